@@ -1,0 +1,34 @@
+import {
+  accountDefaults,
+  agentServerDefaults,
+  aiAnalysisDefaults,
+  autopilotDefaults,
+  remoteControlDefaults,
+  terminalDefaults,
+} from "./accountDefaults";
+import { cryptoEngineDefaults } from "./cryptoEngineDefaults";
+import { mainEngineDefaults } from "./mainEngineDefaults";
+import { copyTradingDefaults, perpsEngineDefaults, strategyScriptDefaults } from "./otherEngineDefaults";
+
+/** Every setting with its default, in the order in which settings are stored and sent. */
+export const defaultConfig = {
+  ...mainEngineDefaults,
+  ...cryptoEngineDefaults,
+  ...perpsEngineDefaults,
+  ...copyTradingDefaults,
+  ...strategyScriptDefaults,
+  ...terminalDefaults,
+  ...aiAnalysisDefaults,
+  ...remoteControlDefaults,
+  ...accountDefaults,
+  ...agentServerDefaults,
+  ...autopilotDefaults,
+};
+
+/** The one configuration of the application: host, engine and pages all read this record. */
+export type AppConfig = typeof defaultConfig;
+
+export type ConfigKey = keyof AppConfig;
+
+/** Keys to change with their new values; the others stay. */
+export type ConfigPatch = Partial<AppConfig>;

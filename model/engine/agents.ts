@@ -1,0 +1,53 @@
+import type { AiProviderId } from "../ai/aiProviderId";
+import type { AgentScoreboard, AiAnalysis, AiKeyResult, AiModelList, AiStatus, ProviderCheck } from "./ai";
+import type { AutopilotStatus } from "./autopilot";
+import type { AgentActivityLog, AgentPaperAccount, AgentPaperClosing, McpStatus, SeenMcpClient } from "./mcp";
+import type { NoParams } from "./noParams";
+import type {
+  ChatPlatform,
+  PairedAccount,
+  PairingCode,
+  PairingResult,
+  RemoteStatus,
+  RemoteTestResult,
+} from "./remote";
+
+/** Requests about AI agents, AI providers, Autopilot and remote control. */
+export interface AgentMethods {
+  mcpStatus: { params: NoParams; reply: McpStatus };
+  mcpSync: { params: NoParams; reply: McpStatus };
+  mcpRotateToken: { params: { agentId: string }; reply: McpStatus };
+  mcpPaper: { params: { agentId: string; reset: boolean; limit: number }; reply: AgentPaperAccount };
+  mcpDecide: { params: { id: number; approve: boolean }; reply: ActionReply };
+  mcpSettleUnknown: { params: { id: number }; reply: ActionReply };
+  mcpActivity: { params: { limit: number }; reply: AgentActivityLog };
+  mcpSeen: { params: NoParams; reply: { clients: SeenMcpClient[] } };
+  /** The text holds the agent's token: it goes to the clipboard, never to a page. */
+  mcpHttpSnippet: { params: { agentId: string }; reply: { text: string } };
+  mcpAgentClosePaper: { params: { agentId: string }; reply: AgentPaperClosing };
+
+  aiStatus: { params: NoParams; reply: AiStatus };
+  aiAnalyze: { params: { conditionId: string }; reply: AiAnalysis };
+  /** An empty key removes the stored one. */
+  aiSetKey: { params: { provider: AiProviderId; key: string }; reply: AiKeyResult };
+  aiListModels: { params: { provider: AiProviderId }; reply: AiModelList };
+  aiCheckProvider: { params: { provider: AiProviderId }; reply: ProviderCheck };
+  aiScoreboard: { params: { recent: number }; reply: AgentScoreboard };
+
+  autopilotStatus: { params: NoParams; reply: AutopilotStatus };
+  autopilotRunNow: { params: NoParams; reply: ActionReply };
+
+  remoteStatus: { params: NoParams; reply: RemoteStatus };
+  /** An empty token removes the stored one. */
+  remoteSetToken: { params: { platform: ChatPlatform; token: string }; reply: ActionReply };
+  remotePairCode: { params: { platform: ChatPlatform }; reply: PairingCode };
+  remoteAddPaired: { params: { platform: ChatPlatform; id: string; label?: string }; reply: PairingResult };
+  remoteUnpair: { params: { platform: ChatPlatform; id: string }; reply: { paired: PairedAccount[] } };
+  remoteSync: { params: NoParams; reply: RemoteStatus };
+  remoteTest: { params: NoParams; reply: RemoteTestResult };
+}
+
+export interface ActionReply {
+  ok: boolean;
+  message: string;
+}

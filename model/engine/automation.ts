@@ -1,0 +1,52 @@
+import type {
+  BacktestRequest,
+  CryptoBacktestResult,
+  PerpsBacktestRequest,
+  PerpsBacktestResult,
+} from "./backtests";
+import type { CopyStatus } from "./copyTrading";
+import type { Crypto15mSnapshot, Crypto15mStatus, CryptoTradeRecord } from "./crypto";
+import type { NoParams } from "./noParams";
+import type { PerpsActionResult, PerpsBoard, PerpsStatus } from "./perps";
+import type {
+  ScriptApiDocs,
+  ScriptBacktestReport,
+  ScriptBacktestRequest,
+  ScriptDraft,
+  ScriptRecord,
+  ScriptSaveResult,
+  ScriptValidation,
+  ShadowOrder,
+} from "./scripts";
+
+/** Parameters are partial where a page may ask without any: the host then sends an empty record. */
+export interface AutomationMethods {
+  crypto15m: { params: NoParams; reply: Crypto15mSnapshot };
+  crypto15mStatus: { params: NoParams; reply: Crypto15mStatus };
+  c15History: { params: { limit: number }; reply: { rows: CryptoTradeRecord[] } };
+  c15Backtest: { params: Partial<BacktestRequest>; reply: CryptoBacktestResult };
+  mainBacktest: { params: Partial<BacktestRequest>; reply: CryptoBacktestResult };
+
+  perpsBoard: { params: NoParams; reply: PerpsBoard };
+  perpsStatus: { params: NoParams; reply: PerpsStatus };
+  perpsLink: { params: NoParams; reply: PerpsActionResult };
+  perpsUnlink: { params: NoParams; reply: PerpsActionResult };
+  perpsFlatten: { params: NoParams; reply: PerpsActionResult };
+  perpsCancelAll: { params: NoParams; reply: PerpsActionResult };
+  perpsBacktest: { params: Partial<PerpsBacktestRequest>; reply: PerpsBacktestResult };
+
+  copyStatus: { params: NoParams; reply: CopyStatus };
+
+  scriptsList: { params: NoParams; reply: { scripts: ScriptRecord[] } };
+  scriptSave: { params: Partial<ScriptDraft>; reply: ScriptSaveResult };
+  scriptDelete: { params: { id: string }; reply: { ok: boolean } };
+  scriptSetEnabled: { params: { id: string; enabled: boolean }; reply: { script: ScriptRecord } };
+  /** Null offers the script every coin. */
+  scriptSetAssets: { params: { id: string; assets: string[] | null }; reply: { script: ScriptRecord } };
+  scriptSetDryRun: { params: { id: string; dryRun: boolean }; reply: { script: ScriptRecord } };
+  scriptShadowOrders: { params: { id: string; limit: number }; reply: { orders: ShadowOrder[] } };
+  scriptValidate: { params: { code: string }; reply: ScriptValidation };
+  scriptBacktest: { params: Partial<ScriptBacktestRequest>; reply: ScriptBacktestReport };
+  scriptContextPack: { params: NoParams; reply: { text: string } };
+  scriptApiDocs: { params: NoParams; reply: ScriptApiDocs };
+}

@@ -1,0 +1,14 @@
+export type BackendStatus = "stopped" | "starting" | "running" | "crashed" | "restarting";
+
+/** What the host knows of the trading engine's process. */
+export interface BackendInfo {
+  status: BackendStatus;
+  pid: number | null;
+  /** ISO time of the last start. */
+  startedAt: string | null;
+  lastError: string | null;
+  /** The engine's program was found and started. */
+  pythonOk: boolean;
+  /** The saved wallet connects to the exchange. */
+  authOk: boolean;
+}

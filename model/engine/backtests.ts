@@ -1,0 +1,145 @@
+import type { AppConfig } from "../config/appConfig";
+import type { CryptoInterval } from "../config/cryptoEngineDefaults";
+
+export interface BacktestRequest {
+  sinceDays: number;
+  /** Laid over the configuration in force; without it the current settings are tested. */
+  config?: Partial<AppConfig>;
+}
+
+/** A replay of the crypto engine over recorded windows, or of the main engine over recorded signals. */
+export interface CryptoBacktestResult {
+  /** Windows or signals replayed; 0 comes with `noData`. */
+  windowsScanned: number;
+  /** Trades */
+  n: number;
+  /** Fraction */
+  winRate: number;
+  /** After fees */
+  netEvCentsPerContract: number;
+  /** Contracts per trade that the totals assume */
+  contracts: number;
+  totalPnlUsd: number;
+  maxDrawdownUsd: number;
+  byDay: BacktestDay[];
+  byHourUtc: BacktestHour[];
+  /** In trade order */
+  equity: EquityPoint[];
+  byAsset: Record<string, BacktestTally>;
+  caveats: string[];
+  /** Crypto engine only; engines that replay a single interval leave it out. */
+  interval?: CryptoInterval;
+  noData: BacktestNoData | null;
+}
+
+export interface BacktestTally {
+  wins: number;
+  n: number;
+  pnlUsd: number;
+}
+
+export interface BacktestDay extends BacktestTally {
+  /** ISO date */
+  day: string;
+}
+
+export interface BacktestHour extends BacktestTally {
+  /** 0 to 23 */
+  hour: number;
+}
+
+export interface EquityPoint {
+  /** ISO time */
+  at: string | null;
+  /** Cumulative P&L in dollars */
+  value: number;
+}
+
+export interface BacktestNoData {
+  reason: BacktestNoDataReason | null;
+  /** The interval that the strategy trades */
+  interval: CryptoInterval;
+  recordingInterval: CryptoInterval | null;
+  recordingOn: boolean;
+}
+
+/** Engines may send reasons that this list does not know. */
+export type BacktestNoDataReason = "interval" | "none-yet" | "collection-off" | "assets";
+
+export interface PerpsBacktestRequest {
+  days: number;
+  /** 0 to 6; sets the maker fee. */
+  feeTier: number;
+  /** Share of a trade at the quote's own price that the quote gets when others were first, 0 to 1 */
+  queueShare: number;
+  /** From deciding on a quote to its resting on the book */
+  latencyMs: number;
+  /** Upper-case symbols; without them the engine picks as it would live. */
+  markets?: string[];
+  /** Runs every combination, at most the first 36. */
+  grid?: Record<"perpsQuoteBps" | "perpsSizeUsd" | "perpsSkewBps", number[]>;
+  /** Settings to run beside the current ones */
+  variants?: { name: string; config: Partial<AppConfig> }[];
+}
+
+export type PerpsBacktestResult = PerpsBacktestReport | { ok: false; message: string };
+
+export interface PerpsBacktestReport {
+  ok: true;
+  runs: PerpsBacktestRun[];
+  /** Symbols replayed */
+  markets: string[];
+  days: number;
+  makerFeeBps: number;
+  queueShare: number;
+  latencyMs: number;
+  elapsedSec: number;
+  assumptions: string[];
+}
+
+export interface PerpsBacktestRun {
+  /** Unique within the result */
+  name: string;
+  /** What differed from the current settings; empty or missing for the current settings themselves. */
+  config?: Partial<AppConfig>;
+  totals: PerpsBacktestTotals;
+  markets: PerpsBacktestMarket[];
+}
+
+export interface PerpsBacktestTotals {
+  netPerDayUsd: number;
+  estRewardPerDayUsd: number | null;
+  volumePerDayUsd: number;
+  volumeUsd: number;
+  netPnlUsd: number;
+  fills: number;
+  /** One minute after each fill; above 0 is in the account's favour. */
+  avgMarkoutBps: number | null;
+  feesUsd: number;
+  fundingUsd: number;
+}
+
+export interface PerpsBacktestMarket {
+  symbol: string;
+  netPerDayUsd: number;
+  /** Time in milliseconds since the epoch */
+  equity: [atMs: number, usd: number][];
+  fills: number;
+  volumePerDayUsd: number;
+  /** As in the totals */
+  avgMarkoutBps: number | null;
+  /** Percent */
+  uptimePct: number;
+  maxInventoryUsd: number;
+  maxDrawdownUsd: number;
+  realizedPnlUsd: number;
+  unrealizedPnlUsd: number;
+  estRewardPerDayUsd: number | null;
+  /** Recorded trades replayed */
+  trades: number;
+  /** Percent */
+  realTouchPct: number;
+  /** False when part of the trade history is missing. */
+  dataComplete: boolean;
+  dataError: string | null;
+}

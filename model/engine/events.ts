@@ -1,0 +1,108 @@
+import type { AgentMode } from "../agents/agentRecord";
+import type { ConfigPatch } from "../config/appConfig";
+import type { AccountSnapshot, BotPosition, SignalRecord } from "./ledger";
+import type { ContractSide } from "./terminalMarkets";
+import type { StandingKind } from "./terminalOrders";
+
+/** What the engine reports unasked, by event name. */
+export interface EngineEvents {
+  "backend:ready": unknown;
+  /** Whether the saved wallet connects to the exchange. */
+  "backend:authChanged": { authOk: boolean };
+  "remote:configPatch": ConfigPatchEvent;
+  "mcp:configPatch": ConfigPatchEvent;
+  "script:configPatch": ConfigPatchEvent;
+  "account:update": AccountSnapshot;
+  "position:new": BotPosition;
+  "position:update": BotPosition;
+  "signal:new": SignalRecord;
+  "signal:batch": { signals: SignalRecord[] };
+  "credentials:changed": unknown;
+  "data:reset": unknown;
+  "crypto15m:autoOff": AutoOffEvent;
+  "script:status": ScriptStatusEvent;
+  "script:log": ScriptLogEvent;
+  "mcp:order": AgentOrderUpdate;
+  "mcp:toolCall": ToolCallEvent;
+  "terminal:standing": StandingEvent;
+}
+
+/** A wish, not an order: the host drops every key that the sender may not change. */
+export interface ConfigPatchEvent {
+  patch?: ConfigPatch;
+}
+
+/** The crypto engine switched itself off at its take-profit; both figures are dollars. */
+export interface AutoOffEvent {
+  gained: number;
+  target: number;
+}
+
+export interface ScriptStatusEvent {
+  id: string;
+  enabled: boolean;
+  lastError?: string | null;
+}
+
+export interface ScriptLogEvent {
+  id: string;
+  lines: string[];
+}
+
+/** An order of an agent or another act of it; engines send what applies. */
+export interface AgentOrderUpdate {
+  /** Set only while the order waits for the user's approval. */
+  approvalId?: number | null;
+  /** "action" and "off" come with messages that are not about an order. */
+  mode?: AgentMode | "action" | "off";
+  status?: string;
+  message?: string;
+  agentName?: string;
+  action?: "buy" | "sell";
+  side?: ContractSide;
+  /** Shares. */
+  size?: number;
+  /** Cents. */
+  price?: number;
+  /** The market's question. */
+  title?: string | null;
+}
+
+/** One tool call of an agent, or its connection to the agent server. */
+export interface ToolCallEvent {
+  kind: "connect" | "call";
+  client: string;
+  transport: string | null;
+  model: string | null;
+  tool: string | null;
+  outcome: "ok" | "refused" | "error";
+  reason: string | null;
+  summary: string;
+  conditionId: string | null;
+  title: string | null;
+  /** 1 to 99. */
+  fairCents: number | null;
+  edgeCents: number | null;
+  /** 1 to 99. */
+  midCents: number | null;
+  side: ContractSide | null;
+  mode: AgentMode | null;
+  durationMs: number | null;
+  /** Further calls folded into this report. */
+  suppressed: number;
+  agentId: string | null;
+  agentName: string | null;
+}
+
+/** A standing instruction reached its trigger. */
+export interface StandingEvent {
+  kind: StandingKind;
+  title: string | null;
+  conditionId: string;
+  priceCents: number | null;
+  triggerCents: number | null;
+  /** The trigger was hit, but nothing was sold. */
+  blocked: boolean;
+  /** What happened, in the engine's words. */
+  result: string | null;
+}

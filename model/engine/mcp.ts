@@ -1,0 +1,134 @@
+import type { AgentMode } from "../agents/agentRecord";
+import type { ContractSide } from "./terminalMarkets";
+
+/** The agent server and every agent that connects through it. */
+export interface McpStatus {
+  enabled: boolean;
+  /** The server listens on `port`, on the loopback interface only. */
+  running: boolean;
+  port: number;
+  url: string;
+  lastError: string | null;
+  hasToken: boolean;
+  tokenMasked: string | null;
+  sessions: AgentServerSession[];
+  /** Tools that a connected client sees. */
+  toolCount: number;
+  /** Committed to live buys of all agents since midnight UTC; null when unknown. */
+  spentTodayUsd: number | null;
+  lossToday?: AgentLossToday;
+  /** Sent by some engines in place of `lossToday`. */
+  lossTodayUsd?: number | null;
+  audit: AgentAuditEntry[];
+  agents: McpAgentState[];
+  pendingApprovals: AgentOrderRecord[];
+  fetchedAt: string;
+}
+
+export interface McpAgentState {
+  id: string;
+  /** What the agent may do now, after the master switch and the account mode. */
+  mode: "off" | AgentMode;
+  /** Name under which AI clients list this agent's server. */
+  serverName: string;
+  hasToken: boolean;
+  /** Number of clients connected as this agent. */
+  sessions: number;
+  spentTodayUsd: number | null;
+}
+
+export interface AgentServerSession {
+  id: string;
+  connectedAt: string;
+  client: string;
+  version: string | null;
+  reads: number;
+  writes: number;
+  refused: number;
+  lastSeen: string;
+}
+
+export interface AgentLossToday {
+  /** Realised and open losses together, a positive number. */
+  lossUsd: number | null;
+  /** Live positions could not be read, so buys are paused. */
+  positionsUnreadable: boolean;
+}
+
+export interface AgentAuditEntry {
+  at: string;
+  client: string;
+  tool: string;
+  detail: string;
+  /** "accepted", "refused" or another word of the engine. */
+  outcome: string;
+}
+
+export interface AgentActivityLog {
+  orders: AgentOrderRecord[];
+  pending: AgentOrderRecord[];
+}
+
+export interface AgentOrderRecord {
+  /** A positive whole number; approvals and unknown outcomes are settled by it. */
+  id: number;
+  at: string;
+  /** The book that the order goes to. */
+  mode: AgentMode;
+  action: "buy" | "sell";
+  side: ContractSide;
+  /** Shares. */
+  size: number;
+  priceCents: number;
+  conditionId: string;
+  title: string | null;
+  committedUsd: number;
+  /** Left out for orders of the built-in agent "default". */
+  agentId?: string;
+  /** Left out when the agent was deleted. */
+  agentName?: string;
+  client?: string;
+  ok: boolean;
+  /** "pending", "approved", "unknown" (the outcome could not be learned) or another word of the engine. */
+  status?: string;
+  /** The result, or the reason of a refusal. */
+  message: string;
+}
+
+/** One agent's own paper book. */
+export interface AgentPaperAccount {
+  portfolio: AgentPaperPortfolio | null;
+  orders: { orders: AgentPaperOrder[] } | null;
+}
+
+export interface AgentPaperPortfolio {
+  realizedPnlUsd: number;
+  totalUnrealizedPnlUsd?: number | null;
+  positions: AgentPaperPosition[];
+}
+
+export interface AgentPaperPosition {
+  /** Null while the market has no bid to value it at. */
+  unrealizedPnlUsd: number | null;
+}
+
+export interface AgentPaperOrder {
+  /** Shares. */
+  filledSize: number;
+}
+
+export interface AgentPaperClosing {
+  ok: boolean;
+  message: string;
+  /** Only the lengths of the two lists count: positions sold, and positions that stay open. */
+  closed?: unknown[];
+  open?: unknown[];
+}
+
+/** An AI client that reached the agent server since the engine started. */
+export interface SeenMcpClient {
+  client: string;
+  agentId?: string;
+  /** It called a tool, rather than only connecting. */
+  called: boolean;
+}

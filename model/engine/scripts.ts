@@ -1,0 +1,189 @@
+import type { BacktestTally } from "./backtests";
+
+export interface ScriptRecord {
+  id: string;
+  name: string;
+  description?: string;
+  code: string;
+  enabled: boolean;
+  /** True: in shadow, spends nothing. False: armed, places real orders. */
+  dryRun: boolean;
+  /** Coins offered to the script; null is all of them. */
+  assets: string[] | null;
+  status?: ScriptStatus;
+  lastError: string | null;
+  audit: ScriptAudit | null;
+  /** Real orders */
+  stats: ScriptStats | null;
+  /** Simulated orders */
+  shadowStats: ScriptStats | null;
+}
+
+export interface ScriptStatus {
+  state: ScriptState;
+  detail: string;
+}
+
+export type ScriptState = "off" | "blocked" | "error" | "starting" | "running";
+
+export interface ScriptStats {
+  /** Orders */
+  n: number;
+  wins: number;
+  losses: number;
+  pnlUsd: number;
+}
+
+/** What the script's code was found to reach: network, files, credentials and the like. */
+export interface ScriptAudit {
+  ok: boolean;
+  summary: string;
+  /** Number of critical findings */
+  critical: number;
+  categories: string[];
+  findings: ScriptFinding[];
+}
+
+export interface ScriptFinding {
+  severity: ScriptFindingSeverity;
+  /** Counted from 1; 0 or missing when the finding names no line. */
+  line?: number;
+  category: string;
+  message: string;
+}
+
+export type ScriptFindingSeverity = "critical" | "warning" | "info";
+
+export interface ScriptDraft {
+  /** Left out for a new script */
+  id?: string;
+  code: string;
+  /** Left out, the engine takes the name from the code's header. */
+  name?: string;
+}
+
+export interface ScriptSaveResult {
+  script: ScriptRecord;
+  /** A text may begin with "line N: ". */
+  errors: string[];
+  /** As `errors` */
+  warnings: string[];
+  audit: ScriptAudit | null;
+  /** The new code failed the audit, so the engine took the script out of action. */
+  disarmed: boolean;
+}
+
+export interface ScriptValidation {
+  ok: boolean;
+  /** A text may begin with "line N: ". */
+  errors: string[];
+  /** As `errors` */
+  warnings: string[];
+  audit: ScriptAudit | null;
+}
+
+/** An order that a script in shadow would have placed. */
+export interface ShadowOrder {
+  id: string;
+  /** ISO time */
+  at: string;
+  /** Coin; missing for general markets */
+  asset?: string;
+  ticker: string;
+  side: string;
+  contracts: number;
+  entryCents: number;
+  /** The money rails would have refused it; `note` says why. */
+  refused: boolean;
+  note: string;
+  resolved: boolean;
+  /** Holds once `resolved` */
+  won: boolean;
+  pnlUsd: number | null;
+  /** The script's own words */
+  reason: string;
+}
+
+export interface ScriptBacktestRequest {
+  id: string;
+  sinceDays: number;
+}
+
+export interface ScriptBacktestReport extends ScriptReplay {
+  /** The script failed during the replay. */
+  scriptError: string | null;
+  /** Closes that the trades fall into */
+  nClusters?: number;
+  maxDrawdownUsd: number;
+  byAsset: Record<string, BacktestTally>;
+  /** Replay of `decide_signal` over recorded whale and momentum signals */
+  signalResult?: ScriptReplay | null;
+  scriptLogs?: string[];
+}
+
+export interface ScriptReplay {
+  /** Trades */
+  n: number;
+  /** Windows or signals replayed */
+  windowsScanned: number;
+  /** Fraction */
+  winRate: number;
+  /** After fees */
+  netEvCentsPerContract: number;
+  totalPnlUsd: number;
+  tStat: number | null;
+  caveats: string[];
+}
+
+export interface ScriptApiDocs {
+  /** Preformatted text */
+  contract: string;
+  /** The keys of the hooks' `ctx` */
+  fields: ScriptContextField[];
+  /** Names usable without an import */
+  injected?: string[];
+  hookTimeoutSec?: number;
+  rails: ScriptRails;
+  examples: ScriptExample[];
+  /** Older engines bring none. */
+  presets?: EdgePreset[];
+}
+
+export interface ScriptContextField {
+  name: string;
+  doc: string;
+  backtestable: boolean;
+}
+
+/** Money limits that hold for every script. */
+export interface ScriptRails {
+  maxEntryCents: number;
+  /** Per order */
+  maxContracts: number;
+  /** Open positions per script */
+  maxOpen: number;
+  /** A positive amount */
+  dailyLossUsd: number;
+  /** Contracts */
+  defaultOrderSize: number;
+}
+
+export interface ScriptExample {
+  name: string;
+  code: string;
+}
+
+export interface EdgePreset {
+  id: string;
+  /** Also the name of the script that it installs */
+  name: string;
+  tagline: string;
+  /** The honest range of results */
+  expected: string;
+  /** How it loses */
+  risks: string;
+  /** Dollars */
+  bankrollMin: number;
+  /** Has a line that begins "BANKROLL_USD = " and one that begins "RISK = ". */
+  code: string;
+}

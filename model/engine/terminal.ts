@@ -1,0 +1,85 @@
+import type { NoParams } from "./noParams";
+import type {
+  ChartRange,
+  ContractSide,
+  CrossVenueMatch,
+  DiscoverRequest,
+  DiscoverResult,
+  MarketReply,
+  MicrostructureReport,
+  OrderBook,
+  PriceHistory,
+  ProviderHealth,
+  RelatedMarkets,
+  ResolutionRiskReport,
+  SearchRequest,
+  TradeTape,
+  Watchlist,
+  WatchlistRequest,
+} from "./terminalMarkets";
+import type {
+  CancelResult,
+  FlattenPreview,
+  FlattenResult,
+  OrderPreview,
+  OrderRequest,
+  PlaceResult,
+  SellPreview,
+  SellPreviewRequest,
+  SellRequest,
+  SellResult,
+  StandingInstructions,
+  StandingRequest,
+  WorkingOrders,
+} from "./terminalOrders";
+import type {
+  FillLedger,
+  OrderLog,
+  PaperOrders,
+  PaperPortfolio,
+  PaperResetResult,
+  ReconcileResult,
+  SettledRecord,
+  WalletPortfolio,
+} from "./terminalPortfolio";
+
+export interface TerminalMethods {
+  terminalDiscover: { params: DiscoverRequest; reply: DiscoverResult };
+  terminalSearch: { params: SearchRequest; reply: DiscoverResult };
+  terminalMarket: { params: { conditionId: string }; reply: MarketReply };
+  terminalBook: { params: { conditionId: string; side: ContractSide }; reply: OrderBook };
+  terminalHistory: {
+    params: { conditionId: string; side: ContractSide; interval: ChartRange };
+    reply: PriceHistory;
+  };
+  terminalTape: { params: { conditionId: string; limit: number }; reply: TradeTape };
+  terminalResolution: { params: { conditionId: string }; reply: ResolutionRiskReport };
+  terminalMicro: { params: { conditionId: string; side: ContractSide }; reply: MicrostructureReport };
+  terminalRelated: { params: { conditionId: string; limit?: number }; reply: RelatedMarkets };
+  terminalCrossVenue: { params: { conditionId: string; interval: ChartRange }; reply: CrossVenueMatch };
+  terminalHealth: { params: NoParams; reply: ProviderHealth };
+  terminalWatchlist: { params: WatchlistRequest; reply: Watchlist };
+
+  terminalPreview: { params: { order: OrderRequest }; reply: OrderPreview };
+  terminalPlace: { params: { order: OrderRequest }; reply: PlaceResult };
+  terminalCancel: { params: { orderId: string }; reply: CancelResult };
+  /** Without a market: every working order of the wallet. */
+  terminalOrders: { params: { conditionId?: string }; reply: WorkingOrders };
+  terminalStanding: { params: StandingRequest; reply: StandingInstructions };
+  /** Sells, unless `preview` is set. */
+  terminalFlattenWallet: { params: { preview?: true }; reply: FlattenPreview | FlattenResult };
+  terminalSellPreview: { params: { order: SellPreviewRequest }; reply: SellPreview };
+  terminalSellPosition: { params: { order: SellRequest }; reply: SellResult };
+
+  terminalPortfolio: { params: NoParams; reply: WalletPortfolio };
+  terminalSettled: { params: NoParams; reply: SettledRecord };
+  terminalFills: { params: { limit: number }; reply: FillLedger };
+  terminalOrderLog: { params: { limit: number }; reply: OrderLog };
+  terminalReconcile: { params: NoParams; reply: ReconcileResult };
+
+  terminalPaperPlace: { params: { order: OrderRequest }; reply: PlaceResult };
+  terminalPaperPortfolio: { params: NoParams; reply: PaperPortfolio };
+  terminalPaperOrders: { params: { limit: number }; reply: PaperOrders };
+  terminalPaperCancel: { params: { localId: string }; reply: CancelResult };
+  terminalPaperReset: { params: NoParams; reply: PaperResetResult };
+}

@@ -1,0 +1,26 @@
+/** Why the automatic engines trade, or don't. */
+export interface TradingStatus {
+  main: TradingCondition[];
+  /** How many candidates the last scan skipped, by reason. */
+  mainFilterCounts: Record<string, number>;
+  mainCandidates: number;
+  mainPlaced: number;
+  c15: CryptoTradingStatus;
+}
+
+export interface TradingCondition {
+  id: string;
+  label: string;
+  state: "ok" | "off" | "blocked";
+  reason?: string | null;
+}
+
+export interface CryptoTradingStatus {
+  enabled: boolean;
+  /** Whether it may enter trades. */
+  live: boolean;
+  authed: boolean;
+  env: string;
+  /** By coin. */
+  blockReasons: Record<string, string>;
+}
