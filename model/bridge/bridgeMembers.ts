@@ -284,7 +284,9 @@ function asRecord<const Keys extends string[]>(...keys: Keys): RecordMember<Keys
 function asRecordWithFlag<const Keys extends string[]>(...keys: Keys): RecordMember<Keys> {
   const flag = keys.length - 1;
   const member = asRecord(...keys);
-  return { ...member, pack: (args) => member.pack([...args.slice(0, flag), args[flag] === true]) };
+  const pack = (args: unknown[]) =>
+    member.pack(keys.map((_key, index) => (index === flag ? args[index] === true : args[index])));
+  return { ...member, pack };
 }
 
 function hear(push: HostPush): SubscriptionMember {

@@ -1,3 +1,4 @@
+import { freezeDeep } from "../values/freezeDeep";
 import {
   accountDefaults,
   agentServerDefaults,
@@ -11,7 +12,7 @@ import { mainEngineDefaults } from "./mainEngineDefaults";
 import { copyTradingDefaults, perpsEngineDefaults, strategyScriptDefaults } from "./otherEngineDefaults";
 
 /** Every setting with its default, in the order in which settings are stored and sent. */
-export const defaultConfig = {
+export const defaultConfig = freezeDeep({
   ...mainEngineDefaults,
   ...cryptoEngineDefaults,
   ...perpsEngineDefaults,
@@ -23,7 +24,7 @@ export const defaultConfig = {
   ...accountDefaults,
   ...agentServerDefaults,
   ...autopilotDefaults,
-};
+});
 
 /** The one configuration of the application: host, engine and pages all read this record. */
 export type AppConfig = typeof defaultConfig;
@@ -32,3 +33,7 @@ export type ConfigKey = keyof AppConfig;
 
 /** Keys to change with their new values; the others stay. */
 export type ConfigPatch = Partial<AppConfig>;
+
+export function withDefaultConfig(overrides: ConfigPatch): AppConfig {
+  return { ...defaultConfig, ...overrides };
+}

@@ -1,5 +1,6 @@
 import { type AppConfig, defaultConfig } from "../config/appConfig";
 import type { StrategyProfile } from "../profiles/strategyProfile";
+import { freezeDeep } from "../values/freezeDeep";
 
 export type UiMode = "simple" | "advanced";
 
@@ -28,7 +29,7 @@ export interface AppState {
   onboardingSeen: number;
 }
 
-export const defaultAppState: Readonly<AppState> = {
+export const defaultAppState: Readonly<AppState> = freezeDeep({
   config: defaultConfig,
   activeProfileId: null,
   activeCryptoProfileId: null,
@@ -42,4 +43,4 @@ export const defaultAppState: Readonly<AppState> = {
   uiMode: "simple",
   windowBounds: null,
   onboardingSeen: 0,
-};
+});

@@ -1,0 +1,44 @@
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import { AccountFolders } from "./accountFolders";
+
+let base: string;
+beforeEach(() => {
+  base = mkdtempSync(join(tmpdir(), "accounts-"));
+});
+afterEach(() => rmSync(base, { recursive: true }));
+
+const defaultRow = { name: "Default", current: true, isDefault: true };
+
+it("lists the accounts that were created or started, and marks the own one", () => {
+  const folders = new AccountFolders(base, "");
+  expect(folders.list()).toEqual([defaultRow]);
+
+  expect(folders.create(" My  Bot!! ")).toEqual({ ok: true, name: "My Bot" });
+  expect(new AccountFolders(base, "Other").openOwnFolder()).toBe(join(base, "accounts", "Other"));
+  writeFileSync(join(base, "accounts", "notes.txt"), "");
+
+  const rows = new AccountFolders(base, "Other").list();
+  expect(rows).toHaveLength(3);
+  expect(rows).toEqual(
+    expect.arrayContaining([
+      { ...defaultRow, current: false },
+      { name: "My Bot", current: false, isDefault: false },
+      { name: "Other", current: true, isDefault: false },
+    ]),
+  );
+});
+
+it("refuses names that can't be accounts, and says why", () => {
+  const folders = new AccountFolders(base, "");
+  folders.create("Bot");
+  expect(["!!!", " Default ", "Bot"].map((name) => folders.create(name))).toEqual([
+    { ok: false, message: "Enter a name (letters, numbers, spaces, - or _)." },
+    { ok: false, message: '"Default" is reserved.' },
+    { ok: false, message: 'An account named "Bot" already exists.' },
+  ]);
+  writeFileSync(join(base, "file"), "");
+  expect(new AccountFolders(join(base, "file"), "").create("Bot")).toMatchObject({ ok: false });
+});

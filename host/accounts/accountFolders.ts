@@ -1,0 +1,65 @@
+import { existsSync, mkdirSync, readdirSync } from "node:fs";
+import { join } from "node:path";
+import type { AccountListEntry, DesktopBridge } from "../../model/bridge/desktopBridge";
+import { DEFAULT_ACCOUNT_NAME, isDefaultAccountName, sanitizeAccountName } from "./accountNames";
+
+type CreateResult = Awaited<ReturnType<DesktopBridge["accounts"]["create"]>>;
+
+/** The folders in which accounts keep their data, one for each named account. */
+export class AccountFolders {
+  constructor(
+    /** The data folder of the default account. */
+    private readonly baseFolder: string,
+    /** The account of this process; empty for the default account. */
+    private readonly ownName: string,
+  ) {}
+
+  get currentName(): string {
+    return this.ownName || DEFAULT_ACCOUNT_NAME;
+  }
+
+  /** Makes sure that the folder of this process's account is there. */
+  openOwnFolder(): string {
+    if (!this.ownName) return this.baseFolder;
+    const folder = this.folderOf(this.ownName);
+    mkdirSync(folder, { recursive: true });
+    return folder;
+  }
+
+  list(): AccountListEntry[] {
+    const named = this.folderNames().map((name) => ({
+      name,
+      current: name === this.ownName,
+      isDefault: false,
+    }));
+    return [{ name: DEFAULT_ACCOUNT_NAME, current: !this.ownName, isDefault: true }, ...named];
+  }
+
+  create(wanted: unknown): CreateResult {
+    const name = sanitizeAccountName(wanted);
+    if (!name) return { ok: false, message: "Enter a name (letters, numbers, spaces, - or _)." };
+    if (isDefaultAccountName(name)) return { ok: false, message: '"Default" is reserved.' };
+    const folder = this.folderOf(name);
+    if (existsSync(folder)) return { ok: false, message: `An account named "${name}" already exists.` };
+    try {
+      mkdirSync(folder, { recursive: true });
+      return { ok: true, name };
+    } catch (error) {
+      return { ok: false, message: (error as Error).message };
+    }
+  }
+
+  private folderOf(name: string): string {
+    return join(this.baseFolder, "accounts", name);
+  }
+
+  private folderNames(): string[] {
+    try {
+      return readdirSync(join(this.baseFolder, "accounts"), { withFileTypes: true })
+        .filter((entry) => entry.isDirectory())
+        .map((entry) => entry.name);
+    } catch {
+      return [];
+    }
+  }
+}

@@ -1,0 +1,36 @@
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { launchAccount } from "./launchAccount";
+
+let folder: string;
+const started = { execPath: process.execPath, argv: process.argv };
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "launch-"));
+});
+afterEach(() => {
+  Object.assign(process, started, { defaultApp: undefined });
+  rmSync(folder, { recursive: true });
+});
+
+it("starts this application again with the account as its only argument", async () => {
+  const script = join(folder, "app.cjs");
+  const args = join(folder, "args.json");
+  writeFileSync(
+    script,
+    `require("fs").writeFileSync(${JSON.stringify(args)}, JSON.stringify(process.argv.slice(2)))`,
+  );
+  Object.assign(process, { defaultApp: true, argv: [process.execPath, script, "--account=Other"] });
+  expect(await launchAccount("--hidden !")).toEqual({ ok: true });
+  await vi.waitFor(
+    () => expect(JSON.parse(readFileSync(args, "utf8"))).toEqual(["--account=--hidden"]),
+    10_000,
+  );
+});
+
+it("tells why no process could be started", async () => {
+  process.execPath = join(folder, "missing");
+  expect(await launchAccount("Bot")).toMatchObject({ ok: false, message: expect.stringContaining("ENOENT") });
+});

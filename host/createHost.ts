@@ -1,0 +1,55 @@
+import { app } from "electron";
+import { AppTray } from "./desktopShell/appTray";
+import { createTrayActions } from "./desktopShell/createTrayActions";
+import { MainWindow } from "./desktopShell/mainWindow";
+import { pushToWindows } from "./desktopShell/pushToWindows";
+import { showNotice } from "./desktopShell/showNotice";
+import { MemoryLogRing } from "./events/memoryLogRing";
+import type { EventHost } from "./events/routeEngineEvent";
+import { hostFolder } from "./hostFolder";
+import type { HostServices } from "./hostServices";
+import { FileSettingsStore } from "./settings/fileSettingsStore";
+import { BackendSupervisor } from "./supervisor/backendSupervisor";
+import { engineCrashNotice } from "./supervisor/engineCrashNotice";
+
+/** The shared services and what the user sees of the host outside the pages. */
+export interface DesktopHost extends EventHost {
+  mainWindow: MainWindow;
+  tray: AppTray;
+}
+
+/** Makes the parts of the host and joins them; none of them does anything yet. */
+export function createHost(): DesktopHost {
+  const dataFolder = app.getPath("userData");
+  const settings = new FileSettingsStore({ dataFolder });
+  const mainWindow = new MainWindow(settings);
+  const tellUser: EventHost["showNotice"] = (notice) => {
+    if (notice) showNotice(notice, () => mainWindow.show());
+  };
+  const engine = new BackendSupervisor({
+    dataFolder,
+    hostFolder,
+    appVersion: app.getVersion(),
+    isPackaged: app.isPackaged,
+    resourcesFolder: process.resourcesPath,
+    workingFolder: process.cwd(),
+    notifyCrashed: () => tellUser(engineCrashNotice),
+  });
+  const services: HostServices = {
+    engine,
+    settings,
+    logs: new MemoryLogRing(),
+    broadcastState(state) {
+      pushToWindows("state:changed", state);
+      tray.refresh();
+    },
+    async pushConfigToBackend({ pruneAgentTokens } = {}) {
+      if (!engine.isRunning()) return;
+      const { config } = settings.getState();
+      const params = pruneAgentTokens ? { config, pruneAgentTokens } : { config };
+      await engine.request("setConfig", params).catch(() => {});
+    },
+  };
+  const tray = new AppTray(engine, createTrayActions(services, mainWindow));
+  return { ...services, mainWindow, tray, pushToWindows, showNotice: tellUser };
+}

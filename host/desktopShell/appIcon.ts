@@ -1,0 +1,23 @@
+import { join, resolve } from "node:path";
+import { app, type NativeImage, nativeImage } from "electron";
+import { hostFolder } from "../hostFolder";
+
+/** Only Windows reads the first; the others need the second. */
+const ICON_FILES = ["tavrek.ico", "tavrek.png"];
+
+/** The application's icon, from the first file that is there and that this system can read. */
+export function loadAppIcon(): NativeImage {
+  const files = iconFolders().flatMap((folder) => ICON_FILES.map((name) => join(folder, name)));
+  for (const file of files) {
+    const image = nativeImage.createFromPath(file);
+    if (!image.isEmpty()) return image;
+  }
+  return nativeImage.createEmpty();
+}
+
+function iconFolders(): string[] {
+  const shipped = app.isPackaged
+    ? [join(process.resourcesPath, "app.asar.unpacked", "resources"), process.resourcesPath]
+    : [resolve("resources")];
+  return [...shipped, join(hostFolder, "..", "resources")];
+}

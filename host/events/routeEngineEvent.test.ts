@@ -1,0 +1,96 @@
+import { afterEach, beforeEach, expect, it, type MockInstance, vi } from "vitest";
+import { type ConfigPatch, defaultConfig } from "../../model/config/appConfig";
+import { type AppState, defaultAppState } from "../../model/state/appState";
+import type { DesktopNotice } from "../../model/texts/desktopNotice";
+import { type EventHost, routeEngineEvent } from "./routeEngineEvent";
+
+/** What the host did, in order. */
+let done: unknown[][];
+let config: typeof defaultConfig;
+let saveFails: boolean;
+let complain: MockInstance;
+const setConfig = vi.fn();
+
+const host = {
+  settings: {
+    getState: (): AppState => ({ ...defaultAppState, config }),
+    patchConfig(patch: ConfigPatch): AppState {
+      if (saveFails) throw new Error("disk full");
+      config = { ...config, ...patch };
+      return host.settings.getState();
+    },
+  },
+  engine: { request: setConfig },
+  broadcastState: (state: AppState) => done.push(["state", state.config]),
+  pushConfigToBackend: async () => void done.push(["engine"]),
+  showNotice: (notice: DesktopNotice | null) => notice && done.push(["notice", notice.title]),
+  pushToWindows: (push: string, payload: unknown) => done.push([push, payload]),
+} as unknown as EventHost;
+
+beforeEach(() => {
+  done = [];
+  config = { ...defaultConfig, enableTrading: true, crypto15mEnabled: true };
+  saveFails = false;
+  complain = vi.spyOn(console, "error").mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+it("saves what an engine may change, shows it and tells the engine, but no page hears the event itself", () => {
+  routeEngineEvent(host, "mcp:configPatch", { patch: { enableTrading: false, mcpTradeMode: "live" } });
+  expect(done).toEqual([["state", { ...config, enableTrading: false }], ["engine"]]);
+  expect(config.mcpTradeMode).toBe(defaultConfig.mcpTradeMode);
+});
+
+it("does nothing when no key of a patch may pass, the patch is missing or the event is unknown", () => {
+  routeEngineEvent(host, "mcp:configPatch", { patch: { mcpTradeMode: "live" } });
+  routeEngineEvent(host, "script:configPatch", null);
+  routeEngineEvent(host, "toString", {});
+  expect(done).toEqual([]);
+});
+
+it("switches the crypto engine off before the pages hear why, who hear it also when that can't be saved", () => {
+  const event = { gained: 12, target: 10 };
+  routeEngineEvent(host, "crypto15m:autoOff", event);
+  expect(done).toEqual([
+    ["state", { ...config, crypto15mEnabled: false }],
+    ["engine"],
+    ["crypto15m:autoOff", event],
+  ]);
+
+  done = [];
+  saveFails = true;
+  routeEngineEvent(host, "crypto15m:autoOff", event);
+  expect(done).toEqual([["crypto15m:autoOff", event]]);
+});
+
+it("shows at most one notice for an agent's order", () => {
+  const update = { mode: "live", agentName: "Rex", status: "matched" };
+  routeEngineEvent(host, "mcp:order", { ...update, approvalId: 7 });
+  routeEngineEvent(host, "mcp:order", update);
+  expect(done.filter(([kind]) => kind === "notice").map(([, title]) => title)).toEqual([
+    "An AI agent is asking to place a LIVE order",
+    "Rex: LIVE order filled",
+  ]);
+});
+
+it("keeps standing instructions quiet when the user wants no notifications, but not from the pages", () => {
+  const event = { kind: "stopLoss", title: "Rain", priceCents: 40 };
+  routeEngineEvent(host, "terminal:standing", event);
+  config.terminalNotifications = false;
+  routeEngineEvent(host, "terminal:standing", event);
+  expect(done.map(([kind]) => kind)).toEqual(["notice", "terminal:standing", "terminal:standing"]);
+});
+
+it("offers its settings three times to an engine that has just started, newest first", async () => {
+  vi.useFakeTimers();
+  setConfig.mockRejectedValue(new Error("not yet"));
+  routeEngineEvent(host, "backend:ready", {});
+  await vi.advanceTimersByTimeAsync(1999);
+  config = { ...config, enableTrading: false };
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(setConfig.mock.calls.map(([, params]) => params.config.enableTrading)).toEqual([true, false, false]);
+  expect(complain).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,77 @@
+import { agentOrderNotice } from "../../model/agents/agentOrderTexts";
+import type { HostPush } from "../../model/bridge/bridgeMembers";
+import { filterConfigPatch } from "../../model/config/filterConfigPatch";
+import type { PatchChannel } from "../../model/config/patchChannel";
+import type { ConfigPatchEvent, EngineEvents } from "../../model/engine/events";
+import type { EngineEventName } from "../../model/engine/protocol";
+import type { DesktopNotice } from "../../model/texts/desktopNotice";
+import { changeConfig } from "../changeConfig";
+import type { HostServices } from "../hostServices";
+import { approvalRequestNotice, standingInstructionNotice } from "./orderNotices";
+import { sendConfigToNewEngine } from "./sendConfigToNewEngine";
+
+export interface EventHost extends HostServices {
+  showNotice(notice: DesktopNotice | null): void;
+  pushToWindows(push: HostPush, payload: unknown): void;
+}
+
+interface EventRoute<Name extends EngineEventName> {
+  /** What the host itself does, before the pages hear of it. */
+  react?(host: EventHost, data: EngineEvents[Name]): void;
+  /** The push that hands the event to the pages. */
+  push?: HostPush;
+}
+
+const routes: { [Name in EngineEventName]: EventRoute<Name> } = {
+  "backend:ready": { react: (host) => void sendConfigToNewEngine(host) },
+  /** The engine's supervisor keeps this one. */
+  "backend:authChanged": {},
+  "remote:configPatch": { react: (host, data) => applyEnginePatch(host, "remote", data) },
+  "mcp:configPatch": { react: (host, data) => applyEnginePatch(host, "mcp", data) },
+  "script:configPatch": { react: (host, data) => applyEnginePatch(host, "script", data) },
+  "account:update": { push: "data:account" },
+  "position:new": { push: "data:position" },
+  "position:update": { push: "data:position" },
+  "signal:new": { push: "data:signal" },
+  "signal:batch": { push: "data:signalBatch" },
+  "credentials:changed": { push: "credentials:changed" },
+  "data:reset": { push: "app:dataReset" },
+  "crypto15m:autoOff": {
+    react: (host) => void changeConfig(host, { crypto15mEnabled: false }),
+    push: "crypto15m:autoOff",
+  },
+  "script:status": { push: "scripts:status" },
+  "script:log": { push: "scripts:log" },
+  "mcp:order": {
+    react(host, update) {
+      host.showNotice(approvalRequestNotice(update));
+      host.showNotice(agentOrderNotice(update));
+    },
+    push: "mcp:order",
+  },
+  "mcp:toolCall": { push: "mcp:toolCall" },
+  "terminal:standing": {
+    react(host, event) {
+      if (host.settings.getState().config.terminalNotifications) {
+        host.showNotice(standingInstructionNotice(event));
+      }
+    },
+    push: "terminal:standing",
+  },
+};
+
+export function routeEngineEvent(host: EventHost, name: string, data: unknown): void {
+  if (!Object.hasOwn(routes, name)) return;
+  const { react, push } = routes[name as EngineEventName] as EventRoute<never>;
+  try {
+    react?.(host, data as never);
+  } catch {
+    // What could not be saved or shown must not keep the event from the pages.
+  }
+  if (push) host.pushToWindows(push, data);
+}
+
+function applyEnginePatch(host: EventHost, channel: PatchChannel, { patch }: ConfigPatchEvent): void {
+  const allowed = filterConfigPatch(channel, patch, host.settings.getState().config);
+  if (Object.keys(allowed).length > 0) void changeConfig(host, allowed);
+}

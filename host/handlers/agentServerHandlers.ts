@@ -1,0 +1,105 @@
+import { clipboard } from "electron";
+import { normalizeAgentId } from "../../model/agents/agentId";
+import { DEFAULT_AGENT_ID } from "../../model/agents/agentRecord";
+import { failResult } from "../../model/results/resultEnvelope";
+import { mcpDown } from "../engineDown/agents";
+import { engineCall } from "./engineCall";
+import { engineErrorText } from "./engineErrorText";
+import { findAgent, unknownAgentResult } from "./findAgent";
+import type { GroupHandlers } from "./handlerTable";
+import type { McpClientMember } from "./mcpClientHandlers";
+import { readLimit } from "./readLimit";
+
+/** Live orders and sales wait for the exchange. */
+const ORDER_TIMEOUT_MS = 60_000;
+const SNIPPET_TIMEOUT_MS = 20_000;
+const SEEN_TIMEOUT_MS = 10_000;
+const PAPER_ORDER_LIMIT = 50;
+
+const noSuchOrder = failResult("No such agent order.");
+
+/** Requests about the server through which AI agents trade, and about their orders. */
+export const agentServerHandlers: GroupHandlers<"mcp", McpClientMember> = {
+  status: engineCall({
+    method: "mcpStatus",
+    params: () => ({}),
+    whenDown: (now) => mcpDown.status({}, now),
+  }),
+  sync: engineCall({ method: "mcpSync", params: () => ({}), whenDown: (now) => mcpDown.sync({}, now) }),
+
+  async rotateToken({ engine, settings }, sent) {
+    const agent = findAgent(settings, sent.agentId);
+    if (!agent) throw new Error(unknownAgentResult.message);
+    if (!engine.isRunning()) return mcpDown.rotateToken({}, new Date().toISOString());
+    return engine.request("mcpRotateToken", { agentId: agent.id });
+  },
+
+  paper({ engine }, sent) {
+    const agentId = normalizeAgentId(sent.agentId ?? DEFAULT_AGENT_ID);
+    if (!agentId || !engine.isRunning()) return mcpDown.paper;
+    return engine.request("mcpPaper", { agentId, reset: sent.reset === true, limit: PAPER_ORDER_LIMIT });
+  },
+
+  decide({ engine }, sent) {
+    if (!engine.isRunning()) return mcpDown.decide;
+    const id = readOrderId(sent.id);
+    if (!id) return noSuchOrder;
+    return engine.request("mcpDecide", { id, approve: sent.approve === true }, ORDER_TIMEOUT_MS);
+  },
+
+  settleUnknown({ engine }, sent) {
+    if (!engine.isRunning()) return mcpDown.settleUnknown;
+    const id = readOrderId(sent.id);
+    return id ? engine.request("mcpSettleUnknown", { id }, ORDER_TIMEOUT_MS) : noSuchOrder;
+  },
+
+  activity: engineCall({
+    method: "mcpActivity",
+    params: ({ limit }) => ({ limit: readLimit(limit, 100, 500) }),
+    whenDown: () => mcpDown.activity,
+  }),
+  seen: engineCall({
+    method: "mcpSeen",
+    params: () => ({}),
+    timeoutMs: SEEN_TIMEOUT_MS,
+    whenDown: () => mcpDown.seen,
+    onError: () => mcpDown.seen,
+  }),
+
+  async copyHttpSnippet({ engine, settings }, sent) {
+    const agent = findAgent(settings, sent.agentId);
+    if (!agent) return unknownAgentResult;
+    if (!engine.isRunning()) return mcpDown.copyHttpSnippet;
+    const reply = await engine
+      .request("mcpHttpSnippet", { agentId: agent.id }, SNIPPET_TIMEOUT_MS)
+      .catch((error) =>
+        failResult(engineErrorText(error, "This version of the engine cannot build the HTTP snippet yet.")),
+      );
+    if ("message" in reply) return reply;
+    if (!reply.text) return failResult("The backend returned no snippet.");
+    clipboard.writeText(reply.text);
+    return {
+      ok: true,
+      message: `Copied the HTTP examples for ${agent.name} — they include its token, so paste them only where you mean to.`,
+    };
+  },
+
+  async closeAgentPaper({ engine }, sent) {
+    const agentId = normalizeAgentId(sent.agentId);
+    if (!agentId) return unknownAgentResult;
+    if (!engine.isRunning()) return mcpDown.closeAgentPaper;
+    return engine
+      .request("mcpAgentClosePaper", { agentId }, ORDER_TIMEOUT_MS)
+      .catch((error) =>
+        failResult(
+          engineErrorText(error, "This version of the engine cannot close an agent's paper positions yet."),
+        ),
+      );
+  },
+};
+
+/** Null for what can't be the number of an order. */
+function readOrderId(value: unknown): number | null {
+  const id = Math.floor(Number(value));
+  return Number.isFinite(id) && id > 0 ? id : null;
+}

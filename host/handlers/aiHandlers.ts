@@ -1,0 +1,80 @@
+import { normalizeAiProvider } from "../../model/ai/aiProviderId";
+import { failResult } from "../../model/results/resultEnvelope";
+import { backendDownText } from "../../model/texts/backendDownText";
+import { aiDown, autopilotDown } from "../engineDown/agents";
+import { keyedAiProvider, sanitizeApiKey } from "./aiKeyRules";
+import { engineCall } from "./engineCall";
+import { engineErrorText } from "./engineErrorText";
+import type { GroupHandlers } from "./handlerTable";
+import { logFromApp } from "./logFromApp";
+import { readLimit } from "./readLimit";
+
+const UNKNOWN_PROVIDER = "Unknown AI provider.";
+const CHECK_TIMEOUT_MS = 45_000;
+const STATUS_TIMEOUT_MS = 20_000;
+
+export const aiHandlers = {
+  ai: {
+    status: engineCall({ method: "aiStatus", params: () => ({}), whenDown: () => aiDown.status }),
+    analyze: engineCall({
+      method: "aiAnalyze",
+      params: (market) => market,
+      whenDown: (now, market) => aiDown.analyze(market, now),
+    }),
+
+    async setKey({ engine, logs }, sent) {
+      if (!engine.isRunning()) return aiDown.setKey;
+      const provider = keyedAiProvider(sent.provider);
+      if (!provider) return failResult("That AI provider does not take a key.");
+      const key = sanitizeApiKey(sent.key);
+      if (key === null) return failResult("That does not look like an API key — nothing was saved.");
+      const reply = await engine.request("aiSetKey", { provider, key });
+      if (reply.ok) logFromApp(logs, "INFO", `${provider} API key ${key ? "saved" : "cleared"}`);
+      return reply;
+    },
+
+    listModels({ engine }, sent) {
+      const provider = normalizeAiProvider(sent.provider);
+      if (!provider) return { ok: false, models: [], message: UNKNOWN_PROVIDER };
+      return engine.isRunning() ? engine.request("aiListModels", { provider }) : aiDown.listModels;
+    },
+
+    async checkProvider({ engine }, sent) {
+      const provider = normalizeAiProvider(sent.provider);
+      if (!provider) return { ok: false, provider: "anthropic", message: UNKNOWN_PROVIDER };
+      if (!engine.isRunning()) return aiDown.checkProvider({ provider });
+      return engine.request("aiCheckProvider", { provider }, CHECK_TIMEOUT_MS).catch((error) => ({
+        ok: false,
+        provider,
+        message: engineErrorText(error, "This version of the engine cannot test a provider yet."),
+      }));
+    },
+
+    scoreboard: engineCall({
+      method: "aiScoreboard",
+      params: ({ recent }) => ({ recent: readLimit(recent, 40, 200) }),
+      timeoutMs: STATUS_TIMEOUT_MS,
+      whenDown() {
+        throw new Error(backendDownText("the forecast scoreboard"));
+      },
+    }),
+  },
+
+  autopilot: {
+    status: engineCall({
+      method: "autopilotStatus",
+      params: () => ({}),
+      timeoutMs: STATUS_TIMEOUT_MS,
+      whenDown: () => null,
+      onError: () => null,
+    }),
+    runNow: engineCall({
+      method: "autopilotRunNow",
+      params: () => ({}),
+      timeoutMs: STATUS_TIMEOUT_MS,
+      whenDown: () => autopilotDown.runNow,
+      onError: (error) =>
+        failResult(engineErrorText(error, "This version of the engine has no Autopilot yet.")),
+    }),
+  },
+} satisfies { ai: GroupHandlers<"ai">; autopilot: GroupHandlers<"autopilot"> };

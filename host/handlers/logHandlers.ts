@@ -1,0 +1,19 @@
+import { existsSync } from "node:fs";
+import { join } from "node:path";
+import { app, shell } from "electron";
+import { okResult } from "../../model/results/resultEnvelope";
+import type { GroupHandlers } from "./handlerTable";
+
+export const logHandlers = {
+  logs: {
+    tail: ({ logs }, count) => logs.tail(count),
+    clear({ logs }) {
+      logs.clear();
+      return okResult();
+    },
+    async openFolder() {
+      const folder = join(app.getPath("userData"), "logs");
+      if (existsSync(folder)) await shell.openPath(folder);
+    },
+  },
+} satisfies { logs: GroupHandlers<"logs"> };

@@ -1,0 +1,54 @@
+import { BrowserWindow, ipcMain, type WebContents } from "electron";
+import { type BridgeMember, bridgeMembers, channelOf } from "../../model/bridge/bridgeMembers";
+import type { DesktopBridge } from "../../model/bridge/desktopBridge";
+import type { HostServices } from "../hostServices";
+import { accountHandlers } from "./accountHandlers";
+import { agentHandlers } from "./agentHandlers";
+import { type AnsweredElsewhere, appHandlers } from "./appHandlers";
+import { automationHandlers } from "./automationHandlers";
+import { backendHandlers } from "./backendHandlers";
+import { configHandlers } from "./configHandlers";
+import type { GroupHandlers, Handler } from "./handlerTable";
+import { ledgerHandlers } from "./ledgerHandlers";
+import { logHandlers } from "./logHandlers";
+import { profileHandlers } from "./profileHandlers";
+import { stateHandlers } from "./stateHandlers";
+import { terminalHandlers } from "./terminalHandlers";
+import { windowHandlers } from "./windowHandlers";
+
+/** Fails the type check when a request of the bridge has no handler. */
+type EveryRequest = {
+  [G in keyof DesktopBridge]: GroupHandlers<G, G extends "app" ? AnsweredElsewhere : never>;
+};
+
+const handlers = {
+  ...appHandlers,
+  ...accountHandlers,
+  ...stateHandlers,
+  ...configHandlers,
+  ...profileHandlers,
+  ...backendHandlers,
+  ...ledgerHandlers,
+  ...terminalHandlers,
+  ...automationHandlers,
+  ...agentHandlers,
+  ...logHandlers,
+  ...windowHandlers,
+} satisfies EveryRequest;
+
+/** What pages send is checked by the type of the bridge, which both sides share. */
+type AnyHandlers = Record<string, Record<string, Handler<unknown[], unknown> | undefined>>;
+
+/** Answers every request and command of the pages, from now on until the process ends. */
+export function registerHandlers(host: HostServices): void {
+  for (const [group, members] of Object.entries<Record<string, BridgeMember>>(bridgeMembers)) {
+    for (const [name, member] of Object.entries(members)) {
+      const handler = (handlers as unknown as AnyHandlers)[group]?.[name];
+      if (!handler || member.kind === "subscription") continue;
+      const answer = ({ sender }: { sender: WebContents }, ...sent: unknown[]) =>
+        handler({ ...host, window: BrowserWindow.fromWebContents(sender) }, ...sent);
+      if (member.kind === "command") ipcMain.on(channelOf(group, name, member), answer);
+      else ipcMain.handle(channelOf(group, name, member), answer);
+    }
+  }
+}

@@ -1,0 +1,35 @@
+import { parse } from "smol-toml";
+import { expect, it } from "vitest";
+import { mcpServerName } from "./agentServer";
+import { clientSnippet } from "./clientSnippet";
+
+const relay = { command: "/opt/it's", args: ['a "b"', "--mcp"], env: { DATA: "/my data" } };
+const agent = { id: "default", name: "Default" };
+
+it("quotes a command line for the shell that will read it", () => {
+  expect(clientSnippet("claude-code", relay, agent, "linux")).toBe(
+    `claude mcp add tavrek-wendrel --scope user --env DATA='/my data' -- '/opt/it'\\''s' 'a "b"' '--mcp' '--agent' 'default'`,
+  );
+  expect(clientSnippet("claude-code", relay, agent, "win32")).toBe(
+    `claude mcp add tavrek-wendrel --scope user --env DATA="/my data" -- "/opt/it's" "a \\"b\\"" "--mcp" "--agent" "default"`,
+  );
+});
+
+it("gives the other clients a block that their files take", () => {
+  const spec = { ...relay, args: [...relay.args, "--agent", "default"] };
+  const snippet = (client: "cursor" | "vscode" | "codex") => clientSnippet(client, relay, agent);
+  expect(JSON.parse(snippet("cursor"))).toEqual({ mcpServers: { "tavrek-wendrel": spec } });
+  expect(JSON.parse(snippet("vscode"))).toEqual({
+    servers: { "tavrek-wendrel": { type: "stdio", ...spec } },
+  });
+  expect(parse(snippet("codex"))).toMatchObject({ mcp_servers: { "tavrek-wendrel": spec } });
+});
+
+it.each([
+  ["default", "Renamed", "tavrek-wendrel"],
+  ["trader7x", "Mein Händler 2", "tavrek-wendrel-mein-h-ndler-2-trader"],
+  ["a1", "An agent with a very long name", "tavrek-wendrel-an-agent-with-a-very-a1"],
+  ["trader7x", "交易员", "tavrek-wendrel-trader7x"],
+])("lists agent %s named %s as %s", (id, name, server) => {
+  expect(mcpServerName({ id, name })).toBe(server);
+});

@@ -1,0 +1,45 @@
+import type { McpClientId, McpClientRow, McpLaunchSpec } from "../../model/mcpClients/mcpClientRow";
+import { type AgentIdentity, mcpServerName } from "./agentServer";
+import { readClientFile } from "./clientFiles";
+import { isFolder, placeOfClient } from "./clientPlaces";
+import { clientSnippet } from "./clientSnippet";
+import { mcpClients } from "./mcpClients";
+
+/** How every client is set up for the agent at this moment. */
+export function listMcpClients(relay: McpLaunchSpec | null, agent: AgentIdentity): McpClientRow[] {
+  return (Object.keys(mcpClients) as McpClientId[]).map((id) => describeClient(id, relay, agent));
+}
+
+/** False also for a file that can't be read. */
+export function clientHasServer(client: McpClientId, server: string): boolean {
+  const { label, format } = mcpClients[client];
+  return placeOfClient(client).files.some((file) => {
+    try {
+      return format?.hasServer(readClientFile(file), server, label);
+    } catch {
+      return false;
+    }
+  });
+}
+
+function describeClient(id: McpClientId, relay: McpLaunchSpec | null, agent: AgentIdentity): McpClientRow {
+  const { label, format, snippetKind, note } = mcpClients[id];
+  const { folder, files } = placeOfClient(id);
+  const serverName = mcpServerName(agent);
+  return {
+    id,
+    label,
+    agentId: agent.id,
+    serverName,
+    configPath: files[0] ?? null,
+    ...(format && snippetKind === "json" && { configPaths: files }),
+    detected: isFolder(folder),
+    installed: clientHasServer(id, serverName),
+    canInstall: format !== null && relay !== null,
+    snippet: relay
+      ? clientSnippet(id, relay, agent)
+      : "The backend binary could not be located, so no launch command can be generated.",
+    snippetKind,
+    note,
+  };
+}

@@ -1,0 +1,150 @@
+import {
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { defaultConfig } from "../../model/config/appConfig";
+import { normalizeProfile } from "../../model/profiles/normalizeProfile";
+import { defaultAppState } from "../../model/state/appState";
+import { FileSettingsStore } from "./fileSettingsStore";
+
+let folder: string;
+let reports: string[];
+const fileOf = (name: string) => join(folder, name);
+const openingsIn = (name: string) => JSON.parse(readFileSync(fileOf(name), "utf8")).config.maxOpenPositions;
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "tavrek-settings-"));
+  reports = [];
+});
+
+afterEach(() => rmSync(folder, { recursive: true }));
+
+/** Every store is a new start of the application on the same files. */
+function startAgain(): FileSettingsStore {
+  return new FileSettingsStore({
+    dataFolder: join(folder, "data"),
+    vaultPath: () => join(folder, "vault.json"),
+    report: (line) => reports.push(line),
+  });
+}
+
+function saveTwice(): void {
+  const store = startAgain();
+  store.patchConfig({ maxOpenPositions: 1 });
+  store.patchConfig({ maxOpenPositions: 2 });
+}
+
+test("a first start writes the defaults, and the vault waits for a choice of the user's", () => {
+  const store = startAgain();
+  expect(store.getState()).toEqual(defaultAppState);
+  store.saveState({ ...store.getState(), startMinimized: true });
+  expect(existsSync(fileOf("vault.json"))).toBe(false);
+  store.patchConfig({});
+  expect(openingsIn("vault.json")).toBe(25);
+});
+
+test("the file holds the whole state as plain JSON", () => {
+  const store = startAgain();
+  const profile = normalizeProfile({ id: "p_1", name: 'Line\n  "customProfiles": ', config: { rules: [] } });
+  const config = { ...defaultConfig, customProfiles: [] };
+  const state = store.saveState({ ...store.getState(), config, customProfiles: profile ? [profile] : [] });
+  expect(readFileSync(fileOf("data/settings.json"), "utf8")).toBe(JSON.stringify(state, null, 2));
+});
+
+const damages: [string, string | null][] = [
+  ["deleted", null],
+  ["emptied", ""],
+  ["truncated", '{ "config": { "maxOpenPos'],
+  ["filled with zeros", "\0".repeat(100)],
+  ["replaced by null", "null"],
+  ["replaced by a list", "[]"],
+  ["replaced by an empty record", "{}"],
+];
+
+test.each(damages)("settings survive a file that was %s", (_, rubbish) => {
+  saveTwice();
+  const damage = () => {
+    if (rubbish === null) rmSync(fileOf("data/settings.json"));
+    else writeFileSync(fileOf("data/settings.json"), rubbish);
+  };
+  damage();
+  expect(startAgain().getState().config.maxOpenPositions).toBe(2);
+
+  rmSync(fileOf("vault.json"));
+  damage();
+  const store = startAgain();
+  const { maxOpenPositions } = store.getState().config;
+  // Without the vault there is the backup, one save behind.
+  expect(maxOpenPositions).toBe(1);
+  expect(reports.at(-1)).toContain("settings.json.bak");
+
+  store.saveState({ ...store.getState(), startMinimized: true });
+  expect(openingsIn("data/settings.json.bak")).toBe(1);
+  expect(openingsIn("vault.json")).toBe(1);
+  const kept = readdirSync(fileOf("data")).filter((name) => name.includes(".corrupt-"));
+  expect(kept.length > 0).toBe(rubbish !== null);
+});
+
+test("a crash between two steps of a save costs that save at most", () => {
+  saveTwice();
+  for (const name of ["settings.json.tmp", "settings.json.bak.tmp", "settings.json.bak"]) {
+    writeFileSync(fileOf(`data/${name}`), '{ "config": {');
+  }
+  const store = startAgain();
+  expect(store.getState().config.maxOpenPositions).toBe(2);
+  store.patchConfig({ maxOpenPositions: 3 });
+  expect([openingsIn("data/settings.json"), openingsIn("data/settings.json.bak")]).toEqual([3, 2]);
+});
+
+test("a save that fails says so and leaves every file as it was", () => {
+  saveTwice();
+  mkdirSync(fileOf("data/settings.json.tmp"));
+  expect(() => startAgain().patchConfig({ maxOpenPositions: 3 })).toThrow();
+  expect([openingsIn("data/settings.json"), openingsIn("data/settings.json.bak")]).toEqual([2, 1]);
+
+  rmSync(fileOf("data/settings.json"));
+  expect(() => startAgain().getState()).toThrow();
+  expect([openingsIn("data/settings.json.bak"), openingsIn("vault.json")]).toEqual([1, 2]);
+});
+
+test("settings that can neither be read nor kept are not replaced by defaults", () => {
+  mkdirSync(fileOf("data/settings.json"), { recursive: true });
+  expect(() => startAgain().getState()).toThrow("EISDIR");
+});
+
+test("nobody changes a state, or the defaults, behind the store's back", () => {
+  const store = startAgain();
+  const state = store.patchConfig({ copyWallets: ["0x1"] });
+  expect(() => state.config.copyWallets.push("0x2")).toThrow(TypeError);
+  expect(() => state.config.rules.push({ field: "edge", op: ">", value: 1 })).toThrow(TypeError);
+  expect(store.resetConfig().config.copyWallets).toEqual([]);
+});
+
+test("a reset keeps what belongs to the account", () => {
+  const store = startAgain();
+  store.saveState({ ...store.getState(), activeProfileId: "p_1", activePerpsProfileId: "p_2" });
+  store.patchConfig({
+    accountMode: "live",
+    mcpPort: 1,
+    aiEnabled: true,
+    enableTrading: true,
+    maxOpenPositions: 9,
+  });
+  const state = store.resetConfig();
+  expect(state).toMatchObject({ activeProfileId: null, activePerpsProfileId: null });
+  expect(state.config).toEqual({
+    ...defaultConfig,
+    accountMode: "live",
+    terminalPaperMode: false,
+    mcpPort: 1,
+    aiEnabled: true,
+  });
+});

@@ -1,0 +1,38 @@
+import { mkdirSync } from "node:fs";
+import { homedir } from "node:os";
+import { basename, dirname, isAbsolute, join, relative } from "node:path";
+
+interface UserFolders {
+  home: string;
+  /** Windows' folder for data that stays on this computer. */
+  localAppData?: string;
+}
+
+/** Where an account's second copy of the settings lies, outside its data folder; null when it can't be had. */
+export function vaultSettingsPath(dataFolder: string, folders: UserFolders = userFolders()): string | null {
+  const isNamedAccount = basename(dirname(dataFolder)).toLowerCase() === "accounts";
+  const baseFolder = isNamedAccount ? dirname(dirname(dataFolder)) : dataFolder;
+  const account = isNamedAccount ? basename(dataFolder) : "default";
+  const folder = join(vaultRoot(baseFolder, folders), account);
+  try {
+    mkdirSync(folder, { recursive: true });
+    return join(folder, "settings.json");
+  } catch {
+    return null;
+  }
+}
+
+function vaultRoot(baseFolder: string, { home, localAppData }: UserFolders): string {
+  if (localAppData) return join(localAppData, "Tavrek Wendrel Vault");
+  // Data kept elsewhere, as for a trial run, must not mix with the user's own vault.
+  return join(isInside(baseFolder, home) ? home : dirname(baseFolder), ".tavrek-wendrel-vault");
+}
+
+function isInside(path: string, folder: string): boolean {
+  const way = relative(folder, path);
+  return !way.startsWith("..") && !isAbsolute(way);
+}
+
+function userFolders(): UserFolders {
+  return { home: homedir(), localAppData: process.env.LOCALAPPDATA };
+}

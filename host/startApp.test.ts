@@ -1,0 +1,150 @@
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import type { AppState } from "../model/state/appState";
+import { createHost, type DesktopHost } from "./createHost";
+import { startApp, stopApp } from "./startApp";
+import { ask, BrowserWindow, desktop } from "./testing/fakeElectron";
+
+vi.mock("electron", () => import("./testing/fakeElectron"));
+
+let folder: string;
+let host: DesktopHost;
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "host-"));
+  desktop.dataFolder = folder;
+  desktop.trayItems = [];
+  BrowserWindow.all = [];
+  vi.stubEnv("LOCALAPPDATA", folder);
+  vi.stubEnv("TAVREK_ENGINE", "/there/is/no/engine");
+  host = createHost();
+});
+
+afterEach(() => {
+  stopApp(host);
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
+  rmSync(folder, { recursive: true });
+});
+
+describe("starting", () => {
+  it("stops before the engine trades when the settings can't be loaded", () => {
+    desktop.dataFolder = join(folder, "file", "account");
+    writeFileSync(join(folder, "file"), "");
+    host = createHost();
+    const start = vi.spyOn(host.engine, "start");
+    expect(() => startApp(host)).toThrow("file");
+    expect(start).not.toHaveBeenCalled();
+    expect(desktop.trayItems).toEqual([]);
+  });
+
+  it("stays in the tray after a login when the user wants that, until the tray is clicked", () => {
+    const args = process.argv;
+    process.argv = [...args, "--autostart"];
+    host.settings.saveState({ ...host.settings.getState(), startMinimized: true });
+    startApp(host);
+    process.argv = args;
+    expect(BrowserWindow.all).toHaveLength(0);
+    clickTray("Open Tavrek Wendrel");
+    expect(BrowserWindow.all).toHaveLength(1);
+  });
+
+  it("gives the engine its settings once it runs, or gives up on it after 8 seconds", async () => {
+    vi.useFakeTimers();
+    const isRunning = vi.spyOn(host.engine, "isRunning").mockReturnValue(false);
+    const pushConfigToBackend = vi.fn(async () => {});
+    startApp({ ...host, pushConfigToBackend });
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(pushConfigToBackend).not.toHaveBeenCalled();
+    isRunning.mockReturnValue(true);
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(pushConfigToBackend).toHaveBeenCalledOnce();
+  });
+});
+
+describe("the main window", () => {
+  function openWindow(): BrowserWindow {
+    startApp(host);
+    const [window] = BrowserWindow.all;
+    window?.emit("ready-to-show");
+    return window as BrowserWindow;
+  }
+
+  it("hides instead of closing and comes back as it was, until the application quits", () => {
+    const window = openWindow();
+    window.close();
+    expect(ask("window:isVisible")).toBe(false);
+    window.minimize();
+    host.mainWindow.show();
+    expect(ask("window:isVisible")).toBe(true);
+    expect(window.pushes.filter(([push]) => push === "window:visibility").at(-1)).toEqual([
+      "window:visibility",
+      true,
+    ]);
+
+    stopApp(host);
+    window.close();
+    expect(BrowserWindow.all).toHaveLength(0);
+  });
+
+  it("remembers where it rests, but not how it looks while maximised", () => {
+    vi.useFakeTimers();
+    const window = openWindow();
+    const save = vi.spyOn(host.settings, "saveState");
+    window.emit("move");
+    vi.advanceTimersByTime(400);
+    window.emit("resize");
+    vi.advanceTimersByTime(10_000);
+    expect(save).toHaveBeenCalledOnce();
+
+    window.state.isMaximized = true;
+    window.bounds = { x: 0, y: 0, width: 1920, height: 1040 };
+    window.emit("resize");
+    vi.advanceTimersByTime(10_000);
+    expect(savedState().windowBounds).toEqual({ x: 10, y: 20, width: 1200, height: 800 });
+  });
+
+  it("keeps the page inside and hands its links to the browser", () => {
+    const { webContents } = openWindow();
+    desktop.openedOutside = [];
+    expect(webContents.openWindow({ url: "HTTPS://example.com/a" })).toEqual({ action: "deny" });
+    expect(webContents.openWindow({ url: "file:///etc/passwd" })).toEqual({ action: "deny" });
+    expect(webContents.mayNavigate("tavrek://app/index.html#market")).toBe(true);
+    expect(webContents.mayNavigate("https://example.com/b")).toBe(false);
+    expect(webContents.mayNavigate("tavrek://application/")).toBe(false);
+    expect(desktop.openedOutside).toEqual(["HTTPS://example.com/a", "https://example.com/b"]);
+  });
+});
+
+describe("the tray", () => {
+  it("offers what its item will do, also after a page changed the setting", async () => {
+    startApp(host);
+    for (const [enableTrading, label] of [
+      [true, "Pause main engine"],
+      [false, "Resume main engine"],
+    ] as const) {
+      await ask("config:update", { enableTrading });
+      clickTray(label);
+      expect(savedState().config.enableTrading).toBe(!enableTrading);
+    }
+  });
+
+  it("switches every way off through which agents trade", () => {
+    host.settings.patchConfig({ mcpTradeMode: "live", autopilotEnabled: true });
+    startApp(host);
+    clickTray("Stop AI agents");
+    expect(savedState().config).toMatchObject({ mcpTradeMode: "off", autopilotEnabled: false });
+  });
+});
+
+function clickTray(label: string): void {
+  const item = desktop.trayItems.find((candidate) => candidate.label === label);
+  if (!item) throw new Error(`The tray offers no "${label}".`);
+  (item.click as () => void)();
+}
+
+function savedState(): AppState {
+  return JSON.parse(readFileSync(join(folder, "settings.json"), "utf8"));
+}

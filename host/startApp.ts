@@ -1,0 +1,55 @@
+import { app } from "electron";
+import type { DesktopHost } from "./createHost";
+import { startDiscordPresence, stopDiscordPresence } from "./desktopShell/discordPresence";
+import { servePages } from "./desktopShell/servePages";
+import { applyStartAtLogin, isLoginStart } from "./desktopShell/startAtLogin";
+import { routeEngineEvent } from "./events/routeEngineEvent";
+import { registerHandlers } from "./handlers/registerHandlers";
+
+const ENGINE_START_MAX_MS = 8000;
+const ENGINE_POLL_MS = 200;
+
+/** Runs when the platform is ready. Throws when the settings can't be loaded or written. */
+export function startApp(host: DesktopHost): void {
+  registerHandlers(host);
+  servePages();
+  const { enableDiscordRpc, startWithWindows, startMinimized } = host.settings.getState();
+  listenToEngine(host);
+  void startEngine(host);
+  if (enableDiscordRpc) void startDiscordPresence();
+  host.tray.show();
+  if (app.isPackaged) applyStartAtLogin(startWithWindows);
+  if (!(startMinimized && isLoginStart())) host.mainWindow.show();
+}
+
+/** Runs when the platform quits, which does not wait for the engine: it ends itself when asked. */
+export function stopApp({ mainWindow, tray, engine }: DesktopHost): void {
+  mainWindow.allowClosing();
+  stopDiscordPresence();
+  tray.destroy();
+  void engine.stop();
+}
+
+function listenToEngine(host: DesktopHost): void {
+  const { engine, tray, logs, pushToWindows } = host;
+  engine.onStatusChange((info) => {
+    // The pages hear of a status before and after the host has acted on it.
+    pushToWindows("backend:info", info);
+    tray.refresh();
+    pushToWindows("backend:info", info);
+  });
+  engine.onEvent((name, data) => routeEngineEvent(host, name, data));
+  engine.onLog((entry) => {
+    logs.append(entry);
+    pushToWindows("logs:append", entry);
+  });
+}
+
+/** Starts the engine and gives it the settings as soon as it answers. */
+async function startEngine({ engine, pushConfigToBackend }: DesktopHost): Promise<void> {
+  await engine.start();
+  for (let waitedMs = 0; waitedMs < ENGINE_START_MAX_MS && !engine.isRunning(); waitedMs += ENGINE_POLL_MS) {
+    await new Promise((resolve) => setTimeout(resolve, ENGINE_POLL_MS));
+  }
+  await pushConfigToBackend();
+}

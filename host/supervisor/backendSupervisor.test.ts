@@ -1,0 +1,275 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { LogEntry } from "../../model/logs/logEntry";
+import { BackendSupervisor } from "./backendSupervisor";
+import { FakeEngine } from "./fakeEngine";
+
+const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+
+let engines: FakeEngine[];
+let statuses: string[];
+let logs: LogEntry[];
+let notifyCrashed: ReturnType<typeof vi.fn<() => void>>;
+let supervisor: BackendSupervisor;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubEnv("TAVREK_ENGINE", process.execPath);
+  engines = [];
+  statuses = [];
+  logs = [];
+  notifyCrashed = vi.fn<() => void>();
+  supervisor = new BackendSupervisor({
+    dataFolder: "/data",
+    appVersion: "1.0.0",
+    isPackaged: false,
+    resourcesFolder: "/resources",
+    workingFolder: "/",
+    hostFolder: "/host",
+    notifyCrashed,
+    launch: () => {
+      expect(engines.filter((engine) => engine.isAlive)).toEqual([]);
+      engines.push(new FakeEngine(100 + engines.length));
+      return lastEngine().asChildProcess();
+    },
+  });
+  supervisor.onStatusChange(({ status }) => statuses.push(status));
+  supervisor.onLog((entry) => logs.push(entry));
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
+});
+
+test("the first JSON line, whatever it says, opens the engine for requests", async () => {
+  await supervisor.start();
+  await expect(supervisor.request("ping", {})).rejects.toThrow("Backend not running");
+  lastEngine().stdout.write("Loading models\r\n\n");
+  await settle();
+  expect(supervisor.info().status).toBe("starting");
+  lastEngine().say({ type: "log", msg: "ready", level: "", source: "trader" });
+  lastEngine().stderr.write("Traceback\n  line 1\n");
+  await settle();
+
+  expect(statuses).toEqual(["starting", "running"]);
+  expect(supervisor.info()).toMatchObject({ pid: 100, pythonOk: true, lastError: null });
+  expect(logs.map(({ level, source, msg }) => [level, source, msg])).toEqual([
+    ["INFO", "backend", "Loading models"],
+    ["INFO", "trader", "ready"],
+    ["ERROR", "backend", "Traceback\n  line 1"],
+  ]);
+});
+
+test("every request ends with its own reply, in whatever order the engine answers", async () => {
+  await startRunning();
+  const answered = supervisor.request("account", {});
+  const refused = supervisor.request("ping", {});
+  const failed = supervisor.request("ping", {});
+  const silent = supervisor.request("tradingStatus", {}, 5 * SECOND);
+  const outcomes = Promise.allSettled([answered, refused, failed, silent]);
+  expect(lastEngine().hear()).toEqual([
+    { type: "rpc", id: "r1", method: "account", params: {} },
+    { type: "rpc", id: "r2", method: "ping", params: {} },
+    { type: "rpc", id: "r3", method: "ping", params: {} },
+    { type: "rpc", id: "r4", method: "tradingStatus", params: {} },
+  ]);
+  lastEngine().say(
+    { type: "rpc", id: "r3", ok: false },
+    { type: "rpc", id: "r2", ok: false, error: "[busy] later" },
+    { type: "rpc", id: "r1", ok: true, result: { totalUsd: 12 } },
+  );
+  await vi.advanceTimersByTimeAsync(5 * SECOND);
+  lastEngine().say({ type: "rpc", id: "r4", ok: true, result: "too late" });
+
+  expect(
+    (await outcomes).map((outcome) => ("value" in outcome ? outcome.value : outcome.reason.message)),
+  ).toEqual([{ totalUsd: 12 }, "[busy] later", "rpc failed", "RPC tradingStatus timed out after 5000ms"]);
+});
+
+test("an engine that ends answers everyone who waits, and the next one goes on counting ids", async () => {
+  await startRunning();
+  const answered = supervisor.request("account", {});
+  const unanswered = expect(supervisor.request("ping", {})).rejects.toThrow("backend exited");
+  const first = lastEngine();
+  first.emit("exit", 1, null);
+  first.say({ type: "rpc", id: "r1", ok: true, result: "last words" });
+  await settle();
+  first.exit();
+  await unanswered;
+  expect(await answered).toBe("last words");
+
+  await vi.advanceTimersByTimeAsync(2 * SECOND);
+  await makeRunning();
+  supervisor.request("ping", {}).catch(() => {});
+  expect(lastEngine().hear()).toMatchObject([{ id: "r3" }]);
+});
+
+test("an engine with closed input refuses the request at once", async () => {
+  await startRunning();
+  lastEngine().stdin.destroy();
+  await expect(supervisor.request("ping", {})).rejects.toThrow("Backend stdin not writable");
+});
+
+test("events reach every subscriber until it leaves, also when another one fails", async () => {
+  const complain = vi.spyOn(console, "error").mockImplementation(() => {});
+  const heard: unknown[] = [];
+  await startRunning();
+  supervisor.onEvent(() => {
+    throw new Error("subscriber");
+  });
+  const leave = supervisor.onEvent((name, data) => heard.push([name, data, supervisor.info().authOk]));
+  lastEngine().say({ type: "event", name: "backend:authChanged", data: { authOk: true } });
+  await settle();
+  leave();
+  lastEngine().say({ type: "event", name: "data:reset" });
+  await settle();
+
+  expect(heard).toEqual([["backend:authChanged", { authOk: true }, true]]);
+  expect(complain).toHaveBeenCalledTimes(2);
+  complain.mockRestore();
+});
+
+test("five start-up crashes pause the fast restarts, and a slow retry opens a new series", async () => {
+  await supervisor.start();
+  for (const delay of [2, 4, 6, 8]) {
+    lastEngine().exit(1);
+    const count = engines.length;
+    await vi.advanceTimersByTimeAsync(delay * SECOND - 1);
+    expect(engines).toHaveLength(count);
+    await vi.advanceTimersByTimeAsync(1);
+    expect(engines).toHaveLength(count + 1);
+  }
+  expect(notifyCrashed).not.toHaveBeenCalled();
+  lastEngine().exit(3);
+  expect(supervisor.recoveryState()).toEqual({ gaveUp: true, retrying: true });
+  expect(supervisor.info()).toMatchObject({
+    status: "crashed",
+    pid: null,
+    lastError:
+      "backend crashed 5× on startup; pausing fast restarts, will retry every 5m. backend exited (code=3 signal=null)",
+  });
+
+  await vi.advanceTimersByTimeAsync(5 * MINUTE);
+  expect(logs.at(-1)?.msg).toBe("backend self-heal retry #1 — attempting restart");
+  expect(supervisor.recoveryState()).toEqual({ gaveUp: false, retrying: false });
+  await crashRepeatedly();
+  expect(engines).toHaveLength(10);
+  expect(supervisor.recoveryState()).toEqual({ gaveUp: true, retrying: true });
+  expect(notifyCrashed).toHaveBeenCalledTimes(1);
+
+  await supervisor.start();
+  expect(supervisor.recoveryState()).toEqual({ gaveUp: false, retrying: false });
+  await crashRepeatedly();
+  expect(notifyCrashed).toHaveBeenCalledTimes(2);
+});
+
+test("an engine that had run comes back at once", async () => {
+  await startRunning();
+  await vi.advanceTimersByTimeAsync(45 * SECOND);
+  lastEngine().exit(null, "SIGSEGV");
+  expect(supervisor.info().lastError).toBe("backend exited (code=null signal=SIGSEGV)");
+  await vi.advanceTimersByTimeAsync(0);
+  expect(engines).toHaveLength(2);
+});
+
+test("three missed pings in a row kill the engine; an answer in between counts anew", async () => {
+  await startRunning();
+  const first = lastEngine();
+  for (const answers of [false, false, true, false, false]) {
+    await vi.advanceTimersByTimeAsync(MINUTE);
+    const [ping] = first.hear();
+    if (answers) first.say({ type: "rpc", id: ping?.id, ok: true });
+  }
+  await vi.advanceTimersByTimeAsync(MINUTE + 14 * SECOND);
+  expect(first.signals).toEqual([]);
+  await vi.advanceTimersByTimeAsync(SECOND);
+  expect(first.signals).toEqual(["SIGKILL"]);
+  expect(logs.at(-1)?.msg).toBe("backend unresponsive (3 pings timed out) — force-restarting");
+  await vi.advanceTimersByTimeAsync(1);
+  expect(engines).toHaveLength(2);
+
+  await vi.advanceTimersByTimeAsync(10 * MINUTE);
+  expect(lastEngine().signals).toEqual([]);
+});
+
+test("stop asks, then insists, and nothing brings the engine back", async () => {
+  await startRunning();
+  const engine = lastEngine();
+  await supervisor.stop();
+  expect(engine.hear()).toMatchObject([{ method: "shutdown", params: {} }]);
+  await vi.advanceTimersByTimeAsync(1499);
+  expect(engine.signals).toEqual([]);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(engine.signals).toEqual(["SIGTERM"]);
+  expect(supervisor.info().status).toBe("running");
+  await vi.advanceTimersByTimeAsync(5 * SECOND);
+  expect(engine.signals).toEqual(["SIGTERM", "SIGKILL"]);
+  await vi.advanceTimersByTimeAsync(10 * MINUTE);
+  expect(supervisor.info().status).toBe("stopped");
+  expect(engines).toHaveLength(1);
+});
+
+test("stop ends the wait for a restart", async () => {
+  await supervisor.start();
+  lastEngine().exit();
+  await supervisor.stop();
+  await supervisor.restart();
+  await supervisor.stop();
+  await vi.advanceTimersByTimeAsync(10 * MINUTE);
+  expect(engines).toHaveLength(1);
+  expect(statuses).toEqual(["starting", "crashed", "stopped", "restarting", "stopped", "stopped"]);
+});
+
+test("restart waits for the old engine's end, however long that takes", async () => {
+  await startRunning();
+  await supervisor.restart();
+  lastEngine().exit(0);
+  await vi.advanceTimersByTimeAsync(1500);
+  await makeRunning();
+  expect(engines).toHaveLength(2);
+
+  await supervisor.restart();
+  await vi.advanceTimersByTimeAsync(4 * SECOND);
+  expect(engines).toHaveLength(2);
+  lastEngine().exit(0);
+  await makeRunning();
+  expect(engines).toHaveLength(3);
+  const oneRestart = ["restarting", "stopped", "starting", "running"];
+  expect(statuses).toEqual(["starting", "running", ...oneRestart, ...oneRestart]);
+});
+
+test("a start while the engine still ends is not lost", async () => {
+  await startRunning();
+  await supervisor.start();
+  await supervisor.stop();
+  await supervisor.start();
+  expect(engines).toHaveLength(1);
+  lastEngine().exit(0);
+  expect(engines).toHaveLength(2);
+});
+
+function lastEngine(): FakeEngine {
+  return engines.at(-1) as FakeEngine;
+}
+
+async function settle(): Promise<void> {
+  await vi.advanceTimersByTimeAsync(0);
+}
+
+async function makeRunning(): Promise<void> {
+  lastEngine().say({ type: "event", name: "backend:ready" });
+  await settle();
+}
+
+async function startRunning(): Promise<void> {
+  await supervisor.start();
+  await makeRunning();
+}
+
+async function crashRepeatedly(): Promise<void> {
+  for (let crash = 0; crash < 5; crash++) {
+    lastEngine().exit();
+    await vi.advanceTimersByTimeAsync(10 * SECOND);
+  }
+}

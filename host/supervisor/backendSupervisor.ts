@@ -1,0 +1,171 @@
+import type { ChildProcess } from "node:child_process";
+import type { BackendInfo } from "../../model/engine/backendInfo";
+import type { EngineMethod, EngineParams, EngineResult } from "../../model/engine/protocol";
+import type { McpLaunchSpec } from "../../model/mcpClients/mcpClientRow";
+import type { EngineSupervisor } from "../hostServices";
+import { CrashRecovery } from "./crashRecovery";
+import { EngineNews } from "./engineNews";
+import { EngineProcess } from "./engineProcess";
+import { type EngineSurroundings, launchEngine } from "./launchEngine";
+import { type EngineCommand, type EnginePlaces, resolveBackendBin } from "./resolveBackendBin";
+import { PING_TIMEOUT_MS, startPingWatchdog } from "./startPingWatchdog";
+
+export interface SupervisorOptions extends EnginePlaces, EngineSurroundings {
+  /** Shows `engineCrashNotice`; called once in a series of crashes. */
+  notifyCrashed(): void;
+  /** `launchEngine`, unless a test brings an engine of its own. */
+  launch?(engine: EngineCommand, surroundings: EngineSurroundings): ChildProcess;
+}
+
+const DEFAULT_REQUEST_TIMEOUT_MS = 30_000;
+const RESTART_PAUSE_MS = 1500;
+
+/** Starts the trading engine, talks to it and brings it back when it ends unasked. */
+export class BackendSupervisor implements EngineSupervisor {
+  private readonly news = new EngineNews();
+  readonly onEvent = this.news.events.add;
+  readonly onLog = this.news.logs.add;
+  readonly onStatusChange = this.news.statuses.add;
+
+  private child: EngineProcess | null = null;
+  private childStartedAtMs = 0;
+  private stopPingWatchdog = () => {};
+  private nextId = 1;
+
+  /** Blocks every start that nobody asks for. */
+  private requestedStop = false;
+  private restartTimer: NodeJS.Timeout | undefined;
+  private readonly recovery: CrashRecovery;
+
+  constructor(private readonly options: SupervisorOptions) {
+    this.recovery = new CrashRecovery(this.news, () => this.startChild(), options.notifyCrashed);
+  }
+
+  async start(): Promise<void> {
+    const isUp = this.isRunning() || this.info().status === "starting";
+    if (isUp && !this.requestedStop) return;
+    this.requestedStop = false;
+    clearTimeout(this.restartTimer);
+    this.recovery.reset();
+    this.startChild();
+  }
+
+  async stop(): Promise<void> {
+    this.requestedStop = true;
+    this.stopPingWatchdog();
+    clearTimeout(this.restartTimer);
+    this.recovery.cancel();
+    if (this.child) this.child.end({ type: "rpc", id: this.takeId(), method: "shutdown", params: {} });
+    else this.news.emitStatus({ status: "stopped" });
+  }
+
+  async restart(): Promise<void> {
+    this.news.emitStatus({ status: "restarting" });
+    await this.stop();
+    this.restartTimer = setTimeout(() => this.start(), RESTART_PAUSE_MS);
+  }
+
+  async request<Method extends EngineMethod>(
+    method: Method,
+    params: EngineParams<Method>,
+    timeoutMs = DEFAULT_REQUEST_TIMEOUT_MS,
+  ): Promise<EngineResult<Method>> {
+    if (!this.child || !this.isRunning()) throw new Error("Backend not running");
+    const reply = await this.child.request({ type: "rpc", id: this.takeId(), method, params }, timeoutMs);
+    return reply as EngineResult<Method>;
+  }
+
+  info(): BackendInfo {
+    return this.news.info;
+  }
+
+  isRunning(): boolean {
+    return this.info().status === "running";
+  }
+
+  recoveryState(): { gaveUp: boolean; retrying: boolean } {
+    return this.recovery.state();
+  }
+
+  relaySpec(): McpLaunchSpec | null {
+    const engine = resolveBackendBin(this.options);
+    if ("missing" in engine) return null;
+    return {
+      command: engine.command,
+      args: [...engine.args, "--mcp"],
+      env: { ...engine.env, TAVREK_WENDREL_USERDATA: this.options.dataFolder },
+    };
+  }
+
+  private takeId(): string {
+    return `r${this.nextId++}`;
+  }
+
+  private startChild(): void {
+    // Two engines at once would trade the same account; the exit of the older one comes back here.
+    if (this.child) return;
+    this.news.emitStatus({ status: "starting" });
+    const engine = resolveBackendBin(this.options);
+    if ("missing" in engine) {
+      this.requestedStop = true;
+      this.news.emitStatus({ status: "crashed", lastError: engine.missing, pythonOk: false });
+      return;
+    }
+    try {
+      const { launch = launchEngine } = this.options;
+      this.child = this.listenTo(launch(engine, this.options));
+    } catch (error) {
+      this.handleSpawnFailure(error as Error);
+      return;
+    }
+    this.childStartedAtMs = Date.now();
+    const startedAt = new Date(this.childStartedAtMs).toISOString();
+    this.news.note({ pid: this.child.pid, startedAt, lastError: null, pythonOk: true });
+    this.stopPingWatchdog = startPingWatchdog({
+      isRunning: () => this.isRunning(),
+      ping: () => this.request("ping", {}, PING_TIMEOUT_MS),
+      onUnresponsive: (pingFails) => this.killUnresponsive(pingFails),
+    });
+  }
+
+  private listenTo(child: ChildProcess): EngineProcess {
+    return new EngineProcess(child, {
+      onOutput: (output) => this.news.passOn(output),
+      onErrorOutput: (text) => this.news.log("ERROR", text),
+      onError: ({ message }) => this.news.note({ lastError: `child error: ${message}`, pythonOk: false }),
+      onSpawnFailed: (error) => this.handleSpawnFailure(error),
+      onExit: (code, signal) => this.handleExit(`backend exited (code=${code} signal=${signal})`),
+    });
+  }
+
+  private killUnresponsive(pingFails: number): void {
+    const lastError = `backend unresponsive (${pingFails} pings timed out) — force-restarting`;
+    this.news.note({ lastError });
+    this.news.log("ERROR", lastError);
+    this.child?.kill();
+  }
+
+  private handleExit(reason: string): void {
+    const wasAsked = this.child?.isEnding;
+    this.forgetChild();
+    if (wasAsked) {
+      this.news.emitStatus({ status: "stopped" });
+      if (!this.requestedStop) this.startChild();
+      return;
+    }
+    this.news.emitStatus({ status: "crashed", lastError: reason });
+    if (!this.requestedStop) this.recovery.scheduleRestart(Date.now() - this.childStartedAtMs);
+  }
+
+  private handleSpawnFailure({ message }: Error): void {
+    this.forgetChild();
+    this.news.emitStatus({ status: "crashed", lastError: `spawn failed: ${message}`, pythonOk: false });
+    if (!this.requestedStop) this.recovery.scheduleRestart(0);
+  }
+
+  private forgetChild(): void {
+    this.child = null;
+    this.stopPingWatchdog();
+    this.news.note({ pid: null });
+  }
+}

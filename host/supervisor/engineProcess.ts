@@ -1,0 +1,109 @@
+import type { ChildProcess } from "node:child_process";
+import type { EngineRequest } from "../../model/engine/protocol";
+import { LineReader } from "./lineReader";
+import { PendingRequests } from "./pendingRequests";
+import { type EngineOutput, readEngineLine } from "./readEngineLine";
+
+/** From the request to end until the termination signal, and from there until the engine is killed. */
+const SHUTDOWN_GRACE_MS = 1500;
+const TERMINATION_GRACE_MS = 5000;
+/** How long the last output may take to arrive: a grandchild can hold the pipes open for ever. */
+const LAST_OUTPUT_WAIT_MS = 200;
+
+export interface EngineListener {
+  onOutput(output: EngineOutput): void;
+  onErrorOutput(text: string): void;
+  /** Something went wrong with the process, which lives on. */
+  onError(error: Error): void;
+  onSpawnFailed(error: Error): void;
+  onExit(code: number | null, signal: NodeJS.Signals | null): void;
+}
+
+/** One start of the engine. `onSpawnFailed` or `onExit` is the last thing that its listener hears. */
+export class EngineProcess {
+  private readonly pending = new PendingRequests();
+  private hasEnded = false;
+  private endTimer: NodeJS.Timeout | undefined;
+
+  constructor(
+    private readonly child: ChildProcess,
+    private readonly listener: EngineListener,
+  ) {
+    child.on("error", (error) => this.handleError(error));
+    child.on("exit", (code, signal) => {
+      const finish = () => this.finish(() => listener.onExit(code, signal));
+      child.once("close", finish);
+      setTimeout(finish, LAST_OUTPUT_WAIT_MS);
+    });
+    const lines = new LineReader((line) => this.handleLine(line));
+    child.stdout?.on("data", (chunk: Buffer) => lines.push(chunk));
+    child.stderr?.setEncoding("utf8").on("data", (text: string) => {
+      if (text.trim()) listener.onErrorOutput(text.trim());
+    });
+    // Writing to an engine that has just died fails here; its exit tells everyone who waits.
+    child.stdin?.on("error", () => {});
+  }
+
+  get pid(): number | null {
+    return this.child.pid ?? null;
+  }
+
+  /** It was told to end. */
+  get isEnding(): boolean {
+    return this.endTimer !== undefined;
+  }
+
+  async request(request: EngineRequest, timeoutMs: number): Promise<unknown> {
+    const reply = this.pending.add(request.id, request.method, timeoutMs);
+    try {
+      this.send(request);
+    } catch (error) {
+      this.pending.fail(request.id, error);
+    }
+    return reply;
+  }
+
+  /** Asks the engine to end, and insists when it doesn't. */
+  end(shutdown: EngineRequest<"shutdown">): void {
+    if (this.isEnding) return;
+    try {
+      this.send(shutdown);
+    } catch {
+      // The signals reach an engine that no longer listens.
+    }
+    this.endTimer = setTimeout(() => {
+      this.child.kill("SIGTERM");
+      this.endTimer = setTimeout(() => this.kill(), TERMINATION_GRACE_MS);
+    }, SHUTDOWN_GRACE_MS);
+  }
+
+  kill(): void {
+    this.child.kill("SIGKILL");
+  }
+
+  private send(request: EngineRequest): void {
+    if (!this.child.stdin?.writable) throw new Error("Backend stdin not writable");
+    this.child.stdin.write(`${JSON.stringify(request)}\n`);
+  }
+
+  private handleLine(line: string): void {
+    const output = readEngineLine(line);
+    this.listener.onOutput(output);
+    if (output.type === "rpc") this.pending.settle(output);
+  }
+
+  private handleError(error: Error): void {
+    if (this.pid === null) this.finish(() => this.listener.onSpawnFailed(error));
+    else if (!this.hasEnded) this.listener.onError(error);
+  }
+
+  private finish(tellListener: () => void): void {
+    if (this.hasEnded) return;
+    this.hasEnded = true;
+    clearTimeout(this.endTimer);
+    this.child.stdout?.destroy();
+    this.child.stderr?.destroy();
+    this.pending.failAll("backend exited");
+    tellListener();
+  }
+}

@@ -1,0 +1,47 @@
+import type { ChildProcess } from "node:child_process";
+import { EventEmitter } from "node:events";
+import { PassThrough } from "node:stream";
+
+/** A child process without a process: tests speak for it and end it. */
+export class FakeEngine extends EventEmitter {
+  readonly stdin = new PassThrough();
+  readonly stdout = new PassThrough();
+  readonly stderr = new PassThrough();
+  readonly signals: string[] = [];
+  isAlive = true;
+
+  constructor(readonly pid: number) {
+    super();
+  }
+
+  asChildProcess(): ChildProcess {
+    return this as unknown as ChildProcess;
+  }
+
+  say(...records: unknown[]): void {
+    for (const record of records) this.stdout.write(`${JSON.stringify(record)}\n`);
+  }
+
+  /** What the host has written since the last call. */
+  hear(): { id: string; method: string }[] {
+    const text = String(this.stdin.read() ?? "");
+    return text
+      .split("\n")
+      .filter(Boolean)
+      .map((line) => JSON.parse(line));
+  }
+
+  kill(signal: NodeJS.Signals): boolean {
+    this.signals.push(signal);
+    if (signal === "SIGKILL") this.exit(null, signal);
+    return true;
+  }
+
+  exit(code: number | null = 1, signal: NodeJS.Signals | null = null): void {
+    this.isAlive = false;
+    this.emit("exit", code, signal);
+    this.stdout.end();
+    this.stderr.end();
+    this.emit("close", code, signal);
+  }
+}

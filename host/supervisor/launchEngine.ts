@@ -1,0 +1,31 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import { mkdirSync } from "node:fs";
+import { join } from "node:path";
+import type { EngineCommand } from "./resolveBackendBin";
+
+export interface EngineSurroundings {
+  /** The account's data folder, which host and engine share. */
+  dataFolder: string;
+  appVersion: string;
+}
+
+const ENGINE_FOLDERS = ["logs", "data", "credentials"];
+
+export function launchEngine(
+  { command, args, folder, env }: EngineCommand,
+  { dataFolder, appVersion }: EngineSurroundings,
+): ChildProcess {
+  for (const name of ENGINE_FOLDERS) mkdirSync(join(dataFolder, name), { recursive: true });
+  return spawn(command, args, {
+    cwd: folder,
+    windowsHide: true,
+    env: {
+      ...process.env,
+      ...env,
+      TAVREK_WENDREL_USERDATA: dataFolder,
+      TAVREK_APP_VERSION: appVersion,
+      PYTHONUNBUFFERED: "1",
+      PYTHONIOENCODING: "utf-8",
+    },
+  });
+}

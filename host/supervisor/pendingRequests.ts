@@ -1,0 +1,43 @@
+import type { EngineReply } from "../../model/engine/protocol";
+
+interface PendingRequest {
+  resolve(result: unknown): void;
+  reject(error: unknown): void;
+  timeout: NodeJS.Timeout;
+}
+
+/** Requests that await the engine's reply; each of them ends exactly once. */
+export class PendingRequests {
+  private readonly requests = new Map<string, PendingRequest>();
+
+  add(id: string, method: string, timeoutMs: number): Promise<unknown> {
+    return new Promise((resolve, reject) => {
+      const timeout = setTimeout(
+        () => this.fail(id, new Error(`RPC ${method} timed out after ${timeoutMs}ms`)),
+        timeoutMs,
+      );
+      this.requests.set(id, { resolve, reject, timeout });
+    });
+  }
+
+  /** A reply that nobody awaits any more is dropped. */
+  settle({ id, ok, result, error }: EngineReply): void {
+    if (ok) this.take(id)?.resolve(result);
+    else this.fail(id, new Error(error || "rpc failed"));
+  }
+
+  fail(id: string, error: unknown): void {
+    this.take(id)?.reject(error);
+  }
+
+  failAll(reason: string): void {
+    for (const id of [...this.requests.keys()]) this.fail(id, new Error(reason));
+  }
+
+  private take(id: string): PendingRequest | undefined {
+    const request = this.requests.get(id);
+    clearTimeout(request?.timeout);
+    this.requests.delete(id);
+    return request;
+  }
+}

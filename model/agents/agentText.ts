@@ -1,0 +1,44 @@
+import { asText } from "../values/asText";
+import { AGENT_GUIDE_MAX, AGENT_NAME_MAX } from "./agentRecord";
+
+const TIMESTAMP_MAX = 40;
+const EMOJI_MAX = 8;
+
+const lineBreakPattern = /[\t\n\r\v\f\u2028\u2029]/g;
+/** Control characters, line separators, direction marks and embeddings. */
+export const controlCharPattern = /[\p{Cc}\u2028\u2029\u200E\u200F\u202A-\u202E\u2066-\u2069]/gu;
+/** A guide keeps its tabs and line ends, and the marks that right-to-left text needs. */
+const guideControlCharPattern = /(?![\t\n\r])[\p{Cc}\u202A-\u202E\u2066-\u2069]/gu;
+
+/** A name on one line, free of characters that could disguise it. */
+export function cleanAgentName(value: unknown, fallback = "Agent"): string {
+  const line = asText(value)
+    .replace(lineBreakPattern, " ")
+    .replace(controlCharPattern, "")
+    .replace(/\s+/g, " ")
+    .trim();
+  return takeCodePoints(line, AGENT_NAME_MAX).trim() || fallback;
+}
+
+export function cleanAgentGuide(value: unknown): string {
+  const text = asText(value).replace(guideControlCharPattern, "").replace(/\r\n?/g, "\n").trim();
+  return takeCodePoints(text, AGENT_GUIDE_MAX);
+}
+
+export function cleanAgentEmoji(value: unknown, fallback: string): string {
+  return takeCodePoints(removeControlChars(value), EMOJI_MAX) || fallback;
+}
+
+export function cleanAgentTimestamp(value: unknown): string | null {
+  return removeControlChars(value).slice(0, TIMESTAMP_MAX) || null;
+}
+
+/** Cuts by code points, so that no character ends up as half of a surrogate pair. */
+export function takeCodePoints(text: string, count: number): string {
+  if (text.length <= count) return text;
+  return [...text.slice(0, 2 * count)].slice(0, count).join("");
+}
+
+function removeControlChars(value: unknown): string {
+  return asText(value).replace(controlCharPattern, "").trim();
+}

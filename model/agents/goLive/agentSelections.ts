@@ -1,0 +1,38 @@
+import type { AppConfig } from "../../config/appConfig";
+import { type AgentRecord, DEFAULT_AGENT_ID } from "../agentRecord";
+import { agentsOfConfig } from "../normalizeAgentList";
+
+export function enabledAgents(config: AppConfig): AgentRecord[] {
+  return agentsOfConfig(config).filter(({ enabled }) => enabled);
+}
+
+/** The agents that are set to trade real money, whether or not one of them can act now. */
+export function liveAgents(config: AppConfig): AgentRecord[] {
+  if (config.mcpTradeMode !== "live") return [];
+  return enabledAgents(config).filter(({ mode }) => mode === "live");
+}
+
+/** The live agents that something lets act: AI clients reach them all, Autopilot runs only its own. */
+export function liveAgentsInReach(config: AppConfig): AgentRecord[] {
+  const agents = liveAgents(config);
+  if (config.mcpEnabled) return agents;
+  if (!config.autopilotEnabled) return [];
+  const autopilotAgentId = config.autopilotAgentId || DEFAULT_AGENT_ID;
+  return agents.filter(({ id }) => id === autopilotAgentId);
+}
+
+/** The ticks that the go-live panel starts with. */
+export function initialLiveAgentIds(config: AppConfig): string[] {
+  const enabled = enabledAgents(config);
+  const live = enabled.filter(({ mode }) => mode === "live");
+  const ticked = live.length === 0 && enabled.length === 1 ? enabled : live;
+  return ticked.map(({ id }) => id);
+}
+
+export function pickedAgents(config: AppConfig, ids: readonly string[]): AgentRecord[] {
+  return enabledAgents(config).filter(({ id }) => ids.includes(id));
+}
+
+export function pickedAgentNames(config: AppConfig, panel: { liveAgentIds: readonly string[] }): string[] {
+  return pickedAgents(config, panel.liveAgentIds).map(({ name }) => name);
+}

@@ -1,0 +1,26 @@
+import type { AppConfig, ConfigPatch } from "../../config/appConfig";
+import { liveAgents } from "./agentSelections";
+
+// Each switch writes one key: engines and agents keep what they are set to.
+export const accountLivePatch = { accountMode: "live" } as const satisfies ConfigPatch;
+export const accountPaperPatch = { accountMode: "paper" } as const satisfies ConfigPatch;
+export const agentsPaperPatch = { mcpTradeMode: "paper" } as const satisfies ConfigPatch;
+
+export function isAccountLive(config: AppConfig): boolean {
+  return config.accountMode === "live";
+}
+
+export function agentsTradingLive(config: AppConfig): boolean {
+  return isAccountLive(config) && liveAgents(config).length > 0;
+}
+
+/** No agent can reach the application. */
+export function agentAccessOff(config: AppConfig): boolean {
+  return !config.mcpEnabled && !config.autopilotEnabled;
+}
+
+/** Orders can come in from a chat. */
+export function remoteTradingArmed(config: AppConfig): boolean {
+  const hasChat = config.remoteDiscordEnabled || config.remoteTelegramEnabled;
+  return config.remoteEnabled && config.remoteTradingEnabled && hasChat;
+}

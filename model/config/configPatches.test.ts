@@ -1,0 +1,75 @@
+import { expect, test } from "vitest";
+import { defaultConfig } from "./appConfig";
+import { isAgentForbiddenKey, isProtectedConfigKey } from "./configKeyGroups";
+import { filterConfigPatch } from "./filterConfigPatch";
+import type { PatchChannel } from "./patchChannel";
+import { sanitizeConfigPatch } from "./sanitizeConfigPatch";
+
+test("every key belongs to the groups that it should", () => {
+  const keys = Object.keys(defaultConfig);
+  expect(keys).toHaveLength(223);
+  expect(keys.filter(isProtectedConfigKey)).toHaveLength(37);
+  expect(keys.filter(isAgentForbiddenKey)).toHaveLength(34);
+  expect(isProtectedConfigKey("discordWebhookUrl")).toBe(true);
+});
+
+test("a page's patch loses only what it may not set", () => {
+  expect(
+    sanitizeConfigPatch({
+      terminalPaperMode: false,
+      accountMode: "demo",
+      mcpTradeMode: "off",
+      mcpAgents: "none",
+      autopilotAgentId: " Bot ",
+      aiProvider: " Gemini ",
+      aiOpenaiModel: "x",
+      maxOpenPositions: "many",
+      later: 1,
+      network: undefined,
+    }),
+  ).toEqual({
+    mcpTradeMode: "off",
+    autopilotAgentId: "bot",
+    aiProvider: "gemini",
+    maxOpenPositions: "many",
+    later: 1,
+  });
+  expect(sanitizeConfigPatch([1])).toEqual({});
+});
+
+const NEVER = "never patchable by an AI agent";
+const NO_POWERS = "whole-account powers are off for agents";
+
+test.each<[PatchChannel, object, string | null, powers?: boolean]>([
+  ["mcp", { enableTrading: false }, null],
+  ["mcp", { enableTrading: true }, NO_POWERS],
+  ["mcp", { enableTrading: true }, null, true],
+  ["mcp", { mcpTradeMode: "off" }, NEVER, true],
+  ["mcp", { accountMode: "live" }, NEVER, true],
+  ["mcp", { telegramToken: "" }, NEVER, true],
+  ["mcp", { toString: false }, "not a known setting", true],
+  ["mcp", { maxOpenPositions: "5" }, "expected number", true],
+  ["mcp", { maxOpenPositions: Number.NaN }, "expected number", true],
+  ["mcp", { rules: {} }, "expected array", true],
+  ["mcp", { allowedCategories: ["sports"] }, null, true],
+  ["mcp", { allowedCategories: {} }, "expected a value", true],
+  ["remote", { perpsEnabled: true }, null],
+  ["remote", { mcpTradeMode: "paper" }, null],
+  ["remote", { mcpTradeMode: "live" }, "only 'off' or 'paper' from this channel"],
+  ["remote", { autopilotEnabled: true }, "can only be turned OFF from this channel"],
+  ["remote", { crypto15mEntryThreshold: 5 }, null],
+  ["remote", { crypto15mEntryMax: "5" }, "not a finite number"],
+  ["remote", { crypto15mDirectionMode: "up" }, "not a valid direction mode"],
+  ["remote", { maxOpenPositions: 5 }, "not patchable from this channel"],
+  ["remote", { constructor: true }, "not patchable from this channel"],
+  ["script", { perpsEnabled: true }, "can only be turned OFF from a script"],
+  ["script", { perpsEnabled: false }, null],
+  ["script", { copyEnabled: true }, null],
+  ["script", { copyEnabled: null }, "expected boolean, got object"],
+])("%s %j: %s", (channel, patch, reason, powers = false) => {
+  const dropped: string[] = [];
+  const current = { ...defaultConfig, mcpAllowLiveSwitches: powers };
+  const allowed = filterConfigPatch(channel, patch, current, (_, why) => dropped.push(why));
+  expect(dropped).toEqual(reason === null ? [] : [reason]);
+  expect(allowed).toEqual(reason === null ? patch : {});
+});

@@ -1,0 +1,73 @@
+import { expect, test } from "vitest";
+import { normalizeAppState } from "../state/normalizeAppState";
+import { defaultConfig } from "./appConfig";
+import { legacyConfigKeys } from "./configKeyGroups";
+import { normalizeConfig } from "./normalizeConfig";
+
+test.each([
+  ["paper is where everybody starts", {}, { accountMode: "paper", terminalPaperMode: true }],
+  [
+    "paper mode follows the account",
+    { accountMode: "live", terminalPaperMode: true },
+    { terminalPaperMode: false },
+  ],
+  ["an unknown account mode is paper", { accountMode: "LIVE" }, { accountMode: "paper" }],
+  [
+    "live agents of older settings stay live",
+    { mcpLiveTradingEnabled: true, mcpDailyLimitUsd: 70 },
+    { mcpTradeMode: "live", mcpAllowLiveSwitches: true, mcpDailySpendUsd: 70, mcpAgents: [{ mode: "live" }] },
+  ],
+  [
+    "newer keys win over older ones",
+    { mcpLiveTradingEnabled: true, mcpTradeMode: null, mcpAllowLiveSwitches: false },
+    { mcpTradeMode: "paper", mcpAllowLiveSwitches: false },
+  ],
+  ["Autopilot needs a valid agent", { autopilotAgentId: "my-bot" }, { autopilotAgentId: "default" }],
+  [
+    "a provider brings its older model",
+    { aiProvider: "OpenAI ", aiOpenaiModel: " gpt ", aiAnthropicModel: "x" },
+    { aiProvider: "openai", aiModel: "gpt" },
+  ],
+  ["a provider without a model has none", { aiProvider: "gemini" }, { aiModel: "" }],
+  ["an unknown provider is the default one", { aiProvider: "none" }, { aiModel: defaultConfig.aiModel }],
+  ["a later key has its default", { perpsBookRefreshSec: undefined }, { perpsBookRefreshSec: 10 }],
+  ["keys of newer versions survive", { copyLater: { a: 1 } }, { copyLater: { a: 1 } }],
+])("%s", (_, stored, expected) => {
+  const config = normalizeConfig(stored);
+  expect(config).toMatchObject(expected);
+  expect(Object.keys(config).slice(0, 223)).toEqual(Object.keys(defaultConfig));
+  expect(legacyConfigKeys.filter((key) => key in config)).toEqual([]);
+});
+
+test("only the older settings of someone who traded live stay live", () => {
+  const modeOf = (file: object) => normalizeAppState(file).config.accountMode;
+  expect(modeOf({ acceptedDisclaimer: true, config: { terminalPaperMode: false } })).toBe("live");
+  expect(modeOf({ acceptedDisclaimer: true, config: { terminalPaperMode: true } })).toBe("paper");
+  expect(modeOf({ acceptedDisclaimer: false, config: { terminalPaperMode: false } })).toBe("paper");
+});
+
+test("a state takes what it can use of any file", () => {
+  const state = normalizeAppState({
+    acceptedDisclaimer: 1,
+    onboardingSeen: 5000,
+    enableDiscordRpc: "no",
+    activeProfileId: "",
+    windowBounds: { x: 0, y: 0, width: "wide" },
+    customProfiles: [
+      { id: "p_1", name: "Calm", config: { rules: [] }, scope: "Crypto" },
+      { id: "p_2" },
+      null,
+    ],
+    later: true,
+  });
+  expect(state).toMatchObject({
+    uiMode: "advanced",
+    onboardingSeen: 1000,
+    enableDiscordRpc: true,
+    activeProfileId: null,
+    windowBounds: null,
+    customProfiles: [{ id: "p_1", scope: "main" }],
+  });
+  expect(state).not.toHaveProperty("later");
+  expect(normalizeAppState({ onboardingSeen: 2.5 })).toMatchObject({ onboardingSeen: 0, uiMode: "simple" });
+});

@@ -1,0 +1,70 @@
+import { normalizeAgentId } from "../agents/agentId";
+import { DEFAULT_AGENT_ID } from "../agents/agentRecord";
+import { normalizeAgentList } from "../agents/normalizeAgentList";
+import { normalizeAiProvider } from "../ai/aiProviderId";
+import { filterKeys } from "../values/filterKeys";
+import { isRecord } from "../values/isRecord";
+import { type AppConfig, type ConfigPatch, defaultConfig } from "./appConfig";
+import { legacyConfigKeys } from "./configKeyGroups";
+
+interface NormalizeOptions {
+  /** Settings that never named their mode may be those of a live account. */
+  live?: boolean;
+  existingUser?: boolean;
+}
+
+type StoredConfig = Record<string, unknown>;
+
+/** A whole configuration from any value: every key present, what older versions wrote brought up to date. */
+export function normalizeConfig(value: unknown, options: NormalizeOptions = {}): AppConfig {
+  const stored: StoredConfig = isRecord(value) ? filterKeys(value, (_, given) => given !== undefined) : {};
+  const migrated = {
+    ...stored,
+    ...migrateAccountMode(stored, options),
+    ...migrateMcpConfig(stored),
+    ...migrateAiConfig(stored),
+  };
+  return { ...defaultConfig, ...filterKeys(migrated, (key) => !legacyConfigKeys.includes(key)) };
+}
+
+function migrateAccountMode(stored: StoredConfig, { live, existingUser }: NormalizeOptions): ConfigPatch {
+  const { accountMode, terminalPaperMode } = stored;
+  const tradedLive = accountMode === undefined && terminalPaperMode !== true && live && existingUser;
+  const mode = accountMode === "live" || tradedLive ? "live" : "paper";
+  return { accountMode: mode, terminalPaperMode: mode === "paper" };
+}
+
+function migrateMcpConfig(stored: StoredConfig): ConfigPatch {
+  const tradedLive = stored.mcpLiveTradingEnabled === true;
+  const mcpTradeMode = readTradeMode(
+    stored.mcpTradeMode === undefined && tradedLive ? "live" : stored.mcpTradeMode,
+  );
+  const patch: ConfigPatch = {
+    mcpTradeMode,
+    mcpAgents: normalizeAgentList(stored.mcpAgents, mcpTradeMode),
+    autopilotAgentId: normalizeAgentId(stored.autopilotAgentId) ?? DEFAULT_AGENT_ID,
+  };
+  if (stored.mcpAllowLiveSwitches === undefined && tradedLive) patch.mcpAllowLiveSwitches = true;
+  const dailyLimit = stored.mcpDailyLimitUsd;
+  if (
+    stored.mcpDailySpendUsd === undefined &&
+    typeof dailyLimit === "number" &&
+    Number.isFinite(dailyLimit)
+  ) {
+    patch.mcpDailySpendUsd = dailyLimit;
+  }
+  return patch;
+}
+
+function readTradeMode(value: unknown): AppConfig["mcpTradeMode"] {
+  return value === "off" || value === "live" ? value : "paper";
+}
+
+function migrateAiConfig(stored: StoredConfig): ConfigPatch {
+  const aiProvider = normalizeAiProvider(stored.aiProvider) ?? defaultConfig.aiProvider;
+  if (typeof stored.aiModel === "string") return { aiProvider };
+  const legacyModels: StoredConfig = { openai: stored.aiOpenaiModel, anthropic: stored.aiAnthropicModel };
+  const legacyModel = legacyModels[aiProvider];
+  const kept = typeof legacyModel === "string" ? legacyModel.trim() : "";
+  return { aiProvider, aiModel: kept || (aiProvider === "anthropic" ? defaultConfig.aiModel : "") };
+}
