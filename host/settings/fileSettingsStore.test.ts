@@ -104,10 +104,12 @@ test("a crash between two steps of a save costs that save at most", () => {
   expect([openingsIn("data/settings.json"), openingsIn("data/settings.json.bak")]).toEqual([3, 2]);
 });
 
-test("a save that fails says so and leaves every file as it was", () => {
+test("a save that fails says so and leaves the settings and every file as they were", () => {
   saveTwice();
   mkdirSync(fileOf("data/settings.json.tmp"));
-  expect(() => startAgain().patchConfig({ maxOpenPositions: 3 })).toThrow();
+  const store = startAgain();
+  expect(() => store.patchConfig({ maxOpenPositions: 3 })).toThrow();
+  expect(store.getState().config.maxOpenPositions).toBe(2);
   expect([openingsIn("data/settings.json"), openingsIn("data/settings.json.bak")]).toEqual([2, 1]);
 
   rmSync(fileOf("data/settings.json"));
