@@ -1,0 +1,50 @@
+import {
+  type AgentOrderOutcome,
+  agentOrderMessage,
+  classifyAgentOrderOutcome,
+  isLiveAgentOrderUpdate,
+} from "../../../model/agents/agentOrderTexts";
+import { isRecord } from "../../../model/values/isRecord";
+import type { ToastKind } from "../../kit/toasts/useToast";
+
+export interface ToastDescription {
+  text: string;
+  kind: ToastKind;
+  durationMs: number;
+}
+
+const SHORT_MS = 8000;
+/** For what the user has to act on. */
+const LONG_MS = 15_000;
+
+const liveOrderHeads: Record<AgentOrderOutcome, string> = {
+  refused: "AI agent LIVE order refused",
+  unknown: "AI agent LIVE order — outcome UNKNOWN, check Polymarket",
+  filled: "AI agent LIVE order filled",
+  sent: "AI agent",
+};
+
+/** Messages that turn real trading on or tell of it, whatever the mode of their update. */
+const liveWords = /\bLIVE\b|ENABLED/;
+
+/** What a notice in the window says of an agent's order; null when there is nothing to tell. */
+export function agentOrderToast(update: unknown): ToastDescription | null {
+  const text = agentOrderMessage(update);
+  if (!text || !isRecord(update)) return null;
+  if (typeof update.approvalId === "number") {
+    return {
+      text: `AI agent wants a LIVE order — ${text} Approve or reject it on AI Agents.`,
+      kind: "warn",
+      durationMs: LONG_MS,
+    };
+  }
+  if (isLiveAgentOrderUpdate(update)) {
+    const outcome = classifyAgentOrderOutcome(update);
+    return {
+      text: `${liveOrderHeads[outcome]} — ${text}`,
+      kind: "warn",
+      durationMs: outcome === "unknown" ? LONG_MS : SHORT_MS,
+    };
+  }
+  return { text: `AI agent — ${text}`, kind: liveWords.test(text) ? "warn" : "info", durationMs: SHORT_MS };
+}

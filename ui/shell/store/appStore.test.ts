@@ -1,0 +1,181 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { BackendStatus } from "../../../model/engine/backendInfo";
+import type { AccountSnapshot, BotPosition, SignalRecord } from "../../../model/engine/ledger";
+import { AppStore } from "./appStore";
+import { defaultBackendInfo } from "./appStoreValue";
+import { FakeBridge } from "./fakeBridge";
+
+let host: FakeBridge;
+let store: AppStore;
+const showSuccess = vi.fn();
+const showNotification = vi.fn();
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  host = new FakeBridge({ credentials: { status: () => Promise.reject(new Error("no engine")) } });
+  window.tavrek = host.tavrek;
+  vi.stubGlobal("Notification", showNotification);
+  store = new AppStore(showSuccess);
+});
+afterEach(() => {
+  store.stop();
+  expect([host.subscriptionCount, vi.getTimerCount()]).toEqual([0, 0]);
+  vi.useRealTimers();
+  vi.clearAllMocks();
+});
+
+const minutes = (count: number) => new Date(Date.UTC(2030, 0, 1, 0, count)).toISOString();
+const position = (id: number, fields: Partial<BotPosition> = {}) =>
+  ({ id, status: "submitted", title: "Rain", createdAt: minutes(id), ...fields }) as BotPosition;
+const signal = (id: number, fields: Partial<SignalRecord> = {}) =>
+  ({ id, source: "whale", createdAt: minutes(id), ...fields }) as SignalRecord;
+const account = (totalUsd: number) => ({ totalUsd }) as AccountSnapshot;
+
+/** A question whose answer comes when the test says so. */
+function answerLater<T>() {
+  let answer: (value: T) => void = () => {};
+  const promise = new Promise<T>((resolve) => {
+    answer = resolve;
+  });
+  return { ask: () => promise, answer };
+}
+
+const settle = () => vi.advanceTimersByTimeAsync(0);
+const shown = () => store.getSnapshot();
+const reportEngine = (status: BackendStatus) =>
+  host.push("backend", "onInfo", { ...defaultBackendInfo, status });
+
+it("shows each answer as it arrives, whatever the others do", async () => {
+  host.answers.data = {
+    account: () => Promise.reject(new Error("RPC account timed out after 30000ms")),
+    positions: async () => [position(1), position(2)],
+  };
+  host.answers.app = { version: async () => "2.1.0" };
+  store.start();
+  await settle();
+  expect(shown()).toMatchObject({ account: null, appVersion: "2.1.0", signals: [] });
+  expect(shown().positions.map(({ id }) => id)).toEqual([2, 1]);
+});
+
+it("never lets an older answer lie over a newer push", async () => {
+  const [accounts, positions] = [answerLater<AccountSnapshot>(), answerLater<BotPosition[]>()];
+  host.answers.data = { account: accounts.ask, positions: positions.ask };
+  store.start();
+  host.push("data", "onAccount", account(20));
+  host.push("data", "onPosition", position(1, { status: "filled", lastUpdated: minutes(9) }));
+  host.push("data", "onPosition", position(2, { status: "partial", lastUpdated: minutes(5) }));
+  accounts.answer(account(10));
+  positions.answer([
+    position(1, { lastUpdated: minutes(8) }),
+    position(2, { status: "filled", lastUpdated: minutes(6) }),
+    position(3),
+  ]);
+  await settle();
+  expect(shown().account?.totalUsd).toBe(20);
+  expect(shown().positions.map(({ id, status }) => [id, status])).toEqual([
+    [1, "filled"],
+    [2, "filled"],
+    [3, "submitted"],
+  ]);
+});
+
+it("reads the books of a new engine at once and shows them in one step", async () => {
+  store.start();
+  reportEngine("starting");
+  const signals = answerLater<SignalRecord[]>();
+  host.answers.data = {
+    account: async () => account(10),
+    positions: async () => [position(1, { resolved: true })],
+    signals: signals.ask,
+    scannerStats: () => Promise.reject(new Error("too early")),
+  };
+  reportEngine("running");
+  const steps: string[] = [];
+  store.subscribe(() => {
+    const { account, positions, signals } = shown();
+    steps.push(`${account?.totalUsd}, ${positions.length}, ${signals.length}`);
+  });
+  host.push("data", "onAccount", account(11));
+  host.push("data", "onPosition", position(2));
+  await vi.advanceTimersByTimeAsync(200);
+  expect(steps).toEqual([]);
+  signals.answer([signal(1)]);
+  await settle();
+  expect(steps).toEqual(["11, 2, 1"]);
+
+  host.push("data", "onAccount", account(12));
+  expect(steps.at(-1)).toBe("12, 2, 1");
+});
+
+it("makes one list of a burst of pushes, newest first", async () => {
+  store.start();
+  const renders = vi.fn();
+  store.subscribe(renders);
+  for (let id = 1; id <= 10; id++) {
+    host.push("data", "onPosition", position(id));
+    await vi.advanceTimersByTimeAsync(10);
+  }
+  host.push("data", "onSignalBatch", { signals: [] });
+  host.push("data", "onSignalBatch", {} as { signals: SignalRecord[] });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(renders).toHaveBeenCalledTimes(1);
+  expect(shown().positions.map(({ id }) => id)).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2, 1]);
+
+  host.push("data", "onSignalBatch", { signals: [signal(1), signal(1, { source: "momentum" }), signal(2)] });
+  host.push("data", "onSignal", signal(1, { traded: true }));
+  await vi.advanceTimersByTimeAsync(150);
+  expect(shown().signals.map(({ source, id, traded }) => `${source} ${id} ${traded}`)).toEqual([
+    "whale 2 undefined",
+    "whale 1 true",
+    "momentum 1 undefined",
+  ]);
+});
+
+it("empties the lists at once after a reset, and old answers don't fill them again", async () => {
+  const positions = answerLater<BotPosition[]>();
+  host.answers.data = { signals: async () => [signal(1)], positions: positions.ask };
+  store.start();
+  await settle();
+  host.answers.data = {};
+  host.push("app", "onDataReset", undefined);
+  expect(shown().signals).toEqual([]);
+  positions.answer([position(1)]);
+  await settle();
+  expect(shown().positions).toEqual([]);
+});
+
+it("tells once that a position filled", () => {
+  store.start();
+  for (const status of ["submitted", "filled", "filled"] as const) {
+    host.push("data", "onPosition", position(1, { status, filledContracts: 5, avgFillPriceCents: 41 }));
+  }
+  expect(showNotification.mock.calls).toEqual([["Filled: Rain", { body: "5 @ 41¢", silent: true }]]);
+});
+
+it("tells that the crypto engine switched itself off", () => {
+  store.start();
+  host.push("crypto15m", "onAutoOff", { gained: 12.345, target: Number.NaN });
+  expect(showSuccess).toHaveBeenCalledWith(
+    "Crypto take-profit hit (+$12.35 ≥ $0.00) — crypto engine turned off.",
+  );
+});
+
+it("asks for nothing while the page is hidden, and for all of it at its return", async () => {
+  const ask = { positions: vi.fn(async () => []), scannerStats: vi.fn(async () => Promise.reject()) };
+  host.answers.data = { ...ask, signals: async () => [] };
+  store.start();
+  await vi.advanceTimersByTimeAsync(60_000);
+  const counts = () => [ask.positions.mock.calls.length, ask.scannerStats.mock.calls.length];
+  expect(counts()).toEqual([2, 8]);
+
+  const visibility = vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+  document.dispatchEvent(new Event("visibilitychange"));
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(counts()).toEqual([2, 8]);
+
+  visibility.mockRestore();
+  document.dispatchEvent(new Event("visibilitychange"));
+  await settle();
+  expect(counts()).toEqual([3, 9]);
+});

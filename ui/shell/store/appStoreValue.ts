@@ -1,0 +1,58 @@
+import type { AppConfig } from "../../../model/config/appConfig";
+import type { BackendInfo } from "../../../model/engine/backendInfo";
+import type { CredentialStatus, CredentialsByNetwork } from "../../../model/engine/credentials";
+import type { AccountSnapshot, BotPosition, ScannerStats, SignalRecord } from "../../../model/engine/ledger";
+import type { BuiltinStrategy } from "../../../model/profiles/strategyProfile";
+import type { AppState } from "../../../model/state/appState";
+
+/** What host and engine know, as far as pages share it. Null is what hasn't been heard yet. */
+export interface AppData {
+  state: AppState | null;
+  /** That of `state`. To change it, tell the host (`changeConfig`): it comes back with the next state. */
+  config: AppConfig | null;
+  backend: BackendInfo;
+  account: AccountSnapshot | null;
+  scannerStats: ScannerStats | null;
+  /** Last changed first, at most 500. */
+  positions: BotPosition[];
+  /** Newest first, at most 300. */
+  signals: SignalRecord[];
+  /** Of the network in use. */
+  credentials: CredentialStatus | null;
+  credentialsAll: CredentialsByNetwork | null;
+  strategies: BuiltinStrategy[];
+  appVersion: string;
+}
+
+/** Reads one part again, to show an action's effect at once. Never fails: what can't be read stays. */
+export type AppRefresh = Record<
+  "state" | "account" | "positions" | "signals" | "scannerStats" | "credentials" | "backend",
+  () => Promise<void>
+>;
+
+export interface AppStoreValue extends AppData {
+  refresh: AppRefresh;
+}
+
+export const defaultBackendInfo: BackendInfo = {
+  status: "stopped",
+  pid: null,
+  startedAt: null,
+  lastError: null,
+  pythonOk: false,
+  authOk: false,
+};
+
+export const initialAppData: AppData = {
+  state: null,
+  config: null,
+  backend: defaultBackendInfo,
+  account: null,
+  scannerStats: null,
+  positions: [],
+  signals: [],
+  credentials: null,
+  credentialsAll: null,
+  strategies: [],
+  appVersion: "1.0.0",
+};

@@ -1,0 +1,23 @@
+import type { BotPosition, SignalRecord } from "../../../model/engine/ledger";
+import type { ListRules } from "./recordList";
+
+export const positionRules: ListRules<BotPosition> = {
+  keyOf: ({ id }) => id,
+  timeOf: ({ lastUpdated, resolvedAt, createdAt }) => firstTime(lastUpdated, resolvedAt, createdAt),
+  max: 500,
+};
+
+export const signalRules: ListRules<SignalRecord> = {
+  keyOf: ({ source, id }) => `${source}:${id}`,
+  timeOf: ({ createdAt }) => firstTime(createdAt),
+  max: 300,
+};
+
+/** The first that reads as a date, in milliseconds since the epoch; 0 when none does. */
+function firstTime(...dates: (string | null | undefined)[]): number {
+  for (const date of dates) {
+    const time = date ? Date.parse(date) : Number.NaN;
+    if (!Number.isNaN(time)) return time;
+  }
+  return 0;
+}

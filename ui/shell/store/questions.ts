@@ -1,0 +1,29 @@
+import { tavrek } from "../../bridge";
+import type { AppData } from "./appStoreValue";
+import { positionRules, signalRules } from "./listRules";
+
+export type AppChanges = Partial<AppData>;
+
+/** What the store can ask for, and which of its fields each answer fills. */
+export const questions = {
+  async state() {
+    const state = await tavrek.state.get();
+    return { state, config: state.config };
+  },
+  backend: async () => ({ backend: await tavrek.backend.info() }),
+  account: async () => ({ account: await tavrek.data.account() }),
+  scannerStats: async () => ({ scannerStats: await tavrek.data.scannerStats() }),
+  positions: async () => ({ positions: await tavrek.data.positions({ limit: positionRules.max }) }),
+  signals: async () => ({ signals: await tavrek.data.signals({ limit: signalRules.max }) }),
+  async credentials() {
+    const [credentials, credentialsAll] = await Promise.all([
+      tavrek.credentials.status(),
+      tavrek.credentials.statusAll().catch(() => null),
+    ]);
+    return { credentials, credentialsAll };
+  },
+  strategies: async () => ({ strategies: await tavrek.config.listStrategies() }),
+  appVersion: async () => ({ appVersion: await tavrek.app.version() }),
+} satisfies Record<string, () => Promise<AppChanges>>;
+
+export type Question = keyof typeof questions;

@@ -1,0 +1,17 @@
+import { useContext, useSyncExternalStore } from "react";
+import { AppContext } from "./appContexts";
+import type { AppStoreValue } from "./appStoreValue";
+
+/**
+ * What host and engine know. `useApp()` renders the component at every change, up to seven times a second while
+ * positions move: right for pages that show positions or signals. All others, and whatever is always on screen,
+ * name what they read: `useApp(({ config }) => config)` renders only when that changes. The function has to
+ * pick or count; a record or list that it makes anew counts as a change each time.
+ */
+export function useApp(): AppStoreValue;
+export function useApp<Picked>(pick: (app: AppStoreValue) => Picked): Picked;
+export function useApp(pick: (app: AppStoreValue) => unknown = (app) => app): unknown {
+  const store = useContext(AppContext);
+  if (!store) throw new Error("useApp must be inside AppStateProvider");
+  return useSyncExternalStore(store.subscribe, () => pick(store.getSnapshot()));
+}
