@@ -47,8 +47,16 @@ export function parseAgentFile(
   const { name, emoji, color, guide, rules } = file.agent;
   const time = now.toISOString();
   const agent = normalizeAgent({
-    ...{ name, emoji, color, guide, rules },
-    ...{ id: newAgentId(takenIds), mode: "paper", enabled: true, createdAt: time, updatedAt: time },
+    id: newAgentId(takenIds),
+    name,
+    emoji,
+    color,
+    guide,
+    rules,
+    mode: "paper",
+    enabled: true,
+    createdAt: time,
+    updatedAt: time,
   });
   return agent ? { ok: true, agent } : refuse("The agent in that file could not be read.");
 }

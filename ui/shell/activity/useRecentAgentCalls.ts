@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useLayoutEffect, useState } from "react";
 import { activityBus } from "./activityBus";
 import type { ActivityRecord, AgentCallEvent } from "./activityEvents";
 
@@ -12,7 +12,8 @@ const SHOWN_CALLS = 7;
 /** The last tool calls of agents, newest first. A new one brings the list up to date; time alone does not. */
 export function useRecentAgentCalls(): AgentCallRecord[] {
   const [calls, setCalls] = useState(readRecentCalls);
-  useEffect(
+  // After the paint would be too late: a call could come before the subscription.
+  useLayoutEffect(
     () =>
       activityBus.subscribe(({ ev }) => {
         if (ev.kind === "agentCall") setCalls(readRecentCalls());

@@ -1,0 +1,89 @@
+import type { BotRun, BotRuns } from "../../model/engine/ledger";
+import { roundCents } from "../money/dollars";
+import type { World } from "../world/world";
+import { isSimulated, type PositionRecord } from "./positionRecord";
+
+/** One start of the engine to its end. */
+export interface RunRecord {
+  id: number;
+  startedAt: number;
+  /** Kept up to date while the run is active, so that a killed engine leaves a true end. */
+  lastSeenAt: number;
+  startTotalUsd: number;
+  endTotalUsd: number;
+}
+
+export interface RunDiary {
+  active(): RunRecord;
+  describe(limit: number): BotRuns;
+}
+
+const KEPT_RUNS = 500;
+const NOTE_EVERY_MS = 20_000;
+
+export function createRunDiary(world: World): RunDiary {
+  const wallet = world.ledger.account("wallet");
+  const section = world.saved.section("runs", { runs: [] as RunRecord[] });
+
+  function start(id: number): RunRecord {
+    const { totalUsd } = wallet.totals();
+    const run = { id, startedAt: world.now(), lastSeenAt: world.now(), startTotalUsd: totalUsd, endTotalUsd: totalUsd };
+    section.save({ runs: [...section.value.runs, run].slice(-KEPT_RUNS) });
+    return run;
+  }
+
+  let activeId = start((section.value.runs.at(-1)?.id ?? 0) + 1).id;
+  const active = () => section.value.runs.find(({ id }) => id === activeId) ?? start(activeId);
+
+  world.upkeep(NOTE_EVERY_MS, () => {
+    const now = { ...active(), lastSeenAt: world.now(), endTotalUsd: wallet.totals().totalUsd };
+    section.save({ runs: section.value.runs.map((run) => (run.id === now.id ? now : run)) });
+  });
+
+  world.onDelete(() => {
+    const deleted = section.value.runs.length;
+    section.save({ runs: [] });
+    // A new number, so that the pages start the session's figures again too.
+    activeId = start(activeId + 1).id;
+    return { bot_runs: deleted };
+  });
+
+  return {
+    active,
+    describe(limit) {
+      const current = active();
+      const records = world.positions.records().filter((position) => !isSimulated(position));
+      const runs = section.value.runs
+        .slice(-limit)
+        .reverse()
+        .map((run) => describeRun(run, run.id === current.id, records, wallet.totals().totalUsd));
+      return { runs, activeRunId: current.id, activeRun: runs[0] ?? null };
+    },
+  };
+}
+
+function describeRun(
+  run: RunRecord,
+  isActive: boolean,
+  positions: readonly PositionRecord[],
+  totalUsd: number,
+): BotRun {
+  const endTotalUsd = isActive ? totalUsd : run.endTotalUsd;
+  const from = new Date(run.startedAt).toISOString();
+  const to = isActive ? "9" : new Date(run.lastSeenAt).toISOString();
+  const isWithin = (time: string | null) => time !== null && time >= from && time < to;
+  const settled = positions.filter((position) => isWithin(position.resolvedAt));
+  return {
+    id: run.id,
+    startedAt: from,
+    endedAt: isActive ? null : to,
+    isActive,
+    network: "mainnet",
+    startTotalUsd: run.startTotalUsd,
+    endTotalUsd: isActive ? null : endTotalUsd,
+    pnlUsd: roundCents(endTotalUsd - run.startTotalUsd),
+    tradesOpened: positions.filter((position) => isWithin(position.createdAt)).length,
+    tradesWon: settled.filter(({ outcomeCorrect }) => outcomeCorrect === 1).length,
+    tradesLost: settled.filter(({ outcomeCorrect }) => outcomeCorrect === 0).length,
+  };
+}

@@ -1,0 +1,32 @@
+import type { PnlPoint } from "../../model/engine/ledger";
+import type { World } from "../world/world";
+
+const HOUR_MS = 3_600_000;
+const MOST_POINTS = 240;
+const SHORTEST_STEP_MS = 10_000;
+
+/** The wallet's worth over time. */
+export interface EquitySeries {
+  /** Oldest first; ends with the present. */
+  since(hours: number): PnlPoint[];
+}
+
+export function createEquitySeries(world: World): EquitySeries {
+  const section = world.saved.section("equity", { from: world.past.from });
+  world.onDelete(() => {
+    section.save({ from: world.now() });
+    return {};
+  });
+
+  return {
+    since(hours) {
+      const now = world.now();
+      const from = Math.max(section.value.from, now - Math.max(0, hours) * HOUR_MS);
+      const stepMs = Math.max(SHORTEST_STEP_MS, (now - from) / MOST_POINTS);
+      const moments = Array.from({ length: Math.ceil((now - from) / stepMs) }, (_, index) => from + index * stepMs);
+      moments.push(now);
+      const totals = world.ledger.account("wallet").totalsAt(moments);
+      return moments.map((at, index) => ({ at: new Date(at).toISOString(), totalUsd: totals[index] ?? 0 }));
+    },
+  };
+}

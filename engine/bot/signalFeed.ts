@@ -1,0 +1,104 @@
+import type { ScannerRecord, SignalRecord, SignalSource } from "../../model/engine/ledger";
+import type { Market } from "../markets/market";
+import type { World } from "../world/world";
+import { countSignals, describeSignal, drawSignal, lastSignalId, type Signal } from "./signals";
+
+/** The whale and momentum signals that have appeared so far. */
+export interface SignalFeed {
+  /** Newest first. */
+  list(limit: number): SignalRecord[];
+  /** Signals that have appeared since the last call. */
+  takeNew(): Signal[];
+  describe(signal: Signal): SignalRecord;
+  /** The engine acts on it; its position follows. */
+  markTraded(signal: Signal): void;
+  count(source: SignalSource): ScannerRecord;
+  /** Recent whale orders in this market, newest first. */
+  whalesIn(market: Market): Signal[];
+}
+
+const KEPT_DRAWS = 1500;
+/** After a pause only the last signals are told: the others are old news. */
+const MOST_NEW = 3;
+/** Hit rates are taken over this many signals. */
+const RATED_SIGNALS = 200;
+
+export function createSignalFeed(world: World): SignalFeed {
+  const { seed, markets } = world;
+  const lastIdAt = (at: number) => lastSignalId(seed, at);
+  const section = world.saved.section("signals", { firstId: lastIdAt(world.past.from) + 1 });
+  const draws = new Map<number, Signal | null>();
+  const traded = new Set<number>();
+  let lastId = lastIdAt(world.now());
+
+  function draw(id: number): Signal | null {
+    let signal = draws.get(id);
+    if (signal === undefined) {
+      if (draws.size >= KEPT_DRAWS) draws.clear();
+      signal = drawSignal(seed, id, markets);
+      draws.set(id, signal);
+    }
+    return signal;
+  }
+
+  function* newestFirst(): Generator<Signal> {
+    for (let id = lastId; id >= section.value.firstId; id -= 1) {
+      const signal = draw(id);
+      if (signal) yield signal;
+    }
+  }
+
+  function take(limit: number, isWanted: (signal: Signal) => boolean = () => true): Signal[] {
+    const signals: Signal[] = [];
+    for (const signal of newestFirst()) {
+      if (signals.length >= limit) break;
+      if (isWanted(signal)) signals.push(signal);
+    }
+    return signals;
+  }
+
+  world.onDelete((scope): Record<string, number> => {
+    if (scope === "history") return {};
+    const deleted = Math.max(0, lastId - section.value.firstId + 1);
+    section.save({ firstId: lastId + 1 });
+    return { signals: deleted };
+  });
+
+  const feed: SignalFeed = {
+    list(limit) {
+      for (const { signalId } of world.positions.records()) if (signalId !== null) traded.add(signalId);
+      return take(limit).map(feed.describe);
+    },
+    takeNew() {
+      const newestId = lastIdAt(world.now());
+      const fromId = Math.max(lastId, newestId - MOST_NEW) + 1;
+      lastId = newestId;
+      const signals: Signal[] = [];
+      for (let id = fromId; id <= newestId; id += 1) {
+        const signal = draw(id);
+        if (signal) signals.push(signal);
+      }
+      return signals;
+    },
+    describe: (signal) => describeSignal(signal, markets.outcome(signal.market), traded.has(signal.id)),
+    markTraded: (signal) => void traded.add(signal.id),
+    whalesIn({ conditionId }) {
+      const recent = take(RATED_SIGNALS);
+      return recent.filter((signal) => signal.source === "whale" && signal.market.conditionId === conditionId);
+    },
+    count(source) {
+      const total = Math.max(0, countSignals(source, section.value.firstId - 1, lastId));
+      const recent = take(Math.min(total, RATED_SIGNALS), (signal) => signal.source === source);
+      const outcomes = recent.map((signal) => ({ signal, outcome: markets.outcome(signal.market) }));
+      const resolved = outcomes.filter(({ outcome }) => outcome !== null);
+      const won = resolved.filter(({ signal, outcome }) => outcome === signal.side);
+      return {
+        total,
+        sent: world.positions.records().filter(({ signalSource }) => signalSource === source).length,
+        resolved: total - (recent.length - resolved.length),
+        winRate: resolved.length === 0 ? 0 : Math.round((won.length / resolved.length) * 1000) / 10,
+      };
+    },
+  };
+  return feed;
+}

@@ -1,0 +1,100 @@
+import type { AppConfig } from "../../model/config/appConfig";
+import type { TradingCondition } from "../../model/engine/tradingStatus";
+
+/** Where the main engine stands when it asks itself whether it may enter another position. */
+export interface EngineStanding {
+  now: number;
+  isLive: boolean;
+  hasWallet: boolean;
+  openCount: number;
+  openedToday: number;
+  exposureUsd: number;
+  balanceUsd: number;
+  cashUsd: number;
+  todayPnlUsd: number;
+  lifetimePnlUsd: number;
+  startBankrollUsd: number;
+}
+
+type Check = (config: AppConfig, standing: EngineStanding) => string | null;
+
+const weekdays = ["sun", "mon", "tue", "wed", "thu", "fri", "sat"];
+
+/**
+ * Each line of the diagnosis, with the reason why it blocks. Limits of the day and of a lifetime guard money, so
+ * they only bind while money is sent: in Paper the engine goes on practising.
+ */
+const checks: [id: string, label: string, check: Check][] = [
+  ["engine", "Main engine switched on", (c) => (c.enableTrading ? null : "the engine is paused")],
+  [
+    "wallet",
+    "Wallet connected",
+    (_, s) => (s.isLive && !s.hasWallet ? "connect a wallet, or switch to Paper" : null),
+  ],
+  ["hours", "Inside the trading hours", (c, s) => (isInsideHours(c, s.now) ? null : "outside the weekly window")],
+  ["categories", "Some category allowed", (c) => (c.allowedCategories?.length === 0 ? "no category is allowed" : null)],
+  [
+    "openCap",
+    "Room for another position",
+    (c, s) => (s.openCount >= c.maxOpenPositions ? `${s.openCount} of ${c.maxOpenPositions} are open` : null),
+  ],
+  [
+    "exposure",
+    "Cash left to invest",
+    (c, s) => {
+      if (s.exposureUsd >= c.maxTotalExposureFraction * s.balanceUsd) return "the total exposure is at its limit";
+      return s.isLive && s.cashUsd <= c.minCashReserveFraction * s.balanceUsd ? "only the cash reserve is left" : null;
+    },
+  ],
+  [
+    "dailyCap",
+    "Below the day's number of positions",
+    (c, s) =>
+      s.isLive && !c.unlimitedDailyNewPositions && s.openedToday >= c.maxDailyNewPositions
+        ? `${s.openedToday} of ${c.maxDailyNewPositions} were opened today`
+        : null,
+  ],
+  [
+    "dailyStop",
+    "Today's result inside its limits",
+    (c, s) => {
+      if (!s.isLive) return null;
+      if (c.stopLossOnDay < 0 && s.todayPnlUsd <= c.stopLossOnDay) return "the daily loss limit was reached";
+      return c.takeProfitOnDay > 0 && s.todayPnlUsd >= c.takeProfitOnDay ? "the daily take-profit was reached" : null;
+    },
+  ],
+  [
+    "lifetimeStop",
+    "Total loss inside its limit",
+    (c, s) => {
+      const limitUsd = c.lifetimeLossLimitUsd || c.lifetimeLossLimitPct * (c.startBankrollUsd || s.startBankrollUsd);
+      return s.isLive && limitUsd > 0 && -s.lifetimePnlUsd >= limitUsd ? "the lifetime loss limit was reached" : null;
+    },
+  ],
+];
+
+export function listTradingConditions(config: AppConfig, standing: EngineStanding): TradingCondition[] {
+  return checks.map(([id, label, check]) => {
+    const reason = check(config, standing);
+    return { id, label, state: reason === null ? "ok" : id === "engine" ? "off" : "blocked", reason };
+  });
+}
+
+function isInsideHours(config: AppConfig, now: number): boolean {
+  if (!config.tradingHoursEnabled) return true;
+  const local = new Date(now + config.tradingTimezoneOffsetMin * 60_000);
+  const minute = local.getUTCHours() * 60 + local.getUTCMinutes();
+  const start = readMinute(config.tradingHoursStart);
+  const end = readMinute(config.tradingHoursEnd);
+  const isOvernight = end < start;
+  // After midnight an overnight window still belongs to the day on which it began.
+  const beganYesterday = isOvernight && minute <= end;
+  const day = weekdays[(local.getUTCDay() + (beganYesterday ? 6 : 0)) % 7] ?? "";
+  const isOpen = isOvernight ? minute >= start || minute <= end : minute >= start && minute <= end;
+  return isOpen && config.tradingDays.includes(day);
+}
+
+function readMinute(time: string): number {
+  const [hours = 0, minutes = 0] = time.split(":").map(Number);
+  return hours * 60 + minutes;
+}

@@ -1,0 +1,173 @@
+import { defaultConfig } from "../../model/config/appConfig";
+import type { PositionSource } from "../../model/engine/ledger";
+import { amountOf, takerFeeUsd } from "../money/dollars";
+import type { MoneyAccount } from "../money/ledger";
+import { RandomSource } from "../world/randomSource";
+import type { World } from "../world/world";
+import type { RunRecord } from "./botRuns";
+import { draftPosition } from "./draftPosition";
+import { findShutGate } from "./entryGates";
+import { type PositionRecord, settlePosition } from "./positionRecord";
+import { drawSignal, lastSignalId, type Signal } from "./signals";
+import { sizePosition } from "./sizePosition";
+
+type PastPosition = Omit<PositionRecord, "id">;
+type PastFill = Parameters<MoneyAccount["importPast"]>[0][number];
+
+interface PastTrade {
+  position: PastPosition;
+  /** Null when no money moved. */
+  fill: PastFill | null;
+}
+
+interface Session {
+  from: number;
+  to: number;
+}
+
+const HOUR_MS = 3_600_000;
+const DAY_MS = 24 * HOUR_MS;
+const TRADES_A_SESSION = [7, 15] as const;
+/** Positions that are still open when the engine starts for the first time. */
+const OPEN_POSITIONS = 7;
+/** Sized as for a small balance, so that a month of chance leaves the account in one piece. */
+const SIZING_BALANCE_USD = 500;
+
+const sources: [share: number, source: PositionSource][] = [
+  [0.08, "copy"],
+  [0.05, "external"],
+  [0.04, "script:Night owl"],
+];
+
+/** What became of an order; the rest were filled. */
+const failures: [share: number, status: PositionRecord["status"]][] = [
+  [0.09, "dry_run"],
+  [0.04, "canceled"],
+  [0.03, "expired"],
+  [0.03, "error"],
+];
+
+/** Lives through the days before the first start, so that no chart and no table begins empty. */
+export function writePast(world: World): void {
+  const { from, to } = world.past;
+  const random = new RandomSource(world.seed ^ 0x5a57);
+  const sessions = drawSessions(random, from, to);
+  const settled = sessions.flatMap((session) => {
+    const count = random.whole(...TRADES_A_SESSION);
+    return Array.from({ length: count }, (_, index) => {
+      const moment = session.from + ((index + random.fraction()) / count) * (session.to - session.from);
+      const signal = findSignal(world, moment, (found) => found.market.closesAt < to && isTraded(found));
+      return signal ? [enterPast(world, random, signal)] : [];
+    }).flat();
+  });
+  const open = Array.from({ length: OPEN_POSITIONS }, () => {
+    const moment = to - random.between(1, 20) * HOUR_MS;
+    const signal = findSignal(world, moment, ({ market }) => market.closesAt > to + HOUR_MS);
+    return signal ? [enterPast(world, random, { ...signal, edgePts: signal.edgePts + 5 }, "filled")] : [];
+  }).flat();
+
+  const trades = [...settled, ...open];
+  world.positions.importPast(trades.map(({ position }) => position));
+  world.ledger.account("wallet").importPast(trades.flatMap(({ fill }) => fill ?? []));
+  world.saved.section("runs", { runs: [] as RunRecord[] }).save({ runs: describeSessions(world, sessions) });
+}
+
+function enterPast(
+  world: World,
+  random: RandomSource,
+  signal: Signal,
+  certainStatus?: PositionRecord["status"],
+): PastTrade {
+  const { market, side, priceCents, edgePts, confidence } = signal;
+  const source = drawShare(random, sources) ?? signal.source;
+  const status = certainStatus ?? drawShare(random, failures) ?? "filled";
+  const isOwnSignal = source === signal.source;
+  const isExternal = source === "external";
+  const contracts = sizePosition(defaultConfig, edgePts, priceCents, SIZING_BALANCE_USD);
+  const at = signal.at + random.between(4000, 12_000);
+  const sent: PastPosition = {
+    ...draftPosition(
+      {
+        source,
+        market,
+        side,
+        contracts,
+        limitCents: priceCents,
+        signalId: isOwnSignal ? signal.id : null,
+        edgePts: isExternal ? null : edgePts,
+        confidence: isExternal ? null : confidence,
+      },
+      new Date(at).toISOString(),
+    ),
+    status,
+  };
+  if (status !== "filled" && status !== "dry_run") return { position: sent, fill: null };
+
+  const feeUsd = status === "filled" ? takerFeeUsd(contracts, priceCents) : 0;
+  const fill: PastFill = {
+    at,
+    orderId: null,
+    origin: isExternal ? "manual" : source === "copy" ? "copy" : source.startsWith("script:") ? "script" : "main",
+    conditionId: market.conditionId,
+    side,
+    action: "buy",
+    size: contracts,
+    priceCents,
+    feeUsd,
+  };
+  const filled: PastPosition = {
+    ...sent,
+    filledContracts: contracts,
+    avgFillPriceCents: priceCents,
+    costUsd: amountOf(contracts, priceCents),
+    feeUsd,
+  };
+  const isOpen = market.closesAt > world.past.to;
+  return {
+    position: isOpen ? filled : settlePosition({ ...filled, id: 0 }, market, world.markets),
+    fill: status === "filled" ? fill : null,
+  };
+}
+
+/** The first signal from this moment on that suits; some moments have none. */
+function findSignal(world: World, moment: number, suits: (signal: Signal) => boolean): Signal | null {
+  const firstId = lastSignalId(world.seed, moment);
+  for (let id = firstId; id < firstId + 12; id += 1) {
+    const signal = drawSignal(world.seed, id, world.markets);
+    if (signal && signal.at < world.past.to && suits(signal)) return signal;
+  }
+  return null;
+}
+
+function isTraded(signal: Signal): boolean {
+  return findShutGate(signal, defaultConfig) === null;
+}
+
+/** One stretch a day while the application was open; the last one ends a little before the first start. */
+function drawSessions(random: RandomSource, from: number, to: number): Session[] {
+  const sessions: Session[] = [];
+  for (let end = to - 5 * 60_000; end - 14 * HOUR_MS > from; end -= DAY_MS) {
+    const lengthMs = random.between(5, 13) * HOUR_MS;
+    sessions.unshift({ from: end - lengthMs, to: end - random.between(0, 0.5) * HOUR_MS });
+  }
+  return sessions;
+}
+
+function describeSessions(world: World, sessions: Session[]): RunRecord[] {
+  const totals = world.ledger.account("wallet").totalsAt(sessions.flatMap(({ from, to }) => [from, to]));
+  return sessions.map((session, index) => ({
+    id: index + 1,
+    startedAt: session.from,
+    lastSeenAt: session.to,
+    startTotalUsd: totals[index * 2] ?? 0,
+    endTotalUsd: totals[index * 2 + 1] ?? 0,
+  }));
+}
+
+function drawShare<Item>(random: RandomSource, shares: [share: number, item: Item][]): Item | undefined {
+  let point = random.fraction();
+  return shares.find(([share]) => {
+    point -= share;
+    return point < 0;
+  })?.[1];
+}

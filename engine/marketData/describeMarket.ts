@@ -1,0 +1,104 @@
+import type {
+  DataSource,
+  MarketDetail,
+  MarketListing,
+  SourceStamp,
+  UnknownField,
+} from "../../model/engine/terminalMarkets";
+import type { Market } from "../markets/market";
+import { drawBook } from "../markets/orderBook";
+import { hashFraction } from "../world/randomSource";
+import type { World } from "../world/world";
+
+export const OFFLINE_NOTE =
+  "Offline mode is on, so no data provider is asked. Switch it off in Settings → Data & privacy.";
+
+type Figure = keyof MarketDetail["sources"];
+
+const HOUR_MS = 3_600_000;
+/** So many markets lack a figure, as some real ones do. */
+const UNREPORTED_SHARE = 0.03;
+
+/** Who reports each figure, and how old it usually is. */
+const figureSources: Record<Figure, [source: DataSource, ageSec: number]> = {
+  probability: ["clob-ws", 0.4],
+  bid: ["clob-ws", 0.4],
+  ask: ["clob-ws", 0.4],
+  spread: ["clob", 2],
+  volume24h: ["gamma", 35],
+  liquidity: ["gamma", 35],
+  closeTime: ["gamma", 120],
+};
+
+export function describeMarket(world: World, market: Market): MarketDetail {
+  const now = world.now();
+  const outcome = world.markets.outcome(market);
+  const description = {
+    conditionId: market.conditionId,
+    title: market.title,
+    category: market.topic,
+    status: outcome === null ? ("open" as const) : ("closed" as const),
+    resolvedOutcome: outcome,
+    closeTime: new Date(market.closesAt).toISOString(),
+    hoursToClose: Math.round(((market.closesAt - now) / HOUR_MS) * 1000) / 1000,
+    outcomes: market.outcomes,
+    eventSlug: market.eventSlug,
+  };
+  if (world.config.terminalOfflineMode) {
+    const unknowns = ["probability", "bid", "ask", "spread", "volume24hUsd", "liquidityUsd"].map((field) => ({
+      field,
+      reason: OFFLINE_NOTE,
+    }));
+    const figures = { probability: null, bid: null, ask: null, spread: null, volume24hUsd: null, liquidityUsd: null };
+    return { ...description, ...figures, sources: {}, unknowns };
+  }
+
+  const quote = world.markets.quote(market, "yes");
+  const book = drawBook(market, "yes", now);
+  const isReported = hashFraction(market.seed, 11) >= UNREPORTED_SHARE;
+  const unknowns: UnknownField[] = isReported
+    ? []
+    : [{ field: "liquidityUsd", reason: "The practice provider does not report it for this market." }];
+  return {
+    ...description,
+    probability: quote.midCents,
+    bid: quote.bidCents,
+    ask: quote.askCents,
+    spread: quote.spreadCents,
+    volume24hUsd: market.volume24hUsd,
+    liquidityUsd: isReported ? (book.bidDepthUsd ?? 0) + (book.askDepthUsd ?? 0) : null,
+    sources: stampFigures(now, market.seed, isReported),
+    unknowns,
+  };
+}
+
+export function describeListing(world: World, market: Market): MarketListing {
+  const detail = describeMarket(world, market);
+  const ageDays = (world.now() - market.opensAt) / HOUR_MS / 24;
+  const changeSince = (hours: number) => {
+    const then = world.now() - hours * HOUR_MS;
+    if (detail.probability === null || then < market.opensAt) return null;
+    return Math.round((detail.probability - world.markets.quote(market, "yes", then).midCents) * 10) / 10;
+  };
+  return {
+    ...detail,
+    priceChange1h: changeSince(1),
+    priceChange24h: changeSince(24),
+    volumeTotalUsd:
+      detail.volume24hUsd === null ? null : Math.round(detail.volume24hUsd * Math.max(1, ageDays * 0.8)),
+  };
+}
+
+function stampFigures(now: number, seed: number, isLiquidityKnown: boolean): MarketDetail["sources"] {
+  const sources: MarketDetail["sources"] = {};
+  for (const [figure, [source, usualAgeSec]] of Object.entries(figureSources) as [Figure, [DataSource, number]][]) {
+    if (figure === "liquidity" && !isLiquidityKnown) continue;
+    const ageSec = Math.round(usualAgeSec * (0.5 + hashFraction(seed, Math.floor(now / 4000))) * 10) / 10;
+    sources[figure] = stamp(source, now, ageSec);
+  }
+  return sources;
+}
+
+export function stamp(source: DataSource, now: number, ageSec: number): SourceStamp {
+  return { source, ageSec, observedAt: new Date(now - ageSec * 1000).toISOString() };
+}

@@ -1,0 +1,18 @@
+/** Amounts are exact to the cent wherever they are stored or added up. */
+export function roundCents(usd: number): number {
+  return Math.round((usd + Number.EPSILON) * 100) / 100;
+}
+
+/** What contracts cost at a price in cents. */
+export function amountOf(size: number, priceCents: number): number {
+  return roundCents((size * priceCents) / 100);
+}
+
+/** Highest where the outcome is most open, as exchanges charge it. */
+const FEE_RATE = 0.03;
+
+/** The fee for taking somebody's quote; a resting order that gets filled pays none. */
+export function takerFeeUsd(size: number, priceCents: number): number {
+  const price = priceCents / 100;
+  return roundCents(size * FEE_RATE * price * (1 - price));
+}

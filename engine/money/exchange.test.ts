@@ -1,0 +1,108 @@
+import { beforeEach, describe, expect, test } from "vitest";
+import type { Market } from "../markets/market";
+import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
+import { takerFeeUsd } from "./dollars";
+import type { ExchangeRequest } from "./exchange";
+
+let engine: TestWorld;
+let market: Market;
+let askCents: number;
+
+beforeEach(() => {
+  engine = startTestWorld({ pastDays: 0, rhythm: false });
+  const { markets } = engine.world;
+  const isCalm = (found: Market) => {
+    const { midCents } = markets.quote(found, "yes");
+    return midCents > 30 && midCents < 70 && found.closesAt - found.opensAt > 86_400_000;
+  };
+  market = markets.listOpen().find(isCalm) ?? expect.fail("a market in the middle");
+  askCents = markets.quote(market, "yes").askCents;
+});
+
+function order(changes: Partial<ExchangeRequest> = {}): ExchangeRequest {
+  return {
+    account: "paper",
+    origin: "manual",
+    conditionId: market.conditionId,
+    side: "yes",
+    action: "buy",
+    priceCents: askCents,
+    size: 100,
+    orderType: "FAK",
+    ...changes,
+  };
+}
+
+test("a marketable order pays what the book asks, its fee, and nothing more", () => {
+  const { exchange, ledger } = engine.world;
+  const [best, second] = exchange.book(market.conditionId, "yes")?.asks ?? [];
+  if (!best || !second) throw new Error("The book should have two levels");
+  ledger.account("paper").deposit(100_000);
+  const size = best.size + 10;
+  const placed = exchange.place(order({ size, priceCents: 99 }));
+
+  const avgCents = (best.size * best.priceCents + 10 * second.priceCents) / size;
+  expect(placed).toMatchObject({ status: "filled", filledSize: size });
+  expect(placed.avgFillCents).toBeCloseTo(avgCents, 9);
+  expect(ledger.account("paper").cashUsd()).toBeCloseTo(
+    101_000 - (size * avgCents) / 100 - takerFeeUsd(size, avgCents),
+    2,
+  );
+  const beyond = exchange.place(order({ size: best.size + 10 }));
+  expect(beyond).toMatchObject({ status: "partial", filledSize: best.size, isWorking: false });
+  expect(exchange.place(order({ size: best.size + 10, orderType: "FOK" }))).toMatchObject({ filledSize: 0 });
+});
+
+test("a resting order claims its cash, fills once the price has passed it, and pays no fee", () => {
+  const { exchange, markets, now } = engine.world;
+  const fall = markets.listOpen().flatMap((found) => {
+    const limitCents = markets.quote(found, "yes").askCents - 4;
+    for (let at = now(); limitCents > 20 && at < Math.min(found.closesAt, now() + 600_000); at += 1000) {
+      if (markets.quote(found, "yes", at).askCents < limitCents) return [{ found, limitCents, at }];
+    }
+    return [];
+  })[0];
+  if (!fall) throw new Error("Some market should fall by four cents within minutes");
+  const { limitCents, at } = fall;
+  const { conditionId } = fall.found;
+  const resting = exchange.place(order({ conditionId, priceCents: limitCents, orderType: "GTC" }));
+  expect(resting).toMatchObject({ status: "resting", isWorking: true });
+  expect(exchange.freeCashUsd("paper")).toBe(1000 - limitCents);
+  expect(exchange.place(order({ size: 1000, priceCents: 99 })).error).toContain("free");
+
+  engine.advance(at - now() - 1000);
+  expect(exchange.working("paper")).toHaveLength(1);
+  engine.advance(3000);
+  expect(exchange.orders("paper").find(({ id }) => id === resting.id)).toMatchObject({
+    status: "filled",
+    avgFillCents: limitCents,
+    feeUsd: 0,
+  });
+});
+
+test("a resting order ends with its market", () => {
+  const { exchange, markets, now } = engine.world;
+  const soon = markets.listOpen().find(({ closesAt }) => closesAt - now() < 60_000) ?? expect.fail();
+  const { conditionId } = soon;
+  exchange.place(order({ conditionId, priceCents: 1, size: 10, orderType: "GTC" }));
+  engine.advance(soon.closesAt - now() + 1000);
+  expect(exchange.orders("paper")).toMatchObject([{ status: "canceled", error: expect.stringMatching(/closed/) }]);
+  expect(exchange.place(order({ conditionId })).error).toMatch(/closed/);
+});
+
+describe("what can't be sent is refused with a reason", () => {
+  test.each<[string, Partial<ExchangeRequest>, RegExp]>([
+    ["an unknown market", { conditionId: "0x12" }, /does not list/],
+    ["a price outside the book", { priceCents: 100 }, /price/],
+    ["a tiny order", { size: 2 }, /smallest/],
+    ["a size that is no number", { size: Number.NaN }, /smallest/],
+    ["more than the cash", { size: 1_000_000 }, /free/],
+    ["contracts that are not held", { action: "sell", size: 10 }, /can sell 0/],
+    ["the wallet while the app is in Paper", { account: "wallet" }, /Paper/],
+  ])("%s", (_, changes, reason) => {
+    const placed = engine.world.exchange.place(order(changes));
+    expect(placed).toMatchObject({ status: "rejected", filledSize: 0, error: expect.stringMatching(reason) });
+    expect(engine.world.exchange.estimate(order(changes)).blockers.join()).toMatch(reason);
+    expect(engine.world.ledger.account("paper").totals().totalUsd).toBe(1000);
+  });
+});

@@ -1,0 +1,295 @@
+import type { ContractSide, OrderBook } from "../../model/engine/terminalMarkets";
+import type {
+  OrderAction,
+  OrderOrigin,
+  OrderType,
+  TerminalOrderStatus,
+} from "../../model/engine/terminalOrders";
+import type { Market } from "../markets/market";
+import type { MarketDirectory } from "../markets/marketDirectory";
+import { drawBook } from "../markets/orderBook";
+import type { SavedSections } from "../world/savedSections";
+import { amountOf, roundCents, takerFeeUsd } from "./dollars";
+import type { AccountName, Ledger } from "./ledger";
+import { matchOrder } from "./matchOrder";
+
+export interface ExchangeRequest {
+  account: AccountName;
+  origin: OrderOrigin;
+  conditionId: string;
+  side: ContractSide;
+  action: OrderAction;
+  /** Limit, in cents of `side`. */
+  priceCents: number;
+  size: number;
+  orderType: OrderType;
+  /** The standing instruction that placed it. */
+  standingId?: string | null;
+}
+
+export interface ExchangeOrder extends Required<ExchangeRequest> {
+  id: string;
+  createdAt: number;
+  updatedAt: number;
+  status: TerminalOrderStatus;
+  /** It rests on the book, whole or in part. */
+  isWorking: boolean;
+  filledSize: number;
+  avgFillCents: number | null;
+  feeUsd: number;
+  /** Why nothing happened, in words for the user. */
+  error: string | null;
+}
+
+/** What an order would do to the book at this moment. */
+export interface OrderEstimate {
+  fillableSize: number;
+  avgCents: number | null;
+  /** The last price that would be touched. */
+  worstCents: number | null;
+  /** Of the fillable part, without the fee. */
+  amountUsd: number;
+  feeUsd: number;
+  crossesNow: boolean;
+  tickCents: number | null;
+  /** Why the order can't be sent; empty when it can. */
+  blockers: string[];
+}
+
+/** Takes every order of the practice world, whoever sends it, and matches it against the simulated books. */
+export interface Exchange {
+  /** Null for a market that this world doesn't have. */
+  book(conditionId: string, side: ContractSide): OrderBook | null;
+  estimate(request: ExchangeRequest): OrderEstimate;
+  /** A refused order doesn't throw: its status is "rejected" and `error` says why. */
+  place(request: ExchangeRequest): ExchangeOrder;
+  /** False when the order no longer works. */
+  cancel(orderId: string): boolean;
+  /** Orders that rest on a book. */
+  working(account: AccountName): ExchangeOrder[];
+  /** Newest first. */
+  orders(account: AccountName, limit?: number): ExchangeOrder[];
+  /** Forgets all orders of the account; answers how many. */
+  clear(account: AccountName): number;
+  /** Cash that no resting order has claimed. */
+  freeCashUsd(account: AccountName): number;
+  /** Contracts held that no resting order offers. */
+  freeSize(account: AccountName, conditionId: string, side: ContractSide): number;
+  /** Each change of an order that rested. */
+  onUpdate(listener: (order: ExchangeOrder) => void): void;
+  /** Fills resting orders that the price has passed; the world calls it every second. */
+  matchResting(): void;
+}
+
+export interface ExchangeNeeds {
+  markets: MarketDirectory;
+  ledger: Ledger;
+  saved: SavedSections;
+  now(): number;
+  /** Why the account may not trade at all, such as a wallet while the app is in Paper. */
+  refusalFor(account: AccountName): string | null;
+}
+
+/** Contracts; what is held can always be sold whole. */
+export const SMALLEST_ORDER = 5;
+const KEPT_ORDERS = 2000;
+
+export function createExchange(needs: ExchangeNeeds): Exchange {
+  const { markets, ledger, now } = needs;
+  const section = needs.saved.section("orders", { orders: [] as ExchangeOrder[], lastId: 0 });
+  const listeners: ((order: ExchangeOrder) => void)[] = [];
+
+  function replace(order: ExchangeOrder): ExchangeOrder {
+    section.save({ orders: section.value.orders.map((old) => (old.id === order.id ? order : old)) });
+    return order;
+  }
+
+  function update(order: ExchangeOrder, changes: Partial<ExchangeOrder>): void {
+    const next = replace({ ...order, ...changes, updatedAt: now() });
+    for (const listen of listeners) listen(next);
+  }
+
+  function levelsFor({ conditionId, side, action }: ExchangeRequest) {
+    const book = exchange.book(conditionId, side);
+    return (action === "buy" ? book?.asks : book?.bids) ?? [];
+  }
+
+  function explainRefusal(request: ExchangeRequest, market: Market | null): string[] {
+    const { account, action, conditionId, side, size, priceCents } = request;
+    const accountRefusal = needs.refusalFor(account);
+    if (accountRefusal) return [accountRefusal];
+    if (!market) return ["The practice exchange does not list this market."];
+    if (!markets.isOpen(market)) return ["This market is closed for trading."];
+    const reasons: string[] = [];
+    if (!(priceCents > 0 && priceCents < 100)) reasons.push("The price must lie between 0 and 100 cents.");
+    const held = exchange.freeSize(account, conditionId, side);
+    const isWholeHolding = action === "sell" && size === held;
+    if (!(size >= SMALLEST_ORDER || (isWholeHolding && size > 0))) {
+      reasons.push(`The smallest order is ${SMALLEST_ORDER} contracts.`);
+    }
+    if (reasons.length > 0) return reasons;
+    if (action === "sell" && size > held) {
+      return [`You can sell ${held} of these contracts, not ${size}.`];
+    }
+    const free = exchange.freeCashUsd(account);
+    const needed = amountOf(size, priceCents);
+    if (action === "buy" && needed > free) {
+      return [`This order can cost $${needed.toFixed(2)}, and $${free.toFixed(2)} is free.`];
+    }
+    return [];
+  }
+
+  const exchange: Exchange = {
+    book(conditionId, side) {
+      const market = markets.find(conditionId);
+      return market && drawBook(market, side, now());
+    },
+
+    estimate(request) {
+      const market = markets.find(request.conditionId);
+      const match = matchOrder(levelsFor(request), request);
+      return {
+        fillableSize: match.filledSize,
+        avgCents: match.avgCents,
+        worstCents: match.worstCents,
+        amountUsd: amountOf(match.filledSize, match.avgCents ?? 0),
+        feeUsd: takerFeeUsd(match.filledSize, match.avgCents ?? 0),
+        crossesNow: match.filledSize > 0,
+        tickCents: market && markets.quote(market, request.side).tickCents,
+        blockers: explainRefusal(request, market),
+      };
+    },
+
+    place(request) {
+      const id = section.value.lastId + 1;
+      const order: ExchangeOrder = {
+        standingId: null,
+        ...request,
+        id: `practice-${id}`,
+        createdAt: now(),
+        updatedAt: now(),
+        status: "rejected",
+        isWorking: false,
+        filledSize: 0,
+        avgFillCents: null,
+        feeUsd: 0,
+        error: explainRefusal(request, markets.find(request.conditionId)).join(" ") || null,
+      };
+      const placed = order.error ? order : fillNow(order);
+      section.save({ lastId: id, orders: [...section.value.orders, placed].slice(-KEPT_ORDERS) });
+      return placed;
+    },
+
+    cancel(orderId) {
+      const order = section.value.orders.find(({ id, isWorking }) => id === orderId && isWorking);
+      if (order) update(order, { isWorking: false, status: "canceled" });
+      return order !== undefined;
+    },
+
+    working: (account) => section.value.orders.filter((order) => order.account === account && order.isWorking),
+    orders: (account, limit = KEPT_ORDERS) =>
+      section.value.orders
+        .filter((order) => order.account === account)
+        .slice(-limit)
+        .reverse(),
+
+    clear(account) {
+      const kept = section.value.orders.filter((order) => order.account !== account);
+      const cleared = section.value.orders.length - kept.length;
+      section.save({ orders: kept });
+      return cleared;
+    },
+
+    freeCashUsd(account) {
+      const claimed = exchange
+        .working(account)
+        .filter(({ action }) => action === "buy")
+        .reduce((sum, order) => sum + amountOf(order.size - order.filledSize, order.priceCents), 0);
+      return Math.max(0, roundCents(ledger.account(account).cashUsd() - claimed));
+    },
+
+    freeSize(account, conditionId, side) {
+      const offered = exchange
+        .working(account)
+        .filter((order) => order.action === "sell" && order.conditionId === conditionId && order.side === side)
+        .reduce((sum, order) => sum + order.size - order.filledSize, 0);
+      return Math.max(0, (ledger.account(account).holding(conditionId, side)?.size ?? 0) - offered);
+    },
+
+    onUpdate: (listener) => void listeners.push(listener),
+
+    matchResting() {
+      for (const order of section.value.orders) {
+        if (!order.isWorking) continue;
+        const market = markets.find(order.conditionId);
+        if (!market || !markets.isOpen(market)) {
+          update(order, { isWorking: false, status: "canceled", error: "The market closed before it filled." });
+          continue;
+        }
+        const quote = markets.quote(market, order.side);
+        // Its place in the queue is unknown, so it fills only once the price has gone past it.
+        const isPassed =
+          order.action === "buy" ? quote.askCents < order.priceCents : quote.bidCents > order.priceCents;
+        if (isPassed) fillResting(order);
+      }
+    },
+  };
+
+  function fillNow(order: ExchangeOrder): ExchangeOrder {
+    const match = matchOrder(levelsFor(order), order);
+    const isWhole = match.filledSize >= order.size;
+    const isKilled = order.orderType === "FOK" && !isWhole;
+    const nobody = order.account === "wallet" ? "unmatched" : "unfilled";
+    if (match.avgCents === null || isKilled) {
+      const isWorking = order.orderType === "GTC";
+      return { ...order, isWorking, status: isWorking ? "resting" : nobody };
+    }
+    const feeUsd = takerFeeUsd(match.filledSize, match.avgCents);
+    try {
+      recordFill(order, match.filledSize, match.avgCents, feeUsd);
+    } catch (error) {
+      // The fee can be what the cash no longer covers.
+      return { ...order, error: describe(error) };
+    }
+    return {
+      ...order,
+      status: isWhole ? "filled" : "partial",
+      isWorking: order.orderType === "GTC" && !isWhole,
+      filledSize: match.filledSize,
+      avgFillCents: match.avgCents,
+      feeUsd,
+    };
+  }
+
+  function fillResting(order: ExchangeOrder): void {
+    const available = levelsFor(order)[0]?.size ?? 0;
+    const size = Math.min(available, order.size - order.filledSize);
+    if (size <= 0) return;
+    try {
+      recordFill(order, size, order.priceCents, 0);
+    } catch (error) {
+      update(order, { isWorking: false, status: "canceled", error: describe(error) });
+      return;
+    }
+    const filledSize = order.filledSize + size;
+    const paidCents = (order.avgFillCents ?? 0) * order.filledSize + order.priceCents * size;
+    const isWhole = filledSize >= order.size;
+    update(order, {
+      filledSize,
+      avgFillCents: paidCents / filledSize,
+      status: isWhole ? "filled" : "partial",
+      isWorking: !isWhole,
+    });
+  }
+
+  function recordFill(order: ExchangeOrder, size: number, priceCents: number, feeUsd: number): void {
+    const { id: orderId, account, origin, conditionId, side, action } = order;
+    ledger.account(account).record({ orderId, origin, conditionId, side, action, size, priceCents, feeUsd });
+  }
+
+  return exchange;
+}
+
+function describe(error: unknown): string {
+  return error instanceof Error ? error.message : String(error);
+}

@@ -1,0 +1,133 @@
+import type { ContractSide } from "../../model/engine/terminalMarkets";
+import type { OrderAction, OrderOrigin } from "../../model/engine/terminalOrders";
+import type { MarketDirectory } from "../markets/marketDirectory";
+import type { SavedSections } from "../world/savedSections";
+import { openMoneyAccount, type StoredAccount } from "./moneyAccount";
+
+/** Whose money moves: the wallet, the user's paper account, or one agent's paper account. */
+export type AccountName = "wallet" | "paper" | `agent:${string}`;
+
+/** Contracts bought or sold. Amounts are exact to the cent. */
+export interface Fill {
+  id: string;
+  /** Milliseconds since the epoch. */
+  at: number;
+  orderId: string | null;
+  origin: OrderOrigin;
+  conditionId: string;
+  side: ContractSide;
+  action: OrderAction;
+  size: number;
+  priceCents: number;
+  /** `size` at `priceCents`, before the fee. */
+  amountUsd: number;
+  feeUsd: number;
+}
+
+/** What an account holds of one side of a market. */
+export interface Holding {
+  conditionId: string;
+  side: ContractSide;
+  size: number;
+  /** Paid for what is still held, fees left out. */
+  costUsd: number;
+  avgCostCents: number;
+}
+
+/** One side of a market from the first contract to the last: held until the close, or sold out before. */
+export interface ClosedHolding {
+  conditionId: string;
+  side: ContractSide;
+  closedAt: number;
+  outcome: "won" | "lost" | "sold";
+  /** Contracts outstanding when the market closed; 0 when all had been sold. */
+  size: number;
+  avgCostCents: number;
+  /** Paid for all contracts ever bought. */
+  costUsd: number;
+  /** From settlement and sales together. */
+  proceedsUsd: number;
+  feesUsd: number;
+  /** After fees. */
+  pnlUsd: number;
+}
+
+export interface AccountTotals {
+  cashUsd: number;
+  /** Open positions at their bid-ask mid; with the cash it makes the total. */
+  positionsUsd: number;
+  totalUsd: number;
+  openCostUsd: number;
+  unrealizedUsd: number;
+  /** From sales and settlements, after fees. */
+  realizedUsd: number;
+  feesUsd: number;
+  /** What was ever put in. */
+  depositedUsd: number;
+}
+
+export type NewFill = Omit<Fill, "id" | "at" | "amountUsd">;
+
+/** One pot of practice money. Markets that close settle by themselves. */
+export interface MoneyAccount {
+  readonly name: AccountName;
+  cashUsd(): number;
+  holdings(): Holding[];
+  holding(conditionId: string, side: ContractSide): Holding | null;
+  /** Newest first. */
+  fills(limit?: number): Fill[];
+  /** Newest first. */
+  closed(): ClosedHolding[];
+  totals(): AccountTotals;
+  /** Cash and positions at several moments, which must be in time order. */
+  totalsAt(moments: number[]): number[];
+  /** The only way to trade. Refuses to spend or sell more than there is. */
+  record(fill: NewFill): Fill;
+  /** Adds trades of the time before the first start, in any order. */
+  importPast(fills: (NewFill & { at: number })[]): void;
+  /** Puts money in (above 0) or takes it out. */
+  deposit(amountUsd: number): void;
+  /** Forgets everything and starts again with this cash; answers how many records went. */
+  reset(cashUsd?: number): number;
+  /** Drops the record of what is closed; cash and open positions stay. Answers how many records went. */
+  forgetClosed(): number;
+}
+
+export interface Ledger {
+  /** An account nobody has traded with yet holds the bankroll of the settings. */
+  account(name: AccountName): MoneyAccount;
+  onFill(listener: (account: AccountName, fill: Fill) => void): void;
+}
+
+export interface LedgerNeeds {
+  markets: MarketDirectory;
+  saved: SavedSections;
+  now(): number;
+  /** What a new account starts with. */
+  bankrollUsd(name: AccountName): number;
+}
+
+export function createLedger({ saved, ...needs }: LedgerNeeds): Ledger {
+  const section = saved.section("money", { accounts: {} as Partial<Record<AccountName, StoredAccount>> });
+  const accounts = new Map<AccountName, MoneyAccount>();
+  const listeners: ((account: AccountName, fill: Fill) => void)[] = [];
+
+  return {
+    account(name) {
+      let account = accounts.get(name);
+      if (!account) {
+        account = openMoneyAccount(name, {
+          ...needs,
+          load: () => section.value.accounts[name],
+          store: (record) => section.save({ accounts: { ...section.value.accounts, [name]: record } }),
+          announce: (fill) => {
+            for (const listen of listeners) listen(name, fill);
+          },
+        });
+        accounts.set(name, account);
+      }
+      return account;
+    },
+    onFill: (listener) => void listeners.push(listener),
+  };
+}

@@ -1,0 +1,179 @@
+import { EngineRefusal } from "../methods/engineRefusal";
+import { AccountState } from "./accountState";
+import { amountOf, roundCents } from "./dollars";
+import type { AccountName, Fill, LedgerNeeds, MoneyAccount, NewFill } from "./ledger";
+
+/** Everything else about an account follows from these. */
+export interface StoredAccount {
+  /** What was put in so far. */
+  depositedUsd: number;
+  /** Result and fees of closed positions whose fills were dropped. */
+  earlierPnlUsd: number;
+  earlierFeesUsd: number;
+  fills: Fill[];
+  /** Numbers the fills. */
+  lastFill: number;
+}
+
+interface AccountNeeds extends Omit<LedgerNeeds, "saved"> {
+  load(): StoredAccount | undefined;
+  store(record: StoredAccount): void;
+  announce(fill: Fill): void;
+}
+
+/** Beyond this many fills the oldest closed positions are folded into their result. */
+const KEPT_FILLS = 8000;
+
+export function openMoneyAccount(name: AccountName, needs: AccountNeeds): MoneyAccount {
+  const { markets, now } = needs;
+  let state: AccountState | null = null;
+
+  function record(): StoredAccount {
+    return needs.load() ?? startAccount(needs.bankrollUsd(name));
+  }
+
+  function store(next: StoredAccount): void {
+    needs.store(next);
+    state = null;
+  }
+
+  const openState = ({ depositedUsd, earlierPnlUsd }: StoredAccount) =>
+    new AccountState(markets, roundCents(depositedUsd + earlierPnlUsd));
+
+  /** Plays the fills only when something but the newest of them has changed. */
+  function current(): AccountState {
+    if (!state || !needs.load()) {
+      state = openState(record());
+      for (const fill of record().fills) state.play(fill);
+    }
+    state.settleUntil(now());
+    return state;
+  }
+
+  /**
+   * The account without the positions that closed before this moment. They go whole, with all their fills, and
+   * leave their result behind, so that the rest still adds up.
+   */
+  function withoutClosed(before: number): StoredAccount {
+    const old = record();
+    const closed = current().closed.filter((holding) => holding.closedAt < before);
+    const lastClose = new Map(closed.map((holding) => [keyOf(holding), holding.closedAt]));
+    return {
+      ...old,
+      fills: old.fills.filter((fill) => fill.at > (lastClose.get(keyOf(fill)) ?? Number.NEGATIVE_INFINITY)),
+      earlierPnlUsd: roundCents(closed.reduce((sum, { pnlUsd }) => sum + pnlUsd, old.earlierPnlUsd)),
+      earlierFeesUsd: roundCents(closed.reduce((sum, { feesUsd }) => sum + feesUsd, old.earlierFeesUsd)),
+    };
+  }
+
+  return {
+    name,
+    cashUsd: () => current().cashUsd,
+    holdings: () => current().holdings(),
+    holding: (conditionId, side) =>
+      current()
+        .holdings()
+        .find((holding) => holding.conditionId === conditionId && holding.side === side) ?? null,
+    fills: (limit = KEPT_FILLS) => record().fills.slice(-limit).reverse(),
+    closed: () => current().closed.toReversed(),
+
+    totals() {
+      const { depositedUsd, earlierPnlUsd, earlierFeesUsd } = record();
+      const account = current();
+      const positionsUsd = account.positionsUsd(now());
+      const openCostUsd = roundCents(account.holdings().reduce((sum, { costUsd }) => sum + costUsd, 0));
+      return {
+        cashUsd: account.cashUsd,
+        positionsUsd,
+        totalUsd: roundCents(account.cashUsd + positionsUsd),
+        openCostUsd,
+        unrealizedUsd: roundCents(positionsUsd - openCostUsd),
+        realizedUsd: roundCents(earlierPnlUsd + account.realizedUsd),
+        feesUsd: roundCents(earlierFeesUsd + account.feesUsd),
+        depositedUsd,
+      };
+    },
+
+    totalsAt(moments) {
+      const account = withoutClosed(moments[0] ?? now());
+      const past = openState(account);
+      let next = 0;
+      return moments.map((moment) => {
+        for (let fill = account.fills[next]; fill && fill.at <= moment; fill = account.fills[next]) {
+          past.play(fill);
+          next += 1;
+        }
+        past.settleUntil(moment);
+        return roundCents(past.cashUsd + past.positionsUsd(moment));
+      });
+    },
+
+    record(order) {
+      const old = record();
+      const id = old.lastFill + 1;
+      const fill: Fill = { ...writeFill(name, id, order), at: now() };
+      const account = current();
+      refuseImpossible(fill, account);
+      store({ ...old, fills: [...old.fills, fill], lastFill: id });
+      account.play(fill);
+      state = account;
+      if (old.fills.length >= KEPT_FILLS) store(withoutClosed(old.fills[KEPT_FILLS / 4]?.at ?? 0));
+      needs.announce(fill);
+      return fill;
+    },
+
+    importPast(orders) {
+      const old = record();
+      const imported = orders.map((order, index) => writeFill(name, old.lastFill + index + 1, order));
+      const fills = [...old.fills, ...imported].sort((a, b) => a.at - b.at);
+      store({ ...old, fills, lastFill: old.lastFill + imported.length });
+    },
+
+    deposit(amountUsd) {
+      const old = record();
+      store({ ...old, depositedUsd: roundCents(old.depositedUsd + amountUsd) });
+    },
+
+    reset(cashUsd = needs.bankrollUsd(name)) {
+      const { fills, lastFill } = record();
+      store({ ...startAccount(cashUsd), lastFill });
+      return fills.length;
+    },
+
+    forgetClosed() {
+      const old = record();
+      const rest = withoutClosed(Number.POSITIVE_INFINITY);
+      store({
+        ...rest,
+        depositedUsd: roundCents(rest.depositedUsd + rest.earlierPnlUsd),
+        earlierPnlUsd: 0,
+        earlierFeesUsd: 0,
+      });
+      return old.fills.length - rest.fills.length;
+    },
+  };
+}
+
+function startAccount(cashUsd: number): StoredAccount {
+  return { depositedUsd: cashUsd, earlierPnlUsd: 0, earlierFeesUsd: 0, fills: [], lastFill: 0 };
+}
+
+function writeFill<Order extends NewFill>(account: AccountName, id: number, order: Order) {
+  return { ...order, id: `${account}-${id}`, amountUsd: amountOf(order.size, order.priceCents) };
+}
+
+function refuseImpossible(fill: Fill, account: AccountState): void {
+  if (fill.action === "buy" && fill.amountUsd + fill.feeUsd > account.cashUsd) {
+    throw new EngineRefusal("insufficient_funds", "There is not enough cash for that order.");
+  }
+  const held = account
+    .holdings()
+    .find((holding) => holding.conditionId === fill.conditionId && holding.side === fill.side);
+  if (fill.action === "sell" && fill.size > (held?.size ?? 0) + 1e-6) {
+    throw new EngineRefusal("not_found", "There are not that many contracts to sell.");
+  }
+}
+
+function keyOf({ conditionId, side }: Pick<Fill, "conditionId" | "side">): string {
+  return `${conditionId}|${side}`;
+}

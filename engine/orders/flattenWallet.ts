@@ -1,0 +1,88 @@
+import type {
+  FlattenPosition,
+  FlattenPreview,
+  FlattenResult,
+  SellPreview,
+} from "../../model/engine/terminalOrders";
+import { roundCents } from "../money/dollars";
+import { countDust } from "../portfolio/walletPortfolio";
+import type { World } from "../world/world";
+import { previewSell } from "./previewSell";
+import { sendSell } from "./sellPosition";
+
+/** What selling every open position of the wallet at the best bid would bring. */
+export function previewFlatten(world: World): FlattenPreview {
+  const refusal = explainRefusal(world);
+  const positions = refusal ? [] : priceAll(world).map(({ position }) => position);
+  const sellable = positions.filter(({ blocked }) => blocked === null);
+  return {
+    ok: refusal === null,
+    positions,
+    count: sellable.length,
+    skipped: positions.length - sellable.length,
+    settledSkipped: countDust(world),
+    proceedsUsd: refusal ? null : sumProceeds(sellable),
+    engineTracked: sellable.filter(({ engineTracked }) => engineTracked).length,
+    paper: world.config.accountMode !== "live",
+    message: refusal ?? `${sellable.length} position(s) can be sold now.`,
+  };
+}
+
+export function flattenWallet(world: World): FlattenResult {
+  const refusal = explainRefusal(world);
+  const sales = (refusal ? [] : priceAll(world)).map(({ preview, position }) => {
+    const { conditionId, side, size, blocked, engineTracked } = position;
+    const { ok, message, proceedsUsd } = blocked
+      ? { ok: false, message: blocked, proceedsUsd: null }
+      : sendSell(world, preview);
+    return { sale: { conditionId, side, size, ok, message }, proceedsUsd, blocked, engineTracked };
+  });
+  const attempted = sales.filter(({ blocked }) => blocked === null);
+  const sold = attempted.filter(({ sale }) => sale.ok);
+  return {
+    ok: refusal === null && sold.length === attempted.length,
+    attempted: attempted.length,
+    sold: sold.length,
+    refused: attempted.length - sold.length,
+    skipped: sales.length - attempted.length,
+    settledSkipped: countDust(world),
+    proceedsUsd: refusal ? null : sumProceeds(sold),
+    engineTrackedSold: sold.filter(({ engineTracked }) => engineTracked).length,
+    reason: "flatten",
+    results: sales.map(({ sale }) => sale),
+    message: refusal ?? `Sold ${sold.length} of ${sales.length} position(s) with practice money.`,
+  };
+}
+
+function explainRefusal({ config, wallet }: World): string | null {
+  if (config.accountMode !== "live") return "The app is in Paper, so nothing in the wallet can be sold.";
+  return wallet.isConnected() ? null : "No wallet is connected.";
+}
+
+function priceAll(world: World): { preview: SellPreview; position: FlattenPosition }[] {
+  const tracked = new Set(world.positions.listOpen().map((open) => `${open.conditionId}|${open.direction}`));
+  return world.ledger
+    .account("wallet")
+    .holdings()
+    .map(({ conditionId, side, size }) => {
+      const preview = previewSell(world, { conditionId, side, maxSlippageCents: 0 });
+      const { fillableSize, bestBidCents: bidCents, proceedsUsd, blockers } = preview;
+      const blocked = blockers[0] ?? null;
+      const isPartial = !blocked && fillableSize !== null && fillableSize < size;
+      const position: FlattenPosition = {
+        conditionId,
+        side,
+        size,
+        bidCents,
+        proceedsUsd: blocked ? null : proceedsUsd,
+        blocked,
+        partial: isPartial ? `Only ${fillableSize} of ${size} can be sold at this price.` : null,
+        engineTracked: tracked.has(`${conditionId}|${side}`),
+      };
+      return { preview, position };
+    });
+}
+
+function sumProceeds(positions: { proceedsUsd: number | null }[]): number {
+  return roundCents(positions.reduce((sum, { proceedsUsd }) => sum + (proceedsUsd ?? 0), 0));
+}

@@ -1,0 +1,166 @@
+import { expect, test } from "vitest";
+import type { AppConfig } from "../../model/config/appConfig";
+import type { OrderRequest } from "../../model/engine/terminalOrders";
+import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
+
+const MINUTE_MS = 60_000;
+
+function startTrading(config: Partial<AppConfig> = {}): TestWorld {
+  return startTestWorld({ pastDays: 0, rhythm: false, config: { enableTrading: false, ...config } });
+}
+
+/** An order for the coin market of the hour, priced at its ask. */
+function draftOrder({ world }: TestWorld, changes: Partial<OrderRequest> = {}): OrderRequest {
+  const market = world.markets.cryptoWindow("BTC", "hourly");
+  const { askCents: priceCents } = world.markets.quote(market, "yes");
+  const paper = world.config.accountMode === "paper";
+  const order = { side: "yes", action: "buy", priceCents, size: 20, orderType: "FAK", paper } as const;
+  const draft = { conditionId: market.conditionId, ...order, ...changes };
+  return { confirmUsd: Math.round(draft.priceCents * draft.size) / 100, ...draft };
+}
+
+function place({ call }: TestWorld, order: OrderRequest) {
+  return call(order.paper ? "terminalPaperPlace" : "terminalPlace", { order });
+}
+
+test.each<[string, Partial<AppConfig>, Partial<OrderRequest>, string]>([
+  ["a price above 99 cents", {}, { priceCents: 150 }, "between 1¢ and 99¢"],
+  ["a price that is missing", {}, { priceCents: Number.NaN }, "between 1¢ and 99¢"],
+  ["too few contracts", {}, { size: 4 }, "smallest order"],
+  ["more than the cash", {}, { size: 5000 }, "is free"],
+  ["contracts that are not held", {}, { action: "sell" }, "You can sell 0"],
+  ["an unknown market", {}, { conditionId: "0x1" }, "does not list"],
+  ["any order in offline mode", { terminalOfflineMode: true }, {}, "Offline mode is on"],
+  ["a real order in Paper", { accountMode: "paper" }, { paper: false }, "in Paper"],
+])("refuses %s in the preview, and again when it is sent", async (_, config, changes, reason) => {
+  const trading = startTrading(config);
+  const order = draftOrder(trading, changes);
+  const { blockers } = await trading.call("terminalPreview", { order });
+  expect(blockers.join()).toContain(reason);
+
+  expect(await place(trading, order)).toMatchObject({ ok: false, status: "rejected", filledSize: 0 });
+  const { orders } = await trading.call(order.paper ? "terminalPaperOrders" : "terminalOrderLog", {
+    limit: 9,
+  });
+  expect(orders).toMatchObject([{ status: "rejected", filledSize: 0 }]);
+});
+
+test("an order is only sent at the cost and in the account that were confirmed", async () => {
+  const trading = startTrading({ accountMode: "live" });
+  const dearer = await place(trading, { ...draftOrder(trading), confirmUsd: 1 });
+  expect(dearer).toMatchObject({ ok: false, message: expect.stringContaining("$1.00 that you confirmed") });
+  const order = draftOrder(trading);
+  expect(await trading.call("terminalPlace", { order: { ...order, paper: true } })).toMatchObject({
+    ok: false,
+  });
+  expect(await trading.call("terminalPaperPlace", { order })).toMatchObject({ ok: false });
+  expect(await place(trading, order)).toMatchObject({ ok: true, status: "filled", filledSize: 20 });
+});
+
+test("a resting order claims its cash and fills only once the market has traded through its price", async () => {
+  const trading = startTrading();
+  const { world, advance, call } = trading;
+  const market = world.markets.cryptoWindow("BTC", "hourly");
+  const { bidCents } = world.markets.quote(market, "yes");
+  const order = draftOrder(trading, { orderType: "GTC", priceCents: bidCents - 2 });
+  expect(await call("terminalPreview", { order })).toMatchObject({ crossesNow: false, fillableSize: 0 });
+  const { localId } = await place(trading, order);
+  const cashUsd = 1000 - order.confirmUsd;
+  expect(await call("terminalPreview", { order })).toMatchObject({ availableUsd: cashUsd });
+
+  const read = async () => (await call("terminalPaperOrders", { limit: 1 })).orders[0];
+  while ((await read())?.status === "resting") {
+    expect(world.markets.quote(market, "yes").askCents).toBeGreaterThanOrEqual(order.priceCents);
+    advance(1000);
+  }
+  expect(world.markets.quote(market, "yes").askCents).toBeLessThan(order.priceCents);
+  expect(await read()).toMatchObject({
+    status: "filled",
+    avgFillPriceCents: order.priceCents,
+    restingSize: 0,
+  });
+  expect(world.ledger.account("paper").cashUsd()).toBe(cashUsd);
+  expect(await call("terminalPaperCancel", { localId: localId ?? "" })).toMatchObject({ ok: false });
+});
+
+test("a sell never fills below its slippage cap, and what finds no buyer stays in the account", async () => {
+  const trading = startTrading({ terminalPaperBankrollUsd: 1_000_000 });
+  const { call } = trading;
+  const bought = await place(trading, draftOrder(trading, { priceCents: 99, size: 100_000 }));
+  const { conditionId, side } = draftOrder(trading);
+  const preview = await call("terminalSellPreview", { order: { conditionId, side, maxSlippageCents: 2 } });
+  const { fillableSize, limitCents, bestBidCents, proceedsUsd } = preview;
+  expect(limitCents).toBe((bestBidCents ?? 0) - 2);
+  expect(fillableSize).toBeLessThan(bought.filledSize ?? 0);
+
+  const size = bought.filledSize ?? 0;
+  const order = { conditionId, side, size, maxSlippageCents: 2, confirmUsd: proceedsUsd ?? 0 };
+  const sold = await call("terminalSellPosition", { order });
+  expect(sold).toMatchObject({ ok: true, filledSize: fillableSize, killedSize: size - (fillableSize ?? 0) });
+  expect(sold.avgPriceCents).toBeGreaterThanOrEqual(limitCents ?? 100);
+  const { positions } = await call("terminalPaperPortfolio", {});
+  expect(positions).toMatchObject([{ size: sold.killedSize }]);
+
+  const confirmUsd = (proceedsUsd ?? 0) * 3;
+  const fallen = await call("terminalSellPosition", { order: { ...order, size: 100, confirmUsd } });
+  expect(fallen).toMatchObject({ ok: false, message: expect.stringContaining("price fell") });
+});
+
+test("flattening sells every position of the wallet but those that a resting order offers", async () => {
+  const trading = startTrading({ accountMode: "live" });
+  const { world, call } = trading;
+  await place(trading, draftOrder(trading));
+  const { conditionId } = world.markets.cryptoWindow("ETH", "hourly");
+  const offered = draftOrder(trading, { conditionId, priceCents: 99, size: 10 });
+  await place(trading, offered);
+  await place(trading, { ...offered, action: "sell", orderType: "GTC" });
+
+  const preview = await call("terminalFlattenWallet", { preview: true });
+  expect(preview).toMatchObject({ ok: true, count: 1, skipped: 1, engineTracked: 1 });
+  expect(await call("terminalFlattenWallet", {})).toMatchObject({
+    ok: true,
+    sold: 1,
+    proceedsUsd: preview.proceedsUsd,
+    results: [{ ok: true }, { ok: false, message: expect.stringContaining("resting order") }],
+  });
+  expect(world.ledger.account("wallet").holdings()).toMatchObject([{ conditionId }]);
+  expect(world.positions.listOpen()).toMatchObject([{ conditionId }]);
+
+  const [order] = (await call("terminalOrders", { conditionId })).orders;
+  expect(await call("terminalCancel", { orderId: order?.orderId ?? "" })).toMatchObject({ ok: true });
+  expect(await call("terminalFlattenWallet", {})).toMatchObject({ sold: 1, skipped: 0 });
+});
+
+test("a new starting balance keeps what was won or lost", async () => {
+  const trading = startTrading();
+  await place(trading, draftOrder(trading));
+  const before = await trading.call("terminalPaperPortfolio", {});
+  trading.world.applyConfig({ ...trading.world.config, terminalPaperBankrollUsd: 5000 });
+  const after = await trading.call("terminalPaperPortfolio", {});
+  expect(after.bankrollUsd).toBe(5000);
+  expect(after.equityUsd).toBeCloseTo((before.equityUsd ?? 0) + 4000, 2);
+  await trading.call("terminalPaperReset", {});
+  const fresh = { cashUsd: 5000, equityUsd: 5000, returnPct: 0, positions: [] };
+  expect(await trading.call("terminalPaperPortfolio", {})).toMatchObject(fresh);
+});
+
+test("a newcomer finds a month of trading in both accounts", async () => {
+  const { call, advance } = startTestWorld();
+  const paper = await call("terminalPaperPortfolio", {});
+  const paperOrders = await call("terminalPaperOrders", { limit: 200 });
+  expect(paper.positions.length).toBeGreaterThan(1);
+  const statuses = paperOrders.orders.map(({ status }) => status);
+  expect(statuses).toEqual(expect.arrayContaining(["filled", "settled", "resting", "canceled"]));
+
+  const { totals } = await call("terminalSettled", {});
+  expect(Math.min(totals.won, totals.lost, totals.closedOut, totals.bothSides)).toBeGreaterThan(0);
+  const working = await call("terminalOrders", {});
+  expect(new Set(working.orders.map(({ origin }) => origin))).toEqual(new Set(["manual", "ai", "external"]));
+
+  const isFromExchange = async () => (await call("terminalPortfolio", {})).venueBasisCount;
+  expect(await isFromExchange()).toBe(1);
+  expect(await call("terminalReconcile", {})).toMatchObject({ inserted: 1, complete: true });
+  expect(await isFromExchange()).toBe(0);
+  advance(MINUTE_MS);
+  expect(await call("terminalReconcile", {})).toMatchObject({ inserted: 0 });
+});

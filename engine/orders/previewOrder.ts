@@ -1,0 +1,97 @@
+import type { OrderPreview, OrderRequest } from "../../model/engine/terminalOrders";
+import { OFFLINE_NOTE } from "../marketData/describeMarket";
+import { amountOf, roundCents } from "../money/dollars";
+import { type ExchangeRequest, type OrderEstimate, SMALLEST_ORDER } from "../money/exchange";
+import type { World } from "../world/world";
+import { formatCents, formatUsd } from "./orderTexts";
+import { readNumber, readOrder } from "./readOrder";
+
+/** An order that takes more of what is on offer than this would move a real book. */
+const LARGE_SHARE = 0.25;
+
+export function previewOrder(world: World, order: Partial<OrderRequest> | undefined): OrderPreview {
+  const request = readOrder(world, order);
+  const { conditionId, side, action, priceCents, size } = request;
+  const estimate = world.exchange.estimate(request);
+  const blockers = listBlockers(world, request, estimate);
+  const book = world.config.terminalOfflineMode ? null : world.exchange.book(conditionId, side);
+  const touchCents = (action === "buy" ? book?.bestAsk : book?.bestBid) ?? null;
+  const isPriced = touchCents !== null;
+  const costUsd = amountOf(size, priceCents);
+  return {
+    conditionId,
+    side,
+    action,
+    priceCents,
+    requestedPriceCents: readNumber(order?.priceCents),
+    size,
+    requestedSize: readNumber(order?.size),
+    // What the limit allows: the book may move before the order arrives, but it never costs more than this.
+    costUsd,
+    fillableSize: isPriced ? estimate.fillableSize : null,
+    estimatedAvgCents: isPriced ? estimate.avgCents : null,
+    slippageCents:
+      isPriced && estimate.avgCents !== null ? roundCents(Math.abs(estimate.avgCents - touchCents)) : null,
+    feeUsd: isPriced ? estimate.feeUsd : null,
+    maxPayoutUsd: action === "buy" ? roundCents(size) : costUsd,
+    maxLossUsd: action === "buy" ? roundCents(costUsd + estimate.feeUsd) : 0,
+    tickSize: estimate.tickCents,
+    minOrderSize: SMALLEST_ORDER,
+    bestBidCents: book?.bestBid ?? null,
+    bestAskCents: book?.bestAsk ?? null,
+    crossesNow: isPriced ? estimate.crossesNow : null,
+    availableUsd: isReachable(world, request) ? world.exchange.freeCashUsd(request.account) : null,
+    warnings:
+      blockers.length > 0 ? [] : listWarnings(world, request, estimate, readNumber(order?.priceCents)),
+    blockers,
+  };
+}
+
+/** Why the order can't be sent, in words for the user. */
+function listBlockers(world: World, request: ExchangeRequest, estimate: OrderEstimate): string[] {
+  const { account, action, priceCents } = request;
+  if (world.config.terminalOfflineMode) return [OFFLINE_NOTE];
+  if (priceCents < 1 || priceCents > 99) return ["The price must lie between 1¢ and 99¢."];
+  if (estimate.blockers.length > 0) return estimate.blockers;
+  const freeUsd = world.exchange.freeCashUsd(account);
+  const neededUsd = roundCents(estimate.amountUsd + estimate.feeUsd);
+  return action === "buy" && neededUsd > freeUsd
+    ? [`This order costs ${formatUsd(neededUsd)} with its fee, and ${formatUsd(freeUsd)} is free.`]
+    : [];
+}
+
+function listWarnings(
+  world: World,
+  request: ExchangeRequest,
+  estimate: OrderEstimate,
+  typedCents: number,
+): string[] {
+  const { conditionId, side, action, priceCents, size, orderType } = request;
+  const { fillableSize } = estimate;
+  const warnings: string[] = [];
+  if (priceCents !== typedCents) {
+    warnings.push(
+      `This market moves in steps of ${formatCents(estimate.tickCents ?? 1)}, so your price becomes ${formatCents(priceCents)}.`,
+    );
+  }
+  if (orderType !== "GTC" && fillableSize < size) {
+    const found = fillableSize === 0 ? "Nothing" : `Only ${fillableSize} of ${size}`;
+    const rest =
+      orderType === "FOK" || fillableSize === 0 ? "the order would be killed" : "the rest would be killed";
+    warnings.push(`${found} can be filled at your price now: ${rest}.`);
+  }
+  const book = world.exchange.book(conditionId, side);
+  const offered = (action === "buy" ? book?.asks : book?.bids)?.at(-1)?.cumulative ?? 0;
+  if (fillableSize > offered * LARGE_SHARE) {
+    const share = Math.round((fillableSize / offered) * 100);
+    warnings.push(
+      `This order takes ${share}% of all contracts on offer, so a real book would move against you.`,
+    );
+  }
+  return warnings;
+}
+
+/** Paper needs no wallet. */
+function isReachable(world: World, { account }: ExchangeRequest): boolean {
+  return account === "paper" || world.wallet.isConnected();
+}

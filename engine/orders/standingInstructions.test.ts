@@ -1,0 +1,89 @@
+import { expect, test } from "vitest";
+import type { StandingKind } from "../../model/engine/terminalOrders";
+import { startTestWorld } from "../testing/startTestWorld";
+
+/** Paper and wallet both hold 20 contracts of the coin market of the hour. */
+async function startGuarding() {
+  const practice = startTestWorld({ pastDays: 0, rhythm: false, config: { enableTrading: false } });
+  const { world, call } = practice;
+  const market = world.markets.cryptoWindow("BTC", "hourly");
+  const { conditionId, title } = market;
+  for (const account of ["paper", "wallet"] as const) {
+    const fill = { orderId: null, origin: "manual", conditionId, side: "no", action: "buy" } as const;
+    world.ledger.account(account).record({ ...fill, size: 20, priceCents: 50, feeUsd: 0 });
+  }
+  const priceCents = world.markets.quote(market, "no").midCents;
+  return {
+    ...practice,
+    priceCents,
+    sizeIn: (account: "paper" | "wallet") =>
+      world.ledger.account(account).holding(conditionId, "no")?.size ?? 0,
+    add: (kind: StandingKind, triggerCents: number, size: number | null = 12) =>
+      call("terminalStanding", {
+        action: "add",
+        item: { conditionId, title, side: "no", kind, triggerCents, size },
+      }),
+  };
+}
+
+test.each<[StandingKind, distance: number, fires: boolean, left: number]>([
+  ["stopLoss", 10, true, 8],
+  ["stopLoss", -10, false, 20],
+  ["takeProfit", 10, false, 20],
+  ["takeProfit", -10, true, 8],
+  ["alertAbove", -10, true, 20],
+  ["alertAbove", 10, false, 20],
+  ["alertBelow", 10, true, 20],
+  ["alertBelow", -10, false, 20],
+])("%s with a trigger %i cents from the price of its side: fires %s", async (kind, distance, fires, left) => {
+  const { add, priceCents, advance, events, call, sizeIn } = await startGuarding();
+  await add(kind, priceCents + distance);
+  advance(1000);
+  expect(events("terminal:standing").length).toBe(fires ? 1 : 0);
+  expect(sizeIn("paper")).toBe(left);
+  const { instructions } = await call("terminalStanding", { action: "list" });
+  expect(instructions).toMatchObject([{ armed: !fires, firedAt: fires ? expect.any(String) : null }]);
+  advance(5000);
+  expect(events("terminal:standing").length).toBe(fires ? 1 : 0);
+});
+
+test("a stop that can't sell tells why and waits to be armed again", async () => {
+  const { add, advance, events, call, world } = await startGuarding();
+  world.ledger.account("paper").reset();
+  await add("stopLoss", 99);
+  advance(5000);
+  expect(events("terminal:standing")).toMatchObject([{ blocked: true, triggerCents: 99 }]);
+  const { instructions } = await call("terminalStanding", { action: "list" });
+  expect(instructions).toMatchObject([
+    { armed: false, firedAt: null, note: expect.stringContaining("You hold none") },
+  ]);
+  const id = instructions[0]?.id ?? "";
+  await call("terminalStanding", { action: "arm", id, armed: true });
+  advance(1000);
+  expect(events("terminal:standing")).toHaveLength(2);
+  expect(await call("terminalStanding", { action: "cancel", id })).toMatchObject({ instructions: [] });
+});
+
+test("a stop written in Paper never sells from the wallet: it pauses while the app is Live", async () => {
+  const { add, advance, call, world, sizeIn } = await startGuarding();
+  await add("stopLoss", 99);
+  world.applyConfig({ ...world.config, accountMode: "live" });
+  advance(3000);
+  expect([sizeIn("paper"), sizeIn("wallet")]).toEqual([20, 20]);
+  const { instructions } = await call("terminalStanding", { action: "list" });
+  expect(instructions).toMatchObject([{ armed: true, note: expect.stringContaining("Paused") }]);
+  world.applyConfig({ ...world.config, accountMode: "paper" });
+  advance(1000);
+  expect([sizeIn("paper"), sizeIn("wallet")]).toEqual([8, 20]);
+});
+
+test.each([
+  ["a trigger outside 1 to 99", 100, 12],
+  ["nothing to close", 40, null],
+])("refuses %s", async (_, triggerCents, size) => {
+  const { add } = await startGuarding();
+  expect(await add("stopLoss", triggerCents, size)).toMatchObject({
+    instructions: [],
+    error: expect.any(String),
+  });
+});

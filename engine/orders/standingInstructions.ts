@@ -1,0 +1,147 @@
+import type {
+  StandingInstruction,
+  StandingInstructions,
+  StandingItem,
+  StandingRequest,
+} from "../../model/engine/terminalOrders";
+import type { World } from "../world/world";
+import { formatCents } from "./orderTexts";
+import { previewSell } from "./previewSell";
+import { sendSell } from "./sellPosition";
+import { findItemFault, isTriggered, type StandingRecord, sellsContracts } from "./standingRules";
+import { tradingAccount } from "./tradingAccount";
+
+export interface StandingKeeper {
+  answer(request: Partial<StandingRequest>): StandingInstructions;
+}
+
+interface Outcome {
+  isBlocked: boolean;
+  /** What happened, for the user; null when there is nothing more to say. */
+  result: string | null;
+}
+
+const LOOK_EVERY_MS = 1000;
+
+/** Keeps the user's stops, take-profits and alerts, and acts on them by itself. */
+export function createStandingInstructions(world: World): StandingKeeper {
+  const section = world.saved.section("standing", { instructions: [] as StandingRecord[], lastId: 0 });
+
+  function change(id: string, changes: Partial<StandingRecord>): void {
+    const instructions = section.value.instructions.map((old) =>
+      old.id === id ? { ...old, ...changes } : old,
+    );
+    section.save({ instructions });
+  }
+
+  function watch(): void {
+    for (const instruction of section.value.instructions) {
+      const { id, conditionId, side, armed, firedAt } = instruction;
+      if (!armed || firedAt) continue;
+      const market = world.markets.find(conditionId);
+      if (!market || !world.markets.isOpen(market)) {
+        change(id, { armed: false, note: "The market closed before the price reached the trigger." });
+        continue;
+      }
+      const priceCents = world.markets.quote(market, side).midCents;
+      const isWatching = explainPause(world, instruction) === null;
+      if (isWatching && isTriggered(instruction, priceCents)) fire(instruction, priceCents);
+    }
+  }
+
+  function fire(instruction: StandingRecord, priceCents: number): void {
+    const { id, kind, title, conditionId, triggerCents } = instruction;
+    const { isBlocked, result } = sellsContracts(kind)
+      ? sell(instruction)
+      : { isBlocked: false, result: null };
+    // A blocked one is left to the user, who can arm it again; it would otherwise be tried every second.
+    change(id, isBlocked ? { armed: false, note: result } : { armed: false, firedAt: world.nowIso() });
+    world.emit("terminal:standing", {
+      kind,
+      title,
+      conditionId,
+      priceCents,
+      triggerCents,
+      blocked: isBlocked,
+      result,
+    });
+    const market = title ?? conditionId;
+    world.log(
+      isBlocked ? "WARN" : "INFO",
+      "trader",
+      `Standing instruction on ${market}: ${result ?? "alert"}`,
+    );
+  }
+
+  function sell({ id, conditionId, side, size }: StandingRecord): Outcome {
+    const preview = previewSell(world, { conditionId, side, ...(size !== null && { size }) });
+    const { ok, message, filledSize, sentSize, avgPriceCents } = sendSell(world, preview, id);
+    if (!ok) return { isBlocked: true, result: message };
+    return {
+      isBlocked: false,
+      result: `sold ${filledSize} of ${sentSize} contracts at ${formatCents(avgPriceCents ?? 0)}`,
+    };
+  }
+
+  function add(item: Partial<StandingItem>): string | null {
+    const fault = findItemFault(world.markets, item);
+    if (fault) return fault;
+    const { conditionId, title, side, kind, triggerCents, size } = item as StandingItem;
+    const lastId = section.value.lastId + 1;
+    const instruction: StandingRecord = {
+      id: `standing-${lastId}`,
+      account: tradingAccount(world),
+      conditionId,
+      title: title ?? null,
+      side: side === "no" ? "no" : "yes",
+      kind,
+      triggerCents,
+      size: sellsContracts(kind) ? size : null,
+      armed: true,
+      firedAt: null,
+      note: null,
+    };
+    section.save({ lastId, instructions: [...section.value.instructions, instruction] });
+    return null;
+  }
+
+  function arm(id: string, armed: boolean): string | null {
+    const instruction = section.value.instructions.find((candidate) => candidate.id === id);
+    if (!instruction || instruction.firedAt) return "This instruction can't be armed any more.";
+    change(id, { armed, note: null });
+    return null;
+  }
+
+  function apply(request: Partial<StandingRequest>): string | null {
+    if (request.action === "add") return add(request.item ?? {});
+    if (request.action === "arm") return arm(String(request.id), request.armed === true);
+    if (request.action === "cancel") {
+      section.save({ instructions: section.value.instructions.filter(({ id }) => id !== request.id) });
+    }
+    return null;
+  }
+
+  world.upkeep(LOOK_EVERY_MS, watch);
+
+  return {
+    answer(request) {
+      const error = apply(request);
+      const instructions = section.value.instructions.map((record) => describe(world, record)).toReversed();
+      return { instructions, error };
+    },
+  };
+}
+
+/** Why an armed instruction doesn't watch at the moment. */
+function explainPause({ config }: World, { kind, account }: StandingRecord): string | null {
+  if (config.terminalOfflineMode) return "Paused: in offline mode no price is read.";
+  if (!sellsContracts(kind) || (account === "wallet") === (config.accountMode === "live")) return null;
+  return account === "wallet"
+    ? "Paused: it guards contracts in your wallet and waits until the app is Live again."
+    : "Paused: it guards paper contracts and waits until the app is in Paper again.";
+}
+
+function describe(world: World, { account, ...instruction }: StandingRecord): StandingInstruction {
+  const pause = instruction.armed ? explainPause(world, { account, ...instruction }) : null;
+  return { ...instruction, note: pause ?? instruction.note };
+}

@@ -1,0 +1,48 @@
+import type { FillLedger, ReconcileResult } from "../../model/engine/terminalPortfolio";
+import type { Fill } from "../money/ledger";
+import type { World } from "../world/world";
+
+const USUAL_LIMIT = 200;
+
+/** Trades made outside the application enter the ledger with the next reconcile. */
+function openRecord({ saved }: World) {
+  return saved.section("reconcile", { reconciledAt: 0 });
+}
+
+export function isReconciled(world: World, fill: Fill): boolean {
+  return fill.origin !== "external" || fill.at <= openRecord(world).value.reconciledAt;
+}
+
+/** Every known fill of the wallet, newest first. */
+export function listFills(world: World, limit = USUAL_LIMIT): FillLedger {
+  const fills = world.ledger
+    .account("wallet")
+    .fills()
+    .filter((fill) => isReconciled(world, fill))
+    .slice(0, limit)
+    .map(({ id, at, conditionId, action, side, size, priceCents, amountUsd, feeUsd }) => ({
+      id,
+      ts: new Date(at).toISOString(),
+      conditionId,
+      title: world.markets.find(conditionId)?.title ?? null,
+      action,
+      side,
+      size,
+      priceCents,
+      costUsd: amountUsd,
+      feeUsd,
+    }));
+  return { fills, fetchedAt: world.nowIso(), note: null };
+}
+
+export function reconcileFills(world: World): ReconcileResult {
+  const counts = { inserted: 0, matched: 0, corrected: 0, unmapped: 0, scanned: 0 };
+  if (!world.wallet.isConnected()) {
+    return { ...counts, complete: false, note: "No wallet is connected, so there are no fills to read." };
+  }
+  const fills = world.ledger.account("wallet").fills();
+  const inserted = fills.filter((fill) => !isReconciled(world, fill)).length;
+  const matched = fills.filter(({ origin }) => origin !== "external").length;
+  openRecord(world).save({ reconciledAt: world.now() });
+  return { ...counts, inserted, matched, scanned: fills.length, complete: true, note: null };
+}

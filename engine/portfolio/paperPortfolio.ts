@@ -1,0 +1,34 @@
+import type { PaperPortfolio } from "../../model/engine/terminalPortfolio";
+import { roundCents } from "../money/dollars";
+import type { World } from "../world/world";
+import { describeHolding } from "./describeHolding";
+import { listSettled } from "./settledSides";
+import { sumSettlements } from "./walletPortfolio";
+
+export function describePaper(world: World): PaperPortfolio {
+  const paper = world.ledger.account("paper");
+  const { cashUsd, positionsUsd, totalUsd, openCostUsd, unrealizedUsd, realizedUsd, depositedUsd } =
+    paper.totals();
+  const isPriced = !world.config.terminalOfflineMode;
+  return {
+    positions: paper.holdings().map((holding) => describeHolding(world, "paper", holding)),
+    walletReadable: true,
+    cashUsd,
+    bankrollUsd: depositedUsd,
+    equityUsd: isPriced ? totalUsd : null,
+    returnPct: isPriced ? roundCents(((totalUsd - depositedUsd) / depositedUsd) * 100) : null,
+    totalValueUsd: isPriced ? positionsUsd : null,
+    totalCostUsd: openCostUsd,
+    totalUnrealizedPnlUsd: isPriced ? unrealizedUsd : null,
+    // The paper account shows its fees nowhere else: after them, the figures add up to the equity.
+    realizedPnlUsd: realizedUsd,
+    settledPnlUsd: sumSettlements(listSettled(world, "paper")),
+    unreconciledCount: 0,
+    unreconciledNote: null,
+    redeemableCount: 0,
+    redeemableValueUsd: 0,
+    redeemableNote: null,
+    fetchedAt: world.nowIso(),
+    costBasisConvention: "average",
+  };
+}

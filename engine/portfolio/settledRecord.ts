@@ -1,0 +1,65 @@
+import type { RecordOutcome, SettledRecord, SettledRow } from "../../model/engine/terminalPortfolio";
+import { roundCents } from "../money/dollars";
+import type { World } from "../world/world";
+import { nameSide } from "./describeHolding";
+import { listSettled, type SettledSide } from "./settledSides";
+import { isDust } from "./walletPortfolio";
+
+/** The wallet's true record: each side of each settled market, counted from the fills. */
+export function describeSettled(world: World): SettledRecord {
+  const sides = listSettled(world, "wallet");
+  const heldBothSides = findBothSides(sides);
+  const count = (outcome: RecordOutcome) => sides.filter((side) => side.outcome === outcome).length;
+  const markets = new Set(sides.map(({ conditionId }) => conditionId)).size;
+  const walletReadable = world.wallet.isConnected();
+  return {
+    rows: sides.map((side) => describeRow(world, side, heldBothSides.has(side.conditionId))),
+    totals: {
+      won: count("won"),
+      lost: count("lost"),
+      bothSides: heldBothSides.size,
+      closedOut: count("closedOut"),
+      unknown: 0,
+      markets,
+      settledMarkets: markets,
+      rows: sides.length,
+      pnlUsd: roundCents(sides.reduce((sum, { pnlUsd }) => sum + pnlUsd, 0)),
+      pnlMissingRows: 0,
+      feesUsd: roundCents(sides.reduce((sum, { feesUsd }) => sum + feesUsd, 0)),
+      feesKnown: true,
+      unknownRows: 0,
+    },
+    walletReadable,
+    fetchedAt: world.nowIso(),
+    note: null,
+  };
+}
+
+function describeRow(world: World, settled: SettledSide, bothSides: boolean): SettledRow {
+  const { conditionId, side, outcome, contracts, avgCostCents, costUsd, payoutUsd, pnlUsd, settledAt } =
+    settled;
+  const market = world.markets.find(conditionId);
+  const winner = market && world.markets.outcome(market);
+  return {
+    conditionId,
+    title: market?.title ?? null,
+    side,
+    sideLabel: market && nameSide(market, side),
+    outcome,
+    contracts,
+    avgCostCents,
+    costUsd,
+    payoutUsd,
+    pnlUsd,
+    feesKnown: true,
+    settledAt: new Date(settledAt).toISOString(),
+    bothSides,
+    inWallet: world.wallet.isConnected() ? isDust(world, settled) : null,
+    resolvedOutcomeLabel: market && winner && (nameSide(market, winner) ?? winner.toUpperCase()),
+  };
+}
+
+function findBothSides(sides: SettledSide[]): Set<string> {
+  const held = sides.filter(({ outcome }) => outcome !== "closedOut").map(({ conditionId }) => conditionId);
+  return new Set(held.filter((conditionId, index) => held.indexOf(conditionId) !== index));
+}

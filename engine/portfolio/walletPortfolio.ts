@@ -1,0 +1,122 @@
+import type { WalletPortfolio, WalletPosition } from "../../model/engine/terminalPortfolio";
+import { amountOf, roundCents } from "../money/dollars";
+import type { World } from "../world/world";
+import { describeHolding, nameSide } from "./describeHolding";
+import { listSettled, type SettledSide } from "./settledSides";
+
+/** A winner is paid out at once; a loser stays in the wallet until the exchange clears it away. */
+const DUST_STAYS_MS = 2 * 86_400_000;
+
+/** What the wallet holds, and the result of everything it ever traded. */
+export function describeWallet(world: World): WalletPortfolio {
+  const wallet = world.ledger.account("wallet");
+  const settled = listSettled(world, "wallet");
+  const dust = settled.filter((side) => isDust(world, side));
+  const frame = {
+    costBasisConvention: "average",
+    fetchedAt: world.nowIso(),
+    redeemableCount: 0,
+    redeemableNote: null,
+    unreconciledCount: 0,
+    settledWorthlessCount: dust.length,
+  } as const;
+  if (!world.wallet.isConnected()) {
+    return {
+      ...frame,
+      ...unreadable,
+      unreconciledNote: "No wallet is connected, so its positions are unknown.",
+    };
+  }
+
+  const open = wallet.holdings().map((holding) => describeHolding(world, "wallet", holding));
+  const { cashUsd, positionsUsd, openCostUsd, unrealizedUsd, realizedUsd, feesUsd } = wallet.totals();
+  const isPriced = !world.config.terminalOfflineMode;
+  const heldPnlUsd = isPriced ? roundCents(unrealizedUsd - sum(dust.map(costOfRest))) : null;
+  const ledgerMarkets = countMarkets(wallet.fills());
+  return {
+    ...frame,
+    positions: [...open, ...dust.map((side) => describeDust(world, side))],
+    walletReadable: true,
+    cashUsd,
+    totalValueUsd: isPriced ? positionsUsd : null,
+    totalCostUsd: openCostUsd,
+    totalUnrealizedPnlUsd: isPriced ? unrealizedUsd : null,
+    realizedPnlUsd: roundCents(realizedUsd + feesUsd),
+    realizedPnlNetUsd: realizedUsd,
+    realizedFeesUsd: feesUsd,
+    settledPnlUsd: sumSettlements(settled),
+    wonMarkets: settled.filter(({ outcome }) => outcome === "won").length,
+    lostMarkets: settled.filter(({ outcome }) => outcome === "lost").length,
+    recordNote: "counted from your fills, redeemed winners included",
+    venueCashPnlUsd: heldPnlUsd,
+    walletPnlUsd: heldPnlUsd,
+    venueBasisCount: open.filter(({ basisSource }) => basisSource === "data-api").length,
+    unreconciledNote: null,
+    redeemableValueUsd: 0,
+    ledgerMarkets,
+    unknownResolutionMarkets: ledgerMarkets - countMarkets(settled),
+  };
+}
+
+/** Worthless positions that are still in the wallet. */
+export function countDust(world: World): number {
+  return listSettled(world, "wallet").filter((side) => isDust(world, side)).length;
+}
+
+export function isDust(world: World, { outcome, settledAt }: SettledSide): boolean {
+  return outcome === "lost" && settledAt > world.now() - DUST_STAYS_MS;
+}
+
+/** The part of the result that came from settlement: payouts less what the contracts had cost. */
+export function sumSettlements(settled: SettledSide[]): number {
+  return sum(settled.map((side) => side.payoutUsd - costOfRest(side)));
+}
+
+const unreadable = {
+  positions: [],
+  walletReadable: false,
+  cashUsd: null,
+  totalValueUsd: null,
+  totalCostUsd: null,
+  totalUnrealizedPnlUsd: null,
+  realizedPnlUsd: null,
+  settledPnlUsd: null,
+  venueCashPnlUsd: null,
+  venueBasisCount: 0,
+  redeemableValueUsd: null,
+};
+
+function describeDust(world: World, dust: SettledSide): WalletPosition {
+  const { conditionId, side, contracts, avgCostCents } = dust;
+  const market = world.markets.find(conditionId);
+  return {
+    conditionId,
+    title: market?.title ?? null,
+    side,
+    sideLabel: market && nameSide(market, side),
+    size: contracts,
+    avgCostCents,
+    basisSource: "ledger",
+    markCents: 0,
+    valueUsd: 0,
+    unrealizedPnlUsd: -costOfRest(dust),
+    settled: true,
+    resolvedOutcome: side === "yes" ? "no" : "yes",
+    redeemable: false,
+    unreconciled: false,
+    sources: {},
+    unknowns: [],
+  };
+}
+
+function costOfRest({ contracts, avgCostCents }: SettledSide): number {
+  return amountOf(contracts, avgCostCents);
+}
+
+function countMarkets(records: { conditionId: string }[]): number {
+  return new Set(records.map(({ conditionId }) => conditionId)).size;
+}
+
+function sum(amounts: number[]): number {
+  return roundCents(amounts.reduce((total, amount) => total + amount, 0));
+}

@@ -1,0 +1,71 @@
+import type { EngineMethod, EngineReply, EngineRequest } from "../../model/engine/protocol";
+import type { MethodOverride, ScenarioReader } from "./scenario";
+
+export interface RequestAnswerer {
+  /** Takes one line as the host wrote it. */
+  take(line: string): void;
+}
+
+export interface AnswererNeeds {
+  scenario: ScenarioReader;
+  call(request: EngineRequest): Promise<unknown>;
+  reply(reply: EngineReply): void;
+  /** A line that is no request. */
+  report(problem: string): void;
+}
+
+const urgentMethods: readonly EngineMethod[] = ["ping", "shutdown"];
+
+/** Answers one request in each turn of the event loop, so that a ping never waits behind the others. */
+export function createRequestAnswerer({ scenario, call, reply, report }: AnswererNeeds): RequestAnswerer {
+  const waiting: EngineRequest[] = [];
+
+  async function answer(request: EngineRequest): Promise<void> {
+    const override: MethodOverride = scenario.current().methods?.[request.method] ?? {};
+    scenario.logRequest(request);
+    if (override.delayMs) await new Promise((resolve) => setTimeout(resolve, override.delayMs));
+    if (override.silent) return;
+    const { id } = request;
+    try {
+      if (override.error !== undefined) throw new Error(override.error);
+      const result = "reply" in override ? override.reply : await call(request);
+      reply({ type: "rpc", id, ok: true, result: result ?? null });
+    } catch (error) {
+      reply({ type: "rpc", id, ok: false, error: error instanceof Error ? error.message : String(error) });
+    }
+  }
+
+  function answerNext(): void {
+    const request = waiting.shift();
+    if (!request) return;
+    void answer(request);
+    if (waiting.length > 0) setImmediate(answerNext);
+  }
+
+  return {
+    take(line) {
+      if (line.trim() === "") return;
+      const request = readRequest(line);
+      if (!request) {
+        report("A line that is no request was ignored.");
+        return;
+      }
+      if (urgentMethods.includes(request.method)) {
+        void answer(request);
+        return;
+      }
+      waiting.push(request);
+      if (waiting.length === 1) setImmediate(answerNext);
+    },
+  };
+}
+
+function readRequest(line: string): EngineRequest | null {
+  try {
+    const request = JSON.parse(line);
+    const isRequest = request?.type === "rpc" && typeof request.id === "string" && typeof request.method === "string";
+    return isRequest ? { ...request, params: request.params ?? {} } : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,57 @@
+import { type AppConfig, defaultConfig } from "../../model/config/appConfig";
+import type { EngineEvents } from "../../model/engine/events";
+import type { EngineLogLine, EngineMethod, EngineParams, EngineResult } from "../../model/engine/protocol";
+import { callMethod } from "../methods/callMethod";
+import { startEngines } from "../startEngines";
+import { createWorld } from "../world/createWorld";
+import type { World } from "../world/world";
+import { createManualClock } from "./manualClock";
+
+export interface TestWorld {
+  world: World;
+  /** Lets the practice world live on for this long, at once. */
+  advance(ms: number): void;
+  /** What was sent so far under this name, oldest first. */
+  events<Name extends keyof EngineEvents>(name: Name): EngineEvents[Name][];
+  logs: EngineLogLine[];
+  call<Method extends EngineMethod>(
+    method: Method,
+    params: EngineParams<Method>,
+  ): Promise<EngineResult<Method>>;
+}
+
+interface TestWorldOptions {
+  /** Laid over the default settings. */
+  config?: Partial<AppConfig>;
+  /** Without a folder nothing is written. */
+  folder?: string;
+  pastDays?: number;
+  startAt?: number;
+  rhythm?: boolean;
+  seed?: number;
+}
+
+/** A whole practice world on a clock that stands still until it is moved. */
+export function startTestWorld(options: TestWorldOptions = {}): TestWorld {
+  const clock = createManualClock(options.startAt ?? Date.UTC(2026, 2, 4, 15, 0, 30));
+  const sent: { name: string; data: unknown }[] = [];
+  const logs: EngineLogLine[] = [];
+  const world = createWorld({
+    clock,
+    accountFolder: options.folder ?? null,
+    seed: options.seed,
+    pastDays: options.pastDays,
+    config: { ...defaultConfig, ...options.config },
+    isRhythmOn: () => options.rhythm ?? true,
+    send: (record) => (record.type === "event" ? sent.push(record) : logs.push(record)),
+  });
+  startEngines(world);
+  return {
+    world,
+    advance: clock.advance,
+    events: <Name extends keyof EngineEvents>(name: Name) =>
+      sent.filter((event) => event.name === name).map((event) => event.data as EngineEvents[Name]),
+    logs,
+    call: (method, params) => callMethod(world, method, params),
+  };
+}

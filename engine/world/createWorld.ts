@@ -1,0 +1,113 @@
+import { join } from "node:path";
+import { type AppConfig, defaultConfig } from "../../model/config/appConfig";
+import type { EngineEvent, EngineLogLine } from "../../model/engine/protocol";
+import { createPositionDesk } from "../bot/positionDesk";
+import { createMarketDirectory } from "../markets/marketDirectory";
+import { createExchange } from "../money/exchange";
+import { type AccountName, createLedger } from "../money/ledger";
+import { createPracticeWallet } from "../money/practiceWallet";
+import { RandomSource } from "./randomSource";
+import { createSavedSections } from "./savedSections";
+import { type Clock, Scheduler } from "./scheduler";
+import type { DeletionScope, World } from "./world";
+
+export interface WorldOptions {
+  clock: Clock;
+  /** The account's folder; null keeps nothing. */
+  accountFolder: string | null;
+  seed?: number;
+  pastDays?: number;
+  config?: AppConfig;
+  isRhythmOn?(): boolean;
+  send(record: EngineEvent | EngineLogLine): void;
+}
+
+/** Every account sees the same markets, as traders of one exchange do. */
+const USUAL_SEED = 20_260_101;
+const USUAL_PAST_DAYS = 30;
+const DAY_MS = 86_400_000;
+const WALLET_START_USD = 1500;
+const SAVE_EVERY_MS = 3000;
+
+export function createWorld(options: WorldOptions): World {
+  const { clock, send, accountFolder, isRhythmOn = () => true } = options;
+  const { seed = USUAL_SEED, pastDays = USUAL_PAST_DAYS } = options;
+  const now = () => clock.now();
+  const nowIso = () => new Date(clock.now()).toISOString();
+  const log: World["log"] = (level, source, msg) => send({ type: "log", ts: nowIso(), level, source, msg });
+  const scheduler = new Scheduler(clock, (error) => log("ERROR", "backend", describeFailure(error)));
+  const saved = createSavedSections(accountFolder && join(accountFolder, "data", "practice"), (problem) =>
+    log("ERROR", "backend", problem),
+  );
+  const markets = createMarketDirectory(seed, now);
+  const wallet = createPracticeWallet(saved);
+  let config = options.config ?? defaultConfig;
+
+  const birth = saved.section("world", { bornAt: 0, pastDays });
+  if (birth.value.bornAt === 0) birth.save({ bornAt: now() });
+
+  function bankrollUsd(name: AccountName): number {
+    if (name === "wallet") return WALLET_START_USD;
+    return name === "paper" ? config.terminalPaperBankrollUsd : config.mcpPaperBankrollUsd;
+  }
+
+  function refusalFor(name: AccountName): string | null {
+    if (name !== "wallet") return null;
+    if (config.accountMode !== "live") return "The app is in Paper, so nothing is sent to the exchange.";
+    return wallet.isConnected() ? null : "No wallet is connected.";
+  }
+
+  const ledger = createLedger({ markets, saved, now, bankrollUsd });
+  const exchange = createExchange({ markets, ledger, saved, now, refusalFor });
+  const configListeners: Parameters<World["onConfig"]>[0][] = [];
+  const deletions: Parameters<World["onDelete"]>[0][] = [];
+  const parts = new Map<unknown, unknown>();
+
+  const world: Omit<World, "positions"> = {
+    now,
+    nowIso,
+    seed,
+    random: new RandomSource(seed ^ (now() / 1000)),
+    past: { from: birth.value.bornAt - birth.value.pastDays * DAY_MS, to: birth.value.bornAt },
+    get config() {
+      return config;
+    },
+    applyConfig(next) {
+      const previous = config;
+      config = next;
+      for (const listen of configListeners) listen(next, previous);
+    },
+    onConfig: (listener) => void configListeners.push(listener),
+    markets,
+    ledger,
+    exchange,
+    wallet,
+    saved,
+    accountFolder,
+    emit: (name, data) => send({ type: "event", name, data }),
+    log,
+    every: (period, task) =>
+      scheduler.every(period, () => {
+        if (isRhythmOn()) task();
+      }),
+    upkeep: (period, task) => scheduler.every(period, task),
+    after: (delayMs, task) => scheduler.at(now() + delayMs, task),
+    part<Part>(create: (world: World) => Part): Part {
+      if (!parts.has(create)) parts.set(create, create(complete));
+      return parts.get(create) as Part;
+    },
+    onDelete: (remove) => void deletions.push(remove),
+    deleteRecords: (scope: DeletionScope) => Object.assign({}, ...deletions.map((remove) => remove(scope))),
+  };
+  // The desk reads the world that it belongs to.
+  const complete = world as World;
+  Object.assign(world, { positions: createPositionDesk(complete) });
+
+  scheduler.every(1000, exchange.matchResting);
+  scheduler.every(SAVE_EVERY_MS, saved.flush);
+  return complete;
+}
+
+function describeFailure(error: unknown): string {
+  return error instanceof Error ? (error.stack ?? error.message) : String(error);
+}

@@ -1,0 +1,62 @@
+/** Tells the time and wakes the scheduler; tests bring a clock that they move by hand. */
+export interface Clock {
+  /** Milliseconds since the epoch. */
+  now(): number;
+  /** Replaces the call asked for before. */
+  callAt(at: number, wake: () => void): void;
+  stop(): void;
+}
+
+interface Task {
+  at: number;
+  run: () => void;
+}
+
+/** Runs tasks in the order of their moments; one that fails doesn't stop the others. */
+export class Scheduler {
+  private readonly tasks: Task[] = [];
+
+  constructor(
+    private readonly clock: Clock,
+    private readonly reportFailure: (error: unknown) => void,
+  ) {}
+
+  /** Returns a function that cancels the task. */
+  at(moment: number, run: () => void): () => void {
+    const task = { at: moment, run };
+    const later = this.tasks.findIndex((other) => other.at > moment);
+    this.tasks.splice(later < 0 ? this.tasks.length : later, 0, task);
+    if (this.tasks[0] === task) this.wakeForNext();
+    return () => {
+      const index = this.tasks.indexOf(task);
+      if (index >= 0) this.tasks.splice(index, 1);
+    };
+  }
+
+  every(period: number | (() => number), run: () => void): void {
+    const pauseMs = typeof period === "number" ? () => period : period;
+    const repeat = () => {
+      // Planned first, so that a failing run is repeated too.
+      this.at(this.clock.now() + pauseMs(), repeat);
+      run();
+    };
+    this.at(this.clock.now() + pauseMs(), repeat);
+  }
+
+  private wakeForNext(): void {
+    const next = this.tasks[0];
+    if (next) this.clock.callAt(next.at, () => this.runDue());
+  }
+
+  private runDue(): void {
+    for (let next = this.tasks[0]; next && next.at <= this.clock.now(); next = this.tasks[0]) {
+      this.tasks.shift();
+      try {
+        next.run();
+      } catch (error) {
+        this.reportFailure(error);
+      }
+    }
+    this.wakeForNext();
+  }
+}

@@ -1,0 +1,154 @@
+import { describe, expect, it } from "vitest";
+import { type ConfigPatch, withDefaultConfig } from "../../config/appConfig";
+import { type AgentRecord, defaultAgent } from "../agentRecord";
+import { agentCapDefaults, agentCapsOf, starterAgentCaps, validateAgentCaps } from "./agentCaps";
+import { initialLiveAgentIds, liveAgents, liveAgentsInReach } from "./agentSelections";
+import { type AgentsGoLiveInput, agentsGoLiveChecklist, liveAgentsStep } from "./agentsGoLiveChecklist";
+import { armedEngines } from "./armedEngines";
+import { agentsTradingLive, remoteTradingArmed } from "./tradingModes";
+
+const agent = (id: string, fields: Partial<AgentRecord> = {}): AgentRecord => ({
+  ...defaultAgent(),
+  id,
+  name: id.toUpperCase(),
+  ...fields,
+});
+const paperA = agent("a");
+const liveB = agent("b", { mode: "live" });
+const offC = agent("c", { mode: "live", enabled: false });
+const liveDefault = defaultAgent("live");
+const offDefault = { ...defaultAgent(), enabled: false };
+
+describe("which agents", () => {
+  const live: ConfigPatch = { mcpTradeMode: "live", mcpAgents: [liveDefault, paperA, liveB, offC] };
+  const idsOf = (agents: AgentRecord[]) => agents.map(({ id }) => id);
+
+  it.each([
+    [{ ...live, mcpTradeMode: "paper", mcpEnabled: true }, [], []],
+    [{ ...live, mcpEnabled: true }, ["default", "b"], ["default", "b"]],
+    [live, ["default", "b"], []],
+    [{ ...live, autopilotEnabled: true, autopilotAgentId: "" }, ["default", "b"], ["default"]],
+    [{ ...live, autopilotEnabled: true, autopilotAgentId: "a" }, ["default", "b"], []],
+  ] satisfies [ConfigPatch, string[], string[]][])("are live and in reach (%#)", (patch, all, inReach) => {
+    const config = withDefaultConfig(patch);
+    expect([idsOf(liveAgents(config)), idsOf(liveAgentsInReach(config))]).toEqual([all, inReach]);
+    expect(agentsTradingLive(config)).toBe(false);
+    expect(agentsTradingLive({ ...config, accountMode: "live" })).toBe(all.length > 0);
+  });
+
+  it.each([
+    [
+      [liveDefault, paperA, liveB, offC],
+      ["default", "b"],
+    ],
+    [[defaultAgent(), paperA], []],
+    [[offDefault, paperA, offC], ["a"]],
+  ])("are ticked at first (%#)", (mcpAgents, ids) => {
+    expect(initialLiveAgentIds(withDefaultConfig({ mcpAgents }))).toEqual(ids);
+  });
+
+  it.each([
+    [[], "block", "Tick at least one agent. Unticked agents keep trading on paper."],
+    [["c"], "block", "Tick at least one agent. Unticked agents keep trading on paper."],
+    [["b"], "ok", "B goes live; 2 others stay on paper."],
+    [["b", "a"], "ok", "A, B go live; 1 other stays on paper."],
+    [["b", "a", "default"], "ok", "Default, A, B go live."],
+  ])("go live with %j ticked", (ids, state, detail) => {
+    expect(liveAgentsStep(withDefaultConfig(live), ids)).toMatchObject({ state, detail });
+  });
+});
+
+describe("caps", () => {
+  it("are those of the settings, and valid as they come", () => {
+    expect(agentCapsOf(null)).toEqual(agentCapDefaults);
+    expect(agentCapsOf(withDefaultConfig({ mcpMaxPositions: 4 })).mcpMaxPositions).toBe(4);
+    expect([agentCapDefaults, starterAgentCaps].map(validateAgentCaps)).toEqual([null, null]);
+  });
+
+  it.each([
+    [{ mcpMaxOrderUsd: 0.99, mcpMaxPositions: 0 }, "Max per order must be at least $1."],
+    [{ mcpDailySpendUsd: Number.NaN }, "Max spend per day must be at least $1."],
+    [{ mcpDailyLossUsd: Number.POSITIVE_INFINITY }, "Daily loss stop must be at least $1."],
+    [{ mcpMaxPositions: 201 }, "Max open positions must be a whole number from 1 to 200."],
+    [{ mcpMaxPositions: 2.5 }, "Max open positions must be a whole number from 1 to 200."],
+    [{ mcpMaxPositions: 200 }, null],
+  ])("%j", (caps, error) => {
+    expect(validateAgentCaps({ ...agentCapDefaults, ...caps })).toBe(error);
+  });
+});
+
+it("is ready for live once nothing blocks", () => {
+  const wallet = {
+    env: "mainnet",
+    hasWalletKey: true,
+    hasApiCreds: true,
+    address: "0xA",
+    addressPreview: "",
+  };
+  const input: AgentsGoLiveInput = {
+    config: withDefaultConfig({}),
+    creds: { current: "mainnet", mainnet: wallet },
+    verify: { ok: true, message: "", fingerprint: "0xa|" },
+    record: { headline: "Too early to tell.", needsAck: true, tone: "warn" },
+    recordAck: true,
+    caps: starterAgentCaps,
+    approval: false,
+    approvalOffAck: true,
+    liveAgentIds: ["default"],
+    region: null,
+  };
+  const { steps, ready } = agentsGoLiveChecklist(input);
+  expect(ready).toBe(true);
+  expect(steps.map(({ id, state }) => `${id} ${state}`)).toEqual([
+    "keys ok",
+    "record warn",
+    "agents ok",
+    "caps ok",
+    "approval warn",
+    "env apply",
+  ]);
+  expect(steps[3]?.detail).toBe("$5.00/order · $20.00/day · 3 positions · stop after $10.00 lost in a day");
+
+  const blocking = {
+    recordAck: false,
+    caps: { ...starterAgentCaps, mcpMaxOrderUsd: 0.5 },
+    approvalOffAck: false,
+  };
+  const blocked = agentsGoLiveChecklist({ ...input, ...blocking });
+  expect(blocked.ready).toBe(false);
+  expect(blocked.steps.filter(({ state }) => state === "block").map(({ id }) => id)).toEqual([
+    "record",
+    "caps",
+    "approval",
+  ]);
+});
+
+it("names everything that would spend real money", () => {
+  const everything = withDefaultConfig({
+    enableTrading: true,
+    crypto15mEnabled: true,
+    copyEnabled: true,
+    copyWallets: ["0x1"],
+    perpsEnabled: true,
+    scriptsLiveEnabled: true,
+    autopilotEnabled: true,
+    mcpEnabled: true,
+    mcpTradeMode: "live",
+    mcpLiveApproval: false,
+    mcpAgents: [liveDefault, liveB, agent("d", { mode: "live" }), agent("e", { mode: "live" })],
+    remoteEnabled: true,
+    remoteTradingEnabled: true,
+    remoteTelegramEnabled: true,
+  });
+  expect(armedEngines(everything)).toEqual([
+    "Main engine (whales + momentum): auto-trading on",
+    "Crypto (up/down markets): trading on",
+    "Copy trading: on (1 wallet)",
+    "Perps market maker: quoting on",
+    "Scripts: live orders on (armed scripts send real orders)",
+    "AI agents LIVE: Default, B, D +1 (approval OFF, Autopilot on)",
+    "Remote trading from Discord / Telegram",
+  ]);
+  expect(remoteTradingArmed({ ...everything, remoteTelegramEnabled: false })).toBe(false);
+  expect(armedEngines(withDefaultConfig({ mcpEnabled: true, mcpTradeMode: "live" }))).toEqual([]);
+});

@@ -1,0 +1,5 @@
+/** How far something gives that is dragged past its end: less and less, and never more than `limit`. */
+export function rubberBand(overshoot: number, limit: number, range: number): number {
+  const pull = range > 0 ? Math.min(overshoot / range, 1) : 1;
+  return limit * (1 - (1 - pull) ** 3);
+}

@@ -1,0 +1,27 @@
+import { type Ref, type RefCallback, type RefObject, useCallback } from "react";
+
+/** Hands an element to a component's own reference and to its caller's. */
+export function useMergedRef<Element>(
+  own: RefObject<Element | null>,
+  given: Ref<Element> | undefined,
+): RefCallback<Element> {
+  return useCallback(
+    (element) => {
+      own.current = element;
+      if (typeof given !== "function") {
+        if (given) given.current = element;
+        return () => {
+          own.current = null;
+          if (given) given.current = null;
+        };
+      }
+      const release = given(element);
+      return () => {
+        own.current = null;
+        if (release) release();
+        else given(null);
+      };
+    },
+    [own, given],
+  );
+}

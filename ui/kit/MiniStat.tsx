@@ -1,0 +1,11 @@
+import type { ReactNode } from "react";
+
+/** A small figure on a card. */
+export function MiniStat({ label, value }: { label: ReactNode; value: ReactNode }) {
+  return (
+    <div className="tavrek-box tavrek-ministat">
+      <span className="tavrek-label">{label}</span>
+      <span className="tavrek-num">{value}</span>
+    </div>
+  );
+}

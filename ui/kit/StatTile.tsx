@@ -1,0 +1,56 @@
+import type { ReactNode } from "react";
+import { GlassPanel } from "../glass/GlassPanel";
+import { joinClasses } from "../glass/joinClasses";
+import { ShareButton } from "./share/ShareButton";
+
+export type StatTileAccent = "neutral" | "good" | "bad" | "warn";
+
+export interface StatTileProps {
+  label?: ReactNode;
+  value?: ReactNode;
+  hint?: ReactNode;
+  accent?: StatTileAccent;
+  className?: string;
+}
+
+export interface ShareableStatTileProps extends StatTileProps {
+  shareText: string;
+}
+
+/** Surface and glow of a tile: lit where money moves. */
+const statTileTints: Record<StatTileAccent, string> = {
+  neutral: "",
+  good: "tavrek-lit is-good",
+  bad: "tavrek-lit is-bad",
+  warn: "tavrek-lit is-paper",
+};
+
+/** From here on a value takes the smaller letters, so that it stays on one line. */
+const LONG_VALUE_LENGTH = 12;
+
+export function StatTile(props: StatTileProps) {
+  return <Tile {...props} />;
+}
+
+export function ShareableStatTile({ shareText, ...props }: ShareableStatTileProps) {
+  return <Tile {...props} corner={<ShareButton text={shareText} size="xs" />} />;
+}
+
+function Tile({
+  label,
+  value,
+  hint,
+  accent = "neutral",
+  className,
+  corner,
+}: StatTileProps & { corner?: ReactNode }) {
+  const isLong = typeof value === "string" && value.length >= LONG_VALUE_LENGTH;
+  return (
+    <GlassPanel preset="card" className={joinClasses("tavrek-tile", statTileTints[accent], className)}>
+      {corner}
+      <span className="tavrek-label">{label}</span>
+      <div className={joinClasses("tavrek-num tavrek-tile-value", isLong && "is-long")}>{value}</div>
+      {hint && <p className="tavrek-hint">{hint}</p>}
+    </GlassPanel>
+  );
+}

@@ -1,0 +1,24 @@
+import type { AgentOrderRecord, McpAgentState } from "../../model/engine/mcp";
+import { formatCents, missingMark } from "./formatters";
+
+/** BUY 10 YES @ 42¢ */
+export function orderText({
+  action,
+  size,
+  side,
+  priceCents,
+}: Pick<AgentOrderRecord, "action" | "size" | "side" | "priceCents">): string {
+  return `${action.toUpperCase()} ${formatSize(size)} ${side.toUpperCase()} @ ${formatCents(priceCents)}`;
+}
+
+/** Whether an AI client is connected as an agent. */
+export function clientCountText(agent: Pick<McpAgentState, "sessions"> | undefined): string {
+  if (!agent) return "status unknown";
+  if (!agent.sessions) return "no client connected";
+  return `${agent.sessions} ${agent.sessions === 1 ? "client" : "clients"} connected`;
+}
+
+function formatSize(size: number): string {
+  if (!Number.isFinite(size)) return missingMark;
+  return Number.isInteger(size) ? String(size) : size.toFixed(2);
+}

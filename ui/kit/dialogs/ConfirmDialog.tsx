@@ -1,0 +1,41 @@
+import type { ReactNode } from "react";
+import { GlassButton } from "../../glass/GlassButton";
+import { ModalShell } from "./ModalShell";
+
+export interface ConfirmDialogProps {
+  open: boolean;
+  title: string;
+  body?: ReactNode;
+  confirmLabel?: ReactNode;
+  cancelLabel?: ReactNode;
+  /** For what destroys something or puts real money at risk. */
+  danger?: boolean;
+  onConfirm: () => void;
+  onClose: () => void;
+}
+
+/** Asks before something happens. It stays open until the caller closes it. */
+export function ConfirmDialog({
+  open,
+  title,
+  body,
+  confirmLabel = "Confirm",
+  cancelLabel = "Cancel",
+  danger,
+  onConfirm,
+  onClose,
+}: ConfirmDialogProps) {
+  if (!open) return null;
+  return (
+    <ModalShell label={title} maxWidth={448} onClose={onClose}>
+      <h2>{title}</h2>
+      {body && <div className="tavrek-dialog-text">{body}</div>}
+      <div className="tavrek-actions">
+        <GlassButton onClick={() => onClose()}>{cancelLabel}</GlassButton>
+        <GlassButton variant={danger ? "danger" : "primary"} onClick={() => onConfirm()}>
+          {confirmLabel}
+        </GlassButton>
+      </div>
+    </ModalShell>
+  );
+}

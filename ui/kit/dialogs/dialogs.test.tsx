@@ -1,0 +1,78 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { ConfirmDialog } from "./ConfirmDialog";
+import { Modal } from "./Modal";
+import { PromptDialog } from "./PromptDialog";
+
+afterEach(cleanup);
+
+const press = (key: string, target: Element = document.activeElement ?? document.body) =>
+  fireEvent.keyDown(target, { key });
+
+it("a confirmation closes on a press beside it, and on nothing else", () => {
+  const onClose = vi.fn();
+  render(<ConfirmDialog open title="Sell all?" onConfirm={() => undefined} onClose={onClose} />);
+  const layer = screen.getByRole("dialog", { name: "Sell all?" });
+  press("Escape");
+  fireEvent.mouseDown(screen.getByText("Sell all?"));
+  fireEvent.mouseUp(layer);
+  fireEvent.click(layer);
+  expect(onClose).not.toHaveBeenCalled();
+  fireEvent.mouseDown(layer);
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+it("a modal closes on Escape, unless another dialog lies over it", () => {
+  const onClose = vi.fn();
+  const page = (isAsking: boolean) => (
+    <Modal open label="Page" onClose={onClose}>
+      <ConfirmDialog open={isAsking} title="Sure?" onConfirm={() => undefined} onClose={() => undefined} />
+    </Modal>
+  );
+  const { rerender } = render(page(false));
+  rerender(page(true));
+  press("Escape");
+  rerender(page(false));
+  fireEvent.mouseDown(screen.getByRole("dialog"));
+  expect(onClose).not.toHaveBeenCalled();
+  press("Escape");
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+it("a prompt submits its trimmed text, and never an empty one", () => {
+  const onSubmit = vi.fn();
+  const onClose = vi.fn();
+  render(<PromptDialog open title="Name" onSubmit={onSubmit} onClose={onClose} />);
+  const input = screen.getByRole("textbox");
+  const save = screen.getByRole<HTMLButtonElement>("button", { name: "Save" });
+  fireEvent.change(input, { target: { value: "  " } });
+  press("Enter", input);
+  expect(save.disabled).toBe(true);
+  expect(onSubmit).not.toHaveBeenCalled();
+  fireEvent.change(input, { target: { value: " Night " } });
+  press("Enter", input);
+  expect(onSubmit.mock.calls).toEqual([["Night"]]);
+  press("Escape", input);
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+it("keeps the focus inside and gives it back", () => {
+  const page = (open: boolean) => (
+    <>
+      <button type="button">Open</button>
+      <ConfirmDialog open={open} title="Sure?" onConfirm={() => undefined} onClose={() => undefined} />
+    </>
+  );
+  const { rerender } = render(page(false));
+  const opener = screen.getByText("Open");
+  act(() => opener.focus());
+  rerender(page(true));
+  press("Tab");
+  expect(document.activeElement?.textContent).toBe("Cancel");
+  screen.getByText("Confirm").focus();
+  press("Tab");
+  expect(document.activeElement?.textContent).toBe("Cancel");
+  rerender(page(false));
+  expect(document.activeElement).toBe(opener);
+});

@@ -1,0 +1,45 @@
+import { type RefObject, useEffect } from "react";
+
+const FOCUSABLE =
+  ":is(a[href], button, input, select, textarea, summary, [contenteditable], [tabindex]):not(:disabled)";
+
+/** Elements that keep the focus, the topmost last. */
+const holders: HTMLElement[] = [];
+
+/**
+ * While the component is shown, the focus stays in the element; afterwards it goes back to where it was.
+ * The element needs `tabIndex={-1}`: it takes the focus itself unless something in it has it already.
+ */
+export function useFocusInside(element: RefObject<HTMLElement | null>): void {
+  useEffect(() => {
+    const holder = element.current;
+    if (!holder) return;
+    const before = document.activeElement;
+    if (!holder.contains(before)) holder.focus({ preventScroll: true });
+    holders.push(holder);
+    const keepInside = (event: KeyboardEvent) => {
+      if (event.key === "Tab" && holdsFocus(holder)) wrapFocus(holder, event);
+    };
+    document.addEventListener("keydown", keepInside);
+    return () => {
+      document.removeEventListener("keydown", keepInside);
+      holders.splice(holders.indexOf(holder), 1);
+      if (before instanceof HTMLElement) before.focus({ preventScroll: true });
+    };
+  }, [element]);
+}
+
+/** Whether no other dialog lies over this one. */
+export function holdsFocus(element: HTMLElement | null): boolean {
+  return element !== null && holders.at(-1) === element;
+}
+
+/** Leaves Tab to the browser except at the ends. */
+function wrapFocus(holder: HTMLElement, event: KeyboardEvent): void {
+  const stops = [...holder.querySelectorAll<HTMLElement>(FOCUSABLE)].filter((stop) => stop.tabIndex >= 0);
+  const [from, to] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]];
+  const current = document.activeElement;
+  if (current !== from && current !== holder && holder.contains(current)) return;
+  event.preventDefault();
+  to?.focus();
+}

@@ -1,0 +1,15 @@
+import { isMissing } from "./formatters";
+import type { StatTileAccent } from "./StatTile";
+
+type MaybeNumber = number | null | undefined;
+
+export function signToneClass(value: MaybeNumber): string {
+  if (isMissing(value)) return "tavrek-missing";
+  if (value === 0) return "tavrek-muted";
+  return value > 0 ? "tavrek-win" : "tavrek-loss";
+}
+
+export function pnlAccent(amountUsd: MaybeNumber): StatTileAccent {
+  if (isMissing(amountUsd)) return "neutral";
+  return amountUsd >= 0 ? "good" : "bad";
+}

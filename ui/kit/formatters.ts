@@ -1,0 +1,139 @@
+/** ISO text or milliseconds since the epoch. */
+export type Time = string | number | null | undefined;
+
+type MaybeNumber = number | null | undefined;
+
+export const missingMark = "—";
+
+const HOUR_SEC = 3600;
+const DAY_SEC = 86_400;
+
+const dateTimeFormat = new Intl.DateTimeFormat(undefined, {
+  year: "numeric",
+  month: "short",
+  day: "2-digit",
+  hour: "2-digit",
+  minute: "2-digit",
+});
+const timeFormat = new Intl.DateTimeFormat(undefined, {
+  hour: "2-digit",
+  minute: "2-digit",
+  second: "2-digit",
+});
+const numberFormats = new Map<string, Intl.NumberFormat>();
+
+export function isMissing(value: MaybeNumber): value is null | undefined {
+  return value === null || value === undefined || Number.isNaN(value);
+}
+
+/** With cents below $1,000, with as many decimals as needed above: $12.30, -$5.00, $1,234.5. */
+export function formatUsd(value: MaybeNumber, options?: { sign?: boolean }): string {
+  if (isMissing(value)) return missingMark;
+  const amount = Math.abs(value);
+  const plus = options?.sign && value > 0 ? "+" : "";
+  return `${value < 0 ? "-" : plus}$${amount >= 1000 ? formatGrouped(amount, 0, 2) : amount.toFixed(2)}`;
+}
+
+/** Takes 3.2 for 3.2 %, and always shows a sign. */
+export function formatPct(value: MaybeNumber, decimals = 1): string {
+  if (isMissing(value)) return missingMark;
+  return `${value >= 0 ? "+" : ""}${value.toFixed(decimals)}%`;
+}
+
+export function formatCents(cents: MaybeNumber): string {
+  return isMissing(cents) ? missingMark : `${Math.round(cents)}¢`;
+}
+
+export function formatNumber(value: MaybeNumber, decimals = 0): string {
+  return isMissing(value) ? missingMark : formatGrouped(value, decimals, decimals);
+}
+
+export function formatDateTime(time: Time): string {
+  if (!time) return missingMark;
+  const date = new Date(time);
+  return isValid(date) ? dateTimeFormat.format(date) : String(time);
+}
+
+export function formatTime(time: Time): string {
+  if (!time) return missingMark;
+  const date = new Date(time);
+  return isValid(date) ? timeFormat.format(date) : String(time).slice(11, 19);
+}
+
+/** How long ago a time was, rounded down: 59s ago, 3h ago. */
+export function formatAgo(time: Time): string {
+  if (!time) return missingMark;
+  const date = new Date(time);
+  if (!isValid(date)) return String(time);
+  const sec = Math.max(0, Date.now() - date.getTime()) / 1000;
+  if (sec < 60) return `${Math.floor(sec)}s ago`;
+  if (sec < HOUR_SEC) return `${Math.floor(sec / 60)}m ago`;
+  if (sec < DAY_SEC) return `${Math.floor(sec / HOUR_SEC)}h ago`;
+  return `${Math.floor(sec / DAY_SEC)}d ago`;
+}
+
+/** 1/5 9:04 */
+export function formatShortDateTime(time: Time): string {
+  if (!time) return missingMark;
+  const date = new Date(time);
+  if (!isValid(date)) return String(time).slice(0, 16);
+  const minutes = String(date.getMinutes()).padStart(2, "0");
+  return `${date.getMonth() + 1}/${date.getDate()} ${date.getHours()}:${minutes}`;
+}
+
+// The formatters below expect a value; a ValueCell keeps missing ones from them.
+
+/** 12.3¢ */
+export function formatCents1(cents: number): string {
+  return `${cents.toFixed(1)}¢`;
+}
+
+/** As many decimals as there are, at most two: 12.5¢, 12¢. */
+export function formatCentsExact(cents: number): string {
+  return `${cents.toFixed(2).replace(/\.?0+$/, "")}¢`;
+}
+
+/** $950.00, $1.2K, $1.84M */
+export function formatUsdCompact(usd: number): string {
+  const amount = Math.abs(usd);
+  const minus = usd < 0 ? "-" : "";
+  if (amount >= 1_000_000) return `${minus}$${(amount / 1_000_000).toFixed(2)}M`;
+  if (amount >= 1000) return `${minus}$${(amount / 1000).toFixed(1)}K`;
+  return `${minus}$${amount.toFixed(2)}`;
+}
+
+/** -$1,234.50 */
+export function formatUsdGrouped(usd: number): string {
+  return `${usd < 0 ? "-" : ""}$${formatGrouped(Math.abs(usd), 2, 2)}`;
+}
+
+/** +$7.00 */
+export function formatUsdSigned(usd: number): string {
+  return `${usd < 0 ? "-" : "+"}$${Math.abs(usd).toFixed(2)}`;
+}
+
+/** The time left until a market closes, or since it closed: 47.9h, 3d, 6h ago. */
+export function formatHoursToClose(hours: number): string {
+  const distance = Math.abs(hours);
+  const ago = hours < 0 ? " ago" : "";
+  if (distance < 1) return `${Math.max(1, Math.round(distance * 60))}m${ago}`;
+  if (distance < 48) return `${distance.toFixed(ago ? 0 : 1)}h${ago}`;
+  return `${(distance / 24).toFixed(0)}d${ago}`;
+}
+
+function formatGrouped(value: number, minDecimals: number, maxDecimals: number): string {
+  const key = `${minDecimals}-${maxDecimals}`;
+  let format = numberFormats.get(key);
+  if (!format) {
+    format = new Intl.NumberFormat(undefined, {
+      minimumFractionDigits: minDecimals,
+      maximumFractionDigits: maxDecimals,
+    });
+    numberFormats.set(key, format);
+  }
+  return format.format(value);
+}
+
+function isValid(date: Date): boolean {
+  return !Number.isNaN(date.getTime());
+}

@@ -1,0 +1,34 @@
+import type { SourceStamp } from "../../../model/engine/terminalMarkets";
+import { joinClasses } from "../../glass/joinClasses";
+import { dataSourceColors, dataSources } from "../tables/tradingTables";
+
+export interface FreshnessDotProps {
+  stamp?: SourceStamp | null;
+  className?: string;
+}
+
+/** Below this age a figure counts as live. */
+const LIVE_SEC = 2;
+/** From here on an age is told in minutes. */
+const MINUTES_FROM_SEC = 90;
+
+/** Says where a figure came from and how old it is. */
+export function FreshnessDot({ stamp, className }: FreshnessDotProps) {
+  if (!stamp) return null;
+  const { source, ageSec, observedAt } = stamp;
+  const text = `${dataSources[source] ?? source} · ${describeAge(ageSec)} · received ${observedAt}`;
+  return (
+    <span
+      role="img"
+      className={joinClasses("tavrek-dot", dataSourceColors[source], className)}
+      title={text}
+      aria-label={text}
+    />
+  );
+}
+
+export function describeAge(ageSec: number | null): string {
+  if (ageSec === null) return "age unknown";
+  if (ageSec < LIVE_SEC) return "live";
+  return ageSec < MINUTES_FROM_SEC ? `${Math.round(ageSec)}s old` : `${Math.round(ageSec / 60)}m old`;
+}

@@ -1,0 +1,29 @@
+import { ExternalLink } from "lucide-react";
+import type { ReactNode } from "react";
+import type { MarketReference } from "../../../model/engine/ledger";
+import { joinClasses } from "../../glass/joinClasses";
+import { missingMark } from "../formatters";
+import { openMarketPage } from "./marketPage";
+
+export interface MarketLinkProps extends MarketReference {
+  label?: ReactNode;
+  className?: string;
+}
+
+/** Opens a market at the exchange, in the user's browser. */
+export function MarketLink({ ticker, eventTicker, env, label, className }: MarketLinkProps) {
+  if (!ticker) {
+    return <span className={joinClasses("tavrek-missing", className)}>{label || missingMark}</span>;
+  }
+  return (
+    <button
+      type="button"
+      className={joinClasses("tavrek-market-link tavrek-num", className)}
+      title="Open this market on Polymarket"
+      onClick={() => openMarketPage({ ticker, eventTicker, env })}
+    >
+      {label || ticker}
+      <ExternalLink className="tavrek-icon" aria-hidden />
+    </button>
+  );
+}

@@ -1,0 +1,86 @@
+import type { ReactNode } from "react";
+import type { AppConfig, ConfigKey } from "../../../model/config/appConfig";
+import type { EntryRule } from "../../../model/config/entryRule";
+import { ToggleRow } from "../fields/ToggleRow";
+import { NoticeBox } from "../NoticeBox";
+import { useConfigChange } from "../useConfigChange";
+import { applyRuleChange } from "./applyRuleChange";
+import { RuleConditionRow } from "./RuleConditionRow";
+
+export interface RuleField {
+  key: string;
+  label: string;
+  /** The value a new condition starts with. */
+  dflt: number;
+}
+
+export interface RuleConditionsEditorProps {
+  config: AppConfig;
+  fields: readonly RuleField[];
+  /** The setting that switches the rule set on, and the one that holds its rules. */
+  useRulesKey: KeyOf<boolean>;
+  rulesKey: KeyOf<EntryRule[]>;
+  label: string;
+  description?: ReactNode;
+  tip?: ReactNode;
+}
+
+type KeyOf<Value> = { [K in ConfigKey]: AppConfig[K] extends Value ? K : never }[ConfigKey];
+
+/** Shows a rule set as it is stored, and stores every change at once. */
+export function RuleConditionsEditor({
+  config,
+  fields,
+  useRulesKey,
+  rulesKey,
+  label,
+  description,
+  tip,
+}: RuleConditionsEditorProps) {
+  const changeConfig = useConfigChange();
+  const isOn = Boolean(config[useRulesKey]);
+  const rules = config[rulesKey] ?? [];
+
+  const changeRule = (index: number, change: Partial<EntryRule> | null) =>
+    changeConfig((newest) => ({ [rulesKey]: applyRuleChange(newest[rulesKey], rules, index, change) }));
+  const addRule = () => {
+    const [first] = fields;
+    if (!first) return;
+    const rule: EntryRule = { field: first.key, op: ">=", value: first.dflt };
+    changeConfig((newest) => ({ [rulesKey]: [...newest[rulesKey], rule] }));
+  };
+
+  return (
+    <div className="tavrek-card">
+      <ToggleRow
+        checked={isOn}
+        onChange={(on) => changeConfig({ [useRulesKey]: on })}
+        label={label}
+        description={description}
+      />
+      {isOn && (
+        <div className="tavrek-rules">
+          {rules.length === 0 && (
+            <NoticeBox tone="warn">
+              No conditions yet — add at least one (an empty rule-set never trades).
+            </NoticeBox>
+          )}
+          {rules.map((rule, index) => (
+            <RuleConditionRow
+              // biome-ignore lint/suspicious/noArrayIndexKey: a rule has no other identity
+              key={index}
+              rule={rule}
+              fields={fields}
+              onChange={(change) => changeRule(index, change)}
+              onRemove={() => changeRule(index, null)}
+            />
+          ))}
+          <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={addRule}>
+            + Add condition
+          </button>
+          {tip && <p className="tavrek-hint">{tip}</p>}
+        </div>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,16 @@
+import { tavrek } from "../../bridge";
+
+/** Opens an address outside the application. Nobody waits for it, so it never fails. */
+export async function openInBrowser(url: string): Promise<void> {
+  try {
+    await tavrek.app.openExternal(url);
+  } catch {
+    openWindow(url);
+  }
+}
+
+function openWindow(url: string): void {
+  try {
+    window.open(url, "_blank", "noopener");
+  } catch {}
+}

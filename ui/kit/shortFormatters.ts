@@ -1,0 +1,47 @@
+import { formatNumber, isMissing, missingMark } from "./formatters";
+
+type MaybeNumber = number | null | undefined;
+
+const MINUTE_SEC = 60;
+const HOUR_SEC = 3600;
+const SHORT_ID_LENGTH = 10;
+
+const dateFormat = new Intl.DateTimeFormat(undefined, { year: "2-digit", month: "short", day: "numeric" });
+
+/** +1.2¢, −0.5¢, 0.0¢ */
+export function formatSignedCents(cents: number): string {
+  const sign = cents > 0 ? "+" : "−";
+  return `${cents === 0 ? "" : sign}${Math.abs(cents).toFixed(1)}¢`;
+}
+
+/** Jan 5, 25 */
+export function formatDate(time: string | null | undefined): string {
+  const date = new Date(time ?? "");
+  return Number.isNaN(date.getTime()) ? missingMark : dateFormat.format(date);
+}
+
+/** How long ago a time was: 59s, 2m, 3h. */
+export function formatAgeShort(timeMs: number): string {
+  const ageSec = Math.max(0, Math.floor((Date.now() - timeMs) / 1000));
+  if (ageSec < MINUTE_SEC) return `${ageSec}s`;
+  if (ageSec < HOUR_SEC) return `${Math.round(ageSec / MINUTE_SEC)}m`;
+  return `${Math.round(ageSec / HOUR_SEC)}h`;
+}
+
+/** 1,200 tok */
+export function formatTokens(input: MaybeNumber, output: MaybeNumber, isEstimated = false): string {
+  const counts = [input, output].filter((count) => Number.isFinite(count)) as number[];
+  if (counts.length === 0) return missingMark;
+  const sum = formatNumber(counts.reduce((total, count) => total + count));
+  return isEstimated ? `~${sum} tok (estimated)` : `${sum} tok`;
+}
+
+/** A squared error, so four decimals. */
+export function formatBrier(value: MaybeNumber): string {
+  return isMissing(value) ? missingMark : value.toFixed(4);
+}
+
+/** Stands in for a market's title. */
+export function shortId(id: string | null | undefined): string {
+  return id ? `${id.slice(0, SHORT_ID_LENGTH)}…` : missingMark;
+}

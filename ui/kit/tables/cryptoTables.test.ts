@@ -1,0 +1,12 @@
+import { expect, it } from "vitest";
+import { withDefaultConfig } from "../../../model/config/appConfig";
+import { quickStartActive, quickStartPresets } from "./cryptoTables";
+
+it("tells the loaded quick start from the others, whatever else was changed since", () => {
+  for (const preset of quickStartPresets) {
+    const config = withDefaultConfig({ ...preset.patch, crypto15mOrderSize: 99 });
+    expect(quickStartPresets.filter((other) => quickStartActive(other, config))).toEqual([preset]);
+    expect(quickStartActive(preset, { ...config, crypto15mDirectionMode: "contrarian" })).toBe(false);
+    expect(quickStartActive(preset, null)).toBe(false);
+  }
+});

@@ -1,0 +1,26 @@
+import type { ScriptFindingSeverity, ScriptState } from "../../../model/engine/scripts";
+import type { ScriptRisk } from "../../../model/scripts/scriptKnobs";
+
+/** The ranges of a script's backtest, in days. */
+export const scriptBacktestDays = [7, 14, 30, 60] as const;
+
+export const scriptStateLabels: Record<ScriptState, { label: string; tone: string }> = {
+  off: { label: "off", tone: "tavrek-missing" },
+  blocked: { label: "BLOCKED", tone: "tavrek-warn" },
+  error: { label: "ERROR", tone: "tavrek-loss" },
+  starting: { label: "starting…", tone: "tavrek-muted" },
+  running: { label: "RUNNING", tone: "tavrek-win" },
+};
+
+/** The tone of the `tavrek-pill` that marks an audit's finding. */
+export const severityClasses: Record<ScriptFindingSeverity, string> = {
+  critical: "is-loss",
+  warning: "is-warn",
+  info: "",
+};
+
+export const riskLevelLabels: Record<ScriptRisk, string> = {
+  low: "Cautious",
+  medium: "Standard",
+  high: "Aggressive",
+};

@@ -1,0 +1,42 @@
+import { type Dispatch, type ReactNode, type SetStateAction, useState } from "react";
+import { ToastCard, type ToastRecord } from "./ToastCard";
+import { type ToastApi, ToastContext, type ToastKind } from "./useToast";
+
+const DEFAULT_TTL_MS = 4500;
+
+let lastId = 0;
+
+export function ToastProvider({ children }: { children?: ReactNode }) {
+  const [toasts, setToasts] = useState<ToastRecord[]>([]);
+  const [api] = useState(() => createToastApi(setToasts));
+  return (
+    <ToastContext value={api}>
+      {children}
+      <div className="tavrek-toasts" aria-live="polite">
+        {toasts.map((toast) => (
+          <ToastCard key={toast.id} toast={toast} close={() => setToasts(without(toast.id))} />
+        ))}
+      </div>
+    </ToastContext>
+  );
+}
+
+function createToastApi(setToasts: Dispatch<SetStateAction<ToastRecord[]>>): ToastApi {
+  const push = (message: string, kind: ToastKind = "info", ttl = DEFAULT_TTL_MS) => {
+    lastId += 1;
+    const toast = { id: lastId, kind, message, ttl };
+    setToasts((shown) => [...shown, toast]);
+    setTimeout(() => setToasts(without(toast.id)), ttl);
+  };
+  return {
+    push,
+    success: (message) => push(message, "success"),
+    error: (message) => push(message, "error"),
+    info: (message) => push(message, "info"),
+    warn: (message) => push(message, "warn"),
+  };
+}
+
+function without(id: number) {
+  return (toasts: ToastRecord[]) => toasts.filter((toast) => toast.id !== id);
+}

@@ -1,0 +1,59 @@
+import { Suspense, useCallback, useEffect, useState } from "react";
+import { nudgeGlassMonitor } from "../glass/glassMonitor";
+import { GlassBackdrop } from "./backdrop/GlassBackdrop";
+import { OnboardingGate } from "./onboarding/OnboardingGate";
+import { onboardingStage } from "./onboarding/onboardingStage";
+import { PageErrorBoundary } from "./pages/PageErrorBoundary";
+import { PageSwitch } from "./pages/PageSwitch";
+import { usePageState } from "./pages/usePageState";
+import { useSimpleModeRedirect } from "./pages/useSimpleModeRedirect";
+import { CommandPalette } from "./palette/CommandPalette";
+import { useShellServices } from "./services/useShellServices";
+import { useKeyboardShortcuts } from "./shortcuts/useKeyboardShortcuts";
+import { Sidebar } from "./sidebar/Sidebar";
+import { useApp } from "./store/useApp";
+import { TitleBar } from "./titleBar/TitleBar";
+import { TopBar } from "./topBar/TopBar";
+import { useUiMode } from "./useUiMode";
+import "./appShell.css";
+
+/** The window: its bars, and the one page that is shown between them. */
+export function AppShell() {
+  useShellServices();
+  const pageState = usePageState();
+  const { page, setPage } = pageState;
+  const [isPaletteOpen, setIsPaletteOpen] = useState(false);
+  const onboarding = useApp(({ state }) => onboardingStage(state));
+  const openPalette = useCallback(() => setIsPaletteOpen(true), []);
+  const closePalette = useCallback(() => setIsPaletteOpen(false), []);
+  useKeyboardShortcuts(openPalette, setPage);
+  useSimpleModeRedirect(useUiMode(), pageState);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page may be heavier.
+  useEffect(nudgeGlassMonitor, [page]);
+
+  return (
+    <OnboardingGate
+      needsOnboarding={onboarding === "first"}
+      needsUpdateOnboarding={onboarding === "update"}
+      setPage={setPage}
+    >
+      <div className="tavrek-window">
+        <GlassBackdrop />
+        <TitleBar />
+        <div className="tavrek-shell">
+          <Sidebar page={page} setPage={setPage} />
+          <div className="tavrek-main">
+            <TopBar onNav={setPage} />
+            <Suspense fallback={<p className="tavrek-loading">Loading…</p>}>
+              <PageErrorBoundary {...pageState}>
+                <PageSwitch page={page} setPage={setPage} />
+              </PageErrorBoundary>
+            </Suspense>
+          </div>
+        </div>
+        <CommandPalette open={isPaletteOpen} onClose={closePalette} onNav={setPage} />
+      </div>
+    </OnboardingGate>
+  );
+}

@@ -1,0 +1,103 @@
+import { LoaderCircle, X } from "lucide-react";
+import { type ReactNode, useState } from "react";
+import { liveAgents } from "../../../model/agents/goLive/agentSelections";
+import { armedEngines } from "../../../model/agents/goLive/armedEngines";
+import { GlassButton } from "../../glass/GlassButton";
+import { Modal } from "../../kit/dialogs/Modal";
+import { NoticeBox } from "../../kit/NoticeBox";
+import { Acknowledgement } from "../acknowledgement/Acknowledgement";
+import type { PageId } from "../pages/pageIds";
+import { useApp } from "../store/useApp";
+import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
+import { ChecklistStep } from "./ChecklistStep";
+import { useGoLive } from "./useGoLive";
+import { useWalletCheck } from "./useWalletCheck";
+import { WalletStepButton } from "./WalletStepButton";
+import "./accountGoLiveModal.css";
+
+export interface AccountGoLiveModalProps {
+  onClose: () => void;
+  onNav?: (page: PageId) => void;
+}
+
+/** Leads the whole application from Paper to real money. */
+export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) {
+  const config = useApp(({ config }) => config);
+  const creds = useApp(({ credentialsAll }) => credentialsAll);
+  const region = useApp(({ account }) => account?.tradingRegion);
+  const walletTest = useWalletCheck();
+  const [ack, setAck] = useState(false);
+  const { goLive, isApplying } = useGoLive(onClose);
+
+  const armed = config ? armedEngines(config) : [];
+  const { steps, ready } = accountGoLiveChecklist({ creds, verify: walletTest.check, armed, ack, region });
+  const leaveFor = (page: PageId) => {
+    onClose();
+    onNav?.(page);
+  };
+
+  const controls: Record<string, ReactNode> = {
+    keys: <WalletStepButton walletTest={walletTest} onConnect={() => leaveFor("api")} />,
+    engines: armed.length > 0 && (
+      <ul className="tavrek-armed">
+        {armed.map((line) => (
+          <li key={line}>{line}</li>
+        ))}
+      </ul>
+    ),
+    ack: (
+      <Acknowledgement checked={ack} onChange={setAck}>
+        I understand that in Live every order — mine, the engines', my agents' — spends the real USDC in my
+        wallet, and that past paper results promise nothing.
+      </Acknowledgement>
+    ),
+  };
+
+  return (
+    <Modal open label="Go live — trade real money" onClose={onClose}>
+      <header className="tavrek-golive-head">
+        <h2>Go live — trade real money</h2>
+        <button type="button" className="tavrek-btn-icon" aria-label="Close" onClick={onClose}>
+          <X className="tavrek-icon" aria-hidden />
+        </button>
+      </header>
+      <p className="tavrek-dialog-text">
+        Switches the whole app from Paper to your real Polymarket wallet. Nothing changes until the last
+        button, and Paper is one click away afterwards.
+      </p>
+      <div className="tavrek-golive-steps">
+        {steps.map((step, index) => (
+          <ChecklistStep key={step.id} number={index + 1} step={step}>
+            {controls[step.id]}
+          </ChecklistStep>
+        ))}
+        {config && liveAgents(config).length === 0 && (
+          <NoticeBox tone="warn">
+            Your AI agents stay on paper — go live for them on the AI Agents page.{" "}
+            {onNav && (
+              <button type="button" className="tavrek-link" onClick={() => leaveFor("agents")}>
+                Open AI Agents
+              </button>
+            )}
+          </NoticeBox>
+        )}
+      </div>
+      <footer className="tavrek-actions">
+        {!ready && (
+          <p className="tavrek-hint">
+            {steps
+              .filter(({ state }) => state === "block")
+              .map(({ title }) => title)
+              .join(", ")}{" "}
+            still needs you.
+          </p>
+        )}
+        <GlassButton onClick={onClose}>Stay on Paper</GlassButton>
+        <GlassButton variant="danger" disabled={!ready || isApplying} onClick={goLive}>
+          {isApplying && <LoaderCircle className="tavrek-icon is-busy" aria-hidden />}
+          Switch to Live
+        </GlassButton>
+      </footer>
+    </Modal>
+  );
+}

@@ -1,0 +1,37 @@
+import { useState } from "react";
+import { type WalletCheck, walletFingerprint } from "../../../model/agents/goLive/walletStep";
+import { tavrek } from "../../bridge";
+import { friendlyError } from "../../kit/toasts/friendlyError";
+import { useApp } from "../store/useApp";
+
+export interface WalletTest {
+  /** The last test made here; null before the first. */
+  check: WalletCheck | null;
+  isTesting: boolean;
+  test: () => Promise<void>;
+}
+
+/** Tests the saved wallet with the exchange. What comes out is kept only as long as the panel is open. */
+export function useWalletCheck(): WalletTest {
+  const fingerprint = useApp(({ credentialsAll }) => walletFingerprint(credentialsAll));
+  const [check, setCheck] = useState<WalletCheck | null>(null);
+  const [isTesting, setIsTesting] = useState(false);
+
+  const test = async () => {
+    if (!fingerprint || isTesting) return;
+    setIsTesting(true);
+    setCheck(await testWallet(fingerprint));
+    setIsTesting(false);
+  };
+  return { check, isTesting, test };
+}
+
+async function testWallet(fingerprint: string): Promise<WalletCheck> {
+  try {
+    const answer = await tavrek.credentials.test();
+    if (answer.ok) return { ...answer.data, ok: true, message: "Connected to Polymarket", fingerprint };
+    return { ok: false, message: answer.message || "the wallet could not be verified", fingerprint };
+  } catch (error) {
+    return { ok: false, message: friendlyError(error), fingerprint };
+  }
+}

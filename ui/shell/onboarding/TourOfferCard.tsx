@@ -1,0 +1,33 @@
+import { Compass } from "lucide-react";
+import { useEffect, useRef } from "react";
+import { GlassButton } from "../../glass/GlassButton";
+import { GlassPanel } from "../../glass/GlassPanel";
+import "./tourOfferCard.css";
+
+export interface TourOfferCardProps {
+  onStart: () => void;
+  onDismiss: () => void;
+}
+
+export function TourOfferCard({ onStart, onDismiss }: TourOfferCardProps) {
+  const start = useRef<HTMLButtonElement>(null);
+  useEffect(() => start.current?.focus(), []);
+  return (
+    <GlassPanel preset="card" className="tavrek-tour-offer tavrek-floating">
+      <Compass className="tavrek-icon" aria-hidden />
+      <b>Take a 1-minute tour of the app?</b>
+      <p className="tavrek-hint">
+        It points at each tab and says what it is for. You can start it later from the compass button at the
+        top of the sidebar.
+      </p>
+      <div className="tavrek-actions">
+        <GlassButton className="tavrek-btn-sm" onClick={onDismiss}>
+          Not now
+        </GlassButton>
+        <GlassButton ref={start} variant="primary" className="tavrek-btn-sm" onClick={onStart}>
+          Start
+        </GlassButton>
+      </div>
+    </GlassPanel>
+  );
+}

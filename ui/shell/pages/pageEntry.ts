@@ -1,0 +1,24 @@
+import type { LucideIcon } from "lucide-react";
+import type { ComponentType } from "react";
+import type { UiMode } from "../../../model/state/appState";
+import type { PageGroupId } from "./pageGroups";
+import type { PageId } from "./pageIds";
+
+export interface PageProps {
+  /** The page's name in the navigation. */
+  title: string;
+  /** Moves the user to another page. */
+  onNav: (page: PageId) => void;
+}
+
+export interface PageEntry {
+  title: string;
+  group: PageGroupId;
+  icon: LucideIcon;
+  /** "simple" pages are there in both modes. */
+  mode: UiMode;
+  component: ComponentType<PageProps>;
+}
+
+/** Every page, in the order of the navigation. */
+export type PageTable = Record<PageId, PageEntry>;

@@ -1,0 +1,112 @@
+import { LoaderCircle, Search } from "lucide-react";
+import { type KeyboardEvent, type MouseEvent, useEffect, useId, useRef, useState } from "react";
+import { createPortal } from "react-dom";
+import { GlassPanel } from "../../glass/GlassPanel";
+import { useFocusInside } from "../../kit/dialogs/useFocusInside";
+import type { PageId } from "../pages/pageIds";
+import { PaletteRow } from "./PaletteRow";
+import { listPaletteItems, openPaletteItem, type PaletteItem } from "./paletteItems";
+import { isMarketQuery, useMarketSearch } from "./useMarketSearch";
+import "./palette.css";
+
+export interface CommandPaletteProps {
+  open: boolean;
+  onClose: () => void;
+  onNav: (page: PageId) => void;
+}
+
+/** One search box for screens and markets. */
+export function CommandPalette({ open, ...props }: CommandPaletteProps) {
+  return open ? createPortal(<OpenPalette {...props} />, document.body) : null;
+}
+
+function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
+  const layer = useRef<HTMLDivElement>(null);
+  const input = useRef<HTMLInputElement>(null);
+  const listId = useId();
+  const [query, setQuery] = useState("");
+  const [selected, setSelected] = useState(0);
+  const { rows, isSearching } = useMarketSearch(query);
+  const items = listPaletteItems(query, rows);
+
+  useFocusInside(layer);
+  useEffect(() => input.current?.focus(), []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another list begins at its first item.
+  useEffect(() => setSelected(0), [items.length]);
+
+  const choose = (item: PaletteItem | undefined) => {
+    if (!item) return;
+    openPaletteItem(item, onNav);
+    onClose();
+  };
+  const handleKey = (event: KeyboardEvent) => {
+    const action = {
+      ArrowDown: () => setSelected(Math.min(selected + 1, items.length - 1)),
+      ArrowUp: () => setSelected(Math.max(selected - 1, 0)),
+      Enter: () => choose(items[selected]),
+      Escape: onClose,
+    }[event.key];
+    if (!action || event.nativeEvent.isComposing) return;
+    event.preventDefault();
+    action();
+  };
+  const pressBeside = (event: MouseEvent) => {
+    if (event.target !== event.currentTarget) return;
+    event.preventDefault();
+    onClose();
+  };
+
+  return (
+    <div
+      ref={layer}
+      role="dialog"
+      aria-modal="true"
+      aria-label="Search"
+      tabIndex={-1}
+      className="tavrek-palette-layer"
+      onMouseDown={pressBeside}
+    >
+      <GlassPanel preset="modal" className="tavrek-palette tavrek-dialog tavrek-floating">
+        <div className="tavrek-palette-field">
+          <Search className="tavrek-icon" aria-hidden />
+          <input
+            ref={input}
+            role="combobox"
+            aria-expanded="true"
+            aria-controls={listId}
+            aria-activedescendant={items[selected] && `${listId}-${selected}`}
+            aria-label="Search markets, or jump to a screen"
+            placeholder="Search markets, or jump to a screen…"
+            value={query}
+            onChange={(event) => setQuery(event.target.value)}
+            onKeyDown={handleKey}
+          />
+          {isSearching && <LoaderCircle className="tavrek-icon is-busy" aria-hidden />}
+          <kbd>esc</kbd>
+        </div>
+        <div id={listId} role="listbox" aria-label="Results" className="tavrek-palette-list">
+          {items.map((item, index) => (
+            <PaletteRow
+              key={item.key}
+              id={`${listId}-${index}`}
+              item={item}
+              isSelected={index === selected}
+              onPoint={() => setSelected(index)}
+              onChoose={() => choose(item)}
+            />
+          ))}
+          {items.length === 0 && <p>{emptyText(query, isSearching)}</p>}
+        </div>
+        <footer>
+          <kbd>↑↓</kbd> move <kbd>↵</kbd> open <kbd>g</kbd> then <kbd>d/m/t</kbd> jumps without opening this
+        </footer>
+      </GlassPanel>
+    </div>
+  );
+}
+
+function emptyText(query: string, isSearching: boolean): string {
+  if (!isMarketQuery(query)) return "Type to search. Markets need at least two characters.";
+  if (isSearching) return "Searching…";
+  return "No match. Search covers the actively-traded book — paste a condition id for an exact market.";
+}

@@ -1,0 +1,30 @@
+import { useEffect } from "react";
+import { startGlassMonitor } from "../../glass/glassMonitor";
+import { GLASS_DEMOTED_EVENT } from "../../glass/glassState";
+import { useToast } from "../../kit/toasts/useToast";
+import { onWindowVisibilityChange } from "../activity/windowVisibility";
+import { startAmbientThrottle } from "../ambient/ambientThrottle";
+import { followAgents } from "./followAgents";
+
+/** What has to run once, whichever page is shown. */
+export function useShellServices(): void {
+  const toast = useToast();
+  useEffect(() => {
+    const tellOfFrost = () => {
+      toast.info(
+        "Glass effects switched to Frost to keep the app smooth on this machine. Change it in Settings → Appearance.",
+      );
+    };
+    // Somebody has to listen for the window's state to be followed at all.
+    const endVisibility = onWindowVisibilityChange(() => undefined);
+    startAmbientThrottle();
+    startGlassMonitor();
+    window.addEventListener(GLASS_DEMOTED_EVENT, tellOfFrost);
+    const endAgents = followAgents(toast);
+    return () => {
+      endVisibility();
+      window.removeEventListener(GLASS_DEMOTED_EVENT, tellOfFrost);
+      endAgents();
+    };
+  }, [toast]);
+}

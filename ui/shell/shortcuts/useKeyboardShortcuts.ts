@@ -1,0 +1,49 @@
+import { useEffect } from "react";
+import type { PageId } from "../pages/pageIds";
+
+/** The pages that a key opens right after "g". */
+const jumps: Record<string, PageId> = { d: "discover", m: "market", t: "track", s: "settings", w: "api" };
+
+const JUMP_WINDOW_MS = 900;
+
+/** Where keys mean text, a choice list's own search included. */
+const TEXT_FIELDS =
+  'textarea, select, [contenteditable]:not([contenteditable="false"]), ' +
+  'input:not([type="checkbox"], [type="radio"], [type="range"], [type="button"])';
+
+/** Opens the palette and jumps to pages from anywhere in the window. */
+export function useKeyboardShortcuts(onPalette: () => void, onNav: (page: PageId) => void): void {
+  useEffect(() => {
+    let jumpStartedAt = Number.NEGATIVE_INFINITY;
+
+    const handleKey = (event: KeyboardEvent) => {
+      const key = event.key.toLowerCase();
+      const { ctrlKey, metaKey, altKey } = event;
+      if ((ctrlKey || metaKey) && key === "k") {
+        event.preventDefault();
+        onPalette();
+        return;
+      }
+      if (ctrlKey || metaKey || altKey || isTyping(event.target)) return;
+      if (performance.now() - jumpStartedAt < JUMP_WINDOW_MS) {
+        jumpStartedAt = Number.NEGATIVE_INFINITY;
+        const page = jumps[key];
+        if (!page) return;
+        event.preventDefault();
+        onNav(page);
+      } else if (key === "g") {
+        jumpStartedAt = performance.now();
+      } else if (key === "/") {
+        event.preventDefault();
+        onPalette();
+      }
+    };
+
+    window.addEventListener("keydown", handleKey);
+    return () => window.removeEventListener("keydown", handleKey);
+  }, [onPalette, onNav]);
+}
+
+function isTyping(target: EventTarget | null): boolean {
+  return target instanceof Element && target.closest(TEXT_FIELDS) !== null;
+}

@@ -1,0 +1,45 @@
+import { Compass, Share2 } from "lucide-react";
+import { useEffect, useState } from "react";
+import { tavrek } from "../../bridge";
+import { MascotSprite } from "../play/MascotSprite";
+import { StatsCardModal } from "../play/StatsCardModal";
+import { useTourControls } from "../tour/useTourControls";
+
+const DEFAULT_ACCOUNT = "Default";
+
+export function BrandRow() {
+  const account = useAccountName();
+  const { startTour } = useTourControls();
+  const [isStatsOpen, setIsStatsOpen] = useState(false);
+  return (
+    <div className="tavrek-brand">
+      <MascotSprite size={38} title="Tavrek" />
+      <div>
+        <div className="tavrek-brand-name">Tavrek</div>
+        <button type="button" title="Open your shareable stats card" onClick={() => setIsStatsOpen(true)}>
+          <Share2 className="tavrek-icon tavrek-icon-sm" aria-hidden />
+          <span>{account === DEFAULT_ACCOUNT ? "Tavrek Stats" : `${account} · Stats`}</span>
+        </button>
+      </div>
+      <button
+        type="button"
+        className="tavrek-btn-icon"
+        data-tour="tour-info"
+        aria-label="Take the app tour"
+        title="Take the app tour"
+        onClick={startTour}
+      >
+        <Compass className="tavrek-icon" aria-hidden />
+      </button>
+      {isStatsOpen && <StatsCardModal onClose={() => setIsStatsOpen(false)} />}
+    </div>
+  );
+}
+
+function useAccountName(): string {
+  const [name, setName] = useState(DEFAULT_ACCOUNT);
+  useEffect(() => {
+    tavrek.accounts.current().then(setName, () => undefined);
+  }, []);
+  return name;
+}

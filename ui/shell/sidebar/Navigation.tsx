@@ -1,0 +1,45 @@
+import { useEffect, useRef, useState } from "react";
+import { GlassLensPill } from "../../glass/GlassLensPill";
+import { joinClasses } from "../../glass/joinClasses";
+import { useGlassHighlight } from "../../glass/useGlassHighlight";
+import { useAppParts } from "../appParts";
+import { listNavGroups } from "../pages/listNavGroups";
+import type { PageId } from "../pages/pageIds";
+import { MascotSprite } from "../play/MascotSprite";
+import { useUiMode } from "../useUiMode";
+import { NavGroupItems } from "./NavGroupItems";
+import type { SidebarProps } from "./Sidebar";
+import "./navigation.css";
+
+/** The way to every page that the interface mode offers. A lens lies over the one that is shown. */
+export function Navigation({ page, setPage }: SidebarProps) {
+  const { pages } = useAppParts();
+  const isSimple = useUiMode() === "simple";
+  const list = useRef<HTMLElement>(null);
+  const lens = useRef<HTMLDivElement>(null);
+  const [highlighted, setHighlighted] = useState(page);
+  useGlassHighlight(list, lens, highlighted, "y", [isSimple]);
+
+  useEffect(() => {
+    setHighlighted(page);
+    list.current?.querySelector(`[data-page="${page}"]`)?.scrollIntoView({ block: "nearest" });
+  }, [page]);
+
+  const open = (id: PageId) => {
+    // At once, so that the lens is on its way while the page is still being made.
+    setHighlighted(id);
+    setPage(id);
+  };
+  return (
+    <nav ref={list} className={joinClasses("tavrek-nav", !isSimple && "is-full")}>
+      {/* Comes first, so that names lie on it: bent by it, they couldn't be read. */}
+      <GlassLensPill lensRef={lens} />
+      {listNavGroups(pages, isSimple ? "simple" : "advanced").map((group) => (
+        <NavGroupItems key={group.id} group={group} highlighted={highlighted} onOpen={open} />
+      ))}
+      <div className="tavrek-pet-corner">
+        <MascotSprite size={64} pet title="tavrek" />
+      </div>
+    </nav>
+  );
+}

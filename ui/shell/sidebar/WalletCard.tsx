@@ -1,0 +1,50 @@
+import { Wallet } from "lucide-react";
+import { GlassPanel } from "../../glass/GlassPanel";
+import { joinClasses } from "../../glass/joinClasses";
+import { formatUsd } from "../../kit/formatters";
+import { useApp } from "../store/useApp";
+import { useKnownAccount } from "../useKnownAccount";
+
+const modes = {
+  live: {
+    pill: "is-loss",
+    title: "LIVE: your real Polymarket wallet. Orders spend real money.",
+    engine: "LIVE",
+  },
+  paper: {
+    pill: "is-warn",
+    title:
+      "PAPER: real Polymarket order books, imaginary money. The terminal, phone and agents trade paper, and the engines send nothing.",
+    engine: "PAPER · engine held",
+  },
+};
+
+export function WalletCard() {
+  const account = useKnownAccount();
+  const isEngineOn = useApp(({ config }) => config?.enableTrading);
+  const isRunning = useApp(({ backend }) => backend.status === "running");
+  const mode = useApp(({ config }) => (config?.accountMode === "live" ? "live" : "paper"));
+  return (
+    <GlassPanel preset="card" className="tavrek-wallet" data-tour="wallet">
+      <header>
+        <Wallet className="tavrek-icon" aria-hidden />
+        Wallet
+        <span
+          className={joinClasses("tavrek-pill is-caps", modes[mode].pill)}
+          data-testid="account-mode-pill"
+          title={modes[mode].title}
+        >
+          {mode}
+        </span>
+      </header>
+      <div className="tavrek-num tavrek-wallet-total">{formatUsd(account?.totalUsd)}</div>
+      <p>
+        cash {formatUsd(account?.cashUsd)} · port {formatUsd(account?.portfolioUsd)}
+      </p>
+      <footer>
+        {isEngineOn ? modes[mode].engine : "PAUSED"}
+        <i className={joinClasses("tavrek-dot", isRunning ? "is-win is-live" : "is-warn")} />
+      </footer>
+    </GlassPanel>
+  );
+}

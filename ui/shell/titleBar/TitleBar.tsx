@@ -1,0 +1,20 @@
+import { GlassPanel } from "../../glass/GlassPanel";
+import { useApp } from "../store/useApp";
+import { BrandMark } from "./BrandMark";
+import { EngineStatus } from "./EngineStatus";
+import { WindowButtons } from "./WindowButtons";
+import "./titleBar.css";
+
+/** The window has no frame of its own: this bar moves it, and says how the engine does. */
+export function TitleBar() {
+  const version = useApp(({ appVersion }) => appVersion);
+  return (
+    <GlassPanel preset="chrome" className="tavrek-titlebar tavrek-chrome">
+      <BrandMark />
+      <span className="tavrek-wordmark">Tavrek Wendrel</span>
+      <span className="tavrek-pill">v{version}</span>
+      <EngineStatus />
+      <WindowButtons />
+    </GlassPanel>
+  );
+}

@@ -1,0 +1,60 @@
+import type { AccountSnapshot } from "../../../model/engine/ledger";
+import { productLinks, socialHandle } from "../../../model/product/productLinks";
+import { formatPct, formatUsd, isMissing, missingMark } from "../../kit/formatters";
+import { ShareButton } from "../../kit/share/ShareButton";
+import { useKnownAccount } from "../useKnownAccount";
+import { TopBarFigure } from "./TopBarFigure";
+
+interface Figure {
+  label: string;
+  value: number | undefined;
+  text: string;
+  isResult?: boolean;
+}
+
+/** The wallet's balance, and what this session has made of it. */
+export function AccountFigures() {
+  const figures = listFigures(useKnownAccount());
+  const [balance, session, roi] = figures.map(({ text }) => text);
+  return (
+    <>
+      <div className="tavrek-topfigures">
+        {figures.map((figure) => (
+          <AccountFigure key={figure.label} {...figure} />
+        ))}
+      </div>
+      {figures.every(({ value }) => !isMissing(value)) && (
+        <ShareButton
+          size="xs"
+          text={`Tavrek Wendrel: ${balance} balance · ${session} this session · ${roi} ROI. Free Polymarket auto-trader by ${socialHandle} · ${productLinks.productPage}`}
+        />
+      )}
+    </>
+  );
+}
+
+function listFigures(account: AccountSnapshot | null): Figure[] {
+  const balance = account?.totalUsd;
+  const session = account?.sessionPnlUsd;
+  const roi = account?.sessionRoiPct ?? account?.roiPct;
+  return [
+    { label: "Balance", value: balance, text: formatUsd(balance) },
+    { label: "Session P&L", value: session, text: formatUsd(session, { sign: true }), isResult: true },
+    { label: "ROI", value: roi, text: formatPct(roi), isResult: true },
+  ];
+}
+
+function AccountFigure({ label, value, text, isResult }: Figure) {
+  if (isMissing(value)) {
+    return (
+      <TopBarFigure
+        label={label}
+        value={missingMark}
+        color="tavrek-missing"
+        title="Nobody could produce this value — the backend is not running, so no balance was read."
+      />
+    );
+  }
+  const resultColor = value >= 0 ? "tavrek-win" : "tavrek-loss";
+  return <TopBarFigure label={label} value={text} color={isResult ? resultColor : undefined} />;
+}

@@ -1,0 +1,51 @@
+import { joinClasses } from "../../glass/joinClasses";
+import { useApp } from "../store/useApp";
+import { engineChips } from "./engineChips";
+import { agentsStatusText, summarizeTrading } from "./tradingSummary";
+import type { StopAgents } from "./useStopAgents";
+
+const agentTones = { live: "is-win", paper: "is-warn", off: "is-dim" };
+
+/** Each engine by itself, where the window is wide enough. */
+export function EngineChips({ stopAgents }: { stopAgents: StopAgents }) {
+  const config = useApp(({ config }) => config);
+  const { isPaper, agents } = summarizeTrading(config);
+  return (
+    <div className="tavrek-engine-chips">
+      {engineChips.map(({ key, label, isOn }) => {
+        const state = config && isOn(config) ? (isPaper ? "held" : "live") : "off";
+        return <EngineChip key={key} label={label} state={state} />;
+      })}
+      <button
+        type="button"
+        className={joinClasses("tavrek-pill", agentTones[agents])}
+        title={agentsStatusText(config)}
+        disabled={agents !== "live"}
+        onClick={stopAgents.ask}
+      >
+        Agents
+      </button>
+    </div>
+  );
+}
+
+type EngineState = keyof typeof engineStates;
+
+const engineStates = {
+  held: {
+    tone: "is-warn",
+    title:
+      "engine is switched on, but the app is in Paper, so it sends nothing. Go live in Settings → Paper | Live.",
+  },
+  live: { tone: "is-win", title: "engine live — switch it on its own page" },
+  off: { tone: "is-dim", title: "engine off — switch it on its own page" },
+};
+
+function EngineChip({ label, state }: { label: string; state: EngineState }) {
+  const { tone, title } = engineStates[state];
+  return (
+    <span className={joinClasses("tavrek-pill", tone)} title={`${label} ${title}`}>
+      {label}
+    </span>
+  );
+}

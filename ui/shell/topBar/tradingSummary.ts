@@ -1,0 +1,48 @@
+import { liveAgents } from "../../../model/agents/goLive/agentSelections";
+import { agentAccessOff, agentsTradingLive, isAccountLive } from "../../../model/agents/goLive/tradingModes";
+import type { AppConfig } from "../../../model/config/appConfig";
+import { engineChips } from "./engineChips";
+
+/** Who trades, and with which money. */
+export interface TradingSummary {
+  isPaper: boolean;
+  /** Switched on, whether or not they may send orders. */
+  enginesOn: number;
+  agents: "live" | "paper" | "off";
+  liveAgentNames: string[];
+}
+
+export function summarizeTrading(config: AppConfig | null): TradingSummary {
+  if (!config) return { isPaper: true, enginesOn: 0, agents: "off", liveAgentNames: [] };
+  const areAgentsOff = config.mcpTradeMode === "off" || agentAccessOff(config);
+  const agentsOffLive = areAgentsOff ? "off" : "paper";
+  return {
+    isPaper: !isAccountLive(config),
+    enginesOn: engineChips.filter(({ isOn }) => isOn(config)).length,
+    agents: agentsTradingLive(config) ? "live" : agentsOffLive,
+    liveAgentNames: liveAgents(config).map(({ name }) => name),
+  };
+}
+
+/** What can spend real money right now, in a few words. */
+export function tradingHeadline({ isPaper, enginesOn, agents }: TradingSummary): string {
+  if (isPaper && enginesOn > 0) return "Paper: engines send nothing";
+  const engines = `${enginesOn} ${enginesOn === 1 ? "engine" : "engines"}`;
+  if (agents === "live") return enginesOn === 0 ? "AI agents live" : `${engines} + AI agents live`;
+  return enginesOn === 0 ? "All engines paused" : `${engines} live`;
+}
+
+export function agentsStatusText(config: AppConfig | null): string {
+  const { agents, liveAgentNames } = summarizeTrading(config);
+  if (!config || agents === "off") return "AI agents: trading off.";
+  if (agents === "paper") {
+    const autopilot = config.autopilotEnabled ? " (Autopilot on)" : "";
+    return `AI agents trade on paper${autopilot} — no real money. Go live for them on the AI Agents page.`;
+  }
+  const approvals = config.mcpLiveApproval
+    ? "each order waits for your approval"
+    : "approvals OFF, they order without asking";
+  const autopilot = config.autopilotEnabled ? ". Autopilot is on." : ".";
+  const names = liveAgentNames.join(", ");
+  return `AI agents LIVE on real money: ${names} — ${approvals}${autopilot} Click to stop them.`;
+}

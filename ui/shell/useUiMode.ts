@@ -1,0 +1,7 @@
+import type { UiMode } from "../../model/state/appState";
+import { useApp } from "./store/useApp";
+
+/** Whether the user wants every page or the few of simple mode. */
+export function useUiMode(): UiMode {
+  return useApp(({ state }) => state?.uiMode ?? "advanced");
+}
