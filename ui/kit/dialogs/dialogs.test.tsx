@@ -61,18 +61,25 @@ it("keeps the focus inside and gives it back", () => {
   const page = (open: boolean) => (
     <>
       <button type="button">Open</button>
-      <ConfirmDialog open={open} title="Sure?" onConfirm={() => undefined} onClose={() => undefined} />
+      <ConfirmDialog
+        open={open}
+        title="Sure?"
+        // biome-ignore lint/a11y/noAutofocus: some dialogs start in a field
+        body={<input autoFocus />}
+        onConfirm={() => undefined}
+        onClose={() => undefined}
+      />
     </>
   );
   const { rerender } = render(page(false));
   const opener = screen.getByText("Open");
   act(() => opener.focus());
   rerender(page(true));
-  press("Tab");
-  expect(document.activeElement?.textContent).toBe("Cancel");
+  const input = screen.getByRole("textbox");
+  expect(document.activeElement).toBe(input);
   screen.getByText("Confirm").focus();
   press("Tab");
-  expect(document.activeElement?.textContent).toBe("Cancel");
+  expect(document.activeElement).toBe(input);
   rerender(page(false));
   expect(document.activeElement).toBe(opener);
 });

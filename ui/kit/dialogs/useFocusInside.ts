@@ -1,4 +1,4 @@
-import { type RefObject, useEffect } from "react";
+import { type RefObject, useEffect, useState } from "react";
 
 const FOCUSABLE =
   ":is(a[href], button, input, select, textarea, summary, [contenteditable], [tabindex]):not(:disabled)";
@@ -11,11 +11,12 @@ const holders: HTMLElement[] = [];
  * The element needs `tabIndex={-1}`: it takes the focus itself unless something in it has it already.
  */
 export function useFocusInside(element: RefObject<HTMLElement | null>): void {
+  // Asked for while rendering: afterwards a field in the element may have the focus already.
+  const [before] = useState(() => document.activeElement);
   useEffect(() => {
     const holder = element.current;
     if (!holder) return;
-    const before = document.activeElement;
-    if (!holder.contains(before)) holder.focus({ preventScroll: true });
+    if (!holder.contains(document.activeElement)) holder.focus({ preventScroll: true });
     holders.push(holder);
     const keepInside = (event: KeyboardEvent) => {
       if (event.key === "Tab" && holdsFocus(holder)) wrapFocus(holder, event);
@@ -26,7 +27,7 @@ export function useFocusInside(element: RefObject<HTMLElement | null>): void {
       holders.splice(holders.indexOf(holder), 1);
       if (before instanceof HTMLElement) before.focus({ preventScroll: true });
     };
-  }, [element]);
+  }, [element, before]);
 }
 
 /** Whether no other dialog lies over this one. */

@@ -1,0 +1,50 @@
+import { LoaderCircle, TriangleAlert } from "lucide-react";
+import { GlassButton } from "../../ui/glass/GlassButton";
+import { EmptyState } from "../../ui/kit/EmptyState";
+import { NoticeBox } from "../../ui/kit/NoticeBox";
+import { Section } from "../../ui/kit/Section";
+import { Sample } from "./Sample";
+
+export function NoticeSamples() {
+  return (
+    <>
+      <Sample title="Notices">
+        <NoticeBox>This market has resolved in your favour — a won position is redeemed, not sold.</NoticeBox>
+        <NoticeBox tone="warn">
+          The price moved while you were confirming — read the new cost and confirm again.
+        </NoticeBox>
+        <div className="tavrek-banner is-loss">
+          <TriangleAlert className="tavrek-icon" aria-hidden />
+          <div>
+            <b>Trading engine is offline</b>
+            No trades or balance updates are running.
+          </div>
+        </div>
+      </Sample>
+      <Sample title="The last look, in Paper">
+        <div className="tavrek-confirm tavrek-lit is-paper">
+          <span className="tavrek-hint tavrek-warn">Simulated — no real money moves</span>
+          <p>Buying 10 NO at 38¢ for $3.80.</p>
+          <div className="tavrek-actions">
+            <GlassButton>Cancel</GlassButton>
+            <GlassButton variant="primary">Confirm</GlassButton>
+          </div>
+        </div>
+      </Sample>
+      <Sample title="Empty and loading">
+        <EmptyState
+          title="No resting orders"
+          description="Limit orders you have working on the book show up here."
+          action={<GlassButton>Discover markets</GlassButton>}
+        />
+        <p className="tavrek-loading">
+          <LoaderCircle className="tavrek-icon is-busy" aria-hidden />
+          Loading…
+        </p>
+      </Sample>
+      <Section title="Section" description="Says in a line or two what its settings are for.">
+        <EmptyState description="Its content." />
+      </Section>
+    </>
+  );
+}
