@@ -1,5 +1,6 @@
 import { PageFrame } from "../../ui/kit/PageFrame";
 import { ButtonSamples } from "./ButtonSamples";
+import { ChartSamples } from "./ChartSamples";
 import { ChoiceSamples } from "./ChoiceSamples";
 import { DialogSamples } from "./DialogSamples";
 import { FieldSamples } from "./FieldSamples";
@@ -17,6 +18,7 @@ export function KitPage() {
           <TextSamples />
           <ButtonSamples />
           <FigureSamples />
+          <ChartSamples />
         </div>
         <div className="tavrek-stack">
           <FieldSamples />

@@ -16,6 +16,9 @@ afterEach(() => {
 
 const onCheckedChange = vi.fn();
 
+/** In px from the edge of the lens's canvas: its margin, the thumb's inset and half the thumb. */
+const LENS_CENTRE_WHEN_OFF = 25 + 3 + 22;
+
 function Owner({ checked: initial = false, ...props }: GlassSwitchProps) {
   const [checked, setChecked] = useState(initial);
   const change = (isOn: boolean) => {
@@ -29,25 +32,31 @@ function Owner({ checked: initial = false, ...props }: GlassSwitchProps) {
 function renderSwitch(props: GlassSwitchProps = {}) {
   onCheckedChange.mockClear();
   const { container } = render(<Owner {...props} />);
-  const thumb = container.querySelector(".glass-switch-thumb") as HTMLElement;
+  const control = screen.getByRole("switch");
   const rest = (ms: number) => act(() => vi.advanceTimersByTime(ms));
   rest(1000);
   return {
     rest,
-    press: (x = 0, pointerId = 1) => fireEvent.pointerDown(thumb, { pointerId, clientX: x }),
-    moveTo: (x: number, pointerId = 1) => fireEvent.pointerMove(thumb, { pointerId, clientX: x }),
+    press: (x = 0, pointerId = 1) => fireEvent.pointerDown(control, { pointerId, clientX: x }),
+    moveTo: (x: number, pointerId = 1) => fireEvent.pointerMove(control, { pointerId, clientX: x }),
     /** Browsers send a click after every release. */
     release: (pointerId = 1) => {
-      fireEvent.pointerUp(thumb, { pointerId });
-      fireEvent.click(thumb);
+      fireEvent.pointerUp(control, { pointerId });
+      fireEvent.click(control);
     },
-    readThumbX: () => Number.parseFloat(thumb.style.transform.replace("translateX(", "")),
+    /** Of the 24 px between the ends. */
+    readThumbX: () => {
+      const lens = container.querySelector<HTMLElement>(".glass-lens");
+      const left = Number.parseFloat(lens?.style.getPropertyValue("--lens-x") ?? "");
+      const width = Number.parseFloat(lens?.style.getPropertyValue("--lens-width") ?? "");
+      return left + width / 2 - LENS_CENTRE_WHEN_OFF;
+    },
     /** The lens grows and clears while it is held. */
     isGrowing: () => {
       const copy = container.querySelector<HTMLElement>(".glass-lens-clip .glass-switch-track");
       return copy?.style.transform !== "scale(0.85, 0.525)";
     },
-    control: screen.getByRole("switch"),
+    control,
   };
 }
 
@@ -94,14 +103,16 @@ describe("GlassSwitch", () => {
     expect(vi.getTimerCount()).toBe(0);
   });
 
-  it("gives at its ends, but never further than its rubber", () => {
+  it.each([
+    [1000, 24 + 11.1],
+    [-1000, -11.1],
+  ])("gives at its ends, but never further than its rubber: dragged to %d px", async (pointerX, thumbX) => {
     const user = renderSwitch();
     user.press();
     user.moveTo(3);
-    user.moveTo(1000);
-    expect(user.readThumbX()).toBeCloseTo(24 + 11.1, 5);
-    user.moveTo(-1000);
-    expect(user.readThumbX()).toBeCloseTo(-11.1, 5);
+    user.moveTo(pointerX);
+    await Promise.resolve();
+    expect(user.readThumbX()).toBeCloseTo(thumbX, 5);
   });
 
   it("ignores a second finger, and a gesture that is taken away", () => {
@@ -110,7 +121,7 @@ describe("GlassSwitch", () => {
     user.press(0, 2);
     user.release(2);
     expect(onCheckedChange).not.toHaveBeenCalled();
-    fireEvent.pointerCancel(document.querySelector(".glass-switch-thumb") as Element, { pointerId: 1 });
+    fireEvent.pointerCancel(user.control, { pointerId: 1 });
     user.rest(100);
     expect(onCheckedChange).not.toHaveBeenCalled();
     user.press();

@@ -4,7 +4,6 @@ import { joinClasses } from "./joinClasses";
 import { GlassLens } from "./lens/GlassLens";
 import { GlassDiv } from "./motion/GlassDiv";
 import type { GlassOptics } from "./optics/glassOptics";
-import { THUMB_INSET_PX } from "./switch/measureSwitch";
 import { type SwitchScheme, switchOptics } from "./switch/switchOptics";
 import { useSwitchLens } from "./switch/useSwitchLens";
 
@@ -86,7 +85,7 @@ export function GlassSwitch({
     return lens.thumbX.on("change", fillTrack);
   }, [lens, geometry]);
 
-  const { margin, thumbWidth, thumbHeight, refractedHeight } = geometry;
+  const { margin, refractedHeight } = geometry;
   const colors = { "--switch-track": trackColor, "--switch-active": activeColor } as CSSProperties;
   return (
     <label
@@ -103,6 +102,10 @@ export function GlassSwitch({
         checked={checked}
         aria-checked={checked}
         disabled={disabled}
+        onPointerDown={gesture.down}
+        onPointerMove={gesture.move}
+        onPointerUp={gesture.up}
+        onPointerCancel={gesture.cancel}
         onClick={gesture.click}
         onChange={(event) => gesture.toggle(event.target.checked)}
         onKeyDown={(event) => {
@@ -114,6 +117,7 @@ export function GlassSwitch({
       <GlassLens
         className="glass-switch-canvas"
         style={{ inset: -margin }}
+        size={{ width: width + 2 * margin, height: height + 2 * margin }}
         lens={switchOptics(scheme, opticsOverrides)}
         values={{
           x: lens.centreX,
@@ -143,17 +147,7 @@ export function GlassSwitch({
           />
         }
       >
-        <div className="glass-switch-track" style={{ inset: margin, borderRadius: height / 2 }}>
-          <GlassDiv
-            className="glass-switch-thumb"
-            x={lens.thumbX}
-            style={{ inset: THUMB_INSET_PX, width: thumbWidth, height: thumbHeight }}
-            onPointerDown={gesture.down}
-            onPointerMove={gesture.move}
-            onPointerUp={gesture.up}
-            onPointerCancel={gesture.cancel}
-          />
-        </div>
+        <div className="glass-switch-track" style={{ inset: margin, borderRadius: height / 2 }} />
       </GlassLens>
     </label>
   );

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import { createSlownessJudge } from "./createSlownessJudge";
+import { createSlownessJudge } from "./monitor/createSlownessJudge";
 
 const sampleFrameTimes = vi.fn<() => Promise<number[]>>();
-vi.mock("./sampleFrameTimes", () => ({ sampleFrameTimes }));
+vi.mock("./monitor/sampleFrameTimes", () => ({ sampleFrameTimes }));
 
 beforeEach(() => {
   vi.useFakeTimers();

@@ -1,6 +1,6 @@
-import { createSlownessJudge } from "./createSlownessJudge";
 import { demoteGlassToFrost, getGlassState } from "./glassState";
-import { sampleFrameTimes } from "./sampleFrameTimes";
+import { createSlownessJudge } from "./monitor/createSlownessJudge";
+import { sampleFrameTimes } from "./monitor/sampleFrameTimes";
 
 const FIRST_CHECK_MS = 4000;
 const CHECK_PERIOD_MS = 20_000;

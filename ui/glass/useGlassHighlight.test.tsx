@@ -8,16 +8,9 @@ let itemWidth = 50;
 let reportSizes: () => void = () => {};
 
 class FakeResizeObserver {
-  private readonly elements: Element[] = [];
-  constructor(private readonly callback: (entries: unknown[]) => void) {}
+  constructor(private readonly report: () => void) {}
   observe(element: Element) {
-    this.elements.push(element);
-    if (!element.matches("[role=tab]")) return;
-    reportSizes = () =>
-      this.callback(
-        this.elements.map((target) => ({ target, contentRect: { width: itemWidth, height: 26 } })),
-      );
-    reportSizes();
+    if (element.matches("[role=tab]")) reportSizes = this.report;
   }
   disconnect() {}
 }
@@ -77,9 +70,15 @@ it("hides without a choice and doesn't glide in from nowhere", () => {
   expect(readLens().isShown).toBe(false);
 });
 
-it("stays on its item when the items grow", () => {
+it("stays on its item when the items grow, fold away and come back", () => {
   const { readLens } = renderTabs("c");
-  itemWidth = 80;
-  reportSizes();
-  expect(readLens()).toEqual({ x: 160, width: "80px", isShown: true });
+  for (const [width, expected] of [
+    [80, { x: 160, width: "80px", isShown: true }],
+    [0, { isShown: false }],
+    [50, { x: 100, width: "50px", isShown: true }],
+  ] as const) {
+    itemWidth = width;
+    reportSizes();
+    expect(readLens()).toMatchObject(expected);
+  }
 });

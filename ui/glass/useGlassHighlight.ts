@@ -20,18 +20,26 @@ export function useGlassHighlight(
 
   useLayoutEffect(() => {
     const item = key ? findItem(container.current, key) : null;
-    const box = item && measureItem(item);
-    if (!container.current || !item || !box) {
+    if (!container.current || !item) {
       lens.hide();
       return;
     }
-    if (lens.isShown()) lens.glideTo(box);
-    else lens.jumpTo(box);
-    return watchSizes([container.current, item], () => {
-      const resized = measureItem(item);
-      if (resized) lens.jumpTo(resized);
+    let placed = measureItem(item);
+    if (!placed) lens.hide();
+    else if (lens.isShown()) lens.glideTo(placed);
+    else lens.jumpTo(placed);
+
+    // Items may move by themselves: a window is resized, a typeface arrives, a folded list opens.
+    const observer = new ResizeObserver(() => {
+      const box = measureItem(item);
+      if (JSON.stringify(box) === JSON.stringify(placed)) return;
+      placed = box;
+      if (box) lens.jumpTo(box);
       else lens.hide();
     });
+    observer.observe(container.current);
+    observer.observe(item);
+    return () => observer.disconnect();
   }, [lens, container, key, ...alsoDependsOn]);
 
   useLayoutEffect(() => () => lens.stop(), [lens]);
@@ -44,20 +52,4 @@ function findItem(container: HTMLElement | null, key: string): HTMLElement | nul
 function measureItem(item: HTMLElement): ItemBox | null {
   const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = item;
   return offsetWidth === 0 ? null : { x: offsetLeft, y: offsetTop, width: offsetWidth, height: offsetHeight };
-}
-
-/** An observer's first report only says how large its elements are. */
-function watchSizes(elements: HTMLElement[], onResize: () => void): () => void {
-  const sizes = new Map<Element, string>();
-  const observer = new ResizeObserver((entries) => {
-    let isResized = false;
-    for (const { target, contentRect } of entries) {
-      const size = `${Math.round(contentRect.width)} × ${Math.round(contentRect.height)}`;
-      isResized ||= sizes.has(target) && sizes.get(target) !== size;
-      sizes.set(target, size);
-    }
-    if (isResized) onResize();
-  });
-  for (const element of elements) observer.observe(element);
-  return () => observer.disconnect();
 }

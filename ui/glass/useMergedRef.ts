@@ -1,10 +1,10 @@
 import { type Ref, type RefCallback, type RefObject, useCallback } from "react";
 
 /** Hands an element to a component's own reference and to its caller's. */
-export function useMergedRef<Element>(
-  own: RefObject<Element | null>,
-  given: Ref<Element> | undefined,
-): RefCallback<Element> {
+export function useMergedRef<Instance>(
+  own: RefObject<Instance | null>,
+  given: Ref<Instance> | undefined,
+): RefCallback<Instance> {
   return useCallback(
     (element) => {
       own.current = element;

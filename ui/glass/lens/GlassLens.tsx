@@ -32,6 +32,8 @@ export interface GlassLensOptions {
 export interface GlassLensProps extends GlassLensOptions, ComponentProps<"div"> {
   values: LensValues;
   lens?: GlassOptics;
+  /** Of the surface, in px, where it is known: then it isn't measured. */
+  size?: { width: number; height: number };
   /** Shown under the lens and bent instead of the content. */
   refractionTarget?: ReactNode;
   /** Colour behind it; "transparent" takes the first opaque one behind the surface. */
@@ -43,6 +45,7 @@ export function GlassLens({
   children,
   values,
   lens,
+  size,
   refractionTarget,
   refractionBackground = "transparent",
   overlay,
@@ -63,6 +66,7 @@ export function GlassLens({
   const { root, filter, surface, density, background, isSafari } = useLens({
     values,
     optics,
+    size,
     density: overlay ? 1 : filterResolution,
     hasTarget,
     needsBackground: hasTarget && takesBackground,
@@ -72,9 +76,10 @@ export function GlassLens({
   });
   const { width, height, pictureMargin } = surface;
   const units = pixelUnits ? "userSpaceOnUse" : "objectBoundingBox";
-  const isBent = !hasTarget && !overlay;
+  const isContentBent = !hasTarget && !overlay;
   // An enlarged picture of the content takes no room of its own.
-  const room = isBent && density !== 1 && width > 0 ? { minWidth: width, minHeight: height } : undefined;
+  const room =
+    isContentBent && density !== 1 && width > 0 ? { minWidth: width, minHeight: height } : undefined;
   const veil = !brightnessInFilter && <LensVeil brightness={optics.brightness} />;
 
   return (
@@ -85,7 +90,7 @@ export function GlassLens({
       className={joinClasses("glass-lens", className)}
       style={{ ...room, ...style }}
     >
-      {isBent ? (
+      {isContentBent ? (
         <LensPicture
           isContent
           width={width}

@@ -7,7 +7,7 @@ import { pickMapOptics } from "../optics/lensShape";
 import { describeLensStyle } from "./describeLensStyle";
 import { type LensSettings, type LensValues, readLens } from "./lensSettings";
 import { lensShapeMask } from "./lensShapeMask";
-import { type Box, type LensPlacement, placeLens } from "./placeLens";
+import { type Box, type LensPlacement, type LensSurface, placeLens } from "./placeLens";
 import { spreadColors } from "./spreadColors";
 
 /** Until a growing lens stands still its old map is stretched over it. */
@@ -50,7 +50,7 @@ export class LensPainter {
   }
 
   buildMap(): void {
-    if (!this.settings || this.settings.surface.width === 0) return;
+    if (!this.settings || isEmpty(this.settings.surface)) return;
     const { optics, onLensMapChange } = this.settings;
     const lens = readLens(this.settings);
     if (this.generator?.size !== optics.mapSize) {
@@ -71,7 +71,7 @@ export class LensPainter {
 
   paint(): void {
     const root = this.getRoot();
-    if (!this.settings || !root || this.settings.surface.width === 0) return;
+    if (!this.settings || !root || isEmpty(this.settings.surface)) return;
     const placement = placeLens(readLens(this.settings), this.settings.surface);
     const style = describeLensStyle(placement, this.settings);
     for (const [name, value] of Object.entries(style)) root.style.setProperty(name, value);
@@ -129,6 +129,10 @@ export class LensPainter {
     // The engine keeps the picture of a filter it knows.
     filter.id = `lg-${this.surfaceId}-v${++this.filterVersion}`;
   }
+}
+
+function isEmpty({ width, height }: LensSurface): boolean {
+  return width === 0 || height === 0;
 }
 
 function writeBox(element: Element, box: Box): void {

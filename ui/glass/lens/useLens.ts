@@ -16,6 +16,8 @@ interface LensDescription {
   hasTarget: boolean;
   /** The picture wants the colour behind the surface. */
   needsBackground: boolean;
+  /** Of the surface, in px, where it is known. */
+  size?: { width: number; height: number };
   usesPixels: boolean;
   isLive: boolean;
   onLensMapChange?: (url?: string) => void;
@@ -30,6 +32,7 @@ export function useLens({ values, optics, usesPixels, isLive, ...lens }: LensDes
   const density = isSafari ? 1 : Math.max(1, lens.density);
   const { width, height, radius, background } = useLensSurface(
     root,
+    lens.size,
     lens.needsBackground,
     density > 1 && !lens.hasTarget,
   );

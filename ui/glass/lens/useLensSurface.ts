@@ -12,18 +12,23 @@ interface MeasuredSurface {
   background?: string;
 }
 
-/** Follows the size of the element that a lens lies on, which may hold its content enlarged. */
+/**
+ * Follows the size of the element that a lens lies on, which may hold its content enlarged. A size that is
+ * known spares a page with many lenses as many layouts.
+ */
 export function useLensSurface(
   root: RefObject<HTMLElement | null>,
+  knownSize: { width: number; height: number } | undefined,
   needsBackground: boolean,
   enlargesContent: boolean,
 ): MeasuredSurface {
   const [surface, setSurface] = useState<MeasuredSurface>({ width: 0, height: 0, radius: 0 });
+  const isKnown = knownSize !== undefined;
   const isEnlarged = enlargesContent && surface.width > 0;
 
   useLayoutEffect(() => {
     const element = root.current;
-    if (!element) return;
+    if (!element || isKnown) return;
     const content = isEnlarged ? element.querySelector<HTMLElement>(".glass-lens-enlarged") : null;
     const measure = () => {
       const width = element.offsetWidth;
@@ -44,9 +49,9 @@ export function useLensSurface(
     observer.observe(element);
     if (content) observer.observe(content);
     return () => observer.disconnect();
-  }, [root, needsBackground, isEnlarged]);
+  }, [root, isKnown, needsBackground, isEnlarged]);
 
-  return surface;
+  return knownSize ? { ...surface, ...knownSize } : surface;
 }
 
 function readContentRadius(root: HTMLElement): number {

@@ -31,6 +31,7 @@ export function GlassMaterial({
       <MaterialLayers
         optics={optics}
         radius={radius}
+        borrowsCorners
         look={`${attributes.className} ${style?.borderRadius}`}
       />
     </div>

@@ -18,6 +18,8 @@ interface MaterialLayersProps {
   radius?: number;
   /** What else the corners of the element around depend on. */
   look?: string;
+  /** For want of corners of its own, the element around takes those of its content. */
+  borrowsCorners?: boolean;
 }
 
 /**
@@ -29,10 +31,11 @@ export const MaterialLayers = memo(function MaterialLayers({
   bendPx,
   radius,
   look = "",
+  borrowsCorners = false,
 }: MaterialLayersProps) {
   const optics = mergeOptics(materialDefaults, given);
   const svg = useRef<SVGSVGElement>(null);
-  const shape = useSurfaceShape(svg, radius, look);
+  const shape = useSurfaceShape(svg, radius, look, borrowsCorners);
   const mapUrl = useDisplacementMap(shape, optics);
   const bend = measureBend(shape, optics, bendPx);
   const filterRef = useBackdropFilter(optics, bend, mapUrl);

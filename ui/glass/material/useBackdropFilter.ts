@@ -15,12 +15,13 @@ export function useBackdropFilter(
   const surfaceId = useId();
   const version = useRef(0);
   const filter = useRef<SVGFilterElement>(null);
-  const isRefracting = useBackdropSvgFilters() && mapUrl !== undefined;
+  const isRefracting = useBackdropSvgFilters();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: they change the filter's content.
   useLayoutEffect(() => {
     const surface = filter.current?.ownerSVGElement?.parentElement;
-    if (!filter.current || !surface) return;
+    // A style written before all surfaces are measured would cost a layout for each of them.
+    if (!filter.current || !surface || !mapUrl) return;
     filter.current.id = `lg-mat-${surfaceId}-v${++version.current}`;
     const steps = describeFrost(frost, saturate);
     if (isRefracting) steps.push(`url(#${filter.current.id})`);

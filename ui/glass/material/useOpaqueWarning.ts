@@ -8,7 +8,7 @@ export function useOpaqueWarning(layer: RefObject<Element | null>, isMeasured: b
   const hasWarned = useRef(false);
   useEffect(() => {
     const surface = layer.current?.parentElement;
-    if (!isMeasured || !surface || hasWarned.current) return;
+    if (!import.meta.env.DEV || !isMeasured || !surface || hasWarned.current) return;
     hasWarned.current = isOpaque(getComputedStyle(surface).backgroundColor);
     if (hasWarned.current) console.warn(WARNING);
   }, [layer, isMeasured]);

@@ -12,12 +12,14 @@ const UNMEASURED: SurfaceShape = { width: 0, height: 0, radius: 0 };
 
 /**
  * Follows the size and the corners of the element around a layer. `look` names what else its corners depend on:
- * they are read again when it changes.
+ * they are read again when it changes. An element that `borrows` takes the corners of its content for want of
+ * its own.
  */
 export function useSurfaceShape(
   layer: RefObject<Element | null>,
   radius: number | undefined,
   look: string,
+  borrows: boolean,
 ): SurfaceShape {
   const [shape, setShape] = useState(UNMEASURED);
 
@@ -25,12 +27,12 @@ export function useSurfaceShape(
   useLayoutEffect(() => {
     const surface = layer.current?.parentElement;
     if (!surface) return;
-    const corners = followCorners(surface);
+    const corners = borrows ? borrowCorners(surface) : null;
     const measure = () => {
       const measured = {
         width: surface.offsetWidth,
         height: surface.offsetHeight,
-        radius: radius ?? corners.measure(),
+        radius: radius ?? corners?.measure() ?? readCornerRadius(surface),
       };
       setShape((last) => (isSameShape(last, measured) ? last : measured));
     };
@@ -39,15 +41,15 @@ export function useSurfaceShape(
     observer.observe(surface);
     return () => {
       observer.disconnect();
-      corners.giveBack();
+      corners?.giveBack();
     };
-  }, [layer, radius, look]);
+  }, [layer, radius, look, borrows]);
 
   return shape;
 }
 
-/** A surface without round corners of its own borrows those of its first content element. */
-function followCorners(surface: HTMLElement) {
+/** Rounds a surface without round corners of its own like its first content element. */
+function borrowCorners(surface: HTMLElement) {
   let borrowed = "";
   const giveBack = () => {
     if (borrowed && surface.style.borderRadius === borrowed) surface.style.borderRadius = "";

@@ -1,4 +1,5 @@
 import type { PointerEvent } from "react";
+import { prefersReducedMotion } from "../motion/prefersReducedMotion";
 import { rubberBand } from "../motion/rubberBand";
 import type { SwitchLens } from "./createSwitchLens";
 import type { SwitchGeometry } from "./measureSwitch";
@@ -111,6 +112,7 @@ export class SwitchGesture {
   private pop(): void {
     const { lens } = this.settings;
     this.stopTimers();
+    if (prefersReducedMotion()) return;
     lens.expand();
     this.popTimer = setTimeout(lens.collapse, POP_MS);
   }

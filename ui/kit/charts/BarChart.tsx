@@ -1,0 +1,77 @@
+import { useMemo } from "react";
+import { Plot } from "./Plot";
+import { pickTicks } from "./pickTicks";
+import { type AxisRange, type AxisTick, type BarTone, type PlotPicture, rangeOf } from "./plotParts";
+
+export interface ChartBar {
+  label: string;
+  value: number;
+  /** Green from zero on and red below, unless something else is said. */
+  tone?: BarTone;
+}
+
+export interface BarChartProps {
+  /** What the picture shows, for those who don't see it. */
+  label: string;
+  /** Keep the list while its content is the same: a new one is drawn. */
+  bars: readonly ChartBar[];
+  /** What the bars measure. */
+  name: string;
+  formatValue: (value: number, index: number) => string;
+  /** Without it, there are no axes. */
+  formatTick?: (value: number) => string;
+  heightPx?: number;
+}
+
+const MAX_LABELS = 8;
+/** Free height above the highest and below the lowest bar. */
+const HEADROOM = 0.06;
+
+/** A bar for each thing, up or down from zero. */
+export function BarChart({ label, bars, name, formatValue, formatTick, heightPx }: BarChartProps) {
+  const picture = useMemo<PlotPicture>(
+    () => ({
+      xs: bars.map((_, index) => index),
+      xRange: [-0.5, bars.length - 0.5],
+      yRange: rangeAroundZero(bars),
+      series: [
+        {
+          name,
+          shape: "bars",
+          values: bars.map(({ value }) => value),
+          tones: bars.map(({ value, tone }) => tone ?? (value < 0 ? "loss" : "win")),
+        },
+      ],
+    }),
+    [bars, name],
+  );
+  return (
+    <Plot
+      label={label}
+      picture={picture}
+      xTicks={formatTick && pickLabels(bars)}
+      yTicks={formatTick && pickTicks(picture.yRange, formatTick).map(markZero)}
+      formatHeading={(index) => bars[index]?.label ?? ""}
+      formatValue={(value, index) => formatValue(value ?? 0, index)}
+      heightPx={heightPx}
+    />
+  );
+}
+
+function rangeAroundZero(bars: readonly ChartBar[]): AxisRange {
+  const [min, max] = rangeOf([0, ...bars.map(({ value }) => value)]);
+  const headroom = (max - min || 1) * HEADROOM;
+  return [min < 0 ? min - headroom : 0, max + headroom];
+}
+
+/** As many names as there is room for, counted back from the newest. */
+function pickLabels(bars: readonly ChartBar[]): AxisTick[] {
+  const every = Math.ceil(bars.length / MAX_LABELS);
+  return bars
+    .map(({ label }, at) => ({ at, label }))
+    .filter(({ at }) => (bars.length - 1 - at) % every === 0);
+}
+
+function markZero(tick: AxisTick): AxisTick {
+  return { ...tick, isDashed: tick.at === 0 };
+}

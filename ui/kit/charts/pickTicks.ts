@@ -1,0 +1,22 @@
+import type { AxisRange, AxisTick } from "./plotParts";
+
+const WANTED_TICKS = 5;
+
+/** Ticks at round values inside a range. */
+export function pickTicks([min, max]: AxisRange, format: (value: number) => string): AxisTick[] {
+  const step = roundUp((max - min) / WANTED_TICKS);
+  if (!(step > 0)) return [];
+  const first = Math.ceil(min / step);
+  const last = Math.floor(max / step);
+  return Array.from({ length: last - first + 1 }, (_, index) => {
+    // Without the rest that arithmetic leaves: 0.30000000000000004.
+    const at = Number(((first + index) * step).toPrecision(12));
+    return { at, label: format(at) };
+  });
+}
+
+/** To the next of 1, 2, 5, 10, 20, 50, … */
+function roundUp(step: number): number {
+  const unit = 10 ** Math.floor(Math.log10(step));
+  return ([1, 2, 5].find((factor) => factor * unit >= step) ?? 10) * unit;
+}

@@ -1,0 +1,82 @@
+import uPlot from "uplot";
+import type { BarTone, PlotSeries } from "./plotParts";
+
+/** A brush for one pass over a series; `tones` gives the newest colours of its bars. */
+type Layer = (style: CSSStyleDeclaration, tones: () => readonly BarTone[]) => uPlot.Series;
+
+const LINE_PX = 1.75;
+const HALO_PX = 8;
+/** uPlot's number for values that are colours. */
+const UNIT_COLOR = 3;
+
+const smoothLine: uPlot.Series = {
+  width: LINE_PX,
+  cap: "round",
+  paths: uPlot.paths.spline?.(),
+  // A price between two breaks has no neighbour that a line could lead to.
+  points: { show: true, size: LINE_PX * 2, width: 0, filter: (plot, index) => findLonely(plot.data[index]) },
+};
+
+const halo: Layer = (style) => ({
+  ...smoothLine,
+  width: HALO_PX,
+  stroke: fade(colorOf(style, "sky"), 13),
+  points: { show: false },
+});
+
+const line: Layer = (style) => ({ ...smoothLine, stroke: colorOf(style, "sky") });
+
+const filledLine: Layer = (style, tones) => ({
+  ...line(style, tones),
+  fill: (plot) => fadeDown(plot, colorOf(style, "sky")),
+  fillTo: (plot) => plot.scales.y?.min ?? 0,
+});
+
+const dashes: Layer = (style) => ({ ...smoothLine, stroke: colorOf(style, "pink"), dash: [5, 4] });
+
+const bars: Layer = (style, tones) => ({
+  width: 0,
+  points: { show: false },
+  paths: uPlot.paths.bars?.({
+    size: [0.7, 40],
+    radius: 0.12,
+    disp: { fill: { unit: UNIT_COLOR, values: () => tones().map((tone) => colorOf(style, tone)) } },
+  }),
+});
+
+/** What a series is drawn with, from back to front. */
+export const seriesLayers: Record<PlotSeries["shape"], readonly Layer[]> = {
+  area: [halo, filledLine],
+  line: [halo, line],
+  dashes: [dashes],
+  bars: [bars],
+};
+
+function colorOf(style: CSSStyleDeclaration, tone: BarTone): string {
+  return style.getPropertyValue(`--color-tavrek-${tone}`);
+}
+
+function fade(color: string, percent: number): string {
+  return `color-mix(in srgb, ${color} ${percent}%, transparent)`;
+}
+
+function fadeDown({ ctx, bbox }: uPlot, color: string): CanvasGradient {
+  const gradient = ctx.createLinearGradient(0, bbox.top, 0, bbox.top + bbox.height);
+  gradient.addColorStop(0, fade(color, 26));
+  gradient.addColorStop(0.7, fade(color, 5));
+  gradient.addColorStop(1, fade(color, 0));
+  return gradient;
+}
+
+function findLonely(values: ArrayLike<number | null | undefined> = []): number[] {
+  const lonely: number[] = [];
+  for (let index = 0; index < values.length; index++) {
+    if (isDrawn(values[index]) && !isDrawn(values[index - 1]) && !isDrawn(values[index + 1]))
+      lonely.push(index);
+  }
+  return lonely;
+}
+
+function isDrawn(value: number | null | undefined): boolean {
+  return value !== null && value !== undefined;
+}

@@ -1,0 +1,33 @@
+import type { DataSource, SourceStamps } from "../../../model/engine/terminalMarkets";
+import { joinClasses } from "../../glass/joinClasses";
+import { dataSourceColors, dataSources } from "../tables/tradingTables";
+
+export interface SourcesLegendProps {
+  sources?: SourceStamps<string> | null;
+}
+
+/** Which providers stand behind a record's figures, and behind how many of them. */
+export function SourcesLegend({ sources }: SourcesLegendProps) {
+  const counts = countSources(sources ?? {});
+  if (counts.size === 0) return null;
+  return (
+    <div className="tavrek-sources">
+      <span className="tavrek-label">Sources</span>
+      {[...counts].map(([source, count]) => (
+        <span key={source}>
+          <i className={joinClasses("tavrek-dot", dataSourceColors[source])} />
+          {dataSources[source] ?? source} ×{count}
+        </span>
+      ))}
+    </div>
+  );
+}
+
+/** In the order of each source's first figure. */
+function countSources(sources: SourceStamps<string>): Map<DataSource, number> {
+  const counts = new Map<DataSource, number>();
+  for (const stamp of Object.values(sources)) {
+    if (stamp) counts.set(stamp.source, (counts.get(stamp.source) ?? 0) + 1);
+  }
+  return counts;
+}

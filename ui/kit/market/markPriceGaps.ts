@@ -1,0 +1,21 @@
+import type { PricePoint } from "../../../model/engine/terminalMarkets";
+import { gapFactor } from "../tables/tradingTables";
+
+/** Adds a point without a price where nothing traded for much longer than usual, so that the line breaks. */
+export function markPriceGaps(points: readonly PricePoint[]): PricePoint[] {
+  const usualSec = findUsualSpacing(points);
+  const longestSec = usualSec > 0 ? usualSec * gapFactor : Number.POSITIVE_INFINITY;
+  return points.flatMap(({ t, p }, index) => {
+    const before = points[index - 1]?.t ?? t;
+    const spacing = t - before;
+    const gap = { t: before + Math.floor(spacing / 2), p: null };
+    return spacing > longestSec ? [gap, { t, p }] : [{ t, p }];
+  });
+}
+
+/** The median distance of neighbours, the upper one of two; 0 when there are too few to tell. */
+function findUsualSpacing(points: readonly PricePoint[]): number {
+  if (points.length < 3) return 0;
+  const spacings = points.slice(1).map(({ t }, index) => t - (points[index]?.t ?? t));
+  return spacings.sort((a, b) => a - b)[Math.floor(spacings.length / 2)] ?? 0;
+}

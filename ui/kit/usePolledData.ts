@@ -1,0 +1,73 @@
+import { type DependencyList, useCallback, useLayoutEffect, useRef, useState } from "react";
+import { friendlyError } from "./toasts/friendlyError";
+
+export interface PolledData<Data> {
+  /** The last answer; null until the first one since the inputs changed. */
+  data: Data | null;
+  /** Why the last request failed. */
+  error: string | null;
+  /** True until the first request since the inputs changed is answered. */
+  loading: boolean;
+  /** Asks again now, unless an answer is awaited already. */
+  reload: () => void;
+}
+
+/**
+ * Asks for data now and every `periodMs` while the window can be seen; 0 asks once. A change of the inputs
+ * starts afresh, and answers to earlier ones are dropped.
+ */
+export function usePolledData<Data>(
+  fetchData: () => Promise<Data>,
+  periodMs: number,
+  inputs: DependencyList = [],
+  isEnabled = true,
+): PolledData<Data> {
+  const [answer, setAnswer] = useState<Omit<PolledData<Data>, "reload">>({
+    data: null,
+    error: null,
+    loading: isEnabled,
+  });
+  const newestFetch = useRef(fetchData);
+  const currentStart = useRef(0);
+  const startAwaited = useRef<number | null>(null);
+
+  useLayoutEffect(() => {
+    newestFetch.current = fetchData;
+  });
+
+  const fetchFor = useCallback(async (start: number) => {
+    if (startAwaited.current === start) return;
+    startAwaited.current = start;
+    const change = await settle(newestFetch.current);
+    if (startAwaited.current === start) startAwaited.current = null;
+    if (currentStart.current === start) setAnswer((answer) => ({ ...answer, ...change, loading: false }));
+  }, []);
+
+  // Before the window is painted, so that nobody sees the data of other inputs.
+  useLayoutEffect(() => {
+    currentStart.current += 1;
+    const start = currentStart.current;
+    if (!isEnabled) {
+      setAnswer((answer) => ({ ...answer, loading: false }));
+      return;
+    }
+    setAnswer((answer) => ({ ...answer, data: null, loading: true }));
+    void fetchFor(start);
+    if (periodMs <= 0) return;
+    const timer = setInterval(() => {
+      if (!document.hidden) void fetchFor(start);
+    }, periodMs);
+    return () => clearInterval(timer);
+  }, [periodMs, isEnabled, fetchFor, ...inputs]);
+
+  const reload = useCallback(() => void fetchFor(currentStart.current), [fetchFor]);
+  return { ...answer, reload };
+}
+
+async function settle<Data>(fetchData: () => Promise<Data>) {
+  try {
+    return { data: await fetchData(), error: null };
+  } catch (error) {
+    return { error: friendlyError(error) };
+  }
+}

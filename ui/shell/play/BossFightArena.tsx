@@ -1,0 +1,59 @@
+import { Swords, X } from "lucide-react";
+import type { CSSProperties } from "react";
+import { DialogLayer } from "../../kit/dialogs/DialogLayer";
+import { BossLadderRow } from "./BossLadderRow";
+import { bossAt, bossLadder } from "./bossLadder";
+import { drawBossScene } from "./drawBossScene";
+import { onDisplayFrame } from "./onDisplayFrame";
+import { useBossProgress } from "./useBossProgress";
+import { useMascotCanvas } from "./useMascotCanvas";
+import "./bossFightArena.css";
+
+export interface BossFightArenaProps {
+  onClose: () => void;
+  sprite: HTMLImageElement | null;
+}
+
+const WIDTH = 880;
+const HEIGHT = 380;
+
+const moneyFormat = new Intl.NumberFormat("en-US", { maximumFractionDigits: 2 });
+
+export function BossFightArena({ onClose, sprite }: BossFightArenaProps) {
+  const progress = useBossProgress();
+  const { idx, won, damageUsd } = progress;
+  const { name, colour, thresholdUsd } = bossAt(idx);
+  const canvas = useMascotCanvas(sprite, onDisplayFrame, ({ context, sprite, frame, nowMs }) =>
+    drawBossScene(context, WIDTH, HEIGHT, sprite, frame, progress, nowMs),
+  );
+  return (
+    <DialogLayer label="Boss Fight" maxWidth={672} onBackdropPress={onClose} onEscape={onClose}>
+      <div className="tavrek-arena" style={{ "--boss": colour } as CSSProperties}>
+        <header>
+          <Swords className="tavrek-icon" aria-hidden />
+          <h2>Boss Fight</h2>
+          <button type="button" className="tavrek-btn-icon" aria-label="Close" onClick={onClose}>
+            <X className="tavrek-icon" aria-hidden />
+          </button>
+        </header>
+        <canvas ref={canvas} width={WIDTH} height={HEIGHT} />
+        <dl>
+          <div>
+            <dt className="tavrek-label">{won ? "Final boss" : `Boss ${idx + 1} of ${bossLadder.length}`}</dt>
+            <dd className="tavrek-arena-boss">{name}</dd>
+          </div>
+          <div>
+            <dt className="tavrek-label">{won ? "You beat them all" : "Profit to defeat"}</dt>
+            <dd>
+              {won ? "🏆 CHAMPION" : `$${moneyFormat.format(Math.max(0, thresholdUsd - damageUsd))} to go`}
+            </dd>
+          </div>
+        </dl>
+        <BossLadderRow progress={progress} />
+        <p className="tavrek-hint">
+          Your all-time profit is the damage. Keep trading green to take down {won ? "no one left!" : name}.
+        </p>
+      </div>
+    </DialogLayer>
+  );
+}

@@ -1,0 +1,37 @@
+import { type CSSProperties, useState } from "react";
+import { onAmbientTick } from "../ambient/ambientThrottle";
+import { BossFightArena } from "./BossFightArena";
+import { bossAt } from "./bossLadder";
+import { drawBossScene } from "./drawBossScene";
+import { useBossProgress } from "./useBossProgress";
+import { useMascotCanvas } from "./useMascotCanvas";
+import { useMascotImage } from "./useMascotImage";
+import "./play.css";
+
+const WIDTH = 420;
+const HEIGHT = 92;
+
+/** The fight at a glance. A click opens the arena. */
+export function BossFightButton() {
+  const progress = useBossProgress();
+  const sprite = useMascotImage();
+  const [isArenaOpen, setIsArenaOpen] = useState(false);
+  const boss = bossAt(progress.idx);
+  const canvas = useMascotCanvas(sprite, onAmbientTick, ({ context, sprite, frame, nowMs }) =>
+    drawBossScene(context, WIDTH, HEIGHT, sprite, frame, progress, nowMs, true),
+  );
+  return (
+    <>
+      <button
+        type="button"
+        className="tavrek-boss"
+        style={{ "--boss": boss.colour } as CSSProperties}
+        title={`Boss fight — ${progress.won ? "all bosses defeated!" : boss.name}. Click for the arena.`}
+        onClick={() => setIsArenaOpen(true)}
+      >
+        <canvas ref={canvas} width={WIDTH} height={HEIGHT} />
+      </button>
+      {isArenaOpen && <BossFightArena sprite={sprite} onClose={() => setIsArenaOpen(false)} />}
+    </>
+  );
+}

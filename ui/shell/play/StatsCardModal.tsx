@@ -1,0 +1,59 @@
+import { Copy, Download, X } from "lucide-react";
+import { GlassButton } from "../../glass/GlassButton";
+import { DialogLayer } from "../../kit/dialogs/DialogLayer";
+import { useToast } from "../../kit/toasts/useToast";
+import { useApp } from "../store/useApp";
+import { useKnownAccount } from "../useKnownAccount";
+import { copyCanvas, saveCanvas } from "./canvasFiles";
+import { drawStatsCard, STATS_CARD_HEIGHT, STATS_CARD_WIDTH } from "./drawStatsCard";
+import { onDisplayFrame } from "./onDisplayFrame";
+import { statsRecord } from "./statsRecord";
+import { useMascotCanvas } from "./useMascotCanvas";
+import { useMascotImage } from "./useMascotImage";
+import "./statsCardModal.css";
+
+const FILE_NAME = "tavrek-stats.png";
+
+/** The account's results as a picture, to save or copy. It follows the account while it is open. */
+export function StatsCardModal({ onClose }: { onClose: () => void }) {
+  const stats = statsRecord(
+    useKnownAccount(),
+    useApp(({ positions }) => positions),
+  );
+  const toast = useToast();
+  const canvas = useMascotCanvas(useMascotImage(), onDisplayFrame, ({ context, sprite, frame }) =>
+    drawStatsCard(context, sprite, frame, stats),
+  );
+
+  const save = async () => {
+    if (await saveCanvas(canvas.current, FILE_NAME)) toast.success(`Saved ${FILE_NAME}`);
+  };
+  const copy = async () => {
+    try {
+      if (await copyCanvas(canvas.current)) toast.success("Copied to clipboard");
+    } catch {
+      toast.error("Copy failed — use Save instead");
+    }
+  };
+
+  return (
+    <DialogLayer label="Stats card" maxWidth="max-content" onBackdropPress={onClose} onEscape={onClose}>
+      <div className="tavrek-stats-card">
+        <canvas ref={canvas} width={STATS_CARD_WIDTH} height={STATS_CARD_HEIGHT} />
+        <div className="tavrek-actions">
+          <GlassButton variant="primary" onClick={save}>
+            <Download className="tavrek-icon" aria-hidden />
+            Save Image
+          </GlassButton>
+          <GlassButton onClick={copy}>
+            <Copy className="tavrek-icon" aria-hidden />
+            Copy
+          </GlassButton>
+          <button type="button" className="tavrek-btn-icon" aria-label="Close" onClick={onClose}>
+            <X className="tavrek-icon" aria-hidden />
+          </button>
+        </div>
+      </div>
+    </DialogLayer>
+  );
+}

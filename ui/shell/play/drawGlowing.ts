@@ -1,0 +1,13 @@
+/** Everything that `draw` paints throws this light; nothing after it does. */
+export function drawGlowing(
+  context: CanvasRenderingContext2D,
+  colour: string,
+  blurPx: number,
+  draw: () => void,
+): void {
+  context.save();
+  context.shadowColor = colour;
+  context.shadowBlur = blurPx;
+  draw();
+  context.restore();
+}

@@ -1,0 +1,111 @@
+import { productLinks } from "../../../model/product/productLinks";
+import { drawGlowing } from "./drawGlowing";
+import { drawMascot } from "./mascotWalk";
+import type { StatsRecord } from "./statsRecord";
+
+export const STATS_CARD_WIDTH = 1080;
+export const STATS_CARD_HEIGHT = 1350;
+
+const CENTRE = STATS_CARD_WIDTH / 2;
+const GROUND = "#0A0A0F";
+const CLEAR = "rgb(10 10 15 / 0)";
+const LABEL = "rgb(161 161 170 / 0.95)";
+const WIN = "#22C55E";
+const LOSS = "#EF4444";
+const SKY = "#38BDF8";
+
+const fonts = {
+  pixel: '"Press Start 2P", monospace',
+  speaks: '"Chakra Petch", sans-serif',
+  counts: '"JetBrains Mono", monospace',
+};
+
+type Context = CanvasRenderingContext2D;
+
+/** A picture to share. Its text is the same wherever it is made. */
+export function drawStatsCard(
+  context: Context,
+  sprite: CanvasImageSource,
+  frame: number,
+  { pnl, volume, trades }: StatsRecord,
+): void {
+  context.textAlign = "center";
+  context.textBaseline = "alphabetic";
+  drawBackground(context);
+  write(context, "TAVREK WENDREL", 140, `34px ${fonts.pixel}`, "rgb(255 255 255 / 0.95)");
+  write(
+    context,
+    "A U T O - T R A D E R   S T A T S",
+    192,
+    `500 30px ${fonts.speaks}`,
+    "rgb(161 161 170 / 0.9)",
+  );
+
+  context.fillStyle = radialLight(context, 560, [10, 230], "rgb(56 189 248 / 0.32)");
+  context.beginPath();
+  context.ellipse(CENTRE, 560, 230, 80, 0, 0, 2 * Math.PI);
+  context.fill();
+  drawMascot(context, sprite, frame, [390, 270, 300]);
+
+  write(context, "PROFIT / LOSS", 700, `600 34px ${fonts.speaks}`, LABEL);
+  const tone = pnl >= 0 ? WIN : LOSS;
+  drawGlowing(context, tone, 45, () => {
+    const result = `${pnl >= 0 ? "+" : "-"}$${formatFixed(Math.abs(pnl), 2)}`;
+    write(context, result, 815, `700 118px ${fonts.counts}`, tone);
+  });
+
+  drawStatColumn(context, 0.3 * STATS_CARD_WIDTH, "VOLUME", `$${formatFixed(volume, 0)}`);
+  drawStatColumn(context, 0.7 * STATS_CARD_WIDTH, "TRADES", formatFixed(trades, 0));
+  context.fillStyle = "rgb(255 255 255 / 0.1)";
+  context.fillRect(CENTRE - 1, 952, 2, 100);
+
+  drawGlowing(context, "rgb(56 189 248 / 0.6)", 18, () => {
+    const address = productLinks.productPage.replace(/^https?:\/\//, "");
+    write(context, address, 1240, `600 40px ${fonts.speaks}`, SKY);
+  });
+}
+
+export function drawStatColumn(context: Context, x: number, label: string, value: string): void {
+  write(context, label, 1000, `600 32px ${fonts.speaks}`, LABEL, x);
+  write(context, value, 1072, `700 66px ${fonts.counts}`, "#FFFFFF", x);
+}
+
+function drawBackground(context: Context): void {
+  const fillAll = (style: string | CanvasGradient) => {
+    context.fillStyle = style;
+    context.fillRect(0, 0, STATS_CARD_WIDTH, STATS_CARD_HEIGHT);
+  };
+  fillAll(GROUND);
+  fillAll(radialLight(context, 405, [60, 918], "rgb(59 130 246 / 0.3)"));
+  fillAll(radialLight(context, 1282.5, [40, 756], "rgb(56 189 248 / 0.12)"));
+  drawGlowing(context, "rgb(59 130 246 / 0.45)", 30, () => {
+    context.strokeStyle = "rgb(99 140 246 / 0.45)";
+    context.lineWidth = 5;
+    context.beginPath();
+    context.roundRect(26, 26, 1028, 1298, 40);
+    context.stroke();
+  });
+}
+
+/** Fades away from the card's middle line. */
+function radialLight(
+  context: Context,
+  y: number,
+  [innerRadius, outerRadius]: [number, number],
+  colour: string,
+): CanvasGradient {
+  const light = context.createRadialGradient(CENTRE, y, innerRadius, CENTRE, y, outerRadius);
+  light.addColorStop(0, colour);
+  light.addColorStop(1, CLEAR);
+  return light;
+}
+
+function write(context: Context, text: string, y: number, font: string, colour: string, x = CENTRE): void {
+  context.font = font;
+  context.fillStyle = colour;
+  context.fillText(text, x, y);
+}
+
+function formatFixed(value: number, decimals: number): string {
+  return value.toLocaleString("en-US", { minimumFractionDigits: decimals, maximumFractionDigits: decimals });
+}

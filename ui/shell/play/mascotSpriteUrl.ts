@@ -1,0 +1,1 @@
+export { default as mascotSpriteUrl } from "./spritepelko.png";

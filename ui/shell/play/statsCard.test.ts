@@ -1,0 +1,25 @@
+import { expect, it } from "vitest";
+import type { AccountSnapshot, BotPosition } from "../../../model/engine/ledger";
+import { drawStatsCard } from "./drawStatsCard";
+import { recordCanvas } from "./recordCanvas";
+import { statsRecord } from "./statsRecord";
+
+const positions = [
+  { costUsd: 1234.56, filledContracts: 3 },
+  { costUsd: null, filledContracts: 0 },
+] as BotPosition[];
+
+it.each([
+  [null, ["+$0.00", "$1,235", "1"]],
+  [{ realizedPnlUsd: -12.5, totalOpened: 1200 }, ["-$12.50", "$1,235", "1,200"]],
+  [{ alltimePnlUsd: 1418.364, realizedPnlUsd: -12.5 }, ["+$1,418.36", "$1,235", "1"]],
+])("shows the results of %j", (account, figures) => {
+  const canvas = recordCanvas();
+  drawStatsCard(
+    canvas.context,
+    {} as HTMLImageElement,
+    0,
+    statsRecord(account as AccountSnapshot, positions),
+  );
+  expect(canvas.texts().filter((text) => /\d/.test(String(text)))).toEqual(figures);
+});

@@ -1,0 +1,17 @@
+import type { AccountSnapshot, BotPosition } from "../../../model/engine/ledger";
+import { allTimePnlUsd } from "./allTimePnlUsd";
+
+/** What the stats card shows. */
+export interface StatsRecord {
+  pnl: number;
+  volume: number;
+  trades: number;
+}
+
+export function statsRecord(account: AccountSnapshot | null, positions: BotPosition[]): StatsRecord {
+  return {
+    pnl: allTimePnlUsd(account),
+    volume: positions.reduce((sum, { costUsd }) => sum + (costUsd ?? 0), 0),
+    trades: account?.totalOpened ?? positions.filter(({ filledContracts }) => filledContracts > 0).length,
+  };
+}

@@ -1,0 +1,51 @@
+import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
+import { prefersReducedMotion } from "../../glass/motion/prefersReducedMotion";
+import { loadCanvasFonts } from "./loadCanvasFonts";
+import { MascotWalk } from "./mascotWalk";
+
+type Draw = (nowMs: number) => void;
+
+export interface MascotScene {
+  context: CanvasRenderingContext2D;
+  sprite: HTMLImageElement;
+  /** Of the mascot's walk. */
+  frame: number;
+  nowMs: number;
+}
+
+/**
+ * Paints a canvas again and again once sprite and fonts are there. `repeat` decides how often, and stops when the
+ * function that it returns is called; it has to stay the same function.
+ */
+export function useMascotCanvas(
+  sprite: HTMLImageElement | null,
+  repeat: (draw: Draw) => () => void,
+  paint: (scene: MascotScene) => void,
+): RefObject<HTMLCanvasElement | null> {
+  const canvas = useRef<HTMLCanvasElement>(null);
+  const paintNow = useEffectEvent(paint);
+
+  useEffect(() => {
+    const context = canvas.current?.getContext("2d");
+    if (!sprite || !context) return;
+    const walk = new MascotWalk();
+    const isStill = prefersReducedMotion();
+    const draw = (clockMs: number) => {
+      const nowMs = isStill ? 0 : clockMs;
+      paintNow({ context, sprite, frame: walk.frameAt(nowMs), nowMs });
+    };
+    let stop: (() => void) | undefined;
+    let isEnded = false;
+    void loadCanvasFonts().then(() => {
+      if (isEnded) return;
+      draw(performance.now());
+      stop = repeat(draw);
+    });
+    return () => {
+      isEnded = true;
+      stop?.();
+    };
+  }, [sprite, repeat]);
+
+  return canvas;
+}
