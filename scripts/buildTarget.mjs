@@ -1,0 +1,51 @@
+import { basename, dirname, resolve } from "node:path";
+import react from "@vitejs/plugin-react";
+import { build } from "vite";
+
+/** @import { InlineConfig } from "vite" */
+/** @import { BuildTarget } from "./buildTargets.mjs" */
+
+/** @type {Record<BuildTarget["kind"], (target: BuildTarget) => InlineConfig>} */
+const configs = {
+  node: (target) => ({
+    ssr: { noExternal: true, target: "node" },
+    build: { ...scriptBuild(target), ssr: true, target: "node20" },
+  }),
+  page: (target) => ({ build: { ...scriptBuild(target), target: "chrome120" } }),
+  site: ({ entry, output }) => ({
+    root: dirname(entry),
+    base: "./",
+    plugins: [react()],
+    build: { outDir: resolve(dirname(output)), emptyOutDir: true, chunkSizeWarningLimit: 4000 },
+  }),
+};
+
+/** @param {BuildTarget} target */
+export async function buildTarget(target) {
+  await build({ configFile: false, logLevel: "warn", ...configs[target.kind](target) });
+}
+
+/**
+ * One file that holds everything it needs but Electron.
+ *
+ * @param {BuildTarget} target
+ * @returns {InlineConfig["build"]}
+ */
+function scriptBuild({ entry, output }) {
+  return {
+    outDir: dirname(output),
+    emptyOutDir: false,
+    copyPublicDir: false,
+    minify: false,
+    rolldownOptions: {
+      input: entry,
+      external: ["electron"],
+      preserveEntrySignatures: "strict",
+      output: {
+        format: output.endsWith(".mjs") ? "es" : "cjs",
+        entryFileNames: basename(output),
+        codeSplitting: false,
+      },
+    },
+  };
+}
