@@ -1,76 +1,8 @@
-import type { EngineEvents } from "../model/engine/events";
-import { callMethod } from "./methods/callMethod";
-import { createRequestAnswerer } from "./protocol/answerRequests";
-import { readLines } from "./protocol/readLines";
-import { createScenarioReader, type Scenario } from "./protocol/scenario";
-import { startEngines } from "./startEngines";
-import { createWorld } from "./world/createWorld";
-import { createSystemClock } from "./world/systemClock";
+import { writeLogLine } from "./protocol/writeRecord";
 
-const SCENARIO_READ_EVERY_MS = 100;
+// The host counts the engine as running from its first line on, so this one doesn't wait for anything else to load.
+// Requests wait in the pipe until the world stands.
+writeLogLine("INFO", "Practice engine: simulated markets and imaginary money. Nothing leaves this computer.");
 
-function send(record: object): void {
-  process.stdout.write(`${JSON.stringify(record)}\n`);
-}
-
-function report(msg: string): void {
-  send({ type: "log", ts: new Date().toISOString(), level: "WARN", source: "backend", msg });
-}
-
-// The host counts the engine as running from this line on; requests wait in the pipe until the world stands.
-send({
-  type: "log",
-  ts: new Date().toISOString(),
-  level: "INFO",
-  source: "backend",
-  msg: "Practice engine: simulated markets and imaginary money. Nothing leaves this computer.",
-});
-
-const scenarioPath = process.env.TAVREK_PRACTICE_SCENARIO;
-const scenario = createScenarioReader(scenarioPath, report);
-const { seed, startTime, pastDays } = scenario.current();
-const world = createWorld({
-  clock: createSystemClock(startTime === undefined ? undefined : Date.parse(startTime)),
-  accountFolder: process.env.TAVREK_WENDREL_USERDATA || null,
-  seed,
-  pastDays,
-  isRhythmOn: () => scenario.current().rhythm !== false,
-  send,
-});
-startEngines(world);
-
-function stop(): void {
-  world.saved.flush();
-  // Ends the process only after what was written has left.
-  process.stdout.write("", () => process.exit(0));
-}
-
-const answerer = createRequestAnswerer({
-  scenario,
-  call: async ({ method, params }) => (method === "shutdown" ? stop() : callMethod(world, method, params)),
-  reply: send,
-  report,
-});
-readLines(process.stdin, answerer.take, stop);
-process.on("SIGTERM", stop);
-// The host is gone.
-process.stdout.on("error", () => process.exit(0));
-
-world.emit("backend:ready", {});
-world.emit("backend:authChanged", { authOk: world.wallet.isConnected() });
-world.emit("data:reset", {});
-
-/** Events are timed from the moment at which they appear in the scenario. */
-let planned: Scenario["events"];
-function planEvents(): void {
-  const { events } = scenario.current();
-  if (events === planned) return;
-  planned = events;
-  for (const { afterMs = 0, name, data } of events ?? []) {
-    setTimeout(() => world.emit(name, data as EngineEvents[typeof name]), afterMs);
-  }
-}
-if (scenarioPath) {
-  planEvents();
-  setInterval(planEvents, SCENARIO_READ_EVERY_MS);
-}
+const { runEngine } = await import("./runEngine");
+runEngine();

@@ -2,15 +2,15 @@ import type { AccountSnapshot } from "../../model/engine/ledger";
 import { roundCents } from "../money/dollars";
 import type { World } from "../world/world";
 import { createRunDiary } from "./botRuns";
+import { createEquitySeries } from "./equitySeries";
 import { holdsContracts, isSimulated } from "./positionRecord";
 
 /** The wallet's account and the engines' record over it. */
 export function describeAccount(world: World): AccountSnapshot {
-  const account = world.ledger.account("wallet");
-  const wallet = account.totals();
+  const wallet = world.ledger.account("wallet").totals();
   const run = world.part(createRunDiary).active();
   const today = world.nowIso().slice(0, 10);
-  const [todayBaselineUsd = wallet.totalUsd] = account.totalsAt([Date.parse(today)]);
+  const todayBaselineUsd = world.part(createEquitySeries).atMidnightUsd();
 
   const positions = world.positions.records().filter((position) => !isSimulated(position));
   const decided = positions.filter(
@@ -67,7 +67,14 @@ export function describeAccount(world: World): AccountSnapshot {
 
 /** Practice orders are allowed from everywhere. */
 export function practiceRegion(checkedAt: number) {
-  return { status: "allowed" as const, region: null, country: null, refusedOrder: false, message: null, checkedAt };
+  return {
+    status: "allowed" as const,
+    region: null,
+    country: null,
+    refusedOrder: false,
+    message: null,
+    checkedAt,
+  };
 }
 
 function percentOf(part: number, whole: number): number {

@@ -27,7 +27,13 @@ export function createRunDiary(world: World): RunDiary {
 
   function start(id: number): RunRecord {
     const { totalUsd } = wallet.totals();
-    const run = { id, startedAt: world.now(), lastSeenAt: world.now(), startTotalUsd: totalUsd, endTotalUsd: totalUsd };
+    const run = {
+      id,
+      startedAt: world.now(),
+      lastSeenAt: world.now(),
+      startTotalUsd: totalUsd,
+      endTotalUsd: totalUsd,
+    };
     section.save({ runs: [...section.value.runs, run].slice(-KEPT_RUNS) });
     return run;
   }

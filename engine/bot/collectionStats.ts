@@ -28,7 +28,10 @@ export function describeCollection(world: World): CollectionStats {
       lastAt: world.nowIso(),
       recent: practiceCoins
         .flatMap((coin) =>
-          [world.now(), lastClose - 1].map((at) => ({ coin, market: world.markets.cryptoWindow(coin, interval, at) })),
+          [world.now(), lastClose - 1].map((at) => ({
+            coin,
+            market: world.markets.cryptoWindow(coin, interval, at),
+          })),
         )
         .map(({ coin, market }) => describeWindow(world, coin, market))
         .slice(0, RECENT_ROWS),

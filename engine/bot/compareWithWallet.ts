@@ -1,5 +1,5 @@
 import { amountOf, roundCents } from "../money/dollars";
-import type { Holding } from "../money/ledger";
+import type { Fill, Holding } from "../money/ledger";
 import type { World } from "../world/world";
 import { draftPosition } from "./draftPosition";
 import { holdsContracts, type PositionRecord, shrinkPosition } from "./positionRecord";
@@ -17,12 +17,14 @@ const SMALLEST_DIFFERENCE = 0.01;
 export function compareWithWallet(
   world: World,
   openPositions: readonly PositionRecord[],
-  soldAtCents?: number,
+  sale?: Fill,
 ): WalletDifference {
   const now = world.nowIso();
   const wallet = world.ledger.account("wallet");
   const holdings = new Map(wallet.holdings().map((holding) => [keyOf(holding), holding]));
-  const tracked = openPositions.filter((position) => holdsContracts(position) && isMarketOpen(world, position));
+  const tracked = openPositions.filter(
+    (position) => holdsContracts(position) && isMarketOpen(world, position),
+  );
   const difference: WalletDifference = { imported: [], changed: [] };
 
   for (const key of new Set([...holdings.keys(), ...tracked.map(keyOfPosition)])) {
@@ -40,13 +42,18 @@ export function compareWithWallet(
     for (const position of positions.toSorted((a, b) => rankOf(a) - rankOf(b))) {
       if (surplus <= SMALLEST_DIFFERENCE) break;
       const size = Math.min(surplus, position.filledContracts);
-      const market = world.markets.find(position.conditionId);
-      const priceCents = soldAtCents ?? (market ? world.markets.quote(market, position.direction).midCents : 0);
-      difference.changed.push(shrinkPosition(position, size, amountOf(size, priceCents), now));
+      difference.changed.push(shrinkPosition(position, size, valueOfSale(world, position, size, sale), now));
       surplus -= size;
     }
   }
   return difference;
+}
+
+/** What these contracts brought, after their share of the fee. */
+function valueOfSale(world: World, position: PositionRecord, size: number, sale?: Fill): number {
+  if (sale) return roundCents(amountOf(size, sale.priceCents) - (sale.feeUsd * size) / sale.size);
+  const market = world.markets.find(position.conditionId);
+  return market ? amountOf(size, world.markets.quote(market, position.direction).midCents) : 0;
 }
 
 function importHolding(world: World, holding: Holding, size: number): Omit<PositionRecord, "id"> | null {

@@ -39,7 +39,8 @@ const numberGates: [reason: string, isShut: Gate][] = [
 export function findShutGate(signal: Signal, config: AppConfig): string | null {
   const always = alwaysGates.find(([, isShut]) => isShut(signal, config));
   if (always) return always[0];
-  if (config.useRules) return config.rules.every((rule) => meetsRule(signal, rule)) ? null : "custom rules not met";
+  if (config.useRules)
+    return config.rules.every((rule) => meetsRule(signal, rule)) ? null : "custom rules not met";
   return numberGates.find(([, isShut]) => isShut(signal, config))?.[0] ?? null;
 }
 

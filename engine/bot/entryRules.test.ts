@@ -24,7 +24,11 @@ test.each<[reason: string | null, signal: Partial<Signal>, config: Partial<AppCo
   ["category not allowed", {}, { allowedCategories: [] }],
   ["category not allowed for this source", {}, { allowedWhaleCategories: ["crypto"] }],
   [null, {}, { allowedMomentumCategories: ["crypto"] }],
-  ["resolves too late", { market: { ...good.market, closesAt: good.at + 9 * 86_400_000 } }, { maxResolutionDays: 7 }],
+  [
+    "resolves too late",
+    { market: { ...good.market, closesAt: good.at + 9 * 86_400_000 } },
+    { maxResolutionDays: 7 },
+  ],
   ["edge too small", { edgePts: 4.9 }, {}],
   ["confidence too low", {}, { minConfidenceWhale: 70 }],
   ["entry price too high", { priceCents: 86, confidence: 95 }, {}],

@@ -9,6 +9,8 @@ const SHORTEST_STEP_MS = 10_000;
 export interface EquitySeries {
   /** Oldest first; ends with the present. */
   since(hours: number): PnlPoint[];
+  /** At the last midnight UTC. */
+  atMidnightUsd(): number;
 }
 
 export function createEquitySeries(world: World): EquitySeries {
@@ -18,12 +20,28 @@ export function createEquitySeries(world: World): EquitySeries {
     return {};
   });
 
+  let midnight = { key: "", totalUsd: 0 };
+
   return {
+    atMidnightUsd() {
+      const wallet = world.ledger.account("wallet");
+      const today = world.nowIso().slice(0, 10);
+      // Only money put in and cleared records change what was.
+      const key = `${today} ${wallet.totals().depositedUsd}`;
+      if (midnight.key !== key) {
+        const [totalUsd = 0] = wallet.totalsAt([Date.parse(today)]);
+        midnight = { key, totalUsd };
+      }
+      return midnight.totalUsd;
+    },
     since(hours) {
       const now = world.now();
       const from = Math.max(section.value.from, now - Math.max(0, hours) * HOUR_MS);
       const stepMs = Math.max(SHORTEST_STEP_MS, (now - from) / MOST_POINTS);
-      const moments = Array.from({ length: Math.ceil((now - from) / stepMs) }, (_, index) => from + index * stepMs);
+      const moments = Array.from(
+        { length: Math.ceil((now - from) / stepMs) },
+        (_, index) => from + index * stepMs,
+      );
       moments.push(now);
       const totals = world.ledger.account("wallet").totalsAt(moments);
       return moments.map((at, index) => ({ at: new Date(at).toISOString(), totalUsd: totals[index] ?? 0 }));

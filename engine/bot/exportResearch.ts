@@ -9,7 +9,11 @@ const EXPORTED_SIGNALS = 1000;
 /** Writes what the recorders gathered as tables into a folder of its own. */
 export function exportResearch(world: World): ExportedResearch {
   if (!world.accountFolder) return {};
-  const dir = join(world.accountFolder, "data", `research-${world.nowIso().slice(0, 19).replace(/[:T]/g, "-")}`);
+  const dir = join(
+    world.accountFolder,
+    "data",
+    `research-${world.nowIso().slice(0, 19).replace(/[:T]/g, "-")}`,
+  );
   mkdirSync(dir, { recursive: true });
   writeFileSync(join(dir, "signals.csv"), writeTable(world.part(createSignalFeed).list(EXPORTED_SIGNALS)));
   writeFileSync(join(dir, "positions.csv"), writeTable(world.positions.list(Number.POSITIVE_INFINITY)));

@@ -1,8 +1,8 @@
 import type { TradingStatus } from "../../model/engine/tradingStatus";
 import type { World } from "../world/world";
-import { findShutGate } from "./entryGates";
-import { holdsContracts, isSimulated } from "./positionRecord";
 import { describeAccount } from "./accountSnapshot";
+import { findShutGate } from "./entryGates";
+import { holdsContracts, isSimulated, type PositionRecord } from "./positionRecord";
 import { createSignalFeed } from "./signalFeed";
 import type { Signal } from "./signals";
 import { sizePosition } from "./sizePosition";
@@ -14,6 +14,7 @@ export interface MainEngine {
 }
 
 const LOOK_EVERY_MS = 1000;
+const ACCOUNT_EVERY_MS = 5000;
 const ORDER_DELAY_MS = [1000, 5000] as const;
 /** "Last scan" covers this many signals. */
 const SCANNED_SIGNALS = 20;
@@ -25,21 +26,21 @@ export function createMainEngine(world: World): MainEngine {
   let decisions: (string | null)[] = [];
 
   function decide(signal: Signal): string | null {
-    const { config, positions } = world;
+    const { config } = world;
     const standing = readStanding();
     const blocked = listTradingConditions(config, standing).find(({ state }) => state !== "ok");
     if (blocked) return blocked.reason ?? blocked.label;
     const shut = findShutGate(signal, config);
     if (shut) return shut;
-    const isHeld = positions.records().filter((position) => {
-      const isOpen = !position.resolved && ["submitted", "partial", "filled", "dry_run"].includes(position.status);
-      return isOpen && position.eventTicker === signal.market.eventSlug;
-    });
-    if (isHeld.length >= config.maxPositionsPerEvent) return "already in this event";
+    const heldInEvent = listOpen().filter(({ eventTicker }) => eventTicker === signal.market.eventSlug);
+    if (heldInEvent.length >= config.maxPositionsPerEvent) return "already in this event";
 
     const contracts = sizePosition(config, signal.edgePts, signal.priceCents, standing.balanceUsd);
     if (contracts === 0) return "below the smallest order";
-    world.after(random.between(...ORDER_DELAY_MS), () => enter(signal, contracts));
+    world.after(random.between(...ORDER_DELAY_MS), () => {
+      const { enableTrading, accountMode } = world.config;
+      if (enableTrading && accountMode === config.accountMode) enter(signal, contracts);
+    });
     return null;
   }
 
@@ -63,27 +64,45 @@ export function createMainEngine(world: World): MainEngine {
     });
   }
 
+  /** This engine's positions of the current mode: real ones in Live, simulated ones in Paper. */
+  function listOwn(): PositionRecord[] {
+    const isLive = world.config.accountMode === "live";
+    return world.positions
+      .records()
+      .filter(
+        (position) =>
+          (position.signalSource === "whale" || position.signalSource === "momentum") &&
+          isSimulated(position) !== isLive,
+      );
+  }
+
+  function listOpen(): PositionRecord[] {
+    const isOpen = ["submitted", "partial", "filled", "dry_run"];
+    return listOwn().filter(({ resolved, status }) => !resolved && isOpen.includes(status));
+  }
+
   function readStanding(): EngineStanding {
-    const { positions, config } = world;
+    const { config } = world;
     const wallet = world.ledger.account("wallet").totals();
-    const isLive = config.accountMode === "live";
     const today = world.nowIso().slice(0, 10);
-    const records = positions.records().filter((position) => isSimulated(position) !== isLive);
-    const open = records.filter((position) => holdsContracts(position) || position.status === "submitted");
+    const open = listOpen();
     return {
       now: world.now(),
-      isLive,
+      isLive: config.accountMode === "live",
       hasWallet: world.wallet.isConnected(),
       openCount: open.length,
-      openedToday: records.filter(({ createdAt }) => createdAt.startsWith(today)).length,
+      openedToday: listOwn().filter(({ createdAt }) => createdAt.startsWith(today)).length,
       exposureUsd: open.reduce((sum, { costUsd }) => sum + (costUsd ?? 0), 0),
       balanceUsd: wallet.totalUsd,
       cashUsd: wallet.cashUsd,
-      todayPnlUsd: positions.todayPnlUsd(),
+      todayPnlUsd: readTodayPnlUsd(),
       lifetimePnlUsd: wallet.realizedUsd,
       startBankrollUsd: wallet.depositedUsd,
     };
   }
+
+  const readTodayPnlUsd = () =>
+    world.positions.todayPnlUsd("whale") + world.positions.todayPnlUsd("momentum");
 
   world.every(LOOK_EVERY_MS, () => {
     const signals = feed.takeNew();
@@ -99,7 +118,24 @@ export function createMainEngine(world: World): MainEngine {
     else world.emit("signal:batch", { signals: records });
   });
 
-  world.every(5000, () => world.emit("account:update", describeAccount(world)));
+  /** Takes profits and stops the day's losses, where the settings ask for it. */
+  function sellOut(): void {
+    const { takeProfitPct, flattenOnDailyStop, stopLossOnDay, accountMode } = world.config;
+    const isStopped =
+      accountMode === "live" && flattenOnDailyStop && stopLossOnDay < 0 && readTodayPnlUsd() <= stopLossOnDay;
+    if (!isStopped && takeProfitPct <= 0) return;
+    for (const { id, conditionId, direction, avgFillPriceCents } of listOpen().filter(holdsContracts)) {
+      const market = world.markets.find(conditionId);
+      const bidCents = market ? world.markets.quote(market, direction).bidCents : 0;
+      const isWorthTaking = takeProfitPct > 0 && bidCents >= (avgFillPriceCents ?? 100) * (1 + takeProfitPct);
+      if (isStopped || isWorthTaking) world.positions.close(id);
+    }
+  }
+
+  world.every(ACCOUNT_EVERY_MS, () => {
+    sellOut();
+    world.emit("account:update", describeAccount(world));
+  });
 
   return {
     status() {

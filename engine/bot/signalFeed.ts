@@ -84,7 +84,9 @@ export function createSignalFeed(world: World): SignalFeed {
     markTraded: (signal) => void traded.add(signal.id),
     whalesIn({ conditionId }) {
       const recent = take(RATED_SIGNALS);
-      return recent.filter((signal) => signal.source === "whale" && signal.market.conditionId === conditionId);
+      return recent.filter(
+        (signal) => signal.source === "whale" && signal.market.conditionId === conditionId,
+      );
     },
     count(source) {
       const total = Math.max(0, countSignals(source, section.value.firstId - 1, lastId));

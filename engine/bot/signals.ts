@@ -69,7 +69,8 @@ export function drawSignal(seed: number, id: number, markets: MarketDirectory): 
     priceCents,
     confidence: Math.min(99, Math.round((priceCents + edgePts) * 10) / 10),
     edgePts,
-    dollarValue: source === "whale" || random.chance(0.4) ? Math.round(2500 * 10 ** random.between(0, 1.2)) : null,
+    dollarValue:
+      source === "whale" || random.chance(0.4) ? Math.round(2500 * 10 ** random.between(0, 1.2)) : null,
   };
 }
 
@@ -103,7 +104,9 @@ export function countSignals(source: SignalSource, from: number, to: number): nu
 function countWhales(to: number): number {
   const perRound = sourceRound.length;
   const whalesIn = (round: string) => round.replaceAll("m", "").length;
-  return Math.floor(to / perRound) * whalesIn(sourceRound) + whalesIn(sourceRound.slice(0, (to % perRound) + 1));
+  return (
+    Math.floor(to / perRound) * whalesIn(sourceRound) + whalesIn(sourceRound.slice(0, (to % perRound) + 1))
+  );
 }
 
 function sourceOf(id: number): SignalSource {

@@ -5,7 +5,12 @@ import { SMALLEST_ORDER } from "../money/exchange";
  * Contracts of the next position: from the smallest to the largest size as the edge grows, under the hard cap.
  * 0 when the cap doesn't buy the smallest order.
  */
-export function sizePosition(config: AppConfig, edgePts: number, priceCents: number, balanceUsd: number): number {
+export function sizePosition(
+  config: AppConfig,
+  edgePts: number,
+  priceCents: number,
+  balanceUsd: number,
+): number {
   const span = config.sizingMaxEdge - config.sizingBaseEdge;
   const strength = span > 0 ? Math.min(1, Math.max(0, (edgePts - config.sizingBaseEdge) / span)) : 1;
   const between = (low: number, high: number) => low + (high - low) * strength;

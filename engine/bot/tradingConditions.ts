@@ -31,8 +31,16 @@ const checks: [id: string, label: string, check: Check][] = [
     "Wallet connected",
     (_, s) => (s.isLive && !s.hasWallet ? "connect a wallet, or switch to Paper" : null),
   ],
-  ["hours", "Inside the trading hours", (c, s) => (isInsideHours(c, s.now) ? null : "outside the weekly window")],
-  ["categories", "Some category allowed", (c) => (c.allowedCategories?.length === 0 ? "no category is allowed" : null)],
+  [
+    "hours",
+    "Inside the trading hours",
+    (c, s) => (isInsideHours(c, s.now) ? null : "outside the weekly window"),
+  ],
+  [
+    "categories",
+    "Some category allowed",
+    (c) => (c.allowedCategories?.length === 0 ? "no category is allowed" : null),
+  ],
   [
     "openCap",
     "Room for another position",
@@ -42,8 +50,11 @@ const checks: [id: string, label: string, check: Check][] = [
     "exposure",
     "Cash left to invest",
     (c, s) => {
-      if (s.exposureUsd >= c.maxTotalExposureFraction * s.balanceUsd) return "the total exposure is at its limit";
-      return s.isLive && s.cashUsd <= c.minCashReserveFraction * s.balanceUsd ? "only the cash reserve is left" : null;
+      if (s.exposureUsd >= c.maxTotalExposureFraction * s.balanceUsd)
+        return "the total exposure is at its limit";
+      return s.isLive && s.cashUsd <= c.minCashReserveFraction * s.balanceUsd
+        ? "only the cash reserve is left"
+        : null;
     },
   ],
   [
@@ -60,15 +71,20 @@ const checks: [id: string, label: string, check: Check][] = [
     (c, s) => {
       if (!s.isLive) return null;
       if (c.stopLossOnDay < 0 && s.todayPnlUsd <= c.stopLossOnDay) return "the daily loss limit was reached";
-      return c.takeProfitOnDay > 0 && s.todayPnlUsd >= c.takeProfitOnDay ? "the daily take-profit was reached" : null;
+      return c.takeProfitOnDay > 0 && s.todayPnlUsd >= c.takeProfitOnDay
+        ? "the daily take-profit was reached"
+        : null;
     },
   ],
   [
     "lifetimeStop",
     "Total loss inside its limit",
     (c, s) => {
-      const limitUsd = c.lifetimeLossLimitUsd || c.lifetimeLossLimitPct * (c.startBankrollUsd || s.startBankrollUsd);
-      return s.isLive && limitUsd > 0 && -s.lifetimePnlUsd >= limitUsd ? "the lifetime loss limit was reached" : null;
+      const limitUsd =
+        c.lifetimeLossLimitUsd || c.lifetimeLossLimitPct * (c.startBankrollUsd || s.startBankrollUsd);
+      return s.isLive && limitUsd > 0 && -s.lifetimePnlUsd >= limitUsd
+        ? "the lifetime loss limit was reached"
+        : null;
     },
   ],
 ];

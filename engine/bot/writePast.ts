@@ -107,7 +107,13 @@ function enterPast(
   const fill: PastFill = {
     at,
     orderId: null,
-    origin: isExternal ? "manual" : source === "copy" ? "copy" : source.startsWith("script:") ? "script" : "main",
+    origin: isExternal
+      ? "manual"
+      : source === "copy"
+        ? "copy"
+        : source.startsWith("script:")
+          ? "script"
+          : "main",
     conditionId: market.conditionId,
     side,
     action: "buy",

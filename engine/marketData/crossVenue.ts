@@ -76,7 +76,7 @@ export function findCrossVenue(world: World, market: Market, interval: ChartRang
       for: ["Both ask about the same event.", "Both close at the same time."],
       against: isUncertain ? ["The resolution sources are worded differently."] : [],
     },
-    spreadCents: isUncertain ? null : Math.round((quote.midCents - probability) * 10) / 10,
+    spreadCents: isUncertain ? null : Math.round((quote.midCents - probability) * 100) / 100,
     spreadNote: isUncertain ? null : "Polymarket less Kalshi, both at their mid.",
     series,
     overlapPeriods: series.filter(({ p }) => p !== null).length,

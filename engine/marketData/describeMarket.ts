@@ -49,16 +49,23 @@ export function describeMarket(world: World, market: Market): MarketDetail {
       field,
       reason: OFFLINE_NOTE,
     }));
-    const figures = { probability: null, bid: null, ask: null, spread: null, volume24hUsd: null, liquidityUsd: null };
+    const figures = {
+      probability: null,
+      bid: null,
+      ask: null,
+      spread: null,
+      volume24hUsd: null,
+      liquidityUsd: null,
+    };
     return { ...description, ...figures, sources: {}, unknowns };
   }
 
   const quote = world.markets.quote(market, "yes");
-  const book = drawBook(market, "yes", now);
-  const isReported = hashFraction(market.seed, 11) >= UNREPORTED_SHARE;
-  const unknowns: UnknownField[] = isReported
-    ? []
-    : [{ field: "liquidityUsd", reason: "The practice provider does not report it for this market." }];
+  const liquidityUsd = liquidityOf(market, now);
+  const unknowns: UnknownField[] =
+    liquidityUsd === null
+      ? [{ field: "liquidityUsd", reason: "The practice provider does not report it for this market." }]
+      : [];
   return {
     ...description,
     probability: quote.midCents,
@@ -66,24 +73,35 @@ export function describeMarket(world: World, market: Market): MarketDetail {
     ask: quote.askCents,
     spread: quote.spreadCents,
     volume24hUsd: market.volume24hUsd,
-    liquidityUsd: isReported ? (book.bidDepthUsd ?? 0) + (book.askDepthUsd ?? 0) : null,
-    sources: stampFigures(now, market.seed, isReported),
+    liquidityUsd,
+    sources: stampFigures(now, market.seed, liquidityUsd !== null),
     unknowns,
   };
+}
+
+/** What rests on both sides of the book; null for the few markets that lack the figure. */
+export function liquidityOf(market: Market, at: number): number | null {
+  if (hashFraction(market.seed, 11) < UNREPORTED_SHARE) return null;
+  const { bidDepthUsd, askDepthUsd } = drawBook(market, "yes", at);
+  return (bidDepthUsd ?? 0) + (askDepthUsd ?? 0);
+}
+
+/** Cents that YES has moved in these hours; null for a market that is younger. */
+export function changeOver(world: World, market: Market, hours: number): number | null {
+  const then = world.now() - hours * HOUR_MS;
+  if (then < market.opensAt) return null;
+  const midAt = (at: number) => world.markets.quote(market, "yes", at).midCents;
+  return Math.round((midAt(world.now()) - midAt(then)) * 10) / 10;
 }
 
 export function describeListing(world: World, market: Market): MarketListing {
   const detail = describeMarket(world, market);
   const ageDays = (world.now() - market.opensAt) / HOUR_MS / 24;
-  const changeSince = (hours: number) => {
-    const then = world.now() - hours * HOUR_MS;
-    if (detail.probability === null || then < market.opensAt) return null;
-    return Math.round((detail.probability - world.markets.quote(market, "yes", then).midCents) * 10) / 10;
-  };
+  const isPriced = detail.probability !== null;
   return {
     ...detail,
-    priceChange1h: changeSince(1),
-    priceChange24h: changeSince(24),
+    priceChange1h: isPriced ? changeOver(world, market, 1) : null,
+    priceChange24h: isPriced ? changeOver(world, market, 24) : null,
     volumeTotalUsd:
       detail.volume24hUsd === null ? null : Math.round(detail.volume24hUsd * Math.max(1, ageDays * 0.8)),
   };
@@ -91,7 +109,10 @@ export function describeListing(world: World, market: Market): MarketListing {
 
 function stampFigures(now: number, seed: number, isLiquidityKnown: boolean): MarketDetail["sources"] {
   const sources: MarketDetail["sources"] = {};
-  for (const [figure, [source, usualAgeSec]] of Object.entries(figureSources) as [Figure, [DataSource, number]][]) {
+  for (const [figure, [source, usualAgeSec]] of Object.entries(figureSources) as [
+    Figure,
+    [DataSource, number],
+  ][]) {
     if (figure === "liquidity" && !isLiquidityKnown) continue;
     const ageSec = Math.round(usualAgeSec * (0.5 + hashFraction(seed, Math.floor(now / 4000))) * 10) / 10;
     sources[figure] = stamp(source, now, ageSec);

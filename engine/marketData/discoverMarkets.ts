@@ -3,60 +3,70 @@ import type {
   DiscoverFilters,
   DiscoverRequest,
   DiscoverResult,
-  MarketListing,
   SearchRequest,
 } from "../../model/engine/terminalMarkets";
+import type { Market } from "../markets/market";
 import type { World } from "../world/world";
-import { describeListing, OFFLINE_NOTE } from "./describeMarket";
+import { changeOver, describeListing, liquidityOf, OFFLINE_NOTE } from "./describeMarket";
 import { createWatchlist } from "./watchlist";
 
 type NumberFilter = Exclude<keyof DiscoverFilters, "categories">;
-type Figure = "volume24hUsd" | "liquidityUsd" | "probability" | "hoursToClose";
+type ReadFigure = (world: World, market: Market) => number | null;
 
-const numberFilters: Record<NumberFilter, [figure: Figure, keeps: "least" | "most"]> = {
-  minVolume24hUsd: ["volume24hUsd", "least"],
-  minLiquidityUsd: ["liquidityUsd", "least"],
-  minProbability: ["probability", "least"],
-  maxProbability: ["probability", "most"],
-  minHoursToClose: ["hoursToClose", "least"],
-  maxHoursToClose: ["hoursToClose", "most"],
+const HOUR_MS = 3_600_000;
+const MOST_ROWS = 500;
+
+const readProbability: ReadFigure = (world, market) => world.markets.quote(market, "yes").midCents;
+const readLiquidity: ReadFigure = (world, market) => liquidityOf(market, world.now());
+const readHoursToClose: ReadFigure = (world, market) => (market.closesAt - world.now()) / HOUR_MS;
+
+const numberFilters: Record<NumberFilter, [read: ReadFigure, keeps: "least" | "most"]> = {
+  minVolume24hUsd: [(_, market) => market.volume24hUsd, "least"],
+  minLiquidityUsd: [readLiquidity, "least"],
+  minProbability: [readProbability, "least"],
+  maxProbability: [readProbability, "most"],
+  minHoursToClose: [readHoursToClose, "least"],
+  maxHoursToClose: [readHoursToClose, "most"],
 };
 
-/** Rows with the lowest rank come first. */
-const columnRanks: Record<DiscoverColumn, (row: MarketListing, opensAt: number) => number> = {
-  new: (_, opensAt) => -opensAt,
-  closing: (row) => row.hoursToClose ?? Number.POSITIVE_INFINITY,
-  volume: (row) => -(row.volume24hUsd ?? 0),
-  volatility: (row) => -Math.abs(row.priceChange24h ?? row.priceChange1h ?? 0),
+/** Markets with the lowest rank come first. */
+const columnRanks: Record<DiscoverColumn, (world: World, market: Market) => number> = {
+  new: (_, market) => -market.opensAt,
+  closing: (_, market) => market.closesAt,
+  volume: (_, market) => -market.volume24hUsd,
+  volatility: (world, market) =>
+    -Math.abs(changeOver(world, market, 24) ?? changeOver(world, market, 1) ?? 0),
   watchlist: () => 0,
 };
 
-const MOST_ROWS = 500;
-
 export function discoverMarkets(world: World, request: Partial<DiscoverRequest>): DiscoverResult {
   const { column = "volume", limit = 25, filters = {} } = request;
+  if (world.config.terminalOfflineMode) return listNothing(world, column, OFFLINE_NOTE);
   const rankOf = columnRanks[column] ?? columnRanks.volume;
   const markets = column === "watchlist" ? world.part(createWatchlist).markets() : world.markets.listOpen();
-  if (world.config.terminalOfflineMode) return listNothing(world, column, OFFLINE_NOTE);
 
   let skippedForUnknown = 0;
   let excluded = 0;
-  const kept: { row: MarketListing; rank: number }[] = [];
+  const kept: { market: Market; rank: number }[] = [];
   for (const market of markets) {
-    const row = describeListing(world, market);
-    const isOfCategory = !filters.categories?.length || filters.categories.some((id) => id === market.topic);
-    const verdict = judgeNumbers(row, filters);
-    if (!isOfCategory) excluded += 1;
-    else if (verdict === "unknown") skippedForUnknown += 1;
-    else if (verdict) kept.push({ row, rank: rankOf(row, market.opensAt) });
+    if (filters.categories?.length && !filters.categories.includes(market.topic)) {
+      excluded += 1;
+      continue;
+    }
+    const verdict = judgeNumbers(world, market, filters);
+    if (verdict === "unknown") skippedForUnknown += 1;
+    else if (verdict) kept.push({ market, rank: rankOf(world, market) });
   }
   kept.sort((a, b) => a.rank - b.rank);
-  const rows = kept.slice(0, clampLimit(limit)).map(({ row }) => row);
-  return { column, rows, fetchedAt: world.nowIso(), skippedForUnknown, excluded, note: null };
+  const rows = kept.slice(0, clampLimit(limit)).map(({ market }) => describeListing(world, market));
+  return { ...listNothing(world, column, null), rows, skippedForUnknown, excluded };
 }
 
 /** Finds markets by the words of their question, or one by its condition id. */
-export function searchMarkets(world: World, { query = "", limit = 40 }: Partial<SearchRequest>): DiscoverResult {
+export function searchMarkets(
+  world: World,
+  { query = "", limit = 40 }: Partial<SearchRequest>,
+): DiscoverResult {
   if (world.config.terminalOfflineMode) return listNothing(world, "volume", OFFLINE_NOTE);
   const words = query.toLowerCase().split(/\s+/).filter(Boolean);
   const byId = words.length === 1 && words[0]?.startsWith("0x") ? world.markets.find(words[0]) : null;
@@ -74,12 +84,15 @@ export function searchMarkets(world: World, { query = "", limit = 40 }: Partial<
 }
 
 /** A bound that is null or missing is no bound. */
-function judgeNumbers(row: MarketListing, filters: DiscoverFilters): boolean | "unknown" {
+function judgeNumbers(world: World, market: Market, filters: DiscoverFilters): boolean | "unknown" {
   let isUnknown = false;
-  for (const [name, [figure, keeps]] of Object.entries(numberFilters) as [NumberFilter, [Figure, string]][]) {
+  for (const [name, [read, keeps]] of Object.entries(numberFilters) as [
+    NumberFilter,
+    [ReadFigure, string],
+  ][]) {
     const bound = filters[name];
     if (typeof bound !== "number") continue;
-    const value = row[figure];
+    const value = read(world, market);
     if (value === null) isUnknown = true;
     else if (keeps === "least" ? value < bound : value > bound) return false;
   }

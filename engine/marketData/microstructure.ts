@@ -23,7 +23,8 @@ export function createSpreadRecorder(world: World): SpreadRecorder {
 
   function follow(conditionId: string): Recording {
     const now = world.now();
-    for (const [id, { lastAskedAt }] of recordings) if (now - lastAskedAt > LEFT_AFTER_MS) recordings.delete(id);
+    for (const [id, { lastAskedAt }] of recordings)
+      if (now - lastAskedAt > LEFT_AFTER_MS) recordings.delete(id);
     const recording = { from: recordings.get(conditionId)?.from ?? now, lastAskedAt: now };
     recordings.set(conditionId, recording);
     return recording;

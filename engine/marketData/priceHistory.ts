@@ -43,7 +43,12 @@ export function describeHistory(
 }
 
 /** Ends with the present price, or with the last one of a market that has closed. */
-export function listPrices(world: World, market: Market, side: ContractSide, interval: ChartRange): PricePoint[] {
+export function listPrices(
+  world: World,
+  market: Market,
+  side: ContractSide,
+  interval: ChartRange,
+): PricePoint[] {
   const { spanMs, stepMs: usualStepMs } = ranges[interval] ?? ranges["1d"];
   const end = Math.min(world.now(), market.closesAt);
   const from = Math.max(market.opensAt, end - spanMs);
@@ -51,7 +56,8 @@ export function listPrices(world: World, market: Market, side: ContractSide, int
   const points: PricePoint[] = [];
   for (let at = from; at < end - stepMs / 2; at += stepMs) {
     const isQuiet =
-      market.volume24hUsd < QUIET_VOLUME_USD && hashFraction(market.seed, Math.floor(at / stepMs), 4) < QUIET_SHARE;
+      market.volume24hUsd < QUIET_VOLUME_USD &&
+      hashFraction(market.seed, Math.floor(at / stepMs), 4) < QUIET_SHARE;
     points.push(pointAt(world, market, side, at, isQuiet));
   }
   return [...points, pointAt(world, market, side, end, false)];

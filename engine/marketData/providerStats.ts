@@ -21,10 +21,18 @@ const CACHED_FOR_MS = 3000;
 const REMEMBERED_QUESTIONS = 500;
 
 const providers: Record<PracticeProvider, { host: string; purpose: string; latencyMs: number }> = {
-  markets: { host: "practice/gamma", purpose: "Market lists and details (simulated, no host)", latencyMs: 38 },
+  markets: {
+    host: "practice/gamma",
+    purpose: "Market lists and details (simulated, no host)",
+    latencyMs: 38,
+  },
   books: { host: "practice/clob", purpose: "Order books and prices (simulated, no host)", latencyMs: 21 },
   trades: { host: "practice/data-api", purpose: "Trades and holders (simulated, no host)", latencyMs: 44 },
-  kalshi: { host: "practice/kalshi", purpose: "The same question elsewhere (simulated, no host)", latencyMs: 61 },
+  kalshi: {
+    host: "practice/kalshi",
+    purpose: "The same question elsewhere (simulated, no host)",
+    latencyMs: 61,
+  },
 };
 
 export function createProviderCounter(world: World): ProviderCounter {

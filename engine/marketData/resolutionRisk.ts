@@ -24,13 +24,33 @@ const HOUR_MS = 3_600_000;
 
 const riskChecks: RiskCheck[] = [
   { id: "resolver", label: "Who decides", calm: "A named resolver.", doubtful: "The resolver is not named." },
-  { id: "source", label: "Resolution source", calm: "One public source.", doubtful: "Several sources may differ." },
-  { id: "wording", label: "Wording", calm: "The terms are defined.", doubtful: "A key term is left undefined." },
+  {
+    id: "source",
+    label: "Resolution source",
+    calm: "One public source.",
+    doubtful: "Several sources may differ.",
+  },
+  {
+    id: "wording",
+    label: "Wording",
+    calm: "The terms are defined.",
+    doubtful: "A key term is left undefined.",
+  },
   { id: "deadline", label: "Deadline", calm: "Date and time are given.", doubtful: "The hour is left open." },
   { id: "timezone", label: "Time zone", calm: "The time zone is named.", doubtful: "No time zone is named." },
   { id: "early", label: "Early resolution", calm: "Only at the close.", doubtful: "May resolve early." },
-  { id: "ties", label: "Ties and cancellation", calm: "Both are covered.", doubtful: "A tie is not covered." },
-  { id: "disputes", label: "Past disputes", calm: "None in this series.", doubtful: "The series was disputed before." },
+  {
+    id: "ties",
+    label: "Ties and cancellation",
+    calm: "Both are covered.",
+    doubtful: "A tie is not covered.",
+  },
+  {
+    id: "disputes",
+    label: "Past disputes",
+    calm: "None in this series.",
+    doubtful: "The series was disputed before.",
+  },
   {
     id: "siblings",
     label: "Sibling markets",
@@ -40,7 +60,10 @@ const riskChecks: RiskCheck[] = [
       const { negRisk, sumProbability } = describeRelated(world, market);
       if (!negRisk || sumProbability === null) return ["ok", "No sibling market can contradict this one."];
       const gap = Math.abs(sumProbability - 100);
-      return [gap > 12 ? "risk" : gap > 4 ? "watch" : "ok", `The legs add up to ${sumProbability.toFixed(1)}¢.`];
+      return [
+        gap > 12 ? "risk" : gap > 4 ? "watch" : "ok",
+        `The legs add up to ${sumProbability.toFixed(1)}¢.`,
+      ];
     },
   },
   {
@@ -60,7 +83,9 @@ const riskChecks: RiskCheck[] = [
     doubtful: "",
     judge(world, market) {
       const hours = (market.closesAt - world.now()) / HOUR_MS;
-      return hours < 1 ? ["watch", "Closes within the hour."] : ["ok", `Closes in ${Math.round(hours)} hours.`];
+      return hours < 1
+        ? ["watch", "Closes within the hour."]
+        : ["ok", `Closes in ${Math.round(hours)} hours.`];
     },
   },
 ];
@@ -77,7 +102,9 @@ export function assessResolution(world: World, market: Market): ResolutionRiskRe
     resolvedCount: resolved.length,
     totalCount: checks.length,
     score: isScored ? Math.round(points / resolved.length) : null,
-    scoreNote: isOffline ? OFFLINE_NOTE : "0 is calm, 100 is risky. The wording of practice markets is invented.",
+    scoreNote: isOffline
+      ? OFFLINE_NOTE
+      : "0 is calm, 100 is risky. The wording of practice markets is invented.",
     resolverName: isOffline ? null : "Practice resolver",
     resolutionSource: isOffline ? null : "the practice world's own record",
     fetchedAt: world.nowIso(),

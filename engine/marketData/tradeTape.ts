@@ -2,9 +2,9 @@ import type { TapeTrade, TradeTape } from "../../model/engine/terminalMarkets";
 import { createSignalFeed } from "../bot/signalFeed";
 import type { Market } from "../markets/market";
 import { amountOf } from "../money/dollars";
+import { inventWallet } from "../venue/invented";
 import { hash, RandomSource } from "../world/randomSource";
 import type { World } from "../world/world";
-import { inventWallet } from "../venue/invented";
 import { OFFLINE_NOTE } from "./describeMarket";
 
 const DAY_MS = 86_400_000;
@@ -23,7 +23,11 @@ function listTrades(world: World, market: Market, limit: number): TapeTrade[] {
   const end = Math.min(world.now(), market.closesAt);
   const spanMs = Math.max(1000, (DAY_MS * TYPICAL_TRADE_USD) / market.volume24hUsd);
   const trades: { at: number; trade: TapeTrade }[] = [];
-  for (let span = Math.floor(end / spanMs); trades.length < limit && span * spanMs > market.opensAt; span -= 1) {
+  for (
+    let span = Math.floor(end / spanMs);
+    trades.length < limit && span * spanMs > market.opensAt;
+    span -= 1
+  ) {
     const random = new RandomSource(hash(market.seed, span, 6));
     const at = (span + random.fraction()) * spanMs;
     if (at > end || at < market.opensAt) continue;

@@ -14,7 +14,9 @@ const FILLER_WORDS = 6;
 /** 48 digits that look random, then the origin, masked by the first of them. */
 export function writeConditionId(seed: number, origin: MarketOrigin): string {
   const place = (origin.patternId << 14) | (origin.slot << 8) | origin.leg;
-  const filler = Array.from({ length: FILLER_WORDS }, (_, index) => hash(seed ^ place, origin.round, index + 1));
+  const filler = Array.from({ length: FILLER_WORDS }, (_, index) =>
+    hash(seed ^ place, origin.round, index + 1),
+  );
   const mask = filler[0] ?? 0;
   return `0x${[...filler, place ^ mask, origin.round ^ ~mask].map(writeWord).join("")}`;
 }

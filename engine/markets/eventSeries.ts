@@ -1,5 +1,5 @@
 import { hash, RandomSource } from "../world/randomSource";
-import { chancesOfRace, chanceOfWalk, type MarketLife } from "./chancePaths";
+import { chanceOfWalk, chancesOfRace, type MarketLife } from "./chancePaths";
 import { chanceAtOrAbove, coinPriceUsd } from "./coinPrices";
 import { writeConditionId } from "./conditionId";
 import type { Market } from "./market";

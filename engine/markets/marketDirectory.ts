@@ -15,8 +15,8 @@ export interface MarketDirectory {
   listOpen(at?: number): Market[];
   /** The markets of one open event, drawn from those that close in this span; none when there is none. */
   pickEvent(random: RandomSource, at: number, from: number, to: number): Market[];
-  /** Also finds markets that have closed; takes a condition id or the ticker of an open market. */
-  find(conditionIdOrTicker: string): Market | null;
+  /** Also finds markets that have closed; takes a condition id, as pages send it, or an open market's ticker. */
+  find(conditionIdOrTicker: string | null | undefined): Market | null;
   /** All markets of the event, this one included. */
   listEvent(market: Market): Market[];
   isOpen(market: Market, at?: number): boolean;
@@ -82,6 +82,7 @@ export function createMarketDirectory(seed: number, now: () => number): MarketDi
       return marketsOf(series, roundAt(series, at));
     },
     find(conditionIdOrTicker) {
+      if (typeof conditionIdOrTicker !== "string") return null;
       const isConditionId = conditionIdOrTicker.startsWith("0x");
       const candidates = isConditionId ? eventOf(conditionIdOrTicker) : directory.listOpen();
       return (

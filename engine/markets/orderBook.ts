@@ -54,7 +54,10 @@ function drawLevels(
     const yesCents = side === "yes" ? priceCents : 100 - priceCents;
     const draw = hashFraction(market.seed, Math.round(yesCents * 10), period);
     const notionalUsd = (market.volume24hUsd / 150) * (0.3 + draw) * (1 + index * 0.25);
-    const size = Math.max(20, Math.round(notionalUsd / (Math.max(5, Math.min(yesCents, 100 - yesCents)) / 100)));
+    const size = Math.max(
+      20,
+      Math.round(notionalUsd / (Math.max(5, Math.min(yesCents, 100 - yesCents)) / 100)),
+    );
     cumulative += size;
     levels.push({ priceCents, size, notionalUsd: Math.round(size * priceCents) / 100, cumulative });
   }

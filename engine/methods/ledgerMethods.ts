@@ -2,11 +2,11 @@ import type { LedgerMethods } from "../../model/engine/ledger";
 import { describeAccount, practiceRegion } from "../bot/accountSnapshot";
 import { createRunDiary } from "../bot/botRuns";
 import { describeCollection } from "../bot/collectionStats";
+import { describeCryptoConditions } from "../bot/cryptoConditions";
 import { createEquitySeries } from "../bot/equitySeries";
 import { exportResearch } from "../bot/exportResearch";
 import { createMainEngine } from "../bot/mainEngine";
 import { createSignalFeed } from "../bot/signalFeed";
-import { describeCryptoConditions } from "../bot/cryptoConditions";
 import { listBiggestWinners } from "../venue/biggestWinners";
 import { describeConnections } from "../venue/connectionReport";
 import { listResolutionStatuses } from "../venue/resolutionStatuses";
@@ -88,7 +88,8 @@ export const ledgerMethods: MethodTable<keyof LedgerMethods> = {
     return {
       cashUsd,
       equityUsd: totalUsd,
-      returnPct: depositedUsd === 0 ? null : Math.round(((totalUsd - depositedUsd) / depositedUsd) * 10_000) / 100,
+      returnPct:
+        depositedUsd === 0 ? null : Math.round(((totalUsd - depositedUsd) / depositedUsd) * 10_000) / 100,
       openPositions: paper.holdings().length,
     };
   },

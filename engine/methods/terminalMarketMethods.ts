@@ -1,14 +1,14 @@
 import type { EngineMethod, EngineParams, EngineResult } from "../../model/engine/protocol";
-import { assessResolution } from "../marketData/resolutionRisk";
-import { createProviderCounter, type PracticeProvider } from "../marketData/providerStats";
-import { createSpreadRecorder } from "../marketData/microstructure";
-import { createWatchlist } from "../marketData/watchlist";
-import { describeHistory } from "../marketData/priceHistory";
-import { describeMarket, OFFLINE_NOTE } from "../marketData/describeMarket";
-import { describeRelated } from "../marketData/relatedMarkets";
-import { describeTape } from "../marketData/tradeTape";
-import { discoverMarkets, searchMarkets } from "../marketData/discoverMarkets";
 import { findCrossVenue } from "../marketData/crossVenue";
+import { describeMarket, OFFLINE_NOTE } from "../marketData/describeMarket";
+import { discoverMarkets, searchMarkets } from "../marketData/discoverMarkets";
+import { createSpreadRecorder } from "../marketData/microstructure";
+import { describeHistory } from "../marketData/priceHistory";
+import { createProviderCounter, type PracticeProvider } from "../marketData/providerStats";
+import { describeRelated } from "../marketData/relatedMarkets";
+import { assessResolution } from "../marketData/resolutionRisk";
+import { describeTape } from "../marketData/tradeTape";
+import { createWatchlist } from "../marketData/watchlist";
 import type { Market } from "../markets/market";
 import { drawBook } from "../markets/orderBook";
 import type { World } from "../world/world";
@@ -35,7 +35,7 @@ export const terminalMarketMethods: MethodTable<MarketMethod> = {
   terminalDiscover: asking("markets", discoverMarkets),
   terminalSearch: asking("markets", searchMarkets),
   terminalMarket: asking("markets", (world, { conditionId }) => {
-    const market = world.markets.find(String(conditionId));
+    const market = world.markets.find(conditionId);
     return { market: market && describeMarket(world, market) };
   }),
   terminalBook: asking("books", (world, { conditionId, side = "yes" }) => {
@@ -78,7 +78,7 @@ function asking<Method extends MarketMethod>(
 }
 
 function findMarket(world: World, conditionId: string): Market {
-  const market = world.markets.find(String(conditionId));
+  const market = world.markets.find(conditionId);
   if (!market) throw new EngineRefusal("not_found", "The practice exchange does not list this market.");
   return market;
 }

@@ -16,6 +16,7 @@ interface OpenLot {
   boughtSize: number;
   proceedsUsd: number;
   feesUsd: number;
+  fillCount: number;
 }
 
 /** An account at one moment, worked out by playing its fills in time order; markets settle on the way. */
@@ -39,6 +40,7 @@ export class AccountState {
     if (!lot || (fill.action === "sell" && lot.size < SMALLEST_SIZE)) return;
     this.open.set(key, lot);
     this.nextCloseAt = Math.min(this.nextCloseAt, lot.market.closesAt);
+    lot.fillCount += 1;
     this.feesUsd = roundCents(this.feesUsd + fill.feeUsd);
     lot.feesUsd = roundCents(lot.feesUsd + fill.feeUsd);
     if (fill.action === "buy") {
@@ -96,7 +98,15 @@ export class AccountState {
 
   private startLot({ conditionId, side }: Fill): OpenLot | null {
     const market = this.markets.find(conditionId);
-    const nothing = { size: 0, costUsd: 0, boughtUsd: 0, boughtSize: 0, proceedsUsd: 0, feesUsd: 0 };
+    const nothing = {
+      size: 0,
+      costUsd: 0,
+      boughtUsd: 0,
+      boughtSize: 0,
+      proceedsUsd: 0,
+      feesUsd: 0,
+      fillCount: 0,
+    };
     return market && { market, side, ...nothing };
   }
 
@@ -112,6 +122,7 @@ export class AccountState {
       costUsd: lot.boughtUsd,
       proceedsUsd: lot.proceedsUsd,
       feesUsd: lot.feesUsd,
+      fillCount: lot.fillCount,
       pnlUsd: roundCents(lot.proceedsUsd - lot.boughtUsd - lot.feesUsd),
     });
   }

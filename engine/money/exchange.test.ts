@@ -86,7 +86,9 @@ test("a resting order ends with its market", () => {
   const { conditionId } = soon;
   exchange.place(order({ conditionId, priceCents: 1, size: 10, orderType: "GTC" }));
   engine.advance(soon.closesAt - now() + 1000);
-  expect(exchange.orders("paper")).toMatchObject([{ status: "canceled", error: expect.stringMatching(/closed/) }]);
+  expect(exchange.orders("paper")).toMatchObject([
+    { status: "canceled", error: expect.stringMatching(/closed/) },
+  ]);
   expect(exchange.place(order({ conditionId })).error).toMatch(/closed/);
 });
 

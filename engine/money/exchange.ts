@@ -5,13 +5,15 @@ import type {
   OrderType,
   TerminalOrderStatus,
 } from "../../model/engine/terminalOrders";
-import type { Market } from "../markets/market";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { drawBook } from "../markets/orderBook";
 import type { SavedSections } from "../world/savedSections";
 import { amountOf, roundCents, takerFeeUsd } from "./dollars";
 import type { AccountName, Ledger } from "./ledger";
 import { matchOrder } from "./matchOrder";
+import { findOrderBlockers } from "./orderBlockers";
+
+export { SMALLEST_ORDER } from "./orderBlockers";
 
 export interface ExchangeRequest {
   account: AccountName;
@@ -90,8 +92,6 @@ export interface ExchangeNeeds {
   refusalFor(account: AccountName): string | null;
 }
 
-/** Contracts; what is held can always be sold whole. */
-export const SMALLEST_ORDER = 5;
 const KEPT_ORDERS = 2000;
 
 export function createExchange(needs: ExchangeNeeds): Exchange {
@@ -114,31 +114,6 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
     return (action === "buy" ? book?.asks : book?.bids) ?? [];
   }
 
-  function explainRefusal(request: ExchangeRequest, market: Market | null): string[] {
-    const { account, action, conditionId, side, size, priceCents } = request;
-    const accountRefusal = needs.refusalFor(account);
-    if (accountRefusal) return [accountRefusal];
-    if (!market) return ["The practice exchange does not list this market."];
-    if (!markets.isOpen(market)) return ["This market is closed for trading."];
-    const reasons: string[] = [];
-    if (!(priceCents > 0 && priceCents < 100)) reasons.push("The price must lie between 0 and 100 cents.");
-    const held = exchange.freeSize(account, conditionId, side);
-    const isWholeHolding = action === "sell" && size === held;
-    if (!(size >= SMALLEST_ORDER || (isWholeHolding && size > 0))) {
-      reasons.push(`The smallest order is ${SMALLEST_ORDER} contracts.`);
-    }
-    if (reasons.length > 0) return reasons;
-    if (action === "sell" && size > held) {
-      return [`You can sell ${held} of these contracts, not ${size}.`];
-    }
-    const free = exchange.freeCashUsd(account);
-    const needed = amountOf(size, priceCents);
-    if (action === "buy" && needed > free) {
-      return [`This order can cost $${needed.toFixed(2)}, and $${free.toFixed(2)} is free.`];
-    }
-    return [];
-  }
-
   const exchange: Exchange = {
     book(conditionId, side) {
       const market = markets.find(conditionId);
@@ -146,22 +121,34 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
     },
 
     estimate(request) {
-      const market = markets.find(request.conditionId);
-      const match = matchOrder(levelsFor(request), request);
+      const { account, conditionId, side, action, priceCents, size } = request;
+      const market = markets.find(conditionId);
+      const { filledSize, avgCents, worstCents } = matchOrder(levelsFor(request), request);
+      const feeUsd = takerFeeUsd(filledSize, avgCents ?? 0);
       return {
-        fillableSize: match.filledSize,
-        avgCents: match.avgCents,
-        worstCents: match.worstCents,
-        amountUsd: amountOf(match.filledSize, match.avgCents ?? 0),
-        feeUsd: takerFeeUsd(match.filledSize, match.avgCents ?? 0),
-        crossesNow: match.filledSize > 0,
-        tickCents: market && markets.quote(market, request.side).tickCents,
-        blockers: explainRefusal(request, market),
+        fillableSize: filledSize,
+        avgCents,
+        worstCents,
+        amountUsd: amountOf(filledSize, avgCents ?? 0),
+        feeUsd,
+        crossesNow: filledSize > 0,
+        tickCents: market && markets.quote(market, side).tickCents,
+        blockers: findOrderBlockers({
+          action,
+          priceCents,
+          size,
+          accountRefusal: needs.refusalFor(account),
+          market: market ? (markets.isOpen(market) ? "open" : "closed") : "unknown",
+          freeSize: exchange.freeSize(account, conditionId, side),
+          freeCashUsd: exchange.freeCashUsd(account),
+          feeUsd,
+        }),
       };
     },
 
     place(request) {
       const id = section.value.lastId + 1;
+      const estimate = exchange.estimate(request);
       const order: ExchangeOrder = {
         standingId: null,
         ...request,
@@ -173,9 +160,9 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
         filledSize: 0,
         avgFillCents: null,
         feeUsd: 0,
-        error: explainRefusal(request, markets.find(request.conditionId)).join(" ") || null,
+        error: estimate.blockers.join(" ") || null,
       };
-      const placed = order.error ? order : fillNow(order);
+      const placed = order.error ? order : fillNow(order, estimate);
       section.save({ lastId: id, orders: [...section.value.orders, placed].slice(-KEPT_ORDERS) });
       return placed;
     },
@@ -186,7 +173,8 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
       return order !== undefined;
     },
 
-    working: (account) => section.value.orders.filter((order) => order.account === account && order.isWorking),
+    working: (account) =>
+      section.value.orders.filter((order) => order.account === account && order.isWorking),
     orders: (account, limit = KEPT_ORDERS) =>
       section.value.orders
         .filter((order) => order.account === account)
@@ -211,7 +199,9 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
     freeSize(account, conditionId, side) {
       const offered = exchange
         .working(account)
-        .filter((order) => order.action === "sell" && order.conditionId === conditionId && order.side === side)
+        .filter(
+          (order) => order.action === "sell" && order.conditionId === conditionId && order.side === side,
+        )
         .reduce((sum, order) => sum + order.size - order.filledSize, 0);
       return Math.max(0, (ledger.account(account).holding(conditionId, side)?.size ?? 0) - offered);
     },
@@ -223,7 +213,11 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
         if (!order.isWorking) continue;
         const market = markets.find(order.conditionId);
         if (!market || !markets.isOpen(market)) {
-          update(order, { isWorking: false, status: "canceled", error: "The market closed before it filled." });
+          update(order, {
+            isWorking: false,
+            status: "canceled",
+            error: "The market closed before it filled.",
+          });
           continue;
         }
         const quote = markets.quote(market, order.side);
@@ -235,28 +229,21 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
     },
   };
 
-  function fillNow(order: ExchangeOrder): ExchangeOrder {
-    const match = matchOrder(levelsFor(order), order);
-    const isWhole = match.filledSize >= order.size;
+  function fillNow(order: ExchangeOrder, { fillableSize, avgCents, feeUsd }: OrderEstimate): ExchangeOrder {
+    const isWhole = fillableSize >= order.size;
     const isKilled = order.orderType === "FOK" && !isWhole;
-    const nobody = order.account === "wallet" ? "unmatched" : "unfilled";
-    if (match.avgCents === null || isKilled) {
+    if (avgCents === null || isKilled) {
       const isWorking = order.orderType === "GTC";
+      const nobody = order.account === "wallet" ? "unmatched" : "unfilled";
       return { ...order, isWorking, status: isWorking ? "resting" : nobody };
     }
-    const feeUsd = takerFeeUsd(match.filledSize, match.avgCents);
-    try {
-      recordFill(order, match.filledSize, match.avgCents, feeUsd);
-    } catch (error) {
-      // The fee can be what the cash no longer covers.
-      return { ...order, error: describe(error) };
-    }
+    recordFill(order, fillableSize, avgCents, feeUsd);
     return {
       ...order,
       status: isWhole ? "filled" : "partial",
       isWorking: order.orderType === "GTC" && !isWhole,
-      filledSize: match.filledSize,
-      avgFillCents: match.avgCents,
+      filledSize: fillableSize,
+      avgFillCents: avgCents,
       feeUsd,
     };
   }
@@ -267,8 +254,10 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
     if (size <= 0) return;
     try {
       recordFill(order, size, order.priceCents, 0);
-    } catch (error) {
-      update(order, { isWorking: false, status: "canceled", error: describe(error) });
+    } catch {
+      // The account was reset or emptied since.
+      const error = "The account could no longer cover it.";
+      update(order, { isWorking: false, status: "canceled", error });
       return;
     }
     const filledSize = order.filledSize + size;
@@ -288,8 +277,4 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
   }
 
   return exchange;
-}
-
-function describe(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
 }

@@ -50,6 +50,8 @@ export interface ClosedHolding {
   feesUsd: number;
   /** After fees. */
   pnlUsd: number;
+  /** Buys and sales that it took. */
+  fillCount: number;
 }
 
 export interface AccountTotals {

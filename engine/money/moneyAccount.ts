@@ -1,4 +1,3 @@
-import { EngineRefusal } from "../methods/engineRefusal";
 import { AccountState } from "./accountState";
 import { amountOf, roundCents } from "./dollars";
 import type { AccountName, Fill, LedgerNeeds, MoneyAccount, NewFill } from "./ledger";
@@ -57,10 +56,18 @@ export function openMoneyAccount(name: AccountName, needs: AccountNeeds): MoneyA
   function withoutClosed(before: number): StoredAccount {
     const old = record();
     const closed = current().closed.filter((holding) => holding.closedAt < before);
-    const lastClose = new Map(closed.map((holding) => [keyOf(holding), holding.closedAt]));
+    // Of each side of a market, as many of the oldest fills as its closed positions had.
+    const leaving = new Map<string, number>();
+    for (const holding of closed) {
+      leaving.set(keyOf(holding), (leaving.get(keyOf(holding)) ?? 0) + holding.fillCount);
+    }
     return {
       ...old,
-      fills: old.fills.filter((fill) => fill.at > (lastClose.get(keyOf(fill)) ?? Number.NEGATIVE_INFINITY)),
+      fills: old.fills.filter((fill) => {
+        const count = leaving.get(keyOf(fill)) ?? 0;
+        leaving.set(keyOf(fill), count - 1);
+        return count <= 0;
+      }),
       earlierPnlUsd: roundCents(closed.reduce((sum, { pnlUsd }) => sum + pnlUsd, old.earlierPnlUsd)),
       earlierFeesUsd: roundCents(closed.reduce((sum, { feesUsd }) => sum + feesUsd, old.earlierFeesUsd)),
     };
@@ -164,13 +171,13 @@ function writeFill<Order extends NewFill>(account: AccountName, id: number, orde
 
 function refuseImpossible(fill: Fill, account: AccountState): void {
   if (fill.action === "buy" && fill.amountUsd + fill.feeUsd > account.cashUsd) {
-    throw new EngineRefusal("insufficient_funds", "There is not enough cash for that order.");
+    throw new Error("There is not enough cash for that trade.");
   }
   const held = account
     .holdings()
     .find((holding) => holding.conditionId === fill.conditionId && holding.side === fill.side);
   if (fill.action === "sell" && fill.size > (held?.size ?? 0) + 1e-6) {
-    throw new EngineRefusal("not_found", "There are not that many contracts to sell.");
+    throw new Error("There are not that many contracts to sell.");
   }
 }
 

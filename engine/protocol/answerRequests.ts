@@ -63,7 +63,8 @@ export function createRequestAnswerer({ scenario, call, reply, report }: Answere
 function readRequest(line: string): EngineRequest | null {
   try {
     const request = JSON.parse(line);
-    const isRequest = request?.type === "rpc" && typeof request.id === "string" && typeof request.method === "string";
+    const isRequest =
+      request?.type === "rpc" && typeof request.id === "string" && typeof request.method === "string";
     return isRequest ? { ...request, params: request.params ?? {} } : null;
   } catch {
     return null;

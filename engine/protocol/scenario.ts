@@ -30,7 +30,10 @@ export interface ScenarioReader {
 }
 
 /** Without a path the scenario is empty. */
-export function createScenarioReader(path: string | undefined, report: (problem: string) => void): ScenarioReader {
+export function createScenarioReader(
+  path: string | undefined,
+  report: (problem: string) => void,
+): ScenarioReader {
   let text = "";
   let scenario: Scenario = {};
 

@@ -18,7 +18,11 @@ const periods: Record<WinnersPeriod, PeriodTraits> = {
 };
 
 /** The list changes once a day, as a leaderboard does. */
-export function listBiggestWinners(world: World, period: WinnersPeriod, category?: string): BiggestWinnersReply {
+export function listBiggestWinners(
+  world: World,
+  period: WinnersPeriod,
+  category?: string,
+): BiggestWinnersReply {
   const traits = periods[period];
   if (!traits) return { ok: false, message: `There is no list for the period ${period}.`, winners: [] };
   const today = Math.floor(world.now() / DAY_MS);

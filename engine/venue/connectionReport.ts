@@ -30,7 +30,13 @@ export function describeConnections(world: World, deep: boolean): ConnectionRepo
           fix: "Connect one on the Wallet page. Paper needs none.",
           action: toWallet,
         },
-    { id: "region", label: "Trading region", status: "ok", detail: "Practice orders are allowed.", network: true },
+    {
+      id: "region",
+      label: "Trading region",
+      status: "ok",
+      detail: "Practice orders are allowed.",
+      network: true,
+    },
     config.mcpEnabled
       ? { id: "agents", label: "Agent server", status: "ok", detail: "The practice agent server is on." }
       : { id: "agents", label: "Agent server", status: "off", detail: "Switched off.", action: toAgents },
@@ -39,7 +45,13 @@ export function describeConnections(world: World, deep: boolean): ConnectionRepo
       : { id: "remote", label: "Remote control", status: "off", detail: "Switched off.", action: toRemote },
   ];
   return {
-    rows: rows.map((row) => ({ fix: null, network: false, action: null, tested: deep || !row.network, ...row })),
+    rows: rows.map((row) => ({
+      fix: null,
+      network: false,
+      action: null,
+      tested: deep || !row.network,
+      ...row,
+    })),
     deep,
     checkedAt: world.nowIso(),
   };

@@ -1,6 +1,17 @@
 import type { RandomSource } from "../world/randomSource";
 
-const firstWords = ["quiet", "lucky", "north", "velvet", "copper", "late", "salty", "paper", "amber", "sharp"];
+const firstWords = [
+  "quiet",
+  "lucky",
+  "north",
+  "velvet",
+  "copper",
+  "late",
+  "salty",
+  "paper",
+  "amber",
+  "sharp",
+];
 const lastWords = ["heron", "ledger", "comet", "anchor", "fox", "lantern", "tide", "pine", "dice", "otter"];
 
 export function inventWallet(random: RandomSource): string {

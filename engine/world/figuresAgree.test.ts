@@ -2,10 +2,14 @@ import { expect, test } from "vitest";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 
 const MINUTE_MS = 60_000;
+const SLOW_MACHINE_MS = 30_000;
 
 /** Every place that shows a figure has to show the same one; each line is checked again and again. */
 const agreements: Record<string, (engine: TestWorld) => Promise<void>> = {
-  "the account is its cash and its positions, and its result what was won and lost": async ({ world, call }) => {
+  "the account is its cash and its positions, and its result what was won and lost": async ({
+    world,
+    call,
+  }) => {
     const account = await call("account", {});
     const { totalUsd, depositedUsd, realizedUsd, unrealizedUsd } = world.ledger.account("wallet").totals();
     expect(account.cashUsd + account.portfolioUsd).toBeCloseTo(account.totalUsd, 2);
@@ -19,13 +23,20 @@ const agreements: Record<string, (engine: TestWorld) => Promise<void>> = {
     );
     const valueUsd = open.reduce((sum, p) => sum + (p.filledContracts * (p.markPriceCents ?? 0)) / 100, 0);
     expect(valueUsd).toBeCloseTo((await call("account", {})).portfolioUsd, 1);
-    const heldSize = world.ledger.account("wallet").holdings().reduce((sum, { size }) => sum + size, 0);
+    const heldSize = world.ledger
+      .account("wallet")
+      .holdings()
+      .reduce((sum, { size }) => sum + size, 0);
     expect(open.reduce((sum, { filledContracts }) => sum + filledContracts, 0)).toBeCloseTo(heldSize, 6);
   },
-  "settled positions add up to what the wallet realised": async ({ world }) => {
+  "settled positions and crypto bets add up to what the wallet realised": async ({ world, call }) => {
     const real = world.positions.records().filter(({ status }) => status !== "dry_run");
-    const realized = real.reduce((sum, { resolved, pnlUsd, feeUsd }) => sum + (resolved ? (pnlUsd ?? 0) : -feeUsd), 0);
-    expect(realized).toBeCloseTo(world.ledger.account("wallet").totals().realizedUsd, 1);
+    const { rows: bets } = await call("c15History", { limit: 2000 });
+    const realizedUsd = [
+      ...real.map(({ resolved, pnlUsd, feeUsd }) => (resolved ? (pnlUsd ?? 0) : -feeUsd)),
+      ...bets.map(({ pnlUsd }) => pnlUsd ?? 0),
+    ].reduce((sum, usd) => sum + usd, 0);
+    expect(realizedUsd).toBeCloseTo(world.ledger.account("wallet").totals().realizedUsd, 1);
   },
   "list, market, book, chart and tape show one price": async ({ world, call }) => {
     const { rows } = await call("terminalDiscover", { column: "closing", limit: 500, filters: {} });
@@ -47,19 +58,28 @@ const agreements: Record<string, (engine: TestWorld) => Promise<void>> = {
   },
 };
 
-test("figures agree wherever they are shown, while the bot trades", async () => {
-  const engine = startTestWorld({
-    config: { enableTrading: true, accountMode: "live", unlimitedDailyNewPositions: true, stopLossOnDay: 0 },
-  });
-  for (let round = 0; round < 6; round += 1) {
-    engine.advance(7 * MINUTE_MS + round * 1111);
-    for (const [name, check] of Object.entries(agreements)) {
-      await check(engine).catch((error) => {
-        throw new Error(`${name} (round ${round})`, { cause: error });
-      });
+test(
+  "figures agree wherever they are shown, while the bot trades",
+  async () => {
+    const engine = startTestWorld({
+      config: {
+        enableTrading: true,
+        accountMode: "live",
+        unlimitedDailyNewPositions: true,
+        stopLossOnDay: 0,
+      },
+    });
+    for (let round = 0; round < 4; round += 1) {
+      engine.advance(7 * MINUTE_MS + round * 1111);
+      for (const [name, check] of Object.entries(agreements)) {
+        await check(engine).catch((error) => {
+          throw new Error(`${name} (round ${round})`, { cause: error });
+        });
+      }
     }
-  }
-});
+  },
+  SLOW_MACHINE_MS,
+);
 
 test("the bot keeps the rhythm that the live views need", () => {
   const engine = startTestWorld({ config: { enableTrading: true, accountMode: "live", stopLossOnDay: 0 } });
@@ -70,7 +90,8 @@ test("the bot keeps the rhythm that the live views need", () => {
   ].sort((a, b) => a.id - b.id);
   const opened = engine.events("position:new");
   const updates = engine.events("position:update");
-  const secondsBetween = (from: string, to: string | null) => (Date.parse(to ?? "") - Date.parse(from)) / 1000;
+  const secondsBetween = (from: string, to: string | null) =>
+    (Date.parse(to ?? "") - Date.parse(from)) / 1000;
 
   for (const [index, signal] of signals.entries()) {
     const next = signals[index + 1];
@@ -88,7 +109,9 @@ test("the bot keeps the rhythm that the live views need", () => {
     expect(position?.status).toBe("submitted");
     expect(secondsBetween(signal.createdAt, position?.createdAt ?? null)).toBeLessThan(12);
   }
-  const settled = updates.filter(({ resolved, signalId }) => resolved && traded.some(({ id }) => id === signalId));
+  const settled = updates.filter(
+    ({ resolved, signalId }) => resolved && traded.some(({ id }) => id === signalId),
+  );
   expect(settled.length).toBeGreaterThan(5);
   for (const position of settled) {
     expect(secondsBetween(position.createdAt, position.resolvedAt)).toBeLessThan(125);

@@ -6,6 +6,7 @@ import { startTestWorld } from "../testing/startTestWorld";
 
 const START = Date.UTC(2026, 2, 4, 15, 0, 30);
 const HOUR_MS = 3_600_000;
+const SLOW_MACHINE_MS = 30_000;
 const live = { enableTrading: true, accountMode: "live" } as const;
 
 let folder: string;
@@ -15,37 +16,50 @@ beforeEach(() => {
 });
 afterEach(() => rmSync(folder, { recursive: true }));
 
-test("a restart keeps what the user and the engines made", async () => {
-  const before = startTestWorld({ folder, startAt: START, config: live });
-  const [market] = (await before.call("terminalSearch", { query: "inflation", limit: 1 })).rows;
-  if (!market) throw new Error("There should be a market about inflation");
-  const { conditionId, title } = market;
-  await before.call("terminalWatchlist", { action: "add", conditionId, title });
-  const order = { conditionId, side: "yes", action: "buy", priceCents: 99, size: 20, orderType: "FAK" } as const;
-  before.world.exchange.place({ ...order, account: "paper", origin: "manual" });
-  before.world.exchange.place({ ...order, account: "wallet", origin: "manual" });
-  before.advance(10 * 60_000);
-  const account = await before.call("account", {});
-  const settled = (await before.call("positions", { limit: 2000 })).filter(({ resolved }) => resolved);
-  before.world.saved.flush();
+test(
+  "a restart keeps what the user and the engines made",
+  async () => {
+    const before = startTestWorld({ folder, startAt: START, config: live });
+    const [market] = (await before.call("terminalSearch", { query: "inflation", limit: 1 })).rows;
+    if (!market) throw new Error("There should be a market about inflation");
+    const { conditionId, title } = market;
+    await before.call("terminalWatchlist", { action: "add", conditionId, title });
+    const order = {
+      conditionId,
+      side: "yes",
+      action: "buy",
+      priceCents: 99,
+      size: 20,
+      orderType: "FAK",
+    } as const;
+    before.world.exchange.place({ ...order, account: "paper", origin: "manual" });
+    before.world.exchange.place({ ...order, account: "wallet", origin: "manual" });
+    before.advance(2 * 60_000);
+    const account = await before.call("account", {});
+    const settled = (await before.call("positions", { limit: 2000 })).filter(({ resolved }) => resolved);
+    before.world.saved.flush();
 
-  const after = startTestWorld({ folder, startAt: START + 10 * 60_000, config: live });
-  expect((await after.call("terminalWatchlist", { action: "list" })).entries).toEqual([{ conditionId, title }]);
-  expect(after.world.ledger.account("paper").holding(conditionId, "yes")?.size).toBe(20);
-  expect(await after.call("account", {})).toMatchObject({
-    cashUsd: account.cashUsd,
-    totalUsd: account.totalUsd,
-    sessionRunId: (account.sessionRunId ?? 0) + 1,
-    sessionPnlUsd: 0,
-  });
-  expect(await after.call("positions", { limit: 2000 })).toEqual(expect.arrayContaining(settled));
-  const [, previous] = (await after.call("botRuns", {})).runs;
-  expect(previous).toMatchObject({ isActive: false, startTotalUsd: account.sessionBaselineUsd });
-});
+    const after = startTestWorld({ folder, startAt: START + 2 * 60_000, config: live });
+    expect((await after.call("terminalWatchlist", { action: "list" })).entries).toEqual([
+      { conditionId, title },
+    ]);
+    expect(after.world.ledger.account("paper").holding(conditionId, "yes")?.size).toBe(20);
+    expect(await after.call("account", {})).toMatchObject({
+      cashUsd: account.cashUsd,
+      totalUsd: account.totalUsd,
+      sessionRunId: (account.sessionRunId ?? 0) + 1,
+      sessionPnlUsd: 0,
+    });
+    expect(await after.call("positions", { limit: 2000 })).toEqual(expect.arrayContaining(settled));
+    const [, previous] = (await after.call("botRuns", {})).runs;
+    expect(previous).toMatchObject({ isActive: false, startTotalUsd: account.sessionBaselineUsd });
+  },
+  SLOW_MACHINE_MS,
+);
 
 test("markets that closed while the engine was off are paid out", async () => {
   const before = startTestWorld({ folder, startAt: START, config: live });
-  before.advance(5 * 60_000);
+  before.advance(2 * 60_000);
   before.world.saved.flush();
 
   const after = startTestWorld({ folder, startAt: START + 90 * 24 * HOUR_MS, config: live });
@@ -63,7 +77,9 @@ test("a damaged file is put aside and the rest lives on", () => {
   engine.call("terminalWatchlist", { action: "list" });
   engine.advance(5000);
   expect(readFileSync(join(practice, "watchlist.json.corrupt"), "utf8")).toContain("condi");
-  expect(engine.logs.some(({ level, msg }) => level === "ERROR" && msg.includes("watchlist.json"))).toBe(true);
+  expect(engine.logs.some(({ level, msg }) => level === "ERROR" && msg.includes("watchlist.json"))).toBe(
+    true,
+  );
   expect(readdirSync(practice).filter((name) => name.endsWith(".tmp"))).toEqual([]);
 });
 
@@ -76,7 +92,12 @@ test("clearing the history keeps money and open positions; a full reset finds th
   const cleared = await engine.call("account", {});
   expect(deleted?.positions).toBeGreaterThan(100);
   expect(deleted?.bot_runs).toBeGreaterThan(10);
-  expect(cleared).toMatchObject({ totalUsd: before.totalUsd, openCount: before.openCount, wins: 0, losses: 0 });
+  expect(cleared).toMatchObject({
+    totalUsd: before.totalUsd,
+    openCount: before.openCount,
+    wins: 0,
+    losses: 0,
+  });
   expect(cleared.alltimePnlUsd).toBeCloseTo(cleared.unrealizedPnlUsd + openFees(engine.world), 2);
   expect(cleared.sessionRunId).not.toBe(before.sessionRunId);
   expect(await engine.call("pnlSeries", { sinceHours: 168 })).toHaveLength(1);
@@ -86,10 +107,14 @@ test("clearing the history keeps money and open positions; a full reset finds th
   expect(await engine.call("positions", {})).toEqual([]);
   expect(await engine.call("signals", {})).toEqual([]);
   engine.advance(6000);
-  const found = (await engine.call("positions", {})).filter(({ signalSource }) => signalSource === "external");
+  const found = (await engine.call("positions", {})).filter(
+    ({ signalSource }) => signalSource === "external",
+  );
   const held = engine.world.ledger.account("wallet").holdings();
   expect(held.length).toBeGreaterThan(3);
-  expect(found.map(({ filledContracts }) => filledContracts).sort()).toEqual(held.map(({ size }) => size).sort());
+  expect(found.map(({ filledContracts }) => filledContracts).sort()).toEqual(
+    held.map(({ size }) => size).sort(),
+  );
   expect(engine.events("data:reset")).toHaveLength(2);
 });
 

@@ -32,10 +32,7 @@ interface OpenSection extends SavedSection<object> {
 }
 
 /** Without a folder nothing is written. `report` is told of a file that can't be read or written. */
-export function createSavedSections(
-  folder: string | null,
-  report: (problem: string) => void,
-): SavedSections {
+export function createSavedSections(folder: string | null, report: (problem: string) => void): SavedSections {
   const sections = new Map<string, OpenSection>();
 
   return {

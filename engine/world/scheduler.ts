@@ -12,6 +12,9 @@ interface Task {
   run: () => void;
 }
 
+/** A shorter pause, or none at all from a setting of 0, would keep the engine from doing anything else. */
+const SHORTEST_PAUSE_MS = 50;
+
 /** Runs tasks in the order of their moments; one that fails doesn't stop the others. */
 export class Scheduler {
   private readonly tasks: Task[] = [];
@@ -34,13 +37,15 @@ export class Scheduler {
   }
 
   every(period: number | (() => number), run: () => void): void {
-    const pauseMs = typeof period === "number" ? () => period : period;
-    const repeat = () => {
-      // Planned first, so that a failing run is repeated too.
-      this.at(this.clock.now() + pauseMs(), repeat);
-      run();
+    const planNext = () => {
+      const pauseMs = typeof period === "number" ? period : period();
+      this.at(this.clock.now() + Math.max(SHORTEST_PAUSE_MS, pauseMs || 0), () => {
+        // Planned first, so that a failing run is repeated too.
+        planNext();
+        run();
+      });
     };
-    this.at(this.clock.now() + pauseMs(), repeat);
+    planNext();
   }
 
   private wakeForNext(): void {

@@ -92,10 +92,10 @@ test("an engine that ends answers everyone who waits, and the next one goes on c
   const answered = supervisor.request("account", {});
   const unanswered = expect(supervisor.request("ping", {})).rejects.toThrow("backend exited");
   const first = lastEngine();
-  first.emit("exit", 1, null);
+  first.exitWithOpenPipes(1);
   first.say({ type: "rpc", id: "r1", ok: true, result: "last words" });
   await settle();
-  first.exit();
+  first.closePipes();
   await unanswered;
   expect(await answered).toBe("last words");
 
@@ -164,13 +164,18 @@ test("five start-up crashes pause the fast restarts, and a slow retry opens a ne
   expect(notifyCrashed).toHaveBeenCalledTimes(2);
 });
 
-test("an engine that had run comes back at once", async () => {
+test("an engine that had run comes back at once, whoever still holds its pipes", async () => {
   await startRunning();
   await vi.advanceTimersByTimeAsync(45 * SECOND);
-  lastEngine().exit(null, "SIGSEGV");
+  const first = lastEngine();
+  first.exitWithOpenPipes(null, "SIGSEGV");
+  await vi.advanceTimersByTimeAsync(200);
   expect(supervisor.info().lastError).toBe("backend exited (code=null signal=SIGSEGV)");
-  await vi.advanceTimersByTimeAsync(0);
+  await vi.advanceTimersByTimeAsync(1);
   expect(engines).toHaveLength(2);
+  first.say({ type: "event", name: "backend:ready" });
+  await settle();
+  expect(supervisor.info()).toMatchObject({ status: "starting", pid: 101 });
 });
 
 test("three missed pings in a row kill the engine; an answer in between counts anew", async () => {

@@ -38,10 +38,19 @@ export class FakeEngine extends EventEmitter {
   }
 
   exit(code: number | null = 1, signal: NodeJS.Signals | null = null): void {
+    this.exitWithOpenPipes(code, signal);
+    this.closePipes();
+  }
+
+  /** What it had written, or a child of its own, can outlive a process. */
+  exitWithOpenPipes(code: number | null, signal: NodeJS.Signals | null = null): void {
     this.isAlive = false;
     this.emit("exit", code, signal);
+  }
+
+  closePipes(): void {
     this.stdout.end();
     this.stderr.end();
-    this.emit("close", code, signal);
+    this.emit("close");
   }
 }

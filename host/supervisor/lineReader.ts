@@ -1,28 +1,54 @@
+import { isAscii } from "node:buffer";
+
 const LINE_FEED = 0x0a;
+const CHUNK_BYTES = 64 * 1024;
+/** Memory kept for the next long line: to ask for it anew would cost more than to read the line. */
+const MAX_KEPT_BYTES = 32 * 1024 * 1024;
 
 /**
  * Cuts a stream of UTF-8 bytes into trimmed lines and leaves out the empty ones. Chunks are joined as bytes
- * and only once per line, so a long line costs no more than its length and no character is cut in two.
+ * and decoded once, so a long line costs no more than its length and no character is cut in two.
  */
 export class LineReader {
-  private unfinished: Buffer[] = [];
+  /** Its first `length` bytes are the line that has not ended yet. */
+  private buffer = Buffer.allocUnsafe(CHUNK_BYTES);
+  private length = 0;
 
   constructor(private readonly onLine: (line: string) => void) {}
 
   push(chunk: Buffer): void {
-    let start = 0;
-    for (let end = chunk.indexOf(LINE_FEED); end >= 0; end = chunk.indexOf(LINE_FEED, start)) {
-      const line = this.finishLine(chunk, start, end).trim();
-      start = end + 1;
-      if (line) this.onLine(line);
+    const end = chunk.lastIndexOf(LINE_FEED);
+    const text = end < 0 ? "" : this.takeText(chunk.subarray(0, end));
+    this.keep(chunk.subarray(end + 1));
+    for (const line of text.split("\n")) {
+      const trimmed = line.trim();
+      if (trimmed) this.onLine(trimmed);
     }
-    if (start < chunk.length) this.unfinished.push(chunk.subarray(start));
   }
 
-  private finishLine(chunk: Buffer, start: number, end: number): string {
-    if (this.unfinished.length === 0) return chunk.toString("utf8", start, end);
-    const bytes = Buffer.concat([...this.unfinished, chunk.subarray(start, end)]);
-    this.unfinished = [];
-    return bytes.toString("utf8");
+  /** The text from the last line feed to the end of `bytes`. */
+  private takeText(bytes: Buffer): string {
+    if (this.length === 0) return decode(bytes);
+    this.keep(bytes);
+    const text = decode(this.buffer.subarray(0, this.length));
+    this.length = 0;
+    if (this.buffer.length > MAX_KEPT_BYTES) this.buffer = Buffer.allocUnsafe(CHUNK_BYTES);
+    return text;
   }
+
+  private keep(bytes: Buffer): void {
+    const length = this.length + bytes.length;
+    if (length > this.buffer.length) {
+      const larger = Buffer.allocUnsafe(Math.max(length, 2 * this.buffer.length));
+      this.buffer.copy(larger, 0, 0, this.length);
+      this.buffer = larger;
+    }
+    bytes.copy(this.buffer, this.length);
+    this.length = length;
+  }
+}
+
+/** The engine writes mostly ASCII, which the one-byte decoder reads many times faster. */
+function decode(bytes: Buffer): string {
+  return bytes.toString(isAscii(bytes) ? "latin1" : "utf8");
 }

@@ -16,7 +16,8 @@ export function readEngineLine(line: string): EngineOutput {
   try {
     record = Object(JSON.parse(line));
   } catch {
-    return { type: "text", text: line };
+    // A copy: logs keep it, and a piece of the chunk's text would hold the whole chunk in memory.
+    return { type: "text", text: Buffer.from(line).toString() };
   }
   switch (record.type) {
     case "rpc":

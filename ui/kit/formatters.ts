@@ -83,6 +83,11 @@ export function formatShortDateTime(time: Time): string {
 
 // The formatters below expect a value; a ValueCell keeps missing ones from them.
 
+/** As many decimals as there are, at most three: 1,200, 12.5 */
+export function formatContracts(size: number): string {
+  return formatGrouped(size, 0, 3);
+}
+
 /** 12.3¢ */
 export function formatCents1(cents: number): string {
   return `${cents.toFixed(1)}¢`;

@@ -3,10 +3,23 @@ import { askPlainly } from "./plainQuestions";
 
 const words = {
   market: ["gold", "crude oil", "copper", "the euro", "the 10-year Treasury yield", "natural gas", "wheat"],
-  stocks: ["US tech stocks", "European banks", "Japanese shares", "small caps", "airline stocks", "chipmakers"],
+  stocks: [
+    "US tech stocks",
+    "European banks",
+    "Japanese shares",
+    "small caps",
+    "airline stocks",
+    "chipmakers",
+  ],
   level: ["2.6%", "2.8%", "3.0%", "3.2%"],
   figure: ["inflation", "core inflation", "wage growth"],
-  company: ["Halcyon Systems", "Brightwater Robotics", "Orrin Semiconductors", "Lumen Harbour", "Tessel Labs"],
+  company: [
+    "Halcyon Systems",
+    "Brightwater Robotics",
+    "Orrin Semiconductors",
+    "Lumen Harbour",
+    "Tessel Labs",
+  ],
   launch: ["a foldable tablet", "an open-weight model", "a home robot", "a satellite phone", "its own chip"],
 };
 

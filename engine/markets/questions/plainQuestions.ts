@@ -12,11 +12,19 @@ interface PlainQuestions extends Omit<QuestionPattern, "draw"> {
 }
 
 /** Events of one yes-or-no question. */
-export function askPlainly({ code, questions, words, volumeUsd, ...pattern }: PlainQuestions): QuestionPattern {
+export function askPlainly({
+  code,
+  questions,
+  words,
+  volumeUsd,
+  ...pattern
+}: PlainQuestions): QuestionPattern {
   return {
     ...pattern,
     draw(event) {
-      const title = fillWords(event.random.pick(questions), words, event, (choices) => event.random.pick(choices));
+      const title = fillWords(event.random.pick(questions), words, event, (choices) =>
+        event.random.pick(choices),
+      );
       return {
         title,
         code,
@@ -44,7 +52,15 @@ interface Race extends Omit<QuestionPattern, "draw"> {
 }
 
 /** Events with one winner among several. */
-export function askWhoWins({ code, title, question, runners, words, volumeUsd, ...pattern }: Race): QuestionPattern {
+export function askWhoWins({
+  code,
+  title,
+  question,
+  runners,
+  words,
+  volumeUsd,
+  ...pattern
+}: Race): QuestionPattern {
   return {
     ...pattern,
     draw(event): EventDraft {

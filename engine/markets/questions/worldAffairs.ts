@@ -50,7 +50,10 @@ export const worldQuestions: QuestionPattern[] = [
     lifetimeMin: 7 * 1440,
     lateness: 2,
     code: "SPACE",
-    questions: ["Will the {mission} launch on time by {day}?", "Will the {mission} reach its orbit by {day}?"],
+    questions: [
+      "Will the {mission} launch on time by {day}?",
+      "Will the {mission} reach its orbit by {day}?",
+    ],
     words,
     volumeUsd: [10_000, 190_000],
   }),

@@ -6,12 +6,11 @@ const STEPS_MIN = [
   ...[1, 2, 5, 10, 15, 30, 60, 120, 180, 240, 360, 720],
   ...[1, 2, 4, 7, 14, 30, 60, 90, 180, 365].map((days) => days * DAY_MIN),
 ];
-const MAX_TICKS = 6;
 /** From this length on, a time of day alone says too little. */
 const DATED_FROM_SEC = 1.5 * DAY_MIN * 60;
-/** The part of the axis that half a label takes. */
-const TIME_MARGIN = 0.03;
-const DATE_MARGIN = 0.08;
+/** How many labels a narrow chart has room for, and the part of its width that half of one takes. */
+const timeRoom = { most: 6, margin: 0.03 };
+const dateRoom = { most: 4, margin: 0.08 };
 
 const timeFormat = new Intl.DateTimeFormat(undefined, {
   hour: "2-digit",
@@ -24,8 +23,9 @@ const dateFormat = new Intl.DateTimeFormat(undefined, { month: "short", day: "nu
 export function pickTimeTicks([fromSec, toSec]: AxisRange): AxisTick[] {
   const spanSec = toSec - fromSec;
   const isDated = spanSec >= DATED_FROM_SEC;
-  const marginSec = spanSec * (isDated ? DATE_MARGIN : TIME_MARGIN);
-  const stepMin = STEPS_MIN.find((step) => spanSec / (step * 60) <= MAX_TICKS) ?? LONGEST_STEP_MIN;
+  const { most, margin } = isDated ? dateRoom : timeRoom;
+  const marginSec = spanSec * margin;
+  const stepMin = STEPS_MIN.find((step) => spanSec / (step * 60) <= most) ?? LONGEST_STEP_MIN;
   return listRoundTimes(fromSec, toSec - marginSec, stepMin)
     .filter((time) => time.getTime() / 1000 >= fromSec + marginSec)
     .map((time) => ({
@@ -41,5 +41,6 @@ function listRoundTimes(fromSec: number, toSec: number, stepMin: number): Date[]
     new Date(start.getFullYear(), start.getMonth(), start.getDate(), 0, step * stepMin);
   const times: Date[] = [];
   for (let time = timeAt(0); time.getTime() <= toSec * 1000; time = timeAt(times.length)) times.push(time);
-  return times;
+  // The hour that summer time skips begins with the next one.
+  return times.filter((time, index) => time.getTime() !== times[index - 1]?.getTime());
 }

@@ -6,13 +6,21 @@ type Layer = (style: CSSStyleDeclaration, tones: () => readonly BarTone[]) => uP
 
 const LINE_PX = 1.75;
 const HALO_PX = 8;
+/** Points closer than this look the same when joined by straight lines, which draw ten times as fast. */
+const CURVED_FROM_PX = 3;
 /** uPlot's number for values that are colours. */
 const UNIT_COLOR = 3;
+
+const curves = uPlot.paths.spline?.();
+const straights = uPlot.paths.linear?.();
 
 const smoothLine: uPlot.Series = {
   width: LINE_PX,
   cap: "round",
-  paths: uPlot.paths.spline?.(),
+  paths: (plot, index, from, to) => {
+    const isDense = (to - from) * CURVED_FROM_PX > plot.bbox.width / devicePixelRatio;
+    return (isDense ? straights : curves)?.(plot, index, from, to) ?? null;
+  },
   // A price between two breaks has no neighbour that a line could lead to.
   points: { show: true, size: LINE_PX * 2, width: 0, filter: (plot, index) => findLonely(plot.data[index]) },
 };
@@ -28,7 +36,7 @@ const line: Layer = (style) => ({ ...smoothLine, stroke: colorOf(style, "sky") }
 
 const filledLine: Layer = (style, tones) => ({
   ...line(style, tones),
-  fill: (plot) => fadeDown(plot, colorOf(style, "sky")),
+  fill: (plot, index) => fadeDown(plot, index, colorOf(style, "sky")),
   fillTo: (plot) => plot.scales.y?.min ?? 0,
 });
 
@@ -40,7 +48,7 @@ const bars: Layer = (style, tones) => ({
   paths: uPlot.paths.bars?.({
     size: [0.7, 40],
     radius: 0.12,
-    disp: { fill: { unit: UNIT_COLOR, values: () => tones().map((tone) => colorOf(style, tone)) } },
+    disp: { fill: { unit: UNIT_COLOR, values: () => tones().map((tone) => fade(colorOf(style, tone), 80)) } },
   }),
 });
 
@@ -60,8 +68,12 @@ function fade(color: string, percent: number): string {
   return `color-mix(in srgb, ${color} ${percent}%, transparent)`;
 }
 
-function fadeDown({ ctx, bbox }: uPlot, color: string): CanvasGradient {
-  const gradient = ctx.createLinearGradient(0, bbox.top, 0, bbox.top + bbox.height);
+/** From the line's highest point to the ground. */
+function fadeDown(plot: uPlot, index: number, color: string): CanvasGradient {
+  const { top, height } = plot.bbox;
+  const highest = plot.series[index]?.max ?? plot.scales.y?.max ?? 0;
+  const start = plot.valToPos(highest, "y", true);
+  const gradient = plot.ctx.createLinearGradient(0, start, 0, top + height);
   gradient.addColorStop(0, fade(color, 26));
   gradient.addColorStop(0.7, fade(color, 5));
   gradient.addColorStop(1, fade(color, 0));

@@ -1,21 +1,21 @@
 import type { ReactNode } from "react";
 import { ValueCell, type ValueCellProps } from "../ValueCell";
 
-export interface TicketRowProps extends Pick<ValueCellProps, "fmt"> {
+export interface TicketRowProps extends Pick<ValueCellProps, "fmt" | "className" | "title"> {
   label: ReactNode;
   value?: number | null;
   /** For the figure that the others add up to. */
   strong?: boolean;
+  /** Stands in the figure's place. */
+  children?: ReactNode;
 }
 
 /** Name left, figure right: a row of a `<dl className="tavrek-figures">`. */
-export function TicketRow({ label, value, fmt, strong }: TicketRowProps) {
+export function TicketRow({ label, value, strong, children, ...cell }: TicketRowProps) {
   return (
     <div className={strong ? "is-strong" : undefined}>
       <dt>{label}</dt>
-      <dd>
-        <ValueCell v={value} fmt={fmt} />
-      </dd>
+      <dd>{children ?? <ValueCell v={value} {...cell} />}</dd>
     </div>
   );
 }

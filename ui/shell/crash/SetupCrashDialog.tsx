@@ -16,7 +16,11 @@ export function SetupCrashDialog({ firstRun, onSkip }: SetupCrashDialogProps) {
 
   const skip = async () => {
     setIsLeaving(true);
-    if (firstRun) await tavrek.state.acceptDisclaimer().catch(() => undefined);
+    try {
+      if (firstRun) await tavrek.state.acceptDisclaimer();
+    } catch {
+      // The next start asks again.
+    }
     onSkip();
   };
 

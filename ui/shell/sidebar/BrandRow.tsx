@@ -4,6 +4,7 @@ import { tavrek } from "../../bridge";
 import { MascotSprite } from "../play/MascotSprite";
 import { StatsCardModal } from "../play/StatsCardModal";
 import { useTourControls } from "../tour/useTourControls";
+import "./brandRow.css";
 
 const DEFAULT_ACCOUNT = "Default";
 

@@ -33,7 +33,7 @@ export function Navigation({ page, setPage }: SidebarProps) {
   return (
     <nav ref={list} className={joinClasses("tavrek-nav", !isSimple && "is-full")}>
       {/* Comes first, so that names lie on it: bent by it, they couldn't be read. */}
-      <GlassLensPill lensRef={lens} />
+      <GlassLensPill lensRef={lens} radius={isSimple ? 10 : 7} />
       {listNavGroups(pages, isSimple ? "simple" : "advanced").map((group) => (
         <NavGroupItems key={group.id} group={group} highlighted={highlighted} onOpen={open} />
       ))}

@@ -11,7 +11,7 @@ export interface SidebarProps {
 
 export function Sidebar({ page, setPage }: SidebarProps) {
   return (
-    <GlassPanel preset="chrome" className="tavrek-sidebar tavrek-chrome">
+    <GlassPanel preset="chrome" live={false} className="tavrek-sidebar tavrek-chrome">
       <BrandRow />
       <Navigation page={page} setPage={setPage} />
       <WalletCard />

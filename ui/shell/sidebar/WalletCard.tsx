@@ -3,7 +3,7 @@ import { GlassPanel } from "../../glass/GlassPanel";
 import { joinClasses } from "../../glass/joinClasses";
 import { formatUsd } from "../../kit/formatters";
 import { useApp } from "../store/useApp";
-import { useKnownAccount } from "../useKnownAccount";
+import { useCurrentAccount } from "../useCurrentAccount";
 
 const modes = {
   live: {
@@ -20,12 +20,12 @@ const modes = {
 };
 
 export function WalletCard() {
-  const account = useKnownAccount();
+  const account = useCurrentAccount();
   const isEngineOn = useApp(({ config }) => config?.enableTrading);
   const isRunning = useApp(({ backend }) => backend.status === "running");
   const mode = useApp(({ config }) => (config?.accountMode === "live" ? "live" : "paper"));
   return (
-    <GlassPanel preset="card" className="tavrek-wallet" data-tour="wallet">
+    <GlassPanel preset="card" live={false} className="tavrek-wallet" data-tour="wallet">
       <header>
         <Wallet className="tavrek-icon" aria-hidden />
         Wallet

@@ -9,7 +9,7 @@ import "./titleBar.css";
 export function TitleBar() {
   const version = useApp(({ appVersion }) => appVersion);
   return (
-    <GlassPanel preset="chrome" className="tavrek-titlebar tavrek-chrome">
+    <GlassPanel preset="chrome" live={false} className="tavrek-titlebar tavrek-chrome">
       <BrandMark />
       <span className="tavrek-wordmark">Tavrek Wendrel</span>
       <span className="tavrek-pill">v{version}</span>

@@ -2,7 +2,7 @@ import type { AccountSnapshot } from "../../../model/engine/ledger";
 import { productLinks, socialHandle } from "../../../model/product/productLinks";
 import { formatPct, formatUsd, isMissing, missingMark } from "../../kit/formatters";
 import { ShareButton } from "../../kit/share/ShareButton";
-import { useKnownAccount } from "../useKnownAccount";
+import { useCurrentAccount } from "../useCurrentAccount";
 import { TopBarFigure } from "./TopBarFigure";
 
 interface Figure {
@@ -14,7 +14,7 @@ interface Figure {
 
 /** The wallet's balance, and what this session has made of it. */
 export function AccountFigures() {
-  const figures = listFigures(useKnownAccount());
+  const figures = listFigures(useCurrentAccount());
   const [balance, session, roi] = figures.map(({ text }) => text);
   return (
     <>

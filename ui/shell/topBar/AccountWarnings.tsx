@@ -1,11 +1,17 @@
 import { joinClasses } from "../../glass/joinClasses";
-import { useKnownAccount } from "../useKnownAccount";
+import { useCurrentAccount } from "../useCurrentAccount";
 import { listAccountWarnings } from "./listAccountWarnings";
 
 export function AccountWarnings() {
-  return listAccountWarnings(useKnownAccount()).map(({ label, title, tone }) => (
-    <span key={label} className={joinClasses("tavrek-pill", `is-${tone}`)} title={title}>
-      {label}
-    </span>
-  ));
+  const warnings = listAccountWarnings(useCurrentAccount());
+  if (warnings.length === 0) return null;
+  return (
+    <div className="tavrek-account-warnings">
+      {warnings.map(({ label, title, tone }) => (
+        <span key={label} className={joinClasses("tavrek-pill", `is-${tone}`)} title={title}>
+          {label}
+        </span>
+      ))}
+    </div>
+  );
 }

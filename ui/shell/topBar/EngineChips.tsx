@@ -6,15 +6,30 @@ import type { StopAgents } from "./useStopAgents";
 
 const agentTones = { live: "is-win", paper: "is-warn", off: "is-dim" };
 
+const engineStates = {
+  live: { tone: "is-win", title: "engine live — switch it on its own page" },
+  held: {
+    tone: "is-warn",
+    title:
+      "engine is switched on, but the app is in Paper, so it sends nothing. Go live in Settings → Paper | Live.",
+  },
+  off: { tone: "is-dim", title: "engine off — switch it on its own page" },
+};
+
 /** Each engine by itself, where the window is wide enough. */
 export function EngineChips({ stopAgents }: { stopAgents: StopAgents }) {
   const config = useApp(({ config }) => config);
   const { isPaper, agents } = summarizeTrading(config);
+  const stateWhenOn = isPaper ? "held" : "live";
   return (
     <div className="tavrek-engine-chips">
       {engineChips.map(({ key, label, isOn }) => {
-        const state = config && isOn(config) ? (isPaper ? "held" : "live") : "off";
-        return <EngineChip key={key} label={label} state={state} />;
+        const { tone, title } = engineStates[config && isOn(config) ? stateWhenOn : "off"];
+        return (
+          <span key={key} className={joinClasses("tavrek-pill", tone)} title={`${label} ${title}`}>
+            {label}
+          </span>
+        );
       })}
       <button
         type="button"
@@ -26,26 +41,5 @@ export function EngineChips({ stopAgents }: { stopAgents: StopAgents }) {
         Agents
       </button>
     </div>
-  );
-}
-
-type EngineState = keyof typeof engineStates;
-
-const engineStates = {
-  held: {
-    tone: "is-warn",
-    title:
-      "engine is switched on, but the app is in Paper, so it sends nothing. Go live in Settings → Paper | Live.",
-  },
-  live: { tone: "is-win", title: "engine live — switch it on its own page" },
-  off: { tone: "is-dim", title: "engine off — switch it on its own page" },
-};
-
-function EngineChip({ label, state }: { label: string; state: EngineState }) {
-  const { tone, title } = engineStates[state];
-  return (
-    <span className={joinClasses("tavrek-pill", tone)} title={`${label} ${title}`}>
-      {label}
-    </span>
   );
 }

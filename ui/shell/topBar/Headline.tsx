@@ -1,4 +1,3 @@
-import { joinClasses } from "../../glass/joinClasses";
 import { useApp } from "../store/useApp";
 import { type TradingSummary, tradingHeadline } from "./tradingSummary";
 
@@ -8,7 +7,7 @@ export function Headline({ trading }: { trading: TradingSummary }) {
   return (
     <div className="tavrek-headline">
       {tradingHeadline(trading)}{" "}
-      <small className={joinClasses("is-wide-only", !isRunning && "tavrek-warn")}>
+      <small className={isRunning ? "is-wide-only" : "tavrek-warn"}>
         · Backend {isRunning ? "online" : status}
       </small>
     </div>

@@ -28,7 +28,7 @@ export function TopBar({ onNav }: { onNav?: (page: PageId) => void }) {
   const stopAgents = useStopAgents();
   const trading = summarizeTrading(config);
   return (
-    <GlassPanel preset="chrome" className="tavrek-topbar tavrek-chrome">
+    <GlassPanel preset="chrome" live={false} className="tavrek-topbar tavrek-chrome">
       <SegmentedControl
         value={uiMode}
         options={uiModes}

@@ -1,0 +1,40 @@
+import { chromium } from "playwright-core";
+import { openChart } from "../e2e/harness/chart/openChart";
+import { findBrowser } from "../scripts/findBrowser.mjs";
+import type { BenchResult } from "./benchResult";
+
+const FRAME_MS = 1000 / 60;
+const WARM_UP_ROUNDS = 20;
+const ROUNDS = 100;
+
+/** A line of 2,000 points that changes as a whole, drawn without the help of a graphics card. */
+export async function benchChart(): Promise<BenchResult> {
+  const browser = await chromium.launch({ executablePath: findBrowser() });
+  try {
+    const page = await openChart(browser);
+    const times: number[] = [];
+    for (let round = 0; round < WARM_UP_ROUNDS + ROUNDS; round++) {
+      const values = Array.from({ length: 2000 }, (_, index) => priceAt(index + round * 7));
+      times.push(await page.evaluate((values) => window.drawChart(values), values));
+    }
+    return {
+      name: "Redrawing a chart of 2,000 points",
+      value: median(times.slice(WARM_UP_ROUNDS)),
+      limit: FRAME_MS,
+      keeps: "below",
+      unit: "ms",
+    };
+  } finally {
+    await browser.close();
+  }
+}
+
+/** Wavers like a price, with a break now and then. */
+function priceAt(index: number): number | null {
+  if (index % 400 < 10) return null;
+  return 50 + 20 * Math.sin(index / 90) + 6 * Math.sin(index / 11) + 3 * Math.sin(index * 1.7);
+}
+
+function median(values: number[]): number {
+  return values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
+}

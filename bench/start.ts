@@ -1,0 +1,102 @@
+import { spawn } from "node:child_process";
+import { once } from "node:events";
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { setTimeout as delay } from "node:timers/promises";
+import { WebSocket } from "ws";
+import { findUnseenBrowser, makeUnseenBrowser, PORT_FILE } from "../e2e/harness/unseenBrowser";
+import { findBrowser } from "../scripts/findBrowser.mjs";
+import type { BenchResult } from "./benchResult";
+import { median } from "./median";
+
+const ROUNDS = 7;
+const POLL_MS = 5;
+
+/** From the command to a page that has its state, against the same browser with an empty page. */
+export async function benchStart(): Promise<BenchResult> {
+  const browser = makeUnseenBrowser(findBrowser() ?? "chromium");
+  const home = mkdtempSync(join(tmpdir(), "tavrek-start-"));
+  const application: number[] = [];
+  const emptyPage: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    application.push(await timeApplication(home, browser));
+    emptyPage.push(await timeEmptyPage(home, browser));
+  }
+  rmSync(home, { recursive: true, force: true, maxRetries: 5 });
+  return {
+    name: "npm start to a page with its state, times an empty page",
+    value: median(application) / median(emptyPage),
+    limit: 2,
+    keeps: "below",
+  };
+}
+
+interface TimedStart {
+  command: string[];
+  env?: Record<string, string>;
+  /** The browser's profile. */
+  profile: string;
+  /** A script that gives true in the page as soon as it is ready. */
+  isReady: string;
+}
+
+function timeApplication(home: string, browser: string): Promise<number> {
+  return timeStart({
+    command: ["npm", "start"],
+    env: { TAVREK_BROWSER: browser, DISPLAY: ":0", HOME: home, XDG_CONFIG_HOME: home },
+    profile: join(home, "Tavrek Wendrel/browser"),
+    isReady: "window.tavrek ? tavrek.state.get().then(() => true) : false",
+  });
+}
+
+function timeEmptyPage(home: string, browser: string): Promise<number> {
+  const profile = join(home, "empty");
+  return timeStart({
+    command: [
+      browser,
+      "--no-sandbox",
+      "--no-first-run",
+      `--user-data-dir=${profile}`,
+      "--app=data:text/html,",
+    ],
+    profile,
+    isReady: "location.protocol === 'data:' && document.readyState === 'complete'",
+  });
+}
+
+async function timeStart({ command, env, profile, isReady }: TimedStart): Promise<number> {
+  const [program = "", ...args] = command;
+  rmSync(join(profile, PORT_FILE), { force: true });
+  const startedAt = performance.now();
+  const child = spawn(program, args, { env: { ...process.env, ...env }, stdio: "ignore", detached: true });
+  await waitUntil(() => askPage(profile, isReady));
+  const elapsedMs = performance.now() - startedAt;
+  process.kill(-(child.pid ?? 0));
+  await once(child, "exit");
+  return elapsedMs;
+}
+
+async function waitUntil(isTrue: () => Promise<boolean>): Promise<void> {
+  while (!(await isTrue())) await delay(POLL_MS);
+}
+
+/** What a script gives in the page that the browser shows; false while there is none. */
+async function askPage(profile: string, script: string): Promise<boolean> {
+  const browser = findUnseenBrowser(profile);
+  if (!browser) return false;
+  const targets = (await (await fetch(`${browser}/json/list`)).json()) as {
+    type: string;
+    webSocketDebuggerUrl: string;
+  }[];
+  const page = targets.find(({ type }) => type === "page");
+  if (!page) return false;
+  const channel = new WebSocket(page.webSocketDebuggerUrl);
+  await once(channel, "open");
+  channel.send(
+    JSON.stringify({ id: 1, method: "Runtime.evaluate", params: { expression: script, awaitPromise: true } }),
+  );
+  const [answer] = await once(channel, "message");
+  channel.close();
+  return JSON.parse(String(answer)).result?.result?.value === true;
+}

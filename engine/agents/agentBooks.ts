@@ -1,0 +1,64 @@
+import type { AgentRecord } from "../../model/agents/agentRecord";
+import { effectiveAgentMode } from "../../model/agents/effectiveAgentMode";
+import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
+import { AccountState } from "../money/accountState";
+import { roundCents } from "../money/dollars";
+import type { AccountName, Fill, Holding } from "../money/ledger";
+import type { World } from "../world/world";
+import { createAgentOrderLog } from "./agentOrderLog";
+import { lastMidnight } from "./lastMidnight";
+
+/** What agents hold in one book, and what they have lost there since midnight UTC. */
+export interface AgentBook {
+  holdings: Holding[];
+  /** Realised and open losses together, never below 0. */
+  lossTodayUsd: number;
+}
+
+export function paperAccountOf(agentId: string): AccountName {
+  return `agent:${agentId}`;
+}
+
+/** Where an agent's orders go now. */
+export function modeOf({ config }: World, agent: AgentRecord) {
+  return effectiveAgentMode(config.mcpTradeMode, agent, config.accountMode);
+}
+
+export function readPaperBook({ ledger, now }: World, agentId: string): AgentBook {
+  const account = ledger.account(paperAccountOf(agentId));
+  const [atMidnightUsd = 0, totalUsd = 0] = account.totalsAt([lastMidnight(now()), now()]);
+  return { holdings: account.holdings(), lossTodayUsd: tellLoss(atMidnightUsd, totalUsd) };
+}
+
+export function countPaperPositions({ config, ledger }: World): number {
+  return agentsOfConfig(config).reduce(
+    (sum, { id }) => sum + ledger.account(paperAccountOf(id)).holdings().length,
+    0,
+  );
+}
+
+/** The part of the wallet that orders of one agent bought, or of all; the user's own contracts stay out of it. */
+export function readLiveBook(world: World, agentId?: string): AgentBook {
+  const { ledger, markets, now } = world;
+  const orderIds = world.part(createAgentOrderLog).listLiveIds(agentId);
+  const fills = ledger
+    .account("wallet")
+    .fills()
+    .filter(({ orderId }) => orderId !== null && orderIds.has(orderId))
+    .reverse();
+  const state = new AccountState(markets, 0);
+  const playUntil = (moment: number, part: Fill[]) => {
+    for (const fill of part) state.play(fill);
+    state.settleUntil(moment);
+    return roundCents(state.cashUsd + state.positionsUsd(moment));
+  };
+  const midnight = lastMidnight(now());
+  const fillsToday = fills.filter(({ at }) => at > midnight);
+  const atMidnightUsd = playUntil(midnight, fills.slice(0, fills.length - fillsToday.length));
+  const totalUsd = playUntil(now(), fillsToday);
+  return { holdings: state.holdings(), lossTodayUsd: tellLoss(atMidnightUsd, totalUsd) };
+}
+
+function tellLoss(fromUsd: number, toUsd: number): number {
+  return Math.max(0, roundCents(fromUsd - toUsd));
+}

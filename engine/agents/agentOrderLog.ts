@@ -1,0 +1,78 @@
+import { DEFAULT_AGENT_ID } from "../../model/agents/agentRecord";
+import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
+import type { AgentOrderRecord } from "../../model/engine/mcp";
+import { roundCents } from "../money/dollars";
+import type { World } from "../world/world";
+import { lastMidnight } from "./lastMidnight";
+
+/** An order as it is kept. */
+export interface AgentOrder extends Omit<AgentOrderRecord, "agentName"> {
+  agentId: string;
+  /** Null while the exchange has not seen it. */
+  exchangeId: string | null;
+}
+
+/** Every order that an agent attempted. */
+export interface AgentOrderLog {
+  /** Numbers the orders; those of the past may come in any order. */
+  add(orders: Omit<AgentOrder, "id">[]): AgentOrder[];
+  change(order: AgentOrder): AgentOrder;
+  find(id: number): AgentOrder | undefined;
+  listPending(): AgentOrder[];
+  /** Newest first, as pages read them. */
+  describe(limit: number): AgentOrderRecord[];
+  describePending(): AgentOrderRecord[];
+  /** Real money that went into buys since midnight UTC: of one agent, or of all. */
+  spentTodayUsd(agentId?: string): number;
+  /** The exchange's ids of real orders: of one agent, or of all. */
+  listLiveIds(agentId?: string): Set<string>;
+}
+
+const KEPT_ORDERS = 1000;
+
+export function createAgentOrderLog(world: World): AgentOrderLog {
+  const section = world.saved.section("agentOrders", { orders: [] as AgentOrder[], lastId: 0 });
+
+  function listLive(agentId?: string): AgentOrder[] {
+    return section.value.orders.filter(
+      (order) => order.mode === "live" && (agentId === undefined || order.agentId === agentId),
+    );
+  }
+
+  function describeAll(orders: AgentOrder[]): AgentOrderRecord[] {
+    const names = new Map(agentsOfConfig(world.config).map(({ id, name }) => [id, name]));
+    return orders.map(({ exchangeId: _, agentId, ...order }) => ({
+      ...order,
+      ...(agentId !== DEFAULT_AGENT_ID && { agentId }),
+      ...(names.has(agentId) && { agentName: names.get(agentId) }),
+    }));
+  }
+
+  const log: AgentOrderLog = {
+    add(drafts) {
+      const { orders, lastId } = section.value;
+      const added = drafts.map((order, index) => ({ ...order, id: lastId + index + 1 }));
+      const all = [...orders, ...added].sort((a, b) => a.at.localeCompare(b.at));
+      section.save({ orders: all.slice(-KEPT_ORDERS), lastId: lastId + added.length });
+      return added;
+    },
+    change(order) {
+      section.save({ orders: section.value.orders.map((old) => (old.id === order.id ? order : old)) });
+      return order;
+    },
+    find: (id) => section.value.orders.find((order) => order.id === id),
+    listPending: () => section.value.orders.filter(({ status }) => status === "pending"),
+    describe: (limit) => describeAll(section.value.orders.slice(-limit).reverse()),
+    describePending: () => describeAll(log.listPending()),
+    spentTodayUsd(agentId) {
+      const today = new Date(lastMidnight(world.now())).toISOString();
+      const buys = listLive(agentId).filter(({ action, at, ok, status }) => {
+        // Until its outcome is known, an order counts as filled.
+        return action === "buy" && at >= today && (ok || status === "unknown");
+      });
+      return roundCents(buys.reduce((sum, { committedUsd }) => sum + committedUsd, 0));
+    },
+    listLiveIds: (agentId) => new Set(listLive(agentId).flatMap(({ exchangeId }) => exchangeId ?? [])),
+  };
+  return log;
+}

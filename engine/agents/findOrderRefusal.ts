@@ -1,0 +1,161 @@
+import type { AgentMode, AgentRecord } from "../../model/agents/agentRecord";
+import { type EffectiveAgentRails, effectiveAgentRails } from "../../model/agents/effectiveAgentRails";
+import { formatHoursWindow, joinCategoryLabels } from "../../model/agents/summarizeAgentRules";
+import type { AppConfig } from "../../model/config/appConfig";
+import type { ContractSide } from "../../model/engine/terminalMarkets";
+import type { OrderAction } from "../../model/engine/terminalOrders";
+import type { Market } from "../markets/market";
+import { amountOf } from "../money/dollars";
+import { formatCents, formatUsd } from "../orders/orderTexts";
+import { edgeAfterFee } from "./forecastEdge";
+
+/** An order of an agent, with everything that decides whether it may be sent. */
+export interface AgentOrderCase {
+  config: AppConfig;
+  agent: Pick<AgentRecord, "rules">;
+  mode: "off" | AgentMode;
+  action: OrderAction;
+  side: ContractSide;
+  size: number;
+  priceCents: number;
+  category: Market["category"];
+  hoursToClose: number;
+  /** The agent's newest one for this market. */
+  forecast: { fairCents: number; ageMin: number } | null;
+  standing: AgentStanding;
+}
+
+/** How the agent stands in the book that the order goes to: its own paper account, or the wallet. */
+export interface AgentStanding {
+  /** Contracts of the order's side that its own orders bought. */
+  heldSize: number;
+  ownPositions: number;
+  /** Of all agents. */
+  positions: number;
+  lossTodayUsd: number;
+  /** Real money that went into buys today; nothing is counted on paper. */
+  ownSpentTodayUsd: number;
+  spentTodayUsd: number;
+  /** Null where the exchange itself looks after the cash. */
+  paperCashUsd: number | null;
+}
+
+/** A reason, or nothing when the rule is kept. */
+type Rule = (order: AgentOrderCase, rails: EffectiveAgentRails) => string | false | null;
+
+const FORECAST_HOLDS_MIN = 30;
+
+const ruleForAll: Rule = ({ mode }) =>
+  mode === "off" && "Agent trading is off: it can read and forecast only.";
+
+const sellRules: Rule[] = [
+  ruleForAll,
+  ({ size, standing }) =>
+    size > standing.heldSize && `It can only sell what it opened: ${standing.heldSize} contracts.`,
+];
+
+/** The first broken rule is the one that is told. */
+const buyRules: Rule[] = [
+  ruleForAll,
+  ({ forecast }) =>
+    forecast === null && "Commit to a fair value first: a buy needs the forecast_id that it follows.",
+  ({ forecast }) =>
+    (forecast?.ageMin ?? 0) > FORECAST_HOLDS_MIN &&
+    `The forecast is older than ${FORECAST_HOLDS_MIN} minutes; record a new one.`,
+  ({ forecast, side, priceCents }, { minEdgeCents }) => {
+    const edgeCents = edgeAfterFee(forecast?.fairCents ?? 0, side, priceCents);
+    return (
+      edgeCents < minEdgeCents &&
+      `The edge is ${formatCents(edgeCents)} after fees; the minimum is ${formatCents(minEdgeCents)}.`
+    );
+  },
+
+  ({ agent: { rules } }) =>
+    (rules.maxOpenPositions === 0 || rules.maxSharesPerMarket === 0) && "Its rules allow forecasts only.",
+  ({ agent: { rules }, category }) => {
+    const isBarred =
+      rules.categoriesDeny?.includes(category) || rules.categoriesAllow?.includes(category) === false;
+    return isBarred && `Its rules bar ${joinCategoryLabels([category])} markets.`;
+  },
+  ({ agent: { rules }, side }) =>
+    rules.sides !== "both" && rules.sides !== side && `Its rules allow ${rules.sides.toUpperCase()} only.`,
+  ({ agent: { rules }, priceCents }) =>
+    priceCents < (rules.minPriceCents ?? 0) &&
+    `Its rules allow no entry below ${formatCents(rules.minPriceCents ?? 0)}.`,
+  ({ agent: { rules }, priceCents }) =>
+    priceCents > (rules.maxPriceCents ?? 100) &&
+    `Its rules allow no entry above ${formatCents(rules.maxPriceCents ?? 100)}.`,
+  ({ agent: { rules }, hoursToClose }) =>
+    hoursToClose < (rules.minHoursToClose ?? 0) &&
+    `Its rules ask for ${formatHoursWindow(rules.minHoursToClose ?? 0)} to the close.`,
+  ({ agent: { rules }, hoursToClose }) =>
+    rules.maxHoursToClose !== null &&
+    hoursToClose > rules.maxHoursToClose &&
+    `Its rules ask for a close within ${formatHoursWindow(rules.maxHoursToClose)}.`,
+  ({ agent: { rules }, size, standing }) =>
+    rules.maxSharesPerMarket !== null &&
+    standing.heldSize + size > rules.maxSharesPerMarket &&
+    `Its rules allow ${rules.maxSharesPerMarket} contracts a market.`,
+
+  (order, rails) => {
+    const capUsd = readCap(rails, "maxOrderUsd");
+    return (
+      costOf(order) > capUsd &&
+      `${formatUsd(costOf(order))} is over the per-order cap of ${formatUsd(capUsd)}.`
+    );
+  },
+  (order, rails) =>
+    rails.agentBinds.dailySpendUsd &&
+    tellDailyCap(order, order.standing.ownSpentTodayUsd, readCap(rails, "dailySpendUsd")),
+  (order, { global }) =>
+    tellDailyCap(order, order.standing.spentTodayUsd, global.dailySpendUsd || Number.POSITIVE_INFINITY),
+  ({ config, standing }) =>
+    config.mcpDailyLossUsd > 0 &&
+    standing.lossTodayUsd >= config.mcpDailyLossUsd &&
+    `The daily loss stop of ${formatUsd(config.mcpDailyLossUsd)} is reached.`,
+  ({ agent: { rules }, standing }) =>
+    tellPositionCap(standing.heldSize, standing.ownPositions, rules.maxOpenPositions),
+  ({ standing }, { global }) =>
+    tellPositionCap(standing.heldSize, standing.positions, global.maxOpenPositions),
+  (order) =>
+    order.standing.paperCashUsd !== null &&
+    costOf(order) > order.standing.paperCashUsd &&
+    `Not enough paper cash: ${formatUsd(order.standing.paperCashUsd)} is left.`,
+];
+
+/** Why an agent's order is not sent, in words for the agent and its user; null when it may go. */
+export function findOrderRefusal(order: AgentOrderCase): string | null {
+  const rails = effectiveAgentRails(order.config, order.agent.rules);
+  for (const rule of order.action === "buy" ? buyRules : sellRules) {
+    const reason = rule(order, rails);
+    if (reason) return reason;
+  }
+  return null;
+}
+
+function costOf({ size, priceCents }: AgentOrderCase): number {
+  return amountOf(size, priceCents);
+}
+
+/** A global cap of 0 is none; an agent's own 0 means it. */
+function readCap(rails: EffectiveAgentRails, rail: "maxOrderUsd" | "dailySpendUsd"): number {
+  return rails.agentBinds[rail] || rails[rail] > 0 ? rails[rail] : Number.POSITIVE_INFINITY;
+}
+
+function tellDailyCap(order: AgentOrderCase, spentUsd: number, capUsd: number): string | false {
+  return (
+    order.mode === "live" &&
+    spentUsd + costOf(order) > capUsd &&
+    `Agent spend is at ${formatUsd(spentUsd)} today, and the daily cap is ${formatUsd(capUsd)}.`
+  );
+}
+
+/** More of what is held already takes no further place. */
+function tellPositionCap(heldSize: number, positions: number, cap: number | null): string | false {
+  return (
+    cap !== null &&
+    heldSize === 0 &&
+    positions >= cap &&
+    `It already holds ${positions} positions, the most allowed.`
+  );
+}

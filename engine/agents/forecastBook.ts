@@ -1,0 +1,72 @@
+import type { ForecastRecord } from "../../model/engine/ai";
+import type { Market } from "../markets/market";
+import type { World } from "../world/world";
+import type { AgentClient } from "./agentClients";
+
+export interface NewForecast {
+  who: AgentClient;
+  market: Market;
+  /** Of YES, 1 to 99. */
+  fairCents: number;
+  /** Milliseconds since the epoch. */
+  at: number;
+}
+
+/** Every forecast that an agent committed to; the scoreboard follows from it. */
+export interface ForecastBook {
+  /** In any order. */
+  add(forecasts: NewForecast[]): void;
+  /** The agent's newest forecast for this market. */
+  findLatest(agentId: string, conditionId: string): ForecastRecord | null;
+  /** Oldest first, with the outcomes known by now. */
+  list(): readonly ForecastRecord[];
+}
+
+/** Some days of agents that work round the clock; older forecasts no longer count. */
+const KEPT_FORECASTS = 4000;
+
+export function createForecastBook({ saved, markets }: World): ForecastBook {
+  const section = saved.section("forecasts", { forecasts: [] as ForecastRecord[], lastId: 0 });
+
+  function settle(forecast: ForecastRecord): ForecastRecord {
+    if (forecast.outcome !== null) return forecast;
+    const market = markets.find(forecast.conditionId);
+    const winner = market && markets.outcome(market);
+    return winner ? { ...forecast, outcome: winner === "yes" ? 1 : 0 } : forecast;
+  }
+
+  return {
+    add(drafts) {
+      const { forecasts, lastId } = section.value;
+      const added = drafts.map(({ who, market, fairCents, at }, index) => ({
+        id: lastId + index + 1,
+        createdAt: new Date(at).toISOString(),
+        conditionId: market.conditionId,
+        title: market.title,
+        agentId: who.agent.id,
+        client: who.client,
+        model: who.model,
+        fairValueCents: fairCents,
+        // Of the very moment that is stored, which has no fractions.
+        marketMidCents: markets.quote(market, "yes", Math.trunc(at)).midCents,
+        outcome: null,
+      }));
+      const all = [...forecasts, ...added].sort((a, b) => a.createdAt.localeCompare(b.createdAt));
+      section.save({ forecasts: all.slice(-KEPT_FORECASTS), lastId: lastId + added.length });
+    },
+
+    findLatest: (agentId, conditionId) =>
+      section.value.forecasts.findLast(
+        (forecast) => forecast.agentId === agentId && forecast.conditionId === conditionId,
+      ) ?? null,
+
+    list() {
+      const { forecasts } = section.value;
+      const settled = forecasts.map(settle);
+      if (settled.some((forecast, index) => forecast !== forecasts[index])) {
+        section.save({ forecasts: settled });
+      }
+      return settled;
+    },
+  };
+}

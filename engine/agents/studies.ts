@@ -1,0 +1,102 @@
+import { effectiveAgentRails } from "../../model/agents/effectiveAgentRails";
+import type { ToolCallEvent } from "../../model/engine/events";
+import type { RandomSource } from "../world/randomSource";
+import type { World } from "../world/world";
+import { modeOf, readLiveBook, readPaperBook } from "./agentBooks";
+import type { AgentClient } from "./agentClients";
+import type { AgentTool } from "./agentTools";
+import { callTool, type ToolScene } from "./callTool";
+import { pickMarket } from "./pickMarket";
+
+/** A piece of work of an agent: one market, and the tools that it still means to call. */
+export interface Study extends Pick<ToolScene, "market" | "held"> {
+  steps: AgentTool[];
+}
+
+interface StudyPlan {
+  /** Of all studies. */
+  share: number;
+  steps: AgentTool[];
+  /** About something that the agent holds. */
+  isAboutPosition?: true;
+}
+
+const tradingSteps: AgentTool[] = ["preview_order", "place_order"];
+
+export const studyPlans = {
+  trade: {
+    share: 0.42,
+    steps: ["discover_markets", "get_market", "get_order_book", "record_forecast", ...tradingSteps],
+  },
+  research: { share: 0.2, steps: ["search_markets", "get_market", "get_resolution_risk", "record_forecast"] },
+  tend: {
+    share: 0.14,
+    steps: ["get_portfolio", "get_market", "record_forecast", "close_position"],
+    isAboutPosition: true,
+  },
+  standing: { share: 0.08, steps: ["get_status", "get_my_agent", "get_trade_history"] },
+  hunch: { share: 0.03, steps: ["get_market", "get_trade_tape", "place_order"] },
+  engines: { share: 0.05, steps: ["get_engine_activity", "set_engines"] },
+  backtest: { share: 0.04, steps: ["research_data", "backtest_main_engine"] },
+  scripts: {
+    share: 0.04,
+    steps: ["list_scripts", "get_script_docs", "validate_script", "backtest_script"],
+  },
+} satisfies Record<string, StudyPlan>;
+
+/** How often an agent tries an order that its own forecast doesn't support. */
+const CARELESS_SHARE = 0.1;
+
+/** Null when no market suits. */
+export function startStudy(
+  world: World,
+  random: RandomSource,
+  who: AgentClient,
+  plan: StudyPlan = drawPlan(random),
+): Study | null {
+  const { steps } = plan;
+  const position = plan.isAboutPosition ? pickPosition(world, random, who) : null;
+  if (position) return { ...position, steps };
+  const market = pickMarket(world, random, who.agent.rules, world.now());
+  return market && { market, held: null, steps: plan.isAboutPosition ? studyPlans.research.steps : steps };
+}
+
+/** Calls the next tool. A call that fails ends the study, as a preview does that finds something against the order. */
+export function continueStudy(
+  world: World,
+  random: RandomSource,
+  who: AgentClient,
+  { market, held, steps: [tool = "get_status", ...rest] }: Study,
+): { call: ToolCallEvent; study: Study } {
+  const call = callTool({ world, random, who, market, held }, tool);
+  const isSensible = (step: AgentTool) => {
+    if (step === "close_position") return call.side !== held?.side;
+    const { minEdgeCents } = effectiveAgentRails(world.config, who.agent.rules);
+    return !tradingSteps.includes(step) || (call.edgeCents ?? 0) >= minEdgeCents;
+  };
+  const isJudged = tool === "record_forecast" && !random.chance(CARELESS_SHARE);
+  const steps = isJudged ? rest.filter(isSensible) : rest;
+  return { call, study: { market, held, steps: call.reason === null ? steps : [] } };
+}
+
+function pickPosition(
+  world: World,
+  random: RandomSource,
+  { agent }: AgentClient,
+): Omit<Study, "steps"> | null {
+  const isLive = modeOf(world, agent) === "live";
+  const { holdings } = isLive ? readLiveBook(world, agent.id) : readPaperBook(world, agent.id);
+  if (holdings.length === 0) return null;
+  const held = random.pick(holdings);
+  const market = world.markets.find(held.conditionId);
+  return market && { market, held };
+}
+
+function drawPlan(random: RandomSource): StudyPlan {
+  let point = random.fraction();
+  const drawn = Object.values(studyPlans).find(({ share }) => {
+    point -= share;
+    return point < 0;
+  });
+  return drawn ?? studyPlans.trade;
+}

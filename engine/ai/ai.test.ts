@@ -1,0 +1,122 @@
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, test } from "vitest";
+import { aiProviderIds } from "../../model/ai/aiProviderId";
+import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
+import { mayTrade } from "./mayTrade";
+
+const MINUTE_MS = 60_000;
+const aiKey = "sk-ant-a1b2c3d4e5f6g7h8i9";
+const botToken = `123456789:${"AbCd".repeat(9)}`;
+
+test.each([
+  ["", true],
+  ["Trade on paper only where the edge is real. Most runs end without a trade.", true],
+  ["Forecast a few markets and never place an order.", false],
+  ["Do not trade, only research.", false],
+  ["Sell what looks weak, but open nothing new.", false],
+  ["Read the rules and report.", false],
+])("the mission %j may trade: %s", (mission, isAllowed) => {
+  expect(mayTrade(mission)).toBe(isAllowed);
+});
+
+test("keys and tokens are checked for their form and leave no trace", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "practice-"));
+  try {
+    const engine = startTestWorld({ folder, pastDays: 0 });
+    expect(await engine.call("aiSetKey", { provider: "openai", key: "hunter2" })).toMatchObject({
+      ok: false,
+    });
+    expect(await engine.call("aiSetKey", { provider: "ollama", key: aiKey })).toMatchObject({ ok: false });
+    expect(await engine.call("aiSetKey", { provider: "anthropic", key: aiKey })).toMatchObject({ ok: true });
+    expect(await engine.call("remoteSetToken", { platform: "discord", token: botToken })).toMatchObject({
+      ok: false,
+    });
+    await engine.call("remoteSetToken", { platform: "telegram", token: botToken });
+    const { keys } = await engine.call("aiStatus", {});
+    const { telegram } = await engine.call("remoteStatus", {});
+    expect([keys.anthropic, telegram]).toMatchObject([
+      { present: true, masked: "…h8i9" },
+      { hasToken: true },
+    ]);
+
+    engine.world.saved.flush();
+    const files = readdirSync(join(folder, "data", "practice"));
+    const written = files.map((name) => readFileSync(join(folder, "data", "practice", name), "utf8"));
+    const trace = JSON.stringify([written, engine.logs, keys, telegram]);
+    for (const secret of [aiKey, botToken]) expect(trace).not.toContain(secret.slice(8, -4));
+  } finally {
+    rmSync(folder, { recursive: true });
+  }
+});
+
+test("every provider answers, and cloud ones only with a key and a network", async () => {
+  const engine = startTestWorld({ pastDays: 0, config: { terminalOfflineMode: true } });
+  const check = async () => {
+    const replies = await Promise.all(
+      aiProviderIds.map((provider) => engine.call("aiCheckProvider", { provider })),
+    );
+    return replies.filter(({ ok }) => ok).map(({ provider }) => provider);
+  };
+  expect(await check()).toEqual(["ollama", "lmstudio"]);
+  await engine.call("aiSetKey", { provider: "anthropic", key: aiKey });
+  expect(await check()).toEqual(["ollama", "lmstudio"]);
+  engine.world.applyConfig({ ...engine.world.config, terminalOfflineMode: false });
+  expect(await check()).toEqual(["anthropic", "ollama", "lmstudio"]);
+});
+
+test("a reading gives a direction and names no figure", async () => {
+  const engine = startTestWorld({ pastDays: 0, config: { aiEnabled: true, aiProvider: "ollama" } });
+  const leans = new Set<string | null>();
+  for (const { conditionId } of engine.world.markets.listOpen()) {
+    const { lean, summary, reasoning, resolutionNotes } = await engine.call("aiAnalyze", { conditionId });
+    expect(summary).toContain("Practice");
+    expect([summary, ...reasoning, ...resolutionNotes].join()).not.toMatch(/\d/);
+    leans.add(lean);
+  }
+  expect(leans).toEqual(new Set(["cheap", "rich", "fair", "no_view"]));
+});
+
+async function startAutopilot(config = {}): Promise<TestWorld> {
+  const engine = startTestWorld({ pastDays: 0, config: { aiProvider: "ollama", aiModel: "", ...config } });
+  engine.world.applyConfig({ ...engine.world.config, autopilotEnabled: true });
+  return engine;
+}
+
+test("Autopilot runs on its schedule until the day's runs are used", async () => {
+  const engine = await startAutopilot({ autopilotMaxRunsPerDay: 3, autopilotMaxSteps: 4 });
+  engine.advance(5 * 60 * MINUTE_MS);
+  const { runs = [], blockedReason, today, running } = await engine.call("autopilotStatus", {});
+  expect([runs.length, today?.runs, running]).toEqual([3, 3, false]);
+  expect(blockedReason).toContain("3 runs");
+  const gaps = runs
+    .slice(1)
+    .map((run, index) => Date.parse(runs[index]?.startedAt ?? "") - Date.parse(run.startedAt));
+  expect(gaps.map((gapMs) => Math.round(gapMs / MINUTE_MS))).toEqual([60, 60]);
+  expect(Math.max(...runs.map(({ steps }) => steps))).toBe(4);
+  const calls = engine.events("mcp:toolCall");
+  expect(calls).toHaveLength(runs.reduce((sum, { steps }) => sum + steps, 0));
+  expect(calls.every(({ client }) => client.startsWith("Autopilot"))).toBe(true);
+  expect(await engine.call("autopilotRunNow", {})).toMatchObject({ ok: false });
+});
+
+test("switching Autopilot off stops the run in progress at its next step", async () => {
+  const engine = await startAutopilot();
+  engine.advance(20_000);
+  expect(await engine.call("autopilotStatus", {})).toMatchObject({ running: true });
+  engine.world.applyConfig({ ...engine.world.config, autopilotEnabled: false });
+  engine.advance(10 * MINUTE_MS);
+  expect(await engine.call("autopilotStatus", {})).toMatchObject({
+    running: false,
+    nextRunAt: null,
+    runs: [{ status: "stopped" }],
+  });
+});
+
+test("without a key no run starts, and the user reads why", async () => {
+  const engine = await startAutopilot({ aiProvider: "gemini" });
+  engine.advance(2 * 60 * MINUTE_MS);
+  const { runs, blockedReason } = await engine.call("autopilotStatus", {});
+  expect([runs, blockedReason]).toEqual([[], expect.stringContaining("No Gemini API key")]);
+});

@@ -1,0 +1,109 @@
+import type { AgentRecord } from "../../model/agents/agentRecord";
+import { enabledAgents } from "../../model/agents/goLive/agentSelections";
+import type { AppConfig } from "../../model/config/appConfig";
+import type { ActionReply } from "../../model/engine/agents";
+import type { AutopilotStatus } from "../../model/engine/autopilot";
+import { countTools } from "../agents/agentTools";
+import type { World } from "../world/world";
+import { createAiAccess } from "./aiAccess";
+import { createAutopilotRunner } from "./autopilotRunner";
+import { sumToday } from "./autopilotUsage";
+
+/** Lets one of the user's agents work on a schedule, with the tools and rails of a connected client. */
+export interface Autopilot {
+  status(): AutopilotStatus;
+  runNow(): ActionReply;
+}
+
+const MINUTE_MS = 60_000;
+const LOOK_EVERY_MS = 2000;
+const FIRST_RUN_AFTER_MS = 15_000;
+const SHOWN_RUNS = 20;
+
+export function createAutopilot(world: World): Autopilot {
+  const access = world.part(createAiAccess);
+  const runner = world.part(createAutopilotRunner);
+  /** The next scheduled start; null until Autopilot is switched on. */
+  const schedule = world.saved.section("autopilotSchedule", { dueAt: null as number | null });
+  const findAgent = (): AgentRecord | undefined =>
+    enabledAgents(world.config).find(({ id }) => id === world.config.autopilotAgentId);
+
+  /** Why no run may start now. */
+  function findBlock(): string | null {
+    const { autopilotMaxRunsPerDay, autopilotDailyTokenBudget } = world.config;
+    const { id, model } = access.current();
+    const obstacle = access.findObstacle(id);
+    const today = sumToday(runner.runs(), world.now());
+    if (obstacle) return `${obstacle.reason} ${obstacle.fix}`;
+    if (!model.tools) return `${model.id} cannot call tools.`;
+    if (!findAgent()) return "The agent that it runs as is switched off or deleted.";
+    if (today.runs >= autopilotMaxRunsPerDay) return `All ${autopilotMaxRunsPerDay} runs of today are used.`;
+    return today.tokens >= autopilotDailyTokenBudget ? "Today's token budget is used up." : null;
+  }
+
+  function tryToBegin(trigger: string): string | null {
+    const agent = findAgent();
+    const block = runner.isRunning() ? "A run is in progress." : findBlock();
+    if (!block && agent) runner.begin(agent, trigger);
+    return block;
+  }
+
+  function followSettings(config: AppConfig, previous: AppConfig): void {
+    const { dueAt } = schedule.value;
+    if (config.autopilotEnabled) {
+      const latest = world.now() + config.autopilotIntervalMin * MINUTE_MS;
+      schedule.save({ dueAt: Math.min(dueAt ?? world.now() + FIRST_RUN_AFTER_MS, latest) });
+    } else if (previous.autopilotEnabled) {
+      schedule.save({ dueAt: null });
+      runner.stop();
+    }
+  }
+
+  function lookAtClock(): void {
+    const { autopilotEnabled, autopilotIntervalMin } = world.config;
+    const { dueAt } = schedule.value;
+    if (!autopilotEnabled || dueAt === null || world.now() < dueAt) return;
+    schedule.save({ dueAt: world.now() + autopilotIntervalMin * MINUTE_MS });
+    tryToBegin("schedule");
+  }
+
+  followSettings(world.config, world.config);
+  world.onConfig(followSettings);
+  world.every(LOOK_EVERY_MS, lookAtClock);
+
+  return {
+    status() {
+      const { autopilotEnabled: enabled, ...config } = world.config;
+      const { id, provider, model } = access.current();
+      const { dueAt } = schedule.value;
+      const runs = runner.runs();
+      return {
+        enabled,
+        running: runner.isRunning(),
+        step: runner.isRunning() ? runs[0]?.steps : 0,
+        nextRunAt: enabled && dueAt !== null ? new Date(dueAt).toISOString() : null,
+        blockedReason: findBlock(),
+        lastError: runs.find(({ status }) => status !== "running")?.error ?? null,
+        model: model.id,
+        provider: id,
+        providerLabel: provider.label,
+        // Scripts are never open to it.
+        toolCount: countTools({ mcpScriptsEnabled: false }),
+        agentName: findAgent()?.name,
+        limits: {
+          intervalMin: config.autopilotIntervalMin,
+          maxRunsPerDay: config.autopilotMaxRunsPerDay,
+          dailyTokenBudget: config.autopilotDailyTokenBudget,
+        },
+        today: sumToday(runs, world.now()),
+        tokenAccounting: provider.tokens ?? undefined,
+        runs: runs.slice(0, SHOWN_RUNS),
+      };
+    },
+
+    runNow() {
+      const block = tryToBegin("manual");
+      return { ok: block === null, message: block ?? "A practice run has started." };
+    },
+  };
+}

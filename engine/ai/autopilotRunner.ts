@@ -1,0 +1,146 @@
+import type { AgentRecord } from "../../model/agents/agentRecord";
+import type { AutopilotRun, AutopilotRunStatus } from "../../model/engine/autopilot";
+import type { AgentClient } from "../agents/agentClients";
+import { continueStudy, type Study, startStudy, studyPlans } from "../agents/studies";
+import type { World } from "../world/world";
+import { createAiAccess } from "./aiAccess";
+import { countTokens, priceRun, sumToday } from "./autopilotUsage";
+import { drawAutopilotPast } from "./drawAutopilotPast";
+import { mayTrade } from "./mayTrade";
+
+/** Carries out Autopilot's runs, one tool call after the other, and keeps their record. */
+export interface AutopilotRunner {
+  /** Newest first. */
+  runs(): readonly AutopilotRun[];
+  isRunning(): boolean;
+  begin(agent: AgentRecord, trigger: string): void;
+  /** Ends the run in progress at its next step. */
+  stop(): void;
+}
+
+interface RunInProgress {
+  who: AgentClient;
+  study: Study | null;
+  studiesLeft: number;
+  /** Null for a run that goes well. */
+  failsAtStep: number | null;
+  isStopped: boolean;
+  /** Lines of the report. */
+  notes: string[];
+}
+
+const STEP_MS = [2000, 5000] as const;
+const STUDIES_A_RUN = [2, 3] as const;
+/** So many runs end because the provider breaks off. */
+const FAILURE_SHARE = 0.05;
+/** A whole day at the highest limit. */
+const KEPT_RUNS = 100;
+
+export function createAutopilotRunner(world: World): AutopilotRunner {
+  const access = world.part(createAiAccess);
+  const random = world.random.fork("autopilot");
+  const section = world.saved.section("autopilotRuns", { runs: [] as AutopilotRun[], lastId: 0 });
+  let current: RunInProgress | null = null;
+
+  function changeNewest(changes: Partial<AutopilotRun>): void {
+    const [run, ...older] = section.value.runs;
+    if (run) section.save({ runs: [{ ...run, ...changes }, ...older] });
+  }
+
+  function takeStep(): void {
+    const [run] = section.value.runs;
+    if (!current || !run) return;
+    const end = findEnd(current, run);
+    if (end) {
+      finish(current, end);
+      return;
+    }
+    const { who, notes } = current;
+    if (!current.study?.steps.length) {
+      const { trade, research, tend } = studyPlans;
+      const plans = mayTrade(world.config.autopilotMission) ? [trade, research, tend] : [research];
+      current.study = startStudy(world, random, who, random.pick(plans));
+      current.studiesLeft -= 1;
+    }
+    if (current.study) {
+      const { call, study } = continueStudy(world, random, who, current.study);
+      current.study = study;
+      world.emit("mcp:toolCall", call);
+      if (call.fairCents !== null || call.mode !== null) notes.push(call.summary);
+      const { id, model } = access.current();
+      const used = countTokens(run, random);
+      changeNewest({
+        ...used,
+        steps: run.steps + 1,
+        tokensEstimated: id === "lmstudio",
+        costUsd: priceRun(used, model.price),
+        tools: [...run.tools, { tool: call.tool ?? "", brief: call.summary, ok: call.outcome === "ok" }],
+      });
+    }
+    world.after(random.between(...STEP_MS), takeStep);
+  }
+
+  function findEnd(progress: RunInProgress, run: AutopilotRun): AutopilotRunStatus | null {
+    const { autopilotMaxSteps, autopilotDailyTokenBudget } = world.config;
+    if (progress.isStopped) return "stopped";
+    if (run.steps === progress.failsAtStep) return "error";
+    if (progress.studiesLeft === 0 && !progress.study?.steps.length) return "ok";
+    if (run.steps >= autopilotMaxSteps) return "steps";
+    const { tokens } = sumToday(section.value.runs, world.now());
+    return tokens >= autopilotDailyTokenBudget ? "budget" : null;
+  }
+
+  function finish({ notes }: RunInProgress, status: AutopilotRunStatus): void {
+    current = null;
+    const error = status === "error" ? "The practice provider broke off its answer." : null;
+    const headline = `Practice run with ${notes.length} forecast(s) and order(s).`;
+    changeNewest({ status, error, summary: [headline, ...notes].join("\n"), finishedAt: world.nowIso() });
+    const message = error ? `Autopilot run failed: ${error}` : `Autopilot run ended: ${headline}`;
+    world.emit("mcp:order", { mode: "action", message });
+  }
+
+  if (section.value.lastId === 0) {
+    const runs = drawAutopilotPast(world);
+    section.save({ runs, lastId: runs.length });
+  }
+  if (section.value.runs[0]?.status === "running") {
+    changeNewest({ status: "stopped", finishedAt: world.nowIso(), summary: "The engine was stopped." });
+  }
+
+  return {
+    runs: () => section.value.runs,
+    isRunning: () => current !== null,
+    begin(agent, trigger) {
+      const { id: model } = access.current().model;
+      current = {
+        who: { agent, client: `Autopilot (${model})`, version: null, model, transport: "app" },
+        study: null,
+        studiesLeft: random.whole(...STUDIES_A_RUN),
+        failsAtStep: random.chance(FAILURE_SHARE) ? random.whole(2, 5) : null,
+        isStopped: false,
+        notes: [],
+      };
+      const lastId = section.value.lastId + 1;
+      const run: AutopilotRun = {
+        id: `run-${lastId}`,
+        startedAt: world.nowIso(),
+        finishedAt: null,
+        status: "running",
+        trigger,
+        steps: 0,
+        inputTokens: 0,
+        outputTokens: 0,
+        tokensEstimated: false,
+        costUsd: 0,
+        error: null,
+        summary: "",
+        tools: [],
+      };
+      section.save({ lastId, runs: [run, ...section.value.runs].slice(0, KEPT_RUNS) });
+      world.after(random.between(...STEP_MS), takeStep);
+    },
+    stop() {
+      if (current) current.isStopped = true;
+    },
+  };
+}

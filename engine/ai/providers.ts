@@ -1,0 +1,101 @@
+import type { AiProviderId } from "../../model/ai/aiProviderId";
+import type { AiCapability, ModelPrice } from "../../model/engine/ai";
+
+export interface PracticeModel {
+  id: string;
+  /** Null when the provider publishes none. */
+  price: ModelPrice | null;
+  tools: boolean;
+}
+
+export interface PracticeProvider extends AiCapability {
+  /** The first is the one to recommend. */
+  models: readonly PracticeModel[];
+}
+
+const free: ModelPrice = { inPerMTok: 0, outPerMTok: 0 };
+
+/** What the practice engine knows of each provider; it asks none of them. Prices are examples. */
+export const providers: Record<AiProviderId, PracticeProvider> = {
+  anthropic: {
+    label: "Claude",
+    local: false,
+    needsKey: true,
+    catalogue: "curated",
+    webSearch: true,
+    webSearchHow: "the provider's own web search",
+    toolsHow: "every model in the list can call tools",
+    tokens: "reported with every answer",
+    models: [
+      { id: "claude-opus-5", price: { inPerMTok: 5, outPerMTok: 25 }, tools: true },
+      { id: "claude-sonnet-5", price: { inPerMTok: 3, outPerMTok: 15 }, tools: true },
+      { id: "claude-haiku-5", price: { inPerMTok: 1, outPerMTok: 5 }, tools: true },
+    ],
+  },
+  openai: {
+    label: "OpenAI",
+    local: false,
+    needsKey: true,
+    catalogue: "curated",
+    webSearch: true,
+    webSearchHow: "the provider's own web search",
+    toolsHow: "every model in the list can call tools",
+    tokens: "reported with every answer",
+    models: [
+      { id: "gpt-5", price: { inPerMTok: 1.25, outPerMTok: 10 }, tools: true },
+      { id: "gpt-5-mini", price: { inPerMTok: 0.25, outPerMTok: 2 }, tools: true },
+    ],
+  },
+  openrouter: {
+    label: "OpenRouter",
+    local: false,
+    needsKey: true,
+    catalogue: "open",
+    webSearch: true,
+    webSearchHow: "a search that OpenRouter adds to any model",
+    toolsHow: "most models can call tools, and the list says which",
+    tokens: "reported with every answer, with its real cost",
+    models: [
+      { id: "anthropic/claude-sonnet-5", price: { inPerMTok: 3, outPerMTok: 15 }, tools: true },
+      { id: "openai/gpt-5-mini", price: { inPerMTok: 0.25, outPerMTok: 2 }, tools: true },
+      { id: "practice/storyteller", price: null, tools: false },
+    ],
+  },
+  gemini: {
+    label: "Gemini",
+    local: false,
+    needsKey: true,
+    catalogue: "open",
+    webSearch: true,
+    webSearchHow: "the provider's own web search",
+    toolsHow: "every model in the list can call tools",
+    tokens: "reported with every answer",
+    models: [
+      { id: "gemini-3-pro", price: null, tools: true },
+      { id: "gemini-3-flash", price: { inPerMTok: 0.3, outPerMTok: 2.5 }, tools: true },
+    ],
+  },
+  ollama: {
+    label: "Ollama",
+    local: true,
+    needsKey: false,
+    catalogue: "open",
+    webSearch: false,
+    toolsHow: "only some local models can, llama3.1 among them",
+    tokens: "reported with every answer",
+    models: [
+      { id: "llama3.1:8b", price: free, tools: true },
+      { id: "gemma2:9b", price: free, tools: false },
+    ],
+  },
+  lmstudio: {
+    label: "LM Studio",
+    local: true,
+    needsKey: false,
+    catalogue: "open",
+    webSearch: false,
+    toolsHow: "it depends on the model that is loaded",
+    tokens: "estimated from the length of the texts",
+    models: [{ id: "qwen2.5-7b-instruct", price: free, tools: true }],
+  },
+};

@@ -1,0 +1,88 @@
+import { expect, test } from "vitest";
+import type { AppConfig } from "../../../model/config/appConfig";
+import { scriptTemplate } from "../../../model/scripts/scriptTemplate";
+import { startTestWorld } from "../../testing/startTestWorld";
+import { type ReplayedTrade, summarizeTrades } from "./summarizeTrades";
+
+const HOUR_MS = 3_600_000;
+
+function bet(hour: number, asset: string, isWon: boolean): ReplayedTrade {
+  const closedAt = Date.UTC(2026, 2, 4) + hour * HOUR_MS;
+  return { closedAt, asset, contracts: 10, priceCents: 80, feeUsd: 0.05, isWon };
+}
+
+test("trades are added up by day, hour and coin, in the order of their closes", () => {
+  const summary = summarizeTrades([
+    bet(25, "ETH", true),
+    bet(1, "BTC", true),
+    bet(2, "BTC", false),
+    bet(2, "ETH", false),
+  ]);
+  expect(summary).toMatchObject({
+    n: 4,
+    winRate: 0.5,
+    totalPnlUsd: -12.2,
+    maxDrawdownUsd: 16.1,
+    nClusters: 3,
+    byAsset: { BTC: { n: 2, wins: 1, pnlUsd: -6.1 }, ETH: { n: 2, wins: 1, pnlUsd: -6.1 } },
+    byDay: [
+      { day: "2026-03-04", n: 3, wins: 1, pnlUsd: -14.15 },
+      { day: "2026-03-05", n: 1, wins: 1, pnlUsd: 1.95 },
+    ],
+    byHourUtc: [
+      { hour: 1, n: 2, pnlUsd: 3.9 },
+      { hour: 2, n: 2, pnlUsd: -16.1 },
+    ],
+  });
+  expect(summary.netEvCentsPerContract).toBeCloseTo(-30.5, 6);
+  expect(summary.equity.map(({ value }) => value)).toEqual([1.95, -6.1, -14.15, -12.2]);
+  expect(summarizeTrades([])).toMatchObject({ n: 0, tStat: null, equity: [] });
+});
+
+test("a backtest replays the settings sent over the user's own", async () => {
+  const { call } = startTestWorld({ config: { crypto15mOrderSize: 20 } });
+  const run = (config?: Partial<AppConfig>, sinceDays = 3) => call("c15Backtest", { sinceDays, config });
+  const usual = await run();
+  expect(usual).toMatchObject({ contracts: 20, interval: "15m", noData: null });
+  expect(usual.windowsScanned).toBeGreaterThan(3 * 96 * 8 - 20);
+  expect(usual.caveats[0]).toContain("Simulated");
+  expect(usual.n).toBeGreaterThan(100);
+  expect(usual.equity.at(-1)?.value).toBeCloseTo(usual.totalPnlUsd, 2);
+  expect(Object.keys((await run({ crypto15mAssets: ["BTC"] })).byAsset)).toEqual(["BTC"]);
+  expect((await run({ crypto15mEntryThreshold: 0.97 })).n).toBeLessThan(usual.n);
+  expect((await run({}, 6)).windowsScanned).toBeGreaterThan(usual.windowsScanned * 1.9);
+
+  const signals = await call("mainBacktest", { sinceDays: 3 });
+  expect(signals.n).toBeGreaterThan(50);
+  expect(signals.n).toBeLessThan(signals.windowsScanned);
+  expect((await call("mainBacktest", { sinceDays: 3, config: { allowedCategories: [] } })).n).toBe(0);
+});
+
+test.each<[reason: string, world: Partial<AppConfig>, overlay: Partial<AppConfig>, pastDays: number]>([
+  ["interval", {}, { crypto15mInterval: "5m" }, 30],
+  ["none-yet", {}, {}, 0],
+  ["collection-off", { crypto15mRecordSignals: false }, {}, 0],
+  ["assets", {}, { crypto15mAssets: [] }, 30],
+])("without windows a backtest says why: %s", async (reason, config, overlay, pastDays) => {
+  const { call } = startTestWorld({ config, pastDays });
+  const result = await call("c15Backtest", { sinceDays: 30, config: overlay });
+  expect(result).toMatchObject({ windowsScanned: 0, n: 0, noData: { reason, recordingInterval: "15m" } });
+});
+
+test("a script's backtest plays its plan, and its signals where it follows any", async () => {
+  const { call } = startTestWorld();
+  const run = async (code: string) => {
+    const { script } = await call("scriptSave", { code });
+    return call("scriptBacktest", { id: script.id, sinceDays: 3 });
+  };
+  const late = await run(scriptTemplate);
+  expect(late).toMatchObject({ scriptError: null, signalResult: null });
+  expect(late.caveats.join(" ")).toMatch(/Simulated.*doesn't run Python/);
+  const narrow = await run(scriptTemplate.replace("0.80 <=", "0.92 <="));
+  expect(narrow.n).toBeLessThan(late.n);
+  expect(narrow.winRate).toBeGreaterThan(late.winRate);
+  const follower = await run("def decide_signal(signal):\n    return 0.6 <= signal['price'] <= 0.8\n");
+  expect(follower).toMatchObject({ n: 0, windowsScanned: 0 });
+  expect(follower.signalResult?.n).toBeGreaterThan(50);
+  expect(await run("def decide(ctx)\n")).toMatchObject({ n: 0, scriptError: 'line 1: ":" is missing' });
+});

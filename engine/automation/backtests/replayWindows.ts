@@ -1,0 +1,68 @@
+import type { AppConfig } from "../../../model/config/appConfig";
+import type { CryptoSide } from "../../../model/engine/crypto";
+import type { PracticeCoin } from "../../markets/coinPrices";
+import { takerFeeUsd } from "../../money/dollars";
+import type { World } from "../../world/world";
+import { recallWindow, windowLengthMs } from "../crypto/recallWindow";
+import { contractSides, WindowReading } from "../crypto/windowReading";
+import type { ReplayedTrade } from "./summarizeTrades";
+
+export interface WindowReplay {
+  config: AppConfig;
+  coins: readonly PracticeCoin[];
+  sinceDays: number;
+  contracts: number;
+  /** The strategy looks only this long before the close. */
+  lastMinutes: number;
+  /** What the strategy buys at this moment; the first moment with an answer ends the window. */
+  decide(reading: WindowReading): CryptoSide[];
+}
+
+const DAY_MS = 86_400_000;
+const MINUTE_MS = 60_000;
+const TICKS_A_WINDOW = 12;
+/** Other requests are answered after so many windows. */
+const WINDOWS_A_TURN = 100;
+
+/** Plays a strategy over every window since the practice world's past began. */
+export async function replayWindows(world: World, replay: WindowReplay) {
+  const { markets } = world;
+  const { config, coins, contracts, decide } = replay;
+  const interval = config.crypto15mInterval;
+  const lengthMs = windowLengthMs(interval);
+  const spanMs = Math.min(lengthMs, replay.lastMinutes * MINUTE_MS);
+  const from = Math.max(world.past.from, world.now() - replay.sinceDays * DAY_MS);
+  const trades: ReplayedTrade[] = [];
+  let windowsScanned = 0;
+
+  for (
+    let opensAt = Math.ceil(from / lengthMs) * lengthMs;
+    opensAt + lengthMs <= world.now();
+    opensAt += lengthMs
+  ) {
+    for (const coin of coins) {
+      windowsScanned += 1;
+      if (windowsScanned % WINDOWS_A_TURN === 0) await new Promise(setImmediate);
+      const market = recallWindow(markets, coin, interval, opensAt);
+      for (let tick = 0; tick < TICKS_A_WINDOW; tick += 1) {
+        const at = market.closesAt - spanMs * (1 - tick / TICKS_A_WINDOW);
+        const reading = new WindowReading(markets, config, coin, market, at);
+        const sides = decide(reading);
+        if (sides.length === 0) continue;
+        for (const side of sides) {
+          const priceCents = reading.quote(side).askCents;
+          trades.push({
+            closedAt: market.closesAt,
+            asset: coin,
+            contracts,
+            priceCents,
+            feeUsd: takerFeeUsd(contracts, priceCents),
+            isWon: markets.outcome(market) === contractSides[side],
+          });
+        }
+        break;
+      }
+    }
+  }
+  return { windowsScanned, trades };
+}

@@ -1,0 +1,73 @@
+import { expect, test } from "vitest";
+import type { AppConfig } from "../../../model/config/appConfig";
+import { startTestWorld } from "../../testing/startTestWorld";
+import { drawPosition } from "./followedWallet";
+
+const MINUTE_MS = 60_000;
+const wallets = [1, 2, 3].map((digit) => `0x${String(digit).repeat(40)}`);
+
+function startCopying(config: Partial<AppConfig> = {}) {
+  const copying = { copyEnabled: true, copyWallets: wallets, copyMinTradeUsd: 0, copyDailyLossLimit: 0 };
+  const engine = startTestWorld({ pastDays: 0, config: { accountMode: "live", ...copying, ...config } });
+  const listCopies = () =>
+    engine.world.positions.records().filter(({ signalSource }) => signalSource === "copy");
+  return { ...engine, listCopies };
+}
+
+test("copies follow what the wallets buy after the start, and leave with them", async () => {
+  const { world, call, advance, listCopies } = startCopying();
+  const startedAt = world.now();
+  advance(45 * MINUTE_MS);
+  const copies = listCopies();
+  expect(copies.length).toBeGreaterThan(8);
+  expect(new Set(copies.map(({ conditionId }) => conditionId)).size).toBe(copies.length);
+  for (const { conditionId, direction, resolved, resolvedAt } of copies) {
+    const market = world.markets.find(conditionId);
+    const followed = wallets
+      .map((address) => market && drawPosition(world, address, market))
+      .filter((position) => position?.side === direction && position.enteredAt > startedAt);
+    expect(followed.length).toBeGreaterThan(0);
+    const lastExit = Math.max(...followed.map((position) => position?.leavesAt ?? 0));
+    if (resolved) expect(Date.parse(resolvedAt ?? "") - lastExit).toBeLessThan(15_000);
+  }
+  expect(copies.some(({ resolved, outcomeCorrect }) => resolved && outcomeCorrect === null)).toBe(true);
+
+  const status = await call("copyStatus", {});
+  expect(status).toMatchObject({ trading: true, openCopies: world.positions.listOpen("copy").length });
+  expect(status.wallets.every(({ positions, valueUsd }) => positions > 0 && valueUsd > 0)).toBe(true);
+});
+
+test("old positions are copied only when asked for, up to the limit and in the price range", () => {
+  const hasCopied = (config: Partial<AppConfig>) => {
+    const { advance, listCopies } = startCopying(config);
+    advance(20_000);
+    return listCopies();
+  };
+  expect(hasCopied({}).length).toBeLessThan(3);
+  const limits = {
+    copyOnlyNewEntries: false,
+    copyMaxConcurrent: 6,
+    copyEntryMinCents: 30,
+    copyEntryMaxCents: 70,
+  };
+  const copies = hasCopied(limits);
+  expect(copies).toHaveLength(6);
+  for (const { limitPriceCents } of copies) {
+    expect(limitPriceCents).toBeGreaterThanOrEqual(30);
+    expect(limitPriceCents).toBeLessThanOrEqual(70);
+  }
+});
+
+test("the daily loss limit ends new copies; an unreadable address says so", async () => {
+  const { call, advance, listCopies } = startCopying({
+    copyDailyLossLimit: -5,
+    copyWallets: [...wallets, "somebody"],
+  });
+  while (!(await call("copyStatus", {})).lossLimitHit) advance(20_000);
+  const { length } = listCopies();
+  advance(MINUTE_MS);
+  expect(listCopies()).toHaveLength(length);
+  const status = await call("copyStatus", {});
+  expect(status.trading).toBe(false);
+  expect(status.wallets.at(-1)).toMatchObject({ positions: 0, error: "This is not a wallet address." });
+});

@@ -1,0 +1,147 @@
+import type { AppConfig } from "../../../model/config/appConfig";
+import type { CopiedWallet, CopyStatus } from "../../../model/engine/copyTrading";
+import { amountOf, roundCents } from "../../money/dollars";
+import { SMALLEST_ORDER } from "../../money/exchange";
+import type { World } from "../../world/world";
+import {
+  drawPosition,
+  type FollowedPosition,
+  findWalletTrouble,
+  listFollowedPositions,
+} from "./followedWallet";
+
+export interface CopyEngine {
+  describe(): CopyStatus;
+}
+
+/** Above the price at which the trader is seen to buy */
+const MARKUP_CENTS = 2;
+
+/** Buys what followed wallets buy, and sells once none of them holds it any more. */
+export function createCopyEngine(world: World): CopyEngine {
+  const { positions, markets } = world;
+  /** Up to when each wallet's entries have been looked at; empty while copying is off. */
+  let seenUntil = new Map<string, number>();
+
+  const isLive = () => world.config.accountMode === "live";
+
+  /** Copies of the present mode: real ones in Live, practised ones in Paper. */
+  function listCopies() {
+    return positions
+      .records()
+      .filter(
+        ({ signalSource, resolved, status }) =>
+          signalSource === "copy" &&
+          !resolved &&
+          ["submitted", "partial", "filled", "dry_run"].includes(status) &&
+          (status === "dry_run") !== isLive(),
+      );
+  }
+
+  function look(): void {
+    const { config, wallet } = world;
+    const seenBefore = seenUntil;
+    seenUntil = new Map();
+    if (!config.copyEnabled || (isLive() && !wallet.isConnected())) return;
+    leaveWithOthers();
+    const isPaused = hasReachedLossLimit(world);
+    for (const address of config.copyWallets) {
+      const firstFrom = config.copyOnlyNewEntries ? world.now() : 0;
+      const from = seenBefore.get(address) ?? firstFrom;
+      const isReadable = findWalletTrouble(world, address) === null;
+      seenUntil.set(address, isReadable ? world.now() : from);
+      if (!isReadable || isPaused) continue;
+      const entries = listFollowedPositions(world, address).filter(({ enteredAt }) => enteredAt > from);
+      // What a wallet held before it was followed is copied once at the most.
+      for (const entry of entries) copy(entry, config.copyAllowReentries && from > 0);
+    }
+  }
+
+  function copy({ market, side, costUsd }: FollowedPosition, canRepeat: boolean): void {
+    const { config } = world;
+    const copies = listCopies();
+    const { askCents } = markets.quote(market, side);
+    const isCopied = copies.some(({ conditionId }) => conditionId === market.conditionId);
+    const isUnwanted =
+      costUsd < config.copyMinTradeUsd ||
+      askCents < config.copyEntryMinCents ||
+      askCents > config.copyEntryMaxCents ||
+      copies.length >= config.copyMaxConcurrent ||
+      (isCopied && !canRepeat);
+    const contracts = sizeCopy(config, askCents, world.exchange.freeCashUsd("wallet"));
+    if (isUnwanted || contracts < SMALLEST_ORDER) return;
+    const limitCents = Math.min(99, config.copyEntryMaxCents, askCents + MARKUP_CENTS);
+    positions.open({ source: "copy", market, side, contracts, limitCents });
+  }
+
+  function leaveWithOthers(): void {
+    const now = world.now();
+    for (const { id, conditionId, direction, filledContracts } of listCopies()) {
+      const market = markets.find(conditionId);
+      if (!market || filledContracts === 0) continue;
+      const followed = world.config.copyWallets
+        .map((address) => drawPosition(world, address, market))
+        .filter((position) => position?.side === direction);
+      if (followed.length > 0 && followed.every((position) => position && position.leavesAt <= now))
+        positions.close(id);
+    }
+  }
+
+  function describeWallet(address: string): CopiedWallet {
+    const error = findWalletTrouble(world, address);
+    const held = error ? [] : listFollowedPositions(world, address);
+    const readValueUsd = ({ market, side, contracts }: FollowedPosition) =>
+      amountOf(contracts, markets.quote(market, side).midCents);
+    return {
+      address,
+      short: `${address.slice(0, 6)}…${address.slice(-4)}`,
+      positions: held.length,
+      valueUsd: roundCents(held.reduce((sum, position) => sum + readValueUsd(position), 0)),
+      error,
+    };
+  }
+
+  world.every(() => Math.max(1, world.config.copyPollSec) * 1000, look);
+
+  return {
+    describe() {
+      const { config } = world;
+      const authed = world.wallet.isConnected();
+      const lossLimitHit = hasReachedLossLimit(world);
+      return {
+        enabled: config.copyEnabled,
+        authed,
+        trading: config.copyEnabled && authed && isLive() && !lossLimitHit,
+        wallets: config.copyWallets.map(describeWallet),
+        openCopies: positions.listOpen("copy").length,
+        todayPnlUsd: positions.todayPnlUsd("copy"),
+        lossLimitHit,
+        sizing: {
+          mode: config.copySizingMode,
+          fixedUsd: config.copyFixedUsd,
+          balancePct: config.copyBalancePct,
+        },
+        maxConcurrent: config.copyMaxConcurrent,
+        entryMaxCents: config.copyEntryMaxCents,
+      };
+    },
+  };
+}
+
+/** Contracts of one copy */
+function sizeCopy(config: AppConfig, priceCents: number, balanceUsd: number): number {
+  const usd = config.copySizingMode === "fixed" ? config.copyFixedUsd : config.copyBalancePct * balanceUsd;
+  return Math.floor((usd * 100) / priceCents + 1e-9);
+}
+
+/** Limits guard money, so they bind in Live only. */
+function hasReachedLossLimit({ config, positions, ledger }: World): boolean {
+  if (config.accountMode !== "live") return false;
+  if (config.copyDailyLossLimit < 0 && positions.todayPnlUsd("copy") <= config.copyDailyLossLimit)
+    return true;
+  const bankrollUsd = config.startBankrollUsd || ledger.account("wallet").totals().depositedUsd;
+  const limitUsd = config.copyLifetimeLossLimitUsd || config.copyLifetimeLossLimitPct * bankrollUsd;
+  const copies = positions.records().filter((p) => p.signalSource === "copy" && p.status !== "dry_run");
+  const lifetimeUsd = copies.reduce((sum, { pnlUsd }) => sum + (pnlUsd ?? 0), 0);
+  return limitUsd > 0 && -lifetimeUsd >= limitUsd;
+}

@@ -1,0 +1,108 @@
+import type { AutoOffEvent } from "../../../model/engine/events";
+import { amountOf, roundCents } from "../../money/dollars";
+import type { World } from "../../world/world";
+import { type CryptoBet, isHeld } from "./cryptoBet";
+import type { Streak } from "./sizeBet";
+
+/** Keeps the crypto engine's bets and adds them up. Sums leave out what was only practised. */
+export interface BetBook {
+  /** Oldest first. */
+  list(): readonly CryptoBet[];
+  listOpen(): CryptoBet[];
+  /** Bets that money was won or lost with, newest first. */
+  listSettled(): CryptoBet[];
+  add(bet: Omit<CryptoBet, "id">): CryptoBet;
+  /** Adds bets of the past, oldest first. */
+  importPast(bets: Omit<CryptoBet, "id">[]): void;
+  replace(bet: CryptoBet): void;
+  todayPnlUsd(): number;
+  /** Also counts bets that are no longer listed. */
+  lifetimePnlUsd(): number;
+  /** What open bets, and those on their way, could still lose. */
+  exposureUsd(): number;
+  streak(): Streak;
+  /** Answers once, when the result since the target was set has reached it. */
+  takeReachedTarget(targetUsd: number): AutoOffEvent | null;
+}
+
+const KEPT_BETS = 1000;
+
+export function createBetBook(world: World): BetBook {
+  const section = world.saved.section("crypto", {
+    bets: [] as CryptoBet[],
+    lastId: 0,
+    lifetimePnlUsd: 0,
+    /** Where the result stood when the take-profit was set to this target. */
+    goal: { targetUsd: 0, fromUsd: 0 },
+  });
+
+  world.onDelete((scope) => {
+    const { bets, lifetimePnlUsd } = section.value;
+    const open = book.listOpen();
+    section.save({ bets: open, lifetimePnlUsd: scope === "everything" ? 0 : lifetimePnlUsd });
+    return { crypto_bets: bets.length - open.length };
+  });
+
+  const book: BetBook = {
+    list: () => section.value.bets,
+    listOpen: () => section.value.bets.filter((bet) => !bet.resolved),
+    listSettled: () =>
+      section.value.bets
+        .filter((bet) => bet.status === "settled" && !bet.isSimulated)
+        .sort((a, b) => (b.resolvedAt ?? "").localeCompare(a.resolvedAt ?? "")),
+
+    add(bet) {
+      const added = { ...bet, id: section.value.lastId + 1 };
+      section.save({ lastId: added.id, bets: [...section.value.bets, added].slice(-KEPT_BETS) });
+      return added;
+    },
+
+    importPast(bets) {
+      for (const bet of bets) book.add(bet);
+      section.save({ lifetimePnlUsd: sumPnl(book.listSettled()) });
+    },
+
+    replace(next) {
+      const old = section.value.bets.find(({ id }) => id === next.id);
+      const isNewResult = next.resolved && !old?.resolved && !next.isSimulated;
+      section.save({
+        bets: section.value.bets.map((bet) => (bet === old ? next : bet)),
+        lifetimePnlUsd: roundCents(section.value.lifetimePnlUsd + (isNewResult ? (next.pnlUsd ?? 0) : 0)),
+      });
+    },
+
+    todayPnlUsd() {
+      const today = world.nowIso().slice(0, 10);
+      return sumPnl(book.listSettled().filter(({ resolvedAt }) => resolvedAt?.startsWith(today)));
+    },
+    lifetimePnlUsd: () => section.value.lifetimePnlUsd,
+    exposureUsd() {
+      const real = book.listOpen().filter((bet) => !bet.isSimulated);
+      const riskOf = (bet: CryptoBet) =>
+        isHeld(bet) ? bet.costUsd : amountOf(bet.targetContracts, bet.entryLimitCents ?? 0);
+      return roundCents(real.reduce((sum, bet) => sum + riskOf(bet), 0));
+    },
+
+    streak() {
+      const settled = book.listSettled();
+      const isWon = settled[0]?.outcomeCorrect === 1;
+      const turn = settled.findIndex(({ outcomeCorrect }) => (outcomeCorrect === 1) !== isWon);
+      const length = turn < 0 ? settled.length : turn;
+      return isWon ? length : -length;
+    },
+
+    takeReachedTarget(target) {
+      const { goal, lifetimePnlUsd } = section.value;
+      if (goal.targetUsd !== target) section.save({ goal: { targetUsd: target, fromUsd: lifetimePnlUsd } });
+      const gained = roundCents(lifetimePnlUsd - section.value.goal.fromUsd);
+      if (target <= 0 || gained < target) return null;
+      section.save({ goal: { targetUsd: 0, fromUsd: 0 } });
+      return { gained, target };
+    },
+  };
+  return book;
+}
+
+export function sumPnl(bets: readonly { pnlUsd: number | null }[]): number {
+  return roundCents(bets.reduce((sum, { pnlUsd }) => sum + (pnlUsd ?? 0), 0));
+}

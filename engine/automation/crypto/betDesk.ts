@@ -1,0 +1,176 @@
+import type { CryptoExitReason, CryptoSide } from "../../../model/engine/crypto";
+import type { OrderType } from "../../../model/engine/terminalOrders";
+import type { Market } from "../../markets/market";
+import { amountOf, roundCents } from "../../money/dollars";
+import type { World } from "../../world/world";
+import { createBetBook } from "./betBook";
+import {
+  type CryptoBet,
+  dropBet,
+  fillBet,
+  isHeld,
+  isWaiting,
+  nothingBought,
+  SETTLING_MS,
+  sellBet,
+  settleBet,
+} from "./cryptoBet";
+import { readWindow } from "./cryptoSnapshot";
+import { strategyNames, strategyOf } from "./entryDecision";
+import { findExit } from "./exitRules";
+import { sendBetOrder } from "./sendBetOrder";
+import { contractSides, type WindowReading } from "./windowReading";
+
+/** Takes each bet from the order to its result. */
+export interface BetDesk {
+  open(reading: WindowReading, side: CryptoSide, contracts: number): void;
+}
+
+/** From the decision to the exchange. */
+const ORDER_DELAY_MS = [600, 2500] as const;
+const MINUTE_MS = 60_000;
+
+export function createBetDesk(world: World): BetDesk {
+  const { markets, exchange, ledger } = world;
+  const book = world.part(createBetBook);
+  const random = world.random.fork("crypto bets");
+  const isLive = () => world.config.accountMode === "live";
+
+  function buy(bet: CryptoBet, limitCents: number, orderType: OrderType): void {
+    const sent = { ...bet, entryLimitCents: limitCents };
+    const order = { action: "buy", priceCents: limitCents, size: bet.targetContracts, orderType } as const;
+    const { filledSize, avgCents, feeUsd, orderId, error } = sendBetOrder(world, sent, order);
+    if (filledSize > 0) book.replace({ ...fillBet(sent, filledSize, avgCents, feeUsd), orderId });
+    else if (orderId) book.replace({ ...sent, orderId });
+    else book.replace(dropBet(sent, world.now(), error ? null : "no_liquidity", error));
+  }
+
+  /** The order arrives a moment after the decision, when the price may have moved. */
+  function arrive(id: number): void {
+    const bet = book.listOpen().find((open) => open.id === id);
+    const reading = bet && readWindow(world, bet.asset);
+    if (!bet || reading?.market.conditionId !== bet.conditionId) return;
+    const { crypto15mEntryMax, crypto15mEntryThreshold, crypto15mEntryStyle } = world.config;
+    const { askCents, bidCents } = reading.quote(bet.side);
+    const capCents = bet.strategy === "paired" ? 99 : Math.round(crypto15mEntryMax * 100);
+    const isFavoriteLost = bet.strategy === null && askCents < crypto15mEntryThreshold * 100;
+    if (isFavoriteLost) book.replace(dropBet(bet, world.now(), "favorite_flipped"));
+    else if (askCents > capCents) book.replace(dropBet(bet, world.now(), "above_cap"));
+    else if (crypto15mEntryStyle === "maker") buy(bet, bidCents, "GTC");
+    else buy(bet, Math.min(capCents, bet.entryLimitCents ?? capCents), "FAK");
+  }
+
+  /** Takes a resting order back; the bet forgets it first, so that the cancellation ends nothing else. */
+  function release(bet: CryptoBet): CryptoBet {
+    const released = { ...bet, orderId: null };
+    book.replace(released);
+    if (bet.orderId) exchange.cancel(bet.orderId);
+    return released;
+  }
+
+  function giveUp(bet: CryptoBet, reason: CryptoExitReason): void {
+    book.replace(dropBet(release(bet), world.now(), reason));
+  }
+
+  function watchResting(bet: CryptoBet, market: Market): void {
+    if (!bet.orderId) return;
+    const {
+      crypto15mMakerCancelMin: leadMin,
+      crypto15mMakerEscalate: isPatienceOver,
+      crypto15mEntryMax,
+    } = world.config;
+    const limitCents = bet.entryLimitCents ?? 0;
+    if (bet.isSimulated && markets.quote(market, contractSides[bet.side]).askCents < limitCents) {
+      book.replace({ ...fillBet(bet, bet.targetContracts, limitCents, 0), orderId: null });
+    } else if (leadMin > 0 && market.closesAt - world.now() <= leadMin * MINUTE_MS) {
+      if (isPatienceOver) buy(release(bet), Math.round(crypto15mEntryMax * 100), "FAK");
+      else giveUp(bet, "unfilled_expired");
+    }
+  }
+
+  function watchHeld(bet: CryptoBet, market: Market): void {
+    if (!bet.isSimulated && !(isLive() && world.wallet.isConnected())) return;
+    const { bidCents } = markets.quote(market, contractSides[bet.side]);
+    const reason = findExit(world.config, { entryCents: bet.avgEntryCents ?? 0, bidCents });
+    if (!reason) return;
+    const order = {
+      action: "sell",
+      priceCents: bidCents,
+      size: bet.filledContracts,
+      orderType: "FAK",
+    } as const;
+    const { filledSize: size, avgCents, feeUsd } = sendBetOrder(world, release(bet), order);
+    if (size === 0) return;
+    const proceedsUsd = roundCents(amountOf(size, avgCents) - feeUsd);
+    book.replace(sellBet({ ...bet, orderId: null }, { at: world.now(), size, proceedsUsd, reason }));
+  }
+
+  world.upkeep(1000, () => {
+    for (const bet of book.listOpen()) {
+      const market = markets.find(bet.conditionId);
+      if (!market) continue;
+      if (markets.isOpen(market)) (isHeld(bet) ? watchHeld : watchResting)(bet, market);
+      else if (isWaiting(bet)) giveUp(bet, "unfilled_expired");
+      else if (world.now() >= market.closesAt + SETTLING_MS) {
+        book.replace(settleBet(bet, market, markets, world.now()));
+      }
+    }
+  });
+
+  exchange.onUpdate(({ id, isWorking, filledSize, priceCents }) => {
+    const bet = book.listOpen().find(({ orderId }) => orderId === id);
+    if (!bet) return;
+    const orderId = isWorking ? id : null;
+    const newSize = filledSize - bet.filledContracts;
+    if (newSize > 0) book.replace({ ...fillBet(bet, newSize, priceCents, 0), orderId });
+    else if (!isWorking)
+      book.replace(isHeld(bet) ? { ...bet, orderId } : dropBet(bet, world.now(), "unfilled_expired"));
+  });
+
+  /** The user can sell the engine's contracts by hand. */
+  ledger.onFill((account, fill) => {
+    if (account !== "wallet" || fill.origin === "crypto15m" || fill.action !== "sell") return;
+    let heldSize = ledger.account("wallet").holding(fill.conditionId, fill.side)?.size ?? 0;
+    const affected = book.listOpen().filter((bet) => {
+      const isSameMarket = bet.conditionId === fill.conditionId && contractSides[bet.side] === fill.side;
+      return isSameMarket && !bet.isSimulated && isHeld(bet);
+    });
+    for (const bet of affected) {
+      const size = Math.max(0, bet.filledContracts - heldSize);
+      heldSize -= bet.filledContracts - size;
+      if (size === 0) continue;
+      const proceedsUsd = roundCents(((fill.amountUsd - fill.feeUsd) * size) / fill.size);
+      book.replace(sellBet(bet, { at: world.now(), size, proceedsUsd, reason: null }));
+    }
+  });
+
+  world.onConfig(({ accountMode }, previous) => {
+    if (accountMode === previous.accountMode) return;
+    for (const bet of book.listOpen()) {
+      if (accountMode === "paper" && !bet.isSimulated && isWaiting(bet)) giveUp(bet, "paper_pulled");
+      if (accountMode === "live" && bet.isSimulated) giveUp(bet, "paper_removed");
+    }
+  });
+
+  return {
+    open(reading, side, contracts) {
+      const { coin, market, at } = reading;
+      const markupCents = world.config.crypto15mEntryDiff * 100;
+      const { id } = book.add({
+        createdAt: new Date(at).toISOString(),
+        asset: coin,
+        conditionId: market.conditionId,
+        ticker: market.ticker,
+        side,
+        strategy: strategyNames[strategyOf(world.config)],
+        isSimulated: !isLive(),
+        status: "submitted",
+        orderId: null,
+        entryLimitCents: Math.min(99, Math.round(reading.quote(side).askCents + markupCents)),
+        targetContracts: contracts,
+        ...nothingBought,
+      });
+      world.after(random.between(...ORDER_DELAY_MS), () => arrive(id));
+    },
+  };
+}

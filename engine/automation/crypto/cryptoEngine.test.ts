@@ -1,0 +1,164 @@
+import { expect, test } from "vitest";
+import type { AppConfig } from "../../../model/config/appConfig";
+import type { CryptoPositionRecord } from "../../../model/engine/crypto";
+import { startTestWorld, type TestWorld } from "../../testing/startTestWorld";
+import { createBetBook } from "./betBook";
+
+const MINUTE_MS = 60_000;
+
+/** Bets often: on any favorite of 70 cents in the last half of the 5-minute windows. */
+const busy: Partial<AppConfig> = {
+  accountMode: "live",
+  crypto15mEnabled: true,
+  crypto15mInterval: "5m",
+  crypto15mTimeDelayMin: 3,
+  crypto15mEntryThreshold: 0.7,
+  crypto15mDailyLossLimit: 0,
+};
+
+function startBetting(config: Partial<AppConfig> = {}): TestWorld {
+  return startTestWorld({ pastDays: 0, config: { ...busy, ...config } });
+}
+
+function setConfig({ world }: TestWorld, changes: Partial<AppConfig>): void {
+  world.applyConfig({ ...world.config, ...changes });
+}
+
+const sumPnl = (rows: { pnlUsd: number | null }[]) =>
+  rows.reduce((sum, { pnlUsd }) => sum + (pnlUsd ?? 0), 0);
+
+test("bets pay what their windows decide, and the wallet has won and lost the same", async () => {
+  const engine = startBetting();
+  const { world, call, advance } = engine;
+  const seen = new Set<string>();
+  for (let round = 0; round < 160; round += 1) {
+    advance(15_000);
+    for (const bet of (await call("crypto15mStatus", {})).open)
+      seen.add(bet.settling ? "settling" : bet.status);
+  }
+  expect(seen).toEqual(new Set(["submitted", "filled", "settling"]));
+  setConfig(engine, { crypto15mEnabled: false });
+  advance(6 * MINUTE_MS);
+
+  const status = await call("crypto15mStatus", {});
+  const { rows } = await call("c15History", { limit: 1000 });
+  expect(rows.length).toBeGreaterThan(30);
+  const held = world
+    .part(createBetBook)
+    .listSettled()
+    .filter(({ exitReason }) => exitReason === null);
+  for (const bet of held) {
+    const market = world.markets.find(bet.conditionId);
+    const isWon = market && world.markets.outcome(market) === (bet.side === "up" ? "yes" : "no");
+    expect(bet.outcomeCorrect).toBe(isWon ? 1 : 0);
+    expect(bet.pnlUsd).toBeCloseTo((isWon ? bet.filledContracts : 0) - bet.costUsd - bet.feeUsd, 2);
+  }
+  expect(held.length).toBeLessThan(rows.length);
+  expect(status.stats).toMatchObject({ openCount: 0, total: rows.length });
+  expect(status.stats.realizedPnlUsd).toBeCloseTo(sumPnl(rows), 2);
+  expect(status.byStrategy?.reduce((sum, { pnl_usd }) => sum + pnl_usd, 0)).toBeCloseTo(sumPnl(rows), 2);
+  expect(world.ledger.account("wallet").totals().realizedUsd).toBeCloseTo(sumPnl(rows), 1);
+  expect(world.part(createBetBook).todayPnlUsd()).toBeCloseTo(sumPnl(rows), 2);
+});
+
+test("in Paper the engine only practises; a change of the account ends what waits", async () => {
+  const engine = startBetting({
+    accountMode: "paper",
+    crypto15mEntryStyle: "maker",
+    crypto15mMakerCancelMin: 0,
+  });
+  const { world, call, advance } = engine;
+  const waitForOpen = async (isWanted: (bet: CryptoPositionRecord) => boolean) => {
+    for (let round = 0; round < 2000; round += 1) {
+      const { open } = await call("crypto15mStatus", {});
+      if (open.some(isWanted)) return;
+      advance(1000);
+    }
+    throw new Error("No such bet came");
+  };
+  await waitForOpen(({ filledContracts }) => filledContracts > 0);
+  expect(await call("crypto15mStatus", {})).toMatchObject({
+    trading: false,
+    stats: { total: 0, openCount: 0 },
+  });
+  expect(world.ledger.account("wallet").fills()).toEqual([]);
+
+  setConfig(engine, { accountMode: "live" });
+  const reasons = async () => (await call("crypto15mStatus", {})).recent.map(({ exitReason }) => exitReason);
+  expect(await reasons()).toContain("paper_removed");
+  await waitForOpen(({ status }) => status === "submitted");
+  advance(3000);
+  expect(world.exchange.working("wallet").length).toBeGreaterThan(0);
+  setConfig(engine, { accountMode: "paper" });
+  expect(await reasons()).toContain("paper_pulled");
+  expect(world.exchange.working("wallet")).toEqual([]);
+});
+
+test("the total take-profit switches the engine off once, until it is switched on again", async () => {
+  const engine = startBetting({ crypto15mTakeProfitTotal: 3, crypto15mOrderSize: 20 });
+  const { call, advance, events } = engine;
+  while (events("crypto15m:autoOff").length === 0) advance(MINUTE_MS);
+  expect(events("crypto15m:autoOff")[0]).toMatchObject({ target: 3 });
+  expect(events("crypto15m:autoOff")[0]?.gained).toBeGreaterThanOrEqual(3);
+  advance(6 * MINUTE_MS);
+  const { total } = (await call("crypto15mStatus", {})).stats;
+  advance(20 * MINUTE_MS);
+  expect((await call("crypto15mStatus", {})).stats.total).toBe(total);
+  expect(events("crypto15m:autoOff")).toHaveLength(1);
+
+  setConfig(engine, { crypto15mEnabled: false });
+  setConfig(engine, { crypto15mEnabled: true });
+  advance(20 * MINUTE_MS);
+  expect((await call("crypto15mStatus", {})).stats.total).toBeGreaterThan(total);
+});
+
+test("a loss limit pauses new bets and says so", async () => {
+  const { call, advance } = startBetting({ crypto15mDailyLossLimit: -4, crypto15mOrderSize: 10 });
+  let status = await call("crypto15mStatus", {});
+  expect(status).toMatchObject({ trading: true, haltReason: null });
+  for (; status.haltReason === null; status = await call("crypto15mStatus", {})) advance(1000);
+  expect(status).toMatchObject({
+    trading: false,
+    haltReason: expect.stringContaining("daily loss limit of $4"),
+  });
+  expect(status.open).toHaveLength(1);
+});
+
+test("cards pass through every phase, and their figures move between two looks", async () => {
+  const config = { crypto15mAssets: ["BTC", "ETH", "SOL"], crypto15mInterval: "5m" as const };
+  const { call, advance } = startTestWorld({ pastDays: 0, config: { ...config, crypto15mTimeDelayMin: 3 } });
+  const wanted = ["signal", "window", "watching", "idle", "error", "cheap pair"];
+  const seen = new Set<string>();
+  let before = await call("crypto15m", {});
+  for (let look = 0; look < 1500 && seen.size < wanted.length; look += 1) {
+    advance(2500);
+    const snapshot = await call("crypto15m", {});
+    expect(snapshot.assets[0]?.spotUsd).not.toBe(before.assets[0]?.spotUsd);
+    before = snapshot;
+    for (const { error, signal, inWindow, hasMarket, arbSignal, enabled } of snapshot.assets) {
+      seen.add(signal ? "signal" : inWindow ? "window" : hasMarket ? "watching" : "idle");
+      if (error) seen.add("error");
+      if (arbSignal) seen.add("cheap pair");
+      expect(enabled || !signal).toBe(true);
+    }
+  }
+  expect(seen).toEqual(new Set(wanted));
+});
+
+test("a newcomer finds a month of bets with every way in which one can end", async () => {
+  const { call, world } = startTestWorld();
+  const { recent, stats } = await call("crypto15mStatus", {});
+  const reasons = new Set(recent.slice(0, 20).map(({ exitReason }) => exitReason));
+  expect(reasons.size).toBe(10);
+  expect(stats.total).toBeGreaterThan(150);
+  const fills = world.ledger
+    .account("wallet")
+    .fills()
+    .filter(({ origin }) => origin === "crypto15m");
+  const spentUsd = fills.reduce((sum, fill) => sum + (fill.action === "buy" ? fill.amountUsd : 0), 0);
+  const costUsd = world
+    .part(createBetBook)
+    .listSettled()
+    .reduce((sum, bet) => sum + bet.costUsd, 0);
+  expect(costUsd).toBeCloseTo(spentUsd, 2);
+});

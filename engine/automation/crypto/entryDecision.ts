@@ -1,0 +1,158 @@
+import type { AppConfig } from "../../../model/config/appConfig";
+import type { EntryRule } from "../../../model/config/entryRule";
+import type { CryptoSide } from "../../../model/engine/crypto";
+import { oppositeOf, type WindowReading } from "./windowReading";
+
+export interface EntryDecision {
+  /** What to buy: one side, or both as a pair. */
+  sides: CryptoSide[];
+  /** Why nothing is bought, in words for the user; null when something is. */
+  reason: string | null;
+}
+
+type Gate = [
+  reason: string,
+  isShut: (reading: WindowReading, config: AppConfig, side: CryptoSide) => boolean,
+];
+
+type Strategy = "favorite" | "contrarian" | "model" | "paired";
+
+/** The readings that a custom entry rule can test. */
+const ruleFields = [
+  "favoritePrice",
+  "entryCost",
+  "upProb",
+  "bookImbalance",
+  "arbEdgeCents",
+  "deltaPct",
+  "minsLeft",
+  "hourUtc",
+  "peersAgree",
+  "marketBias",
+  "macd",
+  "macdSignal",
+  "macdHist",
+  "macdCross",
+  "rsi",
+  "deltaSignedPct",
+  "upAsk",
+  "downAsk",
+  "sigma1m",
+  "modelProb",
+  "edgeNetCents",
+] as const satisfies (keyof WindowReading)[];
+
+const confirmations: Gate[] = [
+  ["outside the trading hours", (reading, config) => !isInsideHours(config, reading.hourUtc)],
+  [
+    "order flow doesn't back it",
+    (reading, c, side) =>
+      c.crypto15mImbalanceGate && lean(side, reading.bookImbalance) < c.crypto15mImbalanceGateMin,
+  ],
+  [
+    "RSI too weak",
+    (reading, c, side) => c.crypto15mMinRsi > 0 && 50 + lean(side, reading.rsi - 50) < c.crypto15mMinRsi,
+  ],
+  [
+    "MACD too weak",
+    (reading, c, side) => c.crypto15mMinMacdHist > 0 && lean(side, reading.macdHist) < c.crypto15mMinMacdHist,
+  ],
+];
+
+/** Custom rules take the place of these. */
+const timing: Gate[] = [
+  ["too early in the window", (reading, config) => reading.minsLeft > config.crypto15mTimeDelayMin],
+  [
+    "the price has hardly moved",
+    (reading, { crypto15mMinDeltaPct: leastPct }) => leastPct > 0 && reading.deltaPct < leastPct,
+  ],
+];
+
+const floorAndCap: Gate[] = [
+  [
+    "favorite below your floor",
+    ({ upProb }, config) => Math.max(upProb, 1 - upProb) < config.crypto15mEntryThreshold,
+  ],
+  [
+    "above your cap",
+    (reading, config, side) => reading.quote(side).askCents > config.crypto15mEntryMax * 100,
+  ],
+];
+
+const strategyGates: Record<Strategy, Gate[]> = {
+  favorite: floorAndCap,
+  contrarian: floorAndCap,
+  model: [
+    [
+      "the model isn't sure enough",
+      ({ modelProb }, config) => Math.max(modelProb, 1 - modelProb) < config.crypto15mModelMinProb,
+    ],
+    ["edge too small", ({ edgeNetCents }, config) => edgeNetCents < config.crypto15mModelMinEdgeCents],
+    [
+      "the book disagrees too much",
+      ({ minsLeft, edgeNetCents }, { crypto15mModelMaxBookGapCents: mostCents }) =>
+        mostCents > 0 && minsLeft > 1 && edgeNetCents > mostCents,
+    ],
+    ["final minute", ({ minsLeft }, config) => minsLeft <= 1 && !config.crypto15mModelFinalMinute],
+    [
+      "above your cap",
+      (reading, config, side) => reading.quote(side).askCents > config.crypto15mEntryMax * 100,
+    ],
+  ],
+  paired: [
+    [
+      "the pair costs too much",
+      ({ upAsk, downAsk }, config) => (upAsk + downAsk) * 100 > config.crypto15mPairedMaxCombinedCents,
+    ],
+  ],
+};
+
+/** As the pages show them. Bets on the favorite are the plain ones. */
+export const strategyNames: Record<Strategy, string | null> = {
+  favorite: null,
+  contrarian: "contrarian",
+  model: "sniper",
+  paired: "paired",
+};
+
+export function strategyOf({ crypto15mDirectionMode, crypto15mPairedMode }: AppConfig): Strategy {
+  return crypto15mDirectionMode === "model" && crypto15mPairedMode ? "paired" : crypto15mDirectionMode;
+}
+
+/** Whether the settings would buy at this moment. */
+export function decideEntry(reading: WindowReading, config: AppConfig): EntryDecision {
+  const strategy = strategyOf(config);
+  const side = pickSide(strategy, reading);
+  const gates = [...(config.crypto15mUseRules ? [] : timing), ...strategyGates[strategy], ...confirmations];
+  const shut = gates.find(([, isShut]) => isShut(reading, config, side));
+  if (shut) return { sides: [], reason: shut[0] };
+  if (config.crypto15mUseRules && !config.crypto15mRules.every((rule) => meetsRule(reading, rule))) {
+    return { sides: [], reason: "custom rules not met" };
+  }
+  return { sides: strategy === "paired" ? ["up", "down"] : [side], reason: null };
+}
+
+/** The same hour twice, like 0 to 24, is the whole day. */
+export function isInsideHours(config: AppConfig, hourUtc: number): boolean {
+  const { crypto15mHoursStartUtc: start, crypto15mHoursEndUtc: end } = config;
+  if (start === end) return true;
+  return start < end ? hourUtc >= start && hourUtc < end : hourUtc >= start || hourUtc < end;
+}
+
+function pickSide(strategy: Strategy, reading: WindowReading): CryptoSide {
+  if (strategy === "favorite") return reading.favorite;
+  return strategy === "contrarian" ? oppositeOf(reading.favorite) : reading.modelSide;
+}
+
+/** Turns a figure that favors up into one that favors the side. */
+function lean(side: CryptoSide, figure: number): number {
+  return side === "up" ? figure : -figure;
+}
+
+function meetsRule(reading: WindowReading, { field, op, value }: EntryRule): boolean {
+  const known = ruleFields.find((name) => name === field);
+  if (!known) return false;
+  const figure = reading[known];
+  const results = { ">=": figure >= value, "<=": figure <= value, ">": figure > value, "<": figure < value };
+  return results[op];
+}

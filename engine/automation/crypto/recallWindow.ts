@@ -1,0 +1,33 @@
+import type { CryptoInterval } from "../../../model/config/cryptoEngineDefaults";
+import { chanceAtOrAbove, type PracticeCoin } from "../../markets/coinPrices";
+import type { Market } from "../../markets/market";
+import type { MarketDirectory } from "../../markets/marketDirectory";
+import { cryptoIntervals } from "../../markets/questions/crypto";
+import { hash } from "../../world/randomSource";
+
+export function windowLengthMs(interval: CryptoInterval): number {
+  return cryptoIntervals[interval].minutes * 60_000;
+}
+
+/**
+ * A window of the past, quoted like the one that runs now. It has no name: drawing one would take most of the
+ * time when thousands are replayed.
+ */
+export function recallWindow(
+  markets: MarketDirectory,
+  coin: PracticeCoin,
+  interval: CryptoInterval,
+  opensAt: number,
+): Market {
+  const present = markets.cryptoWindow(coin, interval);
+  const closesAt = opensAt + windowLengthMs(interval);
+  const openUsd = markets.coinPriceUsd(coin, opensAt);
+  return {
+    ...present,
+    opensAt,
+    closesAt,
+    seed: hash(present.seed, opensAt),
+    chanceAt: (at) =>
+      chanceAtOrAbove(coin, markets.coinPriceUsd(coin, Math.min(at, closesAt)), openUsd, closesAt - at),
+  };
+}

@@ -1,0 +1,147 @@
+import type { PerpsActionResult, PerpsLink, PerpsReward } from "../../../model/engine/perps";
+import { roundCents } from "../../money/dollars";
+import type { World } from "../../world/world";
+import { findPerpsMarket, type PerpsMarket } from "./perpsMarkets";
+import { midPrice } from "./perpsPrices";
+import { flat, type PerpsPosition, type PerpsTrade, tradePosition } from "./perpsTrade";
+
+/** The Perps exchange keeps money of its own, apart from the wallet. */
+export interface PerpsAccount {
+  describeLink(): PerpsLink;
+  link(): PerpsActionResult;
+  unlink(): PerpsActionResult;
+  /** Milliseconds until the trading key ends; 0 without one. */
+  keyLeftMs(): number;
+
+  trade(
+    market: PerpsMarket,
+    order: Pick<PerpsTrade, "isBuy" | "isTaker" | "price" | "notionalUsd">,
+    at?: number,
+  ): void;
+  /** Newest first */
+  trades(): readonly PerpsTrade[];
+  position(symbol: string): PerpsPosition;
+  /** Symbols of the markets with a position */
+  openSymbols(): string[];
+  unrealizedUsd(symbol?: string): number;
+  /** Value of all positions, long and short alike */
+  positionsUsd(): number;
+  equityUsd(): number;
+  /** Realised after fees, dropped trades included */
+  lifetimePnlUsd(): number;
+  rewards(): readonly PerpsReward[];
+  addRewards(rewards: PerpsReward[]): void;
+}
+
+const DAY_MS = 86_400_000;
+const KEY_LIFE_MS = 7 * DAY_MS;
+const RENEW_BEFORE_MS = DAY_MS;
+const RENEW_EVERY_MS = 10 * 60_000;
+const START_USD = 1200;
+const KEPT_TRADES = 1500;
+const BPS = 10_000;
+const MAKER_FEE_BPS = 1.25;
+const TAKER_FEE_BPS = 4;
+
+export function createPerpsAccount(world: World): PerpsAccount {
+  const section = world.saved.section("perps", {
+    /** Of the trading key; 0 without a link. */
+    keyEndsAt: 0,
+    lifetimePnlUsd: 0,
+    lastTrade: 0,
+    /** Oldest first */
+    trades: [] as PerpsTrade[],
+    positions: {} as Partial<Record<string, PerpsPosition>>,
+    rewards: [] as PerpsReward[],
+  });
+
+  const hasWallet = () => world.wallet.isConnected();
+  const needsRenewal = () => account.keyLeftMs() > 0 && account.keyLeftMs() < RENEW_BEFORE_MS;
+
+  world.upkeep(RENEW_EVERY_MS, () => {
+    if (world.config.perpsEnabled && needsRenewal() && hasWallet()) {
+      section.save({ keyEndsAt: world.now() + KEY_LIFE_MS });
+    }
+  });
+
+  world.onDelete((scope) => {
+    const { trades } = section.value;
+    section.save({
+      trades: [],
+      rewards: [],
+      ...(scope === "everything" && { lifetimePnlUsd: 0, positions: {} }),
+    });
+    return { perps_fills: trades.length };
+  });
+
+  const account: PerpsAccount = {
+    describeLink() {
+      const { keyEndsAt } = section.value;
+      const linked = account.keyLeftMs() > 0;
+      return {
+        linked,
+        expired: keyEndsAt > 0 && !linked,
+        walletPresent: hasWallet(),
+        owner: linked ? world.wallet.status().address || null : null,
+        expiresAt: linked ? keyEndsAt : null,
+        renewError: needsRenewal() && !hasWallet() ? "no wallet is connected" : null,
+      };
+    },
+    link() {
+      if (!hasWallet()) return { ok: false, message: "Connect your wallet on the Wallet page first." };
+      section.save({ keyEndsAt: world.now() + KEY_LIFE_MS });
+      return { ok: true, message: "Perps practice account linked." };
+    },
+    unlink() {
+      section.save({ keyEndsAt: 0 });
+      return { ok: true, message: "Perps practice account unlinked. Open positions stay." };
+    },
+    keyLeftMs: () => Math.max(0, section.value.keyEndsAt - world.now()),
+
+    trade(market, order, at = world.now()) {
+      const { symbol } = market;
+      const { positions, trades, lastTrade, lifetimePnlUsd } = section.value;
+      const { isBuy, isTaker, price, notionalUsd } = order;
+      const qty = ((isBuy ? 1 : -1) * notionalUsd) / price;
+      const { position, pnlUsd } = tradePosition(account.position(symbol), qty, price);
+      const feeUsd = roundCents((notionalUsd * (isTaker ? TAKER_FEE_BPS : MAKER_FEE_BPS)) / BPS);
+      const trade = { tradeId: `perps-${lastTrade + 1}`, at, symbol, ...order, feeUsd, pnlUsd };
+      section.save({
+        lastTrade: lastTrade + 1,
+        trades: [...trades, trade].slice(-KEPT_TRADES),
+        positions: { ...positions, [symbol]: position },
+        lifetimePnlUsd: roundCents(lifetimePnlUsd + pnlUsd - feeUsd),
+      });
+    },
+    trades: () => section.value.trades.toReversed(),
+    position: (symbol) => section.value.positions[symbol] ?? flat,
+    openSymbols: () =>
+      Object.keys(section.value.positions).filter((symbol) => account.position(symbol).qty !== 0),
+
+    unrealizedUsd(symbol) {
+      const symbols = symbol === undefined ? account.openSymbols() : [symbol];
+      return roundCents(
+        symbols.reduce((sum, each) => {
+          const { qty, entryPrice } = account.position(each);
+          return sum + (qty === 0 ? 0 : qty * (markPrice(world, each) - entryPrice));
+        }, 0),
+      );
+    },
+    positionsUsd: () =>
+      roundCents(
+        account.openSymbols().reduce((sum, symbol) => {
+          return sum + Math.abs(account.position(symbol).qty) * markPrice(world, symbol);
+        }, 0),
+      ),
+    equityUsd: () => roundCents(START_USD + section.value.lifetimePnlUsd + account.unrealizedUsd()),
+    lifetimePnlUsd: () => section.value.lifetimePnlUsd,
+    rewards: () => section.value.rewards,
+    addRewards: (rewards) => section.save({ rewards: [...section.value.rewards, ...rewards] }),
+  };
+  return account;
+}
+
+function markPrice(world: World, symbol: string): number {
+  const market = findPerpsMarket(symbol);
+  return market ? midPrice(world, market, world.now()) : 0;
+}

@@ -1,0 +1,108 @@
+import type { PerpsActionResult, PerpsQuote } from "../../../model/engine/perps";
+import type { World } from "../../world/world";
+import { createPerpsAccount } from "./perpsAccount";
+import { pickPerpsMarkets } from "./perpsBoard";
+import { findPerpsMarket, type PerpsMarket } from "./perpsMarkets";
+import { midPrice, moveBps } from "./perpsPrices";
+import { planQuotes } from "./quotePlan";
+import { type QuoteState, readQuoteState } from "./quoteState";
+
+export interface MarketQuoting extends QuoteState {
+  /** On the book */
+  resting: PerpsQuote[];
+  /** What the settings would rest */
+  desired: PerpsQuote[];
+}
+
+/** Rests quotes around the mid of each picked market, and gets some of them filled. */
+export interface PerpsEngine {
+  /** The picked markets, then those that only hold a position. */
+  markets(): PerpsMarket[];
+  quoting(market: PerpsMarket): MarketQuoting;
+  cancelAll(): PerpsActionResult;
+  /** Closes every position at the market. */
+  flatten(): PerpsActionResult;
+}
+
+const BPS = 10_000;
+const LOOK_EVERY_MS = 5000;
+/** A quote at the usual distance is filled about every minute and a half. */
+const FILL_CHANCE = 0.055;
+const USUAL_DISTANCE_BPS = 3;
+/** Whoever takes a quote knows a little more than its maker. */
+const TAKERS_RIGHT = 0.6;
+const SHARE_FILLED = [0.3, 1] as const;
+const FLATTEN_SLIP_BPS = 5;
+
+export function createPerpsEngine(world: World): PerpsEngine {
+  const account = world.part(createPerpsAccount);
+  const random = world.random.fork("perps");
+  /** Until the next tick after the user cancelled everything. */
+  let isClearedUntil = 0;
+
+  function fillSome(): void {
+    if (!world.config.perpsEnabled || world.config.accountMode !== "live") return;
+    const extraBps = Math.max(0, world.config.perpsQuoteBps - USUAL_DISTANCE_BPS);
+    for (const market of pickPerpsMarkets(world)) {
+      if (!random.chance(FILL_CHANCE * Math.exp(-extraBps / 4))) continue;
+      const isRising = moveBps(world, market, world.now(), world.now() + 60_000) > 0;
+      const isBuy = random.chance(TAKERS_RIGHT) !== isRising;
+      const quote = engine.quoting(market).resting.find(({ buy }) => buy === isBuy);
+      if (!quote) continue;
+      const notionalUsd = Math.round(world.config.perpsSizeUsd * random.between(...SHARE_FILLED) * 100) / 100;
+      account.trade(market, { isBuy, isTaker: false, price: quote.price, notionalUsd });
+    }
+  }
+
+  const engine: PerpsEngine = {
+    markets() {
+      const held = account.openSymbols().map(findPerpsMarket);
+      return [...new Set([...pickPerpsMarkets(world), ...held.filter((market) => market !== undefined)])];
+    },
+
+    quoting(market) {
+      const { config } = world;
+      const mid = midPrice(world, market, world.now());
+      const positionUsd = account.position(market.symbol).qty * mid;
+      const status = readQuoteState(world, market);
+      const isOnBook = status.state === "quoting" && world.now() >= isClearedUntil;
+      // A resting quote is left alone until the mid has moved out of its band.
+      const band = Math.log1p(config.perpsRequoteBps / BPS);
+      const restingMid = band > 0 ? Math.exp(Math.round(Math.log(mid) / band) * band) : mid;
+      const { spreadBps } = market;
+      return {
+        ...status,
+        resting: isOnBook ? planQuotes(config, { mid: restingMid, spreadBps }, positionUsd) : [],
+        desired: planQuotes(config, { mid, spreadBps }, positionUsd),
+      };
+    },
+
+    cancelAll() {
+      const count = pickPerpsMarkets(world).reduce(
+        (sum, market) => sum + engine.quoting(market).resting.length,
+        0,
+      );
+      isClearedUntil = world.now() + Math.max(1, world.config.perpsPollSec) * 1000;
+      return { ok: true, message: count === 0 ? "No quotes were resting." : `Canceled ${count} quotes.` };
+    },
+
+    flatten() {
+      if (world.config.accountMode !== "live") {
+        return { ok: false, message: "The app is in Paper, so nothing is sent to the exchange." };
+      }
+      const held = engine.markets().filter(({ symbol }) => account.position(symbol).qty !== 0);
+      for (const market of held) {
+        const { qty } = account.position(market.symbol);
+        const isBuy = qty < 0;
+        const slip = ((isBuy ? 1 : -1) * FLATTEN_SLIP_BPS) / BPS;
+        const price = midPrice(world, market, world.now()) * (1 + slip);
+        account.trade(market, { isBuy, isTaker: true, price, notionalUsd: Math.abs(qty) * price });
+      }
+      if (held.length === 0) return { ok: true, message: "No positions were open." };
+      return { ok: true, message: `Closed ${held.length} ${held.length === 1 ? "position" : "positions"}.` };
+    },
+  };
+
+  world.every(LOOK_EVERY_MS, fillSome);
+  return engine;
+}

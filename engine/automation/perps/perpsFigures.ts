@@ -1,0 +1,67 @@
+import type { PerpsToday } from "../../../model/engine/perps";
+import { roundCents } from "../../money/dollars";
+import type { World } from "../../world/world";
+import { createPerpsAccount } from "./perpsAccount";
+import { findPerpsMarket } from "./perpsMarkets";
+import { moveBps } from "./perpsPrices";
+import type { PerpsTrade } from "./perpsTrade";
+
+const MARKOUT_MS = 60_000;
+
+export interface Markout {
+  avgBps: number | null;
+  /** Fills behind the average */
+  n: number;
+}
+
+export function sumTrades(trades: readonly PerpsTrade[]): PerpsToday {
+  const sum = (figure: (trade: PerpsTrade) => number) =>
+    roundCents(trades.reduce((total, trade) => total + figure(trade), 0));
+  return {
+    volumeUsd: sum(({ notionalUsd }) => notionalUsd),
+    feesUsd: sum(({ feeUsd }) => feeUsd),
+    netPnlUsd: sum(({ pnlUsd, feeUsd }) => pnlUsd - feeUsd),
+  };
+}
+
+/** Newest first */
+export function listTradesToday(world: World, symbol?: string): PerpsTrade[] {
+  const midnight = Date.parse(world.nowIso().slice(0, 10));
+  const trades = world.part(createPerpsAccount).trades();
+  return trades.filter((trade) => trade.at >= midnight && (symbol === undefined || trade.symbol === symbol));
+}
+
+/** How the price moved in the minute after a maker fill, from the account's side; null until then. */
+export function readMarkout(world: World, { symbol, isBuy, isTaker, at }: PerpsTrade): number | null {
+  const market = findPerpsMarket(symbol);
+  if (!market || isTaker || at + MARKOUT_MS > world.now()) return null;
+  return (isBuy ? 1 : -1) * moveBps(world, market, at, at + MARKOUT_MS);
+}
+
+/** Over the newest fills of the day that have had their minute. */
+export function averageMarkout(world: World, symbol: string): Markout {
+  const measured = listTradesToday(world, symbol)
+    .map((trade) => readMarkout(world, trade))
+    .filter((markout) => markout !== null)
+    .slice(0, world.config.perpsMarkoutMinFills);
+  const n = measured.length;
+  return { n, avgBps: n === 0 ? null : measured.reduce((sum, markout) => sum + markout, 0) / n };
+}
+
+/** Why a breaker keeps every market from being quoted. */
+export function findPerpsHalt(world: World): string | null {
+  const { config } = world;
+  const account = world.part(createPerpsAccount);
+  const today = sumTrades(listTradesToday(world));
+  const openUsd = account.unrealizedUsd();
+  if (config.perpsDailyLossLimit < 0 && today.netPnlUsd + openUsd <= config.perpsDailyLossLimit) {
+    return `today's loss has reached $${-config.perpsDailyLossLimit}`;
+  }
+  if (config.perpsDailyVolumeTargetUsd > 0 && today.volumeUsd >= config.perpsDailyVolumeTargetUsd) {
+    return "today's volume target is reached";
+  }
+  const lifetimeLossUsd = -(account.lifetimePnlUsd() + openUsd);
+  return config.perpsLifetimeLossLimitUsd > 0 && lifetimeLossUsd >= config.perpsLifetimeLossLimitUsd
+    ? "the lifetime loss limit is reached"
+    : null;
+}

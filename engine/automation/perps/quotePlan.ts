@@ -1,0 +1,45 @@
+import type { AppConfig } from "../../../model/config/appConfig";
+import type { PerpsQuote } from "../../../model/engine/perps";
+
+/** Rewards count what rests within each distance of the mid, with this weight. */
+const rewardTiers: [withinBps: number, weight: number][] = [
+  [5, 1],
+  [10, 0.25],
+  [20, 0.1],
+];
+const MOST_CREDITED_USD = 100_000;
+const BPS = 10_000;
+
+/** What the settings would rest around this mid while holding a position of this value, in dollars and signed. */
+export function planQuotes(
+  config: AppConfig,
+  market: { mid: number; spreadBps: number },
+  positionUsd: number,
+): PerpsQuote[] {
+  const fullness = Math.max(-1, Math.min(1, positionUsd / config.perpsMaxInventoryUsd));
+  // A long position moves both quotes down: sell sooner, buy later.
+  const center = market.mid * (1 - (config.perpsSkewBps * fullness) / BPS);
+  const sides = [true, false].filter((isBuy) => (isBuy ? fullness < 1 : fullness > -1));
+  return listDistancesBps(config, market.spreadBps).flatMap((distanceBps) =>
+    sides.map((buy) => ({ buy, price: center * (1 + ((buy ? -1 : 1) * distanceBps) / BPS) })),
+  );
+}
+
+/** Reward score of one side. */
+export function scoreQuotes(config: AppConfig): number {
+  return rewardTiers.reduce((score, [withinBps, weight], tier) => {
+    const beyondBps = rewardTiers[tier - 1]?.[0] ?? -1;
+    const inTier = listDistancesBps(config, 0).filter(
+      (distance) => distance > beyondBps && distance <= withinBps,
+    );
+    return score + weight * Math.min(MOST_CREDITED_USD, inTier.length * config.perpsSizeUsd);
+  }, 0);
+}
+
+/** A distance of 0 joins the best price. */
+function listDistancesBps(config: AppConfig, spreadBps: number): number[] {
+  const levels = Math.max(1, Math.round(config.perpsLevels));
+  return Array.from({ length: levels }, (_, level) =>
+    Math.max(spreadBps / 2, config.perpsQuoteBps + level * config.perpsLevelStepBps),
+  );
+}

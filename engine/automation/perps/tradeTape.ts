@@ -1,0 +1,44 @@
+import { hashText, RandomSource } from "../../world/randomSource";
+import type { World } from "../../world/world";
+import type { PerpsMarket } from "./perpsMarkets";
+import { indexGapBps, midPrice, moveBps } from "./perpsPrices";
+
+/** One trade of the exchange that went deep enough into the book to reach a maker's quotes. */
+export interface TapePrint {
+  at: number;
+  mid: number;
+  /** How far below (a sale) or above the mid it reached */
+  depthBps: number;
+  isSale: boolean;
+  usd: number;
+  /** Of the mid, within the next minute */
+  moveAfterBps: number;
+  gapBps: number;
+}
+
+const DAY_MS = 86_400_000;
+const PRINTS_A_DAY = 240;
+const PRINTS_A_TURN = 400;
+const TAKERS_RIGHT = 0.6;
+const MEAN_DEPTH_BPS = 5;
+
+export async function recallTape(world: World, market: PerpsMarket, days: number): Promise<TapePrint[]> {
+  const random = new RandomSource(hashText(world.seed, `${market.symbol} tape`));
+  const count = Math.round(days * PRINTS_A_DAY);
+  const prints: TapePrint[] = [];
+  for (let index = 0; index < count; index += 1) {
+    if (index % PRINTS_A_TURN === 0) await new Promise(setImmediate);
+    const at = Math.round(world.now() - 60_000 - days * DAY_MS * (1 - (index + random.fraction()) / count));
+    const moveAfterBps = moveBps(world, market, at, at + 60_000);
+    prints.push({
+      at,
+      mid: midPrice(world, market, at),
+      depthBps: -MEAN_DEPTH_BPS * Math.log(1 - random.fraction()),
+      isSale: random.chance(TAKERS_RIGHT) === moveAfterBps < 0,
+      usd: Math.round(20 * 10 ** random.between(0.3, 1.8)),
+      moveAfterBps,
+      gapBps: indexGapBps(world, market, at),
+    });
+  }
+  return prints;
+}

@@ -1,0 +1,81 @@
+import type {
+  ScriptBacktestReport,
+  ScriptBacktestRequest,
+  ScriptReplay,
+} from "../../../model/engine/scripts";
+import { practiceCoins } from "../../markets/coinPrices";
+import type { World } from "../../world/world";
+import { SIMULATED_CAVEAT } from "../backtests/backtestCrypto";
+import { describeSignalCaveats, replaySignals } from "../backtests/backtestSignals";
+import { replayWindows } from "../backtests/replayWindows";
+import { type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrades";
+import { checkScript, findBlockingLine, listHooks } from "./checkScript";
+import { createScriptBook } from "./scriptBook";
+import { chooseSide, readTradingPlan, sizeEntry, type TradingPlan } from "./tradingPlan";
+
+const USUAL_DAYS = 30;
+const LOGGED_TRADES = 12;
+
+const PLAYED_CAVEAT =
+  "The practice engine doesn't run Python: it replayed the prices and minutes that the code compares.";
+
+export async function backtestScript(
+  world: World,
+  { id = "", sinceDays = USUAL_DAYS }: Partial<ScriptBacktestRequest>,
+): Promise<ScriptBacktestReport> {
+  const { code, assets } = world.part(createScriptBook).get(id);
+  const plan = readTradingPlan(code);
+  const hooks = listHooks(code).map(({ name }) => name);
+  const scriptError = findScriptError(world, code);
+  const canRun = scriptError === null;
+  const coins = practiceCoins.filter((coin) => assets === null || assets.includes(coin));
+  const contracts = sizeEntry(plan, (plan.fromCents + plan.toCents) / 2, world.config.scriptMaxContracts);
+  const { windowsScanned, trades } = await replayWindows(world, {
+    config: world.config,
+    coins: canRun && hooks.includes("decide") ? coins : [],
+    sinceDays,
+    contracts,
+    lastMinutes: plan.lastMinutes,
+    decide: (reading) => [chooseSide(plan, reading)].filter((side) => side !== null),
+  });
+  const { byAsset, maxDrawdownUsd, nClusters, ...summary } = summarizeTrades(trades);
+  return {
+    scriptError,
+    ...pickReplay(summary, windowsScanned, [SIMULATED_CAVEAT, PLAYED_CAVEAT]),
+    nClusters,
+    maxDrawdownUsd,
+    byAsset,
+    signalResult:
+      canRun && hooks.includes("decide_signal") ? await replayFollowing(world, plan, sinceDays) : null,
+    scriptLogs: /\blog\(/.test(code) ? trades.slice(-LOGGED_TRADES).map(describeTrade) : [],
+  };
+}
+
+function findScriptError({ config }: World, code: string): string | null {
+  const [error] = checkScript(code).errors;
+  if (error) return error;
+  const line = findBlockingLine(code);
+  return line ? `line ${line}: the hook took longer than ${config.scriptHookTimeoutSec} s` : null;
+}
+
+async function replayFollowing(world: World, plan: TradingPlan, sinceDays: number): Promise<ScriptReplay> {
+  const { signalsScanned, step, trades } = await replaySignals(world, sinceDays, ({ priceCents }) =>
+    priceCents >= plan.fromCents && priceCents <= plan.toCents
+      ? sizeEntry(plan, priceCents, world.config.scriptMaxContracts)
+      : 0,
+  );
+  return pickReplay(summarizeTrades(trades), signalsScanned, describeSignalCaveats(step));
+}
+
+function pickReplay(
+  { n, winRate, netEvCentsPerContract, totalPnlUsd, tStat }: Omit<ScriptReplay, "windowsScanned" | "caveats">,
+  windowsScanned: number,
+  caveats: string[],
+): ScriptReplay {
+  return { n, windowsScanned, winRate, netEvCentsPerContract, totalPnlUsd, tStat, caveats };
+}
+
+function describeTrade({ asset, priceCents, isWon, closedAt }: ReplayedTrade): string {
+  const at = new Date(closedAt).toISOString().slice(5, 16).replace("T", " ");
+  return `${at} ${asset} at ${priceCents}¢: ${isWon ? "won" : "lost"}`;
+}

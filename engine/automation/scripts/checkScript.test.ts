@@ -1,0 +1,88 @@
+import { expect, test } from "vitest";
+import { scriptTemplate } from "../../../model/scripts/scriptTemplate";
+import { auditScript } from "./auditScript";
+import { checkScript } from "./checkScript";
+import { edgePresets } from "./edgePresets";
+import { exampleScripts } from "./exampleScripts";
+import { readTradingPlan, sizeEntry } from "./tradingPlan";
+
+const inHook = (lines: string) => `def decide(ctx):\n${lines.replace(/^/gm, "    ")}\n`;
+
+test.each<[what: string, code: string, error: string]>([
+  ["a colon after def", "def decide(ctx)\n    return None\n", 'line 1: ":" is missing'],
+  ["a colon after if", inHook("if ctx\n    return None"), 'line 2: ":" is missing'],
+  ["an open bracket", inHook("x = max(1, 2\nreturn x"), 'line 2: "(" is never closed'],
+  ["a bracket too many", inHook("return 1)"), 'line 2: ")" doesn\'t belong here'],
+  ["an open quote", inHook('x = "up\nreturn x'), "line 2: this text in quotes has no end"],
+  ["a missing block", "def decide(ctx):\nreturn None\n", "line 1: an indented block has to follow"],
+  ["a line too far right", inHook("x = 1\n    y = 2"), "line 3: the indentation doesn't fit the lines above"],
+  [
+    "a line between two depths",
+    inHook("if ctx:\n    x = 1\n  y = 2"),
+    "line 4: the indentation doesn't fit the lines above",
+  ],
+  ["an unfinished sum", inHook("x = 1 +\nreturn x"), "line 2: something is missing at the end of the line"],
+  ["a misspelt word", inHook("retrun None"), 'line 2: "None" doesn\'t belong here'],
+  ["prose", "Here is your script: it buys late.\n", 'line 1: "script:" doesn\'t belong here'],
+  ["no hook", "def decides(ctx):\n    return None\n", "decide(ctx) is missing"],
+  ["only a listening hook", "def on_start(state):\n    pass\n", "decide(ctx) is missing"],
+  ["a hook without its parameter", "x = 1\ndef decide():\n    return None\n", "line 2: write decide(ctx)"],
+])("finds %s", (_, code, error) => {
+  const { ok, errors } = checkScript(code);
+  expect({ ok, errors }).toEqual({ ok: false, errors: [expect.stringContaining(error)] });
+});
+
+test("warns of keys that no hook gets and of code that blocks", () => {
+  const code = inHook('time.sleep(1)\nreturn ctx["upAks"] or ctx.get("upAsk") or ctx["portfolio"]');
+  expect(checkScript(code).warnings).toEqual([
+    'line 3: ctx has no "upAks"',
+    expect.stringMatching(/^line 2: .*hold a hook up/),
+  ]);
+});
+
+test("what the engine offers to copy is sound and harmless", () => {
+  for (const { code } of [{ code: scriptTemplate }, ...exampleScripts, ...edgePresets]) {
+    expect(checkScript(code)).toMatchObject({ ok: true, errors: [], warnings: [], audit: { findings: [] } });
+  }
+  for (const { code } of edgePresets) {
+    expect(code).toMatch(/^BANKROLL_USD = [\d.]+$/m);
+    expect(code).toMatch(/^RISK = "medium"$/m);
+  }
+});
+
+test.each<[code: string, severity: string | null, category?: string]>([
+  ["import math", null],
+  ["import json, urllib.request", "critical", "network"],
+  ["from requests import get", "critical", "network"],
+  ["import subprocess as s", "critical", "process"],
+  ["os.system('ls')", "critical", "process"],
+  ["key = os.environ['X']", "critical", "credentials"],
+  ["x = 'private_key'", "critical", "credentials"],
+  ["# never store a private key", null],
+  ["exec(text)", "critical", "dynamic execution"],
+  ["import base64", "critical", "obfuscation"],
+  ["().__class__.__bases__", "critical", "obfuscation"],
+  ["open('notes.txt')", "warning", "files"],
+  ["import numpy as np", "info", "packages"],
+])("audits %s as %s", (code, severity, category) => {
+  const { ok, findings, critical } = auditScript(`x = 1\n${code}\n`);
+  expect(findings[0] ?? null).toEqual(severity && expect.objectContaining({ severity, category, line: 2 }));
+  expect({ ok, critical }).toEqual(
+    severity === "critical" ? { ok: false, critical: 1 } : { ok: true, critical: 0 },
+  );
+});
+
+test("a script's plan follows the numbers that it compares", () => {
+  expect(readTradingPlan(scriptTemplate)).toEqual({
+    fromCents: 80,
+    toCents: 95,
+    lastMinutes: 3,
+    stakeUsd: null,
+  });
+  const changed = scriptTemplate.replace("0.80 <=", "0.90 <=").replace("> 3.0", "> 1.5");
+  expect(readTradingPlan(changed)).toMatchObject({ fromCents: 90, toCents: 95, lastMinutes: 1.5 });
+  const [preset] = edgePresets;
+  const plan = readTradingPlan(preset?.code.replace('RISK = "medium"', 'RISK = "high"') ?? "");
+  expect(plan.stakeUsd).toBe(4);
+  expect([sizeEntry(plan, 50, 20), sizeEntry(plan, 95, 20), sizeEntry(plan, 10, 20)]).toEqual([8, 5, 20]);
+});

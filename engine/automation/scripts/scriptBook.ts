@@ -1,0 +1,89 @@
+import type { ScriptRecord, ShadowOrder } from "../../../model/engine/scripts";
+import type { ContractSide } from "../../../model/engine/terminalMarkets";
+import { EngineRefusal } from "../../methods/engineRefusal";
+import type { World } from "../../world/world";
+
+export interface StoredScript
+  extends Pick<ScriptRecord, "id" | "name" | "code" | "enabled" | "dryRun" | "assets" | "lastError"> {
+  description: string;
+}
+
+/** What a script would have bought. Its result follows from its market. */
+export interface StoredOrder
+  extends Pick<
+    ShadowOrder,
+    "id" | "at" | "ticker" | "contracts" | "entryCents" | "refused" | "note" | "reason"
+  > {
+  scriptId: string;
+  asset: string;
+  conditionId: string;
+  side: ContractSide;
+}
+
+/** The user's scripts and what they did in shadow; both survive restarts. */
+export interface ScriptBook {
+  list(): readonly StoredScript[];
+  find(id: string): StoredScript | undefined;
+  /** Refuses when there is no such script. */
+  get(id: string): StoredScript;
+  add(script: Omit<StoredScript, "id">): StoredScript;
+  change(id: string, changes: Partial<StoredScript>): StoredScript;
+  remove(id: string): boolean;
+  /** Newest first */
+  orders(scriptId: string): StoredOrder[];
+  addOrder(order: Omit<StoredOrder, "id">): void;
+}
+
+const KEPT_ORDERS = 2000;
+
+export function createScriptBook(world: World): ScriptBook {
+  const section = world.saved.section("scripts", {
+    scripts: [] as StoredScript[],
+    lastScript: 0,
+    /** Oldest first */
+    orders: [] as StoredOrder[],
+    lastOrder: 0,
+  });
+
+  world.onDelete(() => {
+    const { length } = section.value.orders;
+    section.save({ orders: [] });
+    return { script_orders: length };
+  });
+
+  const book: ScriptBook = {
+    list: () => section.value.scripts,
+    find: (id) => section.value.scripts.find((script) => script.id === id),
+    get(id) {
+      const script = book.find(id);
+      if (!script) throw new EngineRefusal("not_found", "There is no such script any more.");
+      return script;
+    },
+    add(draft) {
+      const number = section.value.lastScript + 1;
+      const script = { ...draft, id: `script-${number}` };
+      section.save({ lastScript: number, scripts: [...section.value.scripts, script] });
+      return script;
+    },
+    change(id, changes) {
+      const next = { ...book.get(id), ...changes };
+      section.save({ scripts: section.value.scripts.map((script) => (script.id === id ? next : script)) });
+      return next;
+    },
+    remove(id) {
+      const { scripts, orders } = section.value;
+      section.save({
+        scripts: scripts.filter((script) => script.id !== id),
+        orders: orders.filter(({ scriptId }) => scriptId !== id),
+      });
+      return section.value.scripts.length < scripts.length;
+    },
+    orders: (scriptId) => section.value.orders.filter((order) => order.scriptId === scriptId).reverse(),
+    addOrder(order) {
+      const number = section.value.lastOrder + 1;
+      const orders = [...section.value.orders, { ...order, id: `shadow-${number}` }].slice(-KEPT_ORDERS);
+      section.save({ lastOrder: number, orders });
+    },
+  };
+  return book;
+}

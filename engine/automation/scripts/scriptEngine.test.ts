@@ -1,0 +1,143 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, test } from "vitest";
+import type { AppConfig } from "../../../model/config/appConfig";
+import { scriptTemplate } from "../../../model/scripts/scriptTemplate";
+import { startTestWorld } from "../../testing/startTestWorld";
+import { createScriptBook } from "./scriptBook";
+
+const HOUR_MS = 3_600_000;
+const live: Partial<AppConfig> = { accountMode: "live", scriptsLiveEnabled: true, crypto15mInterval: "5m" };
+
+test("a new script waits in shadow; its orders there end as their windows do", async () => {
+  const { world, call, advance, events } = startTestWorld({ pastDays: 0, config: live });
+  const { script } = await call("scriptSave", { code: scriptTemplate });
+  expect(script).toMatchObject({
+    name: "My Strategy",
+    enabled: false,
+    dryRun: true,
+    status: { state: "off" },
+  });
+  expect((await call("scriptSave", { code: scriptTemplate })).script.name).toBe("My Strategy 2");
+  const { id } = script;
+  const enabled = await call("scriptSetEnabled", { id, enabled: true });
+  expect(enabled.script.status?.state).toBe("starting");
+  await call("scriptSetAssets", { id, assets: ["ETH", "SOL", "XRP", "nonsense"] });
+  advance(HOUR_MS);
+
+  const { orders } = await call("scriptShadowOrders", { id, limit: 200 });
+  const counted = orders.filter(({ refused }) => !refused);
+  expect(counted.length).toBeGreaterThan(10);
+  expect(orders.some(({ refused, note }) => refused && note.includes("open already"))).toBe(true);
+  const stored = new Map(
+    world
+      .part(createScriptBook)
+      .orders(id)
+      .map((order) => [order.id, order]),
+  );
+  for (const order of counted) {
+    expect(["ETH", "SOL", "XRP"]).toContain(order.asset);
+    expect(order.entryCents).toBeGreaterThanOrEqual(80);
+    expect(order.entryCents).toBeLessThanOrEqual(95);
+    const market = world.markets.find(stored.get(order.id)?.conditionId ?? "");
+    const outcome = market && world.markets.outcome(market);
+    const won = outcome === (order.side === "up" ? "yes" : "no");
+    expect(order).toMatchObject({ resolved: outcome !== null, won: outcome !== null && won });
+  }
+  const [listed] = (await call("scriptsList", {})).scripts;
+  const pnlUsd = counted.reduce((sum, order) => sum + (order.pnlUsd ?? 0), 0);
+  expect(listed).toMatchObject({
+    assets: ["ETH", "SOL", "XRP"],
+    status: { state: "running" },
+    stats: { n: 0 },
+  });
+  expect(listed?.shadowStats).toMatchObject({ n: counted.length });
+  expect(listed?.shadowStats?.pnlUsd).toBeCloseTo(pnlUsd, 2);
+  expect(events("script:log").filter((log) => log.id === id).length).toBeGreaterThan(counted.length);
+  expect(world.ledger.account("wallet").fills()).toEqual([]);
+});
+
+test("an armed script trades the wallet only while scripts are live", async () => {
+  const { world, call, advance } = startTestWorld({
+    pastDays: 0,
+    config: { ...live, scriptsLiveEnabled: false },
+  });
+  const { id } = (await call("scriptSave", { code: scriptTemplate, name: "Armed" })).script;
+  await call("scriptSetDryRun", { id, dryRun: false });
+  const { script } = await call("scriptSetEnabled", { id, enabled: true });
+  expect(script.status?.state).toBe("blocked");
+  advance(HOUR_MS / 4);
+  expect(world.positions.records()).toEqual([]);
+
+  world.applyConfig({ ...world.config, scriptsLiveEnabled: true, scriptDailyLossUsd: 0 });
+  advance(HOUR_MS / 2);
+  const [armed] = (await call("scriptsList", {})).scripts;
+  const bought = world.positions.records().filter(({ filledContracts }) => filledContracts > 0);
+  expect(bought.length).toBeGreaterThan(5);
+  expect(bought.every(({ signalSource }) => signalSource === "script:Armed")).toBe(true);
+  expect(armed).toMatchObject({
+    status: { state: "running" },
+    stats: { n: bought.length },
+    shadowStats: { n: 0 },
+  });
+});
+
+test("code that fails, blocks or reaches too far is taken out of action", async () => {
+  const { call, advance, events } = startTestWorld({ pastDays: 0 });
+  const { id } = (await call("scriptSave", { code: scriptTemplate })).script;
+  const enable = () => call("scriptSetEnabled", { id, enabled: true });
+  const save = (code: string) => call("scriptSave", { id, code });
+
+  await enable();
+  expect(await save("def decide(ctx)\n")).toMatchObject({ disarmed: false, script: { enabled: false } });
+  await expect(enable()).rejects.toThrow('line 1: ":" is missing');
+
+  await save(scriptTemplate);
+  await enable();
+  const reaching = `import requests\n${scriptTemplate}`;
+  expect(await save(reaching)).toMatchObject({ errors: [], disarmed: true, script: { enabled: false } });
+  // The user has read the findings and wants it all the same.
+  expect((await enable()).script.enabled).toBe(true);
+
+  await save("import time\n\ndef decide(ctx):\n    time.sleep(5)\n    return None\n");
+  await enable();
+  advance(10_000);
+  const [script] = (await call("scriptsList", {})).scripts;
+  expect(script).toMatchObject({ enabled: false, status: { state: "error" }, lastError: expect.any(String) });
+  expect(events("script:status").at(-1)).toEqual({ id, enabled: false, lastError: script?.lastError });
+  expect((await save(scriptTemplate)).script).toMatchObject({ lastError: null, status: { state: "off" } });
+});
+
+test("scripts and their orders survive a restart", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "practice-"));
+  try {
+    const before = startTestWorld({ folder, config: live });
+    before.advance(HOUR_MS / 12);
+    const { scripts } = await before.call("scriptsList", {});
+    await before.call("scriptDelete", { id: scripts[0]?.id ?? "" });
+    before.world.saved.flush();
+    const after = startTestWorld({ folder, startAt: before.world.now(), config: live });
+    const kept = (await after.call("scriptsList", {})).scripts;
+    expect(kept.map(({ name, shadowStats }) => ({ name, shadowStats }))).toEqual(
+      scripts.slice(1).map(({ name, shadowStats }) => ({ name, shadowStats })),
+    );
+    expect(kept.some(({ shadowStats }) => (shadowStats?.n ?? 0) > 20)).toBe(true);
+  } finally {
+    rmSync(folder, { recursive: true });
+  }
+});
+
+test("the context pack tells an assistant this user's limits and data", async () => {
+  const { call } = startTestWorld({ config: { scriptMaxEntryCents: 83, crypto15mInterval: "hourly" } });
+  const { text } = await call("scriptContextPack", {});
+  expect(text.length).toBeGreaterThan(2500);
+  for (const part of [
+    "def decide(ctx):",
+    'ctx["minsLeft"]',
+    "83 cents",
+    '5760 settled Up/Down windows of the interval "hourly"',
+  ]) {
+    expect(text).toContain(part);
+  }
+});

@@ -1,0 +1,137 @@
+import type { CryptoSide } from "../../../model/engine/crypto";
+import { practiceCoins } from "../../markets/coinPrices";
+import type { World } from "../../world/world";
+import { findTrouble, readWindow } from "../crypto/cryptoSnapshot";
+import { contractSides, type WindowReading } from "../crypto/windowReading";
+import { findBlockingLine, listHooks } from "./checkScript";
+import { createScriptBook, type StoredScript } from "./scriptBook";
+import { findObstacle, findRailRefusal } from "./scriptRails";
+import { chooseSide, readTradingPlan, sizeEntry } from "./tradingPlan";
+
+/** Lets the enabled scripts look at the crypto windows: in shadow they only record, armed they place orders. */
+export interface ScriptEngine {
+  isStarting(script: StoredScript): boolean;
+  /** Switches a script, with the reason when that is an error, and tells the pages. */
+  setEnabled(id: string, enabled: boolean, lastError?: string | null): StoredScript;
+}
+
+/** A script at work */
+interface Run {
+  code: string;
+  plan: ReturnType<typeof readTradingPlan>;
+  isBlocking: boolean;
+  entersWindows: boolean;
+  looks: number;
+}
+
+const LOOKS_A_HEARTBEAT = 8;
+
+export function createScriptEngine(world: World): ScriptEngine {
+  const { positions } = world;
+  const book = world.part(createScriptBook);
+  const runs = new Map<string, Run>();
+
+  function runOf({ id, code }: StoredScript): Run {
+    const known = runs.get(id);
+    if (known?.code === code) return known;
+    const run = {
+      code,
+      plan: readTradingPlan(code),
+      isBlocking: findBlockingLine(code) !== null,
+      entersWindows: listHooks(code).some(({ name }) => name === "decide"),
+      looks: 0,
+    };
+    runs.set(id, run);
+    return run;
+  }
+
+  function look(): void {
+    for (const script of book.list()) {
+      if (!script.enabled || findObstacle(world, script)) continue;
+      const run = runOf(script);
+      if (run.isBlocking) {
+        const error = `A hook took longer than ${world.config.scriptHookTimeoutSec} s, so the script was stopped.`;
+        engine.setEnabled(script.id, false, error);
+        continue;
+      }
+      if (run.looks % LOOKS_A_HEARTBEAT === 0) say(script, describeView(script));
+      run.looks += 1;
+      if (run.entersWindows) lookAtWindows(script, run);
+    }
+  }
+
+  function lookAtWindows(script: StoredScript, { plan }: Run): void {
+    const source = `script:${script.name}` as const;
+    const entered = [
+      ...book.orders(script.id),
+      ...positions.records().filter(({ signalSource }) => signalSource === source),
+    ].map(({ conditionId }) => conditionId);
+    for (const coin of practiceCoins) {
+      if (script.assets !== null && !script.assets.includes(coin)) continue;
+      const reading = readWindow(world, coin);
+      if (entered.includes(reading.market.conditionId) || findTrouble(world, reading)) continue;
+      const side = chooseSide(plan, reading);
+      if (side) enter(script, reading, side);
+    }
+  }
+
+  function enter(script: StoredScript, reading: WindowReading, side: CryptoSide): void {
+    const { coin, market, minsLeft } = reading;
+    const { askCents } = reading.quote(side);
+    const contracts = sizeEntry(runOf(script).plan, askCents, world.config.scriptMaxContracts);
+    const refusal = findRailRefusal(world, script, reading, askCents);
+    // Coins move together, so one refusal speaks for the rest of the window.
+    if (refusal && book.orders(script.id).some((o) => o.refused && Date.parse(o.at) >= market.opensAt))
+      return;
+    const reason = `${minsLeft.toFixed(1)} min left`;
+    say(script, `${coin} ${side} ${contracts} @ ${askCents}¢: ${refusal ?? reason}`);
+    if (!script.dryRun && refusal === null) {
+      const limitCents = Math.min(world.config.scriptMaxEntryCents, Math.ceil(askCents) + 1);
+      positions.open({
+        source: `script:${script.name}`,
+        market,
+        side: contractSides[side],
+        contracts,
+        limitCents,
+      });
+      return;
+    }
+    book.addOrder({
+      scriptId: script.id,
+      at: world.nowIso(),
+      asset: coin,
+      conditionId: market.conditionId,
+      ticker: market.ticker,
+      side: contractSides[side],
+      contracts,
+      entryCents: askCents,
+      refused: refusal !== null,
+      note: refusal ?? "",
+      reason,
+    });
+  }
+
+  function describeView({ assets }: StoredScript): string {
+    const coin = practiceCoins.find((each) => assets === null || assets.includes(each));
+    if (!coin) return "No coin is switched on.";
+    const { favorite, entryCost, minsLeft } = readWindow(world, coin);
+    return `${coin}: ${favorite} costs ${Math.round(entryCost * 100)}¢, ${minsLeft.toFixed(1)} min left`;
+  }
+
+  function say({ id }: StoredScript, line: string): void {
+    world.emit("script:log", { id, lines: [line] });
+  }
+
+  world.every(() => Math.max(1, world.config.scriptPollSec) * 1000, look);
+
+  const engine: ScriptEngine = {
+    isStarting: (script) => (runs.get(script.id)?.looks ?? 0) === 0,
+    setEnabled(id, enabled, lastError = null) {
+      runs.delete(id);
+      const script = book.change(id, { enabled, lastError });
+      world.emit("script:status", { id, enabled, lastError });
+      return script;
+    },
+  };
+  return engine;
+}

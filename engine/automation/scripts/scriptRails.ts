@@ -1,0 +1,36 @@
+import type { World } from "../../world/world";
+import type { WindowReading } from "../crypto/windowReading";
+import { createScriptBook, type StoredScript } from "./scriptBook";
+
+/** Why an enabled script does nothing, or null */
+export function findObstacle(world: World, { name, dryRun }: StoredScript): string | null {
+  const { config, positions, wallet } = world;
+  if (dryRun) return null;
+  if (!config.scriptsLiveEnabled) return "Armed, but “Scripts live” is off.";
+  if (config.accountMode !== "live") return null;
+  if (!wallet.isConnected()) return "Armed, but no wallet is connected.";
+  const limitUsd = config.scriptDailyLossUsd;
+  const hasLost = limitUsd > 0 && positions.todayPnlUsd(`script:${name}`) <= -limitUsd;
+  return hasLost ? `Lost $${limitUsd} today, so it waits for midnight UTC.` : null;
+}
+
+/** Why this entry is not allowed. The limits hold in shadow too, so that its record could have been had. */
+export function findRailRefusal(
+  world: World,
+  script: StoredScript,
+  reading: WindowReading,
+  askCents: number,
+) {
+  const { scriptMaxEntryCents, scriptMaxOpen } = world.config;
+  if (askCents > scriptMaxEntryCents) return `above the highest entry of ${scriptMaxEntryCents}¢`;
+  const openCount = script.dryRun
+    ? countSince(world, script, reading.market.opensAt)
+    : world.positions.listOpen(`script:${script.name}`).length;
+  return openCount >= scriptMaxOpen ? `${scriptMaxOpen} positions are open already` : null;
+}
+
+/** All windows run at the same time, so what was entered since this one opened is still open. */
+function countSince(world: World, { id }: StoredScript, opensAt: number): number {
+  const orders = world.part(createScriptBook).orders(id);
+  return orders.filter(({ refused, at }) => !refused && Date.parse(at) >= opensAt).length;
+}

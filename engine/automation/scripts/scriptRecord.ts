@@ -1,0 +1,77 @@
+import type { ScriptRecord, ScriptStats, ScriptStatus, ShadowOrder } from "../../../model/engine/scripts";
+import { amountOf, roundCents, takerFeeUsd } from "../../money/dollars";
+import type { World } from "../../world/world";
+import { auditScript } from "./auditScript";
+import { createScriptBook, type StoredOrder, type StoredScript } from "./scriptBook";
+import { createScriptEngine } from "./scriptEngine";
+import { findObstacle } from "./scriptRails";
+
+export function describeScript(world: World, script: StoredScript): ScriptRecord {
+  return {
+    ...script,
+    status: describeStatus(world, script),
+    audit: auditScript(script.code),
+    stats: addUpPositions(world, script),
+    shadowStats: addUpOrders(listShadowOrders(world, script.id)),
+  };
+}
+
+/** Newest first */
+export function listShadowOrders(world: World, scriptId: string): ShadowOrder[] {
+  const orders = world.part(createScriptBook).orders(scriptId);
+  return orders.map((order) => describeOrder(world, order));
+}
+
+function describeStatus(world: World, script: StoredScript): ScriptStatus {
+  if (!script.enabled) {
+    return script.lastError
+      ? { state: "error", detail: script.lastError }
+      : { state: "off", detail: "Switched off." };
+  }
+  const obstacle = findObstacle(world, script);
+  if (obstacle) return { state: "blocked", detail: obstacle };
+  if (world.part(createScriptEngine).isStarting(script))
+    return { state: "starting", detail: "Waits for its first look at the windows." };
+  const coins = script.assets === null ? "all coins" : script.assets.join(", ");
+  const placing =
+    world.config.accountMode === "live" ? "Places orders" : "In Paper, only practises its orders";
+  const purpose = script.dryRun ? "Records what it would buy" : placing;
+  return {
+    state: "running",
+    detail: `${purpose} on ${coins}. Practice engine: the code itself doesn't run.`,
+  };
+}
+
+function describeOrder({ markets }: World, order: StoredOrder): ShadowOrder {
+  const { id, at, asset, ticker, contracts, entryCents, refused, note, reason, side, conditionId } = order;
+  const market = markets.find(conditionId);
+  const outcome = market && !refused ? markets.outcome(market) : null;
+  const won = outcome === side;
+  const paidUsd = roundCents(amountOf(contracts, entryCents) + takerFeeUsd(contracts, entryCents));
+  return {
+    ...{ id, at, asset, ticker, contracts, entryCents, refused, note, reason },
+    side: side === "yes" ? "up" : "down",
+    resolved: outcome !== null,
+    won: outcome !== null && won,
+    pnlUsd: outcome === null ? null : roundCents((won ? contracts : 0) - paidUsd),
+  };
+}
+
+function addUpOrders(orders: readonly ShadowOrder[]): ScriptStats {
+  const counted = orders.filter(({ refused }) => !refused);
+  const settled = counted.filter(({ resolved }) => resolved);
+  const wins = settled.filter(({ won }) => won).length;
+  const pnlUsd = roundCents(settled.reduce((sum, order) => sum + (order.pnlUsd ?? 0), 0));
+  return { n: counted.length, wins, losses: settled.length - wins, pnlUsd };
+}
+
+function addUpPositions({ positions }: World, { name }: StoredScript): ScriptStats {
+  const real = positions
+    .records()
+    .filter(({ signalSource, status }) => signalSource === `script:${name}` && status !== "dry_run");
+  const settled = real.filter(({ outcomeCorrect }) => outcomeCorrect !== null);
+  const wins = settled.filter(({ outcomeCorrect }) => outcomeCorrect === 1).length;
+  const pnlUsd = roundCents(settled.reduce((sum, position) => sum + (position.pnlUsd ?? 0), 0));
+  const bought = real.filter(({ filledContracts }) => filledContracts > 0);
+  return { n: bought.length, wins, losses: settled.length - wins, pnlUsd };
+}

@@ -1,0 +1,67 @@
+import { roundCents } from "../money/dollars";
+import type { World } from "../world/world";
+import { describePosition, type PositionRecord } from "./positionRecord";
+
+/** Keeps the positions and tells the pages of each change. */
+export interface PositionBook {
+  /** Oldest first. */
+  all(): readonly PositionRecord[];
+  find(id: number): PositionRecord | undefined;
+  add(position: Omit<PositionRecord, "id">): PositionRecord;
+  change(id: number, changes: Partial<PositionRecord>): void;
+  /** Adds positions of the past without a word. */
+  importPast(positions: readonly Omit<PositionRecord, "id">[]): void;
+  /** Answers how many went. */
+  keepOnly(isKept: (position: PositionRecord) => boolean): number;
+  realizedUsd(isCounted: (position: PositionRecord) => boolean): number;
+}
+
+const KEPT_POSITIONS = 6000;
+
+export function createPositionBook(world: Omit<World, "positions">): PositionBook {
+  const section = world.saved.section("positions", { positions: [] as PositionRecord[], lastId: 0 });
+  const all = () => section.value.positions;
+
+  function append(positions: readonly Omit<PositionRecord, "id">[]): PositionRecord[] {
+    const { lastId } = section.value;
+    const numbered = positions.map((position, index) => ({ ...position, id: lastId + index + 1 }));
+    section.save({
+      lastId: lastId + positions.length,
+      positions: [...all(), ...numbered].slice(-KEPT_POSITIONS),
+    });
+    return numbered;
+  }
+
+  const book: PositionBook = {
+    all,
+    find: (id) => all().findLast((position) => position.id === id),
+    add(position) {
+      const [record] = append([position]) as [PositionRecord];
+      world.emit("position:new", describePosition(record, world.markets));
+      return record;
+    },
+    change(id, changes) {
+      const old = book.find(id);
+      if (!old) return;
+      const next = { ...old, lastUpdated: world.nowIso(), ...changes };
+      section.save({ positions: all().map((position) => (position === old ? next : position)) });
+      world.emit("position:update", describePosition(next, world.markets));
+    },
+    importPast(positions) {
+      append(positions.toSorted((a, b) => Date.parse(a.createdAt) - Date.parse(b.createdAt)));
+    },
+    keepOnly(isKept) {
+      const kept = all().filter(isKept);
+      const dropped = all().length - kept.length;
+      section.save({ positions: kept });
+      return dropped;
+    },
+    realizedUsd: (isCounted) =>
+      roundCents(
+        all()
+          .filter(isCounted)
+          .reduce((sum, { pnlUsd }) => sum + (pnlUsd ?? 0), 0),
+      ),
+  };
+  return book;
+}

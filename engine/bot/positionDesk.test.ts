@@ -1,0 +1,92 @@
+import { expect, test } from "vitest";
+import type { AppConfig } from "../../model/config/appConfig";
+import type { Market } from "../markets/market";
+import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
+
+const live = { accountMode: "live" } as const;
+
+/** A market in the middle that stays open for hours. */
+function pickMarket({ world: { markets, now } }: TestWorld): Market {
+  const isSuitable = (market: Market) => {
+    const { askCents } = markets.quote(market, "yes");
+    return market.closesAt - now() > 5 * 3_600_000 && askCents > 30 && askCents < 70;
+  };
+  return markets.listOpen().find(isSuitable) ?? expect.fail("a market in the middle");
+}
+
+function start(config: Partial<AppConfig> = live): TestWorld & { market: Market } {
+  const engine = startTestWorld({ config, pastDays: 0, rhythm: false });
+  return { ...engine, market: pickMarket(engine) };
+}
+
+test("a copy is bought from the wallet, and selling a part by hand shrinks it", () => {
+  const { world, market, advance, events } = start();
+  world.positions.open({ source: "copy", market, side: "yes", contracts: 40, limitCents: 99 });
+  advance(6000);
+  expect(events("position:new")).toMatchObject([{ status: "submitted", signalSource: "copy" }]);
+  expect(events("position:update")).toMatchObject([{ status: "filled", filledContracts: 40 }]);
+
+  const { conditionId } = market;
+  const sale = { account: "wallet", origin: "manual", conditionId, side: "yes", action: "sell" } as const;
+  world.exchange.place({ ...sale, priceCents: 1, size: 10, orderType: "FAK" });
+  expect(events("position:update").at(-1)).toMatchObject({ filledContracts: 30, resolved: false });
+  world.exchange.place({ ...sale, priceCents: 1, size: 30, orderType: "FAK" });
+  const sold = events("position:update").at(-1);
+  expect(sold).toMatchObject({ resolved: true, outcomeCorrect: null });
+  expect(sold?.pnlUsd).toBeCloseTo(world.ledger.account("wallet").totals().realizedUsd, 1);
+});
+
+test("contracts bought by hand show up as the user's own", async () => {
+  const { world, market, events, call } = start();
+  const { conditionId } = market;
+  const buy = { account: "wallet", conditionId, side: "no", action: "buy", priceCents: 99 } as const;
+  world.exchange.place({ ...buy, origin: "manual", size: 25, orderType: "FAK" });
+  expect(events("position:new")).toMatchObject([
+    { signalSource: "external", filledContracts: 25, edgePts: null },
+  ]);
+  world.exchange.place({ ...buy, origin: "crypto15m", size: 10, orderType: "FAK" });
+  expect(await call("runOnce", { action: "syncPositions" })).toMatchObject({
+    summary: expect.stringContaining("0 changed"),
+  });
+});
+
+test("an order that nobody fills expires, and cancelling takes back every one that waits", async () => {
+  const { world, market, advance, call } = start({ ...live, orderExpirationSec: 60 });
+  const patient = {
+    source: "whale",
+    market,
+    side: "yes",
+    contracts: 10,
+    limitCents: 2,
+    orderType: "GTC",
+  } as const;
+  world.positions.open(patient);
+  advance(10_000);
+  expect(world.exchange.working("wallet")).toHaveLength(1);
+  advance(60_000);
+  expect(world.exchange.working("wallet")).toEqual([]);
+
+  world.positions.open(patient);
+  advance(10_000);
+  world.positions.open(patient);
+  expect(await call("cancelAllOpen", {})).toEqual({ canceled: 2 });
+  advance(10_000);
+  const statuses = world.positions.records().map(({ status }) => status);
+  expect(statuses).toEqual(["expired", "canceled", "canceled"]);
+  expect(world.ledger.account("wallet").fills()).toEqual([]);
+});
+
+test("flatten sells what is held, and a switch to Paper stops orders on their way", async () => {
+  const { world, market, advance, call } = start();
+  world.positions.open({ source: "whale", market, side: "yes", contracts: 20, limitCents: 99 });
+  advance(6000);
+  world.positions.open({ source: "whale", market, side: "no", contracts: 20, limitCents: 99 });
+  world.applyConfig({ ...world.config, accountMode: "paper" });
+  advance(6000);
+  expect(world.positions.records().at(-1)).toMatchObject({ status: "error", filledContracts: 0 });
+  expect(await call("flatten", {})).toEqual({ closed: 0 });
+
+  world.applyConfig({ ...world.config, accountMode: "live" });
+  expect(await call("flatten", {})).toEqual({ closed: 1 });
+  expect(world.ledger.account("wallet").holdings()).toEqual([]);
+});

@@ -1,0 +1,50 @@
+import type { PositionSource } from "../../model/engine/ledger";
+import type { ContractSide } from "../../model/engine/terminalMarkets";
+import type {
+  OrderAction,
+  OrderOrigin,
+  OrderType,
+  TerminalOrderStatus,
+} from "../../model/engine/terminalOrders";
+import { amountOf } from "../money/dollars";
+import type { ExchangeOrder, ExchangeRequest } from "../money/exchange";
+import type { PositionRecord } from "./positionRecord";
+
+interface OrderPlan {
+  source: PositionSource;
+  conditionId: string;
+  side: ContractSide;
+  action: OrderAction;
+  priceCents: number;
+  size: number;
+  orderType?: OrderType;
+}
+
+const positionStatuses: Partial<Record<TerminalOrderStatus, PositionRecord["status"]>> = {
+  resting: "submitted",
+  partial: "partial",
+  filled: "filled",
+  rejected: "error",
+};
+
+export function writeWalletOrder({ source, orderType = "FAK", ...plan }: OrderPlan): ExchangeRequest {
+  return { account: "wallet", origin: originOf(source), orderType, ...plan };
+}
+
+/** What a position takes over from its order. */
+export function readOrderOutcome(order: ExchangeOrder): Partial<PositionRecord> {
+  const { id: orderId, status, filledSize, avgFillCents, feeUsd } = order;
+  return {
+    orderId,
+    status: positionStatuses[status] ?? (filledSize > 0 ? "partial" : "canceled"),
+    filledContracts: filledSize,
+    avgFillPriceCents: avgFillCents === null ? null : Math.round(avgFillCents * 10) / 10,
+    costUsd: avgFillCents === null ? null : amountOf(filledSize, avgFillCents),
+    feeUsd,
+  };
+}
+
+function originOf(source: PositionSource): OrderOrigin {
+  if (source === "copy" || source === "external") return source;
+  return source.startsWith("script:") ? "script" : "main";
+}

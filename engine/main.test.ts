@@ -1,0 +1,125 @@
+import { readdirSync, readFileSync, rmSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { afterAll, afterEach, beforeAll, expect, test } from "vitest";
+import type { Scenario } from "./protocol/scenario";
+import { buildEngine, type EngineProcess, startEngineProcess } from "./testing/engineProcess";
+
+const SLOW_MACHINE_MS = 30_000;
+
+let program: string;
+let engine: EngineProcess;
+
+beforeAll(async () => {
+  program = await buildEngine();
+}, SLOW_MACHINE_MS);
+afterAll(() => rmSync(dirname(program), { recursive: true }));
+afterEach(() => engine.dispose());
+
+function start(scenario: Scenario = { pastDays: 0, rhythm: false }): void {
+  engine = startEngineProcess(program, scenario);
+}
+
+test(
+  "it announces itself, and a ping overtakes the requests that wait",
+  async () => {
+    start();
+    await engine.find((record) => record.type === "event" && record.name === "data:reset");
+    expect(engine.records.map((record) => (record.type === "event" ? record.name : record.type))).toEqual([
+      "log",
+      "backend:ready",
+      "backend:authChanged",
+      "data:reset",
+    ]);
+    expect(engine.records[0]).toMatchObject({
+      msg: expect.stringMatching(/simulated markets and imaginary money/),
+    });
+
+    const others = Array.from({ length: 500 }, () =>
+      engine.ask("terminalDiscover", { column: "volume", limit: 5 }),
+    );
+    const ping = await engine.ask("ping");
+    expect(ping.ok).toBe(true);
+    expect(engine.records.filter(({ type }) => type === "rpc").length).toBeLessThan(50);
+    expect((await Promise.all(others)).every(({ ok }) => ok)).toBe(true);
+  },
+  SLOW_MACHINE_MS,
+);
+
+test("a line is cut at line feeds alone, and one that is no request does no harm", async () => {
+  start();
+  engine.writeLine("no JSON");
+  engine.writeLine('{"type":"rpc","id":7}');
+  engine.writeLine('{"type":"rpc","id":"odd","method":"terminalWatchlist","params":null}\r');
+  await engine.find((record) => record.type === "rpc" && record.id === "odd");
+  const entry = { conditionId: "0x1", title: "Ends here\u2028and here\u0085 too" };
+  await engine.ask("terminalWatchlist", { action: "add", ...entry });
+  expect(await engine.ask("terminalWatchlist", { action: "list" })).toMatchObject({
+    result: { entries: [entry] },
+  });
+  expect(await engine.ask("toString")).toMatchObject({ ok: false, error: "unknown method: toString" });
+  expect(await engine.ask("terminalBook", { conditionId: "0x1" })).toMatchObject({
+    ok: false,
+    error: expect.stringMatching(/^\[not_found\] /),
+  });
+});
+
+test("a scenario makes it slow, refusing, silent or lying in the middle of a test", async () => {
+  const seed = 3;
+  start({ seed, startTime: "2026-01-05T10:00:00Z", pastDays: 0, rhythm: false });
+  const list = await engine.ask("terminalSearch", { query: "bitcoin", limit: 1 });
+  expect(list.result).toMatchObject({ fetchedAt: expect.stringMatching(/^2026-01-05T10:00:/) });
+
+  const requestLog = join(engine.folder, "requests.jsonl");
+  engine.writeScenario({
+    requestLog,
+    methods: {
+      account: { delayMs: 300 },
+      signals: { error: "[rate_limited] later" },
+      positions: { silent: true },
+      paperStatus: { reply: { cashUsd: 7 } },
+    },
+    events: [{ afterMs: 10, name: "crypto15m:autoOff", data: { gained: 12, target: 10 } }],
+  });
+  const slow = engine.ask("account");
+  void engine.ask("positions", { limit: 3 });
+  expect(await engine.ask("signals")).toMatchObject({ ok: false, error: "[rate_limited] later" });
+  expect(await engine.ask("paperStatus")).toMatchObject({ ok: true, result: { cashUsd: 7 } });
+  expect(engine.records.filter(({ type }) => type === "rpc")).toHaveLength(3);
+  expect((await slow).ok).toBe(true);
+  const event = await engine.find((record) => record.type === "event" && record.name === "crypto15m:autoOff");
+  expect(event).toMatchObject({ data: { gained: 12, target: 10 } });
+
+  engine.writeScenario({});
+  expect(await engine.ask("positions")).toMatchObject({ ok: true, result: [] });
+  const logged = readFileSync(requestLog, "utf8").trim().split("\n");
+  expect(logged.map((line) => JSON.parse(line).method)).toEqual([
+    "account",
+    "positions",
+    "signals",
+    "paperStatus",
+  ]);
+});
+
+test.each<[how: string, end: (engine: EngineProcess) => void]>([
+  ["shutdown", ({ writeLine }) => writeLine('{"type":"rpc","id":"r99","method":"shutdown","params":{}}')],
+  ["the end of its input", ({ child }) => child.stdin?.end()],
+  ["SIGTERM", ({ child }) => child.kill("SIGTERM")],
+])("%s ends it, with everything saved but the wallet key", async (_, end) => {
+  start();
+  const digits = "c0ffee00".repeat(8);
+  const saved = await engine.ask("setCredentials", {
+    privateKey: `0x${digits}`,
+    env: "mainnet",
+    signatureType: 0,
+  });
+  const refused = await engine.ask("setCredentials", { privateKey: `${digits}0`, env: "mainnet" });
+  expect([saved.ok, refused.ok]).toEqual([true, false]);
+  await engine.ask("terminalWatchlist", { action: "add", conditionId: "0x2", title: "Kept" });
+  end(engine);
+  expect(await engine.exitCode()).toBe(0);
+
+  const practice = join(engine.folder, "data", "practice");
+  const files = readdirSync(practice).map((name) => readFileSync(join(practice, name), "utf8"));
+  expect(files.join()).toContain("Kept");
+  expect(files.join() + JSON.stringify(engine.records)).not.toContain("c0ffee00c0ffee00");
+});

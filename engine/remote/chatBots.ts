@@ -1,0 +1,155 @@
+import { randomInt } from "node:crypto";
+import type { ActionReply } from "../../model/engine/agents";
+import type {
+  ChatBotStatus,
+  ChatPlatform,
+  PairedAccount,
+  PairingCode,
+  PairingResult,
+  RemoteCommandLogEntry,
+  RemoteStatus,
+  RemoteTestResult,
+} from "../../model/engine/remote";
+import { maskSecret } from "../agents/maskSecret";
+import type { World } from "../world/world";
+import { chatPlatforms } from "./chatPlatforms";
+import { addCommand, drawCommand } from "./commandLog";
+
+/** The user's chat bots. In practice nobody is connected: an invented phone answers. */
+export interface ChatBots {
+  status(): RemoteStatus;
+  /** An empty token removes the stored one. */
+  setToken(platform: ChatPlatform, token: string): ActionReply;
+  makePairingCode(platform: ChatPlatform): PairingCode;
+  pair(platform: ChatPlatform, id: string, label?: string | null): PairingResult;
+  unpair(platform: ChatPlatform, id: string): PairedAccount[];
+  sendTest(): RemoteTestResult;
+}
+
+interface StoredBot {
+  /** The token itself is never kept. */
+  tokenMasked: string | null;
+  paired: PairedAccount[];
+}
+
+const CODE_HOLDS_SEC = 300;
+const PHONE_ANSWERS_MS = 8000;
+const COMMAND_EVERY_MS = [20_000, 150_000] as const;
+const platforms: ChatPlatform[] = ["telegram", "discord"];
+
+export function createChatBots(world: World): ChatBots {
+  const random = world.random.fork("remote");
+  const noBot: StoredBot = { tokenMasked: null, paired: [] };
+  const section = world.saved.section("remote", {
+    telegram: noBot,
+    discord: noBot,
+    audit: [] as RemoteCommandLogEntry[],
+  });
+
+  function changeBot(platform: ChatPlatform, changes: Partial<StoredBot>): void {
+    section.save({ [platform]: { ...section.value[platform], ...changes } });
+  }
+
+  function isSwitchedOn(platform: ChatPlatform): boolean {
+    const { remoteEnabled, remoteTelegramEnabled, remoteDiscordEnabled } = world.config;
+    return remoteEnabled && (platform === "telegram" ? remoteTelegramEnabled : remoteDiscordEnabled);
+  }
+
+  function isConnected(platform: ChatPlatform): boolean {
+    return isSwitchedOn(platform) && section.value[platform].tokenMasked !== null;
+  }
+
+  function describe(platform: ChatPlatform): ChatBotStatus {
+    const { tokenMasked, paired } = section.value[platform];
+    const connected = isConnected(platform);
+    return {
+      connected,
+      botUsername: connected ? chatPlatforms[platform].botUsername : null,
+      lastError: isSwitchedOn(platform) && !connected ? "No bot token is stored." : null,
+      paired,
+      hasToken: tokenMasked !== null,
+      tokenMasked,
+    };
+  }
+
+  function logCommand(command: Omit<RemoteCommandLogEntry, "at">): void {
+    section.save({ audit: addCommand(section.value.audit, { ...command, at: world.nowIso() }) });
+  }
+
+  /** The invented phone sends the code that the user would send. */
+  function answerCode(platform: ChatPlatform, code: string): void {
+    if (!isConnected(platform)) return;
+    const id = String(random.whole(2, 9) * 10 ** (platform === "telegram" ? 9 : 17) + random.whole(1e5, 9e5));
+    bots.pair(platform, id, "Practice phone");
+    logCommand({ platform, sender: id, command: `/pair ${code}`, outcome: "accepted" });
+  }
+
+  world.every(
+    () => random.between(...COMMAND_EVERY_MS),
+    () => {
+      const connected = platforms.filter(isConnected);
+      if (connected.length === 0) return;
+      const platform = random.pick(connected);
+      const isTrading = world.config.remoteTradingEnabled;
+      logCommand({ platform, ...drawCommand(random, section.value[platform].paired, isTrading) });
+    },
+  );
+
+  const bots: ChatBots = {
+    status: () => ({
+      telegram: describe("telegram"),
+      discord: describe("discord"),
+      audit: section.value.audit,
+      fetchedAt: world.nowIso(),
+    }),
+
+    setToken(platform, token) {
+      const { label, token: form } = chatPlatforms[platform];
+      if (token === "") {
+        changeBot(platform, { tokenMasked: null });
+        return { ok: true, message: `${label} token removed.` };
+      }
+      if (!form.test(token)) {
+        return { ok: false, message: `That does not look like a ${label} bot token. Nothing was saved.` };
+      }
+      changeBot(platform, { tokenMasked: maskSecret(token) });
+      const message = `${label} token accepted for practice: only its form was checked, and it was not kept.`;
+      return { ok: true, message };
+    },
+
+    makePairingCode(platform) {
+      const code = String(randomInt(100_000, 1_000_000));
+      world.after(PHONE_ANSWERS_MS, () => answerCode(platform, code));
+      const expiresAt = new Date(world.now() + CODE_HOLDS_SEC * 1000).toISOString();
+      return { code, expiresAt, ttlSec: CODE_HOLDS_SEC };
+    },
+
+    pair(platform, id, label = null) {
+      const { paired } = section.value[platform];
+      if (!chatPlatforms[platform].accountId.test(id)) {
+        return {
+          paired,
+          error: `That is not a ${chatPlatforms[platform].label} user id: it has digits only.`,
+        };
+      }
+      if (paired.some((account) => account.id === id)) {
+        return { paired, error: "This account is paired already." };
+      }
+      changeBot(platform, { paired: [...paired, { id, label, pairedAt: world.nowIso() }] });
+      return { paired: section.value[platform].paired, error: null };
+    },
+
+    unpair(platform, id) {
+      changeBot(platform, { paired: section.value[platform].paired.filter((account) => account.id !== id) });
+      return section.value[platform].paired;
+    },
+
+    sendTest() {
+      const accounts = platforms.filter(isConnected).flatMap((platform) => section.value[platform].paired);
+      if (accounts.length === 0) return { sent: 0, message: "No bot is connected to a paired account." };
+      const message = `Practised a message to ${accounts.length} account(s). Nothing left this computer.`;
+      return { sent: accounts.length, message };
+    },
+  };
+  return bots;
+}

@@ -1,0 +1,67 @@
+import { LoaderCircle } from "lucide-react";
+import type { ReactNode, RefObject } from "react";
+import { joinClasses } from "../../glass/joinClasses";
+import { PaperReminder } from "./PaperReminder";
+import { useOpenedPanel } from "./useOpenedPanel";
+
+export interface ConfirmPanelProps {
+  isPaper: boolean;
+  /** A paragraph that names side, size, price and cost in one sentence. */
+  children: ReactNode;
+  cancelLabel?: string;
+  confirmLabel?: string;
+  sendingLabel?: string;
+  canConfirm: boolean;
+  isSending: boolean;
+  /** Gets the focus when the panel closes with it. */
+  returnFocusTo: RefObject<HTMLElement | null>;
+  onCancel: () => void;
+  onConfirm: () => void;
+}
+
+/** The last look before money moves. */
+export function ConfirmPanel({
+  isPaper,
+  children,
+  cancelLabel = "Cancel",
+  confirmLabel = "Confirm",
+  sendingLabel = "Sending…",
+  canConfirm,
+  isSending,
+  returnFocusTo,
+  onCancel,
+  onConfirm,
+}: ConfirmPanelProps) {
+  const panel = useOpenedPanel<HTMLElement>(returnFocusTo);
+
+  const confirm = () => {
+    // A button that is switched off loses the focus.
+    panel.current?.focus({ preventScroll: true });
+    onConfirm();
+  };
+  return (
+    <section
+      ref={panel}
+      tabIndex={-1}
+      aria-label="Last look"
+      className={joinClasses("tavrek-confirm tavrek-lit", isPaper && "is-paper")}
+    >
+      {isPaper && <PaperReminder />}
+      {children}
+      <div className="tavrek-actions">
+        <button type="button" className="tavrek-btn" onClick={onCancel}>
+          {cancelLabel}
+        </button>
+        <button
+          type="button"
+          className="tavrek-btn tavrek-btn-primary"
+          disabled={!canConfirm}
+          onClick={confirm}
+        >
+          {isSending && <LoaderCircle className="tavrek-icon tavrek-icon-sm is-busy" aria-hidden />}
+          {isSending ? sendingLabel : confirmLabel}
+        </button>
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,115 @@
+import { expect, it } from "vitest";
+import {
+  canSend,
+  changeRequest,
+  initialSpendingState,
+  missQuote,
+  openReview,
+  type SpendingState,
+  settle,
+  startSending,
+  takeQuote,
+} from "./spendingState";
+
+type State = SpendingState<string, string>;
+type Step = (state: State) => State;
+
+const HERE = "Fed paper";
+const want =
+  (request: string | null, context = HERE): Step =>
+  (state) =>
+    changeRequest(state, request, context);
+const quote =
+  (request: string, amountUsd: number | null, isBlocked = false): Step =>
+  (state) =>
+    takeQuote(state, { request, preview: `${request} for ${amountUsd}`, amountUsd, isBlocked });
+const answer =
+  (result: string | null, sentFrom = HERE): Step =>
+  (state) =>
+    settle(state, result, sentFrom);
+const review: Step = openReview;
+const send: Step = startSending;
+const miss: Step = missQuote;
+
+const buyTen = [want("buy 10"), quote("buy 10", 10), review];
+/** Reviewed while the preview of the changed order was still on its way. */
+const buyMore = [want("buy 10"), quote("buy 10", 1), want("buy 20"), review];
+
+interface Outcome {
+  reads: string | null;
+  mayConfirm: boolean;
+  hasPriceMoved?: boolean;
+  result?: string | null;
+}
+
+it.each<[string, Step[], Outcome]>([
+  ["confirms what was read", buyTen, { reads: "buy 10 for 10", mayConfirm: true }],
+  [
+    "refuses to review a blocked order",
+    [want("buy 10"), quote("buy 10", 10, true), review],
+    { reads: null, mayConfirm: false },
+  ],
+  [
+    "withdraws a review when the order changes",
+    [...buyTen, want("buy 20")],
+    { reads: null, mayConfirm: false },
+  ],
+  [
+    "withdraws a review when the market or the money changes",
+    [...buyTen, want("buy 10", "Fed live"), review],
+    { reads: null, mayConfirm: false },
+  ],
+  ["sends nothing before its own preview is there", buyMore, { reads: "buy 10 for 1", mayConfirm: false }],
+  [
+    "keeps a review whose cost moved by two cents",
+    [...buyMore, quote("buy 20", 1.02)],
+    { reads: "buy 20 for 1.02", mayConfirm: true },
+  ],
+  [
+    "withdraws one whose cost moved by more",
+    [...buyMore, quote("buy 20", 1.03)],
+    { reads: null, mayConfirm: false, hasPriceMoved: true },
+  ],
+  [
+    "withdraws one whose cost became unknown",
+    [...buyMore, quote("buy 20", null)],
+    { reads: null, mayConfirm: false, hasPriceMoved: true },
+  ],
+  [
+    "keeps one whose cost stays unknown",
+    [want("a"), quote("a", null), want("b"), review, quote("b", null)],
+    { reads: "b for null", mayConfirm: true },
+  ],
+  [
+    "withdraws one that turns out to be blocked",
+    [...buyMore, quote("buy 20", 1, true)],
+    { reads: null, mayConfirm: false },
+  ],
+  ["gives up on one that can't be priced", [...buyMore, miss], { reads: null, mayConfirm: false }],
+  ["sends one order at a time", [...buyTen, send], { reads: "buy 10 for 10", mayConfirm: false }],
+  [
+    "wants a new review after an order without an answer",
+    [...buyTen, send, answer(null)],
+    { reads: null, mayConfirm: false },
+  ],
+  [
+    "shows the result until there is another order",
+    [...buyTen, send, answer("filled"), want(null)],
+    { reads: null, mayConfirm: false, result: "filled" },
+  ],
+  [
+    "forgets the result with the next order",
+    [...buyTen, send, answer("filled"), want(null), want("buy 5")],
+    { reads: null, mayConfirm: false },
+  ],
+  [
+    "shows no result of another market",
+    [...buyTen, send, want("buy 10", "BTC paper"), answer("filled")],
+    { reads: null, mayConfirm: false },
+  ],
+])("%s", (_, steps, { reads, mayConfirm, hasPriceMoved = false, result = null }) => {
+  const state = steps.reduce((state, step) => step(state), initialSpendingState as State);
+  expect(state.reviewed?.preview ?? null).toBe(reads);
+  expect(canSend(state)).toBe(mayConfirm);
+  expect(state).toMatchObject({ hasPriceMoved, result });
+});

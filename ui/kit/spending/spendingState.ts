@@ -1,0 +1,122 @@
+/** What the engine said about one request. */
+export interface Quote<Preview> {
+  /** The request that was priced. */
+  request: string;
+  preview: Preview;
+  /** What the user is asked to confirm. */
+  amountUsd: number | null;
+  isBlocked: boolean;
+}
+
+/** Requests are texts here, so that equal records are one request. */
+export interface SpendingState<Preview, Result> {
+  request: string | null;
+  context: string;
+  /** The newest answer. Until the next one comes it may be for an earlier request. */
+  quote: Quote<Preview> | null;
+  pricing: "idle" | "awaited" | "failed";
+  /** Goes up when the same request is to be priced once more. */
+  pricingRound: number;
+  /** Frozen while the user reads it. */
+  reviewed: Quote<Preview> | null;
+  hasPriceMoved: boolean;
+  isSending: boolean;
+  result: Result | null;
+}
+
+type State<Preview, Result> = SpendingState<Preview, Result>;
+
+const MAX_MOVE_USD = 0.02;
+/** 1.02 - 1.00 is a little more than 0.02. */
+const FLOAT_ERROR_USD = 1e-9;
+
+export const initialSpendingState: State<never, never> = {
+  request: null,
+  context: "",
+  quote: null,
+  pricing: "idle",
+  pricingRound: 0,
+  reviewed: null,
+  hasPriceMoved: false,
+  isSending: false,
+  result: null,
+};
+
+export function changeRequest<P, R>(
+  state: State<P, R>,
+  request: string | null,
+  context: string,
+): State<P, R> {
+  const isSamePlace = context === state.context;
+  if (isSamePlace && request === state.request) return state;
+  const isLeft = isSamePlace && request === null;
+  return {
+    ...state,
+    request,
+    context,
+    quote: isSamePlace && request !== null ? state.quote : null,
+    pricing: request === null ? "idle" : "awaited",
+    reviewed: null,
+    hasPriceMoved: false,
+    result: isLeft ? state.result : null,
+  };
+}
+
+export function priceAgain<P, R>(state: State<P, R>): State<P, R> {
+  if (state.request === null) return state;
+  return { ...state, pricing: "awaited", pricingRound: state.pricingRound + 1 };
+}
+
+export function takeQuote<P, R>(state: State<P, R>, quote: Quote<P>): State<P, R> {
+  const priced: State<P, R> = { ...state, quote, pricing: "idle" };
+  if (!state.reviewed) return priced;
+  if (hasMoved(state.reviewed.amountUsd, quote.amountUsd)) {
+    return { ...priced, reviewed: null, hasPriceMoved: true };
+  }
+  return { ...priced, reviewed: quote.isBlocked ? null : quote };
+}
+
+/** A review of an earlier request has nothing to wait for any more. */
+export function missQuote<P, R>(state: State<P, R>): State<P, R> {
+  return { ...state, pricing: "failed", reviewed: isCurrent(state, state.reviewed) ? state.reviewed : null };
+}
+
+export function openReview<P, R>(state: State<P, R>): State<P, R> {
+  const { quote } = state;
+  if (!quote || quote.isBlocked) return state;
+  const isNeverPriced = state.pricing === "failed" && !isCurrent(state, quote);
+  return { ...(isNeverPriced ? priceAgain(state) : state), reviewed: quote, hasPriceMoved: false };
+}
+
+export function closeReview<P, R>(state: State<P, R>): State<P, R> {
+  return state.reviewed ? { ...state, reviewed: null } : state;
+}
+
+export function startOver<P, R>(state: State<P, R>): State<P, R> {
+  return { ...state, reviewed: null, hasPriceMoved: false, result: null };
+}
+
+/** Only what was read, for what would be sent now, and one at a time. */
+export function canSend<P, R>(state: State<P, R>): boolean {
+  return !state.isSending && isCurrent(state, state.reviewed);
+}
+
+/** Changes nothing when nothing may be sent. */
+export function startSending<P, R>(state: State<P, R>): State<P, R> {
+  return canSend(state) ? { ...state, isSending: true } : state;
+}
+
+/** Without a result the outcome is unknown. Either way the review is used up. */
+export function settle<P, R>(state: State<P, R>, result: R | null, sentFrom: string): State<P, R> {
+  const isSamePlace = sentFrom === state.context;
+  return { ...state, isSending: false, reviewed: null, result: isSamePlace ? result : state.result };
+}
+
+function isCurrent<P, R>(state: State<P, R>, quote: Quote<P> | null): boolean {
+  return quote !== null && quote.request === state.request;
+}
+
+function hasMoved(readUsd: number | null, nowUsd: number | null): boolean {
+  if (readUsd === null || nowUsd === null) return readUsd !== nowUsd;
+  return Math.abs(nowUsd - readUsd) > MAX_MOVE_USD + FLOAT_ERROR_USD;
+}

@@ -1,0 +1,93 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { usePolledData } from "./usePolledData";
+
+const PERIOD_MS = 5000;
+
+/** Requests in the order in which they were sent; the test answers them. */
+let requests: { resolve: (text: string) => void; reject: (reason: Error) => void }[];
+
+beforeEach(() => {
+  requests = [];
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+function poll(initial: { mode?: string; periodMs?: number; isEnabled?: boolean } = {}) {
+  const send = () => new Promise<string>((resolve, reject) => requests.push({ resolve, reject }));
+  return renderHook(
+    ({ mode = "paper", periodMs = PERIOD_MS, isEnabled = true }) =>
+      usePolledData(send, periodMs, [mode], isEnabled),
+    { initialProps: initial },
+  );
+}
+
+const answer = (index: number, text: string) => act(async () => requests[index]?.resolve(text));
+const refuse = (index: number) => act(async () => requests[index]?.reject(new Error("Busy")));
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+
+it("keeps the last answer through a failure, and asks nothing twice at once", async () => {
+  const { result } = poll();
+  expect(result.current).toMatchObject({ data: null, error: null, loading: true });
+  await refuse(0);
+  expect(result.current).toMatchObject({ data: null, error: "Busy", loading: false });
+
+  await pass(PERIOD_MS);
+  await answer(1, "first");
+  expect(result.current).toMatchObject({ data: "first", error: null, loading: false });
+
+  await pass(PERIOD_MS);
+  await refuse(2);
+  expect(result.current).toMatchObject({ data: "first", error: "Busy" });
+
+  act(() => result.current.reload());
+  await pass(PERIOD_MS * 3);
+  expect(requests).toHaveLength(4);
+});
+
+it("drops what was asked for other inputs", async () => {
+  const { result, rerender } = poll({ mode: "paper" });
+  await answer(0, "paper");
+  await pass(PERIOD_MS);
+  rerender({ mode: "live" });
+  expect(result.current).toMatchObject({ data: null, loading: true });
+  await answer(1, "paper again");
+  expect(result.current).toMatchObject({ data: null, loading: true });
+  await answer(2, "live");
+  expect(result.current).toMatchObject({ data: "live", loading: false });
+});
+
+it("rests while the window is hidden, while it is switched off, and when it is gone", async () => {
+  const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+  const { result, rerender, unmount } = poll();
+  await answer(0, "old");
+  await pass(PERIOD_MS * 2);
+  expect(requests).toHaveLength(1);
+  act(() => result.current.reload());
+  await answer(1, "new");
+  hidden.mockReturnValue(false);
+
+  rerender({ isEnabled: false });
+  await pass(PERIOD_MS * 2);
+  expect(requests).toHaveLength(2);
+  expect(result.current).toMatchObject({ data: "new", loading: false });
+
+  rerender({ isEnabled: true });
+  expect(requests).toHaveLength(3);
+  await answer(2, "newest");
+  unmount();
+  await pass(PERIOD_MS * 2);
+  expect(requests).toHaveLength(3);
+});
+
+it("asks once when there is no period", async () => {
+  poll({ periodMs: 0 });
+  await answer(0, "only");
+  await pass(PERIOD_MS * 3);
+  expect(requests).toHaveLength(1);
+});

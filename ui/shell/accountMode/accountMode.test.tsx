@@ -1,0 +1,68 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
+import { afterEach, expect, it } from "vitest";
+import type { CredentialStatus } from "../../../model/engine/credentials";
+import type { BotPosition } from "../../../model/engine/ledger";
+import { startApp } from "../testing/startApp";
+import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
+
+const wallet = { hasWalletKey: true, address: "0xab" } as CredentialStatus;
+const credentials = { current: "mainnet", mainnet: wallet } as const;
+const tested = { balanceUsd: 12.5, ready: true, issues: [], fatalIssues: [], region: null };
+
+const dialog = () => within(screen.getByRole("dialog"));
+const press = (name: string | RegExp) =>
+  act(async () => fireEvent.click(dialog().getByRole("button", { name })));
+const pressPill = (name: string) => act(async () => fireEvent.click(screen.getByRole("button", { name })));
+
+afterEach(cleanup);
+
+it.each([
+  [[], "keys warn, engines ok, ack ok", true],
+  [["Copy trading: on"], "keys block, engines warn, ack ok", false],
+])("a region where one can only sell blocks what would buy: armed %j", (armed, states, isReady) => {
+  const verify = { ...tested, ok: true, message: "", fingerprint: "0xab|" };
+  const region = { status: "close_only" } as const;
+  const { steps, ready } = accountGoLiveChecklist({ creds: credentials, verify, armed, ack: true, region });
+  expect(steps.map(({ id, state }) => `${id} ${state}`).join(", ")).toBe(states);
+  expect(ready).toBe(isReady);
+});
+
+it("goes live after the wallet's test and the tick, and back to paper with a warning", async () => {
+  const { host } = await startApp({ config: { enableTrading: true, mcpTradeMode: "paper" } });
+  host.answers.credentials = {
+    status: async () => wallet,
+    statusAll: async () => credentials,
+    test: async () => ({ ok: true, data: tested }),
+  };
+  await act(async () => host.push("credentials", "onChanged", undefined as never));
+  const switchButton = () => dialog().getByRole<HTMLButtonElement>("button", { name: "Switch to Live" });
+
+  await pressPill("Paper");
+  expect(dialog().getByText(/still needs you/).textContent).toBe(
+    "Polymarket wallet, Real money still needs you.",
+  );
+  await press(/^Test wallet/);
+  expect(dialog().getByText("Tested with Polymarket · balance $12.50.")).toBeTruthy();
+  expect(switchButton().disabled).toBe(true);
+  fireEvent.click(dialog().getByRole("checkbox"));
+  await press("Switch to Live");
+  expect(screen.queryByRole("dialog")).toBeNull();
+  expect(screen.getByText("The app is LIVE: orders now spend the real USDC in your wallet.")).toBeTruthy();
+
+  const positions = [
+    { id: 1, status: "filled", resolved: false },
+    { id: 2, status: "filled", resolved: true },
+    { id: 3, status: "canceled", resolved: false },
+  ] as BotPosition[];
+  host.answers.data = { ...host.answers.data, positions: async () => positions };
+  host.answers.terminal = { standing: async () => ({ instructions: [], error: "not running" }) };
+  await act(async () => host.push("app", "onDataReset", undefined as never));
+  await pressPill("Live");
+  expect(dialog().getByText(/^Open positions/).textContent).toBe(
+    "Open positions the engines track: 1 · armed standing instructions: —.",
+  );
+  await press("Switch to Paper");
+  expect(screen.getByText(/^Back on Paper/)).toBeTruthy();
+  expect(screen.getByRole("button", { name: "Paper" })).toBeTruthy();
+});
