@@ -13,3 +13,9 @@ export function pnlAccent(amountUsd: MaybeNumber): StatTileAccent {
   if (isMissing(amountUsd)) return "neutral";
   return amountUsd >= 0 ? "good" : "bad";
 }
+
+/** A result of zero is no loss. */
+export function pnlToneClass(amountUsd: MaybeNumber): string {
+  if (isMissing(amountUsd)) return "tavrek-missing";
+  return amountUsd >= 0 ? "tavrek-win" : "tavrek-loss";
+}

@@ -8,6 +8,7 @@ import {
   formatHoursToClose,
   formatNumber,
   formatPct,
+  formatPnlUsd,
   formatShortDateTime,
   formatTime,
   formatUsd,
@@ -51,12 +52,8 @@ describe("figures", () => {
     expect(format(value)).toBe(text);
   });
 
-  it("adds a plus only to gains, and only when asked", () => {
-    expect([5, 0, -5].map((value) => formatUsd(value, { sign: true }))).toEqual([
-      "+$5.00",
-      "$0.00",
-      "-$5.00",
-    ]);
+  it("adds a plus only to gains", () => {
+    expect([5, 0, -5].map(formatPnlUsd)).toEqual(["+$5.00", "$0.00", "-$5.00"]);
   });
 
   it("shows missing values as such", () => {

@@ -34,6 +34,11 @@ export function formatUsd(value: MaybeNumber, options?: { sign?: boolean }): str
   return `${value < 0 ? "-" : plus}$${amount >= 1000 ? formatGrouped(amount, 0, 2) : amount.toFixed(2)}`;
 }
 
+/** A result: +$12.30, $0.00, -$1,234.5 */
+export function formatPnlUsd(value: MaybeNumber): string {
+  return formatUsd(value, { sign: true });
+}
+
 /** Takes 3.2 for 3.2 %, and always shows a sign. */
 export function formatPct(value: MaybeNumber, decimals = 1): string {
   if (isMissing(value)) return missingMark;

@@ -40,7 +40,13 @@ const filledLine: Layer = (style, tones) => ({
   fillTo: (plot) => plot.scales.y?.min ?? 0,
 });
 
-const dashes: Layer = (style) => ({ ...smoothLine, stroke: colorOf(style, "pink"), dash: [5, 4] });
+const dashes: Layer = (style) => ({
+  ...smoothLine,
+  cap: "butt",
+  stroke: colorOf(style, "pink"),
+  // In pixels of the canvas, unlike every other length
+  dash: [5, 4].map((length) => length * devicePixelRatio),
+});
 
 const bars: Layer = (style, tones) => ({
   width: 0,

@@ -45,7 +45,7 @@ export function PriceHistoryChart({ points, height = 220, markers = [], overlay 
 
   if (prices.length === 0) return <div className="tavrek-empty is-chart">No price history</div>;
   return (
-    <div>
+    <div className="tavrek-stack">
       <LineChart
         {...chart}
         label="Price history"

@@ -1,0 +1,65 @@
+import { Sparkles } from "lucide-react";
+import type { AiAnalysis, AiStatus } from "../../../model/engine/ai";
+import { Card } from "../../../ui/kit/Card";
+import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { AnalysisReading } from "./AnalysisReading";
+import { OnDemandHead } from "./OnDemandHead";
+import { whyAnalysisIsBlocked } from "./whyAnalysisIsBlocked";
+import "./marketPanels.css";
+
+export interface AiAnalysisPanelProps {
+  analysis: AiAnalysis | null;
+  status: AiStatus | null;
+  isBusy: boolean;
+  onRun: () => void;
+}
+
+/** An AI's reading of how the market will be decided: a direction and its reasons, never a price. */
+export function AiAnalysisPanel({ analysis, status, isBusy, onRun }: AiAnalysisPanelProps) {
+  const blockedBy = whyAnalysisIsBlocked(status);
+  return (
+    <Card
+      header={
+        <OnDemandHead
+          icon={Sparkles}
+          title="AI analysis"
+          action={analysis ? "Re-run" : "Read this market"}
+          isBusy={isBusy}
+          blockedBy={blockedBy}
+          onRun={onRun}
+        />
+      }
+    >
+      <div className="tavrek-card-body tavrek-panel">
+        {!analysis && <Introduction provider={status?.provider || "anthropic"} blockedBy={blockedBy} />}
+        {analysis?.ok === false && (
+          <NoticeBox tone="warn">
+            {analysis.reason}
+            {analysis.fix && <p>{analysis.fix}</p>}
+          </NoticeBox>
+        )}
+        {analysis?.ok && <AnalysisReading analysis={analysis} />}
+      </div>
+    </Card>
+  );
+}
+
+function Introduction({ provider, blockedBy }: { provider: string; blockedBy: string | null }) {
+  return (
+    <>
+      <p className="tavrek-hint">
+        Sends <b>this market’s question, rules text and quote</b> to {provider} and asks it to read the
+        resolution criteria adversarially: what the market turns on, the traps in the wording, what would move
+        it, and what it does not know.
+      </p>
+      <p className="tavrek-hint">
+        It never sends your wallet, your positions or your orders. It is billed to your own {provider}{" "}
+        account, runs only when you ask and polls nothing.
+      </p>
+      <p className="tavrek-hint">
+        It will not give you a probability or a fair value, only a direction and its reasoning.
+      </p>
+      <NoticeBox tone="warn">{blockedBy}</NoticeBox>
+    </>
+  );
+}

@@ -1,0 +1,64 @@
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import type { BookLevel, OrderBook } from "../../../model/engine/terminalMarkets";
+import { OrderBookPanel } from "./OrderBookPanel";
+
+afterEach(cleanup);
+
+/** Ten contracts at each price. */
+const levelsAt = (...prices: number[]): BookLevel[] =>
+  prices.map((priceCents, index) => ({
+    priceCents,
+    size: 10,
+    notionalUsd: priceCents / 10,
+    cumulative: (index + 1) * 10,
+  }));
+
+const book: OrderBook = {
+  conditionId: "0x1",
+  tokenSide: "yes",
+  bids: levelsAt(61, 60, 59),
+  asks: levelsAt(62, 63, 64, 65, 66, 67, 68, 69, 70, 71, 72, 73),
+  bestBid: 61,
+  bestAsk: 62,
+  spreadCents: 1,
+  midCents: 61.5,
+  bidDepthUsd: 18,
+  askDepthUsd: null,
+  available: true,
+  fetchedAt: "",
+  source: "clob",
+  note: null,
+};
+
+it("puts the best prices next to each other, with bars that compare both sides", () => {
+  const onPick = vi.fn();
+  render(<OrderBookPanel book={book} side="yes" onPick={onPick} />);
+  const rows = screen.getAllByRole("button");
+  const rowOf = (price: number) => rows.find((row) => row.textContent?.startsWith(`${price}.0¢`));
+  expect(rows.map((row) => Number.parseFloat(row.textContent ?? ""))).toEqual([
+    ...[69, 68, 67, 66, 65, 64, 63, 62],
+    ...[61, 60, 59],
+  ]);
+  expect(rowOf(67)?.style.getPropertyValue("--depth")).toBe("50%");
+  expect(rowOf(59)?.style.getPropertyValue("--depth")).toBe("25%");
+
+  fireEvent.click(screen.getByText("63.0¢"));
+  expect(onPick.mock.calls).toEqual([[63]]);
+});
+
+it.each<[string, OrderBook | null, RegExp]>([
+  ["no book yet", null, /Loading…$/],
+  ["the other side's book, after a change of sides", { ...book, tokenSide: "no" }, /Loading…$/],
+  ["an unreadable book", { ...book, available: false }, /The book could not be read\.$/],
+  [
+    "two empty sides",
+    { ...book, bids: [], asks: [], midCents: null },
+    /no asksmid—.*no bidsbid depth \$18\.00ask depth —$/,
+  ],
+])("says so for %s", (_name, shown, text) => {
+  const { container } = render(<OrderBookPanel book={shown} side="yes" onPick={() => {}} />);
+  expect(container.textContent).toMatch(text);
+  expect(screen.queryAllByRole("button")).toEqual([]);
+});

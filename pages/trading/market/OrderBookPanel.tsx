@@ -1,0 +1,79 @@
+import type { ContractSide, OrderBook } from "../../../model/engine/terminalMarkets";
+import { joinClasses } from "../../../ui/glass/joinClasses";
+import { Card } from "../../../ui/kit/Card";
+import { formatCents1, formatUsdCompact } from "../../../ui/kit/formatters";
+import { LoadingNote } from "../../../ui/kit/LoadingNote";
+import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { ValueCell } from "../../../ui/kit/ValueCell";
+import { BookLevels } from "./BookLevels";
+import "./marketPanels.css";
+
+export interface OrderBookPanelProps {
+  book: OrderBook | null;
+  side: ContractSide;
+  /** Gets the price of a level that was clicked. */
+  onPick: (cents: number) => void;
+}
+
+const SHOWN_LEVELS = 8;
+
+/** What others offer and bid for one side, the best prices next to each other in the middle. */
+export function OrderBookPanel({ book: newestBook, side, onPick }: OrderBookPanelProps) {
+  // After a change of sides, the book of the other one is there until the next arrives.
+  const book = newestBook?.tokenSide === side ? newestBook : null;
+  const header = (
+    <>
+      <h3>Order book · {side.toUpperCase()}</h3>
+      <ValueCell
+        v={book?.spreadCents}
+        fmt={(cents) => `${formatCents1(cents)} wide`}
+        className="tavrek-hint tavrek-num"
+      />
+    </>
+  );
+  if (!book?.available) {
+    return (
+      <Card header={header}>
+        <div className={joinClasses("tavrek-card-body", !book && "tavrek-book-wait")}>
+          {book ? (
+            <NoticeBox tone="warn">{book.note || "The book could not be read."}</NoticeBox>
+          ) : (
+            <LoadingNote />
+          )}
+        </div>
+      </Card>
+    );
+  }
+  const { bids, asks, midCents, bidDepthUsd, askDepthUsd, note } = book;
+  const scale = Math.max(bids.at(-1)?.cumulative ?? 0, asks.at(-1)?.cumulative ?? 0, 1);
+  return (
+    <Card header={header}>
+      <div className="tavrek-book">
+        <BookLevels
+          kind="asks"
+          levels={asks.slice(0, SHOWN_LEVELS).reverse()}
+          scale={scale}
+          onPick={onPick}
+        />
+        <div className="tavrek-mid">
+          mid
+          <ValueCell v={midCents} fmt={formatCents1} className="tavrek-num" />
+        </div>
+        <BookLevels kind="bids" levels={bids.slice(0, SHOWN_LEVELS)} scale={scale} onPick={onPick} />
+      </div>
+      {note && (
+        <div className="tavrek-card-body">
+          <NoticeBox>{note}</NoticeBox>
+        </div>
+      )}
+      <footer className="tavrek-card-foot tavrek-depth">
+        <span>
+          bid depth <ValueCell v={bidDepthUsd} fmt={formatUsdCompact} className="tavrek-num" />
+        </span>
+        <span>
+          ask depth <ValueCell v={askDepthUsd} fmt={formatUsdCompact} className="tavrek-num" />
+        </span>
+      </footer>
+    </Card>
+  );
+}

@@ -1,0 +1,71 @@
+import type { TopHolder } from "../../../model/engine/venueData";
+import { tavrek } from "../../../ui/bridge";
+import { Card } from "../../../ui/kit/Card";
+import { formatCents1, formatPnlUsd, formatUsd, isMissing } from "../../../ui/kit/formatters";
+import { LoadingNote } from "../../../ui/kit/LoadingNote";
+import { usePolledData } from "../../../ui/kit/usePolledData";
+import { groupHolders } from "./groupHolders";
+import "./topHolders.css";
+
+export interface TopHoldersPanelProps {
+  conditionId: string;
+  /** The market's own words for its outcomes, the first one first. */
+  outcomes?: readonly string[];
+}
+
+const ASKED_HOLDERS = 8;
+
+/** Who holds most of each outcome, and how they stand with it. */
+export function TopHoldersPanel({ conditionId, outcomes = [] }: TopHoldersPanelProps) {
+  const { data, error, loading } = usePolledData(
+    () => tavrek.polydata.holders(conditionId, ASKED_HOLDERS),
+    0,
+    [conditionId],
+  );
+  const refusal = data && !data.ok ? data.message || "unavailable" : null;
+  const problem = loading ? null : (error ?? refusal);
+  const groups = groupHolders(data?.holders ?? []);
+  const header = (
+    <>
+      <h3>Top holders</h3>
+      <p className="tavrek-hint">P&L on this position</p>
+    </>
+  );
+  return (
+    <Card header={header}>
+      <div className="tavrek-card-body tavrek-holders">
+        {loading && <LoadingNote />}
+        {problem && <p className="tavrek-hint">{problem}</p>}
+        {data?.ok && groups.length === 0 && <p className="tavrek-hint">No holders reported.</p>}
+        {groups.map(({ outcomeIndex, holders }) => (
+          <section key={outcomeIndex}>
+            <h4 className="tavrek-label">{outcomes[outcomeIndex] ?? `Outcome ${outcomeIndex}`}</h4>
+            <ul>
+              {holders.map((holder) => (
+                <HolderRow key={holder.wallet} holder={holder} />
+              ))}
+            </ul>
+          </section>
+        ))}
+      </div>
+    </Card>
+  );
+}
+
+function HolderRow({ holder }: { holder: TopHolder }) {
+  const { wallet, name, currentValue, avgPrice, totalPnl } = holder;
+  return (
+    <li>
+      <span className="is-name" title={wallet}>
+        {name || `${wallet.slice(0, 6)}…${wallet.slice(-4)}`}
+      </span>
+      <span className="tavrek-num">{formatUsd(currentValue)}</span>
+      <span className="tavrek-num tavrek-muted">
+        {isMissing(avgPrice) ? "" : `@${formatCents1(avgPrice * 100)}`}
+      </span>
+      <span className={`tavrek-num ${(totalPnl ?? 0) < 0 ? "tavrek-loss" : "tavrek-win"}`}>
+        {formatPnlUsd(totalPnl)}
+      </span>
+    </li>
+  );
+}

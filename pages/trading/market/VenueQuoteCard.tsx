@@ -1,0 +1,49 @@
+import { ExternalLink } from "lucide-react";
+import type { VenueQuote } from "../../../model/engine/terminalMarkets";
+import { joinClasses } from "../../../ui/glass/joinClasses";
+import { formatCents1, formatUsdCompact, missingMark } from "../../../ui/kit/formatters";
+import { formatDate } from "../../../ui/kit/shortFormatters";
+import { ValueCell } from "../../../ui/kit/ValueCell";
+
+export interface VenueQuoteCardProps {
+  venue: string;
+  quote: VenueQuote | null;
+  subtitle?: string | null;
+  isAccented?: boolean;
+  /** Shows the market at the venue itself. */
+  onOpen?: () => void;
+}
+
+export function VenueQuoteCard({ venue, quote, subtitle, isAccented, onOpen }: VenueQuoteCardProps) {
+  return (
+    <section className="tavrek-box tavrek-venue-quote">
+      <header>
+        <span className={joinClasses("tavrek-label", isAccented && "tavrek-accent")}>{venue}</span>
+        {onOpen && (
+          <button
+            type="button"
+            className="tavrek-btn-icon is-xs"
+            aria-label="Open on Kalshi"
+            title="Open on Kalshi to check this yourself"
+            onClick={onOpen}
+          >
+            <ExternalLink className="tavrek-icon tavrek-icon-sm" aria-hidden />
+          </button>
+        )}
+      </header>
+      <p className="is-title" title={quote?.title ?? undefined}>
+        {quote?.title || missingMark}
+      </p>
+      {subtitle && <p className="tavrek-hint">{subtitle}</p>}
+      <ValueCell v={quote?.probability} fmt={formatCents1} className="tavrek-num is-price" />
+      <p className="tavrek-hint">
+        bid <ValueCell v={quote?.bid} fmt={formatCents1} className="tavrek-num" /> · ask{" "}
+        <ValueCell v={quote?.ask} fmt={formatCents1} className="tavrek-num" />
+      </p>
+      <p className="tavrek-hint">
+        24h <ValueCell v={quote?.volume24hUsd} fmt={formatUsdCompact} className="tavrek-num" /> · closes{" "}
+        {formatDate(quote?.closeTime)}
+      </p>
+    </section>
+  );
+}
