@@ -14,7 +14,7 @@ export interface BannerProps {
 /** Speaks for the whole page, so it stands on top of it. */
 export function Banner({ tone = "warn", title, children, action }: BannerProps) {
   return (
-    <div role="alert" className={joinClasses("tavrek-banner", `is-${tone}`)}>
+    <div role="status" className={joinClasses("tavrek-banner", `is-${tone}`)}>
       <TriangleAlert className="tavrek-icon" aria-hidden />
       <div>
         <b>{title}</b>

@@ -3,17 +3,18 @@ import type { ReactNode } from "react";
 import { joinClasses } from "../glass/joinClasses";
 
 export interface NoticeBoxProps {
-  tone?: "info" | "warn";
+  tone?: "info" | "warn" | "bad";
   children?: ReactNode;
 }
+
+const toneClasses = { info: "", warn: "is-warn", bad: "is-loss" };
 
 /** Explains or warns beside what it is about. Without a text there is no box. */
 export function NoticeBox({ tone = "info", children }: NoticeBoxProps) {
   if (!children) return null;
-  const isWarning = tone === "warn";
-  const Icon = isWarning ? TriangleAlert : Info;
+  const Icon = tone === "info" ? Info : TriangleAlert;
   return (
-    <div className={joinClasses("tavrek-notice", isWarning && "is-warn")}>
+    <div className={joinClasses("tavrek-notice", toneClasses[tone])}>
       <Icon className="tavrek-icon" aria-hidden />
       <div>{children}</div>
     </div>

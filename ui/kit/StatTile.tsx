@@ -1,7 +1,9 @@
 import type { ReactNode } from "react";
 import { GlassPanel } from "../glass/GlassPanel";
 import { joinClasses } from "../glass/joinClasses";
+import { missingMark } from "./formatters";
 import { ShareButton } from "./share/ShareButton";
+import { ValueCell } from "./ValueCell";
 
 export type StatTileAccent = "neutral" | "good" | "bad" | "warn";
 
@@ -11,6 +13,8 @@ export interface StatTileProps {
   hint?: ReactNode;
   accent?: StatTileAccent;
   className?: string;
+  /** Stands below the hint. */
+  children?: ReactNode;
 }
 
 export interface ShareableStatTileProps extends StatTileProps {
@@ -43,14 +47,18 @@ function Tile({
   accent = "neutral",
   className,
   corner,
+  children,
 }: StatTileProps & { corner?: ReactNode }) {
   const isLong = typeof value === "string" && value.length >= LONG_VALUE_LENGTH;
   return (
     <GlassPanel preset="card" className={joinClasses("tavrek-tile", statTileTints[accent], className)}>
       {corner}
       <span className="tavrek-label">{label}</span>
-      <div className={joinClasses("tavrek-num tavrek-tile-value", isLong && "is-long")}>{value}</div>
+      <div className={joinClasses("tavrek-num tavrek-tile-value", isLong && "is-long")}>
+        {value === missingMark ? <ValueCell /> : value}
+      </div>
       {hint && <p className="tavrek-hint">{hint}</p>}
+      {children}
     </GlassPanel>
   );
 }

@@ -11,6 +11,8 @@ export interface ConfirmPanelProps {
   cancelLabel?: string;
   confirmLabel?: string;
   sendingLabel?: string;
+  /** For what can't be undone. */
+  danger?: boolean;
   canConfirm: boolean;
   isSending: boolean;
   /** Gets the focus when the panel closes with it. */
@@ -26,6 +28,7 @@ export function ConfirmPanel({
   cancelLabel = "Cancel",
   confirmLabel = "Confirm",
   sendingLabel = "Sending…",
+  danger,
   canConfirm,
   isSending,
   returnFocusTo,
@@ -54,7 +57,7 @@ export function ConfirmPanel({
         </button>
         <button
           type="button"
-          className="tavrek-btn tavrek-btn-primary"
+          className={joinClasses("tavrek-btn", danger ? "tavrek-btn-danger" : "tavrek-btn-primary")}
           disabled={!canConfirm}
           onClick={confirm}
         >

@@ -88,6 +88,11 @@ it.each<[string, Step[], Outcome]>([
   ["gives up on one that can't be priced", [...buyMore, miss], { reads: null, mayConfirm: false }],
   ["sends one order at a time", [...buyTen, send], { reads: "buy 10 for 10", mayConfirm: false }],
   [
+    "leaves an order alone that is on its way",
+    [...buyTen, send, quote("buy 10", 12)],
+    { reads: "buy 10 for 10", mayConfirm: false },
+  ],
+  [
     "wants a new review after an order without an answer",
     [...buyTen, send, answer(null)],
     { reads: null, mayConfirm: false },

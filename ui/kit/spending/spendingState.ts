@@ -69,7 +69,7 @@ export function priceAgain<P, R>(state: State<P, R>): State<P, R> {
 
 export function takeQuote<P, R>(state: State<P, R>, quote: Quote<P>): State<P, R> {
   const priced: State<P, R> = { ...state, quote, pricing: "idle" };
-  if (!state.reviewed) return priced;
+  if (!state.reviewed || state.isSending) return priced;
   if (hasMoved(state.reviewed.amountUsd, quote.amountUsd)) {
     return { ...priced, reviewed: null, hasPriceMoved: true };
   }

@@ -1,5 +1,11 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
 
+/** TypeScript doesn't know `container` yet: only the column that holds the panel moves, not the page too. */
+const JUST_INTO_VIEW: ScrollIntoViewOptions & { container: "nearest" } = {
+  block: "nearest",
+  container: "nearest",
+};
+
 /**
  * Brings a panel that opens into view and gives it the focus; when it closes with the focus, that goes to
  * `returnFocusTo`. The panel needs `tabIndex={-1}`: it takes the focus itself, since the Enter that opened it
@@ -11,10 +17,16 @@ export function useOpenedPanel<Panel extends HTMLElement>(
   const panel = useRef<Panel>(null);
   useLayoutEffect(() => {
     const opened = panel.current;
-    opened?.focus({ preventScroll: true });
-    opened?.scrollIntoView({ block: "nearest" });
+    if (!opened) return;
+    opened.focus({ preventScroll: true });
+    // Its figures may come later than the panel, and its buttons lie below them.
+    const growth = new ResizeObserver(() => {
+      if (opened.contains(document.activeElement)) opened.scrollIntoView(JUST_INTO_VIEW);
+    });
+    growth.observe(opened);
     return () => {
-      if (opened?.contains(document.activeElement)) returnFocusTo.current?.focus({ preventScroll: true });
+      growth.disconnect();
+      if (opened.contains(document.activeElement)) returnFocusTo.current?.focus({ preventScroll: true });
     };
   }, [returnFocusTo]);
   return panel;

@@ -1,0 +1,86 @@
+import { existsSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import type { Scenario } from "../engine/protocol/scenario";
+import { passOnboarding } from "./harness/passOnboarding";
+import type { RunningApp } from "./harness/startApp";
+import { test } from "./harness/test";
+
+/** What the engine was asked to do, by method. */
+class RequestLog {
+  readonly #file: string;
+
+  constructor(private readonly app: RunningApp) {
+    this.#file = join(app.home, "requests.jsonl");
+    this.follow({});
+  }
+
+  follow(scenario: Scenario): void {
+    this.app.setScenario({ ...scenario, requestLog: this.#file });
+  }
+
+  count(method: string): number {
+    if (!existsSync(this.#file)) return 0;
+    return readFileSync(this.#file, "utf8").split(`"${method}"`).length - 1;
+  }
+}
+
+async function openMarket(page: Page): Promise<void> {
+  await page.getByRole("button", { name: "Discover" }).click();
+  await page.getByPlaceholder(/Search markets/).fill("central bank");
+  await page
+    .getByRole("button", { name: /central bank/ })
+    .first()
+    .click();
+}
+
+/** Leaves some room above the ask, so that the order fills wherever the price goes meanwhile. */
+async function reviewPurchase(page: Page, size: string): Promise<void> {
+  const price = page.getByLabel("Price (probability ¢)");
+  await expect.poll(() => price.inputValue()).not.toBe("");
+  await price.fill(String(Math.min(99, Number(await price.inputValue()) + 8)));
+  await page.getByLabel("Size (contracts)").fill(size);
+  await page.getByRole("button", { name: `Review paper buy ${size} YES` }).click();
+}
+
+test("a new user buys and sells on paper", async ({ start, open }) => {
+  const app = await start();
+  const requests = new RequestLog(app);
+  const page = await open(app);
+  await passOnboarding(page);
+  await openMarket(page);
+
+  await reviewPurchase(page, "20");
+  await page.getByRole("button", { name: "Confirm" }).dblclick();
+  await page.getByText("See it on Track → Paper").waitFor();
+  await page.getByText("20 contracts").waitFor();
+  expect(requests.count("terminalPaperPlace")).toBe(1);
+
+  await page.getByRole("button", { name: "Sell paper" }).click();
+  await page.getByRole("button", { name: "Sell 20 paper" }).dblclick();
+  await page.getByText("Your position here").waitFor({ state: "detached" });
+  expect(requests.count("terminalSellPosition")).toBe(1);
+});
+
+test("an engine that dies while it places leaves the order unknown, and sends none twice", async ({
+  start,
+  open,
+}) => {
+  const app = await start();
+  const requests = new RequestLog(app);
+  const page = await open(app);
+  await passOnboarding(page);
+  await openMarket(page);
+
+  await reviewPurchase(page, "20");
+  requests.follow({ methods: { terminalPaperPlace: { silent: true } } });
+  await page.getByRole("button", { name: "Confirm" }).click();
+  await page.getByRole("button", { name: "Sending…" }).waitFor();
+  await page.evaluate(() => window.tavrek.backend.restart());
+  await page.getByText("The outcome is unknown: look at Track before trying again.").waitFor();
+
+  await page.getByRole("button", { name: "Review paper buy 20 YES" }).waitFor();
+  expect(await page.getByRole("button", { name: "Confirm" }).count()).toBe(0);
+  expect(requests.count("terminalPaperPlace")).toBe(1);
+});

@@ -1,0 +1,62 @@
+import type { RefObject } from "react";
+import type { ContractSide } from "../../../model/engine/terminalMarkets";
+import { formatCentsExact, formatUsdGrouped } from "../../../ui/kit/formatters";
+import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { BlockerNotices } from "../../../ui/kit/spending/BlockerNotices";
+import { ConfirmPanel } from "../../../ui/kit/spending/ConfirmPanel";
+import { PreviewFigures } from "./PreviewFigures";
+import type { TicketDraft } from "./ticketDraft";
+import type { TicketFlow } from "./useTicketOrder";
+
+export interface OrderReviewProps {
+  draft: TicketDraft;
+  side: ContractSide;
+  isPaper: boolean;
+  flow: TicketFlow;
+  sizeField: RefObject<HTMLInputElement | null>;
+}
+
+/** What the order would cost, and the way from there to sending it. */
+export function OrderReview({ draft, side, isPaper, flow, sizeField }: OrderReviewProps) {
+  const { preview, reviewed } = flow;
+  const sideName = side.toUpperCase();
+  return (
+    <>
+      <PreviewFigures preview={preview} isPaper={isPaper} />
+      {preview && <BlockerNotices warnings={preview.warnings} blockers={preview.blockers} />}
+      {!preview && flow.isPricingFailed && (
+        <NoticeBox tone="warn">This order could not be priced. Change it to ask again.</NoticeBox>
+      )}
+      {flow.hasPriceMoved && (
+        <NoticeBox tone="warn">
+          The price moved while you were confirming — read the new cost and confirm again.
+        </NoticeBox>
+      )}
+      {reviewed ? (
+        <ConfirmPanel
+          isPaper={isPaper}
+          canConfirm={flow.canConfirm}
+          isSending={flow.isSending}
+          returnFocusTo={sizeField}
+          onCancel={flow.cancel}
+          onConfirm={flow.confirm}
+        >
+          <p>
+            {draft.action === "buy" ? "Buying" : "Selling"} {reviewed.size ?? draft.sizeText} {sideName} at{" "}
+            {formatCentsExact(reviewed.priceCents ?? Number(draft.priceText))} for{" "}
+            {formatUsdGrouped(reviewed.costUsd ?? 0)}.
+          </p>
+        </ConfirmPanel>
+      ) : (
+        <button
+          type="submit"
+          className="tavrek-btn tavrek-btn-primary tavrek-btn-wide"
+          disabled={flow.isBlocked}
+        >
+          Review {isPaper && "paper "}
+          {draft.action} {draft.sizeText || 0} {sideName}
+        </button>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,124 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { MarketDetail } from "../../../model/engine/terminalMarkets";
+import type { OrderPreview, OrderRequest, PlaceResult } from "../../../model/engine/terminalOrders";
+import { ToastProvider } from "../../../ui/kit/toasts/ToastProvider";
+import { AppContext } from "../../../ui/shell/store/appContexts";
+import type { AppStoreValue } from "../../../ui/shell/store/appStoreValue";
+import { OrderTicket, type OrderTicketProps } from "./OrderTicket";
+
+const fed = { conditionId: "fed", title: "Fed", bid: 61, ask: 62, probability: 61.5 } as MarketDetail;
+const host = {
+  preview: vi.fn(async ({ priceCents, size }: OrderRequest) => {
+    const preview: Partial<OrderPreview> = { priceCents, size, costUsd: (priceCents * size) / 100 };
+    return { ...preview, warnings: [], blockers: [] };
+  }),
+  paperPlace: vi.fn<(order: OrderRequest) => Promise<Partial<PlaceResult>>>(),
+  place: vi.fn<(order: OrderRequest) => Promise<Partial<PlaceResult>>>(),
+};
+const onOrderResult = vi.fn();
+const onPriceChange = vi.fn();
+
+let show: (props: Partial<OrderTicketProps>, terminalPaperMode?: boolean) => void;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.clearAllMocks();
+  Object.assign(window, { tavrek: { terminal: host } });
+  const { rerender } = render(null);
+  show = (props, terminalPaperMode = true) => {
+    const app = { config: { terminalPaperMode }, account: null } as AppStoreValue;
+    const callbacks = { onOrderResult, onPriceChange, onOpenTrack: () => {} };
+    rerender(
+      <ToastProvider>
+        <AppContext value={{ subscribe: () => () => {}, getSnapshot: () => app }}>
+          <OrderTicket market={fed} side="yes" {...callbacks} {...props} />
+        </AppContext>
+      </ToastProvider>,
+    );
+  };
+  show({});
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+const field = (label: string) => screen.getByLabelText<HTMLInputElement>(label);
+const type = (label: string, value: string) => fireEvent.change(field(label), { target: { value } });
+const wait = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole("button", { name }));
+
+async function reviewTen() {
+  type("Size (contracts)", "10");
+  await wait(250);
+  press("Review paper buy 10 YES");
+  expect(screen.getByText("Buying 10 YES at 62¢ for $6.20.")).toBeTruthy();
+}
+
+it("sends what was read, and sends it once", async () => {
+  host.paperPlace.mockResolvedValue({ ok: true, message: "Filled." });
+  await reviewTen();
+  const confirm = screen.getByRole("button", { name: "Confirm" });
+  act(() => {
+    confirm.click();
+    confirm.click();
+  });
+  fireEvent.click(confirm);
+  await wait();
+  expect(host.paperPlace).toHaveBeenCalledTimes(1);
+  expect(host.paperPlace.mock.calls[0]?.[0]).toEqual({
+    conditionId: "fed",
+    side: "yes",
+    action: "buy",
+    priceCents: 62,
+    size: 10,
+    orderType: "FAK",
+    confirmUsd: 6.2,
+    paper: true,
+  });
+  expect(host.place).not.toHaveBeenCalled();
+  expect(onOrderResult).toHaveBeenCalledTimes(1);
+  expect(field("Size (contracts)").value).toBe("");
+  expect(field("Price (probability ¢)").value).toBe("62");
+  expect(screen.getByText("See it on Track → Paper")).toBeTruthy();
+});
+
+it("says that the outcome is unknown when no answer comes, and wants a new review", async () => {
+  host.paperPlace.mockRejectedValue(new Error("RPC terminalPaperPlace timed out after 30000ms"));
+  await reviewTen();
+  press("Confirm");
+  await wait();
+  expect(screen.getByText(/outcome is unknown: look at Track before trying again/)).toBeTruthy();
+  expect(screen.queryByRole("button", { name: "Confirm" })).toBeNull();
+  expect(field("Size (contracts)").value).toBe("10");
+  expect(onOrderResult).toHaveBeenCalledTimes(1);
+});
+
+it.each<[string, Partial<OrderTicketProps>, boolean]>([
+  ["another market", { market: { ...fed, conditionId: "btc" } }, true],
+  ["real money", {}, false],
+  ["the other side", { side: "no" }, true],
+  ["a price picked from the book", { pickedPrice: { cents: 62, at: 1 } }, true],
+])("withdraws the review for %s", async (_, props, isPaper) => {
+  await reviewTen();
+  show(props, isPaper);
+  expect(screen.queryByRole("button", { name: "Confirm" })).toBeNull();
+  expect(field("Size (contracts)").value).toBe("10");
+});
+
+it("takes a picked price over, and fills an emptied field only once it is left", () => {
+  type("Price (probability ¢)", "40");
+  show({ pickedPrice: { cents: 42.5, at: 1 } });
+  expect(field("Price (probability ¢)").value).toBe("42.5");
+  expect(onPriceChange).toHaveBeenLastCalledWith(42.5);
+
+  const price = field("Price (probability ¢)");
+  act(() => price.focus());
+  type("Price (probability ¢)", "");
+  expect(price.value).toBe("");
+  expect(onPriceChange).toHaveBeenLastCalledWith(null);
+  act(() => price.blur());
+  expect(price.value).toBe("62");
+});

@@ -1,0 +1,174 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { MarketDetail } from "../../../model/engine/terminalMarkets";
+import type { SellPreviewRequest, WorkingOrder } from "../../../model/engine/terminalOrders";
+import type { WalletPosition } from "../../../model/engine/terminalPortfolio";
+import { ToastProvider } from "../../../ui/kit/toasts/ToastProvider";
+import { AppContext } from "../../../ui/shell/store/appContexts";
+import type { AppStoreValue } from "../../../ui/shell/store/appStoreValue";
+import { PositionHerePanel } from "./PositionHerePanel";
+
+const holding = { conditionId: "fed", side: "yes", size: 80, sources: {} } as WalletPosition;
+const resting = {
+  orderId: "1",
+  conditionId: "fed",
+  action: "buy",
+  side: "yes",
+  size: 10,
+  filledSize: 4,
+  remainingSize: 6,
+  priceCents: 42,
+  bestTouchCents: 45.5,
+  origin: "manual",
+} as WorkingOrder;
+
+const host = {
+  portfolio: vi.fn(),
+  orders: vi.fn(),
+  sellPreview: vi.fn(async ({ size = 80, maxSlippageCents }: SellPreviewRequest) => {
+    const fillableSize = Math.min(size, 50);
+    return {
+      size,
+      fillableSize,
+      maxSlippageCents,
+      proceedsUsd: fillableSize / 2,
+      warnings: [],
+      blockers: [],
+    };
+  }),
+  sellPosition: vi.fn(),
+  preview: vi.fn(async () => ({ costUsd: 2.76, warnings: [], blockers: [] })),
+  cancel: vi.fn(),
+  place: vi.fn(),
+};
+
+let show: (conditionId: string, refreshKey?: number) => void;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.clearAllMocks();
+  Object.assign(window, { tavrek: { terminal: host } });
+  host.portfolio.mockResolvedValue({ walletReadable: true, positions: [holding] });
+  host.orders.mockResolvedValue({ orders: [] });
+  const app = { config: { terminalPaperMode: false } } as AppStoreValue;
+  const { rerender } = render(null);
+  show = (conditionId, refreshKey = 0) =>
+    rerender(
+      <ToastProvider>
+        <AppContext value={{ subscribe: () => () => {}, getSnapshot: () => app }}>
+          <PositionHerePanel
+            market={{ conditionId } as MarketDetail}
+            refreshKey={refreshKey}
+            onOpenTrack={() => {}}
+          />
+        </AppContext>
+      </ToastProvider>,
+    );
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+const settle = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
+const button = (name: string) => screen.getByRole<HTMLButtonElement>("button", { name });
+
+it("sells what the book takes, once, at the proceeds that were shown", async () => {
+  host.sellPosition.mockResolvedValue({ ok: true, message: "Sold.", filledSize: 50, killedSize: 0 });
+  show("fed");
+  await settle();
+  fireEvent.click(button("Sell · real money"));
+  await settle();
+  fireEvent.change(screen.getByLabelText("Size (contracts)"), { target: { value: "70" } });
+  fireEvent.click(button("10¢"));
+  expect(button("Sell 50").disabled).toBe(true);
+  await settle();
+  const sell = button("Sell 50");
+  act(() => {
+    sell.click();
+    sell.click();
+  });
+  await settle();
+  expect(host.sellPosition.mock.calls).toEqual([
+    [{ conditionId: "fed", side: "yes", size: 50, maxSlippageCents: 10, confirmUsd: 25 }],
+  ]);
+  expect(button("Sell · real money")).toBeTruthy();
+});
+
+it("offers nothing to send when a sale can't be priced", async () => {
+  host.sellPreview.mockRejectedValueOnce(new Error("backend exited"));
+  show("fed");
+  await settle();
+  fireEvent.click(button("Sell · real money"));
+  await settle();
+  expect(screen.getByText(/This sell could not be priced/)).toBeTruthy();
+  expect(button("Sell").disabled).toBe(true);
+});
+
+it.each([
+  ["leaves an order that can't be cancelled", { ok: false, message: "Gone." }, null, /Nothing was repriced/],
+  [
+    "tells when nothing is on the book any more",
+    { ok: true, message: "" },
+    { ok: false, message: "No cash." },
+    /Nothing is on the book now/,
+  ],
+])("repricing %s", async (_, cancelled, placed, told) => {
+  host.orders.mockResolvedValue({ orders: [resting, { ...resting, orderId: "2", remainingSize: 0 }] });
+  host.cancel.mockResolvedValue(cancelled);
+  host.place.mockResolvedValue(placed);
+  show("fed");
+  await settle();
+  fireEvent.click(button("Reprice to fill"));
+  await settle();
+  expect(screen.getByText("Cancel and re-send 6 YES as a marketable buy at 46¢ for $2.76.")).toBeTruthy();
+  fireEvent.click(button("Confirm reprice"));
+  await settle();
+  expect(screen.getAllByText(told)).toBeTruthy();
+  expect(host.cancel.mock.calls).toEqual([["1"]]);
+  expect(host.place.mock.calls.map(([order]) => order.confirmUsd)).toEqual(placed ? [2.76] : []);
+});
+
+it("asks again when the order changes while the user reads", async () => {
+  host.orders.mockResolvedValueOnce({ orders: [resting] });
+  host.orders.mockResolvedValue({ orders: [{ ...resting, remainingSize: 2 }] });
+  show("fed");
+  await settle();
+  fireEvent.click(button("Reprice to fill"));
+  await settle();
+  await settle(12_000);
+  expect(screen.queryByRole("button", { name: "Confirm reprice" })).toBeNull();
+  expect(screen.getByText(/read the new cost and confirm again/)).toBeTruthy();
+});
+
+it("drops answers that belong to another market or come too late", async () => {
+  const answers: ((size: number | null) => void)[] = [];
+  host.portfolio.mockImplementation(
+    () =>
+      new Promise((resolve) => {
+        answers.push((size) =>
+          resolve({
+            walletReadable: true,
+            positions: size ? [{ ...holding, conditionId: "btc", size }] : [],
+          }),
+        );
+      }),
+  );
+  show("fed");
+  await settle();
+  show("btc");
+  expect(screen.queryByText("80 contracts")).toBeNull();
+  show("btc", 1);
+  answers[1]?.(7);
+  await settle();
+  expect(screen.getByText("7 contracts")).toBeTruthy();
+
+  await settle(3000);
+  answers[2]?.(null);
+  await settle();
+  expect(screen.queryByText("7 contracts")).toBeNull();
+  answers[1]?.(7);
+  await settle();
+  expect(screen.queryByText("7 contracts")).toBeNull();
+});

@@ -1,0 +1,50 @@
+import type { MarketDetail } from "../../../model/engine/terminalMarkets";
+import { Card } from "../../../ui/kit/Card";
+import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { MoneyPill } from "../../../ui/kit/spending/MoneyPill";
+import { useApp } from "../../../ui/shell/store/useApp";
+import { PositionSellRow } from "./holding/PositionSellRow";
+import { usePositionHere } from "./usePositionHere";
+import { WorkingOrderRow } from "./workingOrder/WorkingOrderRow";
+
+export interface PositionHerePanelProps {
+  market: MarketDetail | null;
+  /** Goes up with each order result, so that its effect shows at once. */
+  refreshKey: number;
+  onOpenTrack: () => void;
+}
+
+/** What the user holds in a market and what still works there. Without either it takes no room. */
+export function PositionHerePanel({ market, refreshKey, onOpenTrack }: PositionHerePanelProps) {
+  const isPaper = useApp(({ config }) => config?.terminalPaperMode === true);
+  const { positions, orders, note, reload } = usePositionHere(market?.conditionId, isPaper, refreshKey);
+  if (!market || (positions.length === 0 && orders.length === 0 && !note)) return null;
+
+  return (
+    <Card
+      header={
+        <>
+          <h3>{positions.length > 0 ? "Your position here" : "Working here"}</h3>
+          <MoneyPill isPaper={isPaper} />
+        </>
+      }
+    >
+      <div className="tavrek-card-body tavrek-position-here">
+        <NoticeBox tone="warn">{note}</NoticeBox>
+        {positions.map((position) => (
+          <PositionSellRow
+            key={`${position.conditionId} ${position.side}`}
+            position={position}
+            isPaper={isPaper}
+            onSold={reload}
+            onOpenTrack={onOpenTrack}
+          />
+        ))}
+        {orders.length > 0 && <h4>Working orders</h4>}
+        {orders.map((order) => (
+          <WorkingOrderRow key={order.orderId} order={order} onChanged={reload} />
+        ))}
+      </div>
+    </Card>
+  );
+}

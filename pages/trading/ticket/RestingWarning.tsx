@@ -1,0 +1,24 @@
+import type { OrderPreview } from "../../../model/engine/terminalOrders";
+import { formatCentsExact } from "../../../ui/kit/formatters";
+import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import type { TicketDraft } from "./ticketDraft";
+
+export interface RestingWarningProps {
+  draft: TicketDraft;
+  preview: OrderPreview;
+}
+
+export function RestingWarning({ draft: { action, priceText }, preview }: RestingWarningProps) {
+  const touch =
+    action === "buy"
+      ? { name: "best ask", cents: preview.bestAskCents }
+      : { name: "best bid", cents: preview.bestBidCents };
+  return (
+    <NoticeBox tone="warn">
+      At {formatCentsExact(preview.priceCents ?? Number(priceText))} this {action}{" "}
+      <b>will rest on the book, not fill</b>
+      {touch.cents !== null && ` — the ${touch.name} is ${formatCentsExact(touch.cents)}`}. It is not a
+      position until someone takes it. Switch to Marketable to cross now.
+    </NoticeBox>
+  );
+}

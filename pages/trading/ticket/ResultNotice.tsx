@@ -1,0 +1,23 @@
+import type { ReactNode } from "react";
+import { NoticeBox } from "../../../ui/kit/NoticeBox";
+
+export interface ResultNoticeProps {
+  isOk: boolean;
+  isPaper: boolean;
+  onOpenTrack: () => void;
+  children: ReactNode;
+}
+
+/** What became of the last order; a good end leads to Track. */
+export function ResultNotice({ isOk, isPaper, onOpenTrack, children }: ResultNoticeProps) {
+  return (
+    <NoticeBox tone={isOk ? "info" : "warn"}>
+      {children}{" "}
+      {isOk && (
+        <button type="button" className="tavrek-link" onClick={onOpenTrack}>
+          {isPaper ? "See it on Track → Paper" : "See it on Track"}
+        </button>
+      )}
+    </NoticeBox>
+  );
+}

@@ -1,0 +1,19 @@
+import { formatUsdSigned, isMissing } from "../../../../ui/kit/formatters";
+import { TicketRow } from "../../../../ui/kit/market/TicketRow";
+
+export interface PnlRowProps {
+  label: string;
+  value: number | null;
+}
+
+export function PnlRow({ label, value }: PnlRowProps) {
+  return (
+    <TicketRow
+      label={label}
+      value={value}
+      fmt={formatUsdSigned}
+      className={isMissing(value) ? undefined : value >= 0 ? "tavrek-win" : "tavrek-loss"}
+      title="No cost basis for these contracts, so the P&L is unknown — not zero."
+    />
+  );
+}

@@ -1,0 +1,88 @@
+import { useRef, useState } from "react";
+import type { BasisSource } from "../../../../model/engine/terminalOrders";
+import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
+import { formatCents1, formatContracts, formatUsdGrouped } from "../../../../ui/kit/formatters";
+import { FreshnessDot } from "../../../../ui/kit/market/FreshnessDot";
+import { TicketRow } from "../../../../ui/kit/market/TicketRow";
+import { NoticeBox } from "../../../../ui/kit/NoticeBox";
+import { ValueCell } from "../../../../ui/kit/ValueCell";
+import { ResultNotice } from "../ResultNotice";
+import { describeSale } from "./describeSale";
+import { PnlRow } from "./PnlRow";
+import { SellPanel } from "./SellPanel";
+import { useSellOrder } from "./useSellOrder";
+
+export interface PositionSellRowProps {
+  position: WalletPosition;
+  isPaper: boolean;
+  onSold: () => void;
+  onOpenTrack: () => void;
+}
+
+const basisTexts: Record<BasisSource, string> = {
+  "data-api": "Polymarket’s own average for this wallet — your fill ledger does not reach back this far.",
+  ledger: "Average cost computed here from your reconciled fills.",
+};
+
+/** One holding, and the way out of it. */
+export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: PositionSellRowProps) {
+  const { side, sideLabel, size, avgCostCents, basisSource, markCents, valueUsd, unrealizedPnlUsd } =
+    position;
+  const [isOpen, setIsOpen] = useState(false);
+  const row = useRef<HTMLElement>(null);
+  const sell = useSellOrder(position, isOpen, isPaper, () => {
+    setIsOpen(false);
+    onSold();
+  });
+  const { result } = sell.flow;
+
+  return (
+    <section ref={row} tabIndex={-1}>
+      <p className="tavrek-holding">
+        <b>{sideLabel || side.toUpperCase()}</b> {formatContracts(size)} contracts
+      </p>
+      <dl className="tavrek-figures">
+        <TicketRow label="Avg cost">
+          <span title={basisSource ? basisTexts[basisSource] : undefined}>
+            <FreshnessDot stamp={position.sources.avgCost} />{" "}
+            <ValueCell v={avgCostCents} fmt={formatCents1} />
+          </span>
+        </TicketRow>
+        <TicketRow label="Mark" value={markCents} fmt={formatCents1} />
+        <TicketRow label="Value" value={valueUsd} fmt={formatUsdGrouped} />
+        <PnlRow label="Unrealised P&L" value={unrealizedPnlUsd} />
+      </dl>
+      {position.settled ? (
+        <NoticeBox>
+          {position.resolvedOutcome === side
+            ? "This market has resolved in your favour — a won position is redeemed, not sold."
+            : "This market has resolved and this side lost, so there is nothing to sell."}{" "}
+          <button type="button" className="tavrek-link" onClick={onOpenTrack}>
+            See the settled record
+          </button>
+        </NoticeBox>
+      ) : isOpen ? (
+        <SellPanel
+          sell={sell}
+          size={size}
+          isPaper={isPaper}
+          returnFocusTo={row}
+          onClose={() => setIsOpen(false)}
+        />
+      ) : (
+        <button
+          type="button"
+          className="tavrek-btn tavrek-btn-sm tavrek-btn-wide"
+          onClick={() => setIsOpen(true)}
+        >
+          {isPaper ? "Sell paper" : "Sell · real money"}
+        </button>
+      )}
+      {result && (
+        <ResultNotice isOk={result.ok} isPaper={isPaper} onOpenTrack={onOpenTrack}>
+          {describeSale(result)}
+        </ResultNotice>
+      )}
+    </section>
+  );
+}

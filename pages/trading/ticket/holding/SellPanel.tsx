@@ -1,0 +1,95 @@
+import { LoaderCircle } from "lucide-react";
+import type { RefObject } from "react";
+import { joinClasses } from "../../../../ui/glass/joinClasses";
+import { formatContracts, isMissing } from "../../../../ui/kit/formatters";
+import { LoadingNote } from "../../../../ui/kit/LoadingNote";
+import { NoticeBox } from "../../../../ui/kit/NoticeBox";
+import { BlockerNotices } from "../../../../ui/kit/spending/BlockerNotices";
+import { PaperReminder } from "../../../../ui/kit/spending/PaperReminder";
+import { useOpenedPanel } from "../../../../ui/kit/spending/useOpenedPanel";
+import { sellSlippageChoices } from "../../../../ui/kit/tables/terminalTables";
+import { TicketField } from "../TicketField";
+import { SellFigures } from "./SellFigures";
+import type { SellOrder } from "./useSellOrder";
+
+export interface SellPanelProps {
+  sell: SellOrder;
+  /** Contracts held. */
+  size: number;
+  isPaper: boolean;
+  /** Gets the focus when the panel closes with it. */
+  returnFocusTo: RefObject<HTMLElement | null>;
+  onClose: () => void;
+}
+
+export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellPanelProps) {
+  const { flow } = sell;
+  const panel = useOpenedPanel<HTMLElement>(returnFocusTo);
+  const preview = flow.isPricingFailed ? null : flow.preview;
+  const sellable = isMissing(preview?.fillableSize) ? "" : ` ${formatContracts(preview.fillableSize)}`;
+  return (
+    <section
+      ref={panel}
+      tabIndex={-1}
+      aria-label="Sell"
+      className={joinClasses("tavrek-sell tavrek-lit", isPaper && "is-paper")}
+    >
+      {isPaper && <PaperReminder />}
+      <TicketField
+        label="Size (contracts)"
+        min={1}
+        max={size}
+        placeholder={String(Math.floor(size))}
+        text={sell.sizeText}
+        onChange={sell.setSizeText}
+      />
+      <fieldset className="tavrek-slippage">
+        <legend className="tavrek-label">Max slippage</legend>
+        <div className="tavrek-choices">
+          {sellSlippageChoices.map((cents) => (
+            <button
+              key={cents}
+              type="button"
+              aria-pressed={cents === sell.maxSlippageCents}
+              className={joinClasses("tavrek-choice is-sm", cents === sell.maxSlippageCents && "is-on")}
+              title={`The order can never fill more than ${cents}¢ below the best bid.`}
+              onClick={() => sell.setMaxSlippageCents(cents)}
+            >
+              {cents}¢
+            </button>
+          ))}
+        </div>
+      </fieldset>
+      {preview ? (
+        <>
+          <SellFigures preview={preview} />
+          <BlockerNotices warnings={preview.warnings} blockers={preview.blockers} />
+        </>
+      ) : flow.isPricingFailed ? (
+        <NoticeBox tone="warn">
+          This sell could not be priced, so nothing is being offered to send. Nothing was sold.
+        </NoticeBox>
+      ) : (
+        <LoadingNote text="Walking the book…" />
+      )}
+      <div className="tavrek-actions">
+        <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={onClose}>
+          Cancel
+        </button>
+        <button
+          type="button"
+          className={joinClasses(
+            "tavrek-btn tavrek-btn-sm",
+            isPaper ? "tavrek-btn-primary" : "tavrek-btn-danger",
+          )}
+          title={preview?.blockers[0]}
+          disabled={!flow.canConfirm}
+          onClick={flow.confirm}
+        >
+          {flow.isSending && <LoaderCircle className="tavrek-icon tavrek-icon-sm is-busy" aria-hidden />}
+          {flow.isSending ? "Selling…" : `Sell${sellable}${isPaper ? " paper" : ""}`}
+        </button>
+      </div>
+    </section>
+  );
+}

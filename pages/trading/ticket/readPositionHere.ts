@@ -1,0 +1,37 @@
+import type { WorkingOrder } from "../../../model/engine/terminalOrders";
+import type { WalletPosition } from "../../../model/engine/terminalPortfolio";
+import { tavrek } from "../../../ui/bridge";
+
+export interface Holdings {
+  positions: WalletPosition[];
+  /** Why the holdings are unknown. */
+  note: string | null;
+}
+
+/** What the account in use holds in a market. */
+export async function readHoldings(conditionId: string, isPaper: boolean): Promise<Holdings> {
+  const unknown = `Could not read your ${isPaper ? "paper account" : "wallet"}, so what you hold here is unknown — not nothing.`;
+  try {
+    const { paperPortfolio, portfolio } = tavrek.terminal;
+    const { walletReadable, unreconciledNote, positions } = await (isPaper ? paperPortfolio() : portfolio());
+    if (!walletReadable) return { positions: [], note: unreconciledNote ?? unknown };
+    const isHeldHere = (held: WalletPosition) => held.conditionId === conditionId && held.size > 0;
+    return { positions: (positions ?? []).filter(isHeldHere), note: null };
+  } catch {
+    return { positions: [], note: `${unknown} Nothing was sold.` };
+  }
+}
+
+/** The wallet's orders that still wait in a market; null when they can't be read. */
+export async function readWorkingOrders(
+  conditionId: string,
+  isPaper: boolean,
+): Promise<WorkingOrder[] | null> {
+  if (isPaper) return [];
+  try {
+    const { orders } = await tavrek.terminal.orders(conditionId);
+    return orders.filter(({ remainingSize }) => remainingSize === null || remainingSize > 0);
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,72 @@
+import type { FormEvent, RefObject } from "react";
+import type { ContractSide } from "../../../../model/engine/terminalMarkets";
+import { joinClasses } from "../../../../ui/glass/joinClasses";
+import { useOpenedPanel } from "../../../../ui/kit/spending/useOpenedPanel";
+import { standingKinds } from "../../../../ui/kit/tables/terminalTables";
+import { standingKindLabels } from "../../../../ui/kit/tables/tradingTables";
+import { TicketField } from "../TicketField";
+import type { StandingDraft } from "./useStandingDraft";
+
+export interface StandingFieldsProps {
+  draft: StandingDraft;
+  side: ContractSide;
+  returnFocusTo: RefObject<HTMLElement | null>;
+  onClose: () => void;
+}
+
+export function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsProps) {
+  const form = useOpenedPanel<HTMLFormElement>(returnFocusTo);
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    void draft.arm();
+  };
+  return (
+    <form
+      ref={form}
+      tabIndex={-1}
+      className="tavrek-ticket-form tavrek-standing"
+      noValidate
+      onSubmit={submit}
+    >
+      <p className="tavrek-hint">
+        Watches {side.toUpperCase()} and acts later without a click, because you wrote it down. It passes the
+        same checks and the same live-trading switch as an order by hand. See and cancel it on Track.
+      </p>
+      <div className="tavrek-choices">
+        {standingKinds.map((kind) => (
+          <button
+            key={kind}
+            type="button"
+            aria-pressed={kind === draft.kind}
+            className={joinClasses("tavrek-choice is-sm", kind === draft.kind && "is-on")}
+            onClick={() => draft.setKind(kind)}
+          >
+            {standingKindLabels[kind]}
+          </button>
+        ))}
+      </div>
+      <TicketField
+        label="Trigger (probability points)"
+        min={1}
+        max={99}
+        text={draft.triggerText}
+        onChange={draft.setTriggerText}
+      />
+      {draft.isClosing && (
+        <TicketField label="Contracts to close" min={1} text={draft.sizeText} onChange={draft.setSizeText} />
+      )}
+      <div className="tavrek-actions">
+        <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={onClose}>
+          Cancel
+        </button>
+        <button
+          type="submit"
+          className="tavrek-btn tavrek-btn-sm tavrek-btn-active"
+          disabled={draft.isArming || !draft.isComplete}
+        >
+          Arm
+        </button>
+      </div>
+    </form>
+  );
+}

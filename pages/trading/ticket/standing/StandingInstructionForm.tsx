@@ -1,0 +1,31 @@
+import { useRef, useState } from "react";
+import type { ContractSide, MarketDetail } from "../../../../model/engine/terminalMarkets";
+import { StandingFields } from "./StandingFields";
+import { useStandingDraft } from "./useStandingDraft";
+
+export interface StandingInstructionFormProps {
+  market: MarketDetail;
+  side: ContractSide;
+}
+
+/** Arms what the engine does later by itself: close a position, or tell the user. */
+export function StandingInstructionForm({ market, side }: StandingInstructionFormProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  const place = useRef<HTMLDivElement>(null);
+  const draft = useStandingDraft(market, side, () => setIsOpen(false));
+  return (
+    <div ref={place} tabIndex={-1}>
+      {isOpen ? (
+        <StandingFields draft={draft} side={side} returnFocusTo={place} onClose={() => setIsOpen(false)} />
+      ) : (
+        <button
+          type="button"
+          className="tavrek-btn tavrek-btn-quiet tavrek-btn-wide"
+          onClick={() => setIsOpen(true)}
+        >
+          + Standing instruction (stop / take-profit / alert)
+        </button>
+      )}
+    </div>
+  );
+}

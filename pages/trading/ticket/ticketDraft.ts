@@ -1,0 +1,65 @@
+import type { ContractSide, MarketDetail } from "../../../model/engine/terminalMarkets";
+import type { OrderAction, OrderRequest, OrderType } from "../../../model/engine/terminalOrders";
+import { parseNumberField } from "../../../ui/kit/fields/numberFieldText";
+import { defaultOrderType } from "../../../ui/kit/tables/terminalTables";
+
+/** What the user filled in, as typed. */
+export interface TicketDraft {
+  action: OrderAction;
+  priceText: string;
+  sizeText: string;
+  orderType: OrderType;
+  /** The action that the price was last filled in for. */
+  seededFor: OrderAction | null;
+  /** The price that the ticket filled in by itself, and the market and side that it is one of. */
+  ownPrice: { text: string; place: string } | null;
+}
+
+export const emptyDraft: TicketDraft = {
+  action: "buy",
+  priceText: "",
+  sizeText: "",
+  orderType: defaultOrderType,
+  seededFor: null,
+  ownPrice: null,
+};
+
+/**
+ * Fills an empty price in, and replaces it when the user turns from buying to selling or back. A price that nobody
+ * touched doesn't follow the user to another market or side, where it would mean something else.
+ */
+export function seedDraft(draft: TicketDraft, market: MarketDetail, side: ContractSide): TicketDraft {
+  const place = `${market.conditionId} ${side}`;
+  const isForeign = draft.ownPrice?.text === draft.priceText && draft.ownPrice.place !== place;
+  if (draft.priceText !== "" && draft.seededFor === draft.action && !isForeign) return draft;
+  const priceCents = findTouch(market, side, draft.action);
+  if (priceCents === null) return draft;
+  const wholeCents = Math.min(99, Math.max(1, Math.round(priceCents)));
+  const text = String(wholeCents);
+  return { ...draft, priceText: text, seededFor: draft.action, ownPrice: { text, place } };
+}
+
+/** Null while something is missing. Nothing is corrected: the engine says what it refuses. */
+export function draftOrder(
+  { action, priceText, sizeText, orderType }: TicketDraft,
+  market: MarketDetail | null,
+  side: ContractSide,
+  paper: boolean,
+): OrderRequest | null {
+  const priceCents = parseNumberField(priceText);
+  const size = parseNumberField(sizeText);
+  if (!market?.conditionId || priceCents === null || size === null) return null;
+  const { conditionId } = market;
+  return { conditionId, side, action, priceCents, size, orderType, confirmUsd: 0, paper };
+}
+
+/** The price at which an order for this side would meet another one, else the probability. */
+function findTouch({ bid, ask, probability }: MarketDetail, side: ContractSide, action: OrderAction) {
+  const isBuy = action === "buy";
+  if (side === "yes") return (isBuy ? ask : bid) ?? probability;
+  return turnOver(isBuy ? bid : ask) ?? turnOver(probability);
+}
+
+function turnOver(cents: number | null): number | null {
+  return cents === null ? null : 100 - cents;
+}

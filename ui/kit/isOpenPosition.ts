@@ -1,0 +1,7 @@
+import type { BotPosition, PositionStatus } from "../../model/engine/ledger";
+
+const openStatuses: readonly PositionStatus[] = ["submitted", "partial", "filled"];
+
+export function isOpenPosition({ resolved, status }: BotPosition): boolean {
+  return !resolved && openStatuses.includes(status);
+}
