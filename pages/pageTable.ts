@@ -25,6 +25,7 @@ import {
   Users,
   Wallet,
 } from "lucide-react";
+import { lazy } from "react";
 import type { PageTable } from "../ui/shell/pages/pageEntry";
 import { ComingPage } from "./ComingPage";
 
@@ -35,16 +36,36 @@ import { ComingPage } from "./ComingPage";
 export const pageTable: PageTable = {
   agents: { title: "AI Agents", group: "agents", icon: Bot, mode: "simple", component: ComingPage },
   visualizer: { title: "Agent Hub", group: "agents", icon: Radar, mode: "simple", component: ComingPage },
-  dashboard: { title: "Dashboard", group: "overview", icon: Gauge, mode: "simple", component: ComingPage },
-  discover: { title: "Discover", group: "terminal", icon: Compass, mode: "simple", component: ComingPage },
+  dashboard: {
+    title: "Dashboard",
+    group: "overview",
+    icon: Gauge,
+    mode: "simple",
+    component: lazy(async () => ({ default: (await import("./app/dashboard/DashboardPage")).DashboardPage })),
+  },
+  discover: {
+    title: "Discover",
+    group: "terminal",
+    icon: Compass,
+    mode: "simple",
+    component: lazy(async () => ({
+      default: (await import("./trading/discover/DiscoverPage")).DiscoverPage,
+    })),
+  },
   market: {
     title: "Market",
     group: "terminal",
     icon: ChartCandlestick,
     mode: "simple",
-    component: ComingPage,
+    component: lazy(async () => ({ default: (await import("./trading/market/MarketPage")).MarketPage })),
   },
-  track: { title: "Track", group: "terminal", icon: ReceiptText, mode: "simple", component: ComingPage },
+  track: {
+    title: "Track",
+    group: "terminal",
+    icon: ReceiptText,
+    mode: "simple",
+    component: lazy(async () => ({ default: (await import("./trading/track/TrackPage")).TrackPage })),
+  },
   strategies: {
     title: "Strategies",
     group: "automation",
@@ -91,7 +112,13 @@ export const pageTable: PageTable = {
     mode: "advanced",
     component: ComingPage,
   },
-  api: { title: "Wallet", group: "account", icon: Wallet, mode: "simple", component: ComingPage },
+  api: {
+    title: "Wallet",
+    group: "account",
+    icon: Wallet,
+    mode: "simple",
+    component: lazy(async () => ({ default: (await import("./trading/wallet/WalletPage")).WalletPage })),
+  },
   history: { title: "History", group: "account", icon: History, mode: "advanced", component: ComingPage },
   profiles: { title: "Profiles", group: "account", icon: Layers, mode: "advanced", component: ComingPage },
   accounts: { title: "Accounts", group: "account", icon: Users, mode: "advanced", component: ComingPage },

@@ -31,7 +31,7 @@ interface Portfolio {
   totalValueUsd: number | null;
   totalCostUsd: number | null;
   totalUnrealizedPnlUsd: number | null;
-  /** Before fees. */
+  /** Before fees in the wallet; after them in the paper account, which shows its fees nowhere else. */
   realizedPnlUsd: number | null;
   /** The part of the realised P&L that came from settlement. */
   settledPnlUsd: number | null;

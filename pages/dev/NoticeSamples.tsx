@@ -1,5 +1,6 @@
-import { LoaderCircle, TriangleAlert } from "lucide-react";
+import { LoaderCircle } from "lucide-react";
 import { GlassButton } from "../../ui/glass/GlassButton";
+import { Banner } from "../../ui/kit/Banner";
 import { EmptyState } from "../../ui/kit/EmptyState";
 import { NoticeBox } from "../../ui/kit/NoticeBox";
 import { Section } from "../../ui/kit/Section";
@@ -13,13 +14,13 @@ export function NoticeSamples() {
         <NoticeBox tone="warn">
           The price moved while you were confirming — read the new cost and confirm again.
         </NoticeBox>
-        <div className="tavrek-banner is-loss">
-          <TriangleAlert className="tavrek-icon" aria-hidden />
-          <div>
-            <b>Trading engine is offline</b>
-            No trades or balance updates are running.
-          </div>
-        </div>
+        <Banner
+          tone="loss"
+          title="Trading engine is offline"
+          action={<GlassButton>Restart engine</GlassButton>}
+        >
+          No trades or balance updates are running.
+        </Banner>
       </Sample>
       <Sample title="The last look, in Paper">
         <div className="tavrek-confirm tavrek-lit is-paper">

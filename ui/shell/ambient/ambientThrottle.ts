@@ -1,12 +1,18 @@
 type TickListener = (nowMs: number) => void;
 
+interface Pace {
+  /** By the page's clock. */
+  startedAt: number;
+  /** Between two pictures. Setting the time of an animation costs a frame even where nothing changes. */
+  stepMs: number;
+}
+
 /** 15 times a second. */
 const TICK_MS = 67;
 const AMBIENT_ELEMENTS = ".glass-aurora, .tavrek-sprite, [data-ambient]";
 
 const listeners = new Set<TickListener>();
-/** When each animation began, by the page's clock. */
-const startTimes = new WeakMap<Animation, number>();
+const paces = new WeakMap<Animation, Pace>();
 let isTicking = false;
 let stepsAnimations = false;
 
@@ -48,14 +54,27 @@ function tick(): void {
 }
 
 function stepIfAmbient(animation: Animation, nowMs: number): void {
-  let startedAt = startTimes.get(animation);
-  if (startedAt === undefined) {
+  let pace = paces.get(animation);
+  if (!pace) {
     if (!isAmbient(animation)) return;
-    startedAt = nowMs - Number(animation.currentTime ?? 0);
-    startTimes.set(animation, startedAt);
+    pace = findPace(animation, nowMs);
+    paces.set(animation, pace);
     animation.pause();
   }
-  animation.currentTime = nowMs - startedAt;
+  const timeMs = floorTo(pace.stepMs, nowMs) - pace.startedAt;
+  if (animation.currentTime !== timeMs) animation.currentTime = timeMs;
+}
+
+/** Animations with steps of the same length take them together, so that the window is painted once for all. */
+function findPace(animation: Animation, nowMs: number): Pace {
+  const { effect, currentTime } = animation;
+  const [, steps] = /^steps\((\d+)/.exec((effect as KeyframeEffect).getKeyframes()[0]?.easing ?? "") ?? [];
+  const stepMs = steps ? Number(effect?.getTiming().duration) / Number(steps) : 1;
+  return { stepMs, startedAt: floorTo(stepMs, nowMs - Number(currentTime ?? 0)) };
+}
+
+function floorTo(step: number, value: number): number {
+  return Math.floor(value / step) * step;
 }
 
 function isAmbient({ effect }: Animation): boolean {

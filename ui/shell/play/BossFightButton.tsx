@@ -1,8 +1,8 @@
 import { type CSSProperties, useState } from "react";
-import { onAmbientTick } from "../ambient/ambientThrottle";
 import { BossFightArena } from "./BossFightArena";
 import { bossAt } from "./bossLadder";
 import { drawBossScene } from "./drawBossScene";
+import { onMascotStep } from "./onMascotStep";
 import { useBossProgress } from "./useBossProgress";
 import { useMascotCanvas } from "./useMascotCanvas";
 import { useMascotImage } from "./useMascotImage";
@@ -17,7 +17,7 @@ export function BossFightButton() {
   const sprite = useMascotImage();
   const [isArenaOpen, setIsArenaOpen] = useState(false);
   const boss = bossAt(progress.idx);
-  const canvas = useMascotCanvas(sprite, onAmbientTick, ({ context, sprite, frame, nowMs }) =>
+  const canvas = useMascotCanvas(sprite, onMascotStep, ({ context, sprite, frame, nowMs }) =>
     drawBossScene(context, WIDTH, HEIGHT, sprite, frame, progress, nowMs, true),
   );
   return (

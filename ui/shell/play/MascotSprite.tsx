@@ -23,8 +23,8 @@ export function MascotSprite({ size = 48, pet = false, className, style, title }
   useEffect(() => {
     if (prefersReducedMotion()) return;
     const walk = sprite.current?.animate?.(
-      { backgroundPositionX: ["0px", `${-MASCOT_FRAMES * size}px`] },
-      { duration: MASCOT_WALK_MS, iterations: Number.POSITIVE_INFINITY, easing: `steps(${MASCOT_FRAMES})` },
+      { backgroundPositionX: ["0px", `${-MASCOT_FRAMES * size}px`], easing: `steps(${MASCOT_FRAMES})` },
+      { duration: MASCOT_WALK_MS, iterations: Number.POSITIVE_INFINITY },
     );
     return () => walk?.cancel();
   }, [size]);

@@ -1,23 +1,13 @@
 /** Frames of the sprite sheet, side by side. */
 export const MASCOT_FRAMES = 8;
 export const MASCOT_WALK_MS = 900;
+export const MASCOT_STEP_MS = MASCOT_WALK_MS / MASCOT_FRAMES;
 
 const FRAME_SIZE = 48;
-/** A walk drawn by hand is a little slower than the animated one. */
-const FRAME_MS = 110;
 
-/** Counts the frames of a walk that a canvas shows. */
-export class MascotWalk {
-  private frame = 0;
-  private steppedAtMs = 0;
-
-  frameAt(nowMs: number): number {
-    if (nowMs - this.steppedAtMs > FRAME_MS) {
-      this.frame = (this.frame + 1) % MASCOT_FRAMES;
-      this.steppedAtMs = nowMs;
-    }
-    return this.frame;
-  }
+/** By the page's clock, so that all mascots take their steps together. */
+export function mascotFrameAt(nowMs: number): number {
+  return Math.floor(nowMs / MASCOT_STEP_MS) % MASCOT_FRAMES;
 }
 
 /** Draws one frame as a square, its pixels as crisp as they are. */

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
 import { prefersReducedMotion } from "../../glass/motion/prefersReducedMotion";
 import { loadCanvasFonts } from "./loadCanvasFonts";
-import { MascotWalk } from "./mascotWalk";
+import { mascotFrameAt } from "./mascotWalk";
 
 type Draw = (nowMs: number) => void;
 
@@ -28,11 +28,10 @@ export function useMascotCanvas(
   useEffect(() => {
     const context = canvas.current?.getContext("2d");
     if (!sprite || !context) return;
-    const walk = new MascotWalk();
     const isStill = prefersReducedMotion();
     const draw = (clockMs: number) => {
       const nowMs = isStill ? 0 : clockMs;
-      paintNow({ context, sprite, frame: walk.frameAt(nowMs), nowMs });
+      paintNow({ context, sprite, frame: mascotFrameAt(nowMs), nowMs });
     };
     let stop: (() => void) | undefined;
     let isEnded = false;

@@ -1,0 +1,61 @@
+import { type Browser, chromium, type Page } from "playwright-core";
+import { test as base, expect, inject } from "vitest";
+import { type AppOptions, type RunningApp, startApp } from "./startApp";
+
+interface Fixtures {
+  browser: Browser;
+  /** One application for all tests of a file; change nothing in it that another test would notice. */
+  app: RunningApp;
+  /** Its main window. */
+  page: Page;
+  /** Its tray menu and notifications. The page has the bridge too and opens much faster than a window. */
+  tray: Page;
+  /** Opens a page of any application, the main window when no path is named. */
+  open(app: RunningApp, path?: string): Promise<Page>;
+  /** Starts an application of the test's own, which ends with it. */
+  start(options?: AppOptions): Promise<RunningApp>;
+}
+
+export const TRAY_PATH = "/desktop/tray";
+
+export const test = base.extend<Fixtures>({
+  browser: [
+    async ({}, use) => {
+      const browser = await chromium.connect(inject("browserEndpoint"));
+      await use(browser);
+      await browser.close();
+    },
+    { scope: "file" },
+  ],
+  app: [
+    async ({}, use) => {
+      const app = await startApp();
+      await use(app);
+      await app.stop();
+    },
+    { scope: "file" },
+  ],
+  page: async ({ app, open }, use) => use(await open(app)),
+  tray: async ({ app, open }, use) => use(await open(app, TRAY_PATH)),
+  open: async ({ browser }, use) => {
+    const context = await browser.newContext({ viewport: { width: 1380, height: 900 } });
+    const errors: string[] = [];
+    context.on("weberror", (error) => errors.push(error.error().message));
+    await use(async ({ address }, path = "/") => {
+      const page = await context.newPage();
+      await page.goto(new URL(path + new URL(address).search, address).href);
+      return page;
+    });
+    await context.close();
+    expect(errors, "errors that no page caught").toEqual([]);
+  },
+  start: async ({}, use) => {
+    const started: RunningApp[] = [];
+    await use(async (options) => {
+      const app = await startApp(options);
+      started.push(app);
+      return app;
+    });
+    for (const app of started.reverse()) await app.stop();
+  },
+});

@@ -1,0 +1,74 @@
+import { readdirSync, readFileSync, statSync } from "node:fs";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import { passOnboarding } from "./harness/passOnboarding";
+import type { RunningApp } from "./harness/startApp";
+import { test } from "./harness/test";
+
+const keyDigits = "c0ffee00".repeat(8);
+const depositWallet = `0x${"5afe".repeat(10)}`;
+
+test("a wallet is removed, saved, tested and refused, and its key stays nowhere", async ({ start, open }) => {
+  const app = await start();
+  let output = "";
+  for (const stream of [app.process.stdout, app.process.stderr])
+    stream?.on("data", (text) => (output += text));
+  const page = await open(app);
+  await passOnboarding(page);
+  await page.getByRole("navigation").getByRole("button", { name: "Wallet" }).click();
+  await page.getByText("Connected · Polygon mainnet").waitFor();
+
+  await page.getByRole("button", { name: "Delete" }).click();
+  await page.getByRole("dialog").getByRole("button", { name: "Delete" }).click();
+  await page.getByText("Wallet removed").waitFor();
+  await page.getByText("Not connected").waitFor();
+
+  const key = page.getByLabel("Wallet private key (0x-hex)");
+  await key.fill(`0x${keyDigits}`);
+  await page.getByLabel("Deposit wallet address").fill(depositWallet);
+  await key.press("Enter");
+  await page.getByText(/^Connected · balance \$.* ready to trade$/).waitFor();
+  await page.getByText("Connected · Polygon mainnet").waitFor();
+  await page.getByText("0x5afe…5afe").waitFor();
+  expect(await key.inputValue()).toBe("");
+
+  app.setScenario({
+    methods: { setCredentials: { error: "[wallet_locked] The keystore is locked." } },
+  });
+  await key.fill(keyDigits);
+  await page.getByRole("button", { name: "Save & connect" }).click();
+  await page.getByText("The keystore is locked.").waitFor();
+
+  // An engine that ends writes what it still had to save.
+  await page.evaluate(() => window.tavrek.backend.stop());
+  await expect
+    .poll(() => findText(readFiles(app), depositWallet))
+    .toContainEqual(expect.stringMatching(/wallet.json$/));
+  const places = { ...readFiles(app), ...(await readPage(page)), output };
+  expect(findText(places, keyDigits)).toEqual([]);
+});
+
+function findText(places: Record<string, string>, text: string): string[] {
+  return Object.keys(places).filter((place) => places[place]?.includes(text));
+}
+
+/** Everything that host and engine have written. */
+function readFiles({ home }: RunningApp): Record<string, string> {
+  const paths = readdirSync(home, { recursive: true, encoding: "utf8" });
+  const files = paths.filter((path) => statSync(join(home, path), { throwIfNoEntry: false })?.isFile());
+  return Object.fromEntries(files.map((path) => [path, readFileSync(join(home, path), "latin1")]));
+}
+
+/** Everything that the page keeps or shows, and the log that it can read. */
+async function readPage(page: Page): Promise<Record<string, string>> {
+  return {
+    storage: JSON.stringify(await page.context().storageState({ indexedDB: true })),
+    ...(await page.evaluate(async () => ({
+      session: JSON.stringify(sessionStorage),
+      page: document.documentElement.outerHTML,
+      fields: [...document.querySelectorAll("input")].map(({ value }) => value).join(),
+      log: JSON.stringify(await window.tavrek.logs.tail()),
+    }))),
+  };
+}

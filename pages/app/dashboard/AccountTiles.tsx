@@ -1,0 +1,70 @@
+import type { CSSProperties } from "react";
+import { joinClasses } from "../../../ui/glass/joinClasses";
+import { isOpenPosition } from "../../../ui/kit/isOpenPosition";
+import { ShareableStatTile, StatTile, type StatTileProps } from "../../../ui/kit/StatTile";
+import { ValueCell } from "../../../ui/kit/ValueCell";
+import { useApp } from "../../../ui/shell/store/useApp";
+import { paperNoticeText } from "../../../ui/shell/topBar/paperNoticeText";
+import { useCurrentAccount } from "../../../ui/shell/useCurrentAccount";
+import {
+  type AccountFigure,
+  alltimeFigure,
+  balanceFigure,
+  openPositionsFigure,
+  sessionFigure,
+  winRateFigure,
+} from "./accountFigures";
+
+const DEFAULT_MAX_OPEN = 25;
+
+/** What the account is worth, and what came of trading. */
+export function AccountTiles() {
+  const account = useCurrentAccount();
+  const openCount = useApp(({ positions }) => positions.filter(isOpenPosition).length);
+  const maxOpen = useApp(({ config }) => config?.maxOpenPositions ?? DEFAULT_MAX_OPEN);
+  return (
+    <div className="tavrek-tiles">
+      <BalanceTile />
+      <FigureTile {...sessionFigure(account)} />
+      <FigureTile {...openPositionsFigure(account, openCount, maxOpen)} />
+      <FigureTile {...alltimeFigure(account)} />
+      <FigureTile {...winRateFigure(account)} />
+    </div>
+  );
+}
+
+function BalanceTile() {
+  const account = useCurrentAccount();
+  const isPaper = useApp(({ config }) => config !== null && config.accountMode !== "live");
+  const { value, ...figure } = balanceFigure(account);
+  return (
+    <FigureTile
+      {...figure}
+      className="tavrek-tile-hero"
+      value={
+        <div
+          className={joinClasses("tavrek-balance", isPaper && "is-paper")}
+          style={{ "--letters": value.length } as CSSProperties}
+        >
+          {account ? value : <ValueCell />}
+          {isPaper && (
+            <span className="tavrek-pill is-warn" title={paperNoticeText}>
+              Paper
+            </span>
+          )}
+        </div>
+      }
+    >
+      {account && (
+        <div className="tavrek-split" aria-hidden>
+          <i style={{ flexGrow: account.cashUsd }} />
+          <i style={{ flexGrow: account.portfolioUsd }} />
+        </div>
+      )}
+    </FigureTile>
+  );
+}
+
+function FigureTile({ shareText, ...tile }: StatTileProps & Pick<AccountFigure, "shareText">) {
+  return shareText ? <ShareableStatTile {...tile} shareText={shareText} /> : <StatTile {...tile} />;
+}

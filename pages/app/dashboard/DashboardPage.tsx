@@ -1,0 +1,33 @@
+import { PageFrame } from "../../../ui/kit/PageFrame";
+import type { PageProps } from "../../../ui/shell/pages/pageEntry";
+import { AccountTiles } from "./AccountTiles";
+import { EngineDownBanner } from "./banners/EngineDownBanner";
+import { RegionBanner } from "./banners/RegionBanner";
+import { WinningsBanner } from "./banners/WinningsBanner";
+import { EquityCard } from "./EquityCard";
+import { LatestSignals } from "./LatestSignals";
+import { RecentResolutions } from "./RecentResolutions";
+import { StatusCard } from "./status/StatusCard";
+import "./dashboard.css";
+
+/** The account on one screen, and what stands between the user and trading. */
+export function DashboardPage({ title, onNav }: PageProps) {
+  return (
+    <PageFrame title={title} subtitle="Live snapshot of your portfolio, signals, and bot health.">
+      <div className="tavrek-stack">
+        <EngineDownBanner />
+        <RegionBanner />
+        <WinningsBanner />
+        <AccountTiles />
+        <div className="tavrek-thirds">
+          <EquityCard />
+          <StatusCard onNav={onNav} />
+        </div>
+        <div className="tavrek-halves">
+          <LatestSignals onShowAll={() => onNav("signals")} />
+          <RecentResolutions onShowAll={() => onNav("history")} />
+        </div>
+      </div>
+    </PageFrame>
+  );
+}

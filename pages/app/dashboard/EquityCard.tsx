@@ -1,0 +1,70 @@
+import { useMemo } from "react";
+import type { PnlPoint } from "../../../model/engine/ledger";
+import { tavrek } from "../../../ui/bridge";
+import { Card } from "../../../ui/kit/Card";
+import { LineChart } from "../../../ui/kit/charts/LineChart";
+import { pickTicks } from "../../../ui/kit/charts/pickTicks";
+import { type AxisRange, rangeOf } from "../../../ui/kit/charts/plotParts";
+import { EmptyState } from "../../../ui/kit/EmptyState";
+import { formatAgo, isMissing, missingMark } from "../../../ui/kit/formatters";
+import { LoadingNote } from "../../../ui/kit/LoadingNote";
+import { usePolledData } from "../../../ui/kit/usePolledData";
+import { useApp } from "../../../ui/shell/store/useApp";
+import { MAX_HOURS, spannedHours } from "./spannedHours";
+
+const PERIOD_MS = 30_000;
+const MIN_SAMPLES = 3;
+/** Keeps a quiet week from looking like a wild one. */
+const MARGIN_USD = 5;
+
+export function EquityCard() {
+  const isRunning = useApp(({ backend }) => backend.status === "running");
+  const { data, loading } = usePolledData(() => tavrek.data.pnlSeries(MAX_HOURS), PERIOD_MS, [isRunning]);
+  const samples = data ?? [];
+  const hours = spannedHours(samples[0]?.at, Date.now());
+  return (
+    <Card
+      className="is-two is-column"
+      header={
+        <>
+          <h3>Equity curve</h3>
+          <span className="tavrek-hint">Last {hours}h</span>
+          <span className="tavrek-hint">{samples.length} samples</span>
+        </>
+      }
+    >
+      <div className="tavrek-card-body">
+        {loading && <LoadingNote />}
+        {!loading && samples.length < MIN_SAMPLES && (
+          <EmptyState
+            title="Not enough data yet"
+            description="The equity curve fills in as the bot runs. Come back in a few cycles."
+          />
+        )}
+        {samples.length >= MIN_SAMPLES && <EquityCurve samples={samples} hours={hours} />}
+      </div>
+    </Card>
+  );
+}
+
+function EquityCurve({ samples, hours }: { samples: readonly PnlPoint[]; hours: number }) {
+  const { xs, lines, yRange } = useMemo(() => plotSamples(samples), [samples]);
+  return (
+    <LineChart
+      label={`Equity over the last ${hours} hours`}
+      xs={xs}
+      lines={lines}
+      yRange={yRange}
+      yTicks={pickTicks(yRange, (usd) => `$${Math.round(usd)}`)}
+      formatHeading={(index) => formatAgo(samples[index]?.at)}
+      formatValue={(usd) => (isMissing(usd) ? missingMark : `$${usd.toFixed(2)}`)}
+    />
+  );
+}
+
+function plotSamples(samples: readonly PnlPoint[]) {
+  const values = samples.map(({ totalUsd }) => totalUsd);
+  const [min, max] = rangeOf(values);
+  const yRange: AxisRange = [min - MARGIN_USD, max + MARGIN_USD];
+  return { xs: samples.map(({ at }) => Date.parse(at) / 1000), lines: [{ name: "Equity", values }], yRange };
+}

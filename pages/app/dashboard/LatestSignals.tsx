@@ -1,0 +1,45 @@
+import type { SignalRecord, SignalSource } from "../../../model/engine/ledger";
+import { useApp } from "../../../ui/shell/store/useApp";
+import { ListCard } from "./ListCard";
+import { Ticker } from "./Ticker";
+
+const SHOWN_SIGNALS = 7;
+
+const sourceClasses: Record<SignalSource, string> = { whale: "is-sky", momentum: "is-accent" };
+
+export function LatestSignals({ onShowAll }: { onShowAll: () => void }) {
+  const signals = useApp(({ signals }) => signals);
+  return (
+    <ListCard
+      title="Latest signals"
+      onShowAll={onShowAll}
+      emptyTitle="No signals yet"
+      emptyText="The scanners need a few minutes after launch."
+    >
+      {signals.slice(0, SHOWN_SIGNALS).map((signal) => (
+        <SignalRow key={`${signal.source}-${signal.id}`} signal={signal} />
+      ))}
+    </ListCard>
+  );
+}
+
+function SignalRow({ signal }: { signal: SignalRecord }) {
+  const { source, ticker, title, direction, priceCents, edgePts, traded } = signal;
+  return (
+    <li>
+      <span className={`tavrek-pill ${sourceClasses[source]}`}>{source}</span>
+      <Ticker text={ticker} />
+      <span className="is-grow" title={title}>
+        {title}
+      </span>
+      <span className={`tavrek-num ${direction === "yes" ? "tavrek-win" : "tavrek-loss"}`}>
+        {direction.toUpperCase()} {priceCents}¢
+      </span>
+      <span className="tavrek-num tavrek-edge">
+        {edgePts < 0 ? "" : "+"}
+        {edgePts.toFixed(1)}
+      </span>
+      <span className="tavrek-traded">{traded && <span className="tavrek-pill">traded</span>}</span>
+    </li>
+  );
+}

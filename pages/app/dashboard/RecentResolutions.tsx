@@ -1,0 +1,48 @@
+import { Check, X } from "lucide-react";
+import type { BotPosition, SettledOutcome } from "../../../model/engine/ledger";
+import { formatPnlUsd } from "../../../ui/kit/formatters";
+import { useApp } from "../../../ui/shell/store/useApp";
+import { ListCard } from "./ListCard";
+import { Ticker } from "./Ticker";
+
+const SHOWN_POSITIONS = 5;
+
+export function RecentResolutions({ onShowAll }: { onShowAll: () => void }) {
+  const positions = useApp(({ positions }) => positions);
+  return (
+    <ListCard
+      title="Recent resolutions"
+      onShowAll={onShowAll}
+      emptyTitle="No resolved trades yet"
+      emptyText="Wins and losses show up here as markets settle."
+    >
+      {positions
+        .filter(({ resolved }) => resolved)
+        .slice(0, SHOWN_POSITIONS)
+        .map((position) => (
+          <ResolutionRow key={position.id} position={position} />
+        ))}
+    </ListCard>
+  );
+}
+
+function ResolutionRow({ position: { outcomeCorrect, ticker, title, pnlUsd } }: { position: BotPosition }) {
+  return (
+    <li>
+      <OutcomeMark outcome={outcomeCorrect} />
+      <Ticker text={ticker} />
+      <span className="is-grow" title={title}>
+        {title}
+      </span>
+      <span className={`tavrek-num ${(pnlUsd ?? 0) >= 0 ? "tavrek-win" : "tavrek-loss"}`}>
+        {formatPnlUsd(pnlUsd)}
+      </span>
+    </li>
+  );
+}
+
+function OutcomeMark({ outcome }: { outcome: SettledOutcome }) {
+  if (outcome === 1) return <Check className="tavrek-icon tavrek-win" aria-label="Won" />;
+  if (outcome === 0) return <X className="tavrek-icon tavrek-loss" aria-label="Lost" />;
+  return <span className="tavrek-icon" />;
+}

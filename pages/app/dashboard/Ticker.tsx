@@ -1,0 +1,8 @@
+/** Some are as long as a title, so they are cut too. */
+export function Ticker({ text }: { text: string }) {
+  return (
+    <span className="tavrek-num tavrek-muted tavrek-ticker" title={text}>
+      {text}
+    </span>
+  );
+}

@@ -1,0 +1,99 @@
+import type { AccountSnapshot } from "../../../model/engine/ledger";
+import { pnlAccent } from "../../../ui/kit/figureTones";
+import { formatAgo, formatPct, formatPnlUsd, formatUsd, missingMark } from "../../../ui/kit/formatters";
+import type { StatTileAccent } from "../../../ui/kit/StatTile";
+import { shareTagLine } from "../../../ui/kit/share/shareTagLine";
+
+export interface AccountFigure {
+  label: string;
+  value: string;
+  hint: string;
+  accent?: StatTileAccent;
+  /** Missing while there is nothing to tell. */
+  shareText?: string;
+}
+
+type Account = AccountSnapshot | null;
+
+export function balanceFigure(account: Account): AccountFigure {
+  const total = formatUsd(account?.totalUsd);
+  const sinceStart = formatPnlUsd(account?.alltimePnlUsd ?? 0);
+  return {
+    label: "Total Balance",
+    value: total,
+    hint: account?.balanceSyncing
+      ? "⏳ syncing — an order just filled or settled; the venue reflects it in a moment"
+      : `cash ${formatUsd(account?.cashUsd)} · port ${formatUsd(account?.portfolioUsd)}`,
+    shareText: share(account, `Tavrek Wendrel balance: ${total} (${sinceStart} since I started).`),
+  };
+}
+
+export function sessionFigure(account: Account): AccountFigure {
+  const pnlUsd = resultOf(account, "sessionPnlUsd");
+  const roi = formatPct(account?.sessionRoiPct ?? 0);
+  return {
+    label: "Session P&L",
+    value: formatPnlUsd(pnlUsd),
+    hint: describeSession(account, roi),
+    accent: account?.balanceSyncing ? "neutral" : pnlAccent(pnlUsd),
+    shareText: share(account, `This session on Tavrek Wendrel: ${formatShared(pnlUsd)} (${roi} ROI).`),
+  };
+}
+
+export function alltimeFigure(account: Account): AccountFigure {
+  const pnlUsd = resultOf(account, "alltimePnlUsd");
+  const roi = formatPct(account?.roiPct ?? 0);
+  const baselineUsd = account?.alltimeBaselineUsd;
+  return {
+    label: "All-time P&L",
+    value: formatPnlUsd(pnlUsd),
+    hint: baselineUsd
+      ? `${formatUsd(baselineUsd)} → ${formatUsd(account.totalUsd)} · balance delta`
+      : "pending baseline",
+    accent: pnlAccent(pnlUsd),
+    shareText: share(account, `All-time on Tavrek Wendrel: ${formatShared(pnlUsd)} (${roi}).`),
+  };
+}
+
+export function openPositionsFigure(account: Account, openCount: number, maxOpen: number): AccountFigure {
+  const { pendingCount = 0, openCount: filledCount = 0 } = account ?? {};
+  return {
+    label: "Open Positions",
+    value: account ? `${openCount} / ${maxOpen}` : missingMark,
+    hint: account ? `${pendingCount} pending · ${filledCount} filled` : "",
+  };
+}
+
+export function winRateFigure(account: Account): AccountFigure {
+  const { wins = 0, losses = 0, winRate = 0, realizedPnlUsd = 0 } = account ?? {};
+  const rate = `${winRate.toFixed(1)}%`;
+  return {
+    label: "Win Rate",
+    value: wins + losses > 0 ? rate : missingMark,
+    hint: account ? `${wins}W / ${losses}L · pos-derived realized ${formatPnlUsd(realizedPnlUsd)}` : "",
+    shareText: share(account, `Tavrek Wendrel win rate: ${rate} (${wins}W / ${losses}L).`),
+  };
+}
+
+function describeSession(account: Account, roi: string): string {
+  if (account?.balanceSyncing) {
+    return "⏳ syncing — a fill/settlement is landing; this number self-corrects in a moment";
+  }
+  if (!account?.sessionBaselineUsd) return "session baseline pending";
+  const { sessionBaselineUsd, totalUsd, sessionStartedAt } = account;
+  return `${formatUsd(sessionBaselineUsd)} → ${formatUsd(totalUsd)} · ${roi} · since ${formatAgo(sessionStartedAt)}`;
+}
+
+/** Zero is only said of an account that is known. */
+function resultOf(account: Account, key: "sessionPnlUsd" | "alltimePnlUsd"): number | null {
+  return account && (account[key] ?? 0);
+}
+
+/** Shared results carry their plus at zero too. */
+function formatShared(pnlUsd: number | null): string {
+  return `${(pnlUsd ?? 0) >= 0 ? "+" : ""}${formatUsd(pnlUsd)}`;
+}
+
+function share(account: Account, text: string): string | undefined {
+  return account ? `${text} ${shareTagLine}` : undefined;
+}

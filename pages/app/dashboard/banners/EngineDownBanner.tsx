@@ -1,0 +1,27 @@
+import { RefreshCw } from "lucide-react";
+import { GlassButton } from "../../../../ui/glass/GlassButton";
+import { joinClasses } from "../../../../ui/glass/joinClasses";
+import { Banner } from "../../../../ui/kit/Banner";
+import { useApp } from "../../../../ui/shell/store/useApp";
+import { useEngineRestart } from "./useEngineRestart";
+
+export function EngineDownBanner() {
+  const { status, lastError } = useApp(({ backend }) => backend);
+  const { isRestarting, restart } = useEngineRestart();
+  if (status !== "crashed" && status !== "stopped") return null;
+  return (
+    <Banner
+      tone="loss"
+      title={`Trading engine is ${status === "stopped" ? "stopped" : "offline"}`}
+      action={
+        <GlassButton disabled={isRestarting} onClick={restart}>
+          <RefreshCw className={joinClasses("tavrek-icon", isRestarting && "is-busy")} aria-hidden />
+          {isRestarting ? "Restarting…" : "Restart engine"}
+        </GlassButton>
+      }
+    >
+      No trades, reconciliation, or balance updates are running while the engine is down.
+      {lastError && ` Last error: ${lastError}`}
+    </Banner>
+  );
+}

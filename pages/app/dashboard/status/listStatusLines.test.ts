@@ -1,0 +1,51 @@
+import { expect, it } from "vitest";
+import { type ConfigPatch, withDefaultConfig } from "../../../../model/config/appConfig";
+import type { BackendInfo } from "../../../../model/engine/backendInfo";
+import type { CredentialStatus } from "../../../../model/engine/credentials";
+import { defaultBackendInfo } from "../../../../ui/shell/store/appStoreValue";
+import { listStatusLines } from "./listStatusLines";
+
+const running: Partial<BackendInfo> = { status: "running", authOk: true };
+const trading: ConfigPatch = { enableTrading: true, accountMode: "live" };
+
+it.each<[Partial<BackendInfo>, hasWalletKey: boolean, ConfigPatch, string[]]>([
+  [running, true, trading, ["good Everything looks good. Bot is online and watching."]],
+  [
+    { ...running, authOk: false },
+    true,
+    trading,
+    ["bad Saved wallet could not connect to Polymarket → Re-test"],
+  ],
+  [
+    running,
+    true,
+    { enableTrading: false },
+    ["warn The main engine is paused — switch it on from its own page"],
+  ],
+  [
+    running,
+    false,
+    { enableTrading: false },
+    ["warn Paper: no wallet needed. Connect one before you go live. → Connect Wallet"],
+  ],
+  [
+    running,
+    false,
+    trading,
+    ["bad Live, but no wallet is connected — nothing can trade until one is → Connect Wallet"],
+  ],
+  [{ status: "restarting", lastError: "exit 1" }, true, trading, ["bad Backend is restarting — exit 1"]],
+  // The banner tells of it, and the stand-in for the wallet's status knows of no key.
+  [{ status: "crashed" }, false, trading, []],
+])("engine %j, wallet key %s, settings %j", (backend, hasWalletKey, config, expected) => {
+  const lines = listStatusLines({
+    backend: { ...defaultBackendInfo, ...backend },
+    credentials: { hasWalletKey } as CredentialStatus,
+    config: withDefaultConfig(config),
+    hasBanner: false,
+  });
+  const texts = lines.map(
+    ({ tone, label, action }) => `${tone} ${label}${action ? ` → ${action.label}` : ""}`,
+  );
+  expect(texts).toEqual(expected);
+});

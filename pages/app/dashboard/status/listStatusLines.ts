@@ -1,0 +1,51 @@
+import type { AppConfig } from "../../../../model/config/appConfig";
+import type { BackendInfo } from "../../../../model/engine/backendInfo";
+import type { CredentialStatus } from "../../../../model/engine/credentials";
+import type { PageId } from "../../../../ui/shell/pages/pageIds";
+
+export interface StatusLine {
+  label: string;
+  tone: "good" | "warn" | "bad";
+  /** The page on which it can be mended. */
+  action?: { label: string; page: PageId };
+}
+
+export interface StatusSources {
+  backend: BackendInfo;
+  credentials: CredentialStatus | null;
+  config: AppConfig | null;
+  /** A banner tells already that something is wrong. */
+  hasBanner: boolean;
+}
+
+const allGood: StatusLine = { label: "Everything looks good. Bot is online and watching.", tone: "good" };
+
+/** What stands between the user and trading. Of a stopped engine the banner tells, and nobody knows the wallet. */
+export function listStatusLines({ backend, credentials, config, hasBanner }: StatusSources): StatusLine[] {
+  const { status, lastError } = backend;
+  if (status === "restarting") {
+    return [{ label: `Backend is ${status}${lastError ? ` — ${lastError}` : ""}`, tone: "bad" }];
+  }
+  if (status !== "running" || !credentials) return [];
+
+  const lines: StatusLine[] = [];
+  if (credentials.hasWalletKey && !backend.authOk) {
+    lines.push({
+      label: "Saved wallet could not connect to Polymarket",
+      tone: "bad",
+      action: { label: "Re-test", page: "api" },
+    });
+  }
+  if (!credentials.hasWalletKey) lines.push(describeMissingWallet(config?.accountMode === "live"));
+  if (credentials.hasWalletKey && config?.enableTrading === false) {
+    lines.push({ label: "The main engine is paused — switch it on from its own page", tone: "warn" });
+  }
+  return lines.length > 0 || hasBanner ? lines : [allGood];
+}
+
+function describeMissingWallet(isLive: boolean): StatusLine {
+  const action = { label: "Connect Wallet", page: "api" } as const;
+  return isLive
+    ? { label: "Live, but no wallet is connected — nothing can trade until one is", tone: "bad", action }
+    : { label: "Paper: no wallet needed. Connect one before you go live.", tone: "warn", action };
+}

@@ -1,0 +1,62 @@
+import { Maximize2 } from "lucide-react";
+import type { DiscoverResult } from "../../../model/engine/terminalMarkets";
+import { Card } from "../../../ui/kit/Card";
+import { EmptyState } from "../../../ui/kit/EmptyState";
+import { LoadingNote } from "../../../ui/kit/LoadingNote";
+import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { FilterCounts } from "./FilterCounts";
+import { MarketList, type MarketListProps } from "./MarketList";
+
+export interface DiscoverColumnCardProps extends Omit<MarketListProps, "rows"> {
+  label: string;
+  hint: string;
+  /** Null until the first answer. */
+  result: DiscoverResult | null;
+  onExpand: () => void;
+}
+
+const SKIPPED_HINT =
+  "These rows are missing the metric your filter tests, so the filter could not judge them. They are skipped, not excluded.";
+
+/** One column of the page: what the engine ranked highest. */
+export function DiscoverColumnCard({ label, hint, result, onExpand, ...list }: DiscoverColumnCardProps) {
+  const header = (
+    <>
+      <button
+        type="button"
+        className="tavrek-expand"
+        title={`Open every ${label.toLowerCase()} market in a full table`}
+        onClick={onExpand}
+      >
+        <h3>
+          {label}
+          <Maximize2 className="tavrek-icon" aria-hidden />
+        </h3>
+        <span className="tavrek-hint">{hint}</span>
+      </button>
+      {result && (
+        <div className="tavrek-hint tavrek-counts">
+          <span>{result.rows.length} shown</span>
+          <FilterCounts result={result} skippedHint={SKIPPED_HINT} />
+        </div>
+      )}
+    </>
+  );
+  return (
+    <Card header={header} className="is-column">
+      {result && result.rows.length > 0 ? (
+        <MarketList rows={result.rows} {...list} />
+      ) : (
+        <div className="tavrek-card-body">
+          <NoRows result={result} />
+        </div>
+      )}
+    </Card>
+  );
+}
+
+function NoRows({ result }: Pick<DiscoverColumnCardProps, "result">) {
+  if (!result) return <LoadingNote />;
+  if (result.note) return <NoticeBox>{result.note}</NoticeBox>;
+  return <EmptyState title="Nothing here" description="No markets matched." />;
+}

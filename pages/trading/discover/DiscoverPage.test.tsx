@@ -1,0 +1,126 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { DesktopBridge } from "../../../model/bridge/desktopBridge";
+import type { DiscoverRequest, DiscoverResult, MarketListing } from "../../../model/engine/terminalMarkets";
+import { discoverCache } from "../../../ui/shell/discoverCache";
+import { showPage } from "../testing/showPage";
+import { DiscoverPage } from "./DiscoverPage";
+
+type Terminal = DesktopBridge["terminal"];
+
+const listing = (title: string) =>
+  ({ conditionId: title, title, sources: {}, unknowns: [] }) as unknown as MarketListing;
+const listOf = (titles: string[], rest: Partial<DiscoverResult> = {}) =>
+  ({ rows: titles.map(listing), skippedForUnknown: 0, excluded: 0, note: null, ...rest }) as DiscoverResult;
+
+const discover = vi.fn<Terminal["discover"]>();
+const search = vi.fn<Terminal["search"]>();
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  discover.mockReset().mockImplementation(async ({ column }) => listOf([`${column} market`]));
+  search.mockReset().mockImplementation(async ({ query }) => listOf([`found ${query}`]));
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  for (const column of Object.keys(discoverCache)) Reflect.deleteProperty(discoverCache, column);
+});
+
+const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
+const type = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } });
+const columnOf = (hint: string) => screen.getByText(hint).closest("section") as HTMLElement;
+
+it("keeps a column that can't be read, also for the next visit", async () => {
+  const { unmount } = showPage(DiscoverPage, { discover });
+  expect(screen.getAllByText("Loading…")).toHaveLength(5);
+  await pass();
+  discover.mockImplementation(async ({ column }) => {
+    if (column === "new") throw new Error("RPC timed out");
+    return listOf(["later"], { skippedForUnknown: 3 });
+  });
+  await pass(20_000);
+  within(columnOf("Recently listed markets")).getByText("new market");
+  const closing = within(columnOf("Still tradable, closing soonest"));
+  closing.getByText("3 skipped (no data)");
+  expect(closing.queryByText(/excluded/)).toBeNull();
+
+  unmount();
+  showPage(DiscoverPage, {});
+  screen.getByText("new market");
+});
+
+it("asks once for filters that stand still, and shows no answer to earlier ones", async () => {
+  showPage(DiscoverPage, { discover });
+  await pass();
+  fireEvent.click(screen.getByRole("button", { name: "Filters" }));
+  const liquidity = screen.getByLabelText("Min liquidity $");
+  const lateAnswers: (() => void)[] = [];
+  discover.mockImplementation(
+    () => new Promise((resolve) => lateAnswers.push(() => resolve(listOf(["late"])))),
+  );
+  type(liquidity, "5");
+  await pass(300);
+  type(liquidity, "5000");
+  fireEvent.click(screen.getByRole("button", { name: "Sports" }));
+  await pass(349);
+  expect(discover).toHaveBeenCalledTimes(5);
+  await pass(1);
+  expect(discover.mock.calls.slice(5).map(([{ filters }]) => filters)).toEqual(
+    Array.from({ length: 5 }, () => ({ minLiquidityUsd: 5000, categories: ["sports"] })),
+  );
+  screen.getByRole("button", { name: "Filters (2)" });
+
+  discover.mockImplementation(async () => listOf(["unfiltered"]));
+  type(liquidity, "");
+  fireEvent.click(screen.getByRole("button", { name: "Sports" }));
+  screen.getByRole("button", { name: "Filters" });
+  await pass(350);
+  await act(async () => {
+    for (const answer of lateAnswers) answer();
+  });
+  expect(screen.getAllByText("unfiltered")).toHaveLength(5);
+});
+
+it("searches when typing stops, and says when a search failed", async () => {
+  showPage(DiscoverPage, { discover, search });
+  const field = screen.getByPlaceholderText("Search markets, or paste a condition id");
+  type(field, "b");
+  await pass(200);
+  type(field, "btc");
+  await pass(220);
+  expect(search.mock.calls).toEqual([[{ query: "btc", limit: 40 }]]);
+  screen.getByText("found btc");
+
+  search.mockRejectedValueOnce(new Error("[rate_limited] Later."));
+  type(field, "btc up");
+  screen.getByText("searching…");
+  await pass(220);
+  screen.getByText("found btc");
+  expect(screen.queryByText("1 result(s)")).toBeNull();
+
+  type(field, " ");
+  await pass(220);
+  expect(search).toHaveBeenCalledTimes(2);
+  screen.getByText("Recently listed markets");
+});
+
+it("fills the page with one column, which can be sorted anew", async () => {
+  const { onNav } = showPage(DiscoverPage, { discover });
+  await pass();
+  discover.mockImplementation(async ({ limit }: DiscoverRequest) =>
+    listOf([`b${limit}`, "a"], { note: "Slow." }),
+  );
+  fireEvent.click(screen.getByTitle("Open every high volume market in a full table"));
+  await pass();
+  const titles = () =>
+    screen.getAllByRole("row").map((row) => row.querySelector(".is-grow button")?.textContent);
+  expect(titles()).toEqual([undefined, "b100", "a"]);
+  screen.getByText("Slow.");
+  fireEvent.click(screen.getByRole("button", { name: "Market" }));
+  expect(titles()).toEqual([undefined, "a", "b100"]);
+  screen.getByText("2 market(s) · re-sorted");
+  fireEvent.click(screen.getByRole("button", { name: "a" }));
+  expect(onNav).toHaveBeenCalledWith("market");
+});

@@ -1,0 +1,93 @@
+import { SlidersHorizontal } from "lucide-react";
+import { useState } from "react";
+import type { DiscoverColumn, DiscoverFilters as Filters } from "../../../model/engine/terminalMarkets";
+import { joinClasses } from "../../../ui/glass/joinClasses";
+import { PageFrame } from "../../../ui/kit/PageFrame";
+import { discoverColumns } from "../../../ui/kit/tables/tradingTables";
+import { setCurrentMarket } from "../../../ui/shell/currentMarket";
+import type { PageProps } from "../../../ui/shell/pages/pageEntry";
+import { useWatchlist } from "../useWatchlist";
+import { DiscoverColumnCard } from "./DiscoverColumnCard";
+import { DiscoverFilters } from "./DiscoverFilters";
+import { ExpandedColumn } from "./ExpandedColumn";
+import { countActiveFilters } from "./filterRules";
+import { SearchField } from "./SearchField";
+import { SearchResults } from "./SearchResults";
+import { useDiscoverColumns } from "./useDiscoverColumns";
+import { useDiscoverSearch } from "./useDiscoverSearch";
+import { useSettledValue } from "./useSettledValue";
+import "./discover.css";
+
+const TYPING_PAUSE_MS = 350;
+
+/** Where trading by hand starts: every market of the exchange. */
+export function DiscoverPage({ onNav }: PageProps) {
+  const [searchText, setSearchText] = useState("");
+  const [filters, setFilters] = useState<Filters>({});
+  const [isFiltering, setFiltering] = useState(false);
+  const [expanded, setExpanded] = useState<DiscoverColumn | null>(null);
+
+  const appliedFilters = useSettledValue(filters, TYPING_PAUSE_MS);
+  const watch = useWatchlist();
+  const columns = useDiscoverColumns(appliedFilters, watch.changeCount);
+  const search = useDiscoverSearch(searchText);
+  const activeFilters = countActiveFilters(filters);
+
+  const onOpen = (conditionId: string) => {
+    setCurrentMarket(conditionId);
+    onNav("market");
+  };
+  const list = { watch, onOpen };
+
+  const actions = (
+    <>
+      <SearchField
+        text={searchText}
+        onChange={setSearchText}
+        placeholder="Search markets, or paste a condition id"
+        isBusy={search.isPending}
+      />
+      <button
+        type="button"
+        className={joinClasses("tavrek-btn", (isFiltering || activeFilters > 0) && "tavrek-btn-active")}
+        aria-expanded={isFiltering}
+        onClick={() => setFiltering(!isFiltering)}
+      >
+        <SlidersHorizontal className="tavrek-icon" aria-hidden />
+        Filters{activeFilters > 0 && ` (${activeFilters})`}
+      </button>
+    </>
+  );
+  return (
+    <PageFrame
+      title="Discover"
+      subtitle="What is happening right now, across every Polymarket market — not just the ones an engine watched."
+      actions={actions}
+    >
+      {isFiltering && <DiscoverFilters filters={filters} onChange={setFilters} />}
+      {search.result || search.error ? (
+        <SearchResults text={searchText} search={search} {...list} />
+      ) : expanded ? (
+        <ExpandedColumn
+          column={expanded}
+          filters={appliedFilters}
+          onClose={() => setExpanded(null)}
+          {...list}
+        />
+      ) : (
+        <div className="tavrek-discover">
+          {discoverColumns.map(({ id, label, hint }) => (
+            <DiscoverColumnCard
+              key={id}
+              label={label}
+              hint={hint}
+              result={columns[id] ?? null}
+              onExpand={() => setExpanded(id)}
+              {...list}
+            />
+          ))}
+        </div>
+      )}
+    </PageFrame>
+  );
+}

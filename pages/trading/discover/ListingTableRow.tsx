@@ -1,0 +1,63 @@
+import type { MarketListing } from "../../../model/engine/terminalMarkets";
+import { signToneClass } from "../../../ui/kit/figureTones";
+import { formatCents1, formatHoursToClose, formatUsdCompact } from "../../../ui/kit/formatters";
+import { FreshnessDot } from "../../../ui/kit/market/FreshnessDot";
+import { UnknownFieldsNote } from "../../../ui/kit/market/UnknownFieldsNote";
+import { formatSignedCents } from "../../../ui/kit/shortFormatters";
+import { ValueCell } from "../../../ui/kit/ValueCell";
+import type { MarketRowProps } from "./MarketRow";
+import { WatchStar } from "./WatchStar";
+
+export interface ListingTableRowProps extends MarketRowProps {
+  /** From 1. */
+  position: number;
+}
+
+/** What a small window has no room for. */
+export const wideOnlyFigures: ReadonlySet<keyof MarketListing> = new Set(["priceChange1h", "volumeTotalUsd"]);
+
+export function ListingTableRow({ position, market, watch, onOpen }: ListingTableRowProps) {
+  const { conditionId, title, category, unknowns, priceChange1h, priceChange24h } = market;
+  return (
+    <tr>
+      <td className="is-num tavrek-muted">{position}</td>
+      <td className="is-star">
+        <WatchStar market={market} watch={watch} />
+      </td>
+      <td className="is-grow">
+        <button type="button" title={title} onClick={() => onOpen(conditionId)}>
+          {title}
+        </button>
+        <p className="tavrek-hint">
+          {category}
+          <UnknownFieldsNote unknowns={unknowns} compact />
+        </p>
+      </td>
+      <td className="is-num">
+        <FreshnessDot stamp={market.sources.probability} />
+        <ValueCell v={market.probability} fmt={formatCents1} />
+      </td>
+      <td className="is-num is-wide-only">
+        <ValueCell v={priceChange1h} fmt={formatSignedCents} className={signToneClass(priceChange1h)} />
+      </td>
+      <td className="is-num">
+        <ValueCell v={priceChange24h} fmt={formatSignedCents} className={signToneClass(priceChange24h)} />
+      </td>
+      <td className="is-num">
+        <ValueCell v={market.volume24hUsd} fmt={formatUsdCompact} />
+      </td>
+      <td className="is-num is-wide-only">
+        <ValueCell v={market.volumeTotalUsd} fmt={formatUsdCompact} />
+      </td>
+      <td className="is-num">
+        <ValueCell v={market.liquidityUsd} fmt={formatUsdCompact} />
+      </td>
+      <td className="is-num">
+        <ValueCell v={market.spread} fmt={formatCents1} />
+      </td>
+      <td className="is-num">
+        <ValueCell v={market.hoursToClose} fmt={formatHoursToClose} />
+      </td>
+    </tr>
+  );
+}

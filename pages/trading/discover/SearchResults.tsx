@@ -1,0 +1,34 @@
+import { Card } from "../../../ui/kit/Card";
+import { EmptyState } from "../../../ui/kit/EmptyState";
+import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { MarketList, type MarketListProps } from "./MarketList";
+import type { DiscoverSearch } from "./useDiscoverSearch";
+
+export interface SearchResultsProps extends Omit<MarketListProps, "rows"> {
+  text: string;
+  search: DiscoverSearch;
+}
+
+export function SearchResults({ text, search: { result, error, isPending }, ...list }: SearchResultsProps) {
+  const rows = result?.rows ?? [];
+  const header = (
+    <>
+      <h3>Search: “{text}”</h3>
+      <span className="tavrek-hint">
+        {isPending && "searching…"}
+        {!isPending && !error && `${rows.length} result(s)`}
+      </span>
+    </>
+  );
+  return (
+    <Card header={header} className="is-results">
+      {(rows.length === 0 || error || result?.note) && (
+        <div className="tavrek-card-body">
+          <NoticeBox tone={error ? "warn" : "info"}>{error ?? result?.note}</NoticeBox>
+          {!error && !result?.note && <EmptyState title="Nothing here" description="No markets matched." />}
+        </div>
+      )}
+      <MarketList rows={rows} {...list} />
+    </Card>
+  );
+}

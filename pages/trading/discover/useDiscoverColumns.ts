@@ -1,0 +1,32 @@
+import { useState } from "react";
+import type { DiscoverColumn, DiscoverFilters, DiscoverResult } from "../../../model/engine/terminalMarkets";
+import { tavrek } from "../../../ui/bridge";
+import { discoverRefreshMs } from "../../../ui/kit/tables/terminalTables";
+import { discoverColumns } from "../../../ui/kit/tables/tradingTables";
+import { discoverCache } from "../../../ui/shell/discoverCache";
+import { useRepeatedRequest } from "../useRepeatedRequest";
+
+type ColumnResults = Partial<Record<DiscoverColumn, DiscoverResult>>;
+
+const ROWS_PER_COLUMN = 25;
+
+/** The newest result of every column, at first that of the last visit. A change of the watchlist shows at once. */
+export function useDiscoverColumns(filters: DiscoverFilters, watchlistChanges: number): ColumnResults {
+  const [columns, setColumns] = useState<ColumnResults>({ ...discoverCache });
+  const show = (results: ColumnResults) => {
+    Object.assign(discoverCache, results);
+    setColumns({ ...discoverCache });
+  };
+  useRepeatedRequest(() => readColumns(filters), show, discoverRefreshMs, [filters, watchlistChanges]);
+  return columns;
+}
+
+/** Without those that can't be read. */
+async function readColumns(filters: DiscoverFilters): Promise<ColumnResults> {
+  const results: ColumnResults = {};
+  const readColumn = async (column: DiscoverColumn) => {
+    results[column] = await tavrek.terminal.discover({ column, limit: ROWS_PER_COLUMN, filters });
+  };
+  await Promise.allSettled(discoverColumns.map(({ id }) => readColumn(id)));
+  return results;
+}

@@ -1,0 +1,128 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { DesktopBridge } from "../../../model/bridge/desktopBridge";
+import type {
+  CrossVenueMatch,
+  KalshiQuote,
+  MarketDetail,
+  MarketReply,
+  PriceHistory,
+} from "../../../model/engine/terminalMarkets";
+import { setCurrentMarket } from "../../../ui/shell/currentMarket";
+import { showPage } from "../testing/showPage";
+import { MarketPage } from "./MarketPage";
+
+type Terminal = DesktopBridge["terminal"];
+
+const ROUND_MS = 4000;
+
+const detail = (conditionId: string, figures: Partial<MarketDetail> = {}): MarketReply => ({
+  market: {
+    conditionId,
+    title: `Market ${conditionId}`,
+    sources: {},
+    unknowns: [],
+    ...figures,
+  } as MarketDetail,
+});
+const noPart = () => Promise.reject(new Error("RPC timed out"));
+const market = vi.fn<Terminal["market"]>();
+const terminal: Partial<Terminal> = { market, book: noPart, tape: noPart, micro: noPart };
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  market.mockReset().mockImplementation(async (id) => detail(id, { probability: 61.25, bid: 61, ask: 62 }));
+  setCurrentMarket("a");
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
+const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
+const title = () => screen.getByRole("heading", { level: 1 }).textContent;
+
+it("keeps the record through a failure, and lets go of it when the engine knows none", async () => {
+  showPage(MarketPage, terminal);
+  await pass();
+  expect(title()).toBe("Market a");
+  market.mockRejectedValueOnce(new Error("RPC timed out"));
+  await pass(ROUND_MS);
+  expect(title()).toBe("Market a");
+  market.mockResolvedValueOnce({ market: null });
+  await pass(ROUND_MS);
+  expect(title()).toBe("Loading…");
+});
+
+it("asks for one round at a time, and drops what belongs to an earlier market", async () => {
+  const answers: Record<string, (reply: MarketReply) => void> = {};
+  market.mockImplementation((id) => new Promise((resolve) => Object.assign(answers, { [id]: resolve })));
+  showPage(MarketPage, terminal);
+  await pass(ROUND_MS * 3);
+  expect(market).toHaveBeenCalledTimes(1);
+
+  act(() => setCurrentMarket("b"));
+  await act(async () => answers.b?.(detail("b")));
+  await act(async () => answers.a?.(detail("a")));
+  expect(title()).toBe("Market b");
+
+  act(() => setCurrentMarket("c"));
+  expect(title()).toBe("Loading…");
+  expect(screen.queryByText("Market b")).toBeNull();
+});
+
+it("compares with the second venue from the viewed side, until that is switched off", async () => {
+  let answer: (match: CrossVenueMatch) => void = () => {};
+  const crossVenue = vi.fn(() => new Promise<CrossVenueMatch>((resolve) => (answer = resolve)));
+  const history = async () => ({ side: "no", points: [{ t: 0, p: 40 }] }) as PriceHistory;
+  const match = {
+    kalshi: { ticker: "FED", url: "" } as KalshiQuote,
+    series: [{ t: 0, p: 60, k: 59 }],
+    caveats: [] as string[],
+  } as CrossVenueMatch;
+  const { container } = showPage(MarketPage, { ...terminal, crossVenue, history });
+  await pass();
+  const newestPoint = () => container.querySelector<HTMLElement>(".tavrek-plot .point")?.style.bottom;
+
+  press("Kalshi");
+  press("Kalshi");
+  await act(async () => answer(match));
+  expect(screen.queryByText("Kalshi · FED")).toBeNull();
+
+  press("Kalshi");
+  await act(async () => answer(match));
+  screen.getByText("Kalshi · FED");
+  expect(newestPoint()).toBe("60%");
+  press("NO");
+  expect(newestPoint()).toBe("40%");
+
+  fireEvent.click(screen.getByRole("tab", { name: "1W" }));
+  expect(crossVenue.mock.calls).toEqual([
+    ["a", "1d"],
+    ["a", "1d"],
+    ["a", "1w"],
+  ]);
+});
+
+it("shows on the star what the engine's list says", async () => {
+  let entries = [{ conditionId: "a", title: "Market a" }];
+  const watchlist = vi.fn<Terminal["watchlist"]>(async () => ({ entries }));
+  const { setEngineStatus } = showPage(MarketPage, { ...terminal, watchlist });
+  await pass();
+  press("Watching");
+  await pass();
+  expect(watchlist).toHaveBeenCalledWith({ action: "remove", conditionId: "a", title: "Market a" });
+  screen.getByRole("button", { name: "Watching" });
+
+  entries = [];
+  press("Watching");
+  await pass();
+  const star = screen.getByRole("button", { name: "Watch" });
+  await setEngineStatus("crashed");
+  fireEvent.click(star);
+  await pass();
+  screen.getByText(/^The trading engine stopped/);
+  expect(star.textContent).toBe("Watch");
+});

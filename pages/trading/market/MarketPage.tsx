@@ -1,0 +1,28 @@
+import { tavrek } from "../../../ui/bridge";
+import { EmptyState } from "../../../ui/kit/EmptyState";
+import { PageFrame } from "../../../ui/kit/PageFrame";
+import { usePolledData } from "../../../ui/kit/usePolledData";
+import { useCurrentMarket } from "../../../ui/shell/currentMarket";
+import type { PageProps } from "../../../ui/shell/pages/pageEntry";
+import { OpenMarket } from "./OpenMarket";
+
+/** One market in depth, and trading it by hand. */
+export function MarketPage({ onNav }: PageProps) {
+  const conditionId = useCurrentMarket();
+  const { data: aiStatus } = usePolledData(() => tavrek.ai.status(), 0);
+  if (conditionId) return <OpenMarket conditionId={conditionId} aiStatus={aiStatus} onNav={onNav} />;
+
+  return (
+    <PageFrame title="Market" subtitle="Open a market from Discover.">
+      <EmptyState
+        title="No market selected"
+        description="Pick one on the Discover screen, or paste a condition id into its search box."
+        action={
+          <button type="button" className="tavrek-btn tavrek-btn-primary" onClick={() => onNav("discover")}>
+            Go to Discover
+          </button>
+        }
+      />
+    </PageFrame>
+  );
+}

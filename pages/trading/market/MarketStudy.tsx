@@ -1,0 +1,73 @@
+import { useState } from "react";
+import type { AiStatus } from "../../../model/engine/ai";
+import type { PriceHistory, RelatedMarkets } from "../../../model/engine/terminalMarkets";
+import { tavrek } from "../../../ui/bridge";
+import { useRepeatedRequest } from "../useRepeatedRequest";
+import { AiAnalysisPanel } from "./AiAnalysisPanel";
+import { CrossVenuePanel } from "./CrossVenuePanel";
+import { MicrostructurePanel } from "./MicrostructurePanel";
+import { PriceCard, type PriceCardProps } from "./PriceCard";
+import { QuoteCard } from "./QuoteCard";
+import { RecentTradesPanel } from "./RecentTradesPanel";
+import { RelatedMarketsPanel } from "./RelatedMarketsPanel";
+import { ResolutionRiskPanel } from "./ResolutionRiskPanel";
+import { TopHoldersPanel } from "./TopHoldersPanel";
+import { useAnswer } from "./useAnswer";
+import { useCrossVenue } from "./useCrossVenue";
+import type { MarketFeed } from "./useMarketFeed";
+
+export interface MarketStudyProps extends Pick<PriceCardProps, "view" | "onChangeView" | "limitCents"> {
+  conditionId: string;
+  feed: MarketFeed;
+  aiStatus: AiStatus | null;
+  onOpenMarket: (conditionId: string) => void;
+}
+
+const HISTORY_REFRESH_MS = 30_000;
+const RELATED_REFRESH_MS = 60_000;
+
+/** All there is to learn about one market. With the market as its key, nothing of an earlier one stays. */
+export function MarketStudy(props: MarketStudyProps) {
+  const { conditionId, feed, view, aiStatus, onOpenMarket } = props;
+  const { market, tape, micro } = feed;
+  const { side, range } = view;
+  const { terminal, ai } = tavrek;
+
+  const [history, setHistory] = useState<PriceHistory | null>(null);
+  useRepeatedRequest(() => terminal.history(conditionId, side, range), setHistory, HISTORY_REFRESH_MS, [
+    side,
+    range,
+  ]);
+  const [related, setRelated] = useState<RelatedMarkets | null>(null);
+  useRepeatedRequest(() => terminal.related(conditionId), setRelated, RELATED_REFRESH_MS);
+
+  const venues = useCrossVenue(conditionId, range);
+  const risk = useAnswer(() => terminal.resolution(conditionId));
+  const reading = useAnswer(() => ai.analyze(conditionId));
+
+  return (
+    <div className="tavrek-stack">
+      <PriceCard
+        market={market}
+        history={history}
+        view={view}
+        onChangeView={props.onChangeView}
+        venues={venues}
+        limitCents={props.limitCents}
+      />
+      {market && <QuoteCard market={market} side={side} />}
+      <MicrostructurePanel report={micro} />
+      <CrossVenuePanel result={venues.result} isBusy={venues.isBusy} isOn={venues.isOn} onRun={venues.run} />
+      <RelatedMarketsPanel related={related} onOpen={onOpenMarket} />
+      <ResolutionRiskPanel report={risk.answer} isBusy={risk.isBusy} onRun={risk.run} />
+      {market && <TopHoldersPanel conditionId={conditionId} outcomes={market.outcomes} />}
+      <AiAnalysisPanel
+        analysis={reading.answer}
+        status={aiStatus}
+        isBusy={reading.isBusy}
+        onRun={reading.run}
+      />
+      <RecentTradesPanel tape={tape} />
+    </div>
+  );
+}

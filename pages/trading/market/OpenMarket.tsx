@@ -1,0 +1,101 @@
+import { ArrowLeft, ExternalLink } from "lucide-react";
+import { useLayoutEffect, useRef, useState } from "react";
+import type { AiStatus } from "../../../model/engine/ai";
+import type { MarketDetail } from "../../../model/engine/terminalMarkets";
+import { formatDateTime } from "../../../ui/kit/formatters";
+import { openMarketPage } from "../../../ui/kit/market/marketPage";
+import { PageFrame } from "../../../ui/kit/PageFrame";
+import { shortId } from "../../../ui/kit/shortFormatters";
+import { setCurrentMarket } from "../../../ui/shell/currentMarket";
+import type { PageProps } from "../../../ui/shell/pages/pageEntry";
+import { OrderTicket, type PickedPrice } from "../ticket/OrderTicket";
+import { PositionHerePanel } from "../ticket/PositionHerePanel";
+import { MarketStudy } from "./MarketStudy";
+import { OrderBookPanel } from "./OrderBookPanel";
+import type { MarketView } from "./PriceCard";
+import { useMarketFeed } from "./useMarketFeed";
+import { WatchButton } from "./WatchButton";
+import "./marketPage.css";
+
+export interface OpenMarketProps extends Pick<PageProps, "onNav"> {
+  conditionId: string;
+  aiStatus: AiStatus | null;
+}
+
+export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
+  const [view, setView] = useState<MarketView>({ side: "yes", range: "1d" });
+  const [limitCents, setLimitCents] = useState<number | null>(null);
+  const [pickedPrice, setPickedPrice] = useState<PickedPrice | null>(null);
+  const [orderResults, setOrderResults] = useState(0);
+  const feed = useMarketFeed(conditionId, view.side);
+  const { market, book } = feed;
+  const top = useRef<HTMLDivElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another market is read from its start
+  useLayoutEffect(() => {
+    top.current?.scrollIntoView({ block: "start" });
+  }, [conditionId]);
+
+  const onOpenTrack = () => onNav("track");
+  const leave = () => {
+    setCurrentMarket(null);
+    onNav("discover");
+  };
+  const actions = (
+    <>
+      <button type="button" className="tavrek-btn" onClick={leave}>
+        <ArrowLeft className="tavrek-icon" aria-hidden />
+        Discover
+      </button>
+      <WatchButton key={conditionId} conditionId={conditionId} title={market?.title} />
+      <button
+        type="button"
+        className="tavrek-btn"
+        disabled={!market}
+        onClick={() => openMarketPage({ eventTicker: market?.eventSlug ?? "", ticker: conditionId })}
+      >
+        <ExternalLink className="tavrek-icon" aria-hidden />
+        Polymarket
+      </button>
+    </>
+  );
+  return (
+    <PageFrame
+      title={market ? <span title={market.title}>{market.title}</span> : "Loading…"}
+      subtitle={market ? describeMarket(market) : conditionId}
+      actions={actions}
+    >
+      <div ref={top} className="tavrek-market">
+        <MarketStudy
+          key={conditionId}
+          conditionId={conditionId}
+          feed={feed}
+          view={view}
+          onChangeView={(change) => setView({ ...view, ...change })}
+          limitCents={limitCents}
+          aiStatus={aiStatus}
+          onOpenMarket={setCurrentMarket}
+        />
+        <div className="tavrek-market-side">
+          <OrderBookPanel
+            book={book}
+            side={view.side}
+            onPick={(cents) => setPickedPrice({ cents, at: performance.now() })}
+          />
+          <OrderTicket
+            market={market}
+            side={view.side}
+            pickedPrice={pickedPrice}
+            onPriceChange={setLimitCents}
+            onOpenTrack={onOpenTrack}
+            onOrderResult={() => setOrderResults((count) => count + 1)}
+          />
+          <PositionHerePanel market={market} refreshKey={orderResults} onOpenTrack={onOpenTrack} />
+        </div>
+      </div>
+    </PageFrame>
+  );
+}
+
+function describeMarket({ category, closeTime, conditionId }: MarketDetail): string {
+  return `${category || "uncategorised"} · closes ${formatDateTime(closeTime)} · ${shortId(conditionId)}`;
+}

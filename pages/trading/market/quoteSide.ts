@@ -1,0 +1,37 @@
+import type { ContractSide, MarketDetail, SourceStamp } from "../../../model/engine/terminalMarkets";
+
+/** A market in the terms of one of its sides. */
+export interface SideQuote {
+  /** The side's own name. */
+  outcome: string;
+  probability: number | null;
+  bid: number | null;
+  ask: number | null;
+  bidStamp?: SourceStamp | null;
+  askStamp?: SourceStamp | null;
+}
+
+/** Who bids for NO offers YES, and the other way round. */
+export function quoteSide(market: MarketDetail, side: ContractSide): SideQuote {
+  const { probability, bid, ask, sources } = market;
+  const outcome = nameOutcomes(market)[side];
+  if (side === "yes") return { outcome, probability, bid, ask, bidStamp: sources.bid, askStamp: sources.ask };
+  return {
+    outcome,
+    probability: turnOver(probability),
+    bid: turnOver(ask),
+    ask: turnOver(bid),
+    bidStamp: sources.ask,
+    askStamp: sources.bid,
+  };
+}
+
+export function nameOutcomes(market: MarketDetail | null): Record<ContractSide, string> {
+  const [yes, no] = market?.outcomes ?? [];
+  return { yes: yes || "YES", no: no || "NO" };
+}
+
+/** What a price of one side means for the other, in cents with one decimal. */
+export function turnOver(cents: number | null): number | null {
+  return cents === null ? null : Math.round((100 - cents) * 10) / 10;
+}

@@ -1,0 +1,24 @@
+import type { ReactNode } from "react";
+
+export interface MarketTitleProps {
+  market: { conditionId: string; title: string | null };
+  /** Stands in for a missing title. */
+  untitled?: string;
+  onOpen: (conditionId: string) => void;
+  /** What has to be said of this row; it moves under a long title. */
+  children?: ReactNode;
+}
+
+const ID_CHARACTERS = 18;
+
+export function MarketTitle({ market, untitled, onOpen, children }: MarketTitleProps) {
+  const { conditionId, title } = market;
+  return (
+    <div className="tavrek-titled">
+      <button type="button" title={title || conditionId} onClick={() => onOpen(conditionId)}>
+        {title || (untitled ?? conditionId.slice(0, ID_CHARACTERS))}
+      </button>
+      <span className="tavrek-tags">{children}</span>
+    </div>
+  );
+}

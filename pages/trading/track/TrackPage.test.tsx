@@ -1,0 +1,236 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { SettledRecord, WalletPortfolio } from "../../../model/engine/terminalPortfolio";
+import { backendDownText } from "../../../model/texts/backendDownText";
+import { ToastProvider } from "../../../ui/kit/toasts/ToastProvider";
+import { AppContext } from "../../../ui/shell/store/appContexts";
+import type { AppStoreValue } from "../../../ui/shell/store/appStoreValue";
+import { FakeBridge } from "../../../ui/shell/store/fakeBridge";
+import { TrackPage } from "./TrackPage";
+
+const held = { conditionId: "fed", title: "Fed cuts", side: "yes", size: 80, sources: {}, unknowns: [] };
+const walletOf = (wallet: object) =>
+  ({ positions: [held], ledgerMarkets: 3, ...wallet }) as object as WalletPortfolio;
+
+const engine = {
+  portfolio: vi.fn(),
+  standing: vi.fn(),
+  orders: vi.fn(),
+  fills: vi.fn(),
+  cancel: vi.fn(),
+  flattenPreview: vi.fn(),
+  flattenWallet: vi.fn(),
+  settled: vi.fn(),
+  paperPortfolio: vi.fn(),
+  paperOrders: vi.fn(),
+  paperReset: vi.fn(),
+};
+let host: FakeBridge;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.resetAllMocks();
+  engine.portfolio.mockResolvedValue(walletOf({ cashUsd: 100 }));
+  engine.standing.mockResolvedValue({ instructions: [] });
+  engine.fills.mockResolvedValue({ fills: [] });
+  engine.flattenPreview.mockResolvedValue({
+    ok: true,
+    count: 1,
+    settledSkipped: 0,
+    proceedsUsd: 40,
+    engineTracked: 0,
+    positions: [{ conditionId: "fed", side: "yes", size: 80, bidCents: 50, proceedsUsd: 40, blocked: null }],
+  });
+  host = new FakeBridge({ terminal: engine });
+  window.tavrek = host.tavrek;
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+const settle = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
+const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>("button", { name });
+
+async function openTrack({ isPaper = false } = {}): Promise<void> {
+  const app = { config: { terminalPaperMode: isPaper }, backend: { status: "running" } } as AppStoreValue;
+  const store = { subscribe: () => () => {}, getSnapshot: () => app };
+  render(
+    <ToastProvider>
+      <AppContext value={store}>
+        <TrackPage onNav={() => {}} />
+      </AppContext>
+    </ToastProvider>,
+  );
+  await settle();
+}
+
+async function click(name: string | RegExp): Promise<void> {
+  fireEvent.click(button(name));
+  await settle();
+}
+
+async function choose(tab: string | RegExp): Promise<void> {
+  fireEvent.click(screen.getByRole("tab", { name: tab }));
+  await settle();
+}
+
+it("reads a tab's list at once, and only while the tab is open", async () => {
+  await openTrack();
+  expect(engine.fills).not.toHaveBeenCalled();
+  await choose("Fill ledger");
+  expect(engine.fills.mock.calls).toEqual([[200]]);
+  await settle(12_000);
+  expect(engine.fills).toHaveBeenCalledTimes(2);
+  await choose("Positions");
+  await settle(60_000);
+  expect(engine.fills).toHaveBeenCalledTimes(2);
+});
+
+it("keeps its figures when an answer fails or comes too late", async () => {
+  await openTrack();
+  let answerLate: (wallet: WalletPortfolio) => void = () => {};
+  engine.portfolio.mockReturnValueOnce(new Promise((resolve) => (answerLate = resolve)));
+  engine.portfolio.mockRejectedValueOnce(new Error("backend exited"));
+  engine.portfolio.mockResolvedValueOnce(walletOf({ cashUsd: 300 }));
+  const fired = {
+    kind: "alertAbove",
+    title: "Fed",
+    conditionId: "fed",
+    priceCents: 61,
+    triggerCents: 60,
+  } as const;
+  const fire = () =>
+    act(() => host.push("terminal", "onStanding", { ...fired, blocked: false, result: null }));
+
+  await settle(12_000);
+  fire();
+  await settle();
+  screen.getByText("$100.00");
+  screen.getByText("Alert above fired at 61¢: alert");
+  fire();
+  await settle();
+  answerLate(walletOf({ cashUsd: 200 }));
+  await settle();
+  screen.getByText("$300.00");
+});
+
+it("counts the instructions that still wait", async () => {
+  const waiting = { armed: true, firedAt: null };
+  const instructions = [waiting, waiting, { armed: true, firedAt: "2026-01-05" }, { armed: false }];
+  engine.standing.mockResolvedValue({ instructions });
+  await openTrack();
+  screen.getByRole("tab", { name: "Standing instructions 2" });
+});
+
+it("sells everything once, after one look, and still knows what it sold", async () => {
+  engine.flattenWallet.mockImplementation(async () => {
+    engine.portfolio.mockResolvedValue(walletOf({ positions: [] }));
+    const sale = { conditionId: "fed", side: "yes", size: 80, ok: true, message: "Done." };
+    return { ok: true, message: "Sold 1 of 1.", results: [sale] };
+  });
+  await openTrack();
+  await click("Flatten all");
+  const sell = button("Sell 1 position");
+  act(() => {
+    sell.click();
+    sell.click();
+  });
+  await settle();
+  expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
+  expect(screen.getByText("sold").parentElement?.textContent).toBe("sold Fed cuts YES 80 — Done.");
+  screen.getByText("No open positions in the wallet.");
+  expect(button("Flatten all").title).toBe("Nothing to sell — the wallet holds no open positions.");
+  await click("Dismiss");
+  expect(screen.queryByText("sold")).toBeNull();
+});
+
+it("wants a new look after a sale without an answer", async () => {
+  engine.flattenWallet.mockRejectedValue(new Error("RPC terminalFlattenWallet timed out after 30000ms"));
+  await openTrack();
+  const readBefore = engine.portfolio.mock.calls.length;
+  await click("Flatten all");
+  await click("Sell 1 position");
+  screen.getByText(/The outcome is unknown: look at Track before trying again/);
+  expect(screen.queryByRole("button", { name: "Sell 1 position" })).toBeNull();
+  expect(engine.portfolio.mock.calls.length).toBe(readBefore + 1);
+  await click("Flatten all");
+  button("Sell 1 position");
+});
+
+it.each([
+  ["on paper", { isPaper: true }, {}, /^Paper mode is on/],
+  [
+    "when all is settled",
+    {},
+    { positions: [{ ...held, settled: true }] },
+    /every position in the wallet is settled/,
+  ],
+])("sells nothing %s", async (_, setup, wallet, reason) => {
+  engine.portfolio.mockResolvedValue(walletOf(wallet));
+  await openTrack(setup);
+  screen.getByText(reason);
+  expect(button("Flatten all").disabled).toBe(true);
+});
+
+it.each([
+  [{ ok: false, message: "No wallet." }, "No wallet.", /^Sell 0/],
+  [{ ok: true, count: 0, positions: [], message: "" }, /Sell 0 positions at/, /^Sell 0/],
+])("offers nothing to send when nothing can be sold: %o", async (preview, told, confirm) => {
+  engine.flattenPreview.mockResolvedValue({ count: 0, settledSkipped: 0, proceedsUsd: null, ...preview });
+  await openTrack();
+  await click("Flatten all");
+  screen.getByText(told);
+  expect(button(confirm).disabled).toBe(true);
+});
+
+it("reads the settled record once each time it is shown, and sorts it by outcome", async () => {
+  const rows = ["won", "won", "lost", "closedOut"].map((outcome, index) => ({
+    conditionId: `market ${index}`,
+    title: null,
+    side: "yes",
+    outcome,
+    inWallet: false,
+    contracts: 1,
+  }));
+  const totals = { won: 2, lost: 1, closedOut: 1, unknown: 0, bothSides: 0, pnlUsd: -3, feesUsd: null };
+  engine.settled.mockResolvedValue({ rows, totals, walletReadable: true } as unknown as SettledRecord);
+  engine.portfolio.mockResolvedValue(walletOf({ unknownResolutionMarkets: 1 }));
+  await openTrack();
+  await click("Show settled (2)");
+  await settle(60_000);
+  expect(engine.settled).toHaveBeenCalledTimes(1);
+  expect(screen.getAllByText("redeemed")).toHaveLength(2);
+  expect(screen.getByText(/^Net/).textContent).toBe("Net -$3.00");
+  for (const chip of ["All (4)", "Won (2)", "Lost (1)", "Closed out (1)"]) button(chip);
+  await click("Unknown (0)");
+  screen.getByText("Nothing in this category.");
+  await click("Hide settled");
+  await click("Show settled (2)");
+  expect(engine.settled).toHaveBeenCalledTimes(2);
+});
+
+it("takes no refusal for a success", async () => {
+  engine.orders.mockResolvedValue({
+    orders: [{ orderId: "1", conditionId: "fed", title: "Fed", side: "yes" }],
+  });
+  engine.cancel.mockResolvedValue({ ok: false, message: "Already filled." });
+  engine.paperPortfolio.mockResolvedValue({ positions: [], bankrollUsd: 1000, returnPct: 0 });
+  engine.paperOrders.mockResolvedValue({ orders: [] });
+  engine.paperReset.mockResolvedValue({ cleared: 0, message: backendDownText("the reset") });
+  const toastKind = (text: string) => screen.getByText(text).closest(".tavrek-toast")?.className;
+
+  await openTrack();
+  await choose("Resting orders");
+  await click("Cancel this order");
+  expect(toastKind("Already filled.")).toContain("is-error");
+  await choose("Paper");
+  screen.getByText("+0.00%");
+  await click("Reset");
+  await click("Keep");
+  expect(engine.paperReset).not.toHaveBeenCalled();
+  await click("Reset");
+  await click("Wipe paper account");
+  expect(toastKind(backendDownText("the reset"))).toContain("is-error");
+});

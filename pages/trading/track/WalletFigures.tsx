@@ -1,0 +1,51 @@
+import type { WalletPortfolio } from "../../../model/engine/terminalPortfolio";
+import { pnlAccent } from "../../../ui/kit/figureTones";
+import { formatUsdGrouped, formatUsdSigned } from "../../../ui/kit/formatters";
+import { describeRealized } from "./describeRealized";
+import { FigureTile } from "./FigureTile";
+
+/** What the wallet is worth, and what it won or lost. */
+export function WalletFigures({ wallet = {} }: { wallet?: Partial<WalletPortfolio> }) {
+  const { cashUsd, totalValueUsd, totalCostUsd, totalUnrealizedPnlUsd, wonMarkets, lostMarkets, recordNote } =
+    wallet;
+  const realized = describeRealized(wallet);
+  return (
+    <>
+      <div className="tavrek-fives">
+        <FigureTile label="Cash" value={cashUsd} fmt={formatUsdGrouped} />
+        <FigureTile
+          label="Position value"
+          value={totalValueUsd}
+          fmt={formatUsdGrouped}
+          hint="reconciled rows only"
+        />
+        <FigureTile
+          label="Cost basis"
+          value={totalCostUsd}
+          fmt={formatUsdGrouped}
+          hint="average cost, not FIFO"
+        />
+        <FigureTile
+          label="Unrealised"
+          value={totalUnrealizedPnlUsd}
+          fmt={formatUsdSigned}
+          accent={pnlAccent(totalUnrealizedPnlUsd)}
+          hint="open positions only"
+        />
+        <FigureTile
+          label={realized.label}
+          value={realized.valueUsd}
+          fmt={formatUsdSigned}
+          accent={pnlAccent(realized.valueUsd)}
+          hint={realized.hint}
+        />
+      </div>
+      {typeof wonMarkets === "number" && typeof lostMarkets === "number" && wonMarkets + lostMarkets > 0 && (
+        <p className="tavrek-record">
+          <b className="tavrek-win">{wonMarkets} won</b> / <b className="tavrek-loss">{lostMarkets} lost</b>{" "}
+          <span>{recordNote}</span>
+        </p>
+      )}
+    </>
+  );
+}

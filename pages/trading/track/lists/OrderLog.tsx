@@ -1,0 +1,90 @@
+import type { OrderLogEntry } from "../../../../model/engine/terminalPortfolio";
+import { joinClasses } from "../../../../ui/glass/joinClasses";
+import {
+  formatCents1,
+  formatCentsExact,
+  formatContracts,
+  formatDateTime,
+  isMissing,
+} from "../../../../ui/kit/formatters";
+import { LoadingNote } from "../../../../ui/kit/LoadingNote";
+import { RecordTable, type TableColumn } from "../../../../ui/kit/RecordTable";
+import { EmptyList } from "../EmptyList";
+import { MarketTitle } from "../MarketTitle";
+import { ActionText } from "../tradeColumns";
+import { explainStatus } from "./explainStatus";
+
+export interface OrderLogProps {
+  entries?: OrderLogEntry[];
+  onOpen: (conditionId: string) => void;
+}
+
+const statusTones: Partial<Record<OrderLogEntry["status"], string>> = {
+  filled: "is-win",
+  error: "is-loss",
+  rejected: "is-loss",
+  unmatched: "is-warn",
+};
+
+export function OrderLog({ entries, onOpen }: OrderLogProps) {
+  if (!entries) return <LoadingNote />;
+  if (entries.length === 0) {
+    return (
+      <EmptyList
+        title="No manual orders yet"
+        description="Orders you place from a market ticket are logged here — including the ones that failed."
+      />
+    );
+  }
+  return (
+    <>
+      <p className="tavrek-tabnote tavrek-hint">
+        Failed attempts stay here. The exchange has no client-side idempotency key, so an order that errored
+        after the venue accepted it is the row that explains a position you don’t remember opening.
+      </p>
+      <RecordTable columns={listColumns(onOpen)} rows={entries} keyOf={({ localId }) => localId} />
+    </>
+  );
+}
+
+function listColumns(onOpen: OrderLogProps["onOpen"]): TableColumn<OrderLogEntry>[] {
+  return [
+    { header: "When", kind: "time", cell: ({ createdAt }) => formatDateTime(createdAt) },
+    {
+      header: "Market",
+      kind: "grow",
+      cell: (entry) => (
+        <MarketTitle market={entry} untitled={entry.conditionId.slice(0, 16)} onOpen={onOpen} />
+      ),
+    },
+    {
+      header: "Order",
+      cell: ({ action, side, orderType, standingId }) => (
+        <>
+          <ActionText action={action} side={side} /> · {orderType}
+          {standingId && <span className="tavrek-muted"> (standing)</span>}
+        </>
+      ),
+    },
+    {
+      header: "Requested",
+      kind: "num",
+      cell: ({ requestedSize, requestedPriceCents }) =>
+        `${formatContracts(requestedSize)} @ ${formatCentsExact(requestedPriceCents)}`,
+    },
+    {
+      header: "Filled",
+      kind: "num",
+      cell: ({ filledSize, avgFillPriceCents }) =>
+        `${formatContracts(filledSize)}${isMissing(avgFillPriceCents) ? "" : ` @ ${formatCents1(avgFillPriceCents)}`}`,
+    },
+    {
+      header: "Status",
+      cell: (entry) => (
+        <span className={joinClasses("tavrek-pill", statusTones[entry.status])} title={explainStatus(entry)}>
+          {entry.status}
+        </span>
+      ),
+    },
+  ];
+}

@@ -1,0 +1,62 @@
+import { X } from "lucide-react";
+import type { WorkingOrder } from "../../../../model/engine/terminalOrders";
+import { tavrek } from "../../../../ui/bridge";
+import { formatCents1, formatContracts } from "../../../../ui/kit/formatters";
+import { LoadingNote } from "../../../../ui/kit/LoadingNote";
+import { RecordTable, type TableColumn } from "../../../../ui/kit/RecordTable";
+import { orderOrigins } from "../../../../ui/kit/tables/tradingTables";
+import { EmptyList } from "../EmptyList";
+import { MarketTitle } from "../MarketTitle";
+import { ActionText, figureColumn } from "../tradeColumns";
+import { tellAnswer, useChange } from "../useChange";
+
+export interface RestingOrdersProps {
+  orders?: WorkingOrder[];
+  onOpen: (conditionId: string) => void;
+  onRefresh: () => Promise<void>;
+}
+
+export function RestingOrders({ orders, onOpen, onRefresh }: RestingOrdersProps) {
+  if (!orders) return <LoadingNote />;
+  if (orders.length === 0) {
+    return (
+      <EmptyList
+        title="No resting orders"
+        description="Limit orders you have working on the book show up here."
+      />
+    );
+  }
+  const columns: TableColumn<WorkingOrder>[] = [
+    { header: "Market", kind: "grow", cell: (order) => <MarketTitle market={order} onOpen={onOpen} /> },
+    { header: "Side", cell: ActionText },
+    figureColumn("Price", ({ priceCents }) => priceCents, { fmt: formatCents1 }),
+    figureColumn("Size", ({ size }) => size, { fmt: formatContracts }),
+    figureColumn("Filled", ({ filledSize }) => filledSize, { fmt: formatContracts }),
+    { header: "Placed by", cell: ({ origin }) => orderOrigins[origin] ?? origin },
+    { header: "", cell: (order) => <CancelButton order={order} onRefresh={onRefresh} /> },
+  ];
+  return (
+    <>
+      <p className="tavrek-tabnote tavrek-hint">
+        Every working order on your wallet, whichever engine placed it. One that this app has no record of
+        shows as “Placed elsewhere”, and isn’t put down to you.
+      </p>
+      <RecordTable columns={columns} rows={orders} keyOf={({ orderId }) => orderId} />
+    </>
+  );
+}
+
+function CancelButton({ order, onRefresh }: { order: WorkingOrder; onRefresh: () => Promise<void> }) {
+  const { isBusy, change } = useChange(onRefresh);
+  return (
+    <button
+      type="button"
+      className="tavrek-btn-icon is-xs"
+      title="Cancel this order"
+      disabled={isBusy}
+      onClick={() => change(async () => tellAnswer(await tavrek.terminal.cancel(order.orderId)))}
+    >
+      <X className="tavrek-icon tavrek-icon-sm" aria-hidden />
+    </button>
+  );
+}

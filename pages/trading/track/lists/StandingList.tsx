@@ -1,0 +1,86 @@
+import { Trash2 } from "lucide-react";
+import type { StandingInstruction, StandingRequest } from "../../../../model/engine/terminalOrders";
+import { tavrek } from "../../../../ui/bridge";
+import { LoadingNote } from "../../../../ui/kit/LoadingNote";
+import { EmptyList } from "../EmptyList";
+import { MarketTitle } from "../MarketTitle";
+import { useChange } from "../useChange";
+import { describeInstruction } from "./describeInstruction";
+
+export interface StandingListProps {
+  instructions?: StandingInstruction[];
+  onOpen: (conditionId: string) => void;
+  onRefresh: () => Promise<void>;
+}
+
+/** What acts for the user while nobody looks. */
+export function StandingList({ instructions, onOpen, onRefresh }: StandingListProps) {
+  return (
+    <>
+      <p className="tavrek-tabnote tavrek-hint">
+        This is the one thing on this page that acts without a click. Every pending instruction is listed here
+        and can be cancelled here, and each one passes exactly the checks a manual order does. Triggers are in
+        probability points, not percentages.
+      </p>
+      {!instructions && <LoadingNote />}
+      {instructions?.length === 0 && (
+        <EmptyList
+          title="Nothing standing"
+          description="Add a stop, take-profit or alert from a market's order ticket."
+        />
+      )}
+      <ul className="tavrek-instructions">
+        {instructions?.map((instruction) => (
+          <InstructionRow
+            key={instruction.id}
+            instruction={instruction}
+            onOpen={onOpen}
+            onRefresh={onRefresh}
+          />
+        ))}
+      </ul>
+    </>
+  );
+}
+
+interface InstructionRowProps extends Pick<StandingListProps, "onOpen" | "onRefresh"> {
+  instruction: StandingInstruction;
+}
+
+function InstructionRow({ instruction, onOpen, onRefresh }: InstructionRowProps) {
+  const { id, armed, firedAt, note } = instruction;
+  const { isBusy, change } = useChange(onRefresh);
+  const send = (request: StandingRequest) =>
+    change(async () => {
+      const { error } = await tavrek.terminal.standing(request);
+      return error ? { kind: "error", text: error } : null;
+    });
+  return (
+    <li className={firedAt ? "is-fired" : armed ? "is-armed" : "is-disarmed"}>
+      <div>
+        <MarketTitle market={instruction} onOpen={onOpen} />
+        <p>{describeInstruction(instruction)}</p>
+        {note && <p className="tavrek-warn">{note}</p>}
+      </div>
+      {!firedAt && (
+        <button
+          type="button"
+          className="tavrek-btn tavrek-btn-sm"
+          disabled={isBusy}
+          onClick={() => send({ action: "arm", id, armed: !armed })}
+        >
+          {armed ? "Disarm" : "Re-arm"}
+        </button>
+      )}
+      <button
+        type="button"
+        className="tavrek-btn-icon"
+        title="Delete this instruction"
+        disabled={isBusy}
+        onClick={() => send({ action: "cancel", id })}
+      >
+        <Trash2 className="tavrek-icon" aria-hidden />
+      </button>
+    </li>
+  );
+}

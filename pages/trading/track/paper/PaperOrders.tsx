@@ -1,0 +1,76 @@
+import { X } from "lucide-react";
+import type { PaperOrder } from "../../../../model/engine/terminalPortfolio";
+import { tavrek } from "../../../../ui/bridge";
+import { joinClasses } from "../../../../ui/glass/joinClasses";
+import { Card } from "../../../../ui/kit/Card";
+import { LoadingNote } from "../../../../ui/kit/LoadingNote";
+import { EmptyList } from "../EmptyList";
+import { MarketTitle } from "../MarketTitle";
+import { ActionText } from "../tradeColumns";
+import { tellAnswer, useChange } from "../useChange";
+import { describePaperOrder } from "./describePaperOrder";
+
+export interface PaperOrdersProps {
+  orders?: PaperOrder[];
+  onOpen: (conditionId: string) => void;
+  onRefresh: () => Promise<void>;
+}
+
+const statusTones: Partial<Record<PaperOrder["status"], string>> = {
+  filled: "is-win",
+  settled: "is-accent",
+  unfilled: "is-dim",
+  canceled: "is-dim",
+};
+
+export function PaperOrders({ orders, onOpen, onRefresh }: PaperOrdersProps) {
+  return (
+    <Card header="Simulated orders">
+      {!orders && <LoadingNote />}
+      {orders?.length === 0 && (
+        <EmptyList
+          title="No paper orders yet"
+          description="Turn on paper mode in Settings, then place an order from any market ticket."
+        />
+      )}
+      <ul className="tavrek-instructions">
+        {orders?.map((order) => (
+          <PaperOrderRow key={order.localId} order={order} onOpen={onOpen} onRefresh={onRefresh} />
+        ))}
+      </ul>
+    </Card>
+  );
+}
+
+interface PaperOrderRowProps extends Pick<PaperOrdersProps, "onOpen" | "onRefresh"> {
+  order: PaperOrder;
+}
+
+function PaperOrderRow({ order, onOpen, onRefresh }: PaperOrderRowProps) {
+  const { localId, conditionId, orderType, status, restingSize, note } = order;
+  const { isBusy, change } = useChange(onRefresh);
+  const canCancel = (status === "resting" || status === "partial") && restingSize > 0;
+  return (
+    <li>
+      <div>
+        <MarketTitle market={order} untitled={conditionId.slice(0, 20)} onOpen={onOpen} />
+        <p>
+          {orderType === "SETTLE" ? "settled" : <ActionText {...order} />} · {describePaperOrder(order)}
+        </p>
+        {note && <p className="tavrek-hint">{note}</p>}
+      </div>
+      <span className={joinClasses("tavrek-pill", statusTones[status] ?? "is-warn")}>{status}</span>
+      {canCancel && (
+        <button
+          type="button"
+          className="tavrek-btn-icon is-xs"
+          title="Cancel the resting part"
+          disabled={isBusy}
+          onClick={() => change(async () => tellAnswer(await tavrek.terminal.paperCancel(localId)))}
+        >
+          <X className="tavrek-icon tavrek-icon-sm" aria-hidden />
+        </button>
+      )}
+    </li>
+  );
+}

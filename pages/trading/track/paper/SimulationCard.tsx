@@ -1,0 +1,75 @@
+import { useState } from "react";
+import { isBackendDownText } from "../../../../model/texts/backendDownText";
+import { tavrek } from "../../../../ui/bridge";
+import { Card } from "../../../../ui/kit/Card";
+import { useChange } from "../useChange";
+
+const rules = [
+  {
+    name: "Fills come out of the real book.",
+    text: "You get what was actually resting at your price, at the average that would have been walked: never your limit price, never more size than existed.",
+  },
+  {
+    name: "Real fees.",
+    text: "The same fee curve (fee-v2) that the live ticket quotes, from each market’s own fee schedule. An unknown fee stays unknown rather than becoming zero.",
+  },
+  {
+    name: "Resting orders are pessimistic.",
+    text: "Your place in the queue can’t be known, so a resting order fills only when the market trades strictly through its price. Real trading would sometimes fill at the touch; erring the other way would invent fills.",
+  },
+  {
+    name: "No market impact.",
+    text: "A paper order does not move the real book, so a large order is modelled a little better than reality. The ticket warns when an order takes a meaningful share of the visible depth.",
+  },
+  {
+    name: "Settlement is exact.",
+    text: "A resolved market pays 100¢ or 0¢, automatically.",
+  },
+];
+
+/** How paper trading works, and the way to begin it anew. */
+export function SimulationCard({ onRefresh }: { onRefresh: () => Promise<void> }) {
+  const [isAsking, setIsAsking] = useState(false);
+  const { isBusy, change } = useChange(onRefresh);
+  const wipe = () =>
+    change(async () => {
+      const { message } = await tavrek.terminal.paperReset();
+      setIsAsking(false);
+      return { kind: isBackendDownText(message) ? "error" : "success", text: message };
+    });
+  const header = (
+    <>
+      <h3>How this is simulated</h3>
+      {isAsking ? (
+        <div className="tavrek-actions">
+          <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={() => setIsAsking(false)}>
+            Keep
+          </button>
+          <button
+            type="button"
+            className="tavrek-btn tavrek-btn-sm tavrek-btn-danger"
+            disabled={isBusy}
+            onClick={wipe}
+          >
+            Wipe paper account
+          </button>
+        </div>
+      ) : (
+        <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={() => setIsAsking(true)}>
+          Reset
+        </button>
+      )}
+    </>
+  );
+  return (
+    <Card header={header}>
+      <ul className="tavrek-card-body tavrek-simulation">
+        {rules.map(({ name, text }) => (
+          <li key={name}>
+            <b>{name}</b> {text}
+          </li>
+        ))}
+      </ul>
+    </Card>
+  );
+}

@@ -1,0 +1,78 @@
+import type { FlattenPosition, FlattenPreview } from "../../../../model/engine/terminalOrders";
+import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
+import { formatCents1, formatContracts, formatUsdGrouped } from "../../../../ui/kit/formatters";
+import { NoticeBox } from "../../../../ui/kit/NoticeBox";
+import { RecordTable, type TableColumn } from "../../../../ui/kit/RecordTable";
+import { ValueCell } from "../../../../ui/kit/ValueCell";
+import { figureColumn, SideText } from "../tradeColumns";
+import { nameHolding } from "./nameHolding";
+
+export interface FlattenOfferProps {
+  preview: FlattenPreview;
+  holdings: readonly WalletPosition[];
+}
+
+/** What selling everything would bring, position by position. */
+export function FlattenOffer({ preview, holdings }: FlattenOfferProps) {
+  const { ok, message, settledSkipped, proceedsUsd, positions, engineTracked } = preview;
+  if (!ok) return <NoticeBox tone="warn">{message}</NoticeBox>;
+  return (
+    <div className="tavrek-offer">
+      {settledSkipped > 0 && (
+        <NoticeBox>
+          <b>{settledSkipped}</b> settled {settledSkipped === 1 ? "position is" : "positions are"} not listed:
+          a resolved market has no book to sell into. A loser is worth $0.00, a winner is redeemed rather than
+          sold. You find {settledSkipped === 1 ? "it" : "them"} in the settled record below the positions
+          table.
+        </NoticeBox>
+      )}
+      <div className="tavrek-proceeds">
+        <div>
+          <span className="tavrek-label">Estimated proceeds</span>
+          <ValueCell v={proceedsUsd} fmt={formatUsdGrouped} className="tavrek-num" />
+        </div>
+        <span className="tavrek-hint">
+          An estimate from the book at this moment, not a quote. Each sell is a fill-and-kill: whatever does
+          not cross is killed, not rested.
+        </span>
+      </div>
+      <div className="tavrek-box tavrek-longtable">
+        <RecordTable
+          columns={listOfferColumns(holdings)}
+          rows={positions}
+          keyOf={({ conditionId, side }) => `${conditionId} ${side}`}
+          isWarned={({ blocked }) => blocked !== null}
+        />
+      </div>
+      {engineTracked === null && (
+        <NoticeBox>
+          We could not read the engines’ own position tables, so how many of these an engine is tracking is
+          unknown — not none.
+        </NoticeBox>
+      )}
+    </div>
+  );
+}
+
+function listOfferColumns(holdings: readonly WalletPosition[]): TableColumn<FlattenPosition>[] {
+  return [
+    {
+      header: "Market",
+      kind: "grow",
+      cell: (position) => (
+        <div className="tavrek-offered">
+          <b>{nameHolding(position, holdings)}</b>
+          {position.blocked && <span className="tavrek-warn">Will NOT be sold: {position.blocked}</span>}
+          {position.partial && <span className="tavrek-warn">{position.partial}</span>}
+          {position.engineTracked && (
+            <span>An engine is tracking this one; its reconcile will book the close.</span>
+          )}
+        </div>
+      ),
+    },
+    { header: "Side", cell: ({ side }) => <SideText side={side} /> },
+    figureColumn("Size", ({ size }) => size, { fmt: formatContracts }),
+    figureColumn("Bid", ({ bidCents }) => bidCents, { fmt: formatCents1 }),
+    figureColumn("Est. proceeds", ({ proceedsUsd }) => proceedsUsd, { fmt: formatUsdGrouped }),
+  ];
+}

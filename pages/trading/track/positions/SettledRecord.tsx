@@ -1,0 +1,75 @@
+import { useState } from "react";
+import type { RecordOutcome, SettledRow } from "../../../../model/engine/terminalPortfolio";
+import { tavrek } from "../../../../ui/bridge";
+import { joinClasses } from "../../../../ui/glass/joinClasses";
+import { LoadingNote } from "../../../../ui/kit/LoadingNote";
+import { NoticeBox } from "../../../../ui/kit/NoticeBox";
+import { RecordTable } from "../../../../ui/kit/RecordTable";
+import { settledOutcomeLabels } from "../../../../ui/kit/tables/terminalTables";
+import { usePolledData } from "../../../../ui/kit/usePolledData";
+import { SettledTotalsLine } from "./SettledTotalsLine";
+import { listSettledColumns } from "./settledColumns";
+
+type Filter = "all" | RecordOutcome;
+
+const filters: Filter[] = ["all", "won", "lost", "closedOut", "unknown"];
+
+/** What became of everything ever held to the end, as the fills tell it. Read once each time it is shown. */
+export function SettledRecord({ onOpen }: { onOpen: (conditionId: string) => void }) {
+  const { data: record, error } = usePolledData(() => tavrek.terminal.settled(), 0);
+  const [filter, setFilter] = useState<Filter>("all");
+  if (error) {
+    return (
+      <div className="tavrek-tabnote">
+        <NoticeBox tone="warn">Could not read your settled record: {error}</NoticeBox>
+      </div>
+    );
+  }
+  if (!record) return <LoadingNote text="Reading your fill ledger…" />;
+
+  const { rows, totals, walletReadable, note } = record;
+  const shown = pick(rows, filter);
+  return (
+    <section className="tavrek-settled" aria-label="Settled record">
+      <NoticeBox>
+        This is your <b>record</b>, counted from your fill ledger and not from your wallet. The Positions
+        table above is the wallet: a winner leaves it the moment it is redeemed while a loser sits there as
+        worthless dust, so that table can never be a win rate. {note}
+      </NoticeBox>
+      <SettledTotalsLine totals={totals} />
+      <div className="tavrek-chips">
+        {filters.map((id) => (
+          <button
+            key={id}
+            type="button"
+            aria-pressed={id === filter}
+            className={joinClasses("tavrek-chip is-sm", id === filter && "is-on")}
+            onClick={() => setFilter(id)}
+          >
+            {id === "all" ? "All" : settledOutcomeLabels[id].label} ({pick(rows, id).length})
+          </button>
+        ))}
+      </div>
+      {!walletReadable && (
+        <NoticeBox tone="warn">
+          Your wallet could not be read, so whether each of these is still held as dust is unknown — not “no”.
+        </NoticeBox>
+      )}
+      {shown.length > 0 ? (
+        <div className="tavrek-box tavrek-longtable">
+          <RecordTable
+            columns={listSettledColumns(onOpen)}
+            rows={shown}
+            keyOf={({ conditionId, side }) => `${conditionId} ${side}`}
+          />
+        </div>
+      ) : (
+        <p className="tavrek-hint">Nothing in this category.</p>
+      )}
+    </section>
+  );
+}
+
+function pick(rows: SettledRow[], filter: Filter): SettledRow[] {
+  return filter === "all" ? rows : rows.filter(({ outcome }) => outcome === filter);
+}

@@ -1,0 +1,81 @@
+import type { SettledRow } from "../../../../model/engine/terminalPortfolio";
+import { formatCents1, formatContracts, formatUsdGrouped } from "../../../../ui/kit/formatters";
+import type { TableColumn } from "../../../../ui/kit/RecordTable";
+import { formatDate } from "../../../../ui/kit/shortFormatters";
+import { settledOutcomeLabels } from "../../../../ui/kit/tables/terminalTables";
+import { MarketTitle } from "../MarketTitle";
+import { shortenMarketId } from "../shortenMarketId";
+import { figureColumn, PnlText, SideText } from "../tradeColumns";
+
+export function listSettledColumns(onOpen: (conditionId: string) => void): TableColumn<SettledRow>[] {
+  return [
+    {
+      header: "Market",
+      kind: "grow",
+      cell: (row) => (
+        <MarketTitle market={row} untitled={shortenMarketId(row.conditionId)} onOpen={onOpen}>
+          <SettledTags row={row} />
+        </MarketTitle>
+      ),
+    },
+    { header: "Side", cell: ({ side, sideLabel }) => <SideText side={side} sideLabel={sideLabel} /> },
+    {
+      header: "Outcome",
+      cell: ({ outcome }) => {
+        const { label, tone } = settledOutcomeLabels[outcome];
+        return <span className={tone}>{label}</span>;
+      },
+    },
+    {
+      ...figureColumn<SettledRow>("Contracts", ({ contracts }) => contracts, { fmt: formatContracts }),
+      title: "Contracts still outstanding when it settled.",
+    },
+    figureColumn("Avg cost", ({ avgCostCents }) => avgCostCents, { fmt: formatCents1 }),
+    figureColumn("Cost", ({ costUsd }) => costUsd, { fmt: formatUsdGrouped }),
+    {
+      ...figureColumn<SettledRow>("Payout", ({ payoutUsd }) => payoutUsd, { fmt: formatUsdGrouped }),
+      title: "$1 a contract on the winning outcome, $0 on the loser.",
+    },
+    {
+      header: "P&L",
+      title: "Net of the fees the ledger knows about.",
+      kind: "num",
+      cell: ({ pnlUsd, feesKnown }) => (
+        <PnlText
+          value={pnlUsd}
+          title={
+            feesKnown
+              ? "Net of this market’s fees."
+              : "Some fills here have no recorded fee, so a net figure would be a guess."
+          }
+        />
+      ),
+    },
+    { header: "Settled", kind: "time", cell: ({ settledAt }) => formatDate(settledAt) },
+  ];
+}
+
+function SettledTags({ row }: { row: SettledRow }) {
+  const { bothSides, resolvedOutcomeLabel } = row;
+  const wallet = describeWalletState(row);
+  return (
+    <>
+      {bothSides && (
+        <span
+          className="tavrek-warn"
+          title="Both sides were held to settlement, so this market appears once per side — won on one, lost on the other. It is counted in both columns above."
+        >
+          both sides
+        </span>
+      )}
+      {wallet && <span>{wallet}</span>}
+      {resolvedOutcomeLabel && <span>resolved {resolvedOutcomeLabel}</span>}
+    </>
+  );
+}
+
+function describeWalletState({ inWallet, outcome }: SettledRow): string | null {
+  if (inWallet === null) return "wallet unreadable";
+  if (inWallet) return "still in wallet as dust";
+  return outcome === "won" ? "redeemed" : null;
+}

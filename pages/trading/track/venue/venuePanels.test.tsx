@@ -1,0 +1,71 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, renderHook, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { VenuePnl, VenuePnlInterval } from "../../../../model/engine/venueData";
+import { AppContext } from "../../../../ui/shell/store/appContexts";
+import type { AppStoreValue } from "../../../../ui/shell/store/appStoreValue";
+import { FakeBridge } from "../../../../ui/shell/store/fakeBridge";
+import { useResolutionStatus } from "./useResolutionStatus";
+import { VenuePnlPanel } from "./VenuePnlPanel";
+
+const userPnl = vi.fn<(interval: VenuePnlInterval) => Promise<VenuePnl>>();
+const resolutions = vi.fn();
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.resetAllMocks();
+  window.tavrek = new FakeBridge({ polydata: { userPnl, resolutions } }).tavrek;
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+const settle = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
+
+it("keeps the figures of one time until those of the next have come", async () => {
+  const answers: ((pnl: VenuePnl) => void)[] = [];
+  userPnl.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
+  const app = { backend: { status: "running" } } as AppStoreValue;
+  const { container } = render(
+    <AppContext value={{ subscribe: () => () => {}, getSnapshot: () => app }}>
+      <VenuePnlPanel />
+    </AppContext>,
+  );
+  const figures = () => [...container.querySelectorAll(".tavrek-num")].map(({ textContent }) => textContent);
+  expect(figures()).toEqual(["—", "—", "—", "—", "$0.00", "$0.00", "—"]);
+
+  answers[0]?.({ ok: true, economic_pnl: 5, fees_paid: -2, maker_rebate: 1, volume_usdc: 1234.5 });
+  await settle();
+  const week = ["+$5.00", "—", "—", "$2.00", "+$1.00", "$0.00", "$1,234.5"];
+  expect(figures()).toEqual(week);
+  screen.getByTitle("maker +$1.00 · taker —");
+
+  fireEvent.click(screen.getByRole("tab", { name: "1d" }));
+  fireEvent.click(screen.getByRole("tab", { name: "All" }));
+  answers[1]?.({ ok: true, economic_pnl: 1 });
+  await settle();
+  expect(figures()).toEqual(week);
+  answers[2]?.({ ok: false, message: "No wallet." });
+  await settle();
+  expect(container.textContent).toBe("Polymarket's own P&L: No wallet.");
+  expect(userPnl.mock.calls).toEqual([["1w"], ["1d"], ["max"]]);
+});
+
+it("asks anew for other markets only, and keeps what it last knew", async () => {
+  const known = { a: { status: "proposed" } };
+  resolutions.mockResolvedValueOnce({ ok: true, resolutions: known });
+  resolutions.mockResolvedValue({ ok: false, resolutions: {} });
+  const { result, rerender } = renderHook(useResolutionStatus, { initialProps: ["b", "a", "b"] });
+  rerender(["a", "b"]);
+  await settle();
+  expect(resolutions.mock.calls).toEqual([[["a", "b"]]]);
+  await settle(60_000);
+  rerender(["a"]);
+  await settle();
+  expect(resolutions.mock.calls.slice(1)).toEqual([[["a", "b"]], [["a"]]]);
+  rerender([]);
+  await settle(120_000);
+  expect(resolutions).toHaveBeenCalledTimes(3);
+  expect(result.current).toEqual(known);
+});

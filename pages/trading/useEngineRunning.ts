@@ -1,0 +1,6 @@
+import { useApp } from "../../ui/shell/store/useApp";
+
+/** While it doesn't run, the host answers in its place, with empty lists. */
+export function useEngineRunning(): boolean {
+  return useApp(({ backend }) => backend.status === "running");
+}

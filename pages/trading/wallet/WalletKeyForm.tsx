@@ -1,0 +1,86 @@
+import { LoaderCircle } from "lucide-react";
+import { type FormEvent, useEffect, useRef, useState } from "react";
+import type { CredentialStatus } from "../../../model/engine/credentials";
+import { GlassButton } from "../../../ui/glass/GlassButton";
+import { Card } from "../../../ui/kit/Card";
+import { ConfirmDialog } from "../../../ui/kit/dialogs/ConfirmDialog";
+import { Section } from "../../../ui/kit/Section";
+import { useToast } from "../../../ui/kit/toasts/useToast";
+import { DepositWalletField } from "./DepositWalletField";
+import { PrivateKeyField } from "./PrivateKeyField";
+import { planWalletSave } from "./planWalletSave";
+import { SavedWallet } from "./SavedWallet";
+import { useWalletActions } from "./useWalletActions";
+
+export interface WalletKeyFormProps {
+  wallet: CredentialStatus | null;
+  onSaved: () => Promise<void>;
+}
+
+export function WalletKeyForm({ wallet, onSaved }: WalletKeyFormProps) {
+  const toast = useToast();
+  const { isBusy, region, save, test, remove } = useWalletActions(onSaved);
+  const keyInput = useRef<HTMLInputElement>(null);
+  const [depositWallet, setDepositWallet] = useState("");
+  const [isAsking, setIsAsking] = useState(false);
+  const hasKey = Boolean(wallet?.hasWalletKey);
+
+  const savedDepositWallet = wallet?.funder ?? "";
+  useEffect(() => setDepositWallet(savedDepositWallet), [savedDepositWallet]);
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    const input = keyInput.current;
+    if (!input) return;
+    const plan = planWalletSave({ key: input.value, depositWallet }, wallet);
+    if ("refusal" in plan) return toast.error(plan.refusal);
+    void save(plan);
+    // The host has it now, and nothing here keeps it: not even for another try.
+    input.value = "";
+  };
+
+  return (
+    <Section title="Wallet key">
+      <Card
+        header={
+          <>
+            <span className="tavrek-pill is-accent">Polygon</span>
+            <h3>Trading wallet</h3>
+            <span className={`tavrek-pill ${hasKey ? "is-win" : ""}`}>{hasKey ? "connected" : "empty"}</span>
+          </>
+        }
+      >
+        <form className="tavrek-card-body tavrek-wallet-form" onSubmit={submit}>
+          {wallet?.hasWalletKey && <SavedWallet wallet={wallet} region={region} />}
+          <PrivateKeyField ref={keyInput} isReplacing={hasKey} />
+          <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
+          <div className="tavrek-actions">
+            <GlassButton type="submit" variant="primary" disabled={isBusy}>
+              {isBusy && <LoaderCircle className="tavrek-icon is-busy" aria-hidden />}
+              Save & connect
+            </GlassButton>
+            <GlassButton disabled={isBusy || !hasKey} onClick={test}>
+              Test
+            </GlassButton>
+            {hasKey && (
+              <GlassButton variant="danger" disabled={isBusy} onClick={() => setIsAsking(true)}>
+                Delete
+              </GlassButton>
+            )}
+          </div>
+        </form>
+      </Card>
+      <ConfirmDialog
+        open={isAsking}
+        title="Delete the saved wallet key from disk?"
+        confirmLabel="Delete"
+        danger
+        onConfirm={() => {
+          setIsAsking(false);
+          void remove();
+        }}
+        onClose={() => setIsAsking(false)}
+      />
+    </Section>
+  );
+}

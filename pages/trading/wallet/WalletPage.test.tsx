@@ -1,0 +1,72 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, screen } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import type { CredentialStatus } from "../../../model/engine/credentials";
+import { failResult, okResult, type ResultEnvelope } from "../../../model/results/resultEnvelope";
+import { startApp } from "../../../ui/shell/testing/startApp";
+import { WalletPage } from "./WalletPage";
+
+const key = `0x${"c0ffee00".repeat(8)}`;
+const wallet = { hasWalletKey: true, address: "0xab", funder: "", signatureType: 7 } as CredentialStatus;
+
+const keyField = () => screen.getByLabelText<HTMLInputElement>(/^Wallet private key/);
+const press = (name: string) => act(async () => fireEvent.click(screen.getByRole("button", { name })));
+
+afterEach(cleanup);
+
+async function openWallet(status: CredentialStatus) {
+  const { host } = await startApp({ pages: { dashboard: WalletPage } });
+  host.answers.credentials = { status: async () => status, statusAll: async () => ({}) as never };
+  await act(async () => host.push("credentials", "onChanged", undefined as never));
+  return host.answers.credentials;
+}
+
+it("the key leaves the field as it leaves for the host, whatever the host makes of it", async () => {
+  const credentials = await openWallet({ ...wallet, hasWalletKey: false });
+  let answer = (_: ResultEnvelope) => {};
+  credentials.save = vi.fn(() => new Promise<ResultEnvelope>((resolve) => (answer = resolve)));
+
+  fireEvent.change(keyField(), { target: { value: key } });
+  await press("Save & connect");
+  expect(credentials.save).toHaveBeenCalledExactlyOnceWith({
+    privateKey: key,
+    signatureType: 0,
+    env: "mainnet",
+  });
+  expect(keyField().value).toBe("");
+  expect(screen.getByRole<HTMLButtonElement>("button", { name: "Save & connect" }).disabled).toBe(true);
+
+  await act(async () => answer(failResult("Backend not running")));
+  expect(screen.getByText("Backend not running")).toBeTruthy();
+  expect(keyField().value).toBe("");
+});
+
+it("a saved wallet is tested, and deleted only when the user is sure", async () => {
+  const credentials = await openWallet({
+    ...wallet,
+    funder: `0x${"5afe".repeat(10)}`,
+    keyStoredUnencrypted: true,
+  });
+  expect(screen.getByText(/detected from the chain$/).textContent).toBe(
+    "Deposit wallet 0x5afe…5afe · type 7 · detected from the chain",
+  );
+  expect(screen.getByText("Private key stored unencrypted")).toBeTruthy();
+  expect(screen.queryByText(/^No Polymarket account yet/)).toBeNull();
+
+  credentials.test = async () => {
+    throw new Error("RPC testCredentials timed out after 30000ms");
+  };
+  await press("Test");
+  expect(screen.getByText(/^That took too long to answer/)).toBeTruthy();
+  const region = { status: "close_only" } as const;
+  credentials.test = async () =>
+    okResult({ balanceUsd: 0, ready: false, issues: [], fatalIssues: [], region });
+  await press("Test");
+  expect(screen.getByText(/not ready to trade yet: wallet has no USDC balance$/)).toBeTruthy();
+  expect(screen.getByText(/only lets you close existing positions/)).toBeTruthy();
+
+  credentials.clear = vi.fn(async () => okResult());
+  await press("Delete");
+  await press("Cancel");
+  expect(credentials.clear).not.toHaveBeenCalled();
+});

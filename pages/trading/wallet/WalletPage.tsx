@@ -1,0 +1,74 @@
+import { PlugZap, RefreshCw, Unplug } from "lucide-react";
+import { useEffect } from "react";
+import { GlassButton } from "../../../ui/glass/GlassButton";
+import { Card } from "../../../ui/kit/Card";
+import { PageFrame } from "../../../ui/kit/PageFrame";
+import { Section } from "../../../ui/kit/Section";
+import type { PageProps } from "../../../ui/shell/pages/pageEntry";
+import { useApp } from "../../../ui/shell/store/useApp";
+import { SecurityNotes } from "./SecurityNotes";
+import { SignUpBanner } from "./SignUpBanner";
+import { WalletKeyForm } from "./WalletKeyForm";
+import "./wallet.css";
+
+/** Connects the wallet that trades in Live. */
+export function WalletPage({ title }: PageProps) {
+  const wallet = useApp(({ credentials }) => credentials);
+  const isConnected = useApp(({ backend }) => backend.authOk);
+  const refresh = useApp(({ refresh }) => refresh);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a connection that comes or goes changes the status
+  useEffect(() => void refresh.credentials(), [refresh, isConnected]);
+
+  const readAgain = async () => {
+    await refresh.credentials();
+    await refresh.account();
+    await refresh.backend();
+  };
+  return (
+    <PageFrame
+      title={title}
+      subtitle="Connect a Polygon wallet to trade on Polymarket. Your private key is stored locally (encrypted with your Windows account) under %APPDATA%/Tavrek Wendrel/credentials and never sent off-machine."
+      actions={
+        <GlassButton title="Re-read credential status from disk" onClick={refresh.credentials}>
+          <RefreshCw className="tavrek-icon" aria-hidden />
+          Refresh
+        </GlassButton>
+      }
+    >
+      {!wallet?.hasWalletKey && <SignUpBanner />}
+      <Section title="Connection">
+        <Card>
+          <Connection isConnected={isConnected} address={wallet?.address} />
+        </Card>
+      </Section>
+      <div className="tavrek-thirds">
+        <div className="is-two">
+          <WalletKeyForm wallet={wallet} onSaved={readAgain} />
+        </div>
+        <SecurityNotes />
+      </div>
+    </PageFrame>
+  );
+}
+
+function Connection({ isConnected, address }: { isConnected: boolean; address?: string }) {
+  const Icon = isConnected ? PlugZap : Unplug;
+  return (
+    <div className="tavrek-connection">
+      <Icon className={`tavrek-icon ${isConnected ? "tavrek-win" : "tavrek-loss"}`} aria-hidden />
+      <div>
+        <b>{isConnected ? "Connected · Polygon mainnet" : "Not connected"}</b>
+        <p>
+          {address ? (
+            <>
+              Wallet <span className="tavrek-num">{address}</span>
+            </>
+          ) : (
+            "The bot signs CLOB orders locally with your wallet key. Connect a funded wallet to trade."
+          )}
+        </p>
+      </div>
+    </div>
+  );
+}

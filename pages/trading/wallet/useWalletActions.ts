@@ -1,0 +1,70 @@
+import { useState } from "react";
+import type { CredentialTestResult, RegionStatus } from "../../../model/engine/credentials";
+import { failResult, type ResultEnvelope } from "../../../model/results/resultEnvelope";
+import { tavrek } from "../../../ui/bridge";
+import { friendlyError, parseErrorCode } from "../../../ui/kit/toasts/friendlyError";
+import { useToast } from "../../../ui/kit/toasts/useToast";
+import { describeWalletTest } from "./describeWalletTest";
+import type { WalletSave } from "./planWalletSave";
+
+const NETWORK = "mainnet";
+
+/** What can be done with the wallet, one thing at a time. `onChanged` reads the wallet's status again. */
+export function useWalletActions(onChanged: () => Promise<void>) {
+  const toast = useToast();
+  const [isBusy, setIsBusy] = useState(false);
+  /** As the last test found it. */
+  const [region, setRegion] = useState<RegionStatus | null>(null);
+
+  const reportRefusal = (answer: { message?: string }, fallback: string) =>
+    toast.error(parseErrorCode(answer.message).message || fallback);
+
+  const showWalletTestResult = (result: Partial<CredentialTestResult>) => {
+    setRegion(result.region ?? null);
+    const { kind, text } = describeWalletTest(result);
+    toast[kind](text);
+  };
+
+  const testWallet = async (refusedText: string) => {
+    const answer = await settle(tavrek.credentials.test(NETWORK));
+    if (answer.ok) showWalletTestResult(answer.data ?? {});
+    else reportRefusal(answer, refusedText);
+  };
+
+  const saveWalletCredentials = async ({ request, savedText, refusedText }: WalletSave) => {
+    const answer = await settle(tavrek.credentials.save(request));
+    if (!answer.ok) return reportRefusal(answer, refusedText);
+    toast.success(savedText);
+    await testWallet("Could not connect to Polymarket");
+    await onChanged();
+  };
+
+  const deleteWallet = async () => {
+    const answer = await settle(tavrek.credentials.clear(NETWORK));
+    if (!answer.ok) return reportRefusal(answer, "Failed");
+    toast.success("Wallet removed");
+    await onChanged();
+  };
+
+  const run = async (action: Promise<void>) => {
+    setIsBusy(true);
+    await action;
+    setIsBusy(false);
+  };
+  return {
+    isBusy,
+    region,
+    save: (plan: WalletSave) => run(saveWalletCredentials(plan)),
+    test: () => run(testWallet("Test failed")),
+    remove: () => run(deleteWallet()),
+  };
+}
+
+/** A request that nobody answers counts as refused. */
+async function settle<Data>(request: Promise<ResultEnvelope<Data>>): Promise<ResultEnvelope<Data>> {
+  try {
+    return await request;
+  } catch (error) {
+    return failResult(friendlyError(error));
+  }
+}
