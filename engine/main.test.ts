@@ -1,17 +1,18 @@
 import { readdirSync, readFileSync, rmSync } from "node:fs";
 import { dirname, join } from "node:path";
-import { afterAll, afterEach, beforeAll, expect, test } from "vitest";
+import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
 import type { Scenario } from "./protocol/scenario";
 import { buildEngine, type EngineProcess, startEngineProcess } from "./testing/engineProcess";
 
-const SLOW_MACHINE_MS = 30_000;
+// Loaded machines are slow.
+vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 
 let program: string;
 let engine: EngineProcess;
 
 beforeAll(async () => {
   program = await buildEngine();
-}, SLOW_MACHINE_MS);
+});
 afterAll(() => rmSync(dirname(program), { recursive: true }));
 afterEach(() => engine.dispose());
 
@@ -19,31 +20,27 @@ function start(scenario: Scenario = { pastDays: 0, rhythm: false }): void {
   engine = startEngineProcess(program, scenario);
 }
 
-test(
-  "it announces itself, and a ping overtakes the requests that wait",
-  async () => {
-    start();
-    await engine.find((record) => record.type === "event" && record.name === "data:reset");
-    expect(engine.records.map((record) => (record.type === "event" ? record.name : record.type))).toEqual([
-      "log",
-      "backend:ready",
-      "backend:authChanged",
-      "data:reset",
-    ]);
-    expect(engine.records[0]).toMatchObject({
-      msg: expect.stringMatching(/simulated markets and imaginary money/),
-    });
+test("it announces itself, and a ping overtakes the requests that wait", async () => {
+  start();
+  await engine.find((record) => record.type === "event" && record.name === "data:reset");
+  expect(engine.records.map((record) => (record.type === "event" ? record.name : record.type))).toEqual([
+    "log",
+    "backend:ready",
+    "backend:authChanged",
+    "data:reset",
+  ]);
+  expect(engine.records[0]).toMatchObject({
+    msg: expect.stringMatching(/simulated markets and imaginary money/),
+  });
 
-    const others = Array.from({ length: 500 }, () =>
-      engine.ask("terminalDiscover", { column: "volume", limit: 5 }),
-    );
-    const ping = await engine.ask("ping");
-    expect(ping.ok).toBe(true);
-    expect(engine.records.filter(({ type }) => type === "rpc").length).toBeLessThan(50);
-    expect((await Promise.all(others)).every(({ ok }) => ok)).toBe(true);
-  },
-  SLOW_MACHINE_MS,
-);
+  const others = Array.from({ length: 500 }, () =>
+    engine.ask("terminalDiscover", { column: "volume", limit: 5 }),
+  );
+  const ping = await engine.ask("ping");
+  expect(ping.ok).toBe(true);
+  expect(engine.records.filter(({ type }) => type === "rpc").length).toBeLessThan(50);
+  expect((await Promise.all(others)).every(({ ok }) => ok)).toBe(true);
+});
 
 test("a line is cut at line feeds alone, and one that is no request does no harm", async () => {
   start();

@@ -14,8 +14,7 @@ export async function buildWhatChanged() {
     Object.entries(buildTargets).map(([name, target]) => [name, hashInputs(target)]),
   );
   const outdated = Object.entries(buildTargets).filter(
-    ([name, { entry, output }]) =>
-      existsSync(entry) && (stamps[name] !== hashes[name] || !existsSync(output)),
+    ([name, { output }]) => stamps[name] !== hashes[name] || !existsSync(output),
   );
   if (outdated.length === 0) return;
 
@@ -35,22 +34,34 @@ function readStamps() {
   }
 }
 
+/** @type {Map<string, string>} */
+const hashesByInput = new Map();
+
 /** @param {BuildTarget} target */
 function hashInputs({ entry, folders = [] }) {
-  const hash = createHash("sha256");
-  for (const input of [...SHARED_INPUTS, dirname(entry), ...folders]) addToHash(hash, input);
-  return hash.digest("hex");
+  return hashText([...SHARED_INPUTS, dirname(entry), ...folders].map(hashInput).join());
 }
 
-/**
- * @param {import("node:crypto").Hash} hash
- * @param {string} path
- */
-function addToHash(hash, path) {
-  if (!existsSync(path) || /\.test\.tsx?$/.test(path)) return;
-  if (statSync(path).isDirectory()) {
-    for (const name of readdirSync(path).sort()) addToHash(hash, join(path, name));
-    return;
-  }
-  hash.update(`${path}\0`).update(readFileSync(path)).update("\0");
+/** @param {string} input A file, or a folder with everything in it but tests. */
+function hashInput(input) {
+  const known = hashesByInput.get(input);
+  if (known) return known;
+  const files = statSync(input, { throwIfNoEntry: false })?.isFile() ? [input] : filesIn(input);
+  const hash = hashText(files.map((file) => `${file}\n${readFileSync(file, "latin1")}`).join("\0"));
+  hashesByInput.set(input, hash);
+  return hash;
+}
+
+/** @param {string} folder */
+function filesIn(folder) {
+  if (!existsSync(folder)) return [];
+  return readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile() && !/\.test\.tsx?$/.test(entry.name))
+    .map((entry) => join(entry.parentPath, entry.name))
+    .sort();
+}
+
+/** @param {string} text */
+function hashText(text) {
+  return createHash("sha256").update(text, "latin1").digest("hex");
 }

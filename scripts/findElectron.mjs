@@ -1,29 +1,33 @@
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { existsSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { isNodeAtLeast } from "./isNodeAtLeast.mjs";
 import { runCommand } from "./runCommand.mjs";
 
-const PACKAGE = "node_modules/electron";
-/** Remembers a download that was refused; without the folder "build" it is tried again. */
-const REFUSED_FILE = "build/no-electron";
+const PACKAGE_FOLDER = "node_modules/electron";
+/** Left behind by a download that failed, so that the next starts don't wait for another one. */
+const FAILURE_MARK = "build/electron-download-failed";
+const RETRY_AFTER_MS = 24 * 60 * 60 * 1000;
 
-/** Electron's program, downloaded at the first start; null where it can't be had. */
+/** The program of Electron's runtime, downloaded when it is missing; undefined when it can't be had. */
 export async function findElectron() {
-  if (!programPath() && !existsSync(REFUSED_FILE)) await download();
-  return programPath();
-}
-
-function programPath() {
-  const nameFile = join(PACKAGE, "path.txt");
-  if (!existsSync(nameFile)) return null;
-  const path = join(PACKAGE, "dist", readFileSync(nameFile, "utf8"));
-  return existsSync(path) ? path : null;
-}
-
-async function download() {
+  const found = installedProgram();
+  if (found || !mayDownload()) return found;
   try {
-    await runCommand(process.execPath, [join(PACKAGE, "install.js")]);
+    await runCommand(process.execPath, [join(PACKAGE_FOLDER, "install.js")]);
   } catch {
-    mkdirSync("build", { recursive: true });
-    writeFileSync(REFUSED_FILE, "");
+    writeFileSync(FAILURE_MARK, "");
   }
+  return installedProgram();
+}
+
+function installedProgram() {
+  const pathFile = join(PACKAGE_FOLDER, "path.txt");
+  if (!existsSync(pathFile)) return undefined;
+  const program = join(PACKAGE_FOLDER, "dist", readFileSync(pathFile, "utf8"));
+  return existsSync(program) ? program : undefined;
+}
+
+function mayDownload() {
+  const failedAt = statSync(FAILURE_MARK, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+  return isNodeAtLeast(22, 12) && Date.now() - failedAt > RETRY_AFTER_MS;
 }

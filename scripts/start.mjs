@@ -1,4 +1,5 @@
 import { spawn } from "node:child_process";
+import { createRequire } from "node:module";
 import { fileURLToPath } from "node:url";
 import { findElectron } from "./findElectron.mjs";
 import { BROWSER_ADVICE, findOrInstallBrowser } from "./installBrowser.mjs";
@@ -6,39 +7,44 @@ import { prepare } from "./prepare.mjs";
 
 const folder = fileURLToPath(new URL("..", import.meta.url));
 const args = process.argv.slice(2);
+const PARENT_CHECK_MS = 500;
 
 process.chdir(folder);
+endWithNpm();
 await prepare();
+const electron = wantsWindow() ? await findElectron() : undefined;
+if (electron) startElectron(electron);
+else await startStandIn();
 
-// Pages that others open are served by the stand-in only.
-const electron = args.includes("--serve") ? null : await findElectron();
-if (electron) {
-  run(electron, [folder, ...args], process.env);
-} else {
-  run(process.execPath, [folder, ...args], { ...process.env, TAVREK_BROWSER: await browserForWindow() });
+/** A terminated npm leaves its scripts running; nobody would find the application again. */
+function endWithNpm() {
+  const parent = process.ppid;
+  if (process.env.npm_lifecycle_event === undefined) return;
+  setInterval(() => {
+    if (process.ppid !== parent) process.kill(process.pid, "SIGTERM");
+  }, PARENT_CHECK_MS).unref();
 }
 
-/** The browser that shows the window, or undefined when nobody is to see one. */
-async function browserForWindow() {
-  if (args.includes("--serve")) return undefined;
-  const browser = await findOrInstallBrowser();
-  console.error(
-    browser
-      ? "Electron's runtime can't be had here, so the window opens in the installed browser."
-      : `Electron's runtime can't be had here, and no browser was found. ${BROWSER_ADVICE}`,
-  );
-  return browser;
+function wantsWindow() {
+  const { DISPLAY, WAYLAND_DISPLAY } = process.env;
+  return !args.includes("--serve") && (process.platform !== "linux" || Boolean(DISPLAY || WAYLAND_DISPLAY));
 }
 
-/**
- * @param {string} program
- * @param {string[]} programArgs
- * @param {NodeJS.ProcessEnv} env
- */
-function run(program, programArgs, env) {
-  const child = spawn(program, programArgs, { stdio: "inherit", env });
-  // Ctrl+C reaches the application too, which ends its engine before it ends itself.
+/** @param {string} program */
+function startElectron(program) {
+  const child = spawn(program, [folder, ...args], { stdio: "inherit" });
   for (const signal of /** @type {const} */ (["SIGINT", "SIGTERM"]))
     process.on(signal, () => child.kill(signal));
   child.on("exit", (code) => process.exit(code ?? 1));
+}
+
+/** Runs the host in this process, where Node finds the stand-in under Electron's name. */
+async function startStandIn() {
+  if (wantsWindow()) {
+    const browser = await findOrInstallBrowser();
+    console.error(browser ? "Electron can't be had here: the window opens in a browser." : BROWSER_ADVICE);
+    if (browser) process.env.TAVREK_WINDOW_BROWSER = browser;
+  }
+  process.argv = [process.execPath, folder, ...args];
+  createRequire(import.meta.url)(folder);
 }

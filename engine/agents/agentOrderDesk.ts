@@ -2,8 +2,8 @@ import { agentOrderSummary } from "../../model/agents/agentOrderTexts";
 import type { AgentRecord } from "../../model/agents/agentRecord";
 import { enabledAgents } from "../../model/agents/goLive/agentSelections";
 import type { ActionReply } from "../../model/engine/agents";
-import { amountOf, roundCents } from "../money/dollars";
-import type { ExchangeOrder } from "../money/exchange";
+import { roundCents } from "../money/dollars";
+import type { ExchangeOrder } from "../money/exchangeOrder";
 import { describePlaced } from "../orders/orderTexts";
 import type { World } from "../world/world";
 import { modeOf, paperAccountOf } from "./agentBooks";
@@ -160,13 +160,13 @@ const neverArrived: Outcome = {
 };
 
 function readOutcome(placed: ExchangeOrder): Outcome {
-  const { action, filledSize, avgFillCents, feeUsd } = placed;
+  const { action, filledSize, amountUsd, feeUsd } = placed;
   const ok = filledSize > 0;
   return {
     ok,
     status: ok ? undefined : "refused",
     message: describePlaced(placed),
-    committedUsd: action === "buy" ? roundCents(amountOf(filledSize, avgFillCents ?? 0) + feeUsd) : 0,
+    committedUsd: action === "buy" ? roundCents(amountUsd + feeUsd) : 0,
     exchangeId: placed.id,
   };
 }

@@ -1,4 +1,5 @@
 import { DEFAULT_AGENT_ID } from "../../model/agents/agentRecord";
+import { agentServerName } from "../../model/agents/agentServerName";
 import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
 import type { ToolCallEvent } from "../../model/engine/events";
 import type {
@@ -13,7 +14,6 @@ import type { World } from "../world/world";
 import { modeOf, readLiveBook } from "./agentBooks";
 import { type AgentClient, listAgentClients } from "./agentClients";
 import { createAgentOrderLog } from "./agentOrderLog";
-import { agentServerName } from "./agentServerName";
 import { type AgentTool, countTools, traitsOf } from "./agentTools";
 import { maskSecret } from "./maskSecret";
 

@@ -4,6 +4,7 @@ import type { ToolCallEvent } from "../../model/engine/events";
 import type { ContractSide } from "../../model/engine/terminalMarkets";
 import { OFFLINE_NOTE } from "../marketData/describeMarket";
 import type { Market } from "../markets/market";
+import { SMALLEST_ORDER } from "../money/exchangeOrder";
 import { formatCents } from "../orders/orderTexts";
 import type { RandomSource } from "../world/randomSource";
 import type { World } from "../world/world";
@@ -31,7 +32,6 @@ type Result = Partial<ToolCallEvent>;
 /** So many calls fail for reasons that have nothing to do with the agent. */
 const ERROR_SHARE = 0.05;
 const USUAL_ORDER_USD = 25;
-const SMALLEST_ORDER = 5;
 
 /** Tools that do more than read; a read is told by its summary alone. */
 const toolWork: Partial<Record<AgentTool, (scene: ToolScene) => Result>> = {

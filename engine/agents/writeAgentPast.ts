@@ -1,7 +1,7 @@
 import { type AgentRecord, DEFAULT_AGENT_ID } from "../../model/agents/agentRecord";
 import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
 import { roundCents, takerFeeUsd } from "../money/dollars";
-import { addOrders, draftOrder } from "../orders/orderRecords";
+import { draftOrder } from "../money/exchangeOrder";
 import { describePlaced } from "../orders/orderTexts";
 import { hashText, RandomSource } from "../world/randomSource";
 import type { World } from "../world/world";
@@ -97,12 +97,13 @@ function buyOnPaper(world: World, size: number, forecast: NewForecast): Omit<Age
   const feeUsd = takerFeeUsd(size, priceCents);
   const account = paperAccountOf(agentId);
   const contracts = { origin: "ai", conditionId, side, action, size, priceCents } as const;
-  const filled = { status: "filled", filledSize: size, avgFillCents: priceCents, feeUsd } as const;
+  const amountUsd = order.committedUsd;
+  const filled = { status: "filled", filledSize: size, avgFillCents: priceCents, amountUsd, feeUsd } as const;
   const sent = draftOrder({ ...contracts, account, orderType: "FAK" }, at);
-  const [placed] = addOrders(world, [{ ...sent, ...filled }]);
+  const [placed] = world.exchange.record([{ ...sent, ...filled }]);
   if (!placed) return null;
   world.ledger.account(account).importPast([{ ...contracts, at, orderId: placed.id, feeUsd }]);
-  const committedUsd = roundCents(order.committedUsd + feeUsd);
+  const committedUsd = roundCents(amountUsd + feeUsd);
   return { ...order, ok: true, message: describePlaced(placed), committedUsd, exchangeId: placed.id };
 }
 

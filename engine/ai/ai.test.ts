@@ -85,15 +85,19 @@ async function startAutopilot(config = {}): Promise<TestWorld> {
 }
 
 test("Autopilot runs on its schedule until the day's runs are used", async () => {
-  const engine = await startAutopilot({ autopilotMaxRunsPerDay: 3, autopilotMaxSteps: 4 });
-  engine.advance(5 * 60 * MINUTE_MS);
+  const engine = await startAutopilot({
+    autopilotIntervalMin: 10,
+    autopilotMaxRunsPerDay: 3,
+    autopilotMaxSteps: 4,
+  });
+  engine.advance(60 * MINUTE_MS);
   const { runs = [], blockedReason, today, running } = await engine.call("autopilotStatus", {});
   expect([runs.length, today?.runs, running]).toEqual([3, 3, false]);
   expect(blockedReason).toContain("3 runs");
   const gaps = runs
     .slice(1)
     .map((run, index) => Date.parse(runs[index]?.startedAt ?? "") - Date.parse(run.startedAt));
-  expect(gaps.map((gapMs) => Math.round(gapMs / MINUTE_MS))).toEqual([60, 60]);
+  expect(gaps.map((gapMs) => Math.round(gapMs / MINUTE_MS))).toEqual([10, 10]);
   expect(Math.max(...runs.map(({ steps }) => steps))).toBe(4);
   const calls = engine.events("mcp:toolCall");
   expect(calls).toHaveLength(runs.reduce((sum, { steps }) => sum + steps, 0));

@@ -1,4 +1,5 @@
-import { amountOf, roundCents } from "../money/dollars";
+import type { ContractSide } from "../../model/engine/terminalMarkets";
+import { amountOf, partOf, roundCents } from "../money/dollars";
 import type { Fill, Holding } from "../money/ledger";
 import type { World } from "../world/world";
 import { draftPosition } from "./draftPosition";
@@ -13,15 +14,26 @@ export interface WalletDifference {
 /** Smaller differences are left over by rounding. */
 const SMALLEST_DIFFERENCE = 0.01;
 
-/** What has to change so that the engines' positions hold exactly what the wallet holds. */
+/** Contracts that another engine holds and keeps in a list of its own. */
+export type CountElsewhere = (conditionId: string, side: ContractSide) => number;
+
+/**
+ * What has to change so that the engines' positions hold exactly what the wallet holds. `trade` is the one that
+ * made the difference; without it nobody knows at which price that happened.
+ */
 export function compareWithWallet(
   world: World,
   openPositions: readonly PositionRecord[],
-  sale?: Fill,
+  countElsewhere: CountElsewhere,
+  trade?: Fill,
 ): WalletDifference {
   const now = world.nowIso();
-  const wallet = world.ledger.account("wallet");
-  const holdings = new Map(wallet.holdings().map((holding) => [keyOf(holding), holding]));
+  const holdings = new Map(
+    world.ledger
+      .account("wallet")
+      .holdings()
+      .map((holding) => [keyOf(holding), holding]),
+  );
   const tracked = openPositions.filter(
     (position) => holdsContracts(position) && isMarketOpen(world, position),
   );
@@ -31,54 +43,56 @@ export function compareWithWallet(
     const holding = holdings.get(key);
     const positions = tracked.filter((position) => keyOfPosition(position) === key);
     const trackedSize = positions.reduce((sum, { filledContracts }) => sum + filledContracts, 0);
-    const missing = (holding?.size ?? 0) - sizeOfCryptoEngine(world, key) - trackedSize;
+    const elsewhere = holding ? countElsewhere(holding.conditionId, holding.side) : 0;
+    const missing = (holding?.size ?? 0) - elsewhere - trackedSize;
 
     if (missing > SMALLEST_DIFFERENCE && holding) {
-      const position = importHolding(world, holding, missing);
+      const position = importHolding(world, holding, missing, trade);
       if (position) difference.imported.push(position);
     }
     // Contracts found in the wallet go first: they are the user's own.
-    let surplus = -missing;
+    let gone = 0;
     for (const position of positions.toSorted((a, b) => rankOf(a) - rankOf(b))) {
-      if (surplus <= SMALLEST_DIFFERENCE) break;
-      const size = Math.min(surplus, position.filledContracts);
-      difference.changed.push(shrinkPosition(position, size, valueOfSale(world, position, size, sale), now));
-      surplus -= size;
+      const size = Math.min(-missing - gone, position.filledContracts);
+      if (size <= SMALLEST_DIFFERENCE) break;
+      const proceedsUsd = trade
+        ? partOf(trade.amountUsd - trade.feeUsd, gone / trade.size, (gone + size) / trade.size)
+        : valueAtMid(world, position, size);
+      difference.changed.push(shrinkPosition(position, size, proceedsUsd, now));
+      gone += size;
     }
   }
   return difference;
 }
 
-/** What these contracts brought, after their share of the fee. */
-function valueOfSale(world: World, position: PositionRecord, size: number, sale?: Fill): number {
-  if (sale) return roundCents(amountOf(size, sale.priceCents) - (sale.feeUsd * size) / sale.size);
-  const market = world.markets.find(position.conditionId);
-  return market ? amountOf(size, world.markets.quote(market, position.direction).midCents) : 0;
+function valueAtMid({ markets }: World, { conditionId, direction }: PositionRecord, size: number): number {
+  const market = markets.find(conditionId);
+  return market ? amountOf(size, markets.quote(market, direction).midCents) : 0;
 }
 
-function importHolding(world: World, holding: Holding, size: number): Omit<PositionRecord, "id"> | null {
+function importHolding(
+  world: World,
+  holding: Holding,
+  size: number,
+  trade?: Fill,
+): Omit<PositionRecord, "id"> | null {
   const market = world.markets.find(holding.conditionId);
   if (!market) return null;
-  const limitCents = Math.round(holding.avgCostCents * 10) / 10;
+  const isJustBought = trade?.action === "buy" && keyOf(trade) === keyOf(holding);
+  const bought = isJustBought ? { ...trade, costUsd: trade.amountUsd } : holding;
+  const share = size / bought.size;
+  const priceCents = Math.round((bought.costUsd / bought.size) * 1000) / 10;
   return {
     ...draftPosition(
-      { source: "external", market, side: holding.side, contracts: size, limitCents },
+      { source: "external", market, side: holding.side, contracts: size, limitCents: priceCents },
       world.nowIso(),
     ),
     status: "filled",
     filledContracts: size,
-    avgFillPriceCents: limitCents,
-    costUsd: roundCents((holding.costUsd * size) / holding.size),
+    avgFillPriceCents: priceCents,
+    costUsd: roundCents(bought.costUsd * share),
+    feeUsd: roundCents(bought.feeUsd * share),
   };
-}
-
-/** The crypto engine keeps a list of its own, so its contracts are nobody else's. */
-function sizeOfCryptoEngine(world: World, key: string): number {
-  return world.ledger
-    .account("wallet")
-    .fills()
-    .filter((fill) => fill.origin === "crypto15m" && keyOf(fill) === key)
-    .reduce((sum, { action, size }) => sum + (action === "buy" ? size : -size), 0);
 }
 
 /** A market that has just closed pays out by itself. */

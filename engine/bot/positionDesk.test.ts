@@ -36,18 +36,27 @@ test("a copy is bought from the wallet, and selling a part by hand shrinks it", 
   expect(sold?.pnlUsd).toBeCloseTo(world.ledger.account("wallet").totals().realizedUsd, 1);
 });
 
-test("contracts bought by hand show up as the user's own", async () => {
-  const { world, market, events, call } = start();
+test("contracts bought by hand show up as the user's own, and end as the wallet's money does", async () => {
+  const { world, market, advance, events, call } = start();
   const { conditionId } = market;
-  const buy = { account: "wallet", conditionId, side: "no", action: "buy", priceCents: 99 } as const;
-  world.exchange.place({ ...buy, origin: "manual", size: 25, orderType: "FAK" });
-  expect(events("position:new")).toMatchObject([
-    { signalSource: "external", filledContracts: 25, edgePts: null },
-  ]);
-  world.exchange.place({ ...buy, origin: "crypto15m", size: 10, orderType: "FAK" });
+  const trade = { account: "wallet", origin: "manual", conditionId, side: "no", orderType: "FAK" } as const;
+  world.positions.open({ source: "whale", market, side: "no", contracts: 11, limitCents: 99 });
+  advance(6000);
+  world.exchange.place({ ...trade, action: "buy", priceCents: 99, size: 25 });
+  expect(events("position:new").at(-1)).toMatchObject({
+    signalSource: "external",
+    filledContracts: 25,
+    edgePts: null,
+  });
+  world.exchange.place({ ...trade, action: "sell", priceCents: 1, size: 32 });
   expect(await call("runOnce", { action: "syncPositions" })).toMatchObject({
     summary: expect.stringContaining("0 changed"),
   });
+  advance(market.closesAt - world.now() + 1000);
+  const results = world.positions.records().map(({ resolved, pnlUsd }) => (resolved ? pnlUsd : null));
+  expect(results).toHaveLength(2);
+  const sumUsd = results.reduce<number>((sum, usd) => sum + (usd ?? Number.NaN), 0);
+  expect(sumUsd).toBeCloseTo(world.ledger.account("wallet").totals().realizedUsd, 6);
 });
 
 test("an order that nobody fills expires, and cancelling takes back every one that waits", async () => {

@@ -5,7 +5,7 @@ import type { Market } from "../markets/market";
 import { amountOf, roundCents } from "../money/dollars";
 import type { Fill } from "../money/ledger";
 import type { World } from "../world/world";
-import { compareWithWallet } from "./compareWithWallet";
+import { type CountElsewhere, compareWithWallet } from "./compareWithWallet";
 import { draftPosition } from "./draftPosition";
 import { createPositionBook } from "./positionBook";
 import { readOrderOutcome, writeWalletOrder } from "./positionOrders";
@@ -55,10 +55,12 @@ export interface PositionDesk {
   /** Realised since midnight UTC, simulated positions left out. */
   todayPnlUsd(source?: PositionSource): number;
   /**
-   * Brings the list in line with what the wallet holds; answers how many positions changed. Contracts that are
-   * gone count as sold in this sale, or else at the market's price.
+   * Brings the list in line with what the wallet holds; answers how many positions changed. Contracts came and
+   * went at the price of this trade, or else at the market's.
    */
-  syncWithWallet(sale?: Fill): number;
+  syncWithWallet(trade?: Fill): number;
+  /** Leaves contracts to an engine that keeps a list of its own. */
+  leaveOut(countHeld: CountElsewhere): void;
   /** Adds positions of the past, in any order. */
   importPast(positions: Omit<PositionRecord, "id">[]): void;
 }
@@ -73,6 +75,9 @@ export function createPositionDesk(world: World): PositionDesk {
   const { markets, exchange, ledger } = world;
   const book = createPositionBook(world);
   const random = world.random.fork("positions");
+  const others: CountElsewhere[] = [];
+  const countElsewhere: CountElsewhere = (...holding) =>
+    others.reduce((sum, countHeld) => sum + countHeld(...holding), 0);
   const isUnderWay = (position: PositionRecord) => position.status === "submitted";
 
   function simulate(id: number, request: PositionRequest): void {
@@ -129,7 +134,7 @@ export function createPositionDesk(world: World): PositionDesk {
       }),
     );
     if (order.status !== "filled") return null;
-    return roundCents(amountOf(order.filledSize, order.avgFillCents ?? 0) - order.feeUsd);
+    return roundCents(order.amountUsd - order.feeUsd);
   }
 
   exchange.onUpdate((order) => {
@@ -213,12 +218,14 @@ export function createPositionDesk(world: World): PositionDesk {
       );
     },
 
-    syncWithWallet(sale) {
-      const { imported, changed } = compareWithWallet(world, desk.listOpen(), sale);
+    syncWithWallet(trade) {
+      const { imported, changed } = compareWithWallet(world, desk.listOpen(), countElsewhere, trade);
       for (const position of changed) book.change(position.id, position);
       for (const position of imported) book.add(position);
       return imported.length + changed.length;
     },
+
+    leaveOut: (countHeld) => void others.push(countHeld),
 
     importPast: book.importPast,
   };

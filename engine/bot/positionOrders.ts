@@ -6,8 +6,7 @@ import type {
   OrderType,
   TerminalOrderStatus,
 } from "../../model/engine/terminalOrders";
-import { amountOf } from "../money/dollars";
-import type { ExchangeOrder, ExchangeRequest } from "../money/exchange";
+import type { ExchangeOrder, ExchangeRequest } from "../money/exchangeOrder";
 import type { PositionRecord } from "./positionRecord";
 
 interface OrderPlan {
@@ -33,13 +32,13 @@ export function writeWalletOrder({ source, orderType = "FAK", ...plan }: OrderPl
 
 /** What a position takes over from its order. */
 export function readOrderOutcome(order: ExchangeOrder): Partial<PositionRecord> {
-  const { id: orderId, status, filledSize, avgFillCents, feeUsd } = order;
+  const { id: orderId, status, filledSize, avgFillCents, amountUsd, feeUsd } = order;
   return {
     orderId,
     status: positionStatuses[status] ?? (filledSize > 0 ? "partial" : "canceled"),
     filledContracts: filledSize,
     avgFillPriceCents: avgFillCents === null ? null : Math.round(avgFillCents * 10) / 10,
-    costUsd: avgFillCents === null ? null : amountOf(filledSize, avgFillCents),
+    costUsd: avgFillCents === null ? null : amountUsd,
     feeUsd,
   };
 }

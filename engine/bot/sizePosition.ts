@@ -1,5 +1,5 @@
 import type { AppConfig } from "../../model/config/appConfig";
-import { SMALLEST_ORDER } from "../money/exchange";
+import { SMALLEST_ORDER } from "../money/exchangeOrder";
 
 /**
  * Contracts of the next position: from the smallest to the largest size as the edge grows, under the hard cap.

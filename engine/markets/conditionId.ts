@@ -21,19 +21,15 @@ export function writeConditionId(seed: number, origin: MarketOrigin): string {
   return `0x${[...filler, place ^ mask, origin.round ^ ~mask].map(writeWord).join("")}`;
 }
 
-/** Null for an id that no market of this world has. */
+/** Null for an id that no market of this world can have; its other digits are still to be compared. */
 export function readConditionId(seed: number, conditionId: string): MarketOrigin | null {
   if (!/^0x[0-9a-f]{64}$/.test(conditionId)) return null;
   const word = (index: number) => Number.parseInt(conditionId.slice(2 + index * 8, 10 + index * 8), 16);
   const mask = word(0);
   const place = (word(FILLER_WORDS) ^ mask) >>> 0;
-  const origin = {
-    patternId: place >>> 14,
-    slot: (place >>> 8) & 63,
-    leg: place & 255,
-    round: (word(FILLER_WORDS + 1) ^ ~mask) >>> 0,
-  };
-  return writeConditionId(seed, origin) === conditionId ? origin : null;
+  const round = (word(FILLER_WORDS + 1) ^ ~mask) >>> 0;
+  if (hash(seed ^ place, round, 1) !== mask) return null;
+  return { patternId: place >>> 14, slot: (place >>> 8) & 63, leg: place & 255, round };
 }
 
 function writeWord(value: number): string {

@@ -4,7 +4,7 @@ import { startTestWorld } from "../testing/startTestWorld";
 import { allMethods } from "./allMethods";
 
 test("a request without parameters is answered or refused in words, never by accident", async () => {
-  const { call, advance } = startTestWorld({ config: { enableTrading: true } });
+  const { call, advance } = startTestWorld({ config: { enableTrading: true }, pastDays: 3 });
   advance(60_000);
   for (const method of Object.keys(allMethods) as EngineMethod[]) {
     const answer = await Promise.resolve(call(method, {} as never)).catch((error: unknown) => error);

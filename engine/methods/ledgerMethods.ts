@@ -1,14 +1,14 @@
 import type { LedgerMethods } from "../../model/engine/ledger";
+import { describeCryptoConditions } from "../automation/crypto/cryptoConditions";
 import { describeAccount, practiceRegion } from "../bot/accountSnapshot";
 import { createRunDiary } from "../bot/botRuns";
 import { describeCollection } from "../bot/collectionStats";
-import { describeCryptoConditions } from "../bot/cryptoConditions";
 import { createEquitySeries } from "../bot/equitySeries";
 import { exportResearch } from "../bot/exportResearch";
 import { createMainEngine } from "../bot/mainEngine";
 import { createSignalFeed } from "../bot/signalFeed";
+import { describeConnections } from "../connectionReport";
 import { listBiggestWinners } from "../venue/biggestWinners";
-import { describeConnections } from "../venue/connectionReport";
 import { listResolutionStatuses } from "../venue/resolutionStatuses";
 import { listTopHolders } from "../venue/topHolders";
 import { describeVenuePnl } from "../venue/venuePnl";

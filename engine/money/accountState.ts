@@ -16,6 +16,8 @@ interface OpenLot {
   boughtSize: number;
   proceedsUsd: number;
   feesUsd: number;
+  /** The part of the fees that bought what is still held. */
+  heldFeeUsd: number;
   fillCount: number;
 }
 
@@ -50,11 +52,13 @@ export class AccountState {
       lot.boughtSize += fill.size;
       lot.costUsd = roundCents(lot.costUsd + fill.amountUsd);
       lot.boughtUsd = roundCents(lot.boughtUsd + fill.amountUsd);
+      lot.heldFeeUsd = roundCents(lot.heldFeeUsd + fill.feeUsd);
       return;
     }
     const soldCostUsd = roundCents((lot.costUsd * fill.size) / lot.size);
     this.cashUsd = roundCents(this.cashUsd + fill.amountUsd - fill.feeUsd);
     this.realizedUsd = roundCents(this.realizedUsd + fill.amountUsd - soldCostUsd - fill.feeUsd);
+    lot.heldFeeUsd = roundCents(lot.heldFeeUsd * (1 - fill.size / lot.size));
     lot.size -= fill.size;
     lot.costUsd = roundCents(lot.costUsd - soldCostUsd);
     lot.proceedsUsd = roundCents(lot.proceedsUsd + fill.amountUsd);
@@ -78,12 +82,13 @@ export class AccountState {
   }
 
   holdings(): Holding[] {
-    return [...this.open.values()].map(({ market, side, size, costUsd }) => ({
+    return [...this.open.values()].map(({ market, side, size, costUsd, heldFeeUsd }) => ({
       conditionId: market.conditionId,
       side,
       size,
       costUsd,
       avgCostCents: (costUsd / size) * 100,
+      feeUsd: heldFeeUsd,
     }));
   }
 
@@ -105,6 +110,7 @@ export class AccountState {
       boughtSize: 0,
       proceedsUsd: 0,
       feesUsd: 0,
+      heldFeeUsd: 0,
       fillCount: 0,
     };
     return market && { market, side, ...nothing };

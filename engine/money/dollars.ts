@@ -3,6 +3,11 @@ export function roundCents(usd: number): number {
   return Math.round((usd + Number.EPSILON) * 100) / 100;
 }
 
+/** What lies between two shares of an amount, rounded so that all parts together make the whole. */
+export function partOf(amountUsd: number, fromShare: number, toShare: number): number {
+  return roundCents(roundCents(amountUsd * toShare) - roundCents(amountUsd * fromShare));
+}
+
 /** What contracts cost at a price in cents. */
 export function amountOf(size: number, priceCents: number): number {
   return roundCents((size * priceCents) / 100);

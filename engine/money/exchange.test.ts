@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test } from "vitest";
 import type { Market } from "../markets/market";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { takerFeeUsd } from "./dollars";
-import type { ExchangeRequest } from "./exchange";
+import { draftOrder, type ExchangeRequest } from "./exchangeOrder";
 
 let engine: TestWorld;
 let market: Market;
@@ -90,6 +90,19 @@ test("a resting order ends with its market", () => {
     { status: "canceled", error: expect.stringMatching(/closed/) },
   ]);
   expect(exchange.place(order({ conditionId })).error).toMatch(/closed/);
+});
+
+test("a busy engine pushes out neither the user's orders nor one that still rests", () => {
+  const { exchange, now } = engine.world;
+  const [{ id: placedId }, { id: restingId }] = [
+    exchange.place(order({ size: 10 })),
+    exchange.place(order({ size: 10, priceCents: 1, orderType: "GTC", origin: "script" })),
+  ];
+  const busy = draftOrder(order({ origin: "script" }), now());
+  const ids = exchange.record(Array.from({ length: 3000 }, () => busy)).map(({ id }) => id);
+  const kept = exchange.orders("paper").map(({ id }) => id);
+  expect(kept).toEqual(expect.arrayContaining([placedId, restingId, ids.at(-1)]));
+  expect(kept.length).toBeLessThan(1000);
 });
 
 describe("what can't be sent is refused with a reason", () => {

@@ -1,47 +1,13 @@
 import type { ContractSide, OrderBook } from "../../model/engine/terminalMarkets";
-import type {
-  OrderAction,
-  OrderOrigin,
-  OrderType,
-  TerminalOrderStatus,
-} from "../../model/engine/terminalOrders";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { drawBook } from "../markets/orderBook";
 import type { SavedSections } from "../world/savedSections";
 import { amountOf, roundCents, takerFeeUsd } from "./dollars";
-import type { AccountName, Ledger } from "./ledger";
+import { draftOrder, type ExchangeOrder, type ExchangeRequest, type OrderDraft } from "./exchangeOrder";
+import type { AccountName, Fill, Ledger } from "./ledger";
 import { matchOrder } from "./matchOrder";
 import { findOrderBlockers } from "./orderBlockers";
-
-export { SMALLEST_ORDER } from "./orderBlockers";
-
-export interface ExchangeRequest {
-  account: AccountName;
-  origin: OrderOrigin;
-  conditionId: string;
-  side: ContractSide;
-  action: OrderAction;
-  /** Limit, in cents of `side`. */
-  priceCents: number;
-  size: number;
-  orderType: OrderType;
-  /** The standing instruction that placed it. */
-  standingId?: string | null;
-}
-
-export interface ExchangeOrder extends Required<ExchangeRequest> {
-  id: string;
-  createdAt: number;
-  updatedAt: number;
-  status: TerminalOrderStatus;
-  /** It rests on the book, whole or in part. */
-  isWorking: boolean;
-  filledSize: number;
-  avgFillCents: number | null;
-  feeUsd: number;
-  /** Why nothing happened, in words for the user. */
-  error: string | null;
-}
+import { createOrderList } from "./orderList";
 
 /** What an order would do to the book at this moment. */
 export interface OrderEstimate {
@@ -71,8 +37,12 @@ export interface Exchange {
   working(account: AccountName): ExchangeOrder[];
   /** Newest first. */
   orders(account: AccountName, limit?: number): ExchangeOrder[];
+  /** Keeps orders that no book ever saw, oldest first: refused ones and those of the past. */
+  record(orders: OrderDraft[]): ExchangeOrder[];
   /** Forgets all orders of the account; answers how many. */
   clear(account: AccountName): number;
+  /** Forgets those that no longer rest on a book; answers how many. */
+  clearFinished(account: AccountName): number;
   /** Cash that no resting order has claimed. */
   freeCashUsd(account: AccountName): number;
   /** Contracts held that no resting order offers. */
@@ -92,20 +62,14 @@ export interface ExchangeNeeds {
   refusalFor(account: AccountName): string | null;
 }
 
-const KEPT_ORDERS = 2000;
-
 export function createExchange(needs: ExchangeNeeds): Exchange {
   const { markets, ledger, now } = needs;
-  const section = needs.saved.section("orders", { orders: [] as ExchangeOrder[], lastId: 0 });
+  const list = createOrderList(needs.saved);
   const listeners: ((order: ExchangeOrder) => void)[] = [];
 
-  function replace(order: ExchangeOrder): ExchangeOrder {
-    section.save({ orders: section.value.orders.map((old) => (old.id === order.id ? order : old)) });
-    return order;
-  }
-
   function update(order: ExchangeOrder, changes: Partial<ExchangeOrder>): void {
-    const next = replace({ ...order, ...changes, updatedAt: now() });
+    const next = { ...order, ...changes, updatedAt: now() };
+    list.replace(next);
     for (const listen of listeners) listen(next);
   }
 
@@ -147,46 +111,32 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
     },
 
     place(request) {
-      const id = section.value.lastId + 1;
       const estimate = exchange.estimate(request);
-      const order: ExchangeOrder = {
-        standingId: null,
-        ...request,
-        id: `practice-${id}`,
-        createdAt: now(),
-        updatedAt: now(),
-        status: "rejected",
-        isWorking: false,
-        filledSize: 0,
-        avgFillCents: null,
-        feeUsd: 0,
-        error: estimate.blockers.join(" ") || null,
-      };
-      const placed = order.error ? order : fillNow(order, estimate);
-      section.save({ lastId: id, orders: [...section.value.orders, placed].slice(-KEPT_ORDERS) });
+      const error = estimate.blockers.join(" ") || null;
+      const draft = draftOrder(request, now());
+      const [order] = list.add([error ? { ...draft, status: "rejected", error } : draft]) as [ExchangeOrder];
+      if (error) return order;
+      const placed = fillNow(order, estimate);
+      list.replace(placed);
       return placed;
     },
 
     cancel(orderId) {
-      const order = section.value.orders.find(({ id, isWorking }) => id === orderId && isWorking);
+      const order = list.all().find(({ id, isWorking }) => id === orderId && isWorking);
       if (order) update(order, { isWorking: false, status: "canceled" });
       return order !== undefined;
     },
 
-    working: (account) =>
-      section.value.orders.filter((order) => order.account === account && order.isWorking),
-    orders: (account, limit = KEPT_ORDERS) =>
-      section.value.orders
+    working: (account) => list.all().filter((order) => order.account === account && order.isWorking),
+    orders: (account, limit = Number.POSITIVE_INFINITY) =>
+      list
+        .all()
         .filter((order) => order.account === account)
         .slice(-limit)
         .reverse(),
-
-    clear(account) {
-      const kept = section.value.orders.filter((order) => order.account !== account);
-      const cleared = section.value.orders.length - kept.length;
-      section.save({ orders: kept });
-      return cleared;
-    },
+    record: list.add,
+    clear: (account) => list.drop((order) => order.account === account),
+    clearFinished: (account) => list.drop((order) => order.account === account && !order.isWorking),
 
     freeCashUsd(account) {
       const claimed = exchange
@@ -209,7 +159,7 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
     onUpdate: (listener) => void listeners.push(listener),
 
     matchResting() {
-      for (const order of section.value.orders) {
+      for (const order of list.all()) {
         if (!order.isWorking) continue;
         const market = markets.find(order.conditionId);
         if (!market || !markets.isOpen(market)) {
@@ -237,13 +187,14 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
       const nobody = order.account === "wallet" ? "unmatched" : "unfilled";
       return { ...order, isWorking, status: isWorking ? "resting" : nobody };
     }
-    recordFill(order, fillableSize, avgCents, feeUsd);
+    const { amountUsd } = recordFill(order, fillableSize, avgCents, feeUsd);
     return {
       ...order,
       status: isWhole ? "filled" : "partial",
       isWorking: order.orderType === "GTC" && !isWhole,
       filledSize: fillableSize,
       avgFillCents: avgCents,
+      amountUsd,
       feeUsd,
     };
   }
@@ -252,8 +203,9 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
     const available = levelsFor(order)[0]?.size ?? 0;
     const size = Math.min(available, order.size - order.filledSize);
     if (size <= 0) return;
+    let fill: Fill;
     try {
-      recordFill(order, size, order.priceCents, 0);
+      fill = recordFill(order, size, order.priceCents, 0);
     } catch {
       // The account was reset or emptied since.
       const error = "The account could no longer cover it.";
@@ -266,14 +218,16 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
     update(order, {
       filledSize,
       avgFillCents: paidCents / filledSize,
+      amountUsd: roundCents(order.amountUsd + fill.amountUsd),
       status: isWhole ? "filled" : "partial",
       isWorking: !isWhole,
     });
   }
 
-  function recordFill(order: ExchangeOrder, size: number, priceCents: number, feeUsd: number): void {
+  function recordFill(order: ExchangeOrder, size: number, priceCents: number, feeUsd: number): Fill {
     const { id: orderId, account, origin, conditionId, side, action } = order;
-    ledger.account(account).record({ orderId, origin, conditionId, side, action, size, priceCents, feeUsd });
+    const fill = { orderId, origin, conditionId, side, action, size, priceCents, feeUsd };
+    return ledger.account(account).record(fill);
   }
 
   return exchange;

@@ -32,6 +32,8 @@ export interface Holding {
   /** Paid for what is still held, fees left out. */
   costUsd: number;
   avgCostCents: number;
+  /** Paid as fees to buy what is still held. */
+  feeUsd: number;
 }
 
 /** One side of a market from the first contract to the last: held until the close, or sold out before. */

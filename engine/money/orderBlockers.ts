@@ -1,8 +1,6 @@
 import type { OrderAction } from "../../model/engine/terminalOrders";
 import { amountOf, roundCents } from "./dollars";
-
-/** Contracts; what is held can always be sold whole. */
-export const SMALLEST_ORDER = 5;
+import { SMALLEST_ORDER } from "./exchangeOrder";
 
 export interface OrderFacts {
   action: OrderAction;

@@ -59,7 +59,7 @@ test("an order is only sent at the cost and in the account that were confirmed",
 
 test("a resting order claims its cash and fills only once the market has traded through its price", async () => {
   const trading = startTrading();
-  const { world, advance, call } = trading;
+  const { world, advanceUntil, call } = trading;
   const market = world.markets.cryptoWindow("BTC", "hourly");
   const { bidCents } = world.markets.quote(market, "yes");
   const order = draftOrder(trading, { orderType: "GTC", priceCents: bidCents - 2 });
@@ -69,10 +69,12 @@ test("a resting order claims its cash and fills only once the market has traded 
   expect(await call("terminalPreview", { order })).toMatchObject({ availableUsd: cashUsd });
 
   const read = async () => (await call("terminalPaperOrders", { limit: 1 })).orders[0];
-  while ((await read())?.status === "resting") {
-    expect(world.markets.quote(market, "yes").askCents).toBeGreaterThanOrEqual(order.priceCents);
-    advance(1000);
-  }
+  await advanceUntil(async () => {
+    const isResting = (await read())?.status === "resting";
+    const { askCents } = world.markets.quote(market, "yes");
+    if (isResting) expect(askCents).toBeGreaterThanOrEqual(order.priceCents);
+    return !isResting;
+  });
   expect(world.markets.quote(market, "yes").askCents).toBeLessThan(order.priceCents);
   expect(await read()).toMatchObject({
     status: "filled",

@@ -1,5 +1,5 @@
 import type { OrderLog, PaperOrder, PaperOrders } from "../../model/engine/terminalPortfolio";
-import type { ExchangeOrder } from "../money/exchange";
+import type { ExchangeOrder } from "../money/exchangeOrder";
 import { listSettled } from "../portfolio/settledSides";
 import type { World } from "../world/world";
 import { formatCents, formatUsd } from "./orderTexts";

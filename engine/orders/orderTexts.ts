@@ -1,5 +1,5 @@
 import type { OrderAction } from "../../model/engine/terminalOrders";
-import type { ExchangeOrder } from "../money/exchange";
+import type { ExchangeOrder } from "../money/exchangeOrder";
 
 /** A tenth of a cent only where there is one. */
 export function formatCents(cents: number): string {

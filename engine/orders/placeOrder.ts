@@ -1,9 +1,9 @@
 import type { OrderRequest, PlaceResult } from "../../model/engine/terminalOrders";
 import type { World } from "../world/world";
-import { recordRefusal } from "./orderRecords";
 import { describePlaced, formatUsd } from "./orderTexts";
 import { previewOrder } from "./previewOrder";
 import { readNumber, readOrder } from "./readOrder";
+import { recordRefusal } from "./recordRefusal";
 import { type HandAccount, tradingAccount } from "./tradingAccount";
 
 /** The cost may differ from the confirmed one by rounding. */

@@ -1,7 +1,8 @@
 import type { OrderPreview, OrderRequest } from "../../model/engine/terminalOrders";
 import { OFFLINE_NOTE } from "../marketData/describeMarket";
 import { amountOf, roundCents } from "../money/dollars";
-import { type ExchangeRequest, type OrderEstimate, SMALLEST_ORDER } from "../money/exchange";
+import type { OrderEstimate } from "../money/exchange";
+import { type ExchangeRequest, SMALLEST_ORDER } from "../money/exchangeOrder";
 import type { World } from "../world/world";
 import { formatCents, formatUsd } from "./orderTexts";
 import { readNumber, readOrder } from "./readOrder";

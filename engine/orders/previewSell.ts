@@ -1,7 +1,7 @@
 import type { OrderRequest, SellPreview, SellPreviewRequest } from "../../model/engine/terminalOrders";
 import { OFFLINE_NOTE } from "../marketData/describeMarket";
 import { roundCents } from "../money/dollars";
-import { type ExchangeRequest, SMALLEST_ORDER } from "../money/exchange";
+import { type ExchangeRequest, SMALLEST_ORDER } from "../money/exchangeOrder";
 import type { Holding } from "../money/ledger";
 import { describeHolding, nameSide } from "../portfolio/describeHolding";
 import type { World } from "../world/world";

@@ -1,11 +1,11 @@
 import type { SellPreview, SellRequest, SellResult } from "../../model/engine/terminalOrders";
 import { amountOf, roundCents } from "../money/dollars";
-import type { ExchangeOrder } from "../money/exchange";
+import type { ExchangeOrder } from "../money/exchangeOrder";
 import type { World } from "../world/world";
-import { recordRefusal } from "./orderRecords";
 import { formatUsd } from "./orderTexts";
 import { previewSell } from "./previewSell";
 import { readNumber, readOrder } from "./readOrder";
+import { recordRefusal } from "./recordRefusal";
 
 /** Amounts are rounded to the cent on both sides. */
 const ROUNDING_USD = 0.02;
@@ -33,7 +33,7 @@ export function sendSell(world: World, preview: SellPreview, standingId: string 
   };
   const order =
     blockers.length > 0 ? recordRefusal(world, request, blockers.join(" ")) : world.exchange.place(request);
-  const { id, status, size, filledSize, avgFillCents } = order;
+  const { id, status, size, filledSize, avgFillCents, amountUsd } = order;
   const isRefused = status === "rejected";
   return {
     ok: filledSize > 0,
@@ -44,7 +44,7 @@ export function sendSell(world: World, preview: SellPreview, standingId: string 
     limitCents,
     filledSize,
     avgPriceCents: avgFillCents,
-    proceedsUsd: avgFillCents === null ? null : amountOf(filledSize, avgFillCents),
+    proceedsUsd: avgFillCents === null ? null : amountUsd,
     killedSize: isRefused ? null : roundCents(size - filledSize),
     estimatedProceedsUsd: proceedsUsd,
     preview,

@@ -1,19 +1,16 @@
 import { draftPosition } from "../bot/draftPosition";
 import { closePosition, type PositionRecord, settlePosition } from "../bot/positionRecord";
 import { amountOf, roundCents, takerFeeUsd } from "../money/dollars";
-import type { ExchangeOrder } from "../money/exchange";
+import { draftOrder, type ExchangeOrder, type OrderDraft } from "../money/exchangeOrder";
 import { RandomSource } from "../world/randomSource";
 import type { World } from "../world/world";
-import { addOrders, draftOrder } from "./orderRecords";
 import { type Deal, drawOpenTrade, drawPastTrades, HOUR_MS, type PastTrade } from "./pastTrades";
 import type { HandAccount } from "./tradingAccount";
-
-type PastOrder = Omit<ExchangeOrder, "id">;
 
 const accounts: HandAccount[] = ["paper", "wallet"];
 
 /** Orders without a fill: what can go wrong, and what still rests on a book. */
-const unfilledOrders: [account: HandAccount, traits: Partial<PastOrder>][] = [
+const unfilledOrders: [account: HandAccount, traits: Partial<OrderDraft>][] = [
   ["wallet", { status: "rejected", size: 2, error: "The smallest order is 5 contracts." }],
   ["wallet", { status: "unmatched" }],
   ["wallet", { status: "error", error: "The exchange did not answer in time. Look at your fills first." }],
@@ -36,10 +33,7 @@ export function writeTradingPast(world: World): void {
     ...trades.flatMap(({ account, trade }) => listOrders(account, trade)),
     ...unfilledOrders.flatMap(([account, traits]) => drawUnfilled(world, random, account, traits)),
   ];
-  const placed = addOrders(
-    world,
-    orders.toSorted((a, b) => a.createdAt - b.createdAt),
-  );
+  const placed = world.exchange.record(orders.toSorted((a, b) => a.createdAt - b.createdAt));
   for (const account of accounts) {
     const filled = placed.filter((order) => order.account === account && order.filledSize > 0);
     world.ledger.account(account).importPast(filled.map(describeFill));
@@ -48,15 +42,16 @@ export function writeTradingPast(world: World): void {
   world.positions.importPast(inWallet.map(({ trade }) => describePosition(world, trade)));
 }
 
-function listOrders(account: HandAccount, trade: PastTrade): PastOrder[] {
+function listOrders(account: HandAccount, trade: PastTrade): OrderDraft[] {
   const { origin, size, bought, sold } = trade;
-  const fill = (action: "buy" | "sell", deal: Deal): PastOrder => ({
+  const fill = (action: "buy" | "sell", deal: Deal): OrderDraft => ({
     ...draftPastOrder(account, trade, deal),
     origin,
     action,
     status: "filled",
     filledSize: size,
     avgFillCents: deal.priceCents,
+    amountUsd: amountOf(size, deal.priceCents),
     feeUsd: takerFeeUsd(size, deal.priceCents),
   });
   return [fill("buy", bought), ...(sold ? [fill("sell", sold)] : [])];
@@ -67,8 +62,8 @@ function drawUnfilled(
   world: World,
   random: RandomSource,
   account: HandAccount,
-  traits: Partial<PastOrder>,
-): PastOrder[] {
+  traits: Partial<OrderDraft>,
+): OrderDraft[] {
   const at = world.past.to - random.between(1, 40) * HOUR_MS;
   const trade = drawOpenTrade(world, random, at);
   if (!trade) return [];
@@ -81,7 +76,7 @@ function draftPastOrder(
   account: HandAccount,
   { market, side, size }: PastTrade,
   { at, priceCents }: Deal,
-): PastOrder {
+): OrderDraft {
   const { conditionId } = market;
   const order = { account, conditionId, side, size, priceCents } as const;
   return draftOrder({ ...order, origin: "manual", action: "buy", orderType: "FAK" }, at);

@@ -9,8 +9,11 @@ function openRecord({ saved }: World) {
   return saved.section("reconcile", { reconciledAt: 0 });
 }
 
+/** What settled is known by then: its payout names the fills. */
 export function isReconciled(world: World, fill: Fill): boolean {
-  return fill.origin !== "external" || fill.at <= openRecord(world).value.reconciledAt;
+  if (fill.origin !== "external" || fill.at <= openRecord(world).value.reconciledAt) return true;
+  const market = world.markets.find(fill.conditionId);
+  return market !== null && !world.markets.isOpen(market);
 }
 
 /** Every known fill of the wallet, newest first. */

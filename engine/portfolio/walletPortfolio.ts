@@ -2,6 +2,7 @@ import type { WalletPortfolio, WalletPosition } from "../../model/engine/termina
 import { amountOf, roundCents } from "../money/dollars";
 import type { World } from "../world/world";
 import { describeHolding, nameSide } from "./describeHolding";
+import { isReconciled } from "./fillLedger";
 import { listSettled, type SettledSide } from "./settledSides";
 
 /** A winner is paid out at once; a loser stays in the wallet until the exchange clears it away. */
@@ -32,7 +33,9 @@ export function describeWallet(world: World): WalletPortfolio {
   const { cashUsd, positionsUsd, openCostUsd, unrealizedUsd, realizedUsd, feesUsd } = wallet.totals();
   const isPriced = !world.config.terminalOfflineMode;
   const heldPnlUsd = isPriced ? roundCents(unrealizedUsd - sum(dust.map(costOfRest))) : null;
-  const ledgerMarkets = countMarkets(wallet.fills());
+  const fills = wallet.fills();
+  const ledgerMarkets = countMarkets(fills);
+  const unreadFeesUsd = sum(fills.filter((fill) => !isReconciled(world, fill)).map(({ feeUsd }) => feeUsd));
   return {
     ...frame,
     positions: [...open, ...dust.map((side) => describeDust(world, side))],
@@ -42,8 +45,8 @@ export function describeWallet(world: World): WalletPortfolio {
     totalCostUsd: openCostUsd,
     totalUnrealizedPnlUsd: isPriced ? unrealizedUsd : null,
     realizedPnlUsd: roundCents(realizedUsd + feesUsd),
-    realizedPnlNetUsd: realizedUsd,
-    realizedFeesUsd: feesUsd,
+    realizedPnlNetUsd: roundCents(realizedUsd + unreadFeesUsd),
+    realizedFeesUsd: roundCents(feesUsd - unreadFeesUsd),
     settledPnlUsd: sumSettlements(settled),
     wonMarkets: settled.filter(({ outcome }) => outcome === "won").length,
     lostMarkets: settled.filter(({ outcome }) => outcome === "lost").length,

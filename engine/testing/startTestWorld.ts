@@ -11,6 +11,8 @@ export interface TestWorld {
   world: World;
   /** Lets the practice world live on for this long, at once. */
   advance(ms: number): void;
+  /** Lets it live on until this holds, one step after the other; fails when that never happens. */
+  advanceUntil(holds: () => boolean | Promise<boolean>, stepMs?: number): Promise<void>;
   /** What was sent so far under this name, oldest first. */
   events<Name extends keyof EngineEvents>(name: Name): EngineEvents[Name][];
   logs: EngineLogLine[];
@@ -31,6 +33,9 @@ interface TestWorldOptions {
   seed?: number;
 }
 
+/** No test waits longer, whatever its steps. */
+const MOST_STEPS = 5000;
+
 /** A whole practice world on a clock that stands still until it is moved. */
 export function startTestWorld(options: TestWorldOptions = {}): TestWorld {
   const clock = createManualClock(options.startAt ?? Date.UTC(2026, 2, 4, 15, 0, 30));
@@ -49,6 +54,12 @@ export function startTestWorld(options: TestWorldOptions = {}): TestWorld {
   return {
     world,
     advance: clock.advance,
+    async advanceUntil(holds, stepMs = 1000) {
+      for (let step = 0; !(await holds()); step += 1) {
+        if (step === MOST_STEPS) throw new Error(`Nothing came of ${MOST_STEPS} steps of ${stepMs} ms`);
+        clock.advance(stepMs);
+      }
+    },
     events: <Name extends keyof EngineEvents>(name: Name) =>
       sent.filter((event) => event.name === name).map((event) => event.data as EngineEvents[Name]),
     logs,

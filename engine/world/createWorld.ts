@@ -91,8 +91,7 @@ export function createWorld(options: WorldOptions): World {
         if (isRhythmOn()) task();
       }),
     upkeep: (period, task) => scheduler.every(period, task),
-    // At least a moment, so that a task that plans itself again can't stop the clock.
-    after: (delayMs, task) => scheduler.at(now() + Math.max(1, delayMs || 0), task),
+    after: (delayMs, task) => scheduler.after(delayMs, task),
     part<Part>(create: (world: World) => Part): Part {
       if (!parts.has(create)) parts.set(create, create(complete));
       return parts.get(create) as Part;

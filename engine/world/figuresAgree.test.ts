@@ -1,9 +1,10 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 
-const MINUTE_MS = 60_000;
-const SLOW_MACHINE_MS = 30_000;
+// Loaded machines are slow.
+vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 
+const MINUTE_MS = 60_000;
 /** Every place that shows a figure has to show the same one; each line is checked again and again. */
 const agreements: Record<string, (engine: TestWorld) => Promise<void>> = {
   "the account is its cash and its positions, and its result what was won and lost": async ({
@@ -36,7 +37,7 @@ const agreements: Record<string, (engine: TestWorld) => Promise<void>> = {
       ...real.map(({ resolved, pnlUsd, feeUsd }) => (resolved ? (pnlUsd ?? 0) : -feeUsd)),
       ...bets.map(({ pnlUsd }) => pnlUsd ?? 0),
     ].reduce((sum, usd) => sum + usd, 0);
-    expect(realizedUsd).toBeCloseTo(world.ledger.account("wallet").totals().realizedUsd, 1);
+    expect(realizedUsd).toBeCloseTo(world.ledger.account("wallet").totals().realizedUsd, 2);
   },
   "list, market, book, chart and tape show one price": async ({ world, call }) => {
     const { rows } = await call("terminalDiscover", { column: "closing", limit: 500, filters: {} });
@@ -58,28 +59,24 @@ const agreements: Record<string, (engine: TestWorld) => Promise<void>> = {
   },
 };
 
-test(
-  "figures agree wherever they are shown, while the bot trades",
-  async () => {
-    const engine = startTestWorld({
-      config: {
-        enableTrading: true,
-        accountMode: "live",
-        unlimitedDailyNewPositions: true,
-        stopLossOnDay: 0,
-      },
-    });
-    for (let round = 0; round < 4; round += 1) {
-      engine.advance(7 * MINUTE_MS + round * 1111);
-      for (const [name, check] of Object.entries(agreements)) {
-        await check(engine).catch((error) => {
-          throw new Error(`${name} (round ${round})`, { cause: error });
-        });
-      }
+test("figures agree wherever they are shown, while the bot trades", async () => {
+  const engine = startTestWorld({
+    config: {
+      enableTrading: true,
+      accountMode: "live",
+      unlimitedDailyNewPositions: true,
+      stopLossOnDay: 0,
+    },
+  });
+  for (let round = 0; round < 4; round += 1) {
+    engine.advance(7 * MINUTE_MS + round * 1111);
+    for (const [name, check] of Object.entries(agreements)) {
+      await check(engine).catch((error) => {
+        throw new Error(`${name} (round ${round})`, { cause: error });
+      });
     }
-  },
-  SLOW_MACHINE_MS,
-);
+  }
+});
 
 test("the bot keeps the rhythm that the live views need", () => {
   const engine = startTestWorld({ config: { enableTrading: true, accountMode: "live", stopLossOnDay: 0 } });

@@ -1,12 +1,14 @@
 import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { startTestWorld } from "../testing/startTestWorld";
+
+// Loaded machines are slow.
+vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 
 const START = Date.UTC(2026, 2, 4, 15, 0, 30);
 const HOUR_MS = 3_600_000;
-const SLOW_MACHINE_MS = 30_000;
 const live = { enableTrading: true, accountMode: "live" } as const;
 
 let folder: string;
@@ -16,49 +18,45 @@ beforeEach(() => {
 });
 afterEach(() => rmSync(folder, { recursive: true }));
 
-test(
-  "a restart keeps what the user and the engines made",
-  async () => {
-    const before = startTestWorld({ folder, startAt: START, config: live });
-    const [market] = (await before.call("terminalSearch", { query: "inflation", limit: 1 })).rows;
-    if (!market) throw new Error("There should be a market about inflation");
-    const { conditionId, title } = market;
-    await before.call("terminalWatchlist", { action: "add", conditionId, title });
-    const order = {
-      conditionId,
-      side: "yes",
-      action: "buy",
-      priceCents: 99,
-      size: 20,
-      orderType: "FAK",
-    } as const;
-    before.world.exchange.place({ ...order, account: "paper", origin: "manual" });
-    before.world.exchange.place({ ...order, account: "wallet", origin: "manual" });
-    before.advance(2 * 60_000);
-    const account = await before.call("account", {});
-    const settled = (await before.call("positions", { limit: 2000 })).filter(({ resolved }) => resolved);
-    before.world.saved.flush();
+test("a restart keeps what the user and the engines made", async () => {
+  const before = startTestWorld({ folder, startAt: START, pastDays: 5, config: live });
+  const [market] = (await before.call("terminalSearch", { query: "inflation", limit: 1 })).rows;
+  if (!market) throw new Error("There should be a market about inflation");
+  const { conditionId, title } = market;
+  await before.call("terminalWatchlist", { action: "add", conditionId, title });
+  const order = {
+    conditionId,
+    side: "yes",
+    action: "buy",
+    priceCents: 99,
+    size: 20,
+    orderType: "FAK",
+  } as const;
+  before.world.exchange.place({ ...order, account: "paper", origin: "manual" });
+  before.world.exchange.place({ ...order, account: "wallet", origin: "manual" });
+  before.advance(2 * 60_000);
+  const account = await before.call("account", {});
+  const settled = (await before.call("positions", { limit: 2000 })).filter(({ resolved }) => resolved);
+  before.world.saved.flush();
 
-    const after = startTestWorld({ folder, startAt: START + 2 * 60_000, config: live });
-    expect((await after.call("terminalWatchlist", { action: "list" })).entries).toEqual([
-      { conditionId, title },
-    ]);
-    expect(after.world.ledger.account("paper").holding(conditionId, "yes")?.size).toBe(20);
-    expect(await after.call("account", {})).toMatchObject({
-      cashUsd: account.cashUsd,
-      totalUsd: account.totalUsd,
-      sessionRunId: (account.sessionRunId ?? 0) + 1,
-      sessionPnlUsd: 0,
-    });
-    expect(await after.call("positions", { limit: 2000 })).toEqual(expect.arrayContaining(settled));
-    const [, previous] = (await after.call("botRuns", {})).runs;
-    expect(previous).toMatchObject({ isActive: false, startTotalUsd: account.sessionBaselineUsd });
-  },
-  SLOW_MACHINE_MS,
-);
+  const after = startTestWorld({ folder, startAt: START + 2 * 60_000, config: live });
+  expect((await after.call("terminalWatchlist", { action: "list" })).entries).toEqual([
+    { conditionId, title },
+  ]);
+  expect(after.world.ledger.account("paper").holding(conditionId, "yes")?.size).toBe(20);
+  expect(await after.call("account", {})).toMatchObject({
+    cashUsd: account.cashUsd,
+    totalUsd: account.totalUsd,
+    sessionRunId: (account.sessionRunId ?? 0) + 1,
+    sessionPnlUsd: 0,
+  });
+  expect(await after.call("positions", { limit: 2000 })).toEqual(expect.arrayContaining(settled));
+  const [, previous] = (await after.call("botRuns", {})).runs;
+  expect(previous).toMatchObject({ isActive: false, startTotalUsd: account.sessionBaselineUsd });
+});
 
 test("markets that closed while the engine was off are paid out", async () => {
-  const before = startTestWorld({ folder, startAt: START, config: live });
+  const before = startTestWorld({ folder, startAt: START, pastDays: 5, config: live });
   before.advance(2 * 60_000);
   before.world.saved.flush();
 

@@ -9,9 +9,9 @@ test("tasks run at their moments, and neither a failing nor a hasty one holds up
   const scheduler = new Scheduler(clock, (error) => failures.push(error));
   const note = (name: string) => () => runs.push(`${name} ${clock.now()}`);
 
-  scheduler.at(1300, note("late"));
-  scheduler.at(1100, note("early"));
-  scheduler.at(1200, note("cancelled"))();
+  scheduler.after(300, note("late"));
+  scheduler.after(100, note("early"));
+  scheduler.after(200, note("cancelled"))();
   scheduler.every(250, () => {
     note("steady")();
     throw new Error("once more");
@@ -20,15 +20,10 @@ test("tasks run at their moments, and neither a failing nor a hasty one holds up
   scheduler.every(0, () => {
     hasty += 1;
   });
-  scheduler.every(() => Number.NaN, note("nowhere"));
+  scheduler.every(() => Number.NaN, note("lost"));
 
   clock.advance(600);
-  expect(runs.filter((run) => !run.startsWith("nowhere"))).toEqual([
-    "early 1100",
-    "steady 1250",
-    "late 1300",
-    "steady 1500",
-  ]);
+  expect(runs).toEqual(["early 1100", "steady 1250", "late 1300", "steady 1500"]);
   expect(failures).toHaveLength(2);
   expect(hasty).toBe(12);
   expect(clock.now()).toBe(1600);

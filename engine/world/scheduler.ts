@@ -12,8 +12,10 @@ interface Task {
   run: () => void;
 }
 
-/** A shorter pause, or none at all from a setting of 0, would keep the engine from doing anything else. */
+/** A task that plans itself again after less than this would keep the engine from doing anything else. */
 const SHORTEST_PAUSE_MS = 50;
+/** Instead of a pause that is no number, such as one from a damaged setting. */
+const USUAL_PAUSE_MS = 1000;
 
 /** Runs tasks in the order of their moments; one that fails doesn't stop the others. */
 export class Scheduler {
@@ -25,9 +27,10 @@ export class Scheduler {
   ) {}
 
   /** Returns a function that cancels the task. */
-  at(moment: number, run: () => void): () => void {
-    const task = { at: moment, run };
-    const later = this.tasks.findIndex((other) => other.at > moment);
+  after(pauseMs: number, run: () => void): () => void {
+    const usedMs = Number.isNaN(pauseMs) ? USUAL_PAUSE_MS : Math.max(SHORTEST_PAUSE_MS, pauseMs);
+    const task = { at: this.clock.now() + usedMs, run };
+    const later = this.tasks.findIndex((other) => other.at > task.at);
     this.tasks.splice(later < 0 ? this.tasks.length : later, 0, task);
     if (this.tasks[0] === task) this.wakeForNext();
     return () => {
@@ -38,8 +41,7 @@ export class Scheduler {
 
   every(period: number | (() => number), run: () => void): void {
     const planNext = () => {
-      const pauseMs = typeof period === "number" ? period : period();
-      this.at(this.clock.now() + Math.max(SHORTEST_PAUSE_MS, pauseMs || 0), () => {
+      this.after(typeof period === "number" ? period : period(), () => {
         // Planned first, so that a failing run is repeated too.
         planNext();
         run();

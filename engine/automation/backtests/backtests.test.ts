@@ -40,7 +40,7 @@ test("trades are added up by day, hour and coin, in the order of their closes", 
 });
 
 test("a backtest replays the settings sent over the user's own", async () => {
-  const { call } = startTestWorld({ config: { crypto15mOrderSize: 20 } });
+  const { call } = startTestWorld({ config: { crypto15mOrderSize: 20 }, pastDays: 7 });
   const run = (config?: Partial<AppConfig>, sinceDays = 3) => call("c15Backtest", { sinceDays, config });
   const usual = await run();
   expect(usual).toMatchObject({ contracts: 20, interval: "15m", noData: null });
@@ -59,10 +59,10 @@ test("a backtest replays the settings sent over the user's own", async () => {
 });
 
 test.each<[reason: string, world: Partial<AppConfig>, overlay: Partial<AppConfig>, pastDays: number]>([
-  ["interval", {}, { crypto15mInterval: "5m" }, 30],
+  ["interval", {}, { crypto15mInterval: "5m" }, 3],
   ["none-yet", {}, {}, 0],
   ["collection-off", { crypto15mRecordSignals: false }, {}, 0],
-  ["assets", {}, { crypto15mAssets: [] }, 30],
+  ["assets", {}, { crypto15mAssets: [] }, 3],
 ])("without windows a backtest says why: %s", async (reason, config, overlay, pastDays) => {
   const { call } = startTestWorld({ config, pastDays });
   const result = await call("c15Backtest", { sinceDays: 30, config: overlay });
@@ -70,7 +70,7 @@ test.each<[reason: string, world: Partial<AppConfig>, overlay: Partial<AppConfig
 });
 
 test("a script's backtest plays its plan, and its signals where it follows any", async () => {
-  const { call } = startTestWorld();
+  const { call } = startTestWorld({ pastDays: 4 });
   const run = async (code: string) => {
     const { script } = await call("scriptSave", { code });
     return call("scriptBacktest", { id: script.id, sinceDays: 3 });

@@ -20,7 +20,7 @@ export interface WindowReplay {
 
 const DAY_MS = 86_400_000;
 const MINUTE_MS = 60_000;
-const TICKS_A_WINDOW = 12;
+const TICKS_A_WINDOW = 8;
 /** Other requests are answered after so many windows. */
 const WINDOWS_A_TURN = 100;
 

@@ -59,11 +59,11 @@ test("old positions are copied only when asked for, up to the limit and in the p
 });
 
 test("the daily loss limit ends new copies; an unreadable address says so", async () => {
-  const { call, advance, listCopies } = startCopying({
+  const { call, advance, advanceUntil, listCopies } = startCopying({
     copyDailyLossLimit: -5,
     copyWallets: [...wallets, "somebody"],
   });
-  while (!(await call("copyStatus", {})).lossLimitHit) advance(20_000);
+  await advanceUntil(async () => (await call("copyStatus", {})).lossLimitHit, 20_000);
   const { length } = listCopies();
   advance(MINUTE_MS);
   expect(listCopies()).toHaveLength(length);

@@ -1,7 +1,7 @@
 import type { AppConfig } from "../../../model/config/appConfig";
 import type { CopiedWallet, CopyStatus } from "../../../model/engine/copyTrading";
 import { amountOf, roundCents } from "../../money/dollars";
-import { SMALLEST_ORDER } from "../../money/exchange";
+import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import {
   drawPosition,

@@ -1,7 +1,8 @@
 import type { CryptoExitReason, CryptoSide } from "../../../model/engine/crypto";
+import type { ContractSide } from "../../../model/engine/terminalMarkets";
 import type { OrderType } from "../../../model/engine/terminalOrders";
 import type { Market } from "../../markets/market";
-import { amountOf, roundCents } from "../../money/dollars";
+import { amountOf, partOf, roundCents } from "../../money/dollars";
 import type { World } from "../../world/world";
 import { createBetBook } from "./betBook";
 import {
@@ -127,19 +128,31 @@ export function createBetDesk(world: World): BetDesk {
       book.replace(isHeld(bet) ? { ...bet, orderId } : dropBet(bet, world.now(), "unfilled_expired"));
   });
 
-  /** The user can sell the engine's contracts by hand. */
-  ledger.onFill((account, fill) => {
+  function listHeld(conditionId: string, side: ContractSide): CryptoBet[] {
+    return book
+      .listOpen()
+      .filter((bet) => bet.conditionId === conditionId && contractSides[bet.side] === side)
+      .filter((bet) => !bet.isSimulated && isHeld(bet));
+  }
+  const countHeld = (bets: CryptoBet[]) =>
+    bets.reduce((sum, { filledContracts }) => sum + filledContracts, 0);
+  world.positions.leaveOut((...holding) => countHeld(listHeld(...holding)));
+
+  /** The user can sell the engine's contracts by hand; what the positions hold goes before them. */
+  ledger.onFill((account, { conditionId, side, ...fill }) => {
     if (account !== "wallet" || fill.origin === "crypto15m" || fill.action !== "sell") return;
-    let heldSize = ledger.account("wallet").holding(fill.conditionId, fill.side)?.size ?? 0;
-    const affected = book.listOpen().filter((bet) => {
-      const isSameMarket = bet.conditionId === fill.conditionId && contractSides[bet.side] === fill.side;
-      return isSameMarket && !bet.isSimulated && isHeld(bet);
-    });
-    for (const bet of affected) {
-      const size = Math.max(0, bet.filledContracts - heldSize);
-      heldSize -= bet.filledContracts - size;
-      if (size === 0) continue;
-      const proceedsUsd = roundCents(((fill.amountUsd - fill.feeUsd) * size) / fill.size);
+    const bets = listHeld(conditionId, side);
+    const leftSize = ledger.account("wallet").holding(conditionId, side)?.size ?? 0;
+    let restSize = countHeld(bets) - leftSize;
+    for (const bet of bets) {
+      const size = Math.min(restSize, bet.filledContracts);
+      if (size <= 0) break;
+      const proceedsUsd = partOf(
+        fill.amountUsd - fill.feeUsd,
+        1 - restSize / fill.size,
+        1 - (restSize - size) / fill.size,
+      );
+      restSize -= size;
       book.replace(sellBet(bet, { at: world.now(), size, proceedsUsd, reason: null }));
     }
   });

@@ -3,6 +3,7 @@ import type { AppConfig } from "../../../model/config/appConfig";
 import type { CryptoPositionRecord } from "../../../model/engine/crypto";
 import { startTestWorld, type TestWorld } from "../../testing/startTestWorld";
 import { createBetBook } from "./betBook";
+import { isHeld } from "./cryptoBet";
 
 const MINUTE_MS = 60_000;
 
@@ -61,21 +62,33 @@ test("bets pay what their windows decide, and the wallet has won and lost the sa
   expect(world.part(createBetBook).todayPnlUsd()).toBeCloseTo(sumPnl(rows), 2);
 });
 
+test("bets that the user sells by hand are over, and what is bought later is the user's own", async () => {
+  const engine = startBetting({ crypto15mOrderSize: 10, crypto15mMaxConcurrent: 1 });
+  const { world, call, advanceUntil } = engine;
+  const findHeld = () => world.part(createBetBook).listOpen().find(isHeld);
+  await advanceUntil(() => findHeld() !== undefined);
+  const { id, conditionId, side: direction } = findHeld() ?? expect.fail("a held bet");
+  setConfig(engine, { crypto15mEnabled: false });
+  const side = direction === "up" ? "yes" : "no";
+  const order = { account: "wallet", origin: "manual", conditionId, side, orderType: "FAK" } as const;
+  world.exchange.place({ ...order, action: "sell", priceCents: 1, size: 10 });
+  const sold = (await call("crypto15mStatus", {})).recent.find((bet) => bet.id === id);
+  expect(sold).toMatchObject({ resolved: true, exitReason: null });
+  expect(sold?.pnlUsd).toBeCloseTo(world.ledger.account("wallet").totals().realizedUsd, 2);
+
+  world.exchange.place({ ...order, action: "buy", priceCents: 99, size: 7 });
+  expect(world.positions.listOpen()).toMatchObject([{ signalSource: "external", filledContracts: 7 }]);
+});
+
 test("in Paper the engine only practises; a change of the account ends what waits", async () => {
   const engine = startBetting({
     accountMode: "paper",
     crypto15mEntryStyle: "maker",
     crypto15mMakerCancelMin: 0,
   });
-  const { world, call, advance } = engine;
-  const waitForOpen = async (isWanted: (bet: CryptoPositionRecord) => boolean) => {
-    for (let round = 0; round < 2000; round += 1) {
-      const { open } = await call("crypto15mStatus", {});
-      if (open.some(isWanted)) return;
-      advance(1000);
-    }
-    throw new Error("No such bet came");
-  };
+  const { world, call, advance, advanceUntil } = engine;
+  const waitForOpen = (isWanted: (bet: CryptoPositionRecord) => boolean) =>
+    advanceUntil(async () => (await call("crypto15mStatus", {})).open.some(isWanted));
   await waitForOpen(({ filledContracts }) => filledContracts > 0);
   expect(await call("crypto15mStatus", {})).toMatchObject({
     trading: false,
@@ -96,8 +109,8 @@ test("in Paper the engine only practises; a change of the account ends what wait
 
 test("the total take-profit switches the engine off once, until it is switched on again", async () => {
   const engine = startBetting({ crypto15mTakeProfitTotal: 3, crypto15mOrderSize: 20 });
-  const { call, advance, events } = engine;
-  while (events("crypto15m:autoOff").length === 0) advance(MINUTE_MS);
+  const { call, advance, advanceUntil, events } = engine;
+  await advanceUntil(() => events("crypto15m:autoOff").length > 0, MINUTE_MS);
   expect(events("crypto15m:autoOff")[0]).toMatchObject({ target: 3 });
   expect(events("crypto15m:autoOff")[0]?.gained).toBeGreaterThanOrEqual(3);
   advance(6 * MINUTE_MS);
@@ -113,15 +126,17 @@ test("the total take-profit switches the engine off once, until it is switched o
 });
 
 test("a loss limit pauses new bets and says so", async () => {
-  const { call, advance } = startBetting({ crypto15mDailyLossLimit: -4, crypto15mOrderSize: 10 });
-  let status = await call("crypto15mStatus", {});
-  expect(status).toMatchObject({ trading: true, haltReason: null });
-  for (; status.haltReason === null; status = await call("crypto15mStatus", {})) advance(1000);
+  const { call, advanceUntil } = startBetting({ crypto15mDailyLossLimit: -4, crypto15mOrderSize: 10 });
+  expect(await call("crypto15mStatus", {})).toMatchObject({ trading: true, haltReason: null });
+  await advanceUntil(async () => (await call("crypto15mStatus", {})).haltReason !== null);
+  const status = await call("crypto15mStatus", {});
   expect(status).toMatchObject({
     trading: false,
     haltReason: expect.stringContaining("daily loss limit of $4"),
   });
   expect(status.open).toHaveLength(1);
+  const { blockReasons } = (await call("tradingStatus", {})).c15;
+  expect(new Set(Object.values(blockReasons))).toEqual(new Set([status.haltReason]));
 });
 
 test("cards pass through every phase, and their figures move between two looks", async () => {

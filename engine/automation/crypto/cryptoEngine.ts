@@ -1,19 +1,16 @@
 import { practiceCoins } from "../../markets/coinPrices";
-import { SMALLEST_ORDER } from "../../money/exchange";
+import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import { createBetBook } from "./betBook";
 import { createBetDesk } from "./betDesk";
-import { findTrouble, isCoinChosen, readWindow } from "./cryptoSnapshot";
-import { decideEntry, strategyOf } from "./entryDecision";
-import { findHaltReason } from "./haltReason";
-import { createCalibrationWatch } from "./modelCalibration";
+import { considerCoin } from "./considerCoin";
+import { isCoinChosen } from "./cryptoSnapshot";
 import { sizeBet } from "./sizeBet";
 
 /** Looks at every coin's window and bets as the settings say: with money in Live, for practice in Paper. */
 export function createCryptoEngine(world: World): void {
   const book = world.part(createBetBook);
   const desk = world.part(createBetDesk);
-  const calibration = world.part(createCalibrationWatch);
   /** Holds until the user's switch is off, which the host sees to. */
   let hasReachedTarget = false;
 
@@ -29,36 +26,12 @@ export function createCryptoEngine(world: World): void {
       return;
     }
     if (isLive && !wallet.isConnected()) return;
-    if (!isModelPaused()) enterSignals(isLive);
-  }
-
-  function isModelPaused(): boolean {
-    const { config } = world;
-    return strategyOf(config) === "model" && config.crypto15mModelAutopause && !calibration.read().ok;
-  }
-
-  /** One try for each window. */
-  function hasTried(conditionId: string, isLive: boolean): boolean {
-    return book.list().some((bet) => bet.conditionId === conditionId && bet.isSimulated !== isLive);
-  }
-
-  function enterSignals(isLive: boolean): void {
-    const { config } = world;
-    for (const coin of practiceCoins) {
-      const open = book.listOpen().filter(({ isSimulated }) => isSimulated !== isLive);
-      // Asked again for each coin, as every bet takes some of what may still be lost.
-      if (open.length >= config.crypto15mMaxConcurrent || findHaltReason(world)) return;
-      const reading = readWindow(world, coin);
-      if (!isCoinChosen(config, coin) || findTrouble(world, reading)) continue;
-      if (hasTried(reading.market.conditionId, isLive)) continue;
-      for (const side of decideEntry(reading, config).sides) {
+    for (const coin of practiceCoins.filter((each) => isCoinChosen(config, each))) {
+      const { sides, reading } = considerCoin(world, coin);
+      for (const side of sides) {
+        const balanceUsd = world.exchange.freeCashUsd("wallet");
         const { askCents } = reading.quote(side);
-        const { estContracts } = sizeBet(
-          config,
-          world.exchange.freeCashUsd("wallet"),
-          askCents,
-          book.streak(),
-        );
+        const { estContracts } = sizeBet(config, balanceUsd, askCents, book.streak());
         if (estContracts >= SMALLEST_ORDER) desk.open(reading, side, estContracts);
       }
     }

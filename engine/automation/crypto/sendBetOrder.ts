@@ -1,5 +1,5 @@
 import type { OrderAction, OrderType } from "../../../model/engine/terminalOrders";
-import type { ExchangeRequest } from "../../money/exchange";
+import type { ExchangeRequest } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import type { CryptoBet } from "./cryptoBet";
 import { contractSides } from "./windowReading";

@@ -1,7 +1,7 @@
 import type { AppConfig } from "../../../model/config/appConfig";
 import type { CryptoSizing } from "../../../model/engine/crypto";
 import { amountOf } from "../../money/dollars";
-import { SMALLEST_ORDER } from "../../money/exchange";
+import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 
 /** How the last settled bets went: 3 is three won in a row, -2 two lost. */
 export type Streak = number;

@@ -34,6 +34,7 @@ export function oppositeOf(side: CryptoSide): CryptoSide {
  * asks for it, as a replay over thousands of windows needs few of them. Prices are fractions of $1.
  */
 export class WindowReading {
+  private readonly quotes: Partial<Record<CryptoSide, MarketQuote>> = {};
   private prices: number[] | null = null;
   private macdReading: MacdReading | null = null;
 
@@ -45,7 +46,11 @@ export class WindowReading {
     readonly at: number,
   ) {}
 
-  quote(side: CryptoSide, at = this.at): MarketQuote {
+  quote(side: CryptoSide): MarketQuote {
+    this.quotes[side] ??= this.quoteAt(side, this.at);
+    return this.quotes[side];
+  }
+  quoteAt(side: CryptoSide, at: number): MarketQuote {
     return this.markets.quote(this.market, contractSides[side], Math.max(at, this.market.opensAt));
   }
 
@@ -64,7 +69,7 @@ export class WindowReading {
   }
   /** Of the favorite, as the market list shows it. */
   get favoritePrice(): number {
-    return this.quote(this.favorite, this.at - LIST_LAG_MS).midCents / 100;
+    return this.quoteAt(this.favorite, this.at - LIST_LAG_MS).midCents / 100;
   }
   /** What the favorite costs on the live book. */
   get entryCost(): number {
@@ -74,7 +79,7 @@ export class WindowReading {
     return this.quote("up").askCents / 100;
   }
   get downAsk(): number {
-    return this.quote("down", this.at - SECOND_BOOK_LAG_MS).askCents / 100;
+    return this.quoteAt("down", this.at - SECOND_BOOK_LAG_MS).askCents / 100;
   }
   get arbEdgeCents(): number {
     return Math.round((1 - this.upAsk - this.downAsk) * 1000) / 10;

@@ -28,6 +28,8 @@ const DAY_MS = 86_400_000;
 const MINUTE_MS = 60_000;
 const BETS_A_DAY = 10;
 const MOST_TRIES = 60;
+/** How often a past bet was looked at for a reason to sell. */
+const LOOK_EVERY_MS = 15_000;
 const FAVORITE_CENTS = [80, 97] as const;
 const SIZES = [5, 10, 10, 20];
 
@@ -119,8 +121,8 @@ function placePast(world: World, reading: WindowReading, size: number, plan: Pas
 
   const held = fillBet(sent, size, priceCents, trade(at, "buy", priceCents));
   const config = { ...defaultConfig, crypto15mTakeProfit: (plan.takeProfitCents ?? 0) / 100 };
-  for (let moment = at + 5000; moment < market.closesAt; moment += 5000) {
-    const { bidCents } = reading.quote(side, moment);
+  for (let moment = at + LOOK_EVERY_MS; moment < market.closesAt; moment += LOOK_EVERY_MS) {
+    const { bidCents } = reading.quoteAt(side, moment);
     const reason = findExit(config, { entryCents: priceCents, bidCents });
     if (!reason) continue;
     const proceedsUsd = roundCents(amountOf(size, bidCents) - trade(moment, "sell", bidCents));

@@ -8,6 +8,7 @@ const rewardTiers: [withinBps: number, weight: number][] = [
   [20, 0.1],
 ];
 const MOST_CREDITED_USD = 100_000;
+const MOST_LEVELS = 3;
 const BPS = 10_000;
 
 /** What the settings would rest around this mid while holding a position of this value, in dollars and signed. */
@@ -38,7 +39,7 @@ export function scoreQuotes(config: AppConfig): number {
 
 /** A distance of 0 joins the best price. */
 function listDistancesBps(config: AppConfig, spreadBps: number): number[] {
-  const levels = Math.max(1, Math.round(config.perpsLevels));
+  const levels = Math.min(MOST_LEVELS, Math.max(1, Math.round(config.perpsLevels)));
   return Array.from({ length: levels }, (_, level) =>
     Math.max(spreadBps / 2, config.perpsQuoteBps + level * config.perpsLevelStepBps),
   );

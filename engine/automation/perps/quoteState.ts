@@ -17,6 +17,8 @@ const KEY_MARGIN_MS = 15 * 60_000;
 const ERROR_SPAN_MS = 20_000;
 const ERROR_SHARE = 0.015;
 const LOOK_BACK_STEP_MS = 2_000;
+/** A long cooldown is looked over in longer steps. */
+const MOST_LOOKS = 200;
 
 type Rule = (world: World, market: PerpsMarket) => QuoteState | null;
 
@@ -77,7 +79,9 @@ function findFastMove(world: World, market: PerpsMarket): number | null {
   const { perpsVolPullBps: mostBps, perpsVolWindowSec, perpsPullCooldownSec } = world.config;
   if (mostBps <= 0) return null;
   const now = world.now();
-  for (let at = now; at >= now - perpsPullCooldownSec * 1000; at -= LOOK_BACK_STEP_MS) {
+  const cooldownMs = perpsPullCooldownSec * 1000;
+  const stepMs = Math.max(LOOK_BACK_STEP_MS, cooldownMs / MOST_LOOKS);
+  for (let at = now; at >= now - cooldownMs; at -= stepMs) {
     if (Math.abs(moveBps(world, market, at - perpsVolWindowSec * 1000, at)) > mostBps) return at;
   }
   return null;

@@ -1,5 +1,5 @@
 import type { ScriptApiDocs, ScriptRails } from "../../../model/engine/scripts";
-import { SMALLEST_ORDER } from "../../money/exchange";
+import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import { contextFields } from "./contextFields";
 import { edgePresets } from "./edgePresets";

@@ -2,7 +2,7 @@ import type { SyntaxNode } from "@lezer/common";
 import { parser } from "@lezer/python";
 import type { CryptoSide } from "../../../model/engine/crypto";
 import { readScriptRisk, type ScriptRisk } from "../../../model/scripts/scriptKnobs";
-import { SMALLEST_ORDER } from "../../money/exchange";
+import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { WindowReading } from "../crypto/windowReading";
 
 /** What a script buys, as far as the numbers in its code tell. */

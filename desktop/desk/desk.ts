@@ -1,0 +1,32 @@
+import { EventEmitter } from "node:events";
+import type { DeskItem } from "../wire/messages";
+
+/** Hears what the user answered; null when they declined. */
+type OnPress = (text: string | null) => void;
+
+/**
+ * What Electron shows outside the pages with the help of the system: tray menu, notifications and dialogs.
+ * Here pages draw it, and tests can read and press it. Emits "change".
+ */
+class Desk extends EventEmitter {
+  readonly #items = new Map<string, { item: DeskItem; onPress: OnPress }>();
+
+  get items(): DeskItem[] {
+    return [...this.#items.values()].map(({ item }) => item);
+  }
+
+  show(item: DeskItem, onPress: OnPress = () => {}): void {
+    this.#items.set(item.id, { item, onPress });
+    this.emit("change");
+  }
+
+  remove(id: string): void {
+    if (this.#items.delete(id)) this.emit("change");
+  }
+
+  press(id: string, text: string | null): void {
+    this.#items.get(id)?.onPress(text);
+  }
+}
+
+export const desk = new Desk();

@@ -1,0 +1,32 @@
+import { spawn } from "node:child_process";
+import { once } from "node:events";
+import type Electron from "electron";
+import { Notification } from "../desk/notification";
+import { startOptions } from "../startOptions";
+import { systemCommands } from "./systemCommands";
+
+type Members = "openExternal" | "openPath" | "showItemInFolder";
+
+/** Opens things beside the application; where nobody sits before a screen, a notice says what was opened. */
+export const shell: Pick<Electron.Shell, Members> = {
+  openExternal: (url) => run("Opened in the browser", url, systemCommands.open(url)),
+  async openPath(path) {
+    return run("Opened", path, systemCommands.open(path)).then(
+      () => "",
+      (error: Error) => error.message,
+    );
+  },
+  showItemInFolder(path) {
+    run("Shown in the file manager", path, systemCommands.reveal(path)).catch(() => {});
+  },
+};
+
+async function run(title: string, body: string, [program, ...args]: [string, ...string[]]): Promise<void> {
+  if (!startOptions.windowBrowser) {
+    new Notification({ title, body }).show();
+    return;
+  }
+  const child = spawn(program, args, { detached: true, stdio: "ignore" });
+  child.unref();
+  await once(child, "spawn");
+}

@@ -1,0 +1,149 @@
+import { EventEmitter } from "node:events";
+import { join } from "node:path";
+import type Electron from "electron";
+import { getPath } from "../app/folders";
+import { startOptions } from "../startOptions";
+import { ChromiumWindow } from "./chromiumWindow";
+import { WebContents } from "./webContents";
+
+type Members =
+  | ("show" | "hide" | "focus" | "close" | "loadURL" | "getBounds" | "isVisible" | "isDestroyed")
+  | ("minimize" | "restore" | "isMinimized" | "maximize" | "unmaximize" | "isMaximized");
+
+interface WindowState {
+  isVisible: boolean;
+  isMinimized: boolean;
+  isMaximized: boolean;
+}
+
+/** The events that tell when a state begins and when it ends. */
+const stateEvents = {
+  isVisible: ["show", "hide"],
+  isMinimized: ["minimize", "restore"],
+  isMaximized: ["maximize", "unmaximize"],
+} as const;
+
+const openWindows = new Set<BrowserWindow>();
+
+/** One window of the application: a Chromium of its own, or whichever browser opened the address. */
+export class BrowserWindow extends EventEmitter implements Pick<Electron.BrowserWindow, Members> {
+  /** Where a Chromium of ours finds the pages; known once they are served. */
+  static pageAddress = "";
+  readonly webContents = new WebContents();
+  readonly preload: string | undefined;
+  /** Of the first page, in the host's own scheme. */
+  address = "";
+  #state: WindowState = { isVisible: false, isMinimized: false, isMaximized: false };
+  #bounds: Electron.Rectangle;
+  #chromium: ChromiumWindow | null = null;
+
+  constructor({ x = 0, y = 0, width = 0, height = 0, ...options }: Electron.BrowserWindowConstructorOptions) {
+    super();
+    this.#bounds = { x, y, width, height };
+    this.preload = options.webPreferences?.preload;
+    openWindows.add(this);
+  }
+
+  static getAllWindows(): BrowserWindow[] {
+    return [...openWindows];
+  }
+
+  static fromWebContents(contents: WebContents): BrowserWindow | null {
+    return BrowserWindow.getAllWindows().find((window) => window.webContents === contents) ?? null;
+  }
+
+  async loadURL(url: string): Promise<void> {
+    this.address = url;
+    setImmediate(() => this.emit("ready-to-show"));
+  }
+
+  show(): void {
+    if (this.#chromium) void this.#chromium.setState("normal");
+    else if (startOptions.windowBrowser) this.#openChromium(startOptions.windowBrowser);
+    this.#change({ isVisible: true, isMinimized: false });
+  }
+
+  /** A browser can't hide a window, and there may be no tray to fetch it from: it waits in the task bar. */
+  hide(): void {
+    void this.#chromium?.setState("minimized");
+    this.#change({ isVisible: false });
+  }
+
+  focus(): void {
+    this.#chromium?.focus();
+  }
+
+  close(): void {
+    const event = new Event("close", { cancelable: true });
+    this.emit("close", event);
+    if (event.defaultPrevented) return;
+    this.#chromium?.close();
+    openWindows.delete(this);
+    this.emit("closed");
+  }
+
+  isDestroyed(): boolean {
+    return !openWindows.has(this);
+  }
+
+  minimize(): void {
+    void this.#chromium?.setState("minimized");
+    this.#change({ isMinimized: true });
+  }
+
+  restore(): void {
+    void this.#chromium?.setState("normal");
+    this.#change({ isMinimized: false });
+  }
+
+  maximize(): void {
+    void this.#chromium?.setState("maximized");
+    this.#change({ isMaximized: true });
+  }
+
+  unmaximize(): void {
+    void this.#chromium?.setState("normal");
+    this.#change({ isMaximized: false });
+  }
+
+  isVisible = () => this.#state.isVisible;
+  isMinimized = () => this.#state.isMinimized;
+  isMaximized = () => this.#state.isMaximized;
+  getBounds = () => this.#bounds;
+
+  /** A page was opened, covered or uncovered. */
+  pageSeen(isHidden: boolean): void {
+    this.#change(isHidden ? { isMinimized: true } : { isMinimized: false, isVisible: true });
+  }
+
+  /** Only our own window has a place to remember; other browsers are as large as their users like. */
+  async pageResized(): Promise<void> {
+    const place = await this.#chromium?.readPlace();
+    if (!place) return;
+    this.#change({ isMaximized: place.state === "maximized" });
+    if (place.state === "normal") this.#bounds = place.bounds;
+    this.emit("resize");
+  }
+
+  #openChromium(program: string): void {
+    this.#chromium = new ChromiumWindow({
+      program,
+      profileFolder: join(getPath("userData"), "browser"),
+      address: BrowserWindow.pageAddress,
+      bounds: this.#bounds,
+      onClosed: () => {
+        this.#chromium = null;
+        if (!this.isDestroyed()) this.close();
+      },
+    });
+  }
+
+  #change(change: Partial<WindowState>): void {
+    const before = this.#state;
+    this.#state = { ...before, ...change };
+    for (const name of Object.keys(stateEvents) as (keyof WindowState)[]) {
+      const [begins, ends] = stateEvents[name];
+      if (this.#state[name] !== before[name]) this.emit(this.#state[name] ? begins : ends);
+    }
+  }
+}

@@ -1,0 +1,50 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import { TRAY_PATH, test } from "./harness/test";
+
+const engineOf = (page: Page) => page.evaluate(() => window.tavrek.backend.info());
+
+test("an engine that is killed comes back", async ({ tray }) => {
+  await expect.poll(() => engineOf(tray)).toMatchObject({ status: "running" });
+  const { pid } = await engineOf(tray);
+  process.kill(pid ?? 0, "SIGKILL");
+  await expect.poll(async () => (await engineOf(tray)).pid).not.toBe(pid);
+  await expect.poll(() => engineOf(tray)).toMatchObject({ status: "running" });
+});
+
+test("two accounts run side by side", async ({ app, tray, start, open }) => {
+  const second = await open(await start({ home: app.home, args: ["--account", "Second"] }), TRAY_PATH);
+  await second.evaluate(() => window.tavrek.config.update({ maxOpenPositions: 3 }));
+  const read = async (page: Page) =>
+    page.evaluate(async () => [
+      await window.tavrek.accounts.current(),
+      (await window.tavrek.config.get()).maxOpenPositions === 3,
+    ]);
+  expect([await read(tray), await read(second)]).toEqual([
+    ["Default", false],
+    ["Second", true],
+  ]);
+});
+
+test("a second start brings the window of the first one back", async ({ app, tray, start }) => {
+  const isVisible = () => tray.evaluate(() => window.tavrek.window.isVisible());
+  await tray.evaluate(() => window.tavrek.window.close());
+  await expect.poll(isVisible).toBe(false);
+  const second = await start({ home: app.home });
+  expect(second.address).toBe(app.address);
+  await expect.poll(isVisible).toBe(true);
+  await expect.poll(() => second.process.exitCode).toBe(0);
+});
+
+test("a launched account opens as an application of its own", async ({ app, tray, open }) => {
+  await tray.evaluate(() => window.tavrek.accounts.create("Launched"));
+  await tray.evaluate(() => window.tavrek.accounts.launch("Launched"));
+  const folder = await tray.evaluate(() => window.tavrek.app.getUserDataPath());
+  const readAddress = () => readFileSync(join(folder, "accounts/Launched/page-address"), "utf8");
+  await expect.poll(readAddress, { timeout: 10_000 }).toContain("http");
+  const launched = await open({ ...app, address: readAddress() }, TRAY_PATH);
+  expect(await launched.evaluate(() => window.tavrek.accounts.current())).toBe("Launched");
+  await launched.getByRole("button", { name: "Quit" }).click();
+});

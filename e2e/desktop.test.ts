@@ -1,0 +1,85 @@
+import { chmodSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { dirname, join, resolve } from "node:path";
+import { expect } from "vitest";
+import { TRAY_PATH, test } from "./harness/test";
+
+test("the tray menu tells what its next press does, and does it", async ({ tray }) => {
+  await tray.evaluate(() => window.tavrek.config.update({ enableTrading: false }));
+  await tray.getByRole("button", { name: "Resume main engine" }).click();
+  await tray.getByRole("button", { name: "Pause main engine" }).waitFor();
+  expect(await tray.evaluate(async () => (await window.tavrek.config.get()).enableTrading)).toBe(true);
+});
+
+test("a recording is saved where the user says", async ({ app, page }) => {
+  const path = join(app.home, "trailer.mp4");
+  writeFileSync(path, "an older file");
+  const saved = page.evaluate(() =>
+    window.tavrek.app.saveVideo(Uint8Array.of(0, 127, 255), "mp4", "My trailer"),
+  );
+  const dialog = page.getByRole("dialog", { name: "Save the trailer" });
+  await dialog.getByLabel("File").fill(path);
+  await dialog.getByRole("button", { name: "OK" }).click();
+  await page
+    .getByRole("dialog", { name: "Replace trailer.mp4?" })
+    .getByRole("button", { name: "OK" })
+    .click();
+  expect(await saved).toMatchObject({ ok: true, data: path });
+  expect([...readFileSync(path)]).toEqual([0, 127, 255]);
+});
+
+test("links lead out of the pages into the user's browser", async ({ app, page, tray }) => {
+  await page.evaluate(() => {
+    window.open("https://polymarket.com/one");
+    const link = Object.assign(document.createElement("a"), { href: "https://polymarket.com/two" });
+    document.body.append(link);
+    link.click();
+  });
+  await tray.getByText("https://polymarket.com/one").waitFor();
+  await tray.getByText("https://polymarket.com/two").waitFor();
+  expect(page.url()).toBe(`${new URL(app.address).origin}/`);
+});
+
+test("Ctrl+C ends host and engine", async ({ start, open }) => {
+  const app = await start();
+  const page = await open(app, TRAY_PATH);
+  const engine = () => page.evaluate(() => window.tavrek.backend.info());
+  await expect.poll(engine).toMatchObject({ status: "running" });
+  const { pid } = await engine();
+  // A terminal tells every process that it started.
+  process.kill(-(app.process.pid ?? 0), "SIGINT");
+  await expect.poll(() => app.process.exitCode).toBe(0);
+  await expect.poll(() => isRunning(pid ?? 0)).toBe(false);
+});
+
+test("a packaged build starts its own engine and keeps its pages to themselves", async ({ start, open }) => {
+  const resources = mkdtempSync(join(tmpdir(), "tavrek-resources-"));
+  const engine = join(resources, "python", "tavrek-wendrel-backend");
+  mkdirSync(dirname(engine));
+  writeFileSync(engine, `#!/bin/sh\nexec "${process.execPath}" "${resolve("build/engine/main.mjs")}"\n`);
+  chmodSync(engine, 0o755);
+
+  const page = await open(await start({ env: { TAVREK_RESOURCES: resources } }));
+  await expect
+    .poll(() => page.evaluate(() => window.tavrek.backend.info()))
+    .toMatchObject({ status: "running" });
+  expect((await page.reload())?.headers()["content-security-policy"]).toContain("default-src 'self'");
+  expect(await page.evaluate(() => fetch("http://127.0.0.1:9/").catch(String))).toContain("TypeError");
+  rmSync(resources, { recursive: true });
+});
+
+test("without a place for its data the application says so and ends", async ({ start }) => {
+  const file = join(mkdtempSync(join(tmpdir(), "tavrek-full-")), "file");
+  writeFileSync(file, "");
+  await expect(start({ env: { XDG_CONFIG_HOME: file } })).rejects.toThrow(
+    /Tavrek Wendrel could not start\n.*Tavrek Wendrel\n/,
+  );
+});
+
+function isRunning(pid: number): boolean {
+  try {
+    return process.kill(pid, 0);
+  } catch {
+    return false;
+  }
+}

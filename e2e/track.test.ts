@@ -1,0 +1,94 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import { passOnboarding } from "./harness/passOnboarding";
+import { TRAY_PATH, test } from "./harness/test";
+
+const SIZE = 20;
+
+/** Buys on paper, well above the ask, so that the order fills wherever the price goes meanwhile. */
+const buyOnPaper = (page: Page) =>
+  page.evaluate(async (size) => {
+    const { terminal } = window.tavrek;
+    const { rows } = await terminal.discover({ column: "volume", limit: 100, filters: {} });
+    const market = rows.find(({ ask }) => ask !== null && ask > 30 && ask < 70);
+    if (!market) throw new Error("There is no market to buy.");
+    const { conditionId, title } = market;
+    const order = { conditionId, side: "yes", action: "buy", orderType: "FAK", paper: true, size } as const;
+    const request = { ...order, priceCents: Math.round((market.ask ?? 0) + 8), confirmUsd: 0 };
+    const { costUsd, feeUsd } = await terminal.preview(request);
+    const { avgPriceCents } = await terminal.paperPlace({ ...request, confirmUsd: costUsd ?? 0 });
+    return { conditionId, title, avgPriceCents: avgPriceCents ?? 0, feeUsd: feeUsd ?? 0 };
+  }, SIZE);
+
+test("a paper order shows the same everywhere, and its stop fires while another page is open", async ({
+  start,
+  open,
+}) => {
+  const app = await start({ scenario: { pastDays: 0 } });
+  const page = await open(app);
+  const tray = await open(app, TRAY_PATH);
+  await passOnboarding(page);
+  const { conditionId, title, avgPriceCents, feeUsd } = await buyOnPaper(page);
+  const price = `${avgPriceCents.toFixed(1)}¢`;
+
+  await page.getByRole("button", { name: "Track" }).click();
+  await page.getByRole("tab", { name: "Paper" }).click();
+  const position = page.getByRole("row").filter({ hasText: title });
+  await expect.poll(() => position.textContent()).toContain(`${title}YES${SIZE}${price}`);
+  await page.getByText(`filled ${SIZE} @ ${price}`).waitFor();
+  const cashUsd = 1000 - (SIZE * avgPriceCents) / 100 - feeUsd;
+  await page
+    .getByText(`$${cashUsd.toFixed(2)}`)
+    .first()
+    .waitFor();
+
+  await position.getByRole("button").click();
+  await page.getByText(`${SIZE} contracts`).waitFor();
+  await page.getByText("Avg cost").locator("..").getByText(price).waitFor();
+
+  await page.evaluate(
+    ([conditionId, title, size]) =>
+      window.tavrek.terminal.standing({
+        action: "add",
+        item: { conditionId, title, side: "yes", kind: "stopLoss", triggerCents: 99, size },
+      }),
+    [conditionId, title, SIZE] as const,
+  );
+  await tray.getByText(/^Stop loss fired at/).waitFor();
+  await page.getByRole("button", { name: "Track" }).click();
+  await page.getByRole("tab", { name: "Standing instructions" }).click();
+  await page.getByText(`Stop loss · YES at 99¢ · ${SIZE} contracts · fired`).waitFor();
+});
+
+test("the wallet's orders and positions can be ended, also after the engine was away", async ({
+  start,
+  open,
+}) => {
+  const page = await open(await start());
+  await passOnboarding(page);
+  await page.evaluate(() => window.tavrek.config.update({ accountMode: "live" }));
+  await page.getByRole("button", { name: "Track" }).click();
+
+  await page.getByRole("tab", { name: "Resting orders" }).click();
+  const cancel = page.getByRole("button", { name: "Cancel this order" });
+  await cancel.first().waitFor();
+  const count = await cancel.count();
+  await cancel.first().click();
+  await page.getByText(/^Canceled your order to buy/).waitFor();
+  await expect.poll(() => cancel.count()).toBe(count - 1);
+
+  await page.evaluate(() => window.tavrek.backend.stop());
+  await page.getByText(/so your positions could not be read/).waitFor();
+  await page.getByRole("button", { name: "Reconcile fills" }).click();
+  await page
+    .locator(".tavrek-toast.is-error")
+    .getByText(/so the reconcile could not be read/)
+    .waitFor();
+  await page.evaluate(() => window.tavrek.backend.start());
+
+  await page.getByRole("tab", { name: "Positions" }).click();
+  await page.getByRole("button", { name: "Flatten all" }).click();
+  await page.getByRole("button", { name: /^Sell \d+ positions$/ }).dblclick();
+  await page.getByText(/^Sold \d+ of \d+ position/).waitFor();
+  await page.getByText(/^No open positions/).waitFor();
+});

@@ -1,0 +1,53 @@
+import type { SavedSections } from "../world/savedSections";
+import type { ExchangeOrder, OrderDraft } from "./exchangeOrder";
+
+/** Every order that was sent, refused ones included, oldest first. */
+export interface OrderList {
+  all(): readonly ExchangeOrder[];
+  /** Numbers the orders and keeps them. */
+  add(drafts: OrderDraft[]): ExchangeOrder[];
+  replace(order: ExchangeOrder): void;
+  /** Answers how many went. */
+  drop(isUnwanted: (order: ExchangeOrder) => boolean): number;
+}
+
+/** Finished orders of one account and origin, so that a busy engine never pushes out what the user did. */
+const KEPT_ORDERS = 500;
+
+export function createOrderList(saved: SavedSections): OrderList {
+  const section = saved.section("orders", { orders: [] as ExchangeOrder[], lastId: 0 });
+
+  return {
+    all: () => section.value.orders,
+    add(drafts) {
+      const { orders, lastId } = section.value;
+      const added = drafts.map((order, index) => ({ ...order, id: `practice-${lastId + index + 1}` }));
+      section.save({ orders: dropOldest([...orders, ...added]), lastId: lastId + added.length });
+      return added;
+    },
+    replace(order) {
+      section.save({ orders: section.value.orders.map((old) => (old.id === order.id ? order : old)) });
+    },
+    drop(isUnwanted) {
+      const kept = section.value.orders.filter((order) => !isUnwanted(order));
+      const dropped = section.value.orders.length - kept.length;
+      section.save({ orders: kept });
+      return dropped;
+    },
+  };
+}
+
+/** An order that still rests is never forgotten. */
+function dropOldest(orders: ExchangeOrder[]): ExchangeOrder[] {
+  const counts = new Map<string, number>();
+  return orders
+    .toReversed()
+    .filter(({ account, origin, isWorking }) => {
+      if (isWorking) return true;
+      const key = `${account}|${origin}`;
+      const count = (counts.get(key) ?? 0) + 1;
+      counts.set(key, count);
+      return count <= KEPT_ORDERS;
+    })
+    .reverse();
+}

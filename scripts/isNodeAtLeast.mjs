@@ -1,0 +1,8 @@
+/**
+ * @param {number} major
+ * @param {number} minor
+ */
+export function isNodeAtLeast(major, minor) {
+  const [ownMajor = 0, ownMinor = 0] = process.versions.node.split(".").map(Number);
+  return ownMajor > major || (ownMajor === major && ownMinor >= minor);
+}
