@@ -19,8 +19,11 @@ export default defineConfig({
           exclude: IGNORED,
           globalSetup: "e2e/harness/setup.ts",
           expect: { poll: { timeout: 15_000 } },
-          testTimeout: 30_000,
-          hookTimeout: 60_000,
+          // After the unit tests and few at a time: each drives a whole application and a browser.
+          sequence: { groupOrder: 1 },
+          maxWorkers: 3,
+          testTimeout: 90_000,
+          hookTimeout: 90_000,
         },
       },
     ],

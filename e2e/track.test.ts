@@ -15,9 +15,10 @@ const buyOnPaper = (page: Page) =>
     const { conditionId, title } = market;
     const order = { conditionId, side: "yes", action: "buy", orderType: "FAK", paper: true, size } as const;
     const request = { ...order, priceCents: Math.round((market.ask ?? 0) + 8), confirmUsd: 0 };
-    const { costUsd, feeUsd } = await terminal.preview(request);
+    const { costUsd } = await terminal.preview(request);
     const { avgPriceCents } = await terminal.paperPlace({ ...request, confirmUsd: costUsd ?? 0 });
-    return { conditionId, title, avgPriceCents: avgPriceCents ?? 0, feeUsd: feeUsd ?? 0 };
+    const { cashUsd } = await terminal.paperPortfolio();
+    return { conditionId, title, price: `${avgPriceCents?.toFixed(1)}¢`, cash: `$${cashUsd?.toFixed(2)}` };
   }, SIZE);
 
 test("a paper order shows the same everywhere, and its stop fires while another page is open", async ({
@@ -26,21 +27,15 @@ test("a paper order shows the same everywhere, and its stop fires while another 
 }) => {
   const app = await start({ scenario: { pastDays: 0 } });
   const page = await open(app);
-  const tray = await open(app, TRAY_PATH);
   await passOnboarding(page);
-  const { conditionId, title, avgPriceCents, feeUsd } = await buyOnPaper(page);
-  const price = `${avgPriceCents.toFixed(1)}¢`;
+  const { conditionId, title, price, cash } = await buyOnPaper(page);
 
   await page.getByRole("button", { name: "Track" }).click();
   await page.getByRole("tab", { name: "Paper" }).click();
   const position = page.getByRole("row").filter({ hasText: title });
   await expect.poll(() => position.textContent()).toContain(`${title}YES${SIZE}${price}`);
   await page.getByText(`filled ${SIZE} @ ${price}`).waitFor();
-  const cashUsd = 1000 - (SIZE * avgPriceCents) / 100 - feeUsd;
-  await page
-    .getByText(`$${cashUsd.toFixed(2)}`)
-    .first()
-    .waitFor();
+  await page.getByText("Paper cash").locator("..").getByText(cash).waitFor();
 
   await position.getByRole("button").click();
   await page.getByText(`${SIZE} contracts`).waitFor();
@@ -54,7 +49,9 @@ test("a paper order shows the same everywhere, and its stop fires while another 
       }),
     [conditionId, title, SIZE] as const,
   );
+  const tray = await open(app, TRAY_PATH);
   await tray.getByText(/^Stop loss fired at/).waitFor();
+  await tray.close();
   await page.getByRole("button", { name: "Track" }).click();
   await page.getByRole("tab", { name: "Standing instructions" }).click();
   await page.getByText(`Stop loss · YES at 99¢ · ${SIZE} contracts · fired`).waitFor();

@@ -20,7 +20,11 @@ export async function buildWhatChanged() {
 
   console.error(`Building ${outdated.map(([name]) => name).join(", ")}…`);
   const { buildTarget } = await import("./buildTarget.mjs");
+  const { NODE_ENV } = process.env;
   await Promise.all(outdated.map(([, target]) => buildTarget(target)));
+  // The bundler leaves "production" behind, which whatever runs next would take for its own.
+  if (NODE_ENV === undefined) delete process.env.NODE_ENV;
+  else process.env.NODE_ENV = NODE_ENV;
   mkdirSync(dirname(STAMPS_FILE), { recursive: true });
   writeFileSync(STAMPS_FILE, JSON.stringify(hashes, null, 2));
 }

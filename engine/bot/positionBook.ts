@@ -9,6 +9,8 @@ export interface PositionBook {
   find(id: number): PositionRecord | undefined;
   add(position: Omit<PositionRecord, "id">): PositionRecord;
   change(id: number, changes: Partial<PositionRecord>): void;
+  /** Tells the pages at which price it stands now. */
+  announce(id: number): void;
   /** Adds positions of the past without a word. */
   importPast(positions: readonly Omit<PositionRecord, "id">[]): void;
   /** Answers how many went. */
@@ -45,7 +47,11 @@ export function createPositionBook(world: Omit<World, "positions">): PositionBoo
       if (!old) return;
       const next = { ...old, lastUpdated: world.nowIso(), ...changes };
       section.save({ positions: all().map((position) => (position === old ? next : position)) });
-      world.emit("position:update", describePosition(next, world.markets));
+      book.announce(id);
+    },
+    announce(id) {
+      const position = book.find(id);
+      if (position) world.emit("position:update", describePosition(position, world.markets));
     },
     importPast(positions) {
       append(positions.toSorted((a, b) => Date.parse(a.createdAt) - Date.parse(b.createdAt)));

@@ -158,6 +158,13 @@ export function createPositionDesk(world: World): PositionDesk {
     settleClosed();
     expireOldOrders();
   });
+  // Prices move while nothing else happens to a position.
+  world.every(
+    () => world.config.positionPollInterval * 1000,
+    () => {
+      for (const { id } of book.all().filter(holdsContracts)) book.announce(id);
+    },
+  );
 
   const desk: PositionDesk = {
     open(request) {

@@ -2,7 +2,7 @@ import { normalizeAgentId } from "../../model/agents/agentId";
 import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
 import { failResult } from "../../model/results/resultEnvelope";
 import type { SettingsStore } from "../hostServices";
-import type { AgentIdentity } from "../mcpClients/agentServer";
+import type { AgentIdentity } from "../mcpClients/agentLaunchSpec";
 
 export const unknownAgentResult = failResult("Unknown agent. Refresh the page and try again.");
 

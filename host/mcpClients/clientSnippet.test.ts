@@ -1,6 +1,5 @@
 import { parse } from "smol-toml";
 import { expect, it } from "vitest";
-import { mcpServerName } from "./agentServer";
 import { clientSnippet } from "./clientSnippet";
 
 const relay = { command: "/opt/it's", args: ['a "b"', "--mcp"], env: { DATA: "/my data" } };
@@ -23,13 +22,4 @@ it("gives the other clients a block that their files take", () => {
     servers: { "tavrek-wendrel": { type: "stdio", ...spec } },
   });
   expect(parse(snippet("codex"))).toMatchObject({ mcp_servers: { "tavrek-wendrel": spec } });
-});
-
-it.each([
-  ["default", "Renamed", "tavrek-wendrel"],
-  ["trader7x", "Mein Händler 2", "tavrek-wendrel-mein-h-ndler-2-trader"],
-  ["a1", "An agent with a very long name", "tavrek-wendrel-an-agent-with-a-very-a1"],
-  ["trader7x", "交易员", "tavrek-wendrel-trader7x"],
-])("lists agent %s named %s as %s", (id, name, server) => {
-  expect(mcpServerName({ id, name })).toBe(server);
 });

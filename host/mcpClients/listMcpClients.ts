@@ -1,5 +1,6 @@
+import { agentServerName } from "../../model/agents/agentServerName";
 import type { McpClientId, McpClientRow, McpLaunchSpec } from "../../model/mcpClients/mcpClientRow";
-import { type AgentIdentity, mcpServerName } from "./agentServer";
+import type { AgentIdentity } from "./agentLaunchSpec";
 import { readClientFile } from "./clientFiles";
 import { isFolder, placeOfClient } from "./clientPlaces";
 import { clientSnippet } from "./clientSnippet";
@@ -25,7 +26,7 @@ export function clientHasServer(client: McpClientId, server: string): boolean {
 function describeClient(id: McpClientId, relay: McpLaunchSpec | null, agent: AgentIdentity): McpClientRow {
   const { label, format, snippetKind, note } = mcpClients[id];
   const { folder, files } = placeOfClient(id);
-  const serverName = mcpServerName(agent);
+  const serverName = agentServerName(agent);
   return {
     id,
     label,

@@ -8,7 +8,7 @@ import { NoticeBox } from "../../../ui/kit/NoticeBox";
 import { discoverSortColumns } from "../../../ui/kit/tables/terminalTables";
 import { discoverColumns } from "../../../ui/kit/tables/tradingTables";
 import { FilterCounts } from "./FilterCounts";
-import { ListingTableRow, wideOnlyFigures } from "./ListingTableRow";
+import { ListingTableRow } from "./ListingTableRow";
 import type { MarketListProps } from "./MarketList";
 import { SortHeading } from "./SortHeading";
 import { rankOrder, sortListings } from "./sortListings";
@@ -63,13 +63,7 @@ export function DiscoverColumnTable({ column, result, onClose, ...list }: Discov
               <th className="is-num">#</th>
               <th aria-label="Watchlist" />
               {discoverSortColumns.map((sortColumn) => (
-                <SortHeading
-                  key={sortColumn.key}
-                  column={sortColumn}
-                  sort={sort}
-                  onSort={setSort}
-                  className={wideOnlyFigures.has(sortColumn.key) ? "is-wide-only" : undefined}
-                />
+                <SortHeading key={sortColumn.key} column={sortColumn} sort={sort} onSort={setSort} />
               ))}
             </tr>
           </thead>

@@ -3,12 +3,11 @@ import { useState } from "react";
 import type { DiscoverColumn, DiscoverFilters as Filters } from "../../../model/engine/terminalMarkets";
 import { joinClasses } from "../../../ui/glass/joinClasses";
 import { PageFrame } from "../../../ui/kit/PageFrame";
-import { discoverColumns } from "../../../ui/kit/tables/tradingTables";
 import { setCurrentMarket } from "../../../ui/shell/currentMarket";
 import type { PageProps } from "../../../ui/shell/pages/pageEntry";
 import { useWatchlist } from "../useWatchlist";
-import { DiscoverColumnCard } from "./DiscoverColumnCard";
 import { DiscoverFilters } from "./DiscoverFilters";
+import { DiscoverGrid } from "./DiscoverGrid";
 import { ExpandedColumn } from "./ExpandedColumn";
 import { countActiveFilters } from "./filterRules";
 import { SearchField } from "./SearchField";
@@ -31,6 +30,7 @@ export function DiscoverPage({ onNav }: PageProps) {
   const watch = useWatchlist();
   const columns = useDiscoverColumns(appliedFilters, watch.changeCount);
   const search = useDiscoverSearch(searchText);
+  const hasSearched = Boolean(search.result ?? search.error);
   const activeFilters = countActiveFilters(filters);
 
   const onOpen = (conditionId: string) => {
@@ -65,29 +65,16 @@ export function DiscoverPage({ onNav }: PageProps) {
       actions={actions}
     >
       {isFiltering && <DiscoverFilters filters={filters} onChange={setFilters} />}
-      {search.result || search.error ? (
-        <SearchResults text={searchText} search={search} {...list} />
-      ) : expanded ? (
+      {hasSearched && <SearchResults text={searchText} search={search} {...list} />}
+      {!hasSearched && expanded && (
         <ExpandedColumn
           column={expanded}
           filters={appliedFilters}
           onClose={() => setExpanded(null)}
           {...list}
         />
-      ) : (
-        <div className="tavrek-discover">
-          {discoverColumns.map(({ id, label, hint }) => (
-            <DiscoverColumnCard
-              key={id}
-              label={label}
-              hint={hint}
-              result={columns[id] ?? null}
-              onExpand={() => setExpanded(id)}
-              {...list}
-            />
-          ))}
-        </div>
       )}
+      {!hasSearched && !expanded && <DiscoverGrid results={columns} onExpand={setExpanded} {...list} />}
     </PageFrame>
   );
 }

@@ -1,4 +1,3 @@
-import type { MarketListing } from "../../../model/engine/terminalMarkets";
 import { signToneClass } from "../../../ui/kit/figureTones";
 import { formatCents1, formatHoursToClose, formatUsdCompact } from "../../../ui/kit/formatters";
 import { FreshnessDot } from "../../../ui/kit/market/FreshnessDot";
@@ -12,9 +11,6 @@ export interface ListingTableRowProps extends MarketRowProps {
   /** From 1. */
   position: number;
 }
-
-/** What a small window has no room for. */
-export const wideOnlyFigures: ReadonlySet<keyof MarketListing> = new Set(["priceChange1h", "volumeTotalUsd"]);
 
 export function ListingTableRow({ position, market, watch, onOpen }: ListingTableRowProps) {
   const { conditionId, title, category, unknowns, priceChange1h, priceChange24h } = market;
@@ -37,7 +33,7 @@ export function ListingTableRow({ position, market, watch, onOpen }: ListingTabl
         <FreshnessDot stamp={market.sources.probability} />
         <ValueCell v={market.probability} fmt={formatCents1} />
       </td>
-      <td className="is-num is-wide-only">
+      <td className="is-num">
         <ValueCell v={priceChange1h} fmt={formatSignedCents} className={signToneClass(priceChange1h)} />
       </td>
       <td className="is-num">
@@ -46,7 +42,7 @@ export function ListingTableRow({ position, market, watch, onOpen }: ListingTabl
       <td className="is-num">
         <ValueCell v={market.volume24hUsd} fmt={formatUsdCompact} />
       </td>
-      <td className="is-num is-wide-only">
+      <td className="is-num">
         <ValueCell v={market.volumeTotalUsd} fmt={formatUsdCompact} />
       </td>
       <td className="is-num">

@@ -7,17 +7,16 @@ export interface SortHeadingProps {
   column: DiscoverSortColumn;
   sort: ListingSort;
   onSort: (sort: ListingSort) => void;
-  className?: string;
 }
 
 /** The first click takes the column's own direction, each further one turns it round. */
-export function SortHeading({ column, sort, onSort, className }: SortHeadingProps) {
+export function SortHeading({ column, sort, onSort }: SortHeadingProps) {
   const { key, header, hint, isNumeric, ascendsFirst } = column;
   const isChosen = sort.key === key;
   const Arrow = sort.isAscending ? ArrowUp : ArrowDown;
   return (
     <th
-      className={joinClasses(isNumeric && "is-num", className)}
+      className={isNumeric ? "is-num" : undefined}
       aria-sort={isChosen ? (sort.isAscending ? "ascending" : "descending") : undefined}
     >
       <button

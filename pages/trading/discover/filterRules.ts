@@ -13,8 +13,8 @@ export const numberFilters: readonly { key: NumberFilter; label: string }[] = [
 ];
 
 export function countActiveFilters(filters: DiscoverFilters): number {
-  return Object.values(filters).filter((value) => (Array.isArray(value) ? value.length > 0 : value !== null))
-    .length;
+  const isActive = (value: unknown) => (Array.isArray(value) ? value.length > 0 : typeof value === "number");
+  return Object.values(filters).filter(isActive).length;
 }
 
 export function toggleCategory(filters: DiscoverFilters, category: DiscoverCategory): DiscoverFilters {

@@ -6,7 +6,8 @@ import { discoverColumns } from "../../../ui/kit/tables/tradingTables";
 import { discoverCache } from "../../../ui/shell/discoverCache";
 import { useRepeatedRequest } from "../useRepeatedRequest";
 
-type ColumnResults = Partial<Record<DiscoverColumn, DiscoverResult>>;
+/** Without the columns that have never been answered. */
+export type ColumnResults = Partial<Record<DiscoverColumn, DiscoverResult>>;
 
 const ROWS_PER_COLUMN = 25;
 

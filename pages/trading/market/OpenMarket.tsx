@@ -30,11 +30,17 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
   const feed = useMarketFeed(conditionId, view.side);
   const { market, book } = feed;
   const top = useRef<HTMLDivElement>(null);
+  const sideColumn = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another market is read from its start
   useLayoutEffect(() => {
     top.current?.scrollIntoView({ block: "start" });
   }, [conditionId]);
 
+  const pickPrice = (cents: number) => {
+    setPickedPrice({ cents, at: performance.now() });
+    // In a small window the ticket lies above the book.
+    sideColumn.current?.scrollTo({ top: 0, behavior: "smooth" });
+  };
   const onOpenTrack = () => onNav("track");
   const leave = () => {
     setCurrentMarket(null);
@@ -75,12 +81,8 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
           aiStatus={aiStatus}
           onOpenMarket={setCurrentMarket}
         />
-        <div className="tavrek-market-side">
-          <OrderBookPanel
-            book={book}
-            side={view.side}
-            onPick={(cents) => setPickedPrice({ cents, at: performance.now() })}
-          />
+        <div ref={sideColumn} className="tavrek-market-side">
+          <OrderBookPanel book={book} side={view.side} onPick={pickPrice} />
           <OrderTicket
             market={market}
             side={view.side}

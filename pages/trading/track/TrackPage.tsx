@@ -66,8 +66,10 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
       {!isMissing(wallet?.venueCashPnlUsd) && !isMissing(wallet?.walletPnlUsd) && (
         <p className="tavrek-agreement">{comparePnl(wallet.venueCashPnlUsd, wallet.walletPnlUsd)}</p>
       )}
-      <NoticeBox tone="warn">{wallet?.unreconciledNote}</NoticeBox>
-      <NoticeBox>{wallet?.redeemableNote}</NoticeBox>
+      <div className="tavrek-track-notes">
+        <NoticeBox tone="warn">{wallet?.unreconciledNote}</NoticeBox>
+        <NoticeBox>{wallet?.redeemableNote}</NoticeBox>
+      </div>
       <div className="tavrek-tabs" role="tablist">
         {trackTabs.map(({ id, label }) => (
           <TabButton key={id} active={id === tab} onClick={() => setTab(id)}>

@@ -15,7 +15,13 @@ export interface PaperPortfolioPanelProps {
 
 /** The account that trades with imaginary money on the real books. */
 export function PaperPortfolioPanel({ portfolio, orders, onOpen, onRefresh }: PaperPortfolioPanelProps) {
-  if (!portfolio) return <LoadingNote />;
+  if (!portfolio) {
+    return (
+      <div className="tavrek-paper">
+        <LoadingNote />
+      </div>
+    );
+  }
   return (
     <div className="tavrek-paper">
       <PaperFigures portfolio={portfolio} />

@@ -1,7 +1,8 @@
-import { useState } from "react";
+import { type RefObject, useRef, useState } from "react";
 import { isBackendDownText } from "../../../../model/texts/backendDownText";
 import { tavrek } from "../../../../ui/bridge";
 import { Card } from "../../../../ui/kit/Card";
+import { useOpenedPanel } from "../../../../ui/kit/spending/useOpenedPanel";
 import { useChange } from "../useChange";
 
 const rules = [
@@ -30,35 +31,19 @@ const rules = [
 /** How paper trading works, and the way to begin it anew. */
 export function SimulationCard({ onRefresh }: { onRefresh: () => Promise<void> }) {
   const [isAsking, setIsAsking] = useState(false);
-  const { isBusy, change } = useChange(onRefresh);
-  const wipe = () =>
-    change(async () => {
-      const { message } = await tavrek.terminal.paperReset();
-      setIsAsking(false);
-      return { kind: isBackendDownText(message) ? "error" : "success", text: message };
-    });
+  const corner = useRef<HTMLDivElement>(null);
   const header = (
     <>
       <h3>How this is simulated</h3>
-      {isAsking ? (
-        <div className="tavrek-actions">
-          <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={() => setIsAsking(false)}>
-            Keep
+      <div ref={corner} tabIndex={-1}>
+        {isAsking ? (
+          <WipeQuestion returnFocusTo={corner} onRefresh={onRefresh} onClose={() => setIsAsking(false)} />
+        ) : (
+          <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={() => setIsAsking(true)}>
+            Reset
           </button>
-          <button
-            type="button"
-            className="tavrek-btn tavrek-btn-sm tavrek-btn-danger"
-            disabled={isBusy}
-            onClick={wipe}
-          >
-            Wipe paper account
-          </button>
-        </div>
-      ) : (
-        <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={() => setIsAsking(true)}>
-          Reset
-        </button>
-      )}
+        )}
+      </div>
     </>
   );
   return (
@@ -71,5 +56,37 @@ export function SimulationCard({ onRefresh }: { onRefresh: () => Promise<void> }
         ))}
       </ul>
     </Card>
+  );
+}
+
+interface WipeQuestionProps {
+  returnFocusTo: RefObject<HTMLElement | null>;
+  onRefresh: () => Promise<void>;
+  onClose: () => void;
+}
+
+function WipeQuestion({ returnFocusTo, onRefresh, onClose }: WipeQuestionProps) {
+  const panel = useOpenedPanel<HTMLDivElement>(returnFocusTo);
+  const { isBusy, change } = useChange(onRefresh);
+  const wipe = () =>
+    change(async () => {
+      const { message } = await tavrek.terminal.paperReset();
+      onClose();
+      return { kind: isBackendDownText(message) ? "error" : "success", text: message };
+    });
+  return (
+    <div ref={panel} tabIndex={-1} className="tavrek-actions">
+      <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={onClose}>
+        Keep
+      </button>
+      <button
+        type="button"
+        className="tavrek-btn tavrek-btn-sm tavrek-btn-danger"
+        disabled={isBusy}
+        onClick={wipe}
+      >
+        Wipe paper account
+      </button>
+    </div>
   );
 }

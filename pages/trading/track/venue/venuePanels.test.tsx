@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, renderHook, screen } from "@testing-library/react";
+import { type ReactNode, useState } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { VenuePnl, VenuePnlInterval } from "../../../../model/engine/venueData";
 import { AppContext } from "../../../../ui/shell/store/appContexts";
@@ -21,17 +22,18 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
+function RunningApp({ children }: { children: ReactNode }) {
+  const app = { backend: { status: "running" } } as AppStoreValue;
+  const [store] = useState({ subscribe: () => () => {}, getSnapshot: () => app });
+  return <AppContext value={store}>{children}</AppContext>;
+}
+
 const settle = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
 
 it("keeps the figures of one time until those of the next have come", async () => {
   const answers: ((pnl: VenuePnl) => void)[] = [];
   userPnl.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
-  const app = { backend: { status: "running" } } as AppStoreValue;
-  const { container } = render(
-    <AppContext value={{ subscribe: () => () => {}, getSnapshot: () => app }}>
-      <VenuePnlPanel />
-    </AppContext>,
-  );
+  const { container } = render(<VenuePnlPanel />, { wrapper: RunningApp });
   const figures = () => [...container.querySelectorAll(".tavrek-num")].map(({ textContent }) => textContent);
   expect(figures()).toEqual(["—", "—", "—", "—", "$0.00", "$0.00", "—"]);
 
@@ -56,7 +58,10 @@ it("asks anew for other markets only, and keeps what it last knew", async () => 
   const known = { a: { status: "proposed" } };
   resolutions.mockResolvedValueOnce({ ok: true, resolutions: known });
   resolutions.mockResolvedValue({ ok: false, resolutions: {} });
-  const { result, rerender } = renderHook(useResolutionStatus, { initialProps: ["b", "a", "b"] });
+  const { result, rerender } = renderHook(useResolutionStatus, {
+    initialProps: ["b", "a", "b"],
+    wrapper: RunningApp,
+  });
   rerender(["a", "b"]);
   await settle();
   expect(resolutions.mock.calls).toEqual([[["a", "b"]]]);

@@ -1,0 +1,52 @@
+import { useMemo } from "react";
+import type { ContractSide, PriceHistory } from "../../../model/engine/terminalMarkets";
+import { LoadingNote } from "../../../ui/kit/LoadingNote";
+import { PriceHistoryChart, type PriceMarker } from "../../../ui/kit/market/PriceHistoryChart";
+import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { turnPointsOver } from "./turnPointsOver";
+import type { CrossVenue } from "./useCrossVenue";
+
+export interface PriceChartProps {
+  history: PriceHistory | null;
+  side: ContractSide;
+  venues: CrossVenue;
+  /** The price in the order ticket. */
+  limitCents: number | null;
+}
+
+/** The price of the viewed side over time, with that of the second venue while the two are compared. */
+export function PriceChart({ history, side, venues, limitCents }: PriceChartProps) {
+  // After a change of sides, the line of the other one serves until the next arrives.
+  const points = useMemo(
+    () => (history && history.side !== side ? turnPointsOver(history.points) : history?.points),
+    [history, side],
+  );
+  const match = venues.isOn ? venues.result : null;
+  const overlay = useMemo(() => {
+    if (!match?.kalshi) return null;
+    const { kalshi, series } = match;
+    return { label: `Kalshi · ${kalshi.ticker}`, data: side === "yes" ? series : turnPointsOver(series) };
+  }, [match, side]);
+
+  if (!history || !points) {
+    return (
+      <div className="tavrek-chart-wait">
+        <LoadingNote text="Loading chart…" />
+      </div>
+    );
+  }
+  const markers: PriceMarker[] =
+    limitCents === null ? [] : [{ cents: limitCents, label: "your limit", tone: "neutral" }];
+  return (
+    <>
+      <PriceHistoryChart points={points} overlay={overlay} markers={markers} />
+      <HistoryNote history={history} />
+      {match && !match.kalshi && <NoticeBox>{match.note || "No counterpart found."}</NoticeBox>}
+    </>
+  );
+}
+
+function HistoryNote({ history: { note, thin, points } }: { history: PriceHistory }) {
+  const text = note || (thin && `Only ${points.length} points — thin, but real.`);
+  return <NoticeBox tone={thin ? "warn" : "info"}>{text}</NoticeBox>;
+}
