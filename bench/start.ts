@@ -70,15 +70,14 @@ async function timeStart({ command, env, profile, isReady }: TimedStart): Promis
   rmSync(join(profile, PORT_FILE), { force: true });
   const startedAt = performance.now();
   const child = spawn(program, args, { env: { ...process.env, ...env }, stdio: "ignore", detached: true });
-  await waitUntil(() => askPage(profile, isReady));
+  while (!(await askPage(profile, isReady))) {
+    if (child.exitCode !== null) throw new Error(`"${command.join(" ")}" ended before its page was there.`);
+    await delay(POLL_MS);
+  }
   const elapsedMs = performance.now() - startedAt;
   process.kill(-(child.pid ?? 0));
   await once(child, "exit");
   return elapsedMs;
-}
-
-async function waitUntil(isTrue: () => Promise<boolean>): Promise<void> {
-  while (!(await isTrue())) await delay(POLL_MS);
 }
 
 /** What a script gives in the page that the browser shows; false while there is none. */

@@ -45,22 +45,25 @@ export function createMainEngine(world: World): MainEngine {
   }
 
   function enter(signal: Signal, contracts: number): void {
-    const { market, side, source, priceCents, edgePts, confidence } = signal;
+    const { market, side, source, edgePts, confidence } = signal;
     const { orderStyle, crossSpreadFallbackOffset } = world.config;
-    const isPatient = orderStyle === "limit_mid";
-    const limitCents = isPatient
-      ? Math.floor(world.markets.quote(market, side).midCents)
-      : Math.min(99, priceCents + crossSpreadFallbackOffset);
+    // Priced anew: the signal is some seconds old.
+    const { midCents, askCents } = world.markets.quote(market, side);
+    const limits = {
+      limit_mid: Math.max(1, Math.floor(midCents)),
+      limit_cross: Math.min(99, askCents + crossSpreadFallbackOffset),
+      market: 99,
+    };
     world.positions.open({
       source,
       market,
       side,
       contracts,
-      limitCents,
+      limitCents: limits[orderStyle],
       signalId: signal.id,
       edgePts,
       confidence,
-      orderType: isPatient ? "GTC" : "FAK",
+      orderType: orderStyle === "limit_mid" ? "GTC" : "FAK",
     });
   }
 

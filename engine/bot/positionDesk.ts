@@ -65,7 +65,7 @@ export interface PositionDesk {
   importPast(positions: Omit<PositionRecord, "id">[]): void;
 }
 
-const FILL_DELAY_MS = [1500, 5000] as const;
+const FILL_DELAY_MS = [1500, 3000] as const;
 const REIMPORT_DELAY_MS = 5000;
 const LONGEST_SENDING_MS = 30_000;
 /** Orders of these were placed by hand or by others, so the wallet tells what became of their positions. */

@@ -25,13 +25,17 @@ interface Session {
   to: number;
 }
 
-const HOUR_MS = 3_600_000;
+const MINUTE_MS = 60_000;
+const HOUR_MS = 60 * MINUTE_MS;
 const DAY_MS = 24 * HOUR_MS;
 const TRADES_A_SESSION = [7, 15] as const;
+/** The last minutes are as busy as the first ones will be, because the newest signals are what people see. */
+const LAST_TRADES = 16;
+const LAST_MS = 20 * MINUTE_MS;
 /** Positions that are still open when the engine starts for the first time. */
 const OPEN_POSITIONS = 7;
 /** Sized as for a small balance, so that a month of chance leaves the account in one piece. */
-const SIZING_BALANCE_USD = 500;
+const SIZING_BALANCE_USD = 300;
 
 const sources: [share: number, source: PositionSource][] = [
   [0.08, "copy"],
@@ -52,13 +56,19 @@ export function writePast(world: World): void {
   const { from, to } = world.past;
   const random = new RandomSource(world.seed ^ 0x5a57);
   const sessions = drawSessions(random, from, to);
-  const settled = sessions.flatMap((session) => {
-    const count = random.whole(...TRADES_A_SESSION);
-    return Array.from({ length: count }, (_, index) => {
-      const moment = session.from + ((index + random.fraction()) / count) * (session.to - session.from);
-      const signal = findSignal(world, moment, (found) => found.market.closesAt < to && isTraded(found));
-      return signal ? [enterPast(world, random, signal)] : [];
-    }).flat();
+  const lastMinutes: Session = { from: to - LAST_MS, to: to - 2 * MINUTE_MS };
+  const moments = [
+    ...sessions.flatMap((session) => drawMoments(random, session, random.whole(...TRADES_A_SESSION))),
+    ...(sessions.length > 0 ? drawMoments(random, lastMinutes, LAST_TRADES) : []),
+  ];
+  const tradedIds = new Set<number>();
+  const settled = moments.flatMap((moment) => {
+    const isSuitable = (signal: Signal) =>
+      signal.market.closesAt < to && !tradedIds.has(signal.id) && isTraded(signal);
+    const signal = findSignal(world, moment, isSuitable);
+    if (!signal) return [];
+    tradedIds.add(signal.id);
+    return [enterPast(world, random, signal)];
   });
   const open = Array.from({ length: OPEN_POSITIONS }, () => {
     const moment = to - random.between(1, 20) * HOUR_MS;
@@ -152,11 +162,18 @@ function isTraded(signal: Signal): boolean {
 /** One stretch a day while the application was open; the last one ends a little before the first start. */
 function drawSessions(random: RandomSource, from: number, to: number): Session[] {
   const sessions: Session[] = [];
-  for (let end = to - 5 * 60_000; end - 14 * HOUR_MS > from; end -= DAY_MS) {
+  for (let end = to - 5 * MINUTE_MS; end - 14 * HOUR_MS > from; end -= DAY_MS) {
     const lengthMs = random.between(5, 13) * HOUR_MS;
     sessions.unshift({ from: end - lengthMs, to: end - random.between(0, 0.5) * HOUR_MS });
   }
   return sessions;
+}
+
+function drawMoments(random: RandomSource, { from, to }: Session, count: number): number[] {
+  return Array.from(
+    { length: count },
+    (_, index) => from + ((index + random.fraction()) / count) * (to - from),
+  );
 }
 
 function describeSessions(world: World, sessions: Session[]): RunRecord[] {

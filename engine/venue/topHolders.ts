@@ -11,7 +11,7 @@ export function listTopHolders(world: World, conditionId: string, limit: number)
   const random = new RandomSource(market.seed ^ 0x401d);
   const holders = (["yes", "no"] as const).flatMap((side, outcomeIndex) => {
     const { midCents } = world.markets.quote(market, side);
-    return Array.from({ length: Math.max(0, limit) }, (_, rank): TopHolder => {
+    const largest = Array.from({ length: Math.max(0, limit) }, (_, rank): TopHolder => {
       const contracts = Math.round((market.volume24hUsd / (rank + 4)) * random.between(0.3, 0.6));
       const avgPrice = Math.min(0.95, Math.max(0.05, (midCents / 100) * random.between(0.75, 1.25)));
       return {
@@ -23,6 +23,7 @@ export function listTopHolders(world: World, conditionId: string, limit: number)
         totalPnl: roundCents(contracts * (midCents / 100 - avgPrice)),
       };
     });
+    return largest.sort((a, b) => (b.currentValue ?? 0) - (a.currentValue ?? 0));
   });
   return { ok: true, holders };
 }

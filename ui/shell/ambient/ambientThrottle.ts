@@ -5,30 +5,25 @@ type TickListener = (nowMs: number) => void;
 
 /** 15 times a second. */
 const TICK_MS = 67;
-/** For a window that is left alone, where only decorations with steps of at least `SLOW_STEP_MS` move on. */
+/** For a window that is left alone: there only decorations with steps of at least `SLOW_STEP_MS` move on. */
 const CALM_TICK_MS = 1000;
 const SLOW_STEP_MS = 250;
 
 const listeners = new Set<TickListener>();
 let isTicking = false;
 let stepsAnimations = false;
-let tickedAtMs = 0;
 
 /**
- * Moves the page's endless decorations itself from now on, at 15 steps a second at most: left alone, they would
- * repaint the window at every frame of the display.
+ * Moves the page's endless decorations itself from now on, at 15 steps a second at most: left to the browser, they
+ * would repaint the window at every frame of the display.
  */
 export function startAmbientThrottle(): void {
   if (stepsAnimations || typeof document.getAnimations !== "function") return;
   stepsAnimations = true;
-  tick();
   startTicking();
 }
 
-/**
- * Calls back at every step until the returned function is called; not while nobody can see the window or touches
- * it.
- */
+/** Calls back at every step until the returned function is called, but not while the window is hidden or left alone. */
 export function onAmbientTick(listener: TickListener): () => void {
   listeners.add(listener);
   startTicking();
@@ -39,16 +34,15 @@ function startTicking(): void {
   if (isTicking) return;
   isTicking = true;
   followTouches();
-  setInterval(tick, TICK_MS);
+  tick();
 }
 
 function tick(): void {
-  if (document.hidden || document.documentElement.hasAttribute("data-window-hidden")) return;
   const nowMs = performance.now();
-  const isCalm = isLeftAlone(nowMs);
-  if (isCalm && nowMs - tickedAtMs < CALM_TICK_MS) return;
-  tickedAtMs = nowMs;
-  if (stepsAnimations) stepAmbientAnimations(nowMs, isCalm ? SLOW_STEP_MS : 0);
+  const isHidden = document.hidden || document.documentElement.hasAttribute("data-window-hidden");
+  const isCalm = isHidden || isLeftAlone(nowMs);
+  setTimeout(tick, isCalm ? CALM_TICK_MS : TICK_MS);
+  if (stepsAnimations && !isHidden) stepAmbientAnimations(nowMs, isCalm ? SLOW_STEP_MS : 0);
   if (isCalm) return;
   for (const listener of [...listeners]) {
     try {

@@ -29,7 +29,7 @@ export function StandingList({ instructions, onOpen, onRefresh }: StandingListPr
           description="Add a stop, take-profit or alert from a market's order ticket."
         />
       )}
-      <ul className="tavrek-instructions">
+      <ul className="tavrek-entries">
         {instructions?.map((instruction) => (
           <InstructionRow
             key={instruction.id}

@@ -33,7 +33,7 @@ export function PaperOrders({ orders, onOpen, onRefresh }: PaperOrdersProps) {
           description="Turn on paper mode in Settings, then place an order from any market ticket."
         />
       )}
-      <ul className="tavrek-instructions">
+      <ul className="tavrek-entries">
         {orders?.map((order) => (
           <PaperOrderRow key={order.localId} order={order} onOpen={onOpen} onRefresh={onRefresh} />
         ))}
