@@ -31,7 +31,7 @@ export interface MarketDirectory {
 }
 
 /** Drawn events are kept, but not for ever. */
-const KEPT_EVENTS = 3000;
+const KEPT_EVENTS = 1000;
 
 export function createMarketDirectory(seed: number, now: () => number): MarketDirectory {
   const allSeries = listSeries(allQuestions);

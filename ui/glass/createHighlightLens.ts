@@ -62,8 +62,11 @@ export function createHighlightLens(
     stop();
     let left = listTargets(box).length;
     const onComplete = () => {
-      if (--left === 0) fitTo(box);
+      if (--left > 0) return;
+      setGliding(false);
+      fitTo(box);
     };
+    setGliding(true);
     tweens = listTargets(box).map(([value, target]) =>
       tweenAnimatedValue(value, target, { duration: GLIDE_SEC, onComplete }),
     );
@@ -72,6 +75,7 @@ export function createHighlightLens(
   function stop() {
     for (const tween of tweens) tween.stop();
     tweens = [];
+    setGliding(false);
   }
 
   function listTargets(box: ItemBox): [AnimatedValue, number][] {
@@ -103,6 +107,11 @@ export function createHighlightLens(
     const scaleX = (width.get() / size.width) * (axis === "x" ? along : across);
     const scaleY = (height.get() / size.height) * (axis === "y" ? along : across);
     element.style.transform = `translate(${left}px, ${top}px) scale(${scaleX}, ${scaleY})`;
+  }
+
+  /** Stylesheets let a lens bend what it passes over, and spare that work where it rests. */
+  function setGliding(isGliding: boolean) {
+    getElement()?.toggleAttribute("data-gliding", isGliding);
   }
 
   function setOpacity(opacity: number) {

@@ -11,7 +11,8 @@ export interface BetBook {
   listOpen(): CryptoBet[];
   /** Bets that money was won or lost with, newest first. */
   listSettled(): CryptoBet[];
-  add(bet: Omit<CryptoBet, "id">): CryptoBet;
+  /** Numbers the bets. */
+  add(bets: Omit<CryptoBet, "id">[]): CryptoBet[];
   /** Adds bets of the past, oldest first. */
   importPast(bets: Omit<CryptoBet, "id">[]): void;
   replace(bet: CryptoBet): void;
@@ -48,18 +49,21 @@ export function createBetBook(world: World): BetBook {
     listOpen: () => section.value.bets.filter((bet) => !bet.resolved),
     listSettled: () =>
       section.value.bets
-        .filter((bet) => bet.status === "settled" && !bet.isSimulated)
+        .filter(isSettled)
         .sort((a, b) => (b.resolvedAt ?? "").localeCompare(a.resolvedAt ?? "")),
 
-    add(bet) {
-      const added = { ...bet, id: section.value.lastId + 1 };
-      section.save({ lastId: added.id, bets: [...section.value.bets, added].slice(-KEPT_BETS) });
+    add(bets) {
+      const { lastId } = section.value;
+      const added = bets.map((bet, index) => ({ ...bet, id: lastId + index + 1 }));
+      section.save({
+        lastId: lastId + bets.length,
+        bets: [...section.value.bets, ...added].slice(-KEPT_BETS),
+      });
       return added;
     },
 
     importPast(bets) {
-      for (const bet of bets) book.add(bet);
-      section.save({ lifetimePnlUsd: sumPnl(book.listSettled()) });
+      section.save({ lifetimePnlUsd: sumPnl(book.add(bets).filter(isSettled)) });
     },
 
     replace(next) {
@@ -101,6 +105,10 @@ export function createBetBook(world: World): BetBook {
     },
   };
   return book;
+}
+
+function isSettled({ status, isSimulated }: CryptoBet): boolean {
+  return status === "settled" && !isSimulated;
 }
 
 export function sumPnl(bets: readonly { pnlUsd: number | null }[]): number {

@@ -169,7 +169,7 @@ export function createBetDesk(world: World): BetDesk {
     open(reading, side, contracts) {
       const { coin, market, at } = reading;
       const markupCents = world.config.crypto15mEntryDiff * 100;
-      const { id } = book.add({
+      const bet = {
         createdAt: new Date(at).toISOString(),
         asset: coin,
         conditionId: market.conditionId,
@@ -182,8 +182,8 @@ export function createBetDesk(world: World): BetDesk {
         entryLimitCents: Math.min(99, Math.round(reading.quote(side).askCents + markupCents)),
         targetContracts: contracts,
         ...nothingBought,
-      });
-      world.after(random.between(...ORDER_DELAY_MS), () => arrive(id));
+      } as const;
+      for (const { id } of book.add([bet])) world.after(random.between(...ORDER_DELAY_MS), () => arrive(id));
     },
   };
 }

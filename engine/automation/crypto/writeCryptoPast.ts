@@ -79,8 +79,9 @@ function drawTrade(world: World, random: RandomSource, moment: number, plan: Pas
     const reading = new WindowReading(world.markets, defaultConfig, coin, market, at);
     const favoriteCents = reading.quote(reading.favorite).askCents;
     if (favoriteCents < FAVORITE_CENTS[0] || favoriteCents > FAVORITE_CENTS[1]) continue;
-    const trade = placePast(world, reading, random.pick(SIZES), plan);
-    if (!plan.isStopped || trade.bet.exitReason === "stop_loss") return trade;
+    const winner = world.markets.outcome(market, market.closesAt);
+    if (plan.isStopped && winner === contractSides[reading.favorite]) continue;
+    return placePast(world, reading, random.pick(SIZES), plan);
   }
   return null;
 }
