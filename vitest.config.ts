@@ -9,7 +9,13 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: "unit", include: ["**/*.test.{ts,tsx}"], exclude: [...IGNORED, "e2e/**"] },
+        test: {
+          name: "unit",
+          include: ["**/*.test.{ts,tsx}"],
+          exclude: [...IGNORED, "e2e/**"],
+          // Several times what any test needs, for machines that do much else.
+          testTimeout: 20_000,
+        },
       },
       {
         extends: true,

@@ -2,11 +2,12 @@ import { readFileSync, rmSync } from "node:fs";
 import { dirname } from "node:path";
 import { buildEngine, type EngineProcess, startEngineProcess } from "../engine/testing/engineProcess";
 import type { BenchResult } from "./benchResult";
+import { median } from "./median";
 
 const STARTS = 5;
-const REST_MS = 15_000;
-/** The first minute is spent on writing the past, and on clearing away what that left in memory. */
-const SETTLING_MS = 75_000;
+/** Code that has just started is still being compiled. */
+const WARM_UP_MS = 3000;
+const REST_MS = 10_000;
 const WAITING_REQUESTS = 500;
 /** Linux counts processor time in hundredths of a second. */
 const TICK_MS = 10;
@@ -31,22 +32,24 @@ interface EngineCost {
   memoryMb: number | null;
 }
 
+/** Looks at an account that has its past behind it, as at every start but the first. */
 async function measureEngine(program: string, pastDays: number): Promise<EngineCost> {
-  const firstLines: number[] = [];
-  for (let start = 1; start < STARTS; start += 1) {
-    const engine = startEngineProcess(program, { pastDays });
-    firstLines.push(await engine.firstLineMs);
-    engine.dispose();
-  }
-  const engine = startEngineProcess(program, { pastDays });
+  let engine = startEngineProcess(program, { pastDays });
   try {
-    firstLines.push(await engine.firstLineMs);
-    await pause(SETTLING_MS);
+    await engine.ask("account");
+    const firstLines: number[] = [];
+    for (let start = 0; start < STARTS; start += 1) {
+      await engine.stop();
+      engine = startEngineProcess(program, {}, engine.folder);
+      firstLines.push(await engine.firstLineMs);
+    }
+    await engine.ask("account");
+    await pause(WARM_UP_MS);
     const usedBefore = readUsage(engine);
     await pause(REST_MS);
     const usedAfter = readUsage(engine);
     return {
-      firstLineMs: firstLines.sort((a, b) => a - b)[Math.floor(STARTS / 2)] ?? 0,
+      firstLineMs: median(firstLines),
       pingShare: await measurePing(engine),
       processorPct: usedBefore && usedAfter && ((usedAfter.busyMs - usedBefore.busyMs) / REST_MS) * 100,
       memoryMb: usedAfter?.memoryMb ?? null,

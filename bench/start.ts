@@ -5,7 +5,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout as delay } from "node:timers/promises";
 import { WebSocket } from "ws";
-import { findUnseenBrowser, makeUnseenBrowser, PORT_FILE } from "../e2e/harness/unseenBrowser";
+import { findUnseenBrowser, PORT_FILE, unseenBrowser } from "../e2e/harness/unseenBrowser";
 import { findBrowser } from "../scripts/findBrowser.mjs";
 import type { BenchResult } from "./benchResult";
 import { median } from "./median";
@@ -15,13 +15,12 @@ const POLL_MS = 5;
 
 /** From the command to a page that has its state, against the same browser with an empty page. */
 export async function benchStart(): Promise<BenchResult> {
-  const browser = makeUnseenBrowser(findBrowser() ?? "chromium");
   const home = mkdtempSync(join(tmpdir(), "tavrek-start-"));
   const application: number[] = [];
   const emptyPage: number[] = [];
   for (let round = 0; round < ROUNDS; round++) {
-    application.push(await timeApplication(home, browser));
-    emptyPage.push(await timeEmptyPage(home, browser));
+    application.push(await timeApplication(home));
+    emptyPage.push(await timeEmptyPage(home));
   }
   rmSync(home, { recursive: true, force: true, maxRetries: 5 });
   return {
@@ -41,20 +40,20 @@ interface TimedStart {
   isReady: string;
 }
 
-function timeApplication(home: string, browser: string): Promise<number> {
+function timeApplication(home: string): Promise<number> {
   return timeStart({
     command: ["npm", "start"],
-    env: { TAVREK_BROWSER: browser, DISPLAY: ":0", HOME: home, XDG_CONFIG_HOME: home },
+    env: { TAVREK_BROWSER: unseenBrowser, DISPLAY: ":0", HOME: home, XDG_CONFIG_HOME: home },
     profile: join(home, "Tavrek Wendrel/browser"),
     isReady: "window.tavrek ? tavrek.state.get().then(() => true) : false",
   });
 }
 
-function timeEmptyPage(home: string, browser: string): Promise<number> {
+function timeEmptyPage(home: string): Promise<number> {
   const profile = join(home, "empty");
   return timeStart({
     command: [
-      browser,
+      unseenBrowser,
       "--no-sandbox",
       "--no-first-run",
       `--user-data-dir=${profile}`,
@@ -69,7 +68,11 @@ async function timeStart({ command, env, profile, isReady }: TimedStart): Promis
   const [program = "", ...args] = command;
   rmSync(join(profile, PORT_FILE), { force: true });
   const startedAt = performance.now();
-  const child = spawn(program, args, { env: { ...process.env, ...env }, stdio: "ignore", detached: true });
+  const child = spawn(program, args, {
+    env: { ...process.env, SEEN_BROWSER: findBrowser(), ...env },
+    stdio: "ignore",
+    detached: true,
+  });
   while (!(await askPage(profile, isReady))) {
     if (child.exitCode !== null) throw new Error(`"${command.join(" ")}" ended before its page was there.`);
     await delay(POLL_MS);

@@ -3,10 +3,12 @@ import { join } from "node:path";
 import { chromium, type Page } from "playwright-core";
 import { expect, inject } from "vitest";
 import { TRAY_PATH, test } from "./harness/test";
-import { findUnseenBrowser, makeUnseenBrowser, PORT_FILE } from "./harness/unseenBrowser";
+import { findUnseenBrowser, PORT_FILE, unseenBrowser } from "./harness/unseenBrowser";
 
 test("the window opens by itself, can be closed, and comes back from the tray", async ({ start, open }) => {
-  const app = await start({ env: { TAVREK_WINDOW_BROWSER: makeUnseenBrowser(inject("browserPath")) } });
+  const app = await start({
+    env: { TAVREK_WINDOW_BROWSER: unseenBrowser, SEEN_BROWSER: inject("browserPath") },
+  });
   const profile = join(app.home, ".config/Tavrek Wendrel/browser");
   const tray = await open(app, TRAY_PATH);
 

@@ -4,7 +4,7 @@ import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
 import type { Scenario } from "./protocol/scenario";
 import { buildEngine, type EngineProcess, startEngineProcess } from "./testing/engineProcess";
 
-// Loaded machines are slow.
+// Building and starting the engine takes its time on a busy machine.
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 
 let program: string;

@@ -5,7 +5,6 @@ import { MainWindow } from "./desktopShell/mainWindow";
 import { pushToWindows } from "./desktopShell/pushToWindows";
 import { showNotice } from "./desktopShell/showNotice";
 import { MemoryLogRing } from "./events/memoryLogRing";
-import type { EventHost } from "./events/routeEngineEvent";
 import { hostFolder } from "./hostFolder";
 import type { HostServices } from "./hostServices";
 import { FileSettingsStore } from "./settings/fileSettingsStore";
@@ -13,7 +12,7 @@ import { BackendSupervisor } from "./supervisor/backendSupervisor";
 import { engineCrashNotice } from "./supervisor/engineCrashNotice";
 
 /** The shared services and what the user sees of the host outside the pages. */
-export interface DesktopHost extends EventHost {
+export interface DesktopHost extends HostServices {
   mainWindow: MainWindow;
   tray: AppTray;
 }
@@ -23,7 +22,7 @@ export function createHost(): DesktopHost {
   const dataFolder = app.getPath("userData");
   const settings = new FileSettingsStore({ dataFolder });
   const mainWindow = new MainWindow(settings);
-  const tellUser: EventHost["showNotice"] = (notice) => {
+  const tellUser: HostServices["showNotice"] = (notice) => {
     if (notice) showNotice(notice, () => mainWindow.show());
   };
   const engine = new BackendSupervisor({
@@ -39,6 +38,8 @@ export function createHost(): DesktopHost {
     engine,
     settings,
     logs: new MemoryLogRing(),
+    pushToWindows,
+    showNotice: tellUser,
     broadcastState(state) {
       pushToWindows("state:changed", state);
       tray.refresh();
@@ -51,5 +52,5 @@ export function createHost(): DesktopHost {
     },
   };
   const tray = new AppTray(engine, createTrayActions(services, mainWindow));
-  return { ...services, mainWindow, tray, pushToWindows, showNotice: tellUser };
+  return { ...services, mainWindow, tray };
 }

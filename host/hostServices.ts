@@ -1,9 +1,11 @@
-import type { AppConfig, ConfigPatch } from "../model/config/appConfig";
+import type { HostPush } from "../model/bridge/bridgeMembers";
+import type { ConfigPatch } from "../model/config/appConfig";
 import type { BackendInfo } from "../model/engine/backendInfo";
 import type { EngineClient, EngineEventName } from "../model/engine/protocol";
 import type { LogEntry } from "../model/logs/logEntry";
 import type { McpLaunchSpec } from "../model/mcpClients/mcpClientRow";
 import type { AppState } from "../model/state/appState";
+import type { DesktopNotice } from "../model/texts/desktopNotice";
 
 type Unsubscribe = () => void;
 
@@ -26,8 +28,9 @@ export interface EngineSupervisor extends EngineClient {
 export interface SettingsStore {
   getState(): AppState;
   saveState(state: AppState): AppState;
-  patchConfig(patch: ConfigPatch): AppState;
-  replaceConfig(config: Partial<AppConfig>): AppState;
+  /** `otherChanges` are saved together with the configuration, or not at all. */
+  patchConfig(patch: ConfigPatch, otherChanges?: Partial<AppState>): AppState;
+  replaceConfig(config: ConfigPatch, otherChanges?: Partial<AppState>): AppState;
   resetConfig(): AppState;
 }
 
@@ -43,6 +46,9 @@ export interface HostServices {
   engine: EngineSupervisor;
   settings: SettingsStore;
   logs: LogRing;
+  pushToWindows(push: HostPush, payload: unknown): void;
+  /** A click on the notice brings the main window. Without a notice nothing is shown. */
+  showNotice(notice: DesktopNotice | null): void;
   /** Tells every window, and the tray, of a state that was saved. */
   broadcastState(state: AppState): void;
   /** Sends the current configuration to a running engine and waits for it; failures are ignored. */

@@ -2,6 +2,7 @@ import { app, dialog } from "electron";
 import { selectAccountFolder } from "./accounts/ownAccount";
 import { createHost } from "./createHost";
 import { registerPageScheme } from "./desktopShell/servePages";
+import { errorText } from "./errorText";
 import { startApp, stopApp } from "./startApp";
 
 if (process.platform === "win32") app.setAppUserModelId("Tavrek.Wendrel");
@@ -26,10 +27,9 @@ function runHost(): void {
 }
 
 function giveUp(error: unknown): void {
-  const reason = error instanceof Error ? error.message : String(error);
   dialog.showErrorBox(
     "Tavrek Wendrel could not start",
-    `Data folder: ${app.getPath("userData")}\n\n${reason}`,
+    `Data folder: ${app.getPath("userData")}\n\n${errorText(error)}`,
   );
   app.exit(1);
 }

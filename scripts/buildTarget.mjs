@@ -16,7 +16,8 @@ const configs = {
     root: dirname(entry),
     base: "./",
     plugins: [react()],
-    build: { outDir: resolve(dirname(output)), emptyOutDir: true, chunkSizeWarningLimit: 4000 },
+    // An application that runs still loads parts of its older pages from this folder.
+    build: { outDir: resolve(dirname(output)), emptyOutDir: false, chunkSizeWarningLimit: 4000 },
   }),
 };
 

@@ -12,7 +12,8 @@ const PARENT_CHECK_MS = 500;
 process.chdir(folder);
 endWithNpm();
 await prepare();
-const electron = wantsWindow() ? await findElectron() : undefined;
+const namesBrowser = Boolean(process.env.TAVREK_BROWSER);
+const electron = wantsWindow() && !namesBrowser ? await findElectron() : undefined;
 if (electron) startElectron(electron);
 else await startStandIn();
 
@@ -42,7 +43,8 @@ function startElectron(program) {
 async function startStandIn() {
   if (wantsWindow()) {
     const browser = await findOrInstallBrowser();
-    console.error(browser ? "Electron can't be had here: the window opens in a browser." : BROWSER_ADVICE);
+    if (!browser) console.error(BROWSER_ADVICE);
+    else if (!namesBrowser) console.error("Electron can't be had here: the window opens in a browser.");
     if (browser) process.env.TAVREK_WINDOW_BROWSER = browser;
   }
   process.argv = [process.execPath, folder, ...args];

@@ -18,7 +18,7 @@ const checks = [
   ["node_modules/typescript/bin/tsc", "--noEmit"],
   ["node_modules/@biomejs/biome/bin/biome", "check", "--error-on-warnings"],
   ["scripts/checkLayers.mjs"],
-  ["node_modules/vitest/vitest.mjs", "run", ...process.argv.slice(2)],
+  ["node_modules/vitest/vitest.mjs", "run", "--reporter=dot", ...process.argv.slice(2)],
 ];
 
 for (const check of checks) {

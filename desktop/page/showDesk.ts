@@ -2,14 +2,21 @@ import type { DeskItem } from "../wire/messages";
 
 type Press = (id: string, text: string | null) => void;
 
+/** Close to the pages' own look, but without their theme: it also stands on a page that has none. */
 const STYLE = `
-  :host { display: flex; flex-direction: column; align-items: flex-start; gap: 8px; font: 13px system-ui, sans-serif; }
-  dialog { width: 420px; padding: 16px; color: #f8f3ea; background: #121421; border: 1px solid #3a3e55; border-radius: 12px; }
+  :host { display: flex; flex-direction: column; align-items: flex-start; gap: 8px;
+    font: 13px "Chakra Petch", system-ui, sans-serif; }
+  dialog { width: 420px; padding: 16px; color: #f8f3ea; background: #121421;
+    border: 1px solid #3a3e55; border-radius: 12px; }
   dialog::backdrop { background: rgb(0 0 0 / .5); }
-  form { display: grid; grid-template-columns: 1fr auto auto; gap: 8px; }
-  form > :not(button) { grid-column: 1 / -1; margin: 0; overflow-wrap: anywhere; }
-  button { grid-row: 4; }
-  button[value=ok] { grid-column: 3; }
+  strong { font-size: 16px; font-weight: 600; }
+  p { margin: 8px 0; overflow-wrap: anywhere; }
+  input, button { box-sizing: border-box; height: 34px; padding: 0 14px; font: inherit; color: #f8f3ea;
+    background: #1f2233; border: 1px solid #3a3e55; border-radius: 8px; }
+  input { width: 100%; margin-bottom: 12px; background: #0a0a0f; }
+  menu { display: flex; justify-content: flex-end; gap: 8px; margin: 0; padding: 0; }
+  button:disabled { color: #b0a9a5; background: none; }
+  button[value=ok] { background: #2f6fe4; }
 `;
 
 /** Makes what the user sees of an item; an item never changes, it goes and another one comes. */
@@ -21,16 +28,16 @@ const painters: Record<DeskItem["place"], (item: DeskItem, press: Press) => HTML
     make("button", { textContent: `${title}: ${detail}`, onclick: () => press(id, "") }),
 
   question({ id, title, detail = "", path }, press) {
-    const file = make("input", { value: path ?? "", ariaLabel: "File" });
-    const form = make("form", { method: "dialog" });
-    form.append(
-      make("strong", { textContent: title }),
-      make("p", { textContent: detail }),
-      ...(path === undefined ? [] : [file]),
-      make("button", { textContent: "OK", value: "ok" }),
-      make("button", { textContent: "Cancel", value: "" }),
-    );
     const dialog = make("dialog", { ariaLabel: title });
+    const file = make("input", { value: path ?? "", ariaLabel: "File" });
+    const buttons = make("menu", {});
+    buttons.append(
+      make("button", { textContent: "Cancel", type: "button", onclick: () => dialog.close() }),
+      make("button", { textContent: "OK", value: "ok" }),
+    );
+    const form = make("form", { method: "dialog" });
+    form.append(make("strong", { textContent: title }), make("p", { textContent: detail }));
+    form.append(...(path === undefined ? [] : [file]), buttons);
     dialog.onclose = () => press(id, dialog.returnValue ? file.value : null);
     dialog.append(form);
     return dialog;

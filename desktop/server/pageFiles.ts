@@ -9,7 +9,8 @@ const SCRIPT_PATH = "/desktop/page.js";
 export const TRAY_PATH = "/desktop/tray";
 
 const SCRIPT_TAG = `<script src="${SCRIPT_PATH}"></script>`;
-const TRAY_PAGE = `<!doctype html><html lang="en"><head><title>Tavrek Wendrel tray</title></head></html>`;
+const TRAY_PAGE = `<!doctype html>
+<html lang="en" style="background: #0a0a0f"><head><title>Tavrek Wendrel tray</title></head></html>`;
 
 /** Gives a browser what it asks for, with the page script before all other scripts of a page. */
 export async function answerRequest(path: string): Promise<Response> {

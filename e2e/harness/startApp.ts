@@ -29,6 +29,12 @@ export interface RunningApp {
 const projectFolder = join(import.meta.dirname, "../..");
 const PAGE_ADDRESS = /http:\/\/127\.0\.0\.1:\S+/;
 
+/** Ends with this process, whatever happens to the tests. */
+const running = new Set<ChildProcess>();
+process.on("exit", () => {
+  for (const child of running) child.kill();
+});
+
 /** Starts the application as its own process, with settings and a home folder that belong to the test. */
 export async function startApp({
   args = [],
@@ -56,13 +62,14 @@ export async function startApp({
     // Leads a group of its own, as a program does that a terminal starts.
     detached: true,
   });
-  process.once("exit", () => child.kill());
+  running.add(child);
   return {
     process: child,
     address: await readAddress(child),
     home: homeFolder,
     setScenario,
     async stop() {
+      running.delete(child);
       child.kill();
       if (child.exitCode === null && child.signalCode === null) await once(child, "exit");
       if (!home) await rm(homeFolder, { recursive: true, force: true, maxRetries: 5 });

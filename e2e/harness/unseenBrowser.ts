@@ -1,17 +1,11 @@
-import { chmodSync, existsSync, mkdtempSync, readFileSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
+
+/** Starts the browser that the variable SEEN_BROWSER names, but shows nothing. */
+export const unseenBrowser = join(import.meta.dirname, "unseen-browser.sh");
 
 /** Which a browser leaves in its profile folder, and forgets there. */
 export const PORT_FILE = "DevToolsActivePort";
-
-/** A program that starts the browser without a screen, and with a port through which its window can be found. */
-export function makeUnseenBrowser(browser: string): string {
-  const path = join(mkdtempSync(join(tmpdir(), "tavrek-browser-")), "browser");
-  writeFileSync(path, `#!/bin/sh\nexec "${browser}" --headless=new --remote-debugging-port=0 "$@"\n`);
-  chmodSync(path, 0o755);
-  return path;
-}
 
 /** Where the browser of a profile folder can be reached; null until it can. */
 export function findUnseenBrowser(profileFolder: string): string | null {

@@ -4,9 +4,9 @@ import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
 import { AccountState } from "../money/accountState";
 import { roundCents } from "../money/dollars";
 import type { AccountName, Fill, Holding } from "../money/ledger";
+import { lastMidnight } from "../world/lastMidnight";
 import type { World } from "../world/world";
 import { createAgentOrderLog } from "./agentOrderLog";
-import { lastMidnight } from "./lastMidnight";
 
 /** What agents hold in one book, and what they have lost there since midnight UTC. */
 export interface AgentBook {

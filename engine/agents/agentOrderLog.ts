@@ -2,8 +2,8 @@ import { DEFAULT_AGENT_ID } from "../../model/agents/agentRecord";
 import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
 import type { AgentOrderRecord } from "../../model/engine/mcp";
 import { roundCents } from "../money/dollars";
+import { lastMidnight } from "../world/lastMidnight";
 import type { World } from "../world/world";
-import { lastMidnight } from "./lastMidnight";
 
 /** An order as it is kept. */
 export interface AgentOrder extends Omit<AgentOrderRecord, "agentName"> {

@@ -27,7 +27,7 @@ export const agentTools = {
 
   preview_order: { kind: "read", summary: "Priced an order: {market}" },
   place_order: { kind: "order", summary: "Order: {market}" },
-  cancel_order: { kind: "order", summary: "Canceled an order" },
+  cancel_order: { kind: "order", summary: "Had no order to cancel" },
   close_position: { kind: "order", summary: "Sale: {market}" },
   cancel_all_orders: { kind: "order", summary: "Canceled its orders" },
   flatten_wallet: { kind: "order", summary: "Sold its positions" },

@@ -1,17 +1,9 @@
 import { expect, test } from "vitest";
 import { emptyAgentRules } from "../../model/agents/agentRecord";
 import { withDefaultConfig } from "../../model/config/appConfig";
-import { type AgentOrderCase, findOrderRefusal } from "./findOrderRefusal";
+import { type AgentOrderCase, findOrderRefusal, freshStanding } from "./findOrderRefusal";
 
-const standing: AgentOrderCase["standing"] = {
-  heldSize: 0,
-  ownPositions: 0,
-  positions: 0,
-  lossTodayUsd: 0,
-  ownSpentTodayUsd: 0,
-  spentTodayUsd: 0,
-  paperCashUsd: 1000,
-};
+const standing: AgentOrderCase["standing"] = { ...freshStanding, paperCashUsd: 1000 };
 
 /** Ten contracts at 40¢ that the agent thinks are worth 50¢. */
 const buy: AgentOrderCase = {

@@ -40,6 +40,17 @@ export interface AgentStanding {
   paperCashUsd: number | null;
 }
 
+/** Of an agent that holds nothing and has done nothing today. */
+export const freshStanding: AgentStanding = {
+  heldSize: 0,
+  ownPositions: 0,
+  positions: 0,
+  lossTodayUsd: 0,
+  ownSpentTodayUsd: 0,
+  spentTodayUsd: 0,
+  paperCashUsd: null,
+};
+
 /** A reason, or nothing when the rule is kept. */
 type Rule = (order: AgentOrderCase, rails: EffectiveAgentRails) => string | false | null;
 

@@ -6,6 +6,7 @@ import type {
   ScoreOverall,
   ScoreVerdict,
 } from "../../model/engine/ai";
+import { groupBy } from "../../model/values/groupBy";
 
 /** All forecasts of one resolved market, their squared errors averaged, so that no market counts twice. */
 interface ScoredMarket {
@@ -133,14 +134,4 @@ function countMarkets(forecasts: readonly ForecastRecord[]): number {
 
 function listNames(names: (string | null)[]): string[] {
   return [...new Set(names.filter((name) => name !== null))];
-}
-
-function groupBy<Item, Key>(items: readonly Item[], keyOf: (item: Item) => Key): Map<Key, Item[]> {
-  const groups = new Map<Key, Item[]>();
-  for (const item of items) {
-    const group = groups.get(keyOf(item));
-    if (group) group.push(item);
-    else groups.set(keyOf(item), [item]);
-  }
-  return groups;
 }

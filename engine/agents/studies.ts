@@ -25,19 +25,28 @@ const tradingSteps: AgentTool[] = ["preview_order", "place_order"];
 
 export const studyPlans = {
   trade: {
-    share: 0.42,
+    share: 0.36,
     steps: ["discover_markets", "get_market", "get_order_book", "record_forecast", ...tradingSteps],
   },
-  research: { share: 0.2, steps: ["search_markets", "get_market", "get_resolution_risk", "record_forecast"] },
+  research: {
+    share: 0.16,
+    steps: ["search_markets", "get_market", "get_resolution_risk", "record_forecast"],
+  },
+  comparison: {
+    share: 0.06,
+    steps: ["get_price_history", "get_related_markets", "get_cross_venue", "record_forecast"],
+  },
   tend: {
-    share: 0.14,
+    share: 0.12,
     steps: ["get_portfolio", "get_market", "record_forecast", "close_position"],
     isAboutPosition: true,
   },
-  standing: { share: 0.08, steps: ["get_status", "get_my_agent", "get_trade_history"] },
+  standing: { share: 0.07, steps: ["get_status", "get_my_agent", "get_trade_history"] },
+  orders: { share: 0.04, steps: ["get_orders", "manage_standing_instructions", "cancel_order"] },
+  people: { share: 0.04, steps: ["get_trader", "manage_watchlist"] },
   hunch: { share: 0.03, steps: ["get_market", "get_trade_tape", "place_order"] },
-  engines: { share: 0.05, steps: ["get_engine_activity", "set_engines"] },
-  backtest: { share: 0.04, steps: ["research_data", "backtest_main_engine"] },
+  engines: { share: 0.04, steps: ["get_engine_activity", "perps", "set_engines"] },
+  backtest: { share: 0.04, steps: ["research_data", "parlay_schedule", "backtest_main_engine"] },
   scripts: {
     share: 0.04,
     steps: ["list_scripts", "get_script_docs", "validate_script", "backtest_script"],
@@ -93,10 +102,6 @@ function pickPosition(
 }
 
 function drawPlan(random: RandomSource): StudyPlan {
-  let point = random.fraction();
-  const drawn = Object.values(studyPlans).find(({ share }) => {
-    point -= share;
-    return point < 0;
-  });
-  return drawn ?? studyPlans.trade;
+  const plans: StudyPlan[] = Object.values(studyPlans);
+  return random.share(plans.map((plan) => [plan.share, plan])) ?? studyPlans.trade;
 }

@@ -9,7 +9,7 @@ import { paperAccountOf } from "./agentBooks";
 import { driveAgent } from "./agentClients";
 import { type AgentOrder, createAgentOrderLog } from "./agentOrderLog";
 import { draftAgentOrder } from "./draftAgentOrder";
-import { type AgentStanding, findOrderRefusal } from "./findOrderRefusal";
+import { findOrderRefusal, freshStanding } from "./findOrderRefusal";
 import { createForecastBook, type NewForecast } from "./forecastBook";
 import { findBestSide } from "./forecastEdge";
 import { drawFairValue, pickMarket } from "./pickMarket";
@@ -19,16 +19,6 @@ const FORECASTS = 110;
 const TRADED_SHARE = 0.4;
 const HOUR_MS = 3_600_000;
 const SIZES = [8, 10, 12, 15];
-
-const noStanding: AgentStanding = {
-  heldSize: 0,
-  ownPositions: 0,
-  positions: 0,
-  lossTodayUsd: 0,
-  ownSpentTodayUsd: 0,
-  spentTodayUsd: 0,
-  paperCashUsd: null,
-};
 
 /** What can become of an order that no book ever saw. */
 const unsentOrders: Pick<AgentOrder, "mode" | "status" | "message">[] = [
@@ -89,7 +79,7 @@ function buyOnPaper(world: World, size: number, forecast: NewForecast): Omit<Age
     category: market.category,
     hoursToClose: (market.closesAt - at) / HOUR_MS,
     forecast: { fairCents, ageMin: 0 },
-    standing: noStanding,
+    standing: freshStanding,
   });
   if (refusal) return null;
 

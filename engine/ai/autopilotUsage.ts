@@ -1,7 +1,7 @@
 import type { ModelPrice } from "../../model/engine/ai";
 import type { AutopilotRun, AutopilotUsage } from "../../model/engine/autopilot";
-import { lastMidnight } from "../agents/lastMidnight";
 import { roundCents } from "../money/dollars";
+import { lastMidnight } from "../world/lastMidnight";
 import type { RandomSource } from "../world/randomSource";
 
 export type TokenCounts = Pick<AutopilotRun, "inputTokens" | "outputTokens">;

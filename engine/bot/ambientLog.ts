@@ -4,12 +4,12 @@ type Line = (figures: { markets: number; totalUsd: string; open: number }) => st
 
 const PAUSE_MS = [4000, 11_000] as const;
 
-const levelShares: [share: number, level: LogLevel][] = [
+/** The rest is told as INFO. */
+const levels: [share: number, level: LogLevel][] = [
   [0.3, "DEBUG"],
-  [0.84, "INFO"],
-  [0.95, "WARN"],
-  [0.99, "ERROR"],
-  [1, "CRITICAL"],
+  [0.11, "WARN"],
+  [0.04, "ERROR"],
+  [0.01, "CRITICAL"],
 ];
 
 /** One line for every level and source, so that each filter of the log has something to find. */
@@ -59,8 +59,7 @@ export function createAmbientLog(world: World): void {
   world.every(
     () => random.between(...PAUSE_MS),
     () => {
-      const point = random.fraction();
-      const level = levelShares.find(([share]) => point < share)?.[1] ?? "INFO";
+      const level = random.share(levels) ?? "INFO";
       const source = random.pick(sources);
       const figures = {
         markets: world.markets.listOpen().length,

@@ -1,6 +1,26 @@
-import type { PositionRequest } from "./positionDesk";
+import type { PositionSource } from "../../model/engine/ledger";
+import type { ContractSide } from "../../model/engine/terminalMarkets";
+import type { OrderType } from "../../model/engine/terminalOrders";
+import type { Market } from "../markets/market";
 import type { PositionRecord } from "./positionRecord";
 
+export interface PositionRequest {
+  source: PositionSource;
+  market: Market;
+  side: ContractSide;
+  contracts: number;
+  /** Cents of `side`. */
+  limitCents: number;
+  signalId?: number | null;
+  edgePts?: number | null;
+  confidence?: number | null;
+  /** Only practised, whatever the account mode: a script in shadow, for example. */
+  simulated?: boolean;
+  /** FAK when left out. */
+  orderType?: OrderType;
+}
+
+/** A position that nothing has happened to yet. */
 export function draftPosition(request: PositionRequest, createdAt: string): Omit<PositionRecord, "id"> {
   const { market, side, source, contracts, limitCents, signalId, edgePts, confidence } = request;
   return {

@@ -1,4 +1,5 @@
 import type { PnlPoint } from "../../model/engine/ledger";
+import { lastMidnight } from "../world/lastMidnight";
 import type { World } from "../world/world";
 
 const HOUR_MS = 3_600_000;
@@ -25,11 +26,11 @@ export function createEquitySeries(world: World): EquitySeries {
   return {
     atMidnightUsd() {
       const wallet = world.ledger.account("wallet");
-      const today = world.nowIso().slice(0, 10);
+      const today = lastMidnight(world.now());
       // Only money put in and cleared records change what was.
       const key = `${today} ${wallet.totals().depositedUsd}`;
       if (midnight.key !== key) {
-        const [totalUsd = 0] = wallet.totalsAt([Date.parse(today)]);
+        const [totalUsd = 0] = wallet.totalsAt([today]);
         midnight = { key, totalUsd };
       }
       return midnight.totalUsd;

@@ -1,12 +1,7 @@
 import type { BotPosition, PositionSource } from "../../model/engine/ledger";
-import type { ContractSide } from "../../model/engine/terminalMarkets";
-import type { OrderOrigin, OrderType } from "../../model/engine/terminalOrders";
-import type { Market } from "../markets/market";
 import { amountOf, roundCents } from "../money/dollars";
-import type { Fill } from "../money/ledger";
 import type { World } from "../world/world";
-import { type CountElsewhere, compareWithWallet } from "./compareWithWallet";
-import { draftPosition } from "./draftPosition";
+import { draftPosition, type PositionRequest } from "./draftPosition";
 import { createPositionBook } from "./positionBook";
 import { readOrderOutcome, writeWalletOrder } from "./positionOrders";
 import {
@@ -17,22 +12,7 @@ import {
   type PositionRecord,
   settlePosition,
 } from "./positionRecord";
-
-export interface PositionRequest {
-  source: PositionSource;
-  market: Market;
-  side: ContractSide;
-  contracts: number;
-  /** Cents of `side`. */
-  limitCents: number;
-  signalId?: number | null;
-  edgePts?: number | null;
-  confidence?: number | null;
-  /** Only practised, whatever the account mode: a script in shadow, for example. */
-  simulated?: boolean;
-  /** FAK when left out. */
-  orderType?: OrderType;
-}
+import { createWalletSync, type WalletSync } from "./walletSync";
 
 /**
  * The positions that the automatic engines keep: whale, momentum, copies and scripts. In Paper a position is
@@ -54,30 +34,18 @@ export interface PositionDesk {
   records(): readonly PositionRecord[];
   /** Realised since midnight UTC, simulated positions left out. */
   todayPnlUsd(source?: PositionSource): number;
-  /**
-   * Brings the list in line with what the wallet holds; answers how many positions changed. Contracts came and
-   * went at the price of this trade, or else at the market's.
-   */
-  syncWithWallet(trade?: Fill): number;
-  /** Leaves contracts to an engine that keeps a list of its own. */
-  leaveOut(countHeld: CountElsewhere): void;
+  readonly walletSync: WalletSync;
   /** Adds positions of the past, in any order. */
   importPast(positions: Omit<PositionRecord, "id">[]): void;
 }
 
 const FILL_DELAY_MS = [1500, 3000] as const;
-const REIMPORT_DELAY_MS = 5000;
 const LONGEST_SENDING_MS = 30_000;
-/** Orders of these were placed by hand or by others, so the wallet tells what became of their positions. */
-const outsideOrigins: readonly OrderOrigin[] = ["manual", "ai", "external", "unknown"];
 
 export function createPositionDesk(world: World): PositionDesk {
   const { markets, exchange, ledger } = world;
   const book = createPositionBook(world);
   const random = world.random.fork("positions");
-  const others: CountElsewhere[] = [];
-  const countElsewhere: CountElsewhere = (...holding) =>
-    others.reduce((sum, countHeld) => sum + countHeld(...holding), 0);
   const isUnderWay = (position: PositionRecord) => position.status === "submitted";
 
   function simulate(id: number, request: PositionRequest): void {
@@ -141,26 +109,17 @@ export function createPositionDesk(world: World): PositionDesk {
     const position = book.all().findLast(({ orderId }) => orderId === order.id);
     if (position) book.change(position.id, readOrderOutcome(order));
   });
-  ledger.onFill((account, fill) => {
-    if (account === "wallet" && outsideOrigins.includes(fill.origin)) desk.syncWithWallet(fill);
-  });
-  world.onDelete((scope) => {
-    // Contracts in the wallet are found there again.
-    if (scope === "everything") world.after(REIMPORT_DELAY_MS, () => desk.syncWithWallet());
-    return {
-      positions: book.keepOnly((kept) => scope === "history" && (holdsContracts(kept) || isUnderWay(kept))),
-      fills: ledger.account("wallet").forgetClosed(),
-    };
-  });
-  // An engine that was killed may have saved one of the two lists without the other.
-  world.after(REIMPORT_DELAY_MS, () => desk.syncWithWallet());
+  world.onDelete((scope) => ({
+    positions: book.keepOnly((kept) => scope === "history" && (holdsContracts(kept) || isUnderWay(kept))),
+    fills: ledger.account("wallet").forgetClosed(),
+  }));
   world.upkeep(1000, () => {
     settleClosed();
     expireOldOrders();
   });
   // Prices move while nothing else happens to a position.
   world.every(
-    () => world.config.positionPollInterval * 1000,
+    () => Math.max(1, world.config.positionPollInterval) * 1000,
     () => {
       for (const { id } of book.all().filter(holdsContracts)) book.announce(id);
     },
@@ -225,15 +184,7 @@ export function createPositionDesk(world: World): PositionDesk {
       );
     },
 
-    syncWithWallet(trade) {
-      const { imported, changed } = compareWithWallet(world, desk.listOpen(), countElsewhere, trade);
-      for (const position of changed) book.change(position.id, position);
-      for (const position of imported) book.add(position);
-      return imported.length + changed.length;
-    },
-
-    leaveOut: (countHeld) => void others.push(countHeld),
-
+    walletSync: createWalletSync(world, book),
     importPast: book.importPast,
   };
   return desk;

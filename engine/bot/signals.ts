@@ -18,7 +18,7 @@ export interface Signal {
 }
 
 /** One signal falls into each span, at an uneven moment: 10 to 20 seconds lie between two. */
-export const SIGNAL_SPAN_MS = 15_000;
+const SIGNAL_SPAN_MS = 15_000;
 const UNEVENNESS_MS = 5_000;
 const FIRST_SPAN = Math.floor(Date.UTC(2025, 0, 1) / SIGNAL_SPAN_MS);
 

@@ -7,6 +7,7 @@ import type { World } from "../world/world";
 import type { RunRecord } from "./botRuns";
 import { draftPosition } from "./draftPosition";
 import { findShutGate } from "./entryGates";
+import { describeSessions, drawMoments, drawSessions } from "./pastSessions";
 import { type PositionRecord, settlePosition } from "./positionRecord";
 import { drawSignal, lastSignalId, type Signal } from "./signals";
 import { sizePosition } from "./sizePosition";
@@ -20,18 +21,12 @@ interface PastTrade {
   fill: PastFill | null;
 }
 
-interface Session {
-  from: number;
-  to: number;
-}
-
 const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
-const DAY_MS = 24 * HOUR_MS;
 const TRADES_A_SESSION = [7, 15] as const;
 /** The last minutes are as busy as the first ones will be, because the newest signals are what people see. */
 const LAST_TRADES = 16;
-const LAST_MS = 20 * MINUTE_MS;
+const LAST_MS = 15 * MINUTE_MS;
 /** Positions that are still open when the engine starts for the first time. */
 const OPEN_POSITIONS = 7;
 /** Sized as for a small balance, so that a month of chance leaves the account in one piece. */
@@ -56,11 +51,11 @@ export function writePast(world: World): void {
   const { from, to } = world.past;
   const random = new RandomSource(world.seed ^ 0x5a57);
   const sessions = drawSessions(random, from, to);
-  const lastMinutes: Session = { from: to - LAST_MS, to: to - 2 * MINUTE_MS };
-  const moments = [
-    ...sessions.flatMap((session) => drawMoments(random, session, random.whole(...TRADES_A_SESSION))),
-    ...(sessions.length > 0 ? drawMoments(random, lastMinutes, LAST_TRADES) : []),
-  ];
+  const moments = sessions.flatMap((session) =>
+    drawMoments(random, session, random.whole(...TRADES_A_SESSION)),
+  );
+  const lastTo = sessions.at(-1)?.to;
+  if (lastTo) moments.push(...drawMoments(random, { from: lastTo - LAST_MS, to: lastTo }, LAST_TRADES));
   const tradedIds = new Set<number>();
   const settled = moments.flatMap((moment) => {
     const isSuitable = (signal: Signal) =>
@@ -89,8 +84,8 @@ function enterPast(
   certainStatus?: PositionRecord["status"],
 ): PastTrade {
   const { market, side, priceCents, edgePts, confidence } = signal;
-  const source = drawShare(random, sources) ?? signal.source;
-  const status = certainStatus ?? drawShare(random, failures) ?? "filled";
+  const source = random.share(sources) ?? signal.source;
+  const status = certainStatus ?? random.share(failures) ?? "filled";
   const isOwnSignal = source === signal.source;
   const isExternal = source === "external";
   const contracts = sizePosition(defaultConfig, edgePts, priceCents, SIZING_BALANCE_USD);
@@ -157,40 +152,4 @@ function findSignal(world: World, moment: number, suits: (signal: Signal) => boo
 
 function isTraded(signal: Signal): boolean {
   return findShutGate(signal, defaultConfig) === null;
-}
-
-/** One stretch a day while the application was open; the last one ends a little before the first start. */
-function drawSessions(random: RandomSource, from: number, to: number): Session[] {
-  const sessions: Session[] = [];
-  for (let end = to - 5 * MINUTE_MS; end - 14 * HOUR_MS > from; end -= DAY_MS) {
-    const lengthMs = random.between(5, 13) * HOUR_MS;
-    sessions.unshift({ from: end - lengthMs, to: end - random.between(0, 0.5) * HOUR_MS });
-  }
-  return sessions;
-}
-
-function drawMoments(random: RandomSource, { from, to }: Session, count: number): number[] {
-  return Array.from(
-    { length: count },
-    (_, index) => from + ((index + random.fraction()) / count) * (to - from),
-  );
-}
-
-function describeSessions(world: World, sessions: Session[]): RunRecord[] {
-  const totals = world.ledger.account("wallet").totalsAt(sessions.flatMap(({ from, to }) => [from, to]));
-  return sessions.map((session, index) => ({
-    id: index + 1,
-    startedAt: session.from,
-    lastSeenAt: session.to,
-    startTotalUsd: totals[index * 2] ?? 0,
-    endTotalUsd: totals[index * 2 + 1] ?? 0,
-  }));
-}
-
-function drawShare<Item>(random: RandomSource, shares: [share: number, item: Item][]): Item | undefined {
-  let point = random.fraction();
-  return shares.find(([share]) => {
-    point -= share;
-    return point < 0;
-  })?.[1];
 }

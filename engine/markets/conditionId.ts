@@ -14,11 +14,10 @@ const FILLER_WORDS = 6;
 /** 48 digits that look random, then the origin, masked by the first of them. */
 export function writeConditionId(seed: number, origin: MarketOrigin): string {
   const place = (origin.patternId << 14) | (origin.slot << 8) | origin.leg;
-  const filler = Array.from({ length: FILLER_WORDS }, (_, index) =>
-    hash(seed ^ place, origin.round, index + 1),
-  );
-  const mask = filler[0] ?? 0;
-  return `0x${[...filler, place ^ mask, origin.round ^ ~mask].map(writeWord).join("")}`;
+  const mask = hash(seed ^ place, origin.round, 1);
+  let id = `0x${writeWord(mask)}`;
+  for (let word = 2; word <= FILLER_WORDS; word += 1) id += writeWord(hash(seed ^ place, origin.round, word));
+  return id + writeWord(place ^ mask) + writeWord(origin.round ^ ~mask);
 }
 
 /** Null for an id that no market of this world can have; its other digits are still to be compared. */

@@ -56,6 +56,7 @@ export function drawMarkets(worldSeed: number, series: EventSeries, round: numbe
     coinPriceUsd: (coin, at) => coinPriceUsd(worldSeed, coin, at),
   });
   const mark = (((round % 1296) * 36 + (slot % 36)) % 46656).toString(36).toUpperCase().padStart(3, "0");
+  const eventSlug = `${writeSlug(draft.title)}-${mark.toLowerCase()}`;
   const seeds = draft.legs.map((_, leg) => hash(eventSeed, leg, 1));
   const startChances = draft.legs.map((leg) => leg.chance);
 
@@ -76,7 +77,7 @@ export function drawMarkets(worldSeed: number, series: EventSeries, round: numbe
     category: pattern.category,
     topic: pattern.topic,
     outcomes: leg.outcomes ?? ["Yes", "No"],
-    eventSlug: `${writeSlug(draft.title)}-${mark.toLowerCase()}`,
+    eventSlug,
     eventTitle: draft.title,
     negRisk: draft.oneWinner === true,
     opensAt: life.opensAt,

@@ -31,7 +31,7 @@ export function drawBook(market: Market, side: ContractSide, at: number): OrderB
   };
 }
 
-export function sumNotional(levels: BookLevel[]): number {
+function sumNotional(levels: BookLevel[]): number {
   return Math.round(levels.reduce((sum, level) => sum + level.notionalUsd, 0));
 }
 

@@ -21,7 +21,7 @@ const MOST_ROWS = 2000;
 export const ledgerMethods: MethodTable<keyof LedgerMethods> = {
   runOnce(world, { action }) {
     if (action !== "syncPositions") throw new EngineRefusal("unsupported", `The engine can't run ${action}.`);
-    const changed = world.positions.syncWithWallet();
+    const changed = world.positions.walletSync.run();
     const held = world.ledger.account("wallet").holdings().length;
     return { summary: `Read ${held} practice position(s), ${changed} changed` };
   },
@@ -64,7 +64,7 @@ export const ledgerMethods: MethodTable<keyof LedgerMethods> = {
     return announceWallet(world);
   },
   testCredentials(world) {
-    if (!world.wallet.isConnected()) throw new Error("No wallet is connected.");
+    if (!world.wallet.isConnected()) throw new EngineRefusal("no_credentials", "No wallet is connected.");
     const balanceUsd = world.ledger.account("wallet").cashUsd();
     const issues = balanceUsd > 0 ? [] : ["The practice wallet has no USDC balance."];
     return {

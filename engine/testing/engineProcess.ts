@@ -24,6 +24,8 @@ export interface EngineProcess {
   /** The first record that suits, also one that is still to come. */
   find(suits: (record: EngineRecord) => boolean): Promise<EngineRecord>;
   exitCode(): Promise<number | null>;
+  /** Lets it save and end; its folder stays for the next one. */
+  stop(): Promise<void>;
   /** Ends it if it still runs, and removes its folder. */
   dispose(): void;
 }
@@ -40,10 +42,13 @@ export async function buildEngine(): Promise<string> {
   return join(outDir, "main.js");
 }
 
-export function startEngineProcess(program: string, scenario: Scenario = {}): EngineProcess {
-  const folder = mkdtempSync(join(tmpdir(), "practice-account-"));
+export function startEngineProcess(
+  program: string,
+  scenario: Scenario = {},
+  folder = mkdtempSync(join(tmpdir(), "practice-account-")),
+): EngineProcess {
   const scenarioFile = join(folder, "scenario.json");
-  mkdirSync(join(folder, "data"));
+  mkdirSync(join(folder, "data"), { recursive: true });
   const writeScenario = (next: Scenario) => writeFileSync(scenarioFile, JSON.stringify(next));
   writeScenario(scenario);
 
@@ -95,6 +100,10 @@ export function startEngineProcess(program: string, scenario: Scenario = {}): En
     },
     find,
     exitCode: () => exited,
+    async stop() {
+      child.kill("SIGTERM");
+      await exited;
+    },
     dispose() {
       if (child.exitCode === null) child.kill("SIGKILL");
       rmSync(folder, { recursive: true, force: true });

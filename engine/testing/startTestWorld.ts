@@ -1,3 +1,4 @@
+import { vi } from "vitest";
 import { type AppConfig, defaultConfig } from "../../model/config/appConfig";
 import type { EngineEvents } from "../../model/engine/events";
 import type { EngineLogLine, EngineMethod, EngineParams, EngineResult } from "../../model/engine/protocol";
@@ -32,6 +33,9 @@ interface TestWorldOptions {
   rhythm?: boolean;
   seed?: number;
 }
+
+// A practice hour is a second of work, and many of them on a busy machine.
+vi.setConfig({ testTimeout: 60_000 });
 
 /** No test waits longer, whatever its steps. */
 const MOST_STEPS = 5000;

@@ -1,8 +1,5 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
-
-// Loaded machines are slow.
-vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 
 const MINUTE_MS = 60_000;
 /** Every place that shows a figure has to show the same one; each line is checked again and again. */

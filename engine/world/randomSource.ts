@@ -29,6 +29,15 @@ export class RandomSource {
     return item;
   }
 
+  /** An item that comes up as often as its share of 1 says; undefined for what the shares leave over. */
+  share<Item>(shares: readonly (readonly [share: number, item: Item])[]): Item | undefined {
+    let point = this.fraction();
+    return shares.find(([share]) => {
+      point -= share;
+      return point < 0;
+    })?.[1];
+  }
+
   /** A source of its own, so that one engine's draws don't shift another's. */
   fork(name: string): RandomSource {
     return new RandomSource(hashText(this.seed, name));

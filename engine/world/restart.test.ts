@@ -1,11 +1,8 @@
 import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test } from "vitest";
 import { startTestWorld } from "../testing/startTestWorld";
-
-// Loaded machines are slow.
-vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
 
 const START = Date.UTC(2026, 2, 4, 15, 0, 30);
 const HOUR_MS = 3_600_000;

@@ -1,6 +1,7 @@
 import { existsSync, mkdirSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import type { AccountListEntry, DesktopBridge } from "../../model/bridge/desktopBridge";
+import { errorText } from "../errorText";
 import { DEFAULT_ACCOUNT_NAME, isDefaultAccountName, sanitizeAccountName } from "./accountNames";
 
 type CreateResult = Awaited<ReturnType<DesktopBridge["accounts"]["create"]>>;
@@ -45,7 +46,7 @@ export class AccountFolders {
       mkdirSync(folder, { recursive: true });
       return { ok: true, name };
     } catch (error) {
-      return { ok: false, message: (error as Error).message };
+      return { ok: false, message: errorText(error) };
     }
   }
 

@@ -9,6 +9,7 @@ it.each([
   [["--account=../../etc"], "etc"],
   [["--account= DEFAULT "], ""],
   [["--accounts=Bot"], ""],
+  [["--account", `${"n".repeat(39)} x`], "n".repeat(39)],
 ])("a process started with %j serves the account %j", (args, name) => {
   expect(accountNameFromArgs(["app", ...args])).toBe(name);
 });

@@ -5,11 +5,15 @@ const ACCOUNT_NAME_MAX = 40;
 
 /** The name as it may stand for a folder; empty when nothing of it is left. */
 export function sanitizeAccountName(text: unknown): string {
-  return String(text ?? "")
-    .replace(/[^A-Za-z0-9 _-]/g, "")
-    .replace(/ +/g, " ")
-    .trim()
-    .slice(0, ACCOUNT_NAME_MAX);
+  return (
+    String(text ?? "")
+      .replace(/[^A-Za-z0-9 _-]/g, "")
+      .replace(/ +/g, " ")
+      .trim()
+      .slice(0, ACCOUNT_NAME_MAX)
+      // A cut between two words leaves a blank, without which the account would be another one at its start.
+      .trimEnd()
+  );
 }
 
 export function isDefaultAccountName(name: string): boolean {

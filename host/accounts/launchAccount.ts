@@ -2,6 +2,7 @@ import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { resolve } from "node:path";
 import type { DesktopBridge } from "../../model/bridge/desktopBridge";
+import { errorText } from "../errorText";
 import { accountArgs } from "./accountNames";
 
 type LaunchResult = Awaited<ReturnType<DesktopBridge["accounts"]["launch"]>>;
@@ -17,7 +18,7 @@ export async function launchAccount(name: unknown): Promise<LaunchResult> {
     await once(child, "spawn");
     return { ok: true };
   } catch (error) {
-    return { ok: false, message: (error as Error).message };
+    return { ok: false, message: errorText(error) };
   }
 }
 

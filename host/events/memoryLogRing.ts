@@ -1,7 +1,7 @@
 import type { LogEntry } from "../../model/logs/logEntry";
 import type { LogRing } from "../hostServices";
 
-export const LOG_RING_SIZE = 5000;
+const LOG_RING_SIZE = 5000;
 const DEFAULT_TAIL = 500;
 
 export class MemoryLogRing implements LogRing {

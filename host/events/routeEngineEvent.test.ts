@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, it, type MockInstance, vi } from "vitest
 import { type ConfigPatch, defaultConfig } from "../../model/config/appConfig";
 import { type AppState, defaultAppState } from "../../model/state/appState";
 import type { DesktopNotice } from "../../model/texts/desktopNotice";
-import { type EventHost, routeEngineEvent } from "./routeEngineEvent";
+import type { HostServices } from "../hostServices";
+import { routeEngineEvent } from "./routeEngineEvent";
 
 /** What the host did, in order. */
 let done: unknown[][];
@@ -25,7 +26,7 @@ const host = {
   pushConfigToBackend: async () => void done.push(["engine"]),
   showNotice: (notice: DesktopNotice | null) => notice && done.push(["notice", notice.title]),
   pushToWindows: (push: string, payload: unknown) => done.push([push, payload]),
-} as unknown as EventHost;
+} as unknown as HostServices;
 
 beforeEach(() => {
   done = [];
@@ -63,7 +64,10 @@ it("switches the crypto engine off before the pages hear why, who hear it also w
   done = [];
   saveFails = true;
   routeEngineEvent(host, "crypto15m:autoOff", event);
-  expect(done).toEqual([["crypto15m:autoOff", event]]);
+  expect(done).toEqual([
+    ["notice", "Tavrek Wendrel — settings not changed"],
+    ["crypto15m:autoOff", event],
+  ]);
 });
 
 it("shows at most one notice for an agent's order", () => {

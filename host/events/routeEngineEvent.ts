@@ -4,20 +4,15 @@ import { filterConfigPatch } from "../../model/config/filterConfigPatch";
 import type { PatchChannel } from "../../model/config/patchChannel";
 import type { ConfigPatchEvent, EngineEvents } from "../../model/engine/events";
 import type { EngineEventName } from "../../model/engine/protocol";
-import type { DesktopNotice } from "../../model/texts/desktopNotice";
-import { changeConfig } from "../changeConfig";
+import { isEmptyObject } from "../../model/values/isEmptyObject";
+import { changeConfig, tryToChangeConfig } from "../changeSettings";
 import type { HostServices } from "../hostServices";
 import { approvalRequestNotice, standingInstructionNotice } from "./orderNotices";
 import { sendConfigToNewEngine } from "./sendConfigToNewEngine";
 
-export interface EventHost extends HostServices {
-  showNotice(notice: DesktopNotice | null): void;
-  pushToWindows(push: HostPush, payload: unknown): void;
-}
-
 interface EventRoute<Name extends EngineEventName> {
   /** What the host itself does, before the pages hear of it. */
-  react?(host: EventHost, data: EngineEvents[Name]): void;
+  react?(host: HostServices, data: EngineEvents[Name]): void;
   /** The push that hands the event to the pages. */
   push?: HostPush;
 }
@@ -37,7 +32,7 @@ const routes: { [Name in EngineEventName]: EventRoute<Name> } = {
   "credentials:changed": { push: "credentials:changed" },
   "data:reset": { push: "app:dataReset" },
   "crypto15m:autoOff": {
-    react: (host) => void changeConfig(host, { crypto15mEnabled: false }),
+    react: (host) => tryToChangeConfig(host, { crypto15mEnabled: false }),
     push: "crypto15m:autoOff",
   },
   "script:status": { push: "scripts:status" },
@@ -60,7 +55,7 @@ const routes: { [Name in EngineEventName]: EventRoute<Name> } = {
   },
 };
 
-export function routeEngineEvent(host: EventHost, name: string, data: unknown): void {
+export function routeEngineEvent(host: HostServices, name: string, data: unknown): void {
   if (!Object.hasOwn(routes, name)) return;
   const { react, push } = routes[name as EngineEventName] as EventRoute<never>;
   try {
@@ -71,7 +66,7 @@ export function routeEngineEvent(host: EventHost, name: string, data: unknown): 
   if (push) host.pushToWindows(push, data);
 }
 
-function applyEnginePatch(host: EventHost, channel: PatchChannel, { patch }: ConfigPatchEvent): void {
+function applyEnginePatch(host: HostServices, channel: PatchChannel, { patch }: ConfigPatchEvent): void {
   const allowed = filterConfigPatch(channel, patch, host.settings.getState().config);
-  if (Object.keys(allowed).length > 0) void changeConfig(host, allowed);
+  if (!isEmptyObject(allowed)) void changeConfig(host, allowed);
 }

@@ -70,14 +70,16 @@ export const agentServerHandlers: GroupHandlers<"mcp", McpClientMember> = {
     const agent = findAgent(settings, sent.agentId);
     if (!agent) return unknownAgentResult;
     if (!engine.isRunning()) return mcpDown.copyHttpSnippet;
-    const reply = await engine
-      .request("mcpHttpSnippet", { agentId: agent.id }, SNIPPET_TIMEOUT_MS)
-      .catch((error) =>
-        failResult(engineErrorText(error, "This version of the engine cannot build the HTTP snippet yet.")),
+    let text: string;
+    try {
+      ({ text } = await engine.request("mcpHttpSnippet", { agentId: agent.id }, SNIPPET_TIMEOUT_MS));
+    } catch (error) {
+      return failResult(
+        engineErrorText(error, "This version of the engine cannot build the HTTP snippet yet."),
       );
-    if ("message" in reply) return reply;
-    if (!reply.text) return failResult("The backend returned no snippet.");
-    clipboard.writeText(reply.text);
+    }
+    if (!text) return failResult("The backend returned no snippet.");
+    clipboard.writeText(text);
     return {
       ok: true,
       message: `Copied the HTTP examples for ${agent.name} — they include its token, so paste them only where you mean to.`,

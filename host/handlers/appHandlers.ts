@@ -2,8 +2,8 @@ import { app, shell } from "electron";
 import type { DeletedRows } from "../../model/engine/ledger";
 import { failResult, okResult, type ResultEnvelope } from "../../model/results/resultEnvelope";
 import { openWebOrMailAddress } from "../desktopShell/openOutside";
+import { errorText } from "../errorText";
 import { engineCall } from "./engineCall";
-import { errorText } from "./engineErrorText";
 import type { GroupHandlers, Handler } from "./handlerTable";
 import { plainFileName, saveWithDialog } from "./saveWithDialog";
 

@@ -1,6 +1,6 @@
 import { failResult, okResult } from "../../model/results/resultEnvelope";
+import { errorText } from "../errorText";
 import { engineCall } from "./engineCall";
-import { errorText } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
 
 /** The engine's process; its new status reaches the pages by itself. */

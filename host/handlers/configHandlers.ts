@@ -4,7 +4,7 @@ import { sanitizeConfigPatch } from "../../model/config/sanitizeConfigPatch";
 import { applyBuiltinStrategy } from "../../model/profiles/applyBuiltinStrategy";
 import { builtinStrategies } from "../../model/profiles/builtinStrategies";
 import { isRecord } from "../../model/values/isRecord";
-import { announceConfig } from "../changeConfig";
+import { announceConfig, changeConfig } from "../changeSettings";
 import type { GroupHandlers } from "./handlerTable";
 
 export const configHandlers = {
@@ -22,7 +22,7 @@ export const configHandlers = {
 
     replace(host, config) {
       const strategy = stripProtectedKeys(isRecord(config) ? config : {});
-      return announceConfig(host, host.settings.patchConfig(sanitizeConfigPatch(strategy)));
+      return changeConfig(host, sanitizeConfigPatch(strategy));
     },
 
     reset: (host) => announceConfig(host, host.settings.resetConfig()),
@@ -33,8 +33,8 @@ export const configHandlers = {
       const strategy = builtinStrategies.find((preset) => preset.id === id);
       const { config } = host.settings.getState();
       if (!strategy) return config;
-      const state = host.settings.replaceConfig(applyBuiltinStrategy(config, strategy));
-      return announceConfig(host, host.settings.saveState({ ...state, activeProfileId: id }));
+      const whole = applyBuiltinStrategy(config, strategy);
+      return announceConfig(host, host.settings.replaceConfig(whole, { activeProfileId: id }));
     },
   },
 } satisfies { config: GroupHandlers<"config"> };

@@ -1,10 +1,6 @@
-const MISSING_METHOD = /unknown method|no handler|not found: rpc/i;
+import { errorText } from "../errorText";
 
-/** What an error says, whatever kind of value was thrown. */
-export function errorText(error: unknown): string {
-  const message = (error as { message?: unknown } | null | undefined)?.message;
-  return String(message || error);
-}
+const MISSING_METHOD = /unknown method|no handler|not found: rpc/i;
 
 /** As `errorText`, but an engine that does not have the method gets the fallback, which names what is missing. */
 export function engineErrorText(error: unknown, fallback: string): string {

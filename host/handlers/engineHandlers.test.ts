@@ -196,7 +196,7 @@ it("notes which files of an AI client were written, or that none was", async () 
 });
 
 it("copies the HTTP examples past the page, which never sees their token", async () => {
-  host.reply = { text: "curl -H 'Authorization: t0ken'" };
+  host.reply = { text: "curl -H 'Authorization: t0ken'", message: "ready" };
   const answer = await host.ask("mcp.copyHttpSnippet", "default");
   expect(clipboard.writeText).toHaveBeenCalledWith("curl -H 'Authorization: t0ken'");
   expect(JSON.stringify(answer)).toMatch(/Copied the HTTP examples for Default/);

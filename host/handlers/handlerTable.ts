@@ -18,5 +18,3 @@ export type Handler<Args extends unknown[], Answer> = (
 export type GroupHandlers<G extends keyof DesktopBridge, Left extends PropertyKey = never> = {
   [M in Exclude<RequestName<G>, Left>]: Handler<SentArguments<G, M>, AnswerOf<G, M>>;
 };
-
-export type HandlerTable = { [G in keyof DesktopBridge]: Partial<GroupHandlers<G>> };

@@ -1,10 +1,11 @@
 import { shell } from "electron";
 import type { CredentialStatus, CredentialsByNetwork } from "../../model/engine/credentials";
 import { failResult, okResult } from "../../model/results/resultEnvelope";
-import { announceConfig } from "../changeConfig";
+import { changeConfig } from "../changeSettings";
 import { credentialsDown, dataDown, polydataDown, polymarketDown, tradingDown } from "../engineDown/ledger";
+import { errorText } from "../errorText";
 import { engineCall } from "./engineCall";
-import { engineErrorText, errorText } from "./engineErrorText";
+import { engineErrorText } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
 
 type LedgerGroup = "trading" | "data" | "polydata" | "credentials" | "polymarket" | "health" | "paper";
@@ -19,7 +20,7 @@ const explain = (error: unknown) => failResult(errorText(error));
 export const ledgerHandlers = {
   trading: {
     async setEnabled(host, on) {
-      await announceConfig(host, host.settings.patchConfig({ enableTrading: Boolean(on) }));
+      await changeConfig(host, { enableTrading: Boolean(on) });
       return okResult();
     },
     cancelAllOpen: engineCall({

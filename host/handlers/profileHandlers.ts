@@ -9,9 +9,9 @@ import type { StrategyProfile } from "../../model/profiles/strategyProfile";
 import { failResult, okResult } from "../../model/results/resultEnvelope";
 import type { AppState } from "../../model/state/appState";
 import { asText } from "../../model/values/asText";
-import { announceConfig } from "../changeConfig";
+import { announceConfig, changeState } from "../changeSettings";
+import { errorText } from "../errorText";
 import type { HostServices } from "../hostServices";
-import { errorText } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
 
 /** Named copies of an engine's settings. */
@@ -46,11 +46,9 @@ export const profileHandlers = {
       if (!source) return failResult("Profile not found");
       const scope = profile?.scope ?? "main";
       const { activeProfileKey, label } = profileScopes[scope];
-      const state = host.settings.patchConfig(scopeConfigSlice(source.config, scope));
-      const config = await announceConfig(
-        host,
-        host.settings.saveState({ ...state, [activeProfileKey]: id }),
-      );
+      const slice = scopeConfigSlice(source.config, scope);
+      const state = host.settings.patchConfig(slice, { [activeProfileKey]: id });
+      const config = await announceConfig(host, state);
       return okResult(config, `Applied ${profile ? `${label} profile ` : ""}"${source.name}"`);
     },
 
@@ -109,8 +107,4 @@ function addAsNew(host: HostServices, profile: StrategyProfile): StrategyProfile
   const added = { ...profile, id: newProfileId(), createdAt: now, updatedAt: now };
   changeState(host, { customProfiles: [...host.settings.getState().customProfiles, added] });
   return added;
-}
-
-function changeState({ settings, broadcastState }: HostServices, change: Partial<AppState>): void {
-  broadcastState(settings.saveState({ ...settings.getState(), ...change }));
 }

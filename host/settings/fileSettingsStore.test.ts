@@ -5,6 +5,7 @@ import {
   readdirSync,
   readFileSync,
   rmSync,
+  utimesSync,
   writeFileSync,
 } from "node:fs";
 import { tmpdir } from "node:os";
@@ -91,6 +92,17 @@ test.each(damages)("settings survive a file that was %s", (_, rubbish) => {
   expect(openingsIn("vault.json")).toBe(1);
   const kept = readdirSync(fileOf("data")).filter((name) => name.includes(".corrupt-"));
   expect(kept.length > 0).toBe(rubbish !== null);
+});
+
+test.each([
+  ["the backup when a save could not reach the vault", { backup: 2, vault: 1 }, 1],
+  ["the vault when two saves were too quick for the clock of the file system", { backup: 1, vault: 1 }, 2],
+])("a deleted file comes back from %s", (_, savedAt, openings) => {
+  saveTwice();
+  rmSync(fileOf("data/settings.json"));
+  utimesSync(fileOf("data/settings.json.bak"), savedAt.backup, savedAt.backup);
+  utimesSync(fileOf("vault.json"), savedAt.vault, savedAt.vault);
+  expect(startAgain().getState().config.maxOpenPositions).toBe(openings);
 });
 
 test("a crash between two steps of a save costs that save at most", () => {

@@ -60,30 +60,27 @@ export class FileSettingsStore implements SettingsStore {
     return state;
   }
 
-  patchConfig(patch: ConfigPatch): AppState {
+  patchConfig(patch: ConfigPatch, otherChanges?: Partial<AppState>): AppState {
     const changes = filterKeys(patch, (_, value) => value !== undefined);
-    return this.replaceConfig({ ...this.getState().config, ...changes });
+    return this.replaceConfig({ ...this.getState().config, ...changes }, otherChanges);
   }
 
-  replaceConfig(config: ConfigPatch): AppState {
+  replaceConfig(config: ConfigPatch, otherChanges?: Partial<AppState>): AppState {
     const state = this.getState();
     this.isVaultMirrorArmed = true;
-    return this.saveState({ ...state, config: normalizeConfig(config) });
+    return this.saveState({ ...state, ...otherChanges, config: normalizeConfig(config) });
   }
 
   /** Back to the defaults; what belongs to the account rather than to a strategy stays. */
   resetConfig(): AppState {
-    const state = this.getState();
-    const kept = filterKeys(state.config, isProtectedConfigKey);
-    this.isVaultMirrorArmed = true;
-    return this.saveState({
-      ...state,
-      config: normalizeConfig({ ...defaultConfig, ...kept }),
+    const kept = filterKeys(this.getState().config, isProtectedConfigKey);
+    const noProfiles = {
       activeProfileId: null,
       activeCryptoProfileId: null,
       activeCopyProfileId: null,
       activePerpsProfileId: null,
-    });
+    };
+    return this.replaceConfig({ ...defaultConfig, ...kept }, noProfiles);
   }
 
   private loadAppState(): AppState {

@@ -45,7 +45,7 @@ export class SettingsCopies {
 
   /** The vault is one save ahead of the backup, unless a save could not reach it. */
   readNewest(purpose: "restore" | "recovery"): FoundCopy | null {
-    const paths = [this.backupPath(), this.vaultPath()].filter(isThere);
+    const paths = [this.vaultPath(), this.backupPath()].filter(isThere);
     for (const path of paths.sort((a, b) => savedAt(b) - savedAt(a))) {
       try {
         return { path, state: readStateFile(path) };
@@ -72,6 +72,7 @@ function isThere(path: string | null): path is string {
   return path !== null && existsSync(path);
 }
 
+/** In whole milliseconds, which is what a copy keeps of its original's time. */
 function savedAt(path: string): number {
-  return statSync(path).mtimeMs;
+  return statSync(path).mtime.getTime();
 }

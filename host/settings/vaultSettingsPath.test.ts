@@ -14,6 +14,7 @@ test("every account has a vault of its own outside its data folder", () => {
     ["home/.config/tavrek/Accounts/My Bot", "home/.tavrek-wendrel-vault/My Bot/settings.json"],
     ["home/.config/tavrek", "local/Tavrek Wendrel Vault/default/settings.json", localAppData],
     ["trial/tavrek/accounts/Bot", "trial/.tavrek-wendrel-vault/Bot/settings.json"],
+    ["home/trial/tavrek", "home/trial/.tavrek-wendrel-vault/default/settings.json"],
   ];
   for (const [dataFolder, expected, local] of cases) {
     const path = vaultSettingsPath(join(root, dataFolder), { home, localAppData: local });

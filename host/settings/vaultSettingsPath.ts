@@ -1,12 +1,15 @@
 import { mkdirSync } from "node:fs";
 import { homedir } from "node:os";
-import { basename, dirname, isAbsolute, join, relative } from "node:path";
+import { basename, dirname, join } from "node:path";
 
 interface UserFolders {
   home: string;
   /** Windows' folder for data that stays on this computer. */
   localAppData?: string;
 }
+
+/** Where systems keep the data of applications, from the user's home folder. */
+const USUAL_PLACES = [".config", "Library/Application Support", "AppData/Roaming"];
 
 /** Where an account's second copy of the settings lies, outside its data folder; null when it can't be had. */
 export function vaultSettingsPath(dataFolder: string, folders: UserFolders = userFolders()): string | null {
@@ -25,12 +28,9 @@ export function vaultSettingsPath(dataFolder: string, folders: UserFolders = use
 function vaultRoot(baseFolder: string, { home, localAppData }: UserFolders): string {
   if (localAppData) return join(localAppData, "Tavrek Wendrel Vault");
   // Data kept elsewhere, as for a trial run, must not mix with the user's own vault.
-  return join(isInside(baseFolder, home) ? home : dirname(baseFolder), ".tavrek-wendrel-vault");
-}
-
-function isInside(path: string, folder: string): boolean {
-  const way = relative(folder, path);
-  return !way.startsWith("..") && !isAbsolute(way);
+  const parent = dirname(baseFolder);
+  const isUsualPlace = USUAL_PLACES.some((place) => join(home, place) === parent);
+  return join(isUsualPlace ? home : parent, ".tavrek-wendrel-vault");
 }
 
 function userFolders(): UserFolders {

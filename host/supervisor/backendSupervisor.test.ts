@@ -3,6 +3,13 @@ import type { LogEntry } from "../../model/logs/logEntry";
 import { BackendSupervisor } from "./backendSupervisor";
 import { FakeEngine } from "./fakeEngine";
 
+/** Real texts end at half a gigabyte. */
+const LONGEST_TEXT = vi.hoisted(() => 10_000);
+vi.mock("node:buffer", async (load) => ({
+  ...(await load<object>()),
+  constants: { MAX_STRING_LENGTH: LONGEST_TEXT },
+}));
+
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 
@@ -196,6 +203,19 @@ test("three missed pings in a row kill the engine; an answer in between counts a
 
   await vi.advanceTimersByTimeAsync(10 * MINUTE);
   expect(lastEngine().signals).toEqual([]);
+});
+
+test("a line without an end costs the engine its life, not the host", async () => {
+  await startRunning();
+  const first = lastEngine();
+  first.stdout.write("x".repeat(LONGEST_TEXT));
+  await settle();
+  expect(first.isAlive).toBe(true);
+  first.stdout.write("x");
+  await vi.advanceTimersByTimeAsync(2 * SECOND);
+  expect(first.signals).toEqual(["SIGKILL"]);
+  expect(logs.at(-1)).toMatchObject({ level: "ERROR", msg: expect.stringContaining("has no end") });
+  expect(engines).toHaveLength(2);
 });
 
 test("stop asks, then insists, and nothing brings the engine back", async () => {

@@ -1,5 +1,6 @@
 import type { ChildProcess } from "node:child_process";
 import type { EngineRequest } from "../../model/engine/protocol";
+import { errorText } from "../errorText";
 import { LineReader } from "./lineReader";
 import { PendingRequests } from "./pendingRequests";
 import { type EngineOutput, readEngineLine } from "./readEngineLine";
@@ -36,7 +37,13 @@ export class EngineProcess {
       setTimeout(finish, LAST_OUTPUT_WAIT_MS);
     });
     const lines = new LineReader((line) => this.handleLine(line));
-    child.stdout?.on("data", (chunk: Buffer) => lines.push(chunk));
+    child.stdout?.on("data", (chunk: Buffer) => {
+      try {
+        lines.push(chunk);
+      } catch (error) {
+        this.endUnreadable(error);
+      }
+    });
     child.stderr?.setEncoding("utf8").on("data", (text: string) => {
       if (text.trim()) listener.onErrorOutput(text.trim());
     });
@@ -90,6 +97,13 @@ export class EngineProcess {
     const output = readEngineLine(line);
     this.listener.onOutput(output);
     if (output.type === "rpc") this.pending.settle(output);
+  }
+
+  /** Without its output nobody can tell what such an engine does. */
+  private endUnreadable(error: unknown): void {
+    this.child.stdout?.destroy();
+    this.listener.onErrorOutput(`backend killed: ${errorText(error)}`);
+    this.kill();
   }
 
   private handleError(error: Error): void {

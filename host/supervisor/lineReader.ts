@@ -1,4 +1,4 @@
-import { isAscii } from "node:buffer";
+import { constants, isAscii } from "node:buffer";
 
 const LINE_FEED = 0x0a;
 const CHUNK_BYTES = 64 * 1024;
@@ -7,7 +7,8 @@ const MAX_KEPT_BYTES = 32 * 1024 * 1024;
 
 /**
  * Cuts a stream of UTF-8 bytes into trimmed lines and leaves out the empty ones. Chunks are joined as bytes
- * and decoded once, so a long line costs no more than its length and no character is cut in two.
+ * and decoded once, so a long line costs no more than its length and no character is cut in two. Fails when a
+ * line grows longer than any text can be.
  */
 export class LineReader {
   /** Its first `length` bytes are the line that has not ended yet. */
@@ -38,6 +39,7 @@ export class LineReader {
 
   private keep(bytes: Buffer): void {
     const length = this.length + bytes.length;
+    if (length > constants.MAX_STRING_LENGTH) throw new RangeError("a line of its output has no end");
     if (length > this.buffer.length) {
       const larger = Buffer.allocUnsafe(Math.max(length, 2 * this.buffer.length));
       this.buffer.copy(larger, 0, 0, this.length);

@@ -1,9 +1,7 @@
 import type { DesktopNotice } from "../texts/desktopNotice";
+import { isRecord } from "../values/isRecord";
 
 export type AgentOrderOutcome = "filled" | "sent" | "refused" | "unknown";
-
-/** An order update as engines send it: any field may be missing or of another type. */
-type UpdateFields = Record<string, unknown>;
 
 const outcomeOfStatus = new Map<string, AgentOrderOutcome>([
   ["filled", "filled"],
@@ -93,15 +91,11 @@ export function agentOrderNotice(update: unknown): DesktopNotice | null {
   };
 }
 
-function statusOf(update: UpdateFields): string {
+function statusOf(update: Record<string, unknown>): string {
   return trimToLength(update.status, 20).toLowerCase();
 }
 
 /** Cuts between characters, never inside an emoji. */
 function cut(text: string, max: number): string {
   return text.length <= max ? text : [...text].slice(0, max).join("");
-}
-
-function isRecord(value: unknown): value is UpdateFields {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
 }

@@ -32,27 +32,24 @@ export type BridgeMember = RequestMember | CommandMember | SubscriptionMember;
 type MemberTable = { [G in Group]: { [M in keyof DesktopBridge[G]]: BridgeMember } };
 
 /** What the host sends on its own, by the name it travels under. */
-export const hostPushes = [
-  "state:changed",
-  "backend:info",
-  "data:account",
-  "data:position",
-  "data:signal",
-  "data:signalBatch",
-  "credentials:changed",
-  "app:dataReset",
-  "crypto15m:autoOff",
-  "scripts:status",
-  "scripts:log",
-  "mcp:order",
-  "mcp:toolCall",
-  "terminal:standing",
-  "logs:append",
-  "window:maximizeChange",
-  "window:visibility",
-] as const;
-
-export type HostPush = (typeof hostPushes)[number];
+export type HostPush =
+  | "state:changed"
+  | "backend:info"
+  | "data:account"
+  | "data:position"
+  | "data:signal"
+  | "data:signalBatch"
+  | "credentials:changed"
+  | "app:dataReset"
+  | "crypto15m:autoOff"
+  | "scripts:status"
+  | "scripts:log"
+  | "mcp:order"
+  | "mcp:toolCall"
+  | "terminal:standing"
+  | "logs:append"
+  | "window:maximizeChange"
+  | "window:visibility";
 
 const nothing: RequestMember = { kind: "request", pack: () => [] };
 const one = inOrder(1);

@@ -3,7 +3,7 @@ import type { WatchlistEntry } from "../../model/engine/terminalMarkets";
 import { tavrek } from "../../ui/bridge";
 import { friendlyError } from "../../ui/kit/toasts/friendlyError";
 import { useToast } from "../../ui/kit/toasts/useToast";
-import { useEngineRunning } from "./useEngineRunning";
+import { useEngineRunning } from "../../ui/shell/store/useEngineRunning";
 
 export interface MarketWatch {
   /** Goes up with every star that was set or taken away here. */

@@ -64,6 +64,19 @@ it("leaves an advanced page at the switch to simple mode only", async () => {
   expect(shownPage()).toBe("dashboard");
 });
 
+it("tells of a stop loss that acts, whichever page is shown", async () => {
+  const { host } = await startApp({});
+  const stop = {
+    kind: "stopLoss",
+    title: "Fed cuts",
+    conditionId: "fed",
+    priceCents: 30,
+    triggerCents: 31,
+  } as const;
+  act(() => host.push("terminal", "onStanding", { ...stop, blocked: true, result: "No buyer." }));
+  screen.getByText('Stop loss on "Fed cuts" hit 30¢ — No buyer.');
+});
+
 it("passes on what agents do, and stops with the window", async () => {
   activityBus.clear();
   const { host, unmount } = await startApp({});

@@ -12,9 +12,9 @@ import { useShellServices } from "./services/useShellServices";
 import { useKeyboardShortcuts } from "./shortcuts/useKeyboardShortcuts";
 import { Sidebar } from "./sidebar/Sidebar";
 import { useApp } from "./store/useApp";
+import { useUiMode } from "./store/useUiMode";
 import { TitleBar } from "./titleBar/TitleBar";
 import { TopBar } from "./topBar/TopBar";
-import { useUiMode } from "./useUiMode";
 import "./appShell.css";
 
 /** The window: its bars, and the one page that is shown between them. */

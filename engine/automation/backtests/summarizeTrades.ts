@@ -1,4 +1,5 @@
 import type { BacktestDay, BacktestHour, BacktestTally, EquityPoint } from "../../../model/engine/backtests";
+import { groupBy } from "../../../model/values/groupBy";
 import { roundCents } from "../../money/dollars";
 
 /** One bet of a replay, bought at the ask and held to its end. */
@@ -94,14 +95,4 @@ function readTStat(results: readonly number[]): number | null {
   const mean = results.reduce((sum, result) => sum + result, 0) / n;
   const variance = results.reduce((sum, result) => sum + (result - mean) ** 2, 0) / (n - 1);
   return variance === 0 ? null : mean / Math.sqrt(variance / n);
-}
-
-function groupBy<Item, Key>(items: readonly Item[], keyOf: (item: Item) => Key): Map<Key, Item[]> {
-  const groups = new Map<Key, Item[]>();
-  for (const item of items) {
-    const group = groups.get(keyOf(item));
-    if (group) group.push(item);
-    else groups.set(keyOf(item), [item]);
-  }
-  return groups;
 }

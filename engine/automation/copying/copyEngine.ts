@@ -57,7 +57,7 @@ export function createCopyEngine(world: World): CopyEngine {
     }
   }
 
-  function copy({ market, side, costUsd }: FollowedPosition, canRepeat: boolean): void {
+  function copy({ market, side, costUsd, edgePts }: FollowedPosition, canRepeat: boolean): void {
     const { config } = world;
     const copies = listCopies();
     const { askCents } = markets.quote(market, side);
@@ -71,7 +71,8 @@ export function createCopyEngine(world: World): CopyEngine {
     const contracts = sizeCopy(config, askCents, world.exchange.freeCashUsd("wallet"));
     if (isUnwanted || contracts < SMALLEST_ORDER) return;
     const limitCents = Math.min(99, config.copyEntryMaxCents, askCents + MARKUP_CENTS);
-    positions.open({ source: "copy", market, side, contracts, limitCents });
+    const confidence = Math.min(99, askCents + edgePts);
+    positions.open({ source: "copy", market, side, contracts, limitCents, edgePts, confidence });
   }
 
   function leaveWithOthers(): void {

@@ -9,6 +9,8 @@ export interface FollowedPosition {
   side: ContractSide;
   contracts: number;
   costUsd: number;
+  /** Cents by which this trader is usually ahead of the price. */
+  edgePts: number;
   enteredAt: number;
   /** Sold at this moment, or held to the close. */
   leavesAt: number;
@@ -65,5 +67,6 @@ function drawFromSeed(world: World, walletSeed: number, market: Market): Followe
   const { askCents } = world.markets.quote(market, side, enteredAt);
   const costUsd = Math.round(15 * 10 ** (hashFraction(seed, 6) * 2.2));
   const contracts = Math.max(5, Math.round((costUsd * 100) / askCents));
-  return { market, side, contracts, costUsd, enteredAt, leavesAt };
+  const edgePts = Math.round((2 + 6 * hashFraction(walletSeed, 7)) * 10) / 10;
+  return { market, side, contracts, costUsd, edgePts, enteredAt, leavesAt };
 }

@@ -1,8 +1,7 @@
 import type { CryptoExitReason, CryptoSide } from "../../../model/engine/crypto";
-import type { ContractSide } from "../../../model/engine/terminalMarkets";
 import type { OrderType } from "../../../model/engine/terminalOrders";
 import type { Market } from "../../markets/market";
-import { amountOf, partOf, roundCents } from "../../money/dollars";
+import { amountOf, roundCents } from "../../money/dollars";
 import type { World } from "../../world/world";
 import { createBetBook } from "./betBook";
 import {
@@ -19,6 +18,7 @@ import {
 import { readWindow } from "./cryptoSnapshot";
 import { strategyNames, strategyOf } from "./entryDecision";
 import { findExit } from "./exitRules";
+import { followHandSales } from "./handSales";
 import { sendBetOrder } from "./sendBetOrder";
 import { contractSides, type WindowReading } from "./windowReading";
 
@@ -32,7 +32,7 @@ const ORDER_DELAY_MS = [600, 2500] as const;
 const MINUTE_MS = 60_000;
 
 export function createBetDesk(world: World): BetDesk {
-  const { markets, exchange, ledger } = world;
+  const { markets, exchange } = world;
   const book = world.part(createBetBook);
   const random = world.random.fork("crypto bets");
   const isLive = () => world.config.accountMode === "live";
@@ -128,35 +128,7 @@ export function createBetDesk(world: World): BetDesk {
       book.replace(isHeld(bet) ? { ...bet, orderId } : dropBet(bet, world.now(), "unfilled_expired"));
   });
 
-  function listHeld(conditionId: string, side: ContractSide): CryptoBet[] {
-    return book
-      .listOpen()
-      .filter((bet) => bet.conditionId === conditionId && contractSides[bet.side] === side)
-      .filter((bet) => !bet.isSimulated && isHeld(bet));
-  }
-  const countHeld = (bets: CryptoBet[]) =>
-    bets.reduce((sum, { filledContracts }) => sum + filledContracts, 0);
-  world.positions.leaveOut((...holding) => countHeld(listHeld(...holding)));
-
-  /** The user can sell the engine's contracts by hand; what the positions hold goes before them. */
-  ledger.onFill((account, { conditionId, side, ...fill }) => {
-    if (account !== "wallet" || fill.origin === "crypto15m" || fill.action !== "sell") return;
-    const bets = listHeld(conditionId, side);
-    const leftSize = ledger.account("wallet").holding(conditionId, side)?.size ?? 0;
-    let restSize = countHeld(bets) - leftSize;
-    for (const bet of bets) {
-      const size = Math.min(restSize, bet.filledContracts);
-      if (size <= 0) break;
-      const proceedsUsd = partOf(
-        fill.amountUsd - fill.feeUsd,
-        1 - restSize / fill.size,
-        1 - (restSize - size) / fill.size,
-      );
-      restSize -= size;
-      book.replace(sellBet(bet, { at: world.now(), size, proceedsUsd, reason: null }));
-    }
-  });
-
+  followHandSales(world);
   world.onConfig(({ accountMode }, previous) => {
     if (accountMode === previous.accountMode) return;
     for (const bet of book.listOpen()) {

@@ -17,11 +17,11 @@ interface PastPlan {
   strategy?: "sniper" | "contrarian";
   /** Ended the bet before anything was bought. */
   dropped?: CryptoExitReason;
-  /** Sold at this price or better. */
-  takeProfitCents?: number;
+  /** Sold as soon as it is as good as won. */
+  takesProfit?: true;
   /** Only a window in which the favorite falls will do. */
-  isStopped?: boolean;
-  isReconciled?: boolean;
+  isStopped?: true;
+  isReconciled?: true;
 }
 
 const DAY_MS = 86_400_000;
@@ -33,6 +33,8 @@ const LOOK_EVERY_MS = 15_000;
 const FAVORITE_CENTS = [80, 97] as const;
 const SIZES = [5, 10, 10, 20];
 
+const profitTaking = { ...defaultConfig, crypto15mTakeProfit: 0.99 };
+
 /** Past bets follow these plans in turn, so that any twenty in a row show all that can happen to one. */
 const plans: PastPlan[] = [
   {},
@@ -42,7 +44,7 @@ const plans: PastPlan[] = [
   { isStopped: true },
   { strategy: "sniper" },
   { dropped: "no_liquidity" },
-  { takeProfitCents: 99 },
+  { takesProfit: true },
   { strategy: "contrarian" },
   { dropped: "favorite_flipped" },
   {},
@@ -52,7 +54,7 @@ const plans: PastPlan[] = [
   {},
   { dropped: "paper_pulled" },
   { strategy: "sniper" },
-  { takeProfitCents: 99 },
+  { takesProfit: true },
   { dropped: "paper_removed" },
   {},
 ];
@@ -121,7 +123,7 @@ function placePast(world: World, reading: WindowReading, size: number, plan: Pas
   }
 
   const held = fillBet(sent, size, priceCents, trade(at, "buy", priceCents));
-  const config = { ...defaultConfig, crypto15mTakeProfit: (plan.takeProfitCents ?? 0) / 100 };
+  const config = plan.takesProfit ? profitTaking : defaultConfig;
   for (let moment = at + LOOK_EVERY_MS; moment < market.closesAt; moment += LOOK_EVERY_MS) {
     const { bidCents } = reading.quoteAt(side, moment);
     const reason = findExit(config, { entryCents: priceCents, bidCents });

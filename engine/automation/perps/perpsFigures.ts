@@ -1,5 +1,6 @@
 import type { PerpsToday } from "../../../model/engine/perps";
 import { roundCents } from "../../money/dollars";
+import { lastMidnight } from "../../world/lastMidnight";
 import type { World } from "../../world/world";
 import { createPerpsAccount } from "./perpsAccount";
 import { findPerpsMarket } from "./perpsMarkets";
@@ -26,7 +27,7 @@ export function sumTrades(trades: readonly PerpsTrade[]): PerpsToday {
 
 /** Newest first */
 export function listTradesToday(world: World, symbol?: string): PerpsTrade[] {
-  const midnight = Date.parse(world.nowIso().slice(0, 10));
+  const midnight = lastMidnight(world.now());
   const trades = world.part(createPerpsAccount).trades();
   return trades.filter((trade) => trade.at >= midnight && (symbol === undefined || trade.symbol === symbol));
 }

@@ -14,7 +14,7 @@ const WOBBLE_SPAN_MS = 15_000;
 const WOBBLE_BPS = 3;
 
 /** What the market's contract follows. */
-export function indexPrice({ markets, seed }: World, market: PerpsMarket, at: number): number {
+function indexPrice({ markets, seed }: World, market: PerpsMarket, at: number): number {
   if (market.coin) return markets.coinPriceUsd(market.coin, at);
   // Any coin's walk will do, with its own seed and stretched to this market's moves.
   const { baseUsd, dailyMove } = coinTraits.BTC;

@@ -6,7 +6,7 @@ import { edgePresets } from "./edgePresets";
 import { exampleScripts } from "./exampleScripts";
 import { scriptHooks } from "./scriptHooks";
 
-export const PRACTICE_NOTE =
+const PRACTICE_NOTE =
   "This is the practice engine. It checks a script's code but doesn't run it: it plays the prices and minutes " +
   "that the code compares, over simulated markets.";
 
@@ -25,7 +25,7 @@ export function describeScriptApi(world: World): ScriptApiDocs {
   };
 }
 
-export function describeRails({ config }: World): ScriptRails {
+function describeRails({ config }: World): ScriptRails {
   return {
     maxEntryCents: config.scriptMaxEntryCents,
     maxContracts: config.scriptMaxContracts,

@@ -93,6 +93,8 @@ export function createScriptEngine(world: World): ScriptEngine {
         side: contractSides[side],
         contracts,
         limitCents,
+        edgePts: Math.round(reading.edgeNetCents * 10) / 10,
+        confidence: Math.round((side === "up" ? reading.modelProb : 1 - reading.modelProb) * 100),
       });
       return;
     }

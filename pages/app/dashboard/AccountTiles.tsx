@@ -1,11 +1,11 @@
 import type { CSSProperties } from "react";
+import { isOpenPosition } from "../../../model/engine/isOpenPosition";
 import { joinClasses } from "../../../ui/glass/joinClasses";
-import { isOpenPosition } from "../../../ui/kit/isOpenPosition";
 import { ShareableStatTile, StatTile, type StatTileProps } from "../../../ui/kit/StatTile";
 import { ValueCell } from "../../../ui/kit/ValueCell";
 import { useApp } from "../../../ui/shell/store/useApp";
+import { useCurrentAccount } from "../../../ui/shell/store/useCurrentAccount";
 import { paperNoticeText } from "../../../ui/shell/topBar/paperNoticeText";
-import { useCurrentAccount } from "../../../ui/shell/useCurrentAccount";
 import {
   type AccountFigure,
   alltimeFigure,

@@ -8,8 +8,7 @@ import { type AxisRange, rangeOf } from "../../../ui/kit/charts/plotParts";
 import { EmptyState } from "../../../ui/kit/EmptyState";
 import { formatAgo, isMissing, missingMark } from "../../../ui/kit/formatters";
 import { LoadingNote } from "../../../ui/kit/LoadingNote";
-import { usePolledData } from "../../../ui/kit/usePolledData";
-import { useApp } from "../../../ui/shell/store/useApp";
+import { useEngineData } from "../../../ui/shell/store/useEngineData";
 import { MAX_HOURS, spannedHours } from "./spannedHours";
 
 const PERIOD_MS = 30_000;
@@ -18,8 +17,7 @@ const MIN_SAMPLES = 3;
 const MARGIN_USD = 5;
 
 export function EquityCard() {
-  const isRunning = useApp(({ backend }) => backend.status === "running");
-  const { data, loading } = usePolledData(() => tavrek.data.pnlSeries(MAX_HOURS), PERIOD_MS, [isRunning]);
+  const { data, loading } = useEngineData(() => tavrek.data.pnlSeries(MAX_HOURS), PERIOD_MS);
   const samples = data ?? [];
   const hours = spannedHours(samples[0]?.at, Date.now());
   return (

@@ -2,6 +2,7 @@ import { SlidersHorizontal } from "lucide-react";
 import { useState } from "react";
 import type { DiscoverColumn, DiscoverFilters as Filters } from "../../../model/engine/terminalMarkets";
 import { joinClasses } from "../../../ui/glass/joinClasses";
+import { useMarketSearch } from "../../../ui/kit/market/useMarketSearch";
 import { PageFrame } from "../../../ui/kit/PageFrame";
 import { setCurrentMarket } from "../../../ui/shell/currentMarket";
 import type { PageProps } from "../../../ui/shell/pages/pageEntry";
@@ -13,11 +14,11 @@ import { countActiveFilters } from "./filterRules";
 import { SearchField } from "./SearchField";
 import { SearchResults } from "./SearchResults";
 import { useDiscoverColumns } from "./useDiscoverColumns";
-import { useDiscoverSearch } from "./useDiscoverSearch";
 import { useSettledValue } from "./useSettledValue";
 import "./discover.css";
 
 const TYPING_PAUSE_MS = 350;
+const MAX_RESULTS = 40;
 
 /** Where trading by hand starts: every market of the exchange. */
 export function DiscoverPage({ onNav }: PageProps) {
@@ -29,7 +30,7 @@ export function DiscoverPage({ onNav }: PageProps) {
   const appliedFilters = useSettledValue(filters, TYPING_PAUSE_MS);
   const watch = useWatchlist();
   const columns = useDiscoverColumns(appliedFilters, watch.changeCount);
-  const search = useDiscoverSearch(searchText);
+  const search = useMarketSearch(searchText, MAX_RESULTS);
   const hasSearched = Boolean(search.result ?? search.error);
   const activeFilters = countActiveFilters(filters);
 

@@ -1,8 +1,8 @@
-import { useState } from "react";
-import type { DiscoverFilters, DiscoverResult } from "../../../model/engine/terminalMarkets";
+import type { DiscoverFilters } from "../../../model/engine/terminalMarkets";
 import { tavrek } from "../../../ui/bridge";
+import { useLastKnown } from "../../../ui/kit/polling/useLastKnown";
 import { discoverColumnLimit, discoverRefreshMs } from "../../../ui/kit/tables/terminalTables";
-import { useRepeatedRequest } from "../useRepeatedRequest";
+import { useEngineData } from "../../../ui/shell/store/useEngineData";
 import { DiscoverColumnTable, type DiscoverColumnTableProps } from "./DiscoverColumnTable";
 
 export interface ExpandedColumnProps extends Omit<DiscoverColumnTableProps, "result"> {
@@ -12,12 +12,10 @@ export interface ExpandedColumnProps extends Omit<DiscoverColumnTableProps, "res
 /** Asks for more rows than the column's card has. */
 export function ExpandedColumn({ filters, ...table }: ExpandedColumnProps) {
   const { column } = table;
-  const [result, setResult] = useState<DiscoverResult | null>(null);
-  useRepeatedRequest(
+  const { data } = useEngineData(
     () => tavrek.terminal.discover({ column, limit: discoverColumnLimit, filters }),
-    setResult,
     discoverRefreshMs,
     [column, filters],
   );
-  return <DiscoverColumnTable {...table} result={result} />;
+  return <DiscoverColumnTable {...table} result={useLastKnown(data)} />;
 }

@@ -1,12 +1,12 @@
 import { Card } from "../../../ui/kit/Card";
 import { EmptyState } from "../../../ui/kit/EmptyState";
+import type { MarketSearch } from "../../../ui/kit/market/useMarketSearch";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
 import { MarketList, type MarketListProps } from "./MarketList";
-import type { DiscoverSearch } from "./useDiscoverSearch";
 
 export interface SearchResultsProps extends Omit<MarketListProps, "rows"> {
   text: string;
-  search: DiscoverSearch;
+  search: MarketSearch;
 }
 
 export function SearchResults({ text, search: { result, error, isPending }, ...list }: SearchResultsProps) {

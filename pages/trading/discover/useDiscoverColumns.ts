@@ -1,10 +1,10 @@
-import { useState } from "react";
+import { useEffect } from "react";
 import type { DiscoverColumn, DiscoverFilters, DiscoverResult } from "../../../model/engine/terminalMarkets";
 import { tavrek } from "../../../ui/bridge";
 import { discoverRefreshMs } from "../../../ui/kit/tables/terminalTables";
 import { discoverColumns } from "../../../ui/kit/tables/tradingTables";
 import { discoverCache } from "../../../ui/shell/discoverCache";
-import { useRepeatedRequest } from "../useRepeatedRequest";
+import { useEngineData } from "../../../ui/shell/store/useEngineData";
 
 /** Without the columns that have never been answered. */
 export type ColumnResults = Partial<Record<DiscoverColumn, DiscoverResult>>;
@@ -13,13 +13,12 @@ const ROWS_PER_COLUMN = 25;
 
 /** The newest result of every column, at first that of the last visit. A change of the watchlist shows at once. */
 export function useDiscoverColumns(filters: DiscoverFilters, watchlistChanges: number): ColumnResults {
-  const [columns, setColumns] = useState<ColumnResults>({ ...discoverCache });
-  const show = (results: ColumnResults) => {
-    Object.assign(discoverCache, results);
-    setColumns({ ...discoverCache });
-  };
-  useRepeatedRequest(() => readColumns(filters), show, discoverRefreshMs, [filters, watchlistChanges]);
-  return columns;
+  const { data: newest } = useEngineData(() => readColumns(filters), discoverRefreshMs, [
+    filters,
+    watchlistChanges,
+  ]);
+  useEffect(() => void Object.assign(discoverCache, newest), [newest]);
+  return { ...discoverCache, ...newest };
 }
 
 /** Without those that can't be read. */

@@ -1,8 +1,8 @@
-import { useState } from "react";
 import type { AiStatus } from "../../../model/engine/ai";
-import type { PriceHistory, RelatedMarkets } from "../../../model/engine/terminalMarkets";
+import type { MarketDetail } from "../../../model/engine/terminalMarkets";
 import { tavrek } from "../../../ui/bridge";
-import { useRepeatedRequest } from "../useRepeatedRequest";
+import { useLastKnown } from "../../../ui/kit/polling/useLastKnown";
+import { useEngineData } from "../../../ui/shell/store/useEngineData";
 import { AiAnalysisPanel } from "./AiAnalysisPanel";
 import { CrossVenuePanel } from "./CrossVenuePanel";
 import { MicrostructurePanel } from "./MicrostructurePanel";
@@ -14,11 +14,11 @@ import { ResolutionRiskPanel } from "./ResolutionRiskPanel";
 import { TopHoldersPanel } from "./TopHoldersPanel";
 import { useAnswer } from "./useAnswer";
 import { useCrossVenue } from "./useCrossVenue";
-import type { MarketFeed } from "./useMarketFeed";
 
 export interface MarketStudyProps extends Pick<PriceCardProps, "view" | "onChangeView" | "limitCents"> {
   conditionId: string;
-  feed: MarketFeed;
+  /** Null until the first answer, and while the engine is down. */
+  market: MarketDetail | null;
   aiStatus: AiStatus | null;
   onOpenMarket: (conditionId: string) => void;
 }
@@ -28,18 +28,19 @@ const RELATED_REFRESH_MS = 60_000;
 
 /** All there is to learn about one market. With the market as its key, nothing of an earlier one stays. */
 export function MarketStudy(props: MarketStudyProps) {
-  const { conditionId, feed, view, aiStatus, onOpenMarket } = props;
-  const { market, tape, micro } = feed;
+  const { conditionId, market, view, aiStatus, onOpenMarket } = props;
   const { side, range } = view;
   const { terminal, ai } = tavrek;
 
-  const [history, setHistory] = useState<PriceHistory | null>(null);
-  useRepeatedRequest(() => terminal.history(conditionId, side, range), setHistory, HISTORY_REFRESH_MS, [
+  const newestHistory = useEngineData(() => terminal.history(conditionId, side, range), HISTORY_REFRESH_MS, [
+    conditionId,
     side,
     range,
   ]);
-  const [related, setRelated] = useState<RelatedMarkets | null>(null);
-  useRepeatedRequest(() => terminal.related(conditionId), setRelated, RELATED_REFRESH_MS);
+  const history = useLastKnown(newestHistory.data);
+  const { data: related } = useEngineData(() => terminal.related(conditionId), RELATED_REFRESH_MS, [
+    conditionId,
+  ]);
 
   const venues = useCrossVenue(conditionId, range);
   const risk = useAnswer(() => terminal.resolution(conditionId));
@@ -56,7 +57,7 @@ export function MarketStudy(props: MarketStudyProps) {
         limitCents={props.limitCents}
       />
       {market && <QuoteCard market={market} side={side} />}
-      <MicrostructurePanel report={micro} />
+      <MicrostructurePanel conditionId={conditionId} side={side} />
       <CrossVenuePanel result={venues.result} isBusy={venues.isBusy} isOn={venues.isOn} onRun={venues.run} />
       <RelatedMarketsPanel related={related} onOpen={onOpenMarket} />
       <ResolutionRiskPanel report={risk.answer} isBusy={risk.isBusy} onRun={risk.run} />
@@ -67,7 +68,7 @@ export function MarketStudy(props: MarketStudyProps) {
         isBusy={reading.isBusy}
         onRun={reading.run}
       />
-      <RecentTradesPanel tape={tape} />
+      <RecentTradesPanel conditionId={conditionId} />
     </div>
   );
 }

@@ -1,16 +1,21 @@
-import type { TradeTape } from "../../../model/engine/terminalMarkets";
+import { tavrek } from "../../../ui/bridge";
 import { Card } from "../../../ui/kit/Card";
 import { formatCents1, formatTime, formatUsdCompact } from "../../../ui/kit/formatters";
 import { LoadingNote } from "../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { marketRefreshMs } from "../../../ui/kit/tables/terminalTables";
 import { ValueCell } from "../../../ui/kit/ValueCell";
+import { useEngineData } from "../../../ui/shell/store/useEngineData";
 import "./marketPanels.css";
 
-export interface RecentTradesPanelProps {
-  tape: TradeTape | null;
-}
+const TAPE_LENGTH = 30;
 
-export function RecentTradesPanel({ tape }: RecentTradesPanelProps) {
+export function RecentTradesPanel({ conditionId }: { conditionId: string }) {
+  const { data: tape } = useEngineData(
+    () => tavrek.terminal.tape(conditionId, TAPE_LENGTH),
+    marketRefreshMs,
+    [conditionId],
+  );
   if (!tape?.trades.length) {
     return (
       <Card header="Recent trades">

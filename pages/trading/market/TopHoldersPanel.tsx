@@ -3,7 +3,7 @@ import { tavrek } from "../../../ui/bridge";
 import { Card } from "../../../ui/kit/Card";
 import { formatCents1, formatPnlUsd, formatUsd, isMissing } from "../../../ui/kit/formatters";
 import { LoadingNote } from "../../../ui/kit/LoadingNote";
-import { usePolledData } from "../../../ui/kit/usePolledData";
+import { usePolledData } from "../../../ui/kit/polling/usePolledData";
 import { groupHolders } from "./groupHolders";
 import "./topHolders.css";
 

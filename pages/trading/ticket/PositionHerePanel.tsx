@@ -15,11 +15,24 @@ export interface PositionHerePanelProps {
 }
 
 /** What the user holds in a market and what still works there. Without either it takes no room. */
-export function PositionHerePanel({ market, refreshKey, onOpenTrack }: PositionHerePanelProps) {
+export function PositionHerePanel({ market, ...panel }: PositionHerePanelProps) {
   const isPaper = useApp(({ config }) => config?.terminalPaperMode === true);
-  const { positions, orders, note, reload } = usePositionHere(market?.conditionId, isPaper, refreshKey);
-  if (!market || (positions.length === 0 && orders.length === 0 && !note)) return null;
+  if (!market) return null;
+  const { conditionId } = market;
+  // With both in its key, the panel never offers to sell or cancel what belongs to another market or account.
+  return (
+    <PositionHere key={`${conditionId} ${isPaper}`} conditionId={conditionId} isPaper={isPaper} {...panel} />
+  );
+}
 
+interface PositionHereProps extends Omit<PositionHerePanelProps, "market"> {
+  conditionId: string;
+  isPaper: boolean;
+}
+
+function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: PositionHereProps) {
+  const { positions, orders, note, reload } = usePositionHere(conditionId, isPaper, refreshKey);
+  if (positions.length === 0 && orders.length === 0 && !note) return null;
   return (
     <Card
       header={

@@ -22,16 +22,9 @@ export async function readHoldings(conditionId: string, isPaper: boolean): Promi
   }
 }
 
-/** The wallet's orders that still wait in a market; null when they can't be read. */
-export async function readWorkingOrders(
-  conditionId: string,
-  isPaper: boolean,
-): Promise<WorkingOrder[] | null> {
+/** The wallet's orders that still wait in a market. */
+export async function readWorkingOrders(conditionId: string, isPaper: boolean): Promise<WorkingOrder[]> {
   if (isPaper) return [];
-  try {
-    const { orders } = await tavrek.terminal.orders(conditionId);
-    return orders.filter(({ remainingSize }) => remainingSize === null || remainingSize > 0);
-  } catch {
-    return null;
-  }
+  const { orders } = await tavrek.terminal.orders(conditionId);
+  return orders.filter(({ remainingSize }) => remainingSize === null || remainingSize > 0);
 }

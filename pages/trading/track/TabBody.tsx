@@ -6,7 +6,7 @@ import { RestingOrders } from "./lists/RestingOrders";
 import { StandingList } from "./lists/StandingList";
 import { PaperPortfolioPanel } from "./paper/PaperPortfolioPanel";
 import { PositionsTab } from "./positions/PositionsTab";
-import type { TrackData } from "./readTrackData";
+import type { TrackData } from "./useTrackData";
 
 export interface TabBodyProps {
   tab: TrackTab;

@@ -108,7 +108,6 @@ it("keeps its figures when an answer fails or comes too late", async () => {
   fire();
   await settle();
   screen.getByText("$100.00");
-  screen.getByText("Alert above fired at 61¢: alert");
   fire();
   await settle();
   answerLate(walletOf({ cashUsd: 200 }));

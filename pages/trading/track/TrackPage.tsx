@@ -8,12 +8,10 @@ import { NoticeBox } from "../../../ui/kit/NoticeBox";
 import { PageFrame } from "../../../ui/kit/PageFrame";
 import { TabButton } from "../../../ui/kit/TabButton";
 import { type TrackTab, trackTabs } from "../../../ui/kit/tables/terminalTables";
-import { useToast } from "../../../ui/kit/toasts/useToast";
 import { setCurrentMarket } from "../../../ui/shell/currentMarket";
 import type { PageProps } from "../../../ui/shell/pages/pageEntry";
 import { comparePnl } from "./comparePnl";
 import { describeReconcile } from "./describeReconcile";
-import { describeStandingEvent } from "./describeStandingEvent";
 import { TabBody } from "./TabBody";
 import { useChange } from "./useChange";
 import { useTrackData } from "./useTrackData";
@@ -23,21 +21,13 @@ import "./track.css";
 
 /** What the user really did: money, positions and orders as the exchange's ledger has them. */
 export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
-  const toast = useToast();
   const [tab, setTab] = useState<TrackTab>("positions");
-  const { reload, ...data } = useTrackData(tab);
+  const { parts: data, reload } = useTrackData(tab);
   const { isBusy: isReconciling, change } = useChange(reload);
   const { wallet, standing = [] } = data;
   const armedCount = standing.filter(({ armed, firedAt }) => armed && !firedAt).length;
 
-  useEffect(
-    () =>
-      tavrek.terminal.onStanding((event) => {
-        toast[event.blocked ? "error" : "info"](describeStandingEvent(event));
-        void reload();
-      }),
-    [toast, reload],
-  );
+  useEffect(() => tavrek.terminal.onStanding(() => void reload()), [reload]);
 
   const reconcile = () =>
     change(async () => {

@@ -1,25 +1,15 @@
 import { expect, it } from "vitest";
-import type { StandingEvent } from "../../../model/engine/events";
 import type { StandingInstruction } from "../../../model/engine/terminalOrders";
 import type { PaperOrder, ReconcileResult } from "../../../model/engine/terminalPortfolio";
 import { comparePnl } from "./comparePnl";
 import { describeRealized } from "./describeRealized";
 import { describeReconcile } from "./describeReconcile";
-import { describeStandingEvent } from "./describeStandingEvent";
 import { describeInstruction } from "./lists/describeInstruction";
 import { explainStatus } from "./lists/explainStatus";
 import { describePaperOrder } from "./paper/describePaperOrder";
 import { describeResolution } from "./venue/describeResolution";
 
 const stopLoss = { kind: "stopLoss", side: "no", triggerCents: 35, size: 12 } as StandingInstruction;
-const event = {
-  kind: "alertAbove",
-  title: null,
-  conditionId: "0x123456789abc",
-  priceCents: 61,
-  blocked: false,
-  result: null,
-} as StandingEvent;
 const reconciled = { scanned: 214, inserted: 6, matched: 5, corrected: 0 } as ReconcileResult;
 const paperOrder = {
   requestedSize: 100,
@@ -30,15 +20,6 @@ const paperOrder = {
 } as PaperOrder;
 
 it.each([
-  [describeStandingEvent(event), "Alert above fired at 61¢: alert"],
-  [
-    describeStandingEvent({ ...event, kind: "stopLoss", blocked: true }),
-    'Stop loss on "0x12345678" hit 61¢ — nothing was sold.',
-  ],
-  [
-    describeStandingEvent({ ...event, blocked: true, title: "Fed", result: "No buyer." }),
-    'Alert above on "Fed" hit 61¢ — No buyer.',
-  ],
   [describeInstruction(stopLoss), "Stop loss · NO at 35¢ · 12 contracts"],
   [describeInstruction({ ...stopLoss, kind: "alertBelow", size: null }), "Alert below · NO at 35¢"],
   [

@@ -1,39 +1,50 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import type { StandingInstruction, WorkingOrder } from "../../../model/engine/terminalOrders";
+import type {
+  LedgerFill,
+  OrderLogEntry,
+  PaperOrder,
+  PaperPortfolio,
+  WalletPortfolio,
+} from "../../../model/engine/terminalPortfolio";
+import { tavrek } from "../../../ui/bridge";
+import { type PartReaders, usePolledParts } from "../../../ui/kit/polling/usePolledParts";
 import type { TrackTab } from "../../../ui/kit/tables/terminalTables";
-import { pollWhileVisible } from "../../../ui/shell/store/pollWhileVisible";
-import { useEngineRunning } from "../useEngineRunning";
-import { listPartsOf, readPart, type TrackData, type TrackPart } from "./readTrackData";
+import { useEngineRunning } from "../../../ui/shell/store/useEngineRunning";
+
+/** Everything that the page shows of the engine's ledgers. */
+export interface TrackData {
+  wallet: WalletPortfolio;
+  standing: StandingInstruction[];
+  orders: WorkingOrder[];
+  fills: LedgerFill[];
+  log: OrderLogEntry[];
+  paper: PaperPortfolio;
+  paperOrders: PaperOrder[];
+}
+
+type Readers = PartReaders<TrackData>;
 
 const REFRESH_MS = 12_000;
+const NEWEST_ROWS = 200;
 
-/** What the open tab shows, read again and again; parts of other tabs rest. A part is missing until it was read. */
-export function useTrackData(tab: TrackTab): Partial<TrackData> & { reload: () => Promise<void> } {
-  const isEngineRunning = useEngineRunning();
-  const [data, setData] = useState<Partial<TrackData>>({});
-  const loadCount = useRef(0);
-  const shownLoads = useRef<Partial<Record<TrackPart, number>>>({});
+const readersOfEachTab: Readers = {
+  wallet: () => tavrek.terminal.portfolio(),
+  standing: async () => (await tavrek.terminal.standing({ action: "list" })).instructions ?? [],
+};
+const readersOfOneTab: Partial<Record<TrackTab, Readers>> = {
+  orders: { orders: async () => (await tavrek.terminal.orders()).orders ?? [] },
+  fills: { fills: async () => (await tavrek.terminal.fills(NEWEST_ROWS)).fills ?? [] },
+  log: { log: async () => (await tavrek.terminal.orderLog(NEWEST_ROWS)).orders ?? [] },
+  paper: {
+    paper: () => tavrek.terminal.paperPortfolio(),
+    paperOrders: async () => (await tavrek.terminal.paperOrders(NEWEST_ROWS)).orders ?? [],
+  },
+};
 
-  const reload = useCallback(async () => {
-    loadCount.current += 1;
-    const load = loadCount.current;
-    const readAndShow = async (part: TrackPart) => {
-      const answer = await readPart(part);
-      // Loads may overtake each other: what was asked before a change must not undo it on screen.
-      if (answer === null || load < (shownLoads.current[part] ?? 0)) return;
-      shownLoads.current[part] = load;
-      setData((data) => ({ ...data, [part]: answer }));
-    };
-    await Promise.all(listPartsOf(tab).map(readAndShow));
-  }, [tab]);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an engine that starts or stops changes every answer
-  useEffect(() => {
-    const first = reload();
-    return pollWhileVisible(async () => {
-      await first;
-      await reload();
-    }, REFRESH_MS);
-  }, [reload, isEngineRunning]);
-
-  return { ...data, reload };
+/** What the open tab shows; parts of other tabs rest. */
+export function useTrackData(tab: TrackTab) {
+  return usePolledParts({ ...readersOfEachTab, ...readersOfOneTab[tab] }, REFRESH_MS, [
+    tab,
+    useEngineRunning(),
+  ]);
 }

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { accountPaperPatch } from "../../../model/agents/goLive/tradingModes";
-import type { BotPosition } from "../../../model/engine/ledger";
+import { isOpenPosition } from "../../../model/engine/isOpenPosition";
 import { tavrek } from "../../bridge";
 import { changeConfig } from "../../kit/changeConfig";
 import { ConfirmDialog } from "../../kit/dialogs/ConfirmDialog";
@@ -27,7 +27,7 @@ interface Unguarded {
 export function useBackToPaper(): BackToPaper {
   const toast = useToast();
   const refresh = useApp(({ refresh }) => refresh);
-  const openPositions = useApp(({ positions }) => positions.filter(isOpen).length);
+  const openPositions = useApp(({ positions }) => positions.filter(isOpenPosition).length);
   const [unguarded, setUnguarded] = useState<Unguarded | null>(null);
   const [busy, setBusy] = useState(false);
 
@@ -74,10 +74,6 @@ function BackToPaperText({ openPositions, armedInstructions }: Unguarded) {
       </p>
     </>
   );
-}
-
-function isOpen({ resolved, status }: BotPosition): boolean {
-  return !resolved && (status === "filled" || status === "partial" || status === "submitted");
 }
 
 async function countArmedInstructions(): Promise<number | null> {

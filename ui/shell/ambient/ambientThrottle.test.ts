@@ -2,43 +2,75 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { onAmbientTick, startAmbientThrottle } from "./ambientThrottle";
 
-function animationOf(className: string, iterations: number) {
+interface Motion {
+  className: string;
+  iterations?: number;
+  duration: number;
+  easing: string;
+}
+
+function animationOf({ className, iterations = Number.POSITIVE_INFINITY, duration, easing }: Motion) {
   const holder = document.createElement("div");
   holder.className = className;
-  const target = holder.appendChild(document.createElement("i"));
-  return { currentTime: 40, pause: vi.fn(), effect: { target, getTiming: () => ({ iterations }) } };
+  const effect = {
+    target: holder.appendChild(document.createElement("i")),
+    getTiming: () => ({ iterations, duration }),
+    getKeyframes: () => [{ easing }],
+  };
+  return { currentTime: 0, pause: vi.fn(), effect };
 }
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-it("moves endless decorations with the clock, and nothing while the window is hidden", () => {
-  const aurora = animationOf("glass-aurora", Number.POSITIVE_INFINITY);
-  const others = [animationOf("glass-aurora", 1), animationOf("spinner", Number.POSITIVE_INFINITY)];
-  document.getAnimations = () => [aurora, ...others] as unknown as Animation[];
+it("steps endless decorations by the clock: fewer while nobody touches the window, none while it is hidden", () => {
+  const aurora = animationOf({ className: "glass-aurora", duration: 64_000, easing: "steps(128)" });
+  const mascot = animationOf({ className: "tavrek-sprite", duration: 900, easing: "steps(9)" });
+  const glow = animationOf({ className: "glass-aurora", duration: 5000, easing: "ease" });
+  const others = [
+    animationOf({ className: "spinner", duration: 900, easing: "linear" }),
+    animationOf({ className: "glass-aurora", iterations: 1, duration: 900, easing: "linear" }),
+  ];
+  document.getAnimations = () => [aurora, mascot, glow, ...others] as unknown as Animation[];
   const failing = onAmbientTick(() => {
     throw new Error("no canvas");
   });
   const onTick = vi.fn();
   const endTicks = onAmbientTick(onTick);
+  startAmbientThrottle();
+  startAmbientThrottle();
+  const readTimes = () => [aurora, mascot, glow].map(({ currentTime }) => currentTime);
 
-  startAmbientThrottle();
-  startAmbientThrottle();
   vi.advanceTimersByTime(1000);
-  expect(aurora.currentTime).toBe(40 + 14 * 67);
-  expect(onTick).toHaveBeenCalledTimes(15);
+  expect(onTick).toHaveBeenCalledTimes(14);
+  expect(readTimes()).toEqual([500, 900, 13 * 67]);
+
+  // Ten seconds without a touch: only what moves slowly goes on.
+  vi.advanceTimersByTime(9100);
+  const [, mascotTime] = readTimes();
+  onTick.mockClear();
+  vi.advanceTimersByTime(3000);
+  expect(onTick).not.toHaveBeenCalled();
+  expect(readTimes()).toEqual([13_000, mascotTime, expect.any(Number)]);
+
+  window.dispatchEvent(new Event("pointermove"));
+  vi.advanceTimersByTime(1000);
+  expect(onTick).toHaveBeenCalled();
+  expect(mascot.currentTime).toBeGreaterThan(13_000);
 
   document.documentElement.toggleAttribute("data-window-hidden", true);
+  const hiddenTimes = readTimes();
   vi.advanceTimersByTime(10_000);
-  expect(aurora.currentTime).toBe(40 + 14 * 67);
+  expect(readTimes()).toEqual(hiddenTimes);
   document.documentElement.toggleAttribute("data-window-hidden", false);
-  vi.advanceTimersByTime(67);
-  expect(aurora.currentTime).toBeGreaterThan(11_000);
-  expect(aurora.pause).toHaveBeenCalledTimes(1);
-  expect(others.map(({ currentTime }) => currentTime)).toEqual([40, 40]);
+  vi.advanceTimersByTime(1000);
+  expect(aurora.currentTime).toBeGreaterThan(20_000);
 
+  expect(aurora.pause).toHaveBeenCalledTimes(1);
+  expect(others.map(({ currentTime, pause }) => [currentTime, pause.mock.calls.length])).toEqual([
+    [0, 0],
+    [0, 0],
+  ]);
   failing();
   endTicks();
-  vi.advanceTimersByTime(670);
-  expect(onTick).toHaveBeenCalledTimes(16);
 });

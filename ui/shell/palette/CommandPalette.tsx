@@ -3,10 +3,10 @@ import { type KeyboardEvent, type MouseEvent, useEffect, useId, useRef, useState
 import { createPortal } from "react-dom";
 import { GlassPanel } from "../../glass/GlassPanel";
 import { useFocusInside } from "../../kit/dialogs/useFocusInside";
+import { useMarketSearch } from "../../kit/market/useMarketSearch";
 import type { PageId } from "../pages/pageIds";
 import { PaletteRow } from "./PaletteRow";
 import { listPaletteItems, openPaletteItem, type PaletteItem } from "./paletteItems";
-import { isMarketQuery, useMarketSearch } from "./useMarketSearch";
 import "./palette.css";
 
 export interface CommandPaletteProps {
@@ -14,6 +14,9 @@ export interface CommandPaletteProps {
   onClose: () => void;
   onNav: (page: PageId) => void;
 }
+
+const MAX_MARKETS = 12;
+const MIN_MARKET_QUERY = 2;
 
 /** One search box for screens and markets. */
 export function CommandPalette({ open, ...props }: CommandPaletteProps) {
@@ -26,8 +29,8 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
   const listId = useId();
   const [query, setQuery] = useState("");
   const [selected, setSelected] = useState(0);
-  const { rows, isSearching } = useMarketSearch(query);
-  const items = listPaletteItems(query, rows);
+  const { result, error, isPending } = useMarketSearch(query, MAX_MARKETS, MIN_MARKET_QUERY);
+  const items = listPaletteItems(query, error ? [] : (result?.rows ?? []));
 
   useFocusInside(layer);
   useEffect(() => input.current?.focus(), []);
@@ -81,7 +84,7 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
             onChange={(event) => setQuery(event.target.value)}
             onKeyDown={handleKey}
           />
-          {isSearching && <LoaderCircle className="tavrek-icon is-busy" aria-hidden />}
+          {isPending && <LoaderCircle className="tavrek-icon is-busy" aria-hidden />}
           <kbd>esc</kbd>
         </div>
         <div id={listId} role="listbox" aria-label="Results" className="tavrek-palette-list">
@@ -95,7 +98,7 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
               onChoose={() => choose(item)}
             />
           ))}
-          {items.length === 0 && <p>{emptyText(query, isSearching)}</p>}
+          {items.length === 0 && <p>{emptyText(query, isPending)}</p>}
         </div>
         <footer>
           <kbd>↑↓</kbd> move <kbd>↵</kbd> open <kbd>g</kbd> then <kbd>d/m/t</kbd> jumps without opening this
@@ -106,7 +109,7 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
 }
 
 function emptyText(query: string, isSearching: boolean): string {
-  if (!isMarketQuery(query)) return "Type to search. Markets need at least two characters.";
+  if (query.trim().length < MIN_MARKET_QUERY) return "Type to search. Markets need at least two characters.";
   if (isSearching) return "Searching…";
   return "No match. Search covers the actively-traded book — paste a condition id for an exact market.";
 }

@@ -3,7 +3,7 @@ import { GlassButton } from "../../glass/GlassButton";
 import { DialogLayer } from "../../kit/dialogs/DialogLayer";
 import { useToast } from "../../kit/toasts/useToast";
 import { useApp } from "../store/useApp";
-import { useKnownAccount } from "../useKnownAccount";
+import { useKnownAccount } from "../store/useKnownAccount";
 import { copyCanvas, saveCanvas } from "./canvasFiles";
 import { drawStatsCard, STATS_CARD_HEIGHT, STATS_CARD_WIDTH } from "./drawStatsCard";
 import { onDisplayFrame } from "./onDisplayFrame";

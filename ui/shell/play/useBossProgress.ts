@@ -1,4 +1,4 @@
-import { useKnownAccount } from "../useKnownAccount";
+import { useKnownAccount } from "../store/useKnownAccount";
 import { allTimePnlUsd } from "./allTimePnlUsd";
 import { type BossProgress, bossProgress } from "./bossProgress";
 

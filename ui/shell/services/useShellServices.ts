@@ -5,6 +5,7 @@ import { useToast } from "../../kit/toasts/useToast";
 import { onWindowVisibilityChange } from "../activity/windowVisibility";
 import { startAmbientThrottle } from "../ambient/ambientThrottle";
 import { followAgents } from "./followAgents";
+import { followStandingInstructions } from "./followStandingInstructions";
 
 /** What has to run once, whichever page is shown. */
 export function useShellServices(): void {
@@ -21,10 +22,12 @@ export function useShellServices(): void {
     startGlassMonitor();
     window.addEventListener(GLASS_DEMOTED_EVENT, tellOfFrost);
     const endAgents = followAgents(toast);
+    const endInstructions = followStandingInstructions(toast);
     return () => {
       endVisibility();
       window.removeEventListener(GLASS_DEMOTED_EVENT, tellOfFrost);
       endAgents();
+      endInstructions();
     };
   }, [toast]);
 }

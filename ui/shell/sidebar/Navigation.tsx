@@ -6,7 +6,7 @@ import { useAppParts } from "../appParts";
 import { listNavGroups } from "../pages/listNavGroups";
 import type { PageId } from "../pages/pageIds";
 import { MascotSprite } from "../play/MascotSprite";
-import { useUiMode } from "../useUiMode";
+import { useUiMode } from "../store/useUiMode";
 import { NavGroupItems } from "./NavGroupItems";
 import type { SidebarProps } from "./Sidebar";
 import "./navigation.css";

@@ -3,7 +3,7 @@ import { GlassPanel } from "../../glass/GlassPanel";
 import { joinClasses } from "../../glass/joinClasses";
 import { formatUsd } from "../../kit/formatters";
 import { useApp } from "../store/useApp";
-import { useCurrentAccount } from "../useCurrentAccount";
+import { useCurrentAccount } from "../store/useCurrentAccount";
 
 const modes = {
   live: {

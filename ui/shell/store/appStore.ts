@@ -1,13 +1,13 @@
 import type { BackendInfo } from "../../../model/engine/backendInfo";
 import type { BotPosition, SignalRecord } from "../../../model/engine/ledger";
 import { tavrek } from "../../bridge";
+import { Freshness } from "../../kit/polling/freshness";
+import { pollWhileVisible } from "../../kit/polling/pollWhileVisible";
 import { type AppData, type AppRefresh, type AppStoreValue, initialAppData } from "./appStoreValue";
 import { autoOffText } from "./autoOffText";
 import { createBatch } from "./createBatch";
-import { Freshness } from "./freshness";
 import { positionRules, signalRules } from "./listRules";
 import { notifyDesktop } from "./notifyDesktop";
-import { pollWhileVisible } from "./pollWhileVisible";
 import { positionNotice } from "./positionNotice";
 import { type Followed, Published } from "./published";
 import { type AppChanges, type Question, questions } from "./questions";

@@ -2,7 +2,7 @@ import type { AccountSnapshot } from "../../../model/engine/ledger";
 import { productLinks, socialHandle } from "../../../model/product/productLinks";
 import { formatPct, formatUsd, isMissing, missingMark } from "../../kit/formatters";
 import { ShareButton } from "../../kit/share/ShareButton";
-import { useCurrentAccount } from "../useCurrentAccount";
+import { useCurrentAccount } from "../store/useCurrentAccount";
 import { TopBarFigure } from "./TopBarFigure";
 
 interface Figure {

@@ -1,5 +1,5 @@
 import { joinClasses } from "../../glass/joinClasses";
-import { useCurrentAccount } from "../useCurrentAccount";
+import { useCurrentAccount } from "../store/useCurrentAccount";
 import { listAccountWarnings } from "./listAccountWarnings";
 
 export function AccountWarnings() {

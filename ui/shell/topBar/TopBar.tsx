@@ -6,7 +6,7 @@ import { SegmentedControl, type SegmentOption } from "../../glass/SegmentedContr
 import type { PageId } from "../pages/pageIds";
 import { BossFightButton } from "../play/BossFightButton";
 import { useApp } from "../store/useApp";
-import { useUiMode } from "../useUiMode";
+import { useUiMode } from "../store/useUiMode";
 import { AccountFigures } from "./AccountFigures";
 import { AccountWarnings } from "./AccountWarnings";
 import { EngineChips } from "./EngineChips";

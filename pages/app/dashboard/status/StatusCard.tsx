@@ -3,7 +3,7 @@ import { GlassButton } from "../../../../ui/glass/GlassButton";
 import { Card } from "../../../../ui/kit/Card";
 import type { PageId } from "../../../../ui/shell/pages/pageIds";
 import { useApp } from "../../../../ui/shell/store/useApp";
-import { useCurrentAccount } from "../../../../ui/shell/useCurrentAccount";
+import { useCurrentAccount } from "../../../../ui/shell/store/useCurrentAccount";
 import { regionLimit } from "../banners/regionLimit";
 import { listStatusLines, type StatusLine } from "./listStatusLines";
 import { ScannerFigures } from "./ScannerFigures";

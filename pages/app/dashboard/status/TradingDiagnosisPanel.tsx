@@ -1,15 +1,12 @@
-import { useEffect } from "react";
 import { tavrek } from "../../../../ui/bridge";
-import { usePolledData } from "../../../../ui/kit/usePolledData";
-import { useApp } from "../../../../ui/shell/store/useApp";
+import { useLastKnown } from "../../../../ui/kit/polling/useLastKnown";
+import { useEngineData } from "../../../../ui/shell/store/useEngineData";
 import { TradingDiagnosis } from "./TradingDiagnosis";
 
 const PERIOD_MS = 5000;
 
 export function TradingDiagnosisPanel() {
-  const engineStatus = useApp(({ backend }) => backend.status);
-  const { data, reload } = usePolledData(() => tavrek.trading.status(), PERIOD_MS);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an engine that starts or stops changes the answer
-  useEffect(reload, [engineStatus]);
-  return data && <TradingDiagnosis status={data} />;
+  const { data } = useEngineData(() => tavrek.trading.status(), PERIOD_MS);
+  const status = useLastKnown(data);
+  return status && <TradingDiagnosis status={status} />;
 }

@@ -4,9 +4,9 @@ import { tavrek } from "../../../../ui/bridge";
 import { joinClasses } from "../../../../ui/glass/joinClasses";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../../ui/kit/NoticeBox";
+import { usePolledData } from "../../../../ui/kit/polling/usePolledData";
 import { RecordTable } from "../../../../ui/kit/RecordTable";
 import { settledOutcomeLabels } from "../../../../ui/kit/tables/terminalTables";
-import { usePolledData } from "../../../../ui/kit/usePolledData";
 import { SettledTotalsLine } from "./SettledTotalsLine";
 import { listSettledColumns } from "./settledColumns";
 

@@ -1,9 +1,10 @@
-import { useEffect, useState } from "react";
-import type { VenuePnl, VenuePnlFigures, VenuePnlInterval } from "../../../../model/engine/venueData";
+import { useState } from "react";
+import type { VenuePnlFigures, VenuePnlInterval } from "../../../../model/engine/venueData";
 import { tavrek } from "../../../../ui/bridge";
 import { SegmentedControl, type SegmentOption } from "../../../../ui/glass/SegmentedControl";
 import { formatPnlUsd, formatUsd, isMissing } from "../../../../ui/kit/formatters";
-import { useEngineRunning } from "../../useEngineRunning";
+import { useLastKnown } from "../../../../ui/kit/polling/useLastKnown";
+import { useEngineData } from "../../../../ui/shell/store/useEngineData";
 import { PnlFigure } from "./PnlFigure";
 import { VenuePnlSparkline } from "./VenuePnlSparkline";
 
@@ -18,22 +19,9 @@ const noPoints: [number, number][] = [];
 
 /** The wallet's result as the exchange itself counts it. */
 export function VenuePnlPanel() {
-  const isEngineRunning = useEngineRunning();
   const [interval, chooseInterval] = useState<VenuePnlInterval>("1w");
-  const [pnl, setPnl] = useState<VenuePnl | null>(null);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an engine that starts has an answer at last
-  useEffect(() => {
-    let isWanted = true;
-    // Without an answer, the figures of the last interval stay.
-    tavrek.polydata.userPnl(interval).then(
-      (answer) => isWanted && setPnl(answer),
-      () => undefined,
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, [interval, isEngineRunning]);
+  const { data } = useEngineData(() => tavrek.polydata.userPnl(interval), 0, [interval]);
+  const pnl = useLastKnown(data);
 
   if (pnl && !pnl.ok) return <p className="tavrek-venue-refusal">Polymarket's own P&L: {pnl.message}</p>;
   return (

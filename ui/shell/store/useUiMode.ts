@@ -1,5 +1,5 @@
-import type { UiMode } from "../../model/state/appState";
-import { useApp } from "./store/useApp";
+import type { UiMode } from "../../../model/state/appState";
+import { useApp } from "./useApp";
 
 /** Whether the user wants every page or the few of simple mode. */
 export function useUiMode(): UiMode {

@@ -1,6 +1,6 @@
 import type { StandingEvent } from "../../../model/engine/events";
-import { formatCentsExact, isMissing, missingMark } from "../../../ui/kit/formatters";
-import { standingKindLabels } from "../../../ui/kit/tables/tradingTables";
+import { formatCentsExact, isMissing, missingMark } from "../../kit/formatters";
+import { standingKindLabels } from "../../kit/tables/tradingTables";
 
 const SHORT_ID_LENGTH = 10;
 
@@ -8,7 +8,10 @@ export function describeStandingEvent(event: StandingEvent): string {
   const { kind, title, conditionId, priceCents, blocked, result } = event;
   const label = standingKindLabels[kind] ?? kind;
   const price = isMissing(priceCents) ? missingMark : formatCentsExact(priceCents);
-  if (!blocked) return `${label} fired at ${price}: ${result ?? "alert"}`;
+  if (!blocked) {
+    const outcome = `${label} fired at ${price}: ${result ?? "alert"}`;
+    return title ? `${outcome} — ${title}` : outcome;
+  }
   const market = title ?? conditionId.slice(0, SHORT_ID_LENGTH);
   return `${label} on "${market}" hit ${price} — ${result ?? "nothing was sold."}`;
 }

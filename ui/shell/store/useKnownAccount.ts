@@ -1,5 +1,5 @@
-import type { AccountSnapshot } from "../../model/engine/ledger";
-import { useApp } from "./store/useApp";
+import type { AccountSnapshot } from "../../../model/engine/ledger";
+import { useApp } from "./useApp";
 
 /** The account as an engine reported it last; null when none did: the host's stand-in holds zeros. */
 export function useKnownAccount(): AccountSnapshot | null {

@@ -63,26 +63,31 @@ it("drops what was asked for other inputs", async () => {
 });
 
 it("rests while the window is hidden, while it is switched off, and when it is gone", async () => {
-  const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+  const visibility = vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
   const { result, rerender, unmount } = poll();
   await answer(0, "old");
   await pass(PERIOD_MS * 2);
   expect(requests).toHaveLength(1);
   act(() => result.current.reload());
   await answer(1, "new");
-  hidden.mockReturnValue(false);
+
+  visibility.mockReturnValue("visible");
+  document.dispatchEvent(new Event("visibilitychange"));
+  await pass(0);
+  expect(requests).toHaveLength(3);
+  await answer(2, "newer");
 
   rerender({ isEnabled: false });
   await pass(PERIOD_MS * 2);
-  expect(requests).toHaveLength(2);
-  expect(result.current).toMatchObject({ data: "new", loading: false });
+  expect(requests).toHaveLength(3);
+  expect(result.current).toMatchObject({ data: "newer", loading: false });
 
   rerender({ isEnabled: true });
-  expect(requests).toHaveLength(3);
-  await answer(2, "newest");
+  expect(requests).toHaveLength(4);
+  await answer(3, "newest");
   unmount();
   await pass(PERIOD_MS * 2);
-  expect(requests).toHaveLength(3);
+  expect(requests).toHaveLength(4);
 });
 
 it("asks once when there is no period", async () => {

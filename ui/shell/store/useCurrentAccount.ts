@@ -1,5 +1,5 @@
-import type { AccountSnapshot } from "../../model/engine/ledger";
-import { useApp } from "./store/useApp";
+import type { AccountSnapshot } from "../../../model/engine/ledger";
+import { useApp } from "./useApp";
 import { useKnownAccount } from "./useKnownAccount";
 
 /** The account as it is now; null while no engine runs: the balance it read last may be long gone. */

@@ -1,4 +1,4 @@
-import { useApp } from "../../ui/shell/store/useApp";
+import { useApp } from "./useApp";
 
 /** While it doesn't run, the host answers in its place, with empty lists. */
 export function useEngineRunning(): boolean {

@@ -1,34 +1,34 @@
 import { useEffect, useState } from "react";
 import type { DiscoverResult } from "../../../model/engine/terminalMarkets";
-import { tavrek } from "../../../ui/bridge";
-import { friendlyError } from "../../../ui/kit/toasts/friendlyError";
+import { tavrek } from "../../bridge";
+import { friendlyError } from "../toasts/friendlyError";
 
-export interface DiscoverSearch {
-  /** That of an earlier text until the newest is answered. */
+export interface MarketSearch {
+  /** That of an earlier query until the newest is answered. */
   result: DiscoverResult | null;
-  /** Why the newest text has no result. */
+  /** Why the newest query has no result. */
   error: string | null;
   isPending: boolean;
 }
 
 const TYPING_PAUSE_MS = 220;
-const MAX_RESULTS = 40;
-const noSearch: DiscoverSearch = { result: null, error: null, isPending: false };
+const noSearch: MarketSearch = { result: null, error: null, isPending: false };
 
-export function useDiscoverSearch(text: string): DiscoverSearch {
+/** The exchange's markets that match, once the user stops typing. Shorter queries find nothing. */
+export function useMarketSearch(query: string, limit: number, minLength = 1): MarketSearch {
   const [search, setSearch] = useState(noSearch);
 
   useEffect(() => {
-    if (text.trim() === "") {
+    if (query.trim().length < minLength) {
       setSearch(noSearch);
       return;
     }
     let isCurrent = true;
-    const settle = (change: Partial<DiscoverSearch>) => {
+    const settle = (change: Partial<MarketSearch>) => {
       if (isCurrent) setSearch((search) => ({ ...search, ...change, isPending: false }));
     };
     const timer = setTimeout(() => {
-      tavrek.terminal.search({ query: text, limit: MAX_RESULTS }).then(
+      tavrek.terminal.search({ query, limit }).then(
         (result) => settle({ result }),
         (error: unknown) => settle({ error: friendlyError(error) }),
       );
@@ -38,7 +38,7 @@ export function useDiscoverSearch(text: string): DiscoverSearch {
       isCurrent = false;
       clearTimeout(timer);
     };
-  }, [text]);
+  }, [query, limit, minLength]);
 
   return search;
 }

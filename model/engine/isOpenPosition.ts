@@ -1,4 +1,4 @@
-import type { BotPosition, PositionStatus } from "../../model/engine/ledger";
+import type { BotPosition, PositionStatus } from "./ledger";
 
 const openStatuses: readonly PositionStatus[] = ["submitted", "partial", "filled"];
 

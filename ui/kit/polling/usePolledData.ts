@@ -1,5 +1,6 @@
 import { type DependencyList, useCallback, useLayoutEffect, useRef, useState } from "react";
-import { friendlyError } from "./toasts/friendlyError";
+import { friendlyError } from "../toasts/friendlyError";
+import { pollWhileVisible } from "./pollWhileVisible";
 
 export interface PolledData<Data> {
   /** The last answer; null until the first one since the inputs changed. */
@@ -13,8 +14,8 @@ export interface PolledData<Data> {
 }
 
 /**
- * Asks for data now and every `periodMs` while the window can be seen; 0 asks once. A change of the inputs
- * starts afresh, and answers to earlier ones are dropped.
+ * Asks for data now, every `periodMs` while the window can be seen, and when it can be seen again; 0 asks once. A
+ * change of the inputs starts afresh, and answers to earlier ones are dropped: `useLastKnown` keeps those on screen.
  */
 export function usePolledData<Data>(
   fetchData: () => Promise<Data>,
@@ -53,11 +54,7 @@ export function usePolledData<Data>(
     }
     setAnswer((answer) => ({ ...answer, data: null, loading: true }));
     void fetchFor(start);
-    if (periodMs <= 0) return;
-    const timer = setInterval(() => {
-      if (!document.hidden) void fetchFor(start);
-    }, periodMs);
-    return () => clearInterval(timer);
+    if (periodMs > 0) return pollWhileVisible(() => fetchFor(start), periodMs);
   }, [periodMs, isEnabled, fetchFor, ...inputs]);
 
   const reload = useCallback(() => void fetchFor(currentStart.current), [fetchFor]);

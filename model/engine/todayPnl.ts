@@ -1,4 +1,4 @@
-import type { AccountSnapshot } from "../../model/engine/ledger";
+import type { AccountSnapshot } from "./ledger";
 
 /** Today's result in dollars; null until the engine knows what the day began with. */
 export function todayPnl(account: AccountSnapshot | null): number | null {

@@ -1,0 +1,135 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import { passOnboarding } from "./harness/passOnboarding";
+import { test as base } from "./harness/test";
+
+const test = base.extend<{ shell: Page }>({
+  /** The main window of a user who has seen the onboarding. */
+  shell: async ({ app, open, tray }, use) => {
+    await tray.evaluate(async () => {
+      await window.tavrek.state.acceptDisclaimer();
+      await window.tavrek.app.markOnboardingSeen();
+      await window.tavrek.state.setUiMode("advanced");
+    });
+    await use(await open(app));
+  },
+});
+
+const expectPage = (page: Page, title: string | null) =>
+  expect.poll(() => page.getByRole("heading", { level: 1 }).textContent()).toBe(title);
+
+/** What the bars say about money and engine, in the order of their places. */
+const readBars = (page: Page) =>
+  page.evaluate(() =>
+    [".tavrek-engine-status", ".tavrek-headline", ".tavrek-topbar .is-lg", ".tavrek-wallet .is-caps"].map(
+      (bar) => document.querySelector(bar)?.textContent,
+    ),
+  );
+
+test("a first start lets nobody past the disclaimer, and remembers who accepted it", async ({
+  start,
+  open,
+}) => {
+  const page = await open(await start());
+  const gate = page.getByRole("dialog", { name: "Onboarding" });
+  await gate.waitFor();
+  await page.keyboard.press("Escape");
+  await gate.getByRole("button", { name: "Start on paper" }).click();
+  await page.getByText("Please tick both boxes to continue").waitFor();
+  await passOnboarding(page);
+  await page.getByRole("button", { name: "Guide" }).click();
+  await expectPage(page, "Guide");
+  await page.reload();
+  await expectPage(page, "Guide");
+  expect(await gate.count()).toBe(0);
+});
+
+test("the tour leads to every page; sidebar, keys and palette to those they name", async ({ shell }) => {
+  await expectPage(shell, "Dashboard");
+  const titles = await shell.getByRole("navigation").getByRole("button").allTextContents();
+  expect(titles).toHaveLength(25);
+  await shell.getByRole("button", { name: "Take the app tour" }).click();
+  for (const title of titles) {
+    await shell.getByRole("button", { name: "Go there" }).click();
+    await expectPage(shell, title);
+  }
+  await shell.keyboard.press("Escape");
+
+  await shell.getByRole("button", { name: "Bot positions" }).click();
+  await expectPage(shell, "Bot positions");
+  for (const [keys, title] of Object.entries({ gd: "Discover", gm: "Market", gt: "Track", gs: "Settings" })) {
+    await shell.keyboard.type(keys);
+    await expectPage(shell, title);
+  }
+  await shell.keyboard.press("Control+k");
+  await shell.keyboard.type("phone");
+  await shell.keyboard.press("Enter");
+  await expectPage(shell, "Remote");
+});
+
+test("the bars tell when the engine stops, dies and is back", async ({ shell }) => {
+  const balance = shell.locator(".tavrek-topfigure .tavrek-num").first();
+  const expectEngine = async (state: string, headline: string, figure: RegExp) => {
+    await expect
+      .poll(() => readBars(shell))
+      .toEqual([`${state}paper`, `All engines paused · Backend ${headline}`, "Paper", "paper"]);
+    await expect.poll(() => balance.textContent()).toMatch(figure);
+  };
+  await expectEngine("Running", "online", /^\$/);
+  await shell.evaluate(() => window.tavrek.backend.stop());
+  await expectEngine("Stopped", "stopped", /^—$/);
+  await shell.evaluate(() => window.tavrek.backend.start());
+  await expectEngine("Running", "online", /^\$/);
+
+  process.kill((await shell.evaluate(() => window.tavrek.backend.info())).pid ?? 0, "SIGKILL");
+  await expectEngine("Crashed", "crashed", /^—$/);
+  await expectEngine("Running", "online", /^\$/);
+});
+
+test("the checklist leads to Live, where every bar says so, and one click back to Paper", async ({
+  shell,
+}) => {
+  const paper = shell.getByRole("button", { name: "Paper", exact: true });
+  await paper.focus();
+  await shell.keyboard.press("Enter");
+  const checklist = shell.getByRole("dialog", { name: "Go live — trade real money" });
+  await checklist.waitFor();
+  await shell.keyboard.press("Escape");
+  await expect.poll(() => paper.evaluate((pill) => pill === document.activeElement)).toBe(true);
+
+  await paper.click();
+  const goLive = checklist.getByRole("button", { name: "Switch to Live" });
+  await checklist.getByRole("checkbox").check();
+  expect(await goLive.isDisabled()).toBe(true);
+  await checklist.getByRole("button", { name: /^Test wallet/ }).click();
+  await goLive.click();
+  await shell.getByText("The app is LIVE: orders now spend the real USDC in your wallet.").waitFor();
+  expect(await readBars(shell)).toEqual([
+    "Runningwallet ok",
+    "All engines paused · Backend online",
+    "Live",
+    "live",
+  ]);
+
+  await shell.getByRole("button", { name: "Live", exact: true }).click();
+  await shell.getByRole("button", { name: "Switch to Paper" }).click();
+  await shell.getByText(/^Back on Paper/).waitFor();
+  expect(await readBars(shell)).toEqual([
+    "Runningpaper",
+    "All engines paused · Backend online",
+    "Paper",
+    "paper",
+  ]);
+});
+
+test("a page that fails leaves the others alone, and is not where the next start begins", async ({
+  shell,
+}) => {
+  await expectPage(shell, "Dashboard");
+  await shell.waitForLoadState("networkidle");
+  await shell.route(/TrackPage-.*\.js$/, (route) => route.abort());
+  await shell.getByRole("button", { name: "Track" }).click();
+  await expectPage(shell, "This page crashed");
+  await shell.reload();
+  await expectPage(shell, "Dashboard");
+});

@@ -1,0 +1,38 @@
+import type { AppConfig, ConfigPatch } from "../model/config/appConfig";
+import type { AppState } from "../model/state/appState";
+import { errorText } from "./errorText";
+import type { HostServices } from "./hostServices";
+
+/** Saves what the application remembers besides its configuration, then shows it everywhere. */
+export function changeState({ settings, broadcastState }: HostServices, change: Partial<AppState>): void {
+  broadcastState(settings.saveState({ ...settings.getState(), ...change }));
+}
+
+/** Saves a new configuration, shows it everywhere, then tells the engine. Throws at once when it can't be saved. */
+export function changeConfig(host: HostServices, patch: ConfigPatch): Promise<AppConfig> {
+  return announceConfig(host, host.settings.patchConfig(patch));
+}
+
+/** As `changeConfig` where no page could show a failure: a notice tells whoever counts on the change. */
+export function tryToChangeConfig(host: HostServices, patch: ConfigPatch): void {
+  try {
+    void changeConfig(host, patch);
+  } catch (error) {
+    host.showNotice({
+      title: "Tavrek Wendrel — settings not changed",
+      body: `They could not be saved: ${errorText(error)}`,
+      isCritical: true,
+    });
+  }
+}
+
+/** Shows a saved configuration everywhere, then waits for the engine; answers what was saved. */
+export async function announceConfig(
+  { broadcastState, pushConfigToBackend }: HostServices,
+  state: AppState,
+  options?: { pruneAgentTokens: boolean },
+): Promise<AppConfig> {
+  broadcastState(state);
+  await pushConfigToBackend(options);
+  return state.config;
+}

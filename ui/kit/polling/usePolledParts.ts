@@ -1,0 +1,46 @@
+import { type DependencyList, useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { Freshness } from "./freshness";
+import { pollWhileVisible } from "./pollWhileVisible";
+
+export type PartReaders<Parts> = { [Part in keyof Parts]?: () => Promise<Parts[Part]> };
+
+export interface PolledParts<Parts> {
+  /** Without those that were never read. */
+  parts: Partial<Parts>;
+  /** Asks again now, whatever is awaited, and ends with the answers. */
+  reload: () => Promise<void>;
+}
+
+/**
+ * Reads several things now, every `periodMs`, and when `inputs` change; each shows as soon as it comes. For what the
+ * user changes: an answer from before the change never undoes it on screen. A part that can't be read stays.
+ */
+export function usePolledParts<Parts extends object>(
+  readers: PartReaders<Parts>,
+  periodMs: number,
+  inputs: DependencyList,
+): PolledParts<Parts> {
+  const [parts, setParts] = useState<Partial<Parts>>({});
+  const [freshness] = useState(() => new Freshness<Parts>());
+  const newestReaders = useRef(readers);
+  useLayoutEffect(() => {
+    newestReaders.current = readers;
+  });
+
+  const reload = useCallback(async () => {
+    const turn = freshness.nextTurn();
+    const readAndShow = async (part: keyof Parts) => {
+      const answer = { [part]: await newestReaders.current[part]?.() } as Partial<Parts>;
+      const news = freshness.keepNewest(answer, turn);
+      setParts((parts) => ({ ...parts, ...news }));
+    };
+    const wanted = Object.keys(newestReaders.current) as (keyof Parts)[];
+    await Promise.allSettled(wanted.map(readAndShow));
+  }, [freshness]);
+
+  useEffect(() => {
+    const first = reload();
+    return pollWhileVisible(() => first.then(reload), periodMs);
+  }, [reload, periodMs, ...inputs]);
+  return { parts, reload };
+}

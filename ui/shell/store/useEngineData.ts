@@ -1,0 +1,13 @@
+import type { DependencyList } from "react";
+import { type PolledData, usePolledData } from "../../kit/polling/usePolledData";
+import { useEngineRunning } from "./useEngineRunning";
+
+/** `usePolledData` for what the engine knows: an engine that stops or comes back is another one to ask. */
+export function useEngineData<Data>(
+  ask: () => Promise<Data>,
+  periodMs: number,
+  inputs: DependencyList = [],
+  isEnabled = true,
+): PolledData<Data> {
+  return usePolledData(ask, periodMs, [useEngineRunning(), ...inputs], isEnabled);
+}
