@@ -15,7 +15,8 @@ export function launchEngine(
   { command, args, folder, env }: EngineCommand,
   { dataFolder, appVersion }: EngineSurroundings,
 ): ChildProcess {
-  for (const name of ENGINE_FOLDERS) mkdirSync(join(dataFolder, name), { recursive: true });
+  // The engine keeps wallet keys and tokens there: other users of this computer have no business in them.
+  for (const name of ENGINE_FOLDERS) mkdirSync(join(dataFolder, name), { recursive: true, mode: 0o700 });
   return spawn(command, args, {
     cwd: folder,
     windowsHide: true,

@@ -1,7 +1,7 @@
-import { LoaderCircle } from "lucide-react";
 import { Fragment } from "react";
 import type { GlassButtonVariant } from "../../ui/glass/buttonTints";
 import { GlassButton } from "../../ui/glass/GlassButton";
+import { BusyIcon } from "../../ui/kit/BusyIcon";
 import { ShareButton } from "../../ui/kit/share/ShareButton";
 import { Sample } from "./Sample";
 
@@ -37,7 +37,7 @@ export function ButtonSamples() {
               {text}
             </GlassButton>
             <GlassButton variant={variant} className="tavrek-btn-sm" disabled>
-              <LoaderCircle className="tavrek-icon tavrek-icon-sm is-busy" aria-hidden />
+              <BusyIcon isSmall />
               {busyText}
             </GlassButton>
           </Fragment>

@@ -1,7 +1,7 @@
-import { LoaderCircle } from "lucide-react";
 import { GlassButton } from "../../ui/glass/GlassButton";
 import { Banner } from "../../ui/kit/Banner";
 import { EmptyState } from "../../ui/kit/EmptyState";
+import { LoadingNote } from "../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../ui/kit/NoticeBox";
 import { Section } from "../../ui/kit/Section";
 import { Sample } from "./Sample";
@@ -38,10 +38,7 @@ export function NoticeSamples() {
           description="Limit orders you have working on the book show up here."
           action={<GlassButton>Discover markets</GlassButton>}
         />
-        <p className="tavrek-loading">
-          <LoaderCircle className="tavrek-icon is-busy" aria-hidden />
-          Loading…
-        </p>
+        <LoadingNote />
       </Sample>
       <Section title="Section" description="Says in a line or two what its settings are for.">
         <EmptyState description="Its content." />

@@ -2,6 +2,7 @@ import { X } from "lucide-react";
 import { useState } from "react";
 import { GlassButton } from "../../ui/glass/GlassButton";
 import { DialogLayer } from "../../ui/kit/dialogs/DialogLayer";
+import { IconButton } from "../../ui/kit/IconButton";
 import { NoticeBox } from "../../ui/kit/NoticeBox";
 import { useToast } from "../../ui/kit/toasts/useToast";
 import type { OnboardingWizardProps } from "../../ui/shell/onboarding/onboardingWizardProps";
@@ -45,15 +46,12 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
           {replay && (
             <>
               <span className="tavrek-pill is-accent">{updated ? "New in this version" : "Replay"}</span>
-              <button
-                type="button"
-                className="tavrek-btn-icon"
-                aria-label="Close onboarding"
+              <IconButton
+                icon={X}
+                label="Close onboarding"
                 title="Close (nothing changes)"
                 onClick={onClose}
-              >
-                <X className="tavrek-icon" aria-hidden />
-              </button>
+              />
             </>
           )}
         </header>

@@ -1,10 +1,10 @@
-import { LoaderCircle } from "lucide-react";
+import { BusyIcon } from "./BusyIcon";
 
 /** Stands where the content will appear. */
 export function LoadingNote({ text = "Loading…" }: { text?: string }) {
   return (
     <p className="tavrek-loading">
-      <LoaderCircle className="tavrek-icon is-busy" aria-hidden />
+      <BusyIcon />
       {text}
     </p>
   );

@@ -41,6 +41,11 @@ export function formatBrier(value: MaybeNumber): string {
   return isMissing(value) ? missingMark : value.toFixed(4);
 }
 
+/** 0x1234…cdef */
+export function shortAddress(address: string): string {
+  return `${address.slice(0, 6)}…${address.slice(-4)}`;
+}
+
 /** Stands in for a market's title. */
 export function shortId(id: string | null | undefined): string {
   return id ? `${id.slice(0, SHORT_ID_LENGTH)}…` : missingMark;

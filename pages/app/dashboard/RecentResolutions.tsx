@@ -1,5 +1,6 @@
 import { Check, X } from "lucide-react";
 import type { BotPosition, SettledOutcome } from "../../../model/engine/ledger";
+import { pnlToneClass } from "../../../ui/kit/figureTones";
 import { formatPnlUsd } from "../../../ui/kit/formatters";
 import { useApp } from "../../../ui/shell/store/useApp";
 import { ListCard } from "./ListCard";
@@ -34,9 +35,7 @@ function ResolutionRow({ position: { outcomeCorrect, ticker, title, pnlUsd } }: 
       <span className="is-grow" title={title}>
         {title}
       </span>
-      <span className={`tavrek-num ${(pnlUsd ?? 0) >= 0 ? "tavrek-win" : "tavrek-loss"}`}>
-        {formatPnlUsd(pnlUsd)}
-      </span>
+      <span className={`tavrek-num ${pnlToneClass(pnlUsd)}`}>{formatPnlUsd(pnlUsd)}</span>
     </li>
   );
 }

@@ -1,4 +1,6 @@
-import { LoaderCircle, Search, X } from "lucide-react";
+import { Search, X } from "lucide-react";
+import { BusyIcon } from "../../../ui/kit/BusyIcon";
+import { IconButton } from "../../../ui/kit/IconButton";
 
 export interface SearchFieldProps {
   text: string;
@@ -10,11 +12,7 @@ export interface SearchFieldProps {
 export function SearchField({ text, onChange, placeholder, isBusy }: SearchFieldProps) {
   return (
     <div className="tavrek-search">
-      {isBusy ? (
-        <LoaderCircle className="tavrek-icon is-busy" aria-hidden />
-      ) : (
-        <Search className="tavrek-icon" aria-hidden />
-      )}
+      {isBusy ? <BusyIcon /> : <Search className="tavrek-icon" aria-hidden />}
       <input
         type="text"
         className="tavrek-input"
@@ -23,16 +21,7 @@ export function SearchField({ text, onChange, placeholder, isBusy }: SearchField
         value={text}
         onChange={(event) => onChange(event.target.value)}
       />
-      {text && (
-        <button
-          type="button"
-          className="tavrek-btn-icon is-xs"
-          aria-label="Clear the search"
-          onClick={() => onChange("")}
-        >
-          <X className="tavrek-icon tavrek-icon-sm" aria-hidden />
-        </button>
-      )}
+      {text && <IconButton icon={X} label="Clear the search" isSmall onClick={() => onChange("")} />}
     </div>
   );
 }

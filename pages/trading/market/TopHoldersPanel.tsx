@@ -1,9 +1,11 @@
 import type { TopHolder } from "../../../model/engine/venueData";
 import { tavrek } from "../../../ui/bridge";
 import { Card } from "../../../ui/kit/Card";
+import { pnlToneClass } from "../../../ui/kit/figureTones";
 import { formatCents1, formatPnlUsd, formatUsd, isMissing } from "../../../ui/kit/formatters";
 import { LoadingNote } from "../../../ui/kit/LoadingNote";
 import { usePolledData } from "../../../ui/kit/polling/usePolledData";
+import { shortAddress } from "../../../ui/kit/shortFormatters";
 import { groupHolders } from "./groupHolders";
 import "./topHolders.css";
 
@@ -57,15 +59,13 @@ function HolderRow({ holder }: { holder: TopHolder }) {
   return (
     <li>
       <span className="is-name" title={wallet}>
-        {name || `${wallet.slice(0, 6)}…${wallet.slice(-4)}`}
+        {name || shortAddress(wallet)}
       </span>
       <span className="tavrek-num">{formatUsd(currentValue)}</span>
       <span className="tavrek-num tavrek-muted">
         {isMissing(avgPrice) ? "" : `@${formatCents1(avgPrice * 100)}`}
       </span>
-      <span className={`tavrek-num ${(totalPnl ?? 0) < 0 ? "tavrek-loss" : "tavrek-win"}`}>
-        {formatPnlUsd(totalPnl)}
-      </span>
+      <span className={`tavrek-num ${pnlToneClass(totalPnl)}`}>{formatPnlUsd(totalPnl)}</span>
     </li>
   );
 }

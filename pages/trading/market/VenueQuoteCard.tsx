@@ -2,6 +2,7 @@ import { ExternalLink } from "lucide-react";
 import type { VenueQuote } from "../../../model/engine/terminalMarkets";
 import { joinClasses } from "../../../ui/glass/joinClasses";
 import { formatCents1, formatUsdCompact, missingMark } from "../../../ui/kit/formatters";
+import { IconButton } from "../../../ui/kit/IconButton";
 import { formatDate } from "../../../ui/kit/shortFormatters";
 import { ValueCell } from "../../../ui/kit/ValueCell";
 
@@ -20,15 +21,13 @@ export function VenueQuoteCard({ venue, quote, subtitle, isAccented, onOpen }: V
       <header>
         <span className={joinClasses("tavrek-label", isAccented && "tavrek-accent")}>{venue}</span>
         {onOpen && (
-          <button
-            type="button"
-            className="tavrek-btn-icon is-xs"
-            aria-label="Open on Kalshi"
+          <IconButton
+            icon={ExternalLink}
+            label="Open on Kalshi"
             title="Open on Kalshi to check this yourself"
+            isSmall
             onClick={onOpen}
-          >
-            <ExternalLink className="tavrek-icon tavrek-icon-sm" aria-hidden />
-          </button>
+          />
         )}
       </header>
       <p className="is-title" title={quote?.title ?? undefined}>

@@ -1,7 +1,9 @@
-import { type RegionNote, regionNote } from "../../../model/agents/goLive/regionNote";
+import { regionNote } from "../../../model/agents/goLive/regionNote";
 import type { CredentialStatus, RegionStatus } from "../../../model/engine/credentials";
 import { missingMark } from "../../../ui/kit/formatters";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { shortAddress } from "../../../ui/kit/shortFormatters";
+import { toneClasses } from "../../../ui/kit/tables/goLiveTables";
 import { signatureTypes } from "../../../ui/kit/tables/tradingTables";
 
 export interface SavedWalletProps {
@@ -9,12 +11,6 @@ export interface SavedWalletProps {
   /** As the last test found it. */
   region: RegionStatus | null;
 }
-
-const toneClasses: Record<RegionNote["tone"], string> = {
-  good: "tavrek-win",
-  warn: "tavrek-warn",
-  bad: "tavrek-loss",
-};
 
 /** What is known of the saved wallet. The key itself never comes back. */
 export function SavedWallet({ wallet, region }: SavedWalletProps) {
@@ -33,7 +29,7 @@ export function SavedWallet({ wallet, region }: SavedWalletProps) {
         </p>
         {funder && (
           <p>
-            Deposit wallet <span className="tavrek-num tavrek-ink">{shortenAddress(funder)}</span> ·{" "}
+            Deposit wallet <span className="tavrek-num tavrek-ink">{shortAddress(funder)}</span> ·{" "}
             {signatureTypes[signatureType] ?? `type ${signatureType}`} · detected from the chain
           </p>
         )}
@@ -67,8 +63,4 @@ function UnencryptedNotice() {
       </p>
     </NoticeBox>
   );
-}
-
-function shortenAddress(address: string): string {
-  return `${address.slice(0, 6)}…${address.slice(-4)}`;
 }

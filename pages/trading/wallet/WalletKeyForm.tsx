@@ -1,7 +1,7 @@
-import { LoaderCircle } from "lucide-react";
 import { type FormEvent, useEffect, useRef, useState } from "react";
 import type { CredentialStatus } from "../../../model/engine/credentials";
 import { GlassButton } from "../../../ui/glass/GlassButton";
+import { BusyIcon } from "../../../ui/kit/BusyIcon";
 import { Card } from "../../../ui/kit/Card";
 import { ConfirmDialog } from "../../../ui/kit/dialogs/ConfirmDialog";
 import { Section } from "../../../ui/kit/Section";
@@ -56,7 +56,7 @@ export function WalletKeyForm({ wallet, onSaved }: WalletKeyFormProps) {
           <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
           <div className="tavrek-actions">
             <GlassButton type="submit" variant="primary" disabled={isBusy}>
-              {isBusy && <LoaderCircle className="tavrek-icon is-busy" aria-hidden />}
+              {isBusy && <BusyIcon />}
               Save & connect
             </GlassButton>
             <GlassButton disabled={isBusy || !hasKey} onClick={test}>

@@ -10,6 +10,7 @@ export interface DialogLayerProps {
   maxWidth?: CSSProperties["maxWidth"];
   /** A dialog that holds a small page has more space, and its layer scrolls. */
   isRoomy?: boolean;
+  className?: string;
   onBackdropPress?: () => void;
   onEscape?: () => void;
   children?: ReactNode;
@@ -20,6 +21,7 @@ export function DialogLayer({
   label,
   maxWidth,
   isRoomy,
+  className,
   onBackdropPress,
   onEscape,
   children,
@@ -55,7 +57,7 @@ export function DialogLayer({
     >
       <GlassPanel
         preset="modal"
-        className={joinClasses("tavrek-dialog tavrek-floating", isRoomy && "is-roomy")}
+        className={joinClasses("tavrek-dialog tavrek-floating", isRoomy && "is-roomy", className)}
         style={{ maxWidth }}
       >
         {children}

@@ -1,5 +1,7 @@
+import { X } from "lucide-react";
 import { type EntryRule, type RuleOperator, ruleOperators } from "../../../model/config/entryRule";
 import { InlineNumberInput } from "../fields/InlineNumberInput";
+import { IconButton } from "../IconButton";
 import type { RuleField } from "./RuleConditionsEditor";
 
 interface RuleConditionRowProps {
@@ -37,15 +39,7 @@ export function RuleConditionRow({ rule, fields, onChange, onRemove }: RuleCondi
         ))}
       </select>
       <InlineNumberInput value={rule.value} onCommit={(value) => onChange({ value })} ariaLabel="Value" />
-      <button
-        type="button"
-        className="tavrek-btn-icon"
-        title="Remove condition"
-        aria-label="Remove condition"
-        onClick={onRemove}
-      >
-        ✕
-      </button>
+      <IconButton icon={X} label="Remove condition" onClick={onRemove} />
     </div>
   );
 }

@@ -1,6 +1,6 @@
 import { Share2 } from "lucide-react";
 import { socialHandle } from "../../../model/product/productLinks";
-import { joinClasses } from "../../glass/joinClasses";
+import { IconButton } from "../IconButton";
 import { shareOnSocial } from "./socialLinks";
 
 export interface ShareButtonProps {
@@ -10,16 +10,13 @@ export interface ShareButtonProps {
 }
 
 export function ShareButton({ text, className, size = "sm" }: ShareButtonProps) {
-  const title = `Share to ${socialHandle}`;
   return (
-    <button
-      type="button"
-      className={joinClasses("tavrek-btn-icon", size === "xs" && "is-xs", className)}
-      title={title}
-      aria-label={title}
+    <IconButton
+      icon={Share2}
+      label={`Share to ${socialHandle}`}
+      isSmall={size === "xs"}
+      className={className}
       onClick={() => shareOnSocial(text)}
-    >
-      <Share2 className="tavrek-icon tavrek-icon-sm" aria-hidden />
-    </button>
+    />
   );
 }

@@ -1,6 +1,6 @@
-import { LoaderCircle } from "lucide-react";
 import type { ReactNode, RefObject } from "react";
 import { joinClasses } from "../../glass/joinClasses";
+import { BusyIcon } from "../BusyIcon";
 import { PaperReminder } from "./PaperReminder";
 import { useOpenedPanel } from "./useOpenedPanel";
 
@@ -61,7 +61,7 @@ export function ConfirmPanel({
           disabled={!canConfirm}
           onClick={confirm}
         >
-          {isSending && <LoaderCircle className="tavrek-icon tavrek-icon-sm is-busy" aria-hidden />}
+          {isSending && <BusyIcon isSmall />}
           {isSending ? sendingLabel : confirmLabel}
         </button>
       </div>

@@ -1,6 +1,7 @@
 import { CircleCheck, CircleX, Info, type LucideIcon, TriangleAlert, X } from "lucide-react";
 import type { CSSProperties } from "react";
 import { GlassPanel } from "../../glass/GlassPanel";
+import { IconButton } from "../IconButton";
 import type { ToastKind } from "./useToast";
 
 export interface ToastRecord {
@@ -33,9 +34,7 @@ export function ToastCard({ toast, close }: { toast: ToastRecord; close: () => v
     >
       <Icon className="tavrek-icon" aria-hidden />
       <span>{toast.message}</span>
-      <button type="button" className="tavrek-btn-icon is-xs" aria-label="Dismiss" onClick={close}>
-        <X className="tavrek-icon tavrek-icon-sm" aria-hidden />
-      </button>
+      <IconButton icon={X} label="Dismiss" isSmall onClick={close} />
     </GlassPanel>
   );
 }

@@ -1,9 +1,11 @@
-import { LoaderCircle, X } from "lucide-react";
+import { X } from "lucide-react";
 import { type ReactNode, useState } from "react";
 import { liveAgents } from "../../../model/agents/goLive/agentSelections";
 import { armedEngines } from "../../../model/agents/goLive/armedEngines";
 import { GlassButton } from "../../glass/GlassButton";
+import { BusyIcon } from "../../kit/BusyIcon";
 import { Modal } from "../../kit/dialogs/Modal";
+import { IconButton } from "../../kit/IconButton";
 import { NoticeBox } from "../../kit/NoticeBox";
 import { Acknowledgement } from "../acknowledgement/Acknowledgement";
 import type { PageId } from "../pages/pageIds";
@@ -57,9 +59,7 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
     <Modal open label="Go live — trade real money" onClose={onClose}>
       <header className="tavrek-golive-head">
         <h2>Go live — trade real money</h2>
-        <button type="button" className="tavrek-btn-icon" aria-label="Close" onClick={onClose}>
-          <X className="tavrek-icon" aria-hidden />
-        </button>
+        <IconButton icon={X} label="Close" onClick={onClose} />
       </header>
       <p className="tavrek-dialog-text">
         Switches the whole app from Paper to your real Polymarket wallet. Nothing changes until the last
@@ -94,7 +94,7 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
         )}
         <GlassButton onClick={onClose}>Stay on Paper</GlassButton>
         <GlassButton variant="danger" disabled={!ready || isApplying} onClick={goLive}>
-          {isApplying && <LoaderCircle className="tavrek-icon is-busy" aria-hidden />}
+          {isApplying && <BusyIcon />}
           Switch to Live
         </GlassButton>
       </footer>

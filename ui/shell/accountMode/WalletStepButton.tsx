@@ -1,5 +1,5 @@
-import { LoaderCircle } from "lucide-react";
 import { GlassButton } from "../../glass/GlassButton";
+import { BusyIcon } from "../../kit/BusyIcon";
 import { useApp } from "../store/useApp";
 import type { WalletTest } from "./useWalletCheck";
 
@@ -20,7 +20,7 @@ export function WalletStepButton({ walletTest, onConnect }: WalletStepButtonProp
   }
   return (
     <GlassButton className="tavrek-btn-sm" disabled={walletTest.isTesting} onClick={walletTest.test}>
-      {walletTest.isTesting && <LoaderCircle className="tavrek-icon tavrek-icon-sm is-busy" aria-hidden />}
+      {walletTest.isTesting && <BusyIcon isSmall />}
       Test wallet (derives credentials, reads balance)
     </GlassButton>
   );

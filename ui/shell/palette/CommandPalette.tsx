@@ -1,8 +1,7 @@
-import { LoaderCircle, Search } from "lucide-react";
-import { type KeyboardEvent, type MouseEvent, useEffect, useId, useRef, useState } from "react";
-import { createPortal } from "react-dom";
-import { GlassPanel } from "../../glass/GlassPanel";
-import { useFocusInside } from "../../kit/dialogs/useFocusInside";
+import { Search } from "lucide-react";
+import { type KeyboardEvent, useEffect, useId, useRef, useState } from "react";
+import { BusyIcon } from "../../kit/BusyIcon";
+import { DialogLayer } from "../../kit/dialogs/DialogLayer";
 import { useMarketSearch } from "../../kit/market/useMarketSearch";
 import type { PageId } from "../pages/pageIds";
 import { PaletteRow } from "./PaletteRow";
@@ -20,11 +19,10 @@ const MIN_MARKET_QUERY = 2;
 
 /** One search box for screens and markets. */
 export function CommandPalette({ open, ...props }: CommandPaletteProps) {
-  return open ? createPortal(<OpenPalette {...props} />, document.body) : null;
+  return open ? <OpenPalette {...props} /> : null;
 }
 
 function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
-  const layer = useRef<HTMLDivElement>(null);
   const input = useRef<HTMLInputElement>(null);
   const listId = useId();
   const [query, setQuery] = useState("");
@@ -32,7 +30,6 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
   const { result, error, isPending } = useMarketSearch(query, MAX_MARKETS, MIN_MARKET_QUERY);
   const items = listPaletteItems(query, error ? [] : (result?.rows ?? []));
 
-  useFocusInside(layer);
   useEffect(() => input.current?.focus(), []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another list begins at its first item.
   useEffect(() => setSelected(0), [items.length]);
@@ -53,58 +50,43 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
     event.preventDefault();
     action();
   };
-  const pressBeside = (event: MouseEvent) => {
-    if (event.target !== event.currentTarget) return;
-    event.preventDefault();
-    onClose();
-  };
 
   return (
-    <div
-      ref={layer}
-      role="dialog"
-      aria-modal="true"
-      aria-label="Search"
-      tabIndex={-1}
-      className="tavrek-palette-layer"
-      onMouseDown={pressBeside}
-    >
-      <GlassPanel preset="modal" className="tavrek-palette tavrek-dialog tavrek-floating">
-        <div className="tavrek-palette-field">
-          <Search className="tavrek-icon" aria-hidden />
-          <input
-            ref={input}
-            role="combobox"
-            aria-expanded="true"
-            aria-controls={listId}
-            aria-activedescendant={items[selected] && `${listId}-${selected}`}
-            aria-label="Search markets, or jump to a screen"
-            placeholder="Search markets, or jump to a screen…"
-            value={query}
-            onChange={(event) => setQuery(event.target.value)}
-            onKeyDown={handleKey}
+    <DialogLayer label="Search" className="tavrek-palette" onBackdropPress={onClose}>
+      <div className="tavrek-palette-field">
+        <Search className="tavrek-icon" aria-hidden />
+        <input
+          ref={input}
+          role="combobox"
+          aria-expanded="true"
+          aria-controls={listId}
+          aria-activedescendant={items[selected] && `${listId}-${selected}`}
+          aria-label="Search markets, or jump to a screen"
+          placeholder="Search markets, or jump to a screen…"
+          value={query}
+          onChange={(event) => setQuery(event.target.value)}
+          onKeyDown={handleKey}
+        />
+        {isPending && <BusyIcon />}
+        <kbd>esc</kbd>
+      </div>
+      <div id={listId} role="listbox" aria-label="Results" className="tavrek-palette-list">
+        {items.map((item, index) => (
+          <PaletteRow
+            key={item.key}
+            id={`${listId}-${index}`}
+            item={item}
+            isSelected={index === selected}
+            onPoint={() => setSelected(index)}
+            onChoose={() => choose(item)}
           />
-          {isPending && <LoaderCircle className="tavrek-icon is-busy" aria-hidden />}
-          <kbd>esc</kbd>
-        </div>
-        <div id={listId} role="listbox" aria-label="Results" className="tavrek-palette-list">
-          {items.map((item, index) => (
-            <PaletteRow
-              key={item.key}
-              id={`${listId}-${index}`}
-              item={item}
-              isSelected={index === selected}
-              onPoint={() => setSelected(index)}
-              onChoose={() => choose(item)}
-            />
-          ))}
-          {items.length === 0 && <p>{emptyText(query, isPending)}</p>}
-        </div>
-        <footer>
-          <kbd>↑↓</kbd> move <kbd>↵</kbd> open <kbd>g</kbd> then <kbd>d/m/t</kbd> jumps without opening this
-        </footer>
-      </GlassPanel>
-    </div>
+        ))}
+        {items.length === 0 && <p>{emptyText(query, isPending)}</p>}
+      </div>
+      <footer>
+        <kbd>↑↓</kbd> move <kbd>↵</kbd> open <kbd>g</kbd> then <kbd>d/m/t</kbd> jumps without opening this
+      </footer>
+    </DialogLayer>
   );
 }
 

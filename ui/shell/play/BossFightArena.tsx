@@ -1,6 +1,7 @@
 import { Swords, X } from "lucide-react";
 import type { CSSProperties } from "react";
 import { DialogLayer } from "../../kit/dialogs/DialogLayer";
+import { IconButton } from "../../kit/IconButton";
 import { BossLadderRow } from "./BossLadderRow";
 import { bossAt, bossLadder } from "./bossLadder";
 import { drawBossScene } from "./drawBossScene";
@@ -32,9 +33,7 @@ export function BossFightArena({ onClose, sprite }: BossFightArenaProps) {
         <header>
           <Swords className="tavrek-icon" aria-hidden />
           <h2>Boss Fight</h2>
-          <button type="button" className="tavrek-btn-icon" aria-label="Close" onClick={onClose}>
-            <X className="tavrek-icon" aria-hidden />
-          </button>
+          <IconButton icon={X} label="Close" onClick={onClose} />
         </header>
         <canvas ref={canvas} width={WIDTH} height={HEIGHT} />
         <dl>

@@ -1,6 +1,7 @@
 import { Copy, Download, X } from "lucide-react";
 import { GlassButton } from "../../glass/GlassButton";
 import { DialogLayer } from "../../kit/dialogs/DialogLayer";
+import { IconButton } from "../../kit/IconButton";
 import { useToast } from "../../kit/toasts/useToast";
 import { useApp } from "../store/useApp";
 import { useKnownAccount } from "../store/useKnownAccount";
@@ -49,9 +50,7 @@ export function StatsCardModal({ onClose }: { onClose: () => void }) {
             <Copy className="tavrek-icon" aria-hidden />
             Copy
           </GlassButton>
-          <button type="button" className="tavrek-btn-icon" aria-label="Close" onClick={onClose}>
-            <X className="tavrek-icon" aria-hidden />
-          </button>
+          <IconButton icon={X} label="Close" onClick={onClose} />
         </div>
       </div>
     </DialogLayer>

@@ -1,6 +1,7 @@
 import { Compass, Share2 } from "lucide-react";
 import { useEffect, useState } from "react";
 import { tavrek } from "../../bridge";
+import { IconButton } from "../../kit/IconButton";
 import { MascotSprite } from "../play/MascotSprite";
 import { StatsCardModal } from "../play/StatsCardModal";
 import { useTourControls } from "../tour/useTourControls";
@@ -22,16 +23,7 @@ export function BrandRow() {
           <span>{account === DEFAULT_ACCOUNT ? "Tavrek Stats" : `${account} · Stats`}</span>
         </button>
       </div>
-      <button
-        type="button"
-        className="tavrek-btn-icon"
-        data-tour="tour-info"
-        aria-label="Take the app tour"
-        title="Take the app tour"
-        onClick={startTour}
-      >
-        <Compass className="tavrek-icon" aria-hidden />
-      </button>
+      <IconButton icon={Compass} label="Take the app tour" data-tour="tour-info" onClick={startTour} />
       {isStatsOpen && <StatsCardModal onClose={() => setIsStatsOpen(false)} />}
     </div>
   );

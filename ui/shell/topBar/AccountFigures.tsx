@@ -1,5 +1,6 @@
 import type { AccountSnapshot } from "../../../model/engine/ledger";
 import { productLinks, socialHandle } from "../../../model/product/productLinks";
+import { pnlToneClass } from "../../kit/figureTones";
 import { formatPct, formatUsd, isMissing, missingMark } from "../../kit/formatters";
 import { ShareButton } from "../../kit/share/ShareButton";
 import { useCurrentAccount } from "../store/useCurrentAccount";
@@ -55,6 +56,5 @@ function AccountFigure({ label, value, text, isResult }: Figure) {
       />
     );
   }
-  const resultColor = value >= 0 ? "tavrek-win" : "tavrek-loss";
-  return <TopBarFigure label={label} value={text} color={isResult ? resultColor : undefined} />;
+  return <TopBarFigure label={label} value={text} color={isResult ? pnlToneClass(value) : undefined} />;
 }

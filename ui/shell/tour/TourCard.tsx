@@ -2,6 +2,7 @@ import { X } from "lucide-react";
 import { type RefObject, useId } from "react";
 import { GlassButton } from "../../glass/GlassButton";
 import { GlassPanel } from "../../glass/GlassPanel";
+import { IconButton } from "../../kit/IconButton";
 import type { PageId } from "../pages/pageIds";
 import type { PopoverPlace } from "./placeTourPopover";
 import type { TourStep } from "./tourSteps";
@@ -51,9 +52,7 @@ export function TourCard({
         <span className="tavrek-num">
           {number} / {count}
         </span>
-        <button type="button" className="tavrek-btn-icon is-xs" aria-label="Close tour" onClick={onClose}>
-          <X className="tavrek-icon tavrek-icon-sm" aria-hidden />
-        </button>
+        <IconButton icon={X} label="Close tour" isSmall onClick={onClose} />
       </header>
       <div className="tavrek-pricebar">
         <i style={{ width: `${(number / count) * 100}%` }} />

@@ -1,6 +1,7 @@
 import { CircleAlert, CircleCheck } from "lucide-react";
 import { GlassButton } from "../../../../ui/glass/GlassButton";
 import { Card } from "../../../../ui/kit/Card";
+import { toneClasses } from "../../../../ui/kit/tables/goLiveTables";
 import type { PageId } from "../../../../ui/shell/pages/pageIds";
 import { useApp } from "../../../../ui/shell/store/useApp";
 import { useCurrentAccount } from "../../../../ui/shell/store/useCurrentAccount";
@@ -10,8 +11,6 @@ import { ScannerFigures } from "./ScannerFigures";
 import { TradingDiagnosisPanel } from "./TradingDiagnosisPanel";
 
 type Nav = (page: PageId) => void;
-
-const toneClasses = { good: "tavrek-win", warn: "tavrek-warn", bad: "tavrek-loss" };
 
 export function StatusCard({ onNav }: { onNav: Nav }) {
   const backend = useApp(({ backend }) => backend);

@@ -1,4 +1,5 @@
-import { formatUsdSigned, isMissing } from "../../../../ui/kit/formatters";
+import { pnlToneClass } from "../../../../ui/kit/figureTones";
+import { formatUsdSigned } from "../../../../ui/kit/formatters";
 import { TicketRow } from "../../../../ui/kit/market/TicketRow";
 
 export interface PnlRowProps {
@@ -12,7 +13,7 @@ export function PnlRow({ label, value }: PnlRowProps) {
       label={label}
       value={value}
       fmt={formatUsdSigned}
-      className={isMissing(value) ? undefined : value >= 0 ? "tavrek-win" : "tavrek-loss"}
+      className={pnlToneClass(value)}
       title="No cost basis for these contracts, so the P&L is unknown — not zero."
     />
   );

@@ -1,6 +1,6 @@
-import { LoaderCircle } from "lucide-react";
 import type { RefObject } from "react";
 import { joinClasses } from "../../../../ui/glass/joinClasses";
+import { BusyIcon } from "../../../../ui/kit/BusyIcon";
 import { formatContracts, isMissing } from "../../../../ui/kit/formatters";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../../ui/kit/NoticeBox";
@@ -86,7 +86,7 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
           disabled={!flow.canConfirm}
           onClick={flow.confirm}
         >
-          {flow.isSending && <LoaderCircle className="tavrek-icon tavrek-icon-sm is-busy" aria-hidden />}
+          {flow.isSending && <BusyIcon isSmall />}
           {flow.isSending ? "Selling…" : `Sell${sellable}${isPaper ? " paper" : ""}`}
         </button>
       </div>

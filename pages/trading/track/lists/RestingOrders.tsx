@@ -2,6 +2,7 @@ import { X } from "lucide-react";
 import type { WorkingOrder } from "../../../../model/engine/terminalOrders";
 import { tavrek } from "../../../../ui/bridge";
 import { formatCents1, formatContracts } from "../../../../ui/kit/formatters";
+import { IconButton } from "../../../../ui/kit/IconButton";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
 import { RecordTable, type TableColumn } from "../../../../ui/kit/RecordTable";
 import { orderOrigins } from "../../../../ui/kit/tables/tradingTables";
@@ -49,14 +50,12 @@ export function RestingOrders({ orders, onOpen, onRefresh }: RestingOrdersProps)
 function CancelButton({ order, onRefresh }: { order: WorkingOrder; onRefresh: () => Promise<void> }) {
   const { isBusy, change } = useChange(onRefresh);
   return (
-    <button
-      type="button"
-      className="tavrek-btn-icon is-xs"
-      title="Cancel this order"
+    <IconButton
+      icon={X}
+      label="Cancel this order"
+      isSmall
       disabled={isBusy}
       onClick={() => change(async () => tellAnswer(await tavrek.terminal.cancel(order.orderId)))}
-    >
-      <X className="tavrek-icon tavrek-icon-sm" aria-hidden />
-    </button>
+    />
   );
 }

@@ -1,6 +1,7 @@
 import { Trash2 } from "lucide-react";
 import type { StandingInstruction, StandingRequest } from "../../../../model/engine/terminalOrders";
 import { tavrek } from "../../../../ui/bridge";
+import { IconButton } from "../../../../ui/kit/IconButton";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
@@ -72,15 +73,12 @@ function InstructionRow({ instruction, onOpen, onRefresh }: InstructionRowProps)
           {armed ? "Disarm" : "Re-arm"}
         </button>
       )}
-      <button
-        type="button"
-        className="tavrek-btn-icon"
-        title="Delete this instruction"
+      <IconButton
+        icon={Trash2}
+        label="Delete this instruction"
         disabled={isBusy}
         onClick={() => send({ action: "cancel", id })}
-      >
-        <Trash2 className="tavrek-icon" aria-hidden />
-      </button>
+      />
     </li>
   );
 }

@@ -3,6 +3,7 @@ import type { PaperOrder } from "../../../../model/engine/terminalPortfolio";
 import { tavrek } from "../../../../ui/bridge";
 import { joinClasses } from "../../../../ui/glass/joinClasses";
 import { Card } from "../../../../ui/kit/Card";
+import { IconButton } from "../../../../ui/kit/IconButton";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
@@ -61,15 +62,13 @@ function PaperOrderRow({ order, onOpen, onRefresh }: PaperOrderRowProps) {
       </div>
       <span className={joinClasses("tavrek-pill", statusTones[status] ?? "is-warn")}>{status}</span>
       {canCancel && (
-        <button
-          type="button"
-          className="tavrek-btn-icon is-xs"
-          title="Cancel the resting part"
+        <IconButton
+          icon={X}
+          label="Cancel the resting part"
+          isSmall
           disabled={isBusy}
           onClick={() => change(async () => tellAnswer(await tavrek.terminal.paperCancel(localId)))}
-        >
-          <X className="tavrek-icon tavrek-icon-sm" aria-hidden />
-        </button>
+        />
       )}
     </li>
   );

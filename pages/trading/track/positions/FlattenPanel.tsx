@@ -1,6 +1,6 @@
-import { LoaderCircle } from "lucide-react";
 import { useRef } from "react";
 import type { WalletPortfolio } from "../../../../model/engine/terminalPortfolio";
+import { BusyIcon } from "../../../../ui/kit/BusyIcon";
 import { NoticeBox } from "../../../../ui/kit/NoticeBox";
 import { ConfirmPanel } from "../../../../ui/kit/spending/ConfirmPanel";
 import { useApp } from "../../../../ui/shell/store/useApp";
@@ -40,7 +40,7 @@ export function FlattenPanel({ wallet: { positions }, onRefresh }: FlattenPanelP
           disabled={refusal !== null || isOpen || isBusy}
           onClick={open}
         >
-          {isBusy && <LoaderCircle className="tavrek-icon tavrek-icon-sm is-busy" aria-hidden />}
+          {isBusy && <BusyIcon isSmall />}
           Flatten all
         </button>
       </div>
