@@ -21,7 +21,7 @@ export async function benchWindowAtRest(): Promise<BenchResult> {
       const startedAt = performance.now();
       const busyBefore = await readBusyMs(browser);
       await delay(SAMPLE_MS);
-      shares.push((await readBusyMs(browser) - busyBefore) / (performance.now() - startedAt));
+      shares.push(((await readBusyMs(browser)) - busyBefore) / (performance.now() - startedAt));
     }
     console.log(shares);
     return {

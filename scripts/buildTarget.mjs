@@ -17,7 +17,13 @@ const configs = {
     base: "./",
     plugins: [react()],
     // An application that runs still loads parts of its older pages from this folder.
-    build: { outDir: resolve(dirname(output)), emptyOutDir: false, chunkSizeWarningLimit: 4000 },
+    build: {
+      outDir: resolve(dirname(output)),
+      emptyOutDir: false,
+      chunkSizeWarningLimit: 4000,
+      // Within the stylesheet, each start would read the letters of languages that nobody shows.
+      assetsInlineLimit: (path) => (path.includes(".woff") ? false : undefined),
+    },
   }),
 };
 

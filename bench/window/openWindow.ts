@@ -1,6 +1,6 @@
 import { chromium, type Page } from "playwright-core";
-import type { Scenario } from "../../engine/protocol/scenario";
 import { type RunningApp, startApp } from "../../e2e/harness/startApp";
+import type { Scenario } from "../../engine/protocol/scenario";
 import { findBrowser } from "../../scripts/findBrowser.mjs";
 import type { PageId } from "../../ui/shell/pages/pageIds";
 

@@ -15,7 +15,8 @@ export function preferredPort(): number {
 
 /** Later starts with the same data folder learn from it where the pages are. Only the user may read it. */
 export function rememberAddress(address: string): void {
-  mkdirSync(getPath("userData"), { recursive: true });
+  // Closed to other users, as Electron makes it.
+  mkdirSync(getPath("userData"), { recursive: true, mode: 0o700 });
   writeFileSync(addressFile(), address, { mode: 0o600 });
 }
 

@@ -11,7 +11,8 @@ const channel = new HostChannel(
     answer: ({ id, value }) => ipcRenderer.hearAnswer(id, value),
     failure: ({ id, reason }) => ipcRenderer.hearFailure(id, reason),
     push: ({ channel, args }) => ipcRenderer.hearPush(channel, args),
-    copy: ({ text }) => void navigator.clipboard.writeText(text),
+    // Browsers let only the page that the user works with write there.
+    copy: ({ text }) => void (document.hasFocus() && navigator.clipboard.writeText(text)),
     desk: ({ items }) => showDesk(isTray ? items : items.filter(({ place }) => place === "question"), press),
   },
   () => ipcRenderer.failAll(),

@@ -21,7 +21,7 @@ export const aiDown = {
     models: {},
     keys: {},
   } satisfies AiStatus,
-  analyze: (_params: AgentMethods["aiAnalyze"]["params"], now: string): AiAnalysis => ({
+  analyze: (now: string): AiAnalysis => ({
     ok: false,
     provider: "anthropic",
     model: "",
@@ -76,12 +76,12 @@ export const mcpDown = {
   closeAgentPaper: failResult(backendDownText("its paper positions")),
 };
 
-function describeRemoteDown(_params: unknown, now: string): RemoteStatus {
+function describeRemoteDown(now: string): RemoteStatus {
   const bot: ChatBotStatus = { connected: false, lastError: null, paired: [], hasToken: false };
   return { discord: bot, telegram: bot, audit: [], fetchedAt: now };
 }
 
-function describeAgentServerDown(_params: unknown, now: string): McpStatus {
+function describeAgentServerDown(now: string): McpStatus {
   return {
     enabled: false,
     running: false,

@@ -9,7 +9,7 @@ const NOT_RUNNING = "Backend is not running.";
 const PERPS_REFUSAL = { ok: false, message: NOT_RUNNING } satisfies PerpsBacktestResult;
 
 export const crypto15mDown = {
-  snapshot: (_params: AutomationMethods["crypto15m"]["params"], now: string): Crypto15mSnapshot => ({
+  snapshot: (now: string): Crypto15mSnapshot => ({
     fetchedAt: now,
     spotOk: false,
     spotSource: "unavailable",
@@ -52,7 +52,7 @@ export const crypto15mDown = {
 };
 
 export const perpsDown = {
-  board: (_params: AutomationMethods["perpsBoard"]["params"], now: string): PerpsBoard => ({
+  board: (now: string): PerpsBoard => ({
     ok: false,
     error: NOT_RUNNING,
     markets: [],

@@ -12,11 +12,7 @@ export const agentHandlers = {
   ...aiHandlers,
   mcp: { ...agentServerHandlers, ...mcpClientHandlers },
   remote: {
-    status: engineCall({
-      method: "remoteStatus",
-      params: () => ({}),
-      whenDown: (now) => remoteDown.status({}, now),
-    }),
+    status: engineCall({ method: "remoteStatus", whenDown: remoteDown.status }),
     setToken: engineCall({
       method: "remoteSetToken",
       params: (token) => token,
@@ -37,11 +33,7 @@ export const agentHandlers = {
       params: (account) => account,
       whenDown: () => remoteDown.unpair,
     }),
-    sync: engineCall({
-      method: "remoteSync",
-      params: () => ({}),
-      whenDown: (now) => remoteDown.sync({}, now),
-    }),
-    test: engineCall({ method: "remoteTest", params: () => ({}), whenDown: () => remoteDown.test }),
+    sync: engineCall({ method: "remoteSync", whenDown: remoteDown.sync }),
+    test: engineCall({ method: "remoteTest", whenDown: () => remoteDown.test }),
   },
 } satisfies { [G in AgentGroup]: GroupHandlers<G> };

@@ -20,17 +20,13 @@ const noSuchOrder = failResult("No such agent order.");
 
 /** Requests about the server through which AI agents trade, and about their orders. */
 export const agentServerHandlers: GroupHandlers<"mcp", McpClientMember> = {
-  status: engineCall({
-    method: "mcpStatus",
-    params: () => ({}),
-    whenDown: (now) => mcpDown.status({}, now),
-  }),
-  sync: engineCall({ method: "mcpSync", params: () => ({}), whenDown: (now) => mcpDown.sync({}, now) }),
+  status: engineCall({ method: "mcpStatus", whenDown: mcpDown.status }),
+  sync: engineCall({ method: "mcpSync", whenDown: mcpDown.sync }),
 
   async rotateToken({ engine, settings }, sent) {
     const agent = findAgent(settings, sent.agentId);
     if (!agent) throw new Error(unknownAgentResult.message);
-    if (!engine.isRunning()) return mcpDown.rotateToken({}, new Date().toISOString());
+    if (!engine.isRunning()) return mcpDown.rotateToken(new Date().toISOString());
     return engine.request("mcpRotateToken", { agentId: agent.id });
   },
 
@@ -60,7 +56,6 @@ export const agentServerHandlers: GroupHandlers<"mcp", McpClientMember> = {
   }),
   seen: engineCall({
     method: "mcpSeen",
-    params: () => ({}),
     timeoutMs: SEEN_TIMEOUT_MS,
     whenDown: () => mcpDown.seen,
     onError: () => mcpDown.seen,

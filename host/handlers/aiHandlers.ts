@@ -15,12 +15,8 @@ const STATUS_TIMEOUT_MS = 20_000;
 
 export const aiHandlers = {
   ai: {
-    status: engineCall({ method: "aiStatus", params: () => ({}), whenDown: () => aiDown.status }),
-    analyze: engineCall({
-      method: "aiAnalyze",
-      params: (market) => market,
-      whenDown: (now, market) => aiDown.analyze(market, now),
-    }),
+    status: engineCall({ method: "aiStatus", whenDown: () => aiDown.status }),
+    analyze: engineCall({ method: "aiAnalyze", params: (market) => market, whenDown: aiDown.analyze }),
 
     async setKey({ engine, logs }, sent) {
       if (!engine.isRunning()) return aiDown.setKey;
@@ -63,14 +59,12 @@ export const aiHandlers = {
   autopilot: {
     status: engineCall({
       method: "autopilotStatus",
-      params: () => ({}),
       timeoutMs: STATUS_TIMEOUT_MS,
       whenDown: () => null,
       onError: () => null,
     }),
     runNow: engineCall({
       method: "autopilotRunNow",
-      params: () => ({}),
       timeoutMs: STATUS_TIMEOUT_MS,
       whenDown: () => autopilotDown.runNow,
       onError: (error) =>

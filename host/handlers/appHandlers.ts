@@ -45,7 +45,6 @@ function deleteRows(
 ): Handler<[], ResultEnvelope<DeletedRows>> {
   return engineCall<typeof method, [], ResultEnvelope<DeletedRows>>({
     method,
-    params: () => ({}),
     whenDown: () => failResult("Backend not running"),
     answer: (reply) => okResult(reply, `Cleared ${countRows(reply)} row(s)${ofWhat}`),
     onError: (error) => failResult(errorText(error)),

@@ -13,16 +13,8 @@ const HISTORY_LIMIT = 300;
 /** The automatic engines and the user's scripts; what the engine must do for a script fails without one. */
 export const automationHandlers = {
   crypto15m: {
-    snapshot: engineCall({
-      method: "crypto15m",
-      params: () => ({}),
-      whenDown: (now) => crypto15mDown.snapshot({}, now),
-    }),
-    status: engineCall({
-      method: "crypto15mStatus",
-      params: () => ({}),
-      whenDown: () => crypto15mDown.status,
-    }),
+    snapshot: engineCall({ method: "crypto15m", whenDown: crypto15mDown.snapshot }),
+    status: engineCall({ method: "crypto15mStatus", whenDown: () => crypto15mDown.status }),
     history: engineCall({
       method: "c15History",
       params: (options) => ({ limit: options?.limit ?? HISTORY_LIMIT }),
@@ -43,25 +35,16 @@ export const automationHandlers = {
   },
 
   perps: {
-    board: engineCall({
-      method: "perpsBoard",
-      params: () => ({}),
-      whenDown: (now) => perpsDown.board({}, now),
-    }),
-    status: engineCall({ method: "perpsStatus", params: () => ({}), whenDown: () => null }),
-    link: engineCall({ method: "perpsLink", params: () => ({}), whenDown: () => perpsDown.link }),
-    unlink: engineCall({ method: "perpsUnlink", params: () => ({}), whenDown: () => perpsDown.unlink }),
+    board: engineCall({ method: "perpsBoard", whenDown: perpsDown.board }),
+    status: engineCall({ method: "perpsStatus", whenDown: () => null }),
+    link: engineCall({ method: "perpsLink", whenDown: () => perpsDown.link }),
+    unlink: engineCall({ method: "perpsUnlink", whenDown: () => perpsDown.unlink }),
     flatten: engineCall({
       method: "perpsFlatten",
-      params: () => ({}),
       timeoutMs: 60_000,
       whenDown: () => perpsDown.flatten,
     }),
-    cancelAll: engineCall({
-      method: "perpsCancelAll",
-      params: () => ({}),
-      whenDown: () => perpsDown.cancelAll,
-    }),
+    cancelAll: engineCall({ method: "perpsCancelAll", whenDown: () => perpsDown.cancelAll }),
     backtest: engineCall({
       method: "perpsBacktest",
       params: (params) => params ?? {},
@@ -71,12 +54,12 @@ export const automationHandlers = {
   },
 
   copy: {
-    status: engineCall({ method: "copyStatus", params: () => ({}), whenDown: () => copyDown.status }),
+    status: engineCall({ method: "copyStatus", whenDown: () => copyDown.status }),
   },
 
   scripts: {
     ...scriptFileHandlers,
-    list: engineCall({ method: "scriptsList", params: () => ({}), whenDown: () => scriptsDown.list }),
+    list: engineCall({ method: "scriptsList", whenDown: () => scriptsDown.list }),
     save: ({ engine }, script) => engine.request("scriptSave", script ?? {}),
     delete: ({ engine }, id) => engine.request("scriptDelete", { id }),
     setEnabled: ({ engine }, id, enabled) => engine.request("scriptSetEnabled", { id, enabled }),

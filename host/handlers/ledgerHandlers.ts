@@ -25,23 +25,20 @@ export const ledgerHandlers = {
     },
     cancelAllOpen: engineCall({
       method: "cancelAllOpen",
-      params: () => ({}),
       whenDown: refuse,
       answer: (reply) => okResult(reply, `Canceled ${reply.canceled} order(s)`),
       onError: explain,
     }),
     flatten: engineCall({
       method: "flatten",
-      params: () => ({}),
       whenDown: refuse,
       answer: (reply) => okResult(reply, `Flattened ${reply.closed} order(s)`),
       onError: explain,
     }),
-    status: engineCall({ method: "tradingStatus", params: () => ({}), whenDown: () => tradingDown.status }),
-    collection: engineCall({ method: "collectionStats", params: () => ({}), whenDown: () => null }),
+    status: engineCall({ method: "tradingStatus", whenDown: () => tradingDown.status }),
+    collection: engineCall({ method: "collectionStats", whenDown: () => null }),
     exportData: engineCall({
       method: "exportResearch",
-      params: () => ({}),
       timeoutMs: 120_000,
       whenDown: () => null,
       answer(reply) {
@@ -63,11 +60,7 @@ export const ledgerHandlers = {
     }),
     positions: engineCall({ method: "positions", params: (filter) => filter || {}, whenDown: () => [] }),
     signals: engineCall({ method: "signals", params: (filter) => filter || {}, whenDown: () => [] }),
-    scannerStats: engineCall({
-      method: "scannerStats",
-      params: () => ({}),
-      whenDown: () => dataDown.scannerStats,
-    }),
+    scannerStats: engineCall({ method: "scannerStats", whenDown: () => dataDown.scannerStats }),
     botRuns: engineCall({
       method: "botRuns",
       params: (env, limit) => ({ ...(env && { env }), ...(limit && { limit }) }),
@@ -101,15 +94,10 @@ export const ledgerHandlers = {
   credentials: {
     status: engineCall({
       method: "credentialStatus",
-      params: () => ({}),
       whenDown: () => credentialsDown.status,
       answer: ofCurrentNetwork,
     }),
-    statusAll: engineCall({
-      method: "credentialStatus",
-      params: () => ({}),
-      whenDown: () => credentialsDown.statusAll,
-    }),
+    statusAll: engineCall({ method: "credentialStatus", whenDown: () => credentialsDown.statusAll }),
     save: engineCall({
       method: "setCredentials",
       params: (payload) => payload ?? {},
@@ -153,14 +141,12 @@ export const ledgerHandlers = {
   paper: {
     status: engineCall({
       method: "paperStatus",
-      params: () => ({}),
       timeoutMs: 20_000,
       whenDown: () => null,
       onError: () => null,
     }),
     reset: engineCall({
       method: "paperReset",
-      params: () => ({}),
       whenDown: refuse,
       answer: (reply) => okResult(reply, "Paper account reset to its starting balance."),
       onError: (error) => failResult(engineErrorText(error, "The paper account could not be reset.")),

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { RiskLevel } from "../../model/engine/terminalMarkets";
 import { SegmentedControl } from "../../ui/glass/SegmentedControl";
+import { type Choice, Choices } from "../../ui/kit/fields/Choices";
 import { PriceBar } from "../../ui/kit/market/PriceBar";
 import { RiskLevelChip } from "../../ui/kit/market/RiskLevelChip";
 import { TabButton } from "../../ui/kit/TabButton";
@@ -11,12 +12,18 @@ const modes = [
   { value: "simple", label: "Simple" },
   { value: "advanced", label: "Advanced" },
 ];
+const answers: Choice<string>[] = [
+  { id: "buy", label: "Buy YES", tone: "win" },
+  { id: "sell", label: "Sell YES", tone: "loss" },
+  { id: "limit", label: "Limit" },
+];
 const tabs = ["Positions", "Standing", "Paper"];
 const riskLevels: RiskLevel[] = ["ok", "watch", "risk", "unknown"];
 
 export function ChoiceSamples() {
   const [mode, setMode] = useState("simple");
   const [range, setRange] = useState<string>("1d");
+  const [answer, setAnswer] = useState("buy");
   const [tab, setTab] = useState("Positions");
   return (
     <>
@@ -30,17 +37,7 @@ export function ChoiceSamples() {
             options={chartRanges.map(({ id, label }) => ({ value: id, label }))}
           />
         </div>
-        <div className="tavrek-choices">
-          <button type="button" className="tavrek-choice is-sm is-on is-win">
-            Buy YES
-          </button>
-          <button type="button" className="tavrek-choice is-sm is-on is-loss">
-            Sell YES
-          </button>
-          <button type="button" className="tavrek-choice is-sm">
-            Limit
-          </button>
-        </div>
+        <Choices choices={answers} chosen={answer} onChoose={setAnswer} isSmall />
         <div className="tavrek-tabs" role="tablist">
           {tabs.map((name) => (
             <TabButton key={name} active={name === tab} onClick={() => setTab(name)}>

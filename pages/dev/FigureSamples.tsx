@@ -1,10 +1,10 @@
 import { Card } from "../../ui/kit/Card";
+import { MiniStat } from "../../ui/kit/figures/MiniStat";
+import { ShareableStatTile, StatTile } from "../../ui/kit/figures/StatTile";
+import { ValueCell } from "../../ui/kit/figures/ValueCell";
 import { formatUsd, formatUsdGrouped, formatUsdSigned } from "../../ui/kit/formatters";
-import { MiniStat } from "../../ui/kit/MiniStat";
 import { MarketLink } from "../../ui/kit/market/MarketLink";
-import { ShareableStatTile, StatTile } from "../../ui/kit/StatTile";
 import { orderStatusClasses } from "../../ui/kit/tables/tradingTables";
-import { ValueCell } from "../../ui/kit/ValueCell";
 import { Sample } from "./Sample";
 
 const orders = [

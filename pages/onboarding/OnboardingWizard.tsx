@@ -40,7 +40,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
       onEscape={replay ? onClose : undefined}
     >
       <div className="tavrek-onboarding">
-        <header>
+        <header className="tavrek-dialog-head">
           <MascotSprite title="Pelko" />
           <h2>Welcome to Tavrek Wendrel</h2>
           {replay && (

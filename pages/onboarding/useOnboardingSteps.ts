@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { accountPaperPatch } from "../../model/agents/goLive/tradingModes";
 import { tavrek } from "../../ui/bridge";
-import { changeConfig } from "../../ui/kit/changeConfig";
+import { changeConfig } from "../../ui/kit/config/changeConfig";
 import { friendlyError } from "../../ui/kit/toasts/friendlyError";
 import { useToast } from "../../ui/kit/toasts/useToast";
 import { useApp } from "../../ui/shell/store/useApp";

@@ -12,11 +12,17 @@ let isStarted = false;
 let isChecking = false;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** Measures from now on, from time to time, whether live glass slows this machine down. */
-export function startGlassMonitor(): void {
-  if (isStarted || typeof requestAnimationFrame === "undefined") return;
-  isStarted = true;
-  schedule(FIRST_CHECK_MS);
+/** Measures from time to time whether live glass slows this machine down, until the returned function is called. */
+export function startGlassMonitor(): () => void {
+  if (!isStarted && typeof requestAnimationFrame !== "undefined") {
+    isStarted = true;
+    schedule(FIRST_CHECK_MS);
+  }
+  return () => {
+    isStarted = false;
+    clearTimeout(timer);
+    timer = undefined;
+  };
 }
 
 /** Measures soon: another page is shown, which may be heavier. */
@@ -29,7 +35,7 @@ function schedule(delayMs: number): void {
   timer = setTimeout(async () => {
     const own = timer;
     await check();
-    // A nudge during the check has set a timer of its own.
+    // A nudge during the check has set a timer of its own, an end has taken it away.
     if (timer === own) schedule(CHECK_PERIOD_MS);
   }, delayMs);
 }

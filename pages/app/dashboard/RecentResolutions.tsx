@@ -1,6 +1,6 @@
 import { Check, X } from "lucide-react";
 import type { BotPosition, SettledOutcome } from "../../../model/engine/ledger";
-import { pnlToneClass } from "../../../ui/kit/figureTones";
+import { pnlToneClass } from "../../../ui/kit/figures/figureTones";
 import { formatPnlUsd } from "../../../ui/kit/formatters";
 import { useApp } from "../../../ui/shell/store/useApp";
 import { ListCard } from "./ListCard";
@@ -35,7 +35,7 @@ function ResolutionRow({ position: { outcomeCorrect, ticker, title, pnlUsd } }: 
       <span className="is-grow" title={title}>
         {title}
       </span>
-      <span className={`tavrek-num ${pnlToneClass(pnlUsd)}`}>{formatPnlUsd(pnlUsd)}</span>
+      <span className={`tavrek-num ${pnlToneClass(pnlUsd ?? 0)}`}>{formatPnlUsd(pnlUsd)}</span>
     </li>
   );
 }

@@ -1,7 +1,7 @@
 import type { AccountSnapshot } from "../../../model/engine/ledger";
-import { pnlAccent } from "../../../ui/kit/figureTones";
+import { pnlAccent } from "../../../ui/kit/figures/figureTones";
+import type { StatTileAccent } from "../../../ui/kit/figures/StatTile";
 import { formatAgo, formatPct, formatPnlUsd, formatUsd, missingMark } from "../../../ui/kit/formatters";
-import type { StatTileAccent } from "../../../ui/kit/StatTile";
 import { shareTagLine } from "../../../ui/kit/share/shareTagLine";
 
 export interface AccountFigure {

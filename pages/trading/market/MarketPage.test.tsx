@@ -59,9 +59,11 @@ it("keeps the record through a failure, and lets go of it when the engine knows 
 it("asks for one round at a time, and drops what belongs to an earlier market", async () => {
   const answers: Record<string, (reply: MarketReply) => void> = {};
   market.mockImplementation((id) => new Promise((resolve) => Object.assign(answers, { [id]: resolve })));
-  showPage(MarketPage, terminal);
+  const book = vi.fn(noPart);
+  showPage(MarketPage, { ...terminal, book });
   await pass(ROUND_MS * 3);
   expect(market).toHaveBeenCalledTimes(1);
+  expect(book).toHaveBeenCalledTimes(1);
 
   act(() => setCurrentMarket("b"));
   await act(async () => answers.b?.(detail("b")));

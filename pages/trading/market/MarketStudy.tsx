@@ -1,5 +1,4 @@
 import type { AiStatus } from "../../../model/engine/ai";
-import type { MarketDetail } from "../../../model/engine/terminalMarkets";
 import { tavrek } from "../../../ui/bridge";
 import { useLastKnown } from "../../../ui/kit/polling/useLastKnown";
 import { useEngineData } from "../../../ui/shell/store/useEngineData";
@@ -14,11 +13,10 @@ import { ResolutionRiskPanel } from "./ResolutionRiskPanel";
 import { TopHoldersPanel } from "./TopHoldersPanel";
 import { useAnswer } from "./useAnswer";
 import { useCrossVenue } from "./useCrossVenue";
+import type { MarketFeed } from "./useMarketFeed";
 
 export interface MarketStudyProps extends Pick<PriceCardProps, "view" | "onChangeView" | "limitCents"> {
-  conditionId: string;
-  /** Null until the first answer, and while the engine is down. */
-  market: MarketDetail | null;
+  feed: MarketFeed;
   aiStatus: AiStatus | null;
   onOpenMarket: (conditionId: string) => void;
 }
@@ -28,7 +26,8 @@ const RELATED_REFRESH_MS = 60_000;
 
 /** All there is to learn about one market. With the market as its key, nothing of an earlier one stays. */
 export function MarketStudy(props: MarketStudyProps) {
-  const { conditionId, market, view, aiStatus, onOpenMarket } = props;
+  const { feed, view, aiStatus, onOpenMarket } = props;
+  const { conditionId, market, tape, micro } = feed;
   const { side, range } = view;
   const { terminal, ai } = tavrek;
 
@@ -57,7 +56,7 @@ export function MarketStudy(props: MarketStudyProps) {
         limitCents={props.limitCents}
       />
       {market && <QuoteCard market={market} side={side} />}
-      <MicrostructurePanel conditionId={conditionId} side={side} />
+      <MicrostructurePanel report={micro} />
       <CrossVenuePanel result={venues.result} isBusy={venues.isBusy} isOn={venues.isOn} onRun={venues.run} />
       <RelatedMarketsPanel related={related} onOpen={onOpenMarket} />
       <ResolutionRiskPanel report={risk.answer} isBusy={risk.isBusy} onRun={risk.run} />
@@ -68,7 +67,7 @@ export function MarketStudy(props: MarketStudyProps) {
         isBusy={reading.isBusy}
         onRun={reading.run}
       />
-      <RecentTradesPanel conditionId={conditionId} />
+      <RecentTradesPanel tape={tape} />
     </div>
   );
 }

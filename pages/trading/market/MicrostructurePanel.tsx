@@ -1,27 +1,17 @@
-import type { ContractSide } from "../../../model/engine/terminalMarkets";
-import { tavrek } from "../../../ui/bridge";
+import type { MicrostructureReport } from "../../../model/engine/terminalMarkets";
 import { Card } from "../../../ui/kit/Card";
 import { formatCents1 } from "../../../ui/kit/formatters";
 import { OurFeedBadge } from "../../../ui/kit/market/OurFeedBadge";
 import { TicketRow } from "../../../ui/kit/market/TicketRow";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { useLastKnown } from "../../../ui/kit/polling/useLastKnown";
-import { marketRefreshMs } from "../../../ui/kit/tables/terminalTables";
-import { useEngineData } from "../../../ui/shell/store/useEngineData";
 import "./marketPanels.css";
 
 export interface MicrostructurePanelProps {
-  conditionId: string;
-  side: ContractSide;
+  report: MicrostructureReport | null;
 }
 
 /** The spread as this machine saw it. */
-export function MicrostructurePanel({ conditionId, side }: MicrostructurePanelProps) {
-  const { data } = useEngineData(() => tavrek.terminal.micro(conditionId, side), marketRefreshMs, [
-    conditionId,
-    side,
-  ]);
-  const report = useLastKnown(data);
+export function MicrostructurePanel({ report }: MicrostructurePanelProps) {
   const header = (
     <>
       <h3>Microstructure</h3>

@@ -2,20 +2,18 @@ import { ArrowLeft, ExternalLink } from "lucide-react";
 import { useLayoutEffect, useRef, useState } from "react";
 import type { AiStatus } from "../../../model/engine/ai";
 import type { MarketDetail } from "../../../model/engine/terminalMarkets";
-import { tavrek } from "../../../ui/bridge";
 import { formatDateTime } from "../../../ui/kit/formatters";
 import { openMarketPage } from "../../../ui/kit/market/marketPage";
 import { PageFrame } from "../../../ui/kit/PageFrame";
 import { shortId } from "../../../ui/kit/shortFormatters";
-import { marketRefreshMs } from "../../../ui/kit/tables/terminalTables";
 import { setCurrentMarket } from "../../../ui/shell/currentMarket";
 import type { PageProps } from "../../../ui/shell/pages/pageEntry";
-import { useEngineData } from "../../../ui/shell/store/useEngineData";
 import { OrderTicket, type PickedPrice } from "../ticket/OrderTicket";
 import { PositionHerePanel } from "../ticket/PositionHerePanel";
-import { LiveOrderBook } from "./LiveOrderBook";
 import { MarketStudy } from "./MarketStudy";
+import { OrderBookPanel } from "./OrderBookPanel";
 import type { MarketView } from "./PriceCard";
+import { useMarketFeed } from "./useMarketFeed";
 import { WatchButton } from "./WatchButton";
 import "./marketPage.css";
 
@@ -29,10 +27,8 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
   const [limitCents, setLimitCents] = useState<number | null>(null);
   const [pickedPrice, setPickedPrice] = useState<PickedPrice | null>(null);
   const [orderResults, setOrderResults] = useState(0);
-  const { data: detail } = useEngineData(() => tavrek.terminal.market(conditionId), marketRefreshMs, [
-    conditionId,
-  ]);
-  const market = detail?.market ?? null;
+  const feed = useMarketFeed(conditionId, view.side);
+  const { market, book } = feed;
   const top = useRef<HTMLDivElement>(null);
   const sideColumn = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another market is read from its start
@@ -77,8 +73,7 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
       <div ref={top} className="tavrek-market">
         <MarketStudy
           key={conditionId}
-          conditionId={conditionId}
-          market={market}
+          feed={feed}
           view={view}
           onChangeView={(change) => setView({ ...view, ...change })}
           limitCents={limitCents}
@@ -86,7 +81,7 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
           onOpenMarket={setCurrentMarket}
         />
         <div ref={sideColumn} className="tavrek-market-side">
-          <LiveOrderBook conditionId={conditionId} side={view.side} onPick={pickPrice} />
+          <OrderBookPanel book={book} side={view.side} onPick={pickPrice} />
           <OrderTicket
             market={market}
             side={view.side}

@@ -1,10 +1,10 @@
 import type { ContractSide, OrderBook } from "../../../model/engine/terminalMarkets";
 import { joinClasses } from "../../../ui/glass/joinClasses";
 import { Card } from "../../../ui/kit/Card";
+import { ValueCell } from "../../../ui/kit/figures/ValueCell";
 import { formatCents1, formatUsdCompact } from "../../../ui/kit/formatters";
 import { LoadingNote } from "../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { ValueCell } from "../../../ui/kit/ValueCell";
 import { BookLevels } from "./BookLevels";
 import "./marketPanels.css";
 
@@ -61,11 +61,6 @@ export function OrderBookPanel({ book: newestBook, side, onPick }: OrderBookPane
         </div>
         <BookLevels kind="bids" levels={bids.slice(0, SHOWN_LEVELS)} scale={scale} onPick={onPick} />
       </div>
-      {note && (
-        <div className="tavrek-card-body">
-          <NoticeBox>{note}</NoticeBox>
-        </div>
-      )}
       <footer className="tavrek-card-foot tavrek-depth">
         <span>
           bid depth <ValueCell v={bidDepthUsd} fmt={formatUsdCompact} className="tavrek-num" />
@@ -74,6 +69,11 @@ export function OrderBookPanel({ book: newestBook, side, onPick }: OrderBookPane
           ask depth <ValueCell v={askDepthUsd} fmt={formatUsdCompact} className="tavrek-num" />
         </span>
       </footer>
+      {note && (
+        <div className="tavrek-card-body">
+          <NoticeBox>{note}</NoticeBox>
+        </div>
+      )}
     </Card>
   );
 }

@@ -3,12 +3,12 @@ import type { ChartRange, ContractSide, MarketDetail } from "../../../model/engi
 import { joinClasses } from "../../../ui/glass/joinClasses";
 import { SegmentedControl } from "../../../ui/glass/SegmentedControl";
 import { Card } from "../../../ui/kit/Card";
+import { ValueCell } from "../../../ui/kit/figures/ValueCell";
 import { formatCents1 } from "../../../ui/kit/formatters";
 import { describeAge, FreshnessDot } from "../../../ui/kit/market/FreshnessDot";
 import { OurFeedBadge } from "../../../ui/kit/market/OurFeedBadge";
 import { PriceBar } from "../../../ui/kit/market/PriceBar";
 import { chartRanges } from "../../../ui/kit/tables/tradingTables";
-import { ValueCell } from "../../../ui/kit/ValueCell";
 import { PriceChart, type PriceChartProps } from "./PriceChart";
 import { quoteSide } from "./quoteSide";
 import { SideSwitch } from "./SideSwitch";

@@ -1,65 +1,35 @@
-import { tavrek } from "../../../ui/bridge";
+import type { TapeTrade, TradeTape } from "../../../model/engine/terminalMarkets";
 import { Card } from "../../../ui/kit/Card";
+import { ValueCell } from "../../../ui/kit/figures/ValueCell";
 import { formatCents1, formatTime, formatUsdCompact } from "../../../ui/kit/formatters";
 import { LoadingNote } from "../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { marketRefreshMs } from "../../../ui/kit/tables/terminalTables";
-import { ValueCell } from "../../../ui/kit/ValueCell";
-import { useEngineData } from "../../../ui/shell/store/useEngineData";
+import { RecordTable, type TableColumn } from "../../../ui/kit/records/RecordTable";
+import { figureColumn, sideColumn } from "../../../ui/kit/records/tradeColumns";
 import "./marketPanels.css";
 
-const TAPE_LENGTH = 30;
+const columns: TableColumn<TapeTrade>[] = [
+  { header: "Time", kind: "time", cell: ({ ts }) => formatTime(ts) },
+  sideColumn,
+  figureColumn("Price", ({ priceCents }) => priceCents, { fmt: formatCents1 }),
+  figureColumn("Size", ({ size }) => size, { fmt: (contracts) => contracts.toLocaleString() }),
+  figureColumn("Value", ({ notionalUsd }) => notionalUsd, { fmt: formatUsdCompact }),
+  { header: "Taker", kind: "num", cell: ({ taker }) => taker || <ValueCell /> },
+];
 
-export function RecentTradesPanel({ conditionId }: { conditionId: string }) {
-  const { data: tape } = useEngineData(
-    () => tavrek.terminal.tape(conditionId, TAPE_LENGTH),
-    marketRefreshMs,
-    [conditionId],
-  );
-  if (!tape?.trades.length) {
-    return (
-      <Card header="Recent trades">
+export function RecentTradesPanel({ tape }: { tape: TradeTape | null }) {
+  return (
+    <Card header="Recent trades">
+      {tape?.trades.length ? (
+        <div className="tavrek-tape">
+          {/* Trades have no names, and equal ones may follow each other. */}
+          <RecordTable columns={columns} rows={tape.trades} keyOf={(_, index) => index} />
+        </div>
+      ) : (
         <div className="tavrek-card-body">
           {tape ? <NoticeBox>{tape.note || "No trades."}</NoticeBox> : <LoadingNote />}
         </div>
-      </Card>
-    );
-  }
-  return (
-    <Card header="Recent trades">
-      <div className="tavrek-tape">
-        <table className="tavrek-table">
-          <thead>
-            <tr>
-              <th>Time</th>
-              <th>Side</th>
-              <th className="is-num">Price</th>
-              <th className="is-num">Size</th>
-              <th className="is-num">Value</th>
-              <th className="is-num">Taker</th>
-            </tr>
-          </thead>
-          <tbody>
-            {tape.trades.map(({ ts, side, priceCents, size, notionalUsd, taker }, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: trades have no names, and equal ones may follow each other
-              <tr key={index}>
-                <td className="is-time">{formatTime(ts)}</td>
-                <td className={side === "yes" ? "tavrek-win" : "tavrek-loss"}>{side.toUpperCase()}</td>
-                <td className="is-num">
-                  <ValueCell v={priceCents} fmt={formatCents1} />
-                </td>
-                <td className="is-num">
-                  <ValueCell v={size} fmt={(contracts) => contracts.toLocaleString()} />
-                </td>
-                <td className="is-num">
-                  <ValueCell v={notionalUsd} fmt={formatUsdCompact} />
-                </td>
-                <td className="is-num">{taker || <ValueCell />}</td>
-              </tr>
-            ))}
-          </tbody>
-        </table>
-      </div>
+      )}
     </Card>
   );
 }

@@ -1,10 +1,10 @@
 import { Scale } from "lucide-react";
 import type { ResolutionCheck, ResolutionRiskReport } from "../../../model/engine/terminalMarkets";
 import { Card } from "../../../ui/kit/Card";
+import { ValueCell } from "../../../ui/kit/figures/ValueCell";
 import { formatNumber } from "../../../ui/kit/formatters";
 import { RiskLevelChip } from "../../../ui/kit/market/RiskLevelChip";
 import { missingRiskScoreText } from "../../../ui/kit/tables/tradingTables";
-import { ValueCell } from "../../../ui/kit/ValueCell";
 import { OnDemandHead } from "./OnDemandHead";
 import "./marketPanels.css";
 

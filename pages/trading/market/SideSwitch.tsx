@@ -1,5 +1,5 @@
 import type { ContractSide, MarketDetail } from "../../../model/engine/terminalMarkets";
-import { joinClasses } from "../../../ui/glass/joinClasses";
+import { Choices } from "../../../ui/kit/fields/Choices";
 import { nameOutcomes } from "./quoteSide";
 
 export interface SideSwitchProps {
@@ -8,27 +8,16 @@ export interface SideSwitchProps {
   onChange: (side: ContractSide) => void;
 }
 
-const sideTones = [
-  ["yes", "is-win"],
-  ["no", "is-loss"],
-] as const;
-
 export function SideSwitch({ market, side, onChange }: SideSwitchProps) {
-  const outcomes = nameOutcomes(market);
+  const { yes, no } = nameOutcomes(market);
   return (
-    <div className="tavrek-choices">
-      {sideTones.map(([id, tone]) => (
-        <button
-          key={id}
-          type="button"
-          className={joinClasses("tavrek-choice", id === side && "is-on", id === side && tone)}
-          aria-pressed={id === side}
-          title={outcomes[id]}
-          onClick={() => onChange(id)}
-        >
-          {outcomes[id]}
-        </button>
-      ))}
-    </div>
+    <Choices
+      choices={[
+        { id: "yes", label: yes, hint: yes, tone: "win" },
+        { id: "no", label: no, hint: no, tone: "loss" },
+      ]}
+      chosen={side}
+      onChoose={onChange}
+    />
   );
 }

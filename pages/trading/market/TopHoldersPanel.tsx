@@ -1,7 +1,7 @@
 import type { TopHolder } from "../../../model/engine/venueData";
 import { tavrek } from "../../../ui/bridge";
 import { Card } from "../../../ui/kit/Card";
-import { pnlToneClass } from "../../../ui/kit/figureTones";
+import { pnlToneClass } from "../../../ui/kit/figures/figureTones";
 import { formatCents1, formatPnlUsd, formatUsd, isMissing } from "../../../ui/kit/formatters";
 import { LoadingNote } from "../../../ui/kit/LoadingNote";
 import { usePolledData } from "../../../ui/kit/polling/usePolledData";
@@ -65,7 +65,7 @@ function HolderRow({ holder }: { holder: TopHolder }) {
       <span className="tavrek-num tavrek-muted">
         {isMissing(avgPrice) ? "" : `@${formatCents1(avgPrice * 100)}`}
       </span>
-      <span className={`tavrek-num ${pnlToneClass(totalPnl)}`}>{formatPnlUsd(totalPnl)}</span>
+      <span className={`tavrek-num ${pnlToneClass(totalPnl ?? 0)}`}>{formatPnlUsd(totalPnl)}</span>
     </li>
   );
 }

@@ -33,5 +33,6 @@ export function nameOutcomes(market: MarketDetail | null): Record<ContractSide, 
 
 /** What a price of one side means for the other, in cents with one decimal. */
 export function turnOver(cents: number | null): number | null {
-  return cents === null ? null : Math.round((100 - cents) * 10) / 10;
+  // 100 - 64.15 comes out below 35.85.
+  return cents === null ? null : Math.round(Number((1000 - cents * 10).toFixed(6))) / 10;
 }

@@ -1,7 +1,7 @@
 import type { RefObject } from "react";
 import type { ContractSide } from "../../../model/engine/terminalMarkets";
-import type { OrderAction, OrderPreview } from "../../../model/engine/terminalOrders";
-import { joinClasses } from "../../../ui/glass/joinClasses";
+import type { OrderPreview } from "../../../model/engine/terminalOrders";
+import { Choices } from "../../../ui/kit/fields/Choices";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
 import { orderTypes } from "../../../ui/kit/tables/terminalTables";
 import { RestingWarning } from "./RestingWarning";
@@ -18,28 +18,19 @@ export interface OrderFormProps {
   onPriceBlur: () => void;
 }
 
-const actions: { id: OrderAction; label: string; tone: string }[] = [
-  { id: "buy", label: "Buy", tone: "is-win" },
-  { id: "sell", label: "Sell", tone: "is-loss" },
-];
-
 export function OrderForm(props: OrderFormProps) {
   const { draft, onEdit, side, preview, priceField, sizeField, onPriceBlur } = props;
+  const sideName = side.toUpperCase();
   return (
     <>
-      <div className="tavrek-choices">
-        {actions.map(({ id, label, tone }) => (
-          <button
-            key={id}
-            type="button"
-            aria-pressed={id === draft.action}
-            className={joinClasses("tavrek-choice", id === draft.action && "is-on", tone)}
-            onClick={() => onEdit({ action: id })}
-          >
-            {label} {side.toUpperCase()}
-          </button>
-        ))}
-      </div>
+      <Choices
+        choices={[
+          { id: "buy", label: `Buy ${sideName}`, tone: "win" },
+          { id: "sell", label: `Sell ${sideName}`, tone: "loss" },
+        ]}
+        chosen={draft.action}
+        onChoose={(action) => onEdit({ action })}
+      />
       <div className="tavrek-pair">
         <TicketField
           ref={priceField}
@@ -61,20 +52,12 @@ export function OrderForm(props: OrderFormProps) {
       {draft.orderType === "GTC" && preview?.crossesNow === false && (
         <RestingWarning draft={draft} preview={preview} />
       )}
-      <div className="tavrek-choices">
-        {orderTypes.map(({ id, label, hint }) => (
-          <button
-            key={id}
-            type="button"
-            aria-pressed={id === draft.orderType}
-            className={joinClasses("tavrek-choice is-sm", id === draft.orderType && "is-on")}
-            title={hint}
-            onClick={() => onEdit({ orderType: id })}
-          >
-            {label}
-          </button>
-        ))}
-      </div>
+      <Choices
+        choices={orderTypes}
+        chosen={draft.orderType}
+        onChoose={(orderType) => onEdit({ orderType })}
+        isSmall
+      />
       {draft.action === "sell" && (
         <NoticeBox>
           A sell fills only when it crosses a bid; above the best bid it rests on the book, as an offer and

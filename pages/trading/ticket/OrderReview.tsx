@@ -22,7 +22,7 @@ export function OrderReview({ draft, side, isPaper, flow, sizeField }: OrderRevi
   const sideName = side.toUpperCase();
   return (
     <>
-      <PreviewFigures preview={preview} isPaper={isPaper} />
+      <PreviewFigures preview={preview} isPricing={flow.isPricing} isPaper={isPaper} />
       {preview && <BlockerNotices warnings={preview.warnings} blockers={preview.blockers} />}
       {!preview && flow.isPricingFailed && (
         <NoticeBox tone="warn">This order could not be priced. Change it to ask again.</NoticeBox>

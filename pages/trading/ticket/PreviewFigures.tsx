@@ -5,10 +5,11 @@ import { useApp } from "../../../ui/shell/store/useApp";
 
 export interface PreviewFiguresProps {
   preview: OrderPreview | null;
+  isPricing: boolean;
   isPaper: boolean;
 }
 
-export function PreviewFigures({ preview, isPaper }: PreviewFiguresProps) {
+export function PreviewFigures({ preview, isPricing, isPaper }: PreviewFiguresProps) {
   const walletUsd = useApp(({ account }) => (account && !account.backendDown ? account.cashUsd : null));
   const availableUsd = preview?.availableUsd ?? (isPaper ? null : walletUsd);
   return (
@@ -20,6 +21,14 @@ export function PreviewFigures({ preview, isPaper }: PreviewFiguresProps) {
           formatUsdGrouped(availableUsd)
         )}
       </TicketRow>
+      {!preview && isPricing && (
+        <>
+          <hr />
+          <TicketRow label="Cost" strong>
+            <span className="tavrek-missing">…</span>
+          </TicketRow>
+        </>
+      )}
       {preview && (
         <>
           <hr />

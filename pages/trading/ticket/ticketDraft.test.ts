@@ -4,7 +4,7 @@ import { emptyDraft, seedDraft, type TicketDraft } from "./ticketDraft";
 
 const quoted = { bid: 62.5, ask: 37.5, probability: 50 };
 const typed = { priceText: "12", seededFor: "buy" } as const;
-const filledIn = (place: string) => ({ ...typed, ownPrice: { text: "12", place } });
+const filledIn = (place: string, sizeText = "5") => ({ ...typed, sizeText, ownPrice: { text: "12", place } });
 
 it.each<[string, Partial<MarketDetail>, "yes" | "no", Partial<TicketDraft>, string]>([
   ["starts a purchase at the ask", quoted, "yes", {}, "38"],
@@ -16,7 +16,8 @@ it.each<[string, Partial<MarketDetail>, "yes" | "no", Partial<TicketDraft>, stri
   ["never starts above 99", { probability: 99.7 }, "yes", {}, "99"],
   ["stays empty without any quote", {}, "yes", {}, ""],
   ["keeps a typed price", quoted, "no", typed, "12"],
-  ["keeps one that was filled in here", quoted, "no", filledIn("0x1 no"), "12"],
+  ["follows the market until there is a size", quoted, "no", filledIn("0x1 no", ""), "38"],
+  ["stands still once there is a size", quoted, "no", filledIn("0x1 no"), "12"],
   ["replaces one that was filled in for the other side", quoted, "no", filledIn("0x1 yes"), "38"],
   ["replaces one that was filled in for another market", quoted, "no", filledIn("0x2 no"), "38"],
   ["replaces it when the user turns to selling", quoted, "yes", { ...typed, action: "sell" }, "63"],

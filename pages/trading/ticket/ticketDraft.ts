@@ -26,17 +26,21 @@ export const emptyDraft: TicketDraft = {
 
 /**
  * Fills an empty price in, and replaces it when the user turns from buying to selling or back. A price that nobody
- * touched doesn't follow the user to another market or side, where it would mean something else.
+ * touched follows the market until a size is typed, so that an order starts at today's price, and it never follows
+ * the user to another market or side, where it would mean something else.
  */
 export function seedDraft(draft: TicketDraft, market: MarketDetail, side: ContractSide): TicketDraft {
   const place = `${market.conditionId} ${side}`;
-  const isForeign = draft.ownPrice?.text === draft.priceText && draft.ownPrice.place !== place;
-  if (draft.priceText !== "" && draft.seededFor === draft.action && !isForeign) return draft;
+  const isUntouched = draft.ownPrice?.text === draft.priceText;
+  const isOutdated = isUntouched && (draft.sizeText === "" || draft.ownPrice?.place !== place);
+  if (draft.priceText !== "" && draft.seededFor === draft.action && !isOutdated) return draft;
   const priceCents = findTouch(market, side, draft.action);
   if (priceCents === null) return draft;
   const wholeCents = Math.min(99, Math.max(1, Math.round(priceCents)));
   const text = String(wholeCents);
-  return { ...draft, priceText: text, seededFor: draft.action, ownPrice: { text, place } };
+  const seeded = { ...draft, priceText: text, seededFor: draft.action, ownPrice: { text, place } };
+  // The ticket asks again whenever its draft changes.
+  return JSON.stringify(seeded) === JSON.stringify(draft) ? draft : seeded;
 }
 
 /** Null while something is missing. Nothing is corrected: the engine says what it refuses. */

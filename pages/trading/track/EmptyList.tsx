@@ -1,5 +1,5 @@
 import { EmptyState, type EmptyStateProps } from "../../../ui/kit/EmptyState";
-import { ValueCell } from "../../../ui/kit/ValueCell";
+import { ValueCell } from "../../../ui/kit/figures/ValueCell";
 import { useEngineRunning } from "../../../ui/shell/store/useEngineRunning";
 
 /** Stands for a list without rows. A stopped engine has none to show, which does not mean that there are none. */

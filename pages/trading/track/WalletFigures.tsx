@@ -1,5 +1,5 @@
 import type { WalletPortfolio } from "../../../model/engine/terminalPortfolio";
-import { pnlAccent } from "../../../ui/kit/figureTones";
+import { pnlAccent } from "../../../ui/kit/figures/figureTones";
 import { formatUsdGrouped, formatUsdSigned } from "../../../ui/kit/formatters";
 import { describeRealized } from "./describeRealized";
 import { FigureTile } from "./FigureTile";

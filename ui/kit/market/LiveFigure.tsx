@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import type { SourceStamp } from "../../../model/engine/terminalMarkets";
-import { ValueCell, type ValueCellProps } from "../ValueCell";
+import { ValueCell, type ValueCellProps } from "../figures/ValueCell";
 import { FreshnessDot } from "./FreshnessDot";
 
 export interface LiveFigureProps extends Pick<ValueCellProps, "fmt"> {

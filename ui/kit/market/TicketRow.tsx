@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { ValueCell, type ValueCellProps } from "../ValueCell";
+import { ValueCell, type ValueCellProps } from "../figures/ValueCell";
 
 export interface TicketRowProps extends Pick<ValueCellProps, "fmt" | "className" | "title"> {
   label: ReactNode;

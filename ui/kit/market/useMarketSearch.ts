@@ -6,7 +6,7 @@ import { friendlyError } from "../toasts/friendlyError";
 export interface MarketSearch {
   /** That of an earlier query until the newest is answered. */
   result: DiscoverResult | null;
-  /** Why the newest query has no result. */
+  /** Why the last query that was answered has no result. */
   error: string | null;
   isPending: boolean;
 }
@@ -29,11 +29,11 @@ export function useMarketSearch(query: string, limit: number, minLength = 1): Ma
     };
     const timer = setTimeout(() => {
       tavrek.terminal.search({ query, limit }).then(
-        (result) => settle({ result }),
+        (result) => settle({ result, error: null }),
         (error: unknown) => settle({ error: friendlyError(error) }),
       );
     }, TYPING_PAUSE_MS);
-    setSearch((search) => ({ ...search, error: null, isPending: true }));
+    setSearch((search) => ({ ...search, isPending: true }));
     return () => {
       isCurrent = false;
       clearTimeout(timer);

@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import type { AppConfig, ConfigKey } from "../../../model/config/appConfig";
 import type { EntryRule } from "../../../model/config/entryRule";
+import { useConfigChange } from "../config/useConfigChange";
 import { ToggleRow } from "../fields/ToggleRow";
 import { NoticeBox } from "../NoticeBox";
-import { useConfigChange } from "../useConfigChange";
 import { applyRuleChange } from "./applyRuleChange";
 import { RuleConditionRow } from "./RuleConditionRow";
 

@@ -53,7 +53,8 @@ export function ConfirmPanel({
       {children}
       <div className="tavrek-actions">
         <button type="button" className="tavrek-btn" onClick={onCancel}>
-          {cancelLabel}
+          {/* What is on its way can't be called back. */}
+          {isSending ? "Close" : cancelLabel}
         </button>
         <button
           type="button"

@@ -5,9 +5,9 @@ import { armedEngines } from "../../../model/agents/goLive/armedEngines";
 import { GlassButton } from "../../glass/GlassButton";
 import { BusyIcon } from "../../kit/BusyIcon";
 import { Modal } from "../../kit/dialogs/Modal";
+import { Acknowledgement } from "../../kit/fields/Acknowledgement";
 import { IconButton } from "../../kit/IconButton";
 import { NoticeBox } from "../../kit/NoticeBox";
-import { Acknowledgement } from "../acknowledgement/Acknowledgement";
 import type { PageId } from "../pages/pageIds";
 import { useApp } from "../store/useApp";
 import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
@@ -57,7 +57,7 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
 
   return (
     <Modal open label="Go live — trade real money" onClose={onClose}>
-      <header className="tavrek-golive-head">
+      <header className="tavrek-dialog-head">
         <h2>Go live — trade real money</h2>
         <IconButton icon={X} label="Close" onClick={onClose} />
       </header>

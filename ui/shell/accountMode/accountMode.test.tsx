@@ -66,3 +66,10 @@ it("goes live after the wallet's test and the tick, and back to paper with a war
   expect(screen.getByText(/^Back on Paper/)).toBeTruthy();
   expect(screen.getByRole("button", { name: "Paper" })).toBeTruthy();
 });
+
+it("lets the user leave Live while the engine hangs", async () => {
+  await startApp({ config: { accountMode: "live" } });
+  await pressPill("Live");
+  await press("Switch to Paper");
+  expect(screen.getByRole("button", { name: "Paper" })).toBeTruthy();
+});

@@ -2,7 +2,7 @@ import { type ReactNode, useState } from "react";
 import { accountPaperPatch } from "../../../model/agents/goLive/tradingModes";
 import { isOpenPosition } from "../../../model/engine/isOpenPosition";
 import { tavrek } from "../../bridge";
-import { changeConfig } from "../../kit/changeConfig";
+import { changeConfig } from "../../kit/config/changeConfig";
 import { ConfirmDialog } from "../../kit/dialogs/ConfirmDialog";
 import { missingMark } from "../../kit/formatters";
 import { friendlyError } from "../../kit/toasts/friendlyError";
@@ -31,7 +31,12 @@ export function useBackToPaper(): BackToPaper {
   const [unguarded, setUnguarded] = useState<Unguarded | null>(null);
   const [busy, setBusy] = useState(false);
 
-  const ask = async () => setUnguarded({ openPositions, armedInstructions: await countArmedInstructions() });
+  const ask = async () => {
+    // At once: an engine that hangs must not keep the user in Live.
+    setUnguarded({ openPositions, armedInstructions: null });
+    const armedInstructions = await countArmedInstructions();
+    setUnguarded((asked) => asked && { ...asked, armedInstructions });
+  };
 
   const switchToPaper = async () => {
     setUnguarded(null);

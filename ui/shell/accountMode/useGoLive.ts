@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { accountLivePatch } from "../../../model/agents/goLive/tradingModes";
-import { changeConfig } from "../../kit/changeConfig";
+import { changeConfig } from "../../kit/config/changeConfig";
 import { friendlyError } from "../../kit/toasts/friendlyError";
 import { useToast } from "../../kit/toasts/useToast";
 import { useApp } from "../store/useApp";

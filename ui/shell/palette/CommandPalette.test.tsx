@@ -75,3 +75,12 @@ it("drops the answer to a query that is no longer there", async () => {
   press("Escape");
   expect(screen.queryByRole("combobox")).toBeNull();
 });
+
+it("doesn't bring back old markets after a search has failed", async () => {
+  search.mockResolvedValueOnce({ rows: [{ conditionId: "0x2", title: "Snow?" }] });
+  await type("snow", 220);
+  search.mockRejectedValueOnce(new Error("no engine"));
+  await type("snowy", 220);
+  await type("snow");
+  expect(rows()).toEqual([]);
+});

@@ -30,7 +30,7 @@ export function BossFightArena({ onClose, sprite }: BossFightArenaProps) {
   return (
     <DialogLayer label="Boss Fight" maxWidth={672} onBackdropPress={onClose} onEscape={onClose}>
       <div className="tavrek-arena" style={{ "--boss": colour } as CSSProperties}>
-        <header>
+        <header className="tavrek-dialog-head">
           <Swords className="tavrek-icon" aria-hidden />
           <h2>Boss Fight</h2>
           <IconButton icon={X} label="Close" onClick={onClose} />

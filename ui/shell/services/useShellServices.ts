@@ -16,18 +16,18 @@ export function useShellServices(): void {
         "Glass effects switched to Frost to keep the app smooth on this machine. Change it in Settings → Appearance.",
       );
     };
-    // Somebody has to listen for the window's state to be followed at all.
-    const endVisibility = onWindowVisibilityChange(() => undefined);
     startAmbientThrottle();
-    startGlassMonitor();
     window.addEventListener(GLASS_DEMOTED_EVENT, tellOfFrost);
-    const endAgents = followAgents(toast);
-    const endInstructions = followStandingInstructions(toast);
+    const endings = [
+      // Somebody has to listen for the window's state to be followed at all.
+      onWindowVisibilityChange(() => undefined),
+      startGlassMonitor(),
+      followAgents(toast),
+      followStandingInstructions(toast),
+      () => window.removeEventListener(GLASS_DEMOTED_EVENT, tellOfFrost),
+    ];
     return () => {
-      endVisibility();
-      window.removeEventListener(GLASS_DEMOTED_EVENT, tellOfFrost);
-      endAgents();
-      endInstructions();
+      for (const end of endings) end();
     };
   }, [toast]);
 }

@@ -1,6 +1,6 @@
 import type { AccountSnapshot } from "../../../model/engine/ledger";
 import { productLinks, socialHandle } from "../../../model/product/productLinks";
-import { pnlToneClass } from "../../kit/figureTones";
+import { pnlToneClass } from "../../kit/figures/figureTones";
 import { formatPct, formatUsd, isMissing, missingMark } from "../../kit/formatters";
 import { ShareButton } from "../../kit/share/ShareButton";
 import { useCurrentAccount } from "../store/useCurrentAccount";

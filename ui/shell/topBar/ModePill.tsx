@@ -5,32 +5,32 @@ import type { PageId } from "../pages/pageIds";
 import { useApp } from "../store/useApp";
 import { paperNoticeText } from "./paperNoticeText";
 
+const liveText = "LIVE: orders spend the real USDC in your wallet.\n\nClick to switch back to Paper.";
+const paperText = `${paperNoticeText}\n\nClick to take the app live. Your AI agents go live separately, on the AI Agents page.`;
+
 /** Says whether orders are real, and switches the whole application between the two. */
 export function ModePill({ onNav }: { onNav?: (page: PageId) => void }) {
   const mode = useApp(({ config }) => config?.accountMode);
   const backToPaper = useBackToPaper();
   const [isGoingLive, setIsGoingLive] = useState(false);
+  const isLive = mode === "live";
+
+  const changeMode = () => {
+    if (!isLive) setIsGoingLive(true);
+    else if (!backToPaper.busy) backToPaper.ask();
+  };
   return (
     <>
-      {mode === "live" && (
+      {/* One button, never switched off: the focus comes back to it when the mode has changed. */}
+      {mode && (
         <button
           type="button"
-          className="tavrek-pill is-loss is-lg"
-          title={"LIVE: orders spend the real USDC in your wallet.\n\nClick to switch back to Paper."}
-          disabled={backToPaper.busy}
-          onClick={backToPaper.ask}
+          className={`tavrek-pill is-lg ${isLive ? "is-loss" : "is-warn"}`}
+          title={isLive ? liveText : paperText}
+          aria-disabled={backToPaper.busy}
+          onClick={changeMode}
         >
-          Live
-        </button>
-      )}
-      {mode === "paper" && (
-        <button
-          type="button"
-          className="tavrek-pill is-warn is-lg"
-          title={`${paperNoticeText}\n\nClick to take the app live. Your AI agents go live separately, on the AI Agents page.`}
-          onClick={() => setIsGoingLive(true)}
-        >
-          Paper
+          {isLive ? "Live" : "Paper"}
         </button>
       )}
       {backToPaper.dialog}

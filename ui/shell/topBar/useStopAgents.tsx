@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { agentsPaperPatch } from "../../../model/agents/goLive/tradingModes";
-import { changeConfig } from "../../kit/changeConfig";
+import { changeConfig } from "../../kit/config/changeConfig";
 import { ConfirmDialog } from "../../kit/dialogs/ConfirmDialog";
 import { friendlyError } from "../../kit/toasts/friendlyError";
 import { useToast } from "../../kit/toasts/useToast";

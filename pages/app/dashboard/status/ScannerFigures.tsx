@@ -1,6 +1,6 @@
+import { MiniStat } from "../../../../ui/kit/figures/MiniStat";
+import { ValueCell } from "../../../../ui/kit/figures/ValueCell";
 import { formatAgo } from "../../../../ui/kit/formatters";
-import { MiniStat } from "../../../../ui/kit/MiniStat";
-import { ValueCell } from "../../../../ui/kit/ValueCell";
 import { useApp } from "../../../../ui/shell/store/useApp";
 
 /** What the scanners have seen, and how often they were right. */

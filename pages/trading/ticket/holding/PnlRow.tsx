@@ -1,4 +1,4 @@
-import { pnlToneClass } from "../../../../ui/kit/figureTones";
+import { pnlToneClass } from "../../../../ui/kit/figures/figureTones";
 import { formatUsdSigned } from "../../../../ui/kit/formatters";
 import { TicketRow } from "../../../../ui/kit/market/TicketRow";
 

@@ -1,11 +1,11 @@
 import { useRef, useState } from "react";
 import type { BasisSource } from "../../../../model/engine/terminalOrders";
 import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
+import { ValueCell } from "../../../../ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdGrouped } from "../../../../ui/kit/formatters";
 import { FreshnessDot } from "../../../../ui/kit/market/FreshnessDot";
 import { TicketRow } from "../../../../ui/kit/market/TicketRow";
 import { NoticeBox } from "../../../../ui/kit/NoticeBox";
-import { ValueCell } from "../../../../ui/kit/ValueCell";
 import { ResultNotice } from "../ResultNotice";
 import { describeSale } from "./describeSale";
 import { PnlRow } from "./PnlRow";

@@ -1,6 +1,7 @@
 import type { RefObject } from "react";
 import { joinClasses } from "../../../../ui/glass/joinClasses";
 import { BusyIcon } from "../../../../ui/kit/BusyIcon";
+import { Choices } from "../../../../ui/kit/fields/Choices";
 import { formatContracts, isMissing } from "../../../../ui/kit/formatters";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../../ui/kit/NoticeBox";
@@ -45,20 +46,16 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
       />
       <fieldset className="tavrek-slippage">
         <legend className="tavrek-label">Max slippage</legend>
-        <div className="tavrek-choices">
-          {sellSlippageChoices.map((cents) => (
-            <button
-              key={cents}
-              type="button"
-              aria-pressed={cents === sell.maxSlippageCents}
-              className={joinClasses("tavrek-choice is-sm", cents === sell.maxSlippageCents && "is-on")}
-              title={`The order can never fill more than ${cents}¢ below the best bid.`}
-              onClick={() => sell.setMaxSlippageCents(cents)}
-            >
-              {cents}¢
-            </button>
-          ))}
-        </div>
+        <Choices
+          choices={sellSlippageChoices.map((cents) => ({
+            id: cents,
+            label: `${cents}¢`,
+            hint: `The order can never fill more than ${cents}¢ below the best bid.`,
+          }))}
+          chosen={sell.maxSlippageCents}
+          onChoose={sell.setMaxSlippageCents}
+          isSmall
+        />
       </fieldset>
       {preview ? (
         <>
@@ -74,7 +71,7 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
       )}
       <div className="tavrek-actions">
         <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={onClose}>
-          Cancel
+          {flow.isSending ? "Close" : "Cancel"}
         </button>
         <button
           type="button"

@@ -1,6 +1,6 @@
 import type { FormEvent, RefObject } from "react";
 import type { ContractSide } from "../../../../model/engine/terminalMarkets";
-import { joinClasses } from "../../../../ui/glass/joinClasses";
+import { Choices } from "../../../../ui/kit/fields/Choices";
 import { useOpenedPanel } from "../../../../ui/kit/spending/useOpenedPanel";
 import { standingKinds } from "../../../../ui/kit/tables/terminalTables";
 import { standingKindLabels } from "../../../../ui/kit/tables/tradingTables";
@@ -32,19 +32,12 @@ export function StandingFields({ draft, side, returnFocusTo, onClose }: Standing
         Watches {side.toUpperCase()} and acts later without a click, because you wrote it down. It passes the
         same checks and the same live-trading switch as an order by hand. See and cancel it on Track.
       </p>
-      <div className="tavrek-choices">
-        {standingKinds.map((kind) => (
-          <button
-            key={kind}
-            type="button"
-            aria-pressed={kind === draft.kind}
-            className={joinClasses("tavrek-choice is-sm", kind === draft.kind && "is-on")}
-            onClick={() => draft.setKind(kind)}
-          >
-            {standingKindLabels[kind]}
-          </button>
-        ))}
-      </div>
+      <Choices
+        choices={standingKinds.map((id) => ({ id, label: standingKindLabels[id] }))}
+        chosen={draft.kind}
+        onChoose={draft.setKind}
+        isSmall
+      />
       <TicketField
         label="Trigger (probability points)"
         min={1}

@@ -6,10 +6,10 @@ import {
   formatUsdGrouped,
 } from "../../../../ui/kit/formatters";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
-import { RecordTable, type TableColumn } from "../../../../ui/kit/RecordTable";
+import { RecordTable, type TableColumn } from "../../../../ui/kit/records/RecordTable";
+import { ActionText, figureColumn } from "../../../../ui/kit/records/tradeColumns";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
-import { ActionText, figureColumn } from "../tradeColumns";
 
 export interface FillLedgerProps {
   fills?: LedgerFill[];

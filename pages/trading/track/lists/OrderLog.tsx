@@ -8,10 +8,10 @@ import {
   isMissing,
 } from "../../../../ui/kit/formatters";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
-import { RecordTable, type TableColumn } from "../../../../ui/kit/RecordTable";
+import { RecordTable, type TableColumn } from "../../../../ui/kit/records/RecordTable";
+import { ActionText } from "../../../../ui/kit/records/tradeColumns";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
-import { ActionText } from "../tradeColumns";
 import { explainStatus } from "./explainStatus";
 
 export interface OrderLogProps {

@@ -4,11 +4,11 @@ import { tavrek } from "../../../../ui/bridge";
 import { formatCents1, formatContracts } from "../../../../ui/kit/formatters";
 import { IconButton } from "../../../../ui/kit/IconButton";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
-import { RecordTable, type TableColumn } from "../../../../ui/kit/RecordTable";
+import { RecordTable, type TableColumn } from "../../../../ui/kit/records/RecordTable";
+import { ActionText, figureColumn } from "../../../../ui/kit/records/tradeColumns";
 import { orderOrigins } from "../../../../ui/kit/tables/tradingTables";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
-import { ActionText, figureColumn } from "../tradeColumns";
 import { tellAnswer, useChange } from "../useChange";
 
 export interface RestingOrdersProps {

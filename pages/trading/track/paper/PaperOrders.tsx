@@ -5,9 +5,9 @@ import { joinClasses } from "../../../../ui/glass/joinClasses";
 import { Card } from "../../../../ui/kit/Card";
 import { IconButton } from "../../../../ui/kit/IconButton";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
+import { ActionText } from "../../../../ui/kit/records/tradeColumns";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
-import { ActionText } from "../tradeColumns";
 import { tellAnswer, useChange } from "../useChange";
 import { describePaperOrder } from "./describePaperOrder";
 

@@ -5,7 +5,7 @@ import { joinClasses } from "../../../../ui/glass/joinClasses";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../../ui/kit/NoticeBox";
 import { usePolledData } from "../../../../ui/kit/polling/usePolledData";
-import { RecordTable } from "../../../../ui/kit/RecordTable";
+import { RecordTable } from "../../../../ui/kit/records/RecordTable";
 import { settledOutcomeLabels } from "../../../../ui/kit/tables/terminalTables";
 import { SettledTotalsLine } from "./SettledTotalsLine";
 import { listSettledColumns } from "./settledColumns";

@@ -1,13 +1,13 @@
 import { CircleAlert } from "lucide-react";
 import type { BasisSource } from "../../../../model/engine/terminalOrders";
 import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
+import { ValueCell } from "../../../../ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdGrouped } from "../../../../ui/kit/formatters";
 import { FreshnessDot } from "../../../../ui/kit/market/FreshnessDot";
 import { UnknownFieldsNote } from "../../../../ui/kit/market/UnknownFieldsNote";
-import type { TableColumn } from "../../../../ui/kit/RecordTable";
-import { ValueCell } from "../../../../ui/kit/ValueCell";
+import type { TableColumn } from "../../../../ui/kit/records/RecordTable";
+import { figureColumn, PnlText, sideColumn } from "../../../../ui/kit/records/tradeColumns";
 import { MarketTitle } from "../MarketTitle";
-import { figureColumn, PnlText, sideColumn } from "../tradeColumns";
 import { ResolutionStatusChip } from "../venue/ResolutionStatusChip";
 import type { ResolutionStatuses } from "../venue/useResolutionStatus";
 

@@ -1,11 +1,11 @@
 import type { SettledRow } from "../../../../model/engine/terminalPortfolio";
 import { formatCents1, formatContracts, formatUsdGrouped } from "../../../../ui/kit/formatters";
-import type { TableColumn } from "../../../../ui/kit/RecordTable";
+import type { TableColumn } from "../../../../ui/kit/records/RecordTable";
+import { figureColumn, PnlText, sideColumn } from "../../../../ui/kit/records/tradeColumns";
 import { formatDate } from "../../../../ui/kit/shortFormatters";
 import { settledOutcomeLabels } from "../../../../ui/kit/tables/terminalTables";
 import { MarketTitle } from "../MarketTitle";
 import { shortenMarketId } from "../shortenMarketId";
-import { figureColumn, PnlText, SideText } from "../tradeColumns";
 
 export function listSettledColumns(onOpen: (conditionId: string) => void): TableColumn<SettledRow>[] {
   return [
@@ -18,7 +18,7 @@ export function listSettledColumns(onOpen: (conditionId: string) => void): Table
         </MarketTitle>
       ),
     },
-    { header: "Side", cell: ({ side, sideLabel }) => <SideText side={side} sideLabel={sideLabel} /> },
+    sideColumn,
     {
       header: "Outcome",
       cell: ({ outcome }) => {
@@ -26,16 +26,16 @@ export function listSettledColumns(onOpen: (conditionId: string) => void): Table
         return <span className={tone}>{label}</span>;
       },
     },
-    {
-      ...figureColumn<SettledRow>("Contracts", ({ contracts }) => contracts, { fmt: formatContracts }),
+    figureColumn("Contracts", ({ contracts }) => contracts, {
+      fmt: formatContracts,
       title: "Contracts still outstanding when it settled.",
-    },
+    }),
     figureColumn("Avg cost", ({ avgCostCents }) => avgCostCents, { fmt: formatCents1 }),
     figureColumn("Cost", ({ costUsd }) => costUsd, { fmt: formatUsdGrouped }),
-    {
-      ...figureColumn<SettledRow>("Payout", ({ payoutUsd }) => payoutUsd, { fmt: formatUsdGrouped }),
+    figureColumn("Payout", ({ payoutUsd }) => payoutUsd, {
+      fmt: formatUsdGrouped,
       title: "$1 a contract on the winning outcome, $0 on the loser.",
-    },
+    }),
     {
       header: "P&L",
       title: "Net of the fees the ledger knows about.",

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
-import { GlassPanel } from "../glass/GlassPanel";
-import { joinClasses } from "../glass/joinClasses";
-import { missingMark } from "./formatters";
-import { ShareButton } from "./share/ShareButton";
+import { GlassPanel } from "../../glass/GlassPanel";
+import { joinClasses } from "../../glass/joinClasses";
+import { missingMark } from "../formatters";
+import { ShareButton } from "../share/ShareButton";
 import { ValueCell } from "./ValueCell";
 
 export type StatTileAccent = "neutral" | "good" | "bad" | "warn";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { missingMark } from "./formatters";
+import { missingMark } from "../formatters";
 import { ValueCell } from "./ValueCell";
 
 /** A small figure on a card. */

@@ -1,7 +1,7 @@
 import { useCallback } from "react";
+import { friendlyError } from "../toasts/friendlyError";
+import { useToast } from "../toasts/useToast";
 import { type ConfigChange, changeConfig } from "./changeConfig";
-import { friendlyError } from "./toasts/friendlyError";
-import { useToast } from "./toasts/useToast";
 
 /**
  * Gives the function through which controls change the configuration. Its answer comes when the change is

@@ -1,9 +1,9 @@
 import type { ContractSide } from "../../../model/engine/terminalMarkets";
 import type { OrderAction } from "../../../model/engine/terminalOrders";
-import { pnlToneClass } from "../../../ui/kit/figureTones";
-import { formatUsdSigned } from "../../../ui/kit/formatters";
-import type { TableColumn } from "../../../ui/kit/RecordTable";
-import { ValueCell, type ValueCellProps } from "../../../ui/kit/ValueCell";
+import { pnlToneClass } from "../figures/figureTones";
+import { ValueCell, type ValueCellProps } from "../figures/ValueCell";
+import { formatUsdSigned } from "../formatters";
+import type { TableColumn } from "./RecordTable";
 
 interface Sided {
   side: ContractSide;
@@ -15,7 +15,10 @@ interface Traded extends Sided {
   action: OrderAction;
 }
 
-type FigureFormat = Pick<ValueCellProps, "fmt" | "title">;
+interface FigureOptions extends Pick<ValueCellProps, "fmt"> {
+  /** Says what the column means. */
+  title?: string;
+}
 
 export function SideText({ side, sideLabel }: Sided) {
   const outcome = side === "yes" ? 1 : 2;
@@ -42,9 +45,9 @@ export const sideColumn: TableColumn<Sided> = { header: "Side", cell: SideText }
 export function figureColumn<Row>(
   header: string,
   read: (row: Row) => number | null | undefined,
-  format: FigureFormat,
+  { fmt, title }: FigureOptions,
 ): TableColumn<Row> {
-  return { header, kind: "num", cell: (row) => <ValueCell v={read(row)} {...format} /> };
+  return { header, title, kind: "num", cell: (row) => <ValueCell v={read(row)} fmt={fmt} /> };
 }
 
 export function PnlText({ value, title }: { value: number | null; title?: string }) {

@@ -1,7 +1,7 @@
 import { renderToStaticMarkup } from "react-dom/server";
 import { expect, it } from "vitest";
-import { formatCents } from "./formatters";
-import { PriceBar } from "./market/PriceBar";
+import { formatCents } from "../formatters";
+import { PriceBar } from "../market/PriceBar";
 import { ValueCell } from "./ValueCell";
 
 const noPrice = "No price — this bar is empty because nobody quoted it, not because it is at zero.";

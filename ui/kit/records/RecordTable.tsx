@@ -1,5 +1,5 @@
-import type { ReactNode } from "react";
-import { joinClasses } from "../glass/joinClasses";
+import type { Key, ReactNode } from "react";
+import { joinClasses } from "../../glass/joinClasses";
 
 export interface TableColumn<Row> {
   header: string;
@@ -15,7 +15,7 @@ export interface TableColumn<Row> {
 export interface RecordTableProps<Row> {
   columns: readonly TableColumn<Row>[];
   rows: readonly Row[];
-  keyOf: (row: Row) => string;
+  keyOf: (row: Row, index: number) => Key;
   /** Tints the rows that need the user. */
   isWarned?: (row: Row) => boolean;
 }
@@ -35,8 +35,8 @@ export function RecordTable<Row>({ columns, rows, keyOf, isWarned }: RecordTable
         </tr>
       </thead>
       <tbody>
-        {rows.map((row) => (
-          <tr key={keyOf(row)} className={isWarned?.(row) ? "is-warned" : undefined}>
+        {rows.map((row, index) => (
+          <tr key={keyOf(row, index)} className={isWarned?.(row) ? "is-warned" : undefined}>
             {columns.map((column) => (
               <td key={column.header} className={classOf(column)}>
                 {column.cell(row)}

@@ -1,4 +1,4 @@
-import { isMissing } from "./formatters";
+import { isMissing } from "../formatters";
 import type { StatTileAccent } from "./StatTile";
 
 type MaybeNumber = number | null | undefined;

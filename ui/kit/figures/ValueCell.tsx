@@ -1,5 +1,5 @@
-import { joinClasses } from "../glass/joinClasses";
-import { isMissing, missingMark } from "./formatters";
+import { joinClasses } from "../../glass/joinClasses";
+import { isMissing, missingMark } from "../formatters";
 
 export interface ValueCellProps {
   v?: number | null;
