@@ -5,6 +5,7 @@ import { type Choice, Choices } from "../../ui/kit/fields/Choices";
 import { PriceBar } from "../../ui/kit/market/PriceBar";
 import { RiskLevelChip } from "../../ui/kit/market/RiskLevelChip";
 import { TabButton } from "../../ui/kit/TabButton";
+import { TabStrip } from "../../ui/kit/TabStrip";
 import { chartRanges, dataSourceColors, dataSources } from "../../ui/kit/tables/tradingTables";
 import { Sample } from "./Sample";
 
@@ -38,13 +39,13 @@ export function ChoiceSamples() {
           />
         </div>
         <Choices choices={answers} chosen={answer} onChoose={setAnswer} isSmall />
-        <div className="tavrek-tabs" role="tablist">
+        <TabStrip>
           {tabs.map((name) => (
             <TabButton key={name} active={name === tab} onClick={() => setTab(name)}>
               {name}
             </TabButton>
           ))}
-        </div>
+        </TabStrip>
       </Sample>
       <Sample title="Marks">
         <div className="kit-row">

@@ -1,24 +1,31 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useEffect, useRef } from "react";
 
 export interface PageFrameProps {
   title?: ReactNode;
   subtitle?: ReactNode;
+  /** Why the page can't show the newest figures; stands in the subtitle's place, where it moves nothing. */
+  problem?: string | null;
   actions?: ReactNode;
   children?: ReactNode;
 }
 
 /** A page: its head stays, its body scrolls. */
-export function PageFrame({ title, subtitle, actions, children }: PageFrameProps) {
+export function PageFrame({ title, subtitle, problem, actions, children }: PageFrameProps) {
+  const page = useRef<HTMLElement>(null);
+  useEffect(() => {
+    // What led here may have left with the last page; the next Tab then goes on in this one.
+    if (document.activeElement === document.body) page.current?.focus({ preventScroll: true });
+  }, []);
   return (
-    <div className="tavrek-page">
+    <main ref={page} tabIndex={-1} className="tavrek-page">
       <header className="tavrek-page-head">
         <div>
           <h1>{title}</h1>
-          {subtitle && <p>{subtitle}</p>}
+          {problem ? <p className="tavrek-warn">Not up to date: {problem}</p> : subtitle && <p>{subtitle}</p>}
         </div>
         {actions && <div className="tavrek-actions">{actions}</div>}
       </header>
       <div className="tavrek-page-body">{children}</div>
-    </div>
+    </main>
   );
 }

@@ -7,7 +7,7 @@ export interface TabButtonProps {
   children?: ReactNode;
 }
 
-/** One tab of a strip: an element of the class `tavrek-tabs` with the role `tablist`. */
+/** One tab of a `TabStrip`. */
 export function TabButton({ active, onClick, icon, children }: TabButtonProps) {
   return (
     <button type="button" role="tab" aria-selected={active} className="tavrek-tab" onClick={() => onClick()}>

@@ -59,7 +59,8 @@ describe("figures", () => {
   it("shows missing values as such", () => {
     const formats = [formatUsd, formatPct, formatCents, formatNumber];
     for (const format of formats) {
-      expect([undefined, null, Number.NaN].map((value) => format(value))).toEqual(["—", "—", "—"]);
+      const values = [undefined, null, Number.NaN, "12" as never];
+      expect(values.map((value) => format(value))).toEqual(["—", "—", "—", "—"]);
     }
   });
 });

@@ -22,8 +22,9 @@ const timeFormat = new Intl.DateTimeFormat(undefined, {
 });
 const numberFormats = new Map<string, Intl.NumberFormat>();
 
+/** Whatever else an engine sends in place of a number is none. */
 export function isMissing(value: MaybeNumber): value is null | undefined {
-  return value === null || value === undefined || Number.isNaN(value);
+  return typeof value !== "number" || Number.isNaN(value);
 }
 
 /** With cents below $1,000, with as many decimals as needed above: $12.30, -$5.00, $1,234.5. */

@@ -14,6 +14,11 @@ export function formatSignedCents(cents: number): string {
   return `${cents === 0 ? "" : sign}${Math.abs(cents).toFixed(1)}¢`;
 }
 
+/** 1 sample, 1,200 samples */
+export function formatCount(count: number, noun: string): string {
+  return `${formatNumber(count)} ${noun}${count === 1 ? "" : "s"}`;
+}
+
 /** Jan 5, 25 */
 export function formatDate(time: string | null | undefined): string {
   const date = new Date(time ?? "");

@@ -18,7 +18,9 @@ export function armedEngines(config: AppConfig): string[] {
   return lines.filter((line) => typeof line === "string");
 }
 
-function countWallets({ length }: readonly string[]): string {
+/** Settings edited by hand may hold no list. */
+function countWallets(wallets: readonly string[] | null): string {
+  const length = wallets?.length ?? 0;
   return length > 0 ? ` (${length} ${length === 1 ? "wallet" : "wallets"})` : "";
 }
 
@@ -26,7 +28,7 @@ function describeLiveAgents(config: AppConfig): string | false {
   const names = liveAgentsInReach(config).map(({ name }) => name);
   if (names.length === 0) return false;
   const rest = names.length > NAMED_AGENTS ? ` +${names.length - NAMED_AGENTS}` : "";
-  const approval = config.mcpLiveApproval ? "each order waits for your approval" : "approval OFF";
+  const approval = config.mcpLiveApproval === false ? "approval OFF" : "each order waits for your approval";
   const autopilot = config.autopilotEnabled ? ", Autopilot on" : "";
   return `AI agents LIVE: ${names.slice(0, NAMED_AGENTS).join(", ")}${rest} (${approval}${autopilot})`;
 }

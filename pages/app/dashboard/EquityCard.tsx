@@ -8,6 +8,8 @@ import { type AxisRange, rangeOf } from "../../../ui/kit/charts/plotParts";
 import { EmptyState } from "../../../ui/kit/EmptyState";
 import { formatAgo, isMissing, missingMark } from "../../../ui/kit/formatters";
 import { LoadingNote } from "../../../ui/kit/LoadingNote";
+import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { formatCount } from "../../../ui/kit/shortFormatters";
 import { useEngineData } from "../../../ui/shell/store/useEngineData";
 import { MAX_HOURS, spannedHours } from "./spannedHours";
 
@@ -17,23 +19,24 @@ const MIN_SAMPLES = 3;
 const MARGIN_USD = 5;
 
 export function EquityCard() {
-  const { data, loading } = useEngineData(() => tavrek.data.pnlSeries(MAX_HOURS), PERIOD_MS);
+  const { data, loading, error } = useEngineData(() => tavrek.data.pnlSeries(MAX_HOURS), PERIOD_MS);
   const samples = data ?? [];
   const hours = spannedHours(samples[0]?.at, Date.now());
   return (
     <Card
-      className="is-two is-column"
+      className="is-two is-column tavrek-equity"
       header={
         <>
           <h3>Equity curve</h3>
           <span className="tavrek-hint">Last {hours}h</span>
-          <span className="tavrek-hint">{samples.length} samples</span>
+          {data && <span className="tavrek-hint">{formatCount(samples.length, "sample")}</span>}
         </>
       }
     >
       <div className="tavrek-card-body">
         {loading && <LoadingNote />}
-        {!loading && samples.length < MIN_SAMPLES && (
+        {!data && error && <NoticeBox tone="warn">{error}</NoticeBox>}
+        {data && samples.length < MIN_SAMPLES && (
           <EmptyState
             title="Not enough data yet"
             description="The equity curve fills in as the bot runs. Come back in a few cycles."

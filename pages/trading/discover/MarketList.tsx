@@ -1,4 +1,6 @@
+import { useRef } from "react";
 import type { MarketListing } from "../../../model/engine/terminalMarkets";
+import { useOneTabStop } from "../../../ui/glass/useOneTabStop";
 import { MarketRow, type MarketRowProps } from "./MarketRow";
 
 export interface MarketListProps extends Omit<MarketRowProps, "market"> {
@@ -6,8 +8,10 @@ export interface MarketListProps extends Omit<MarketRowProps, "market"> {
 }
 
 export function MarketList({ rows, ...row }: MarketListProps) {
+  const list = useRef<HTMLUListElement>(null);
+  useOneTabStop(list, "li");
   return (
-    <ul className="tavrek-listings">
+    <ul ref={list} className="tavrek-listings">
       {rows.map((market) => (
         <MarketRow key={market.conditionId} market={market} {...row} />
       ))}

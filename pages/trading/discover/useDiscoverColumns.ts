@@ -12,21 +12,24 @@ export type ColumnResults = Partial<Record<DiscoverColumn, DiscoverResult>>;
 const ROWS_PER_COLUMN = 25;
 
 /** The newest result of every column, at first that of the last visit. A change of the watchlist shows at once. */
-export function useDiscoverColumns(filters: DiscoverFilters, watchlistChanges: number): ColumnResults {
-  const { data: newest } = useEngineData(() => readColumns(filters), discoverRefreshMs, [
+export function useDiscoverColumns(filters: DiscoverFilters, watchlistChanges: number) {
+  const { data: newest, error: problem } = useEngineData(() => readColumns(filters), discoverRefreshMs, [
     filters,
     watchlistChanges,
   ]);
   useEffect(() => void Object.assign(discoverCache, newest), [newest]);
-  return { ...discoverCache, ...newest };
+  const columns: ColumnResults = { ...discoverCache, ...newest };
+  return { columns, problem };
 }
 
-/** Without those that can't be read. */
+/** Without those that can't be read, unless none can. */
 async function readColumns(filters: DiscoverFilters): Promise<ColumnResults> {
   const results: ColumnResults = {};
   const readColumn = async (column: DiscoverColumn) => {
     results[column] = await tavrek.terminal.discover({ column, limit: ROWS_PER_COLUMN, filters });
   };
-  await Promise.allSettled(discoverColumns.map(({ id }) => readColumn(id)));
+  const readings = discoverColumns.map(({ id }) => readColumn(id));
+  await Promise.allSettled(readings);
+  if (Object.keys(results).length === 0) await readings[0];
   return results;
 }

@@ -1,5 +1,6 @@
-import type { CSSProperties } from "react";
+import { type CSSProperties, useRef } from "react";
 import type { BookLevel } from "../../../model/engine/terminalMarkets";
+import { useOneTabStop } from "../../../ui/glass/useOneTabStop";
 import { formatCents1, formatUsdCompact } from "../../../ui/kit/formatters";
 import "./marketPanels.css";
 
@@ -20,8 +21,10 @@ const sides = {
 /** One side of a book; the bar behind a level shows how much trades up to its price. */
 export function BookLevels({ kind, levels, scale, onPick }: BookLevelsProps) {
   const { heading, tone } = sides[kind];
+  const list = useRef<HTMLDivElement>(null);
+  useOneTabStop(list);
   return (
-    <div className={`is-${kind}`}>
+    <div ref={list} className={`is-${kind}`}>
       <span className={`tavrek-label ${tone}`}>{heading}</span>
       {levels.length === 0 && <p className="tavrek-no-levels">no {kind}</p>}
       {levels.map(({ priceCents, size, notionalUsd, cumulative }) => (

@@ -4,6 +4,7 @@ import { formatCents1 } from "../../../ui/kit/formatters";
 import { OurFeedBadge } from "../../../ui/kit/market/OurFeedBadge";
 import { TicketRow } from "../../../ui/kit/market/TicketRow";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { formatCount } from "../../../ui/kit/shortFormatters";
 import "./marketPanels.css";
 
 export interface MicrostructurePanelProps {
@@ -16,7 +17,7 @@ export function MicrostructurePanel({ report }: MicrostructurePanelProps) {
     <>
       <h3>Microstructure</h3>
       <OurFeedBadge />
-      <span className="tavrek-hint">{report?.sampleCount ?? 0} samples</span>
+      <span className="tavrek-hint">{formatCount(report?.sampleCount ?? 0, "sample")}</span>
     </>
   );
   return (

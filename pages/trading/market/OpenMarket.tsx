@@ -28,7 +28,7 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
   const [pickedPrice, setPickedPrice] = useState<PickedPrice | null>(null);
   const [orderResults, setOrderResults] = useState(0);
   const feed = useMarketFeed(conditionId, view.side);
-  const { market, book } = feed;
+  const { market, book, problem } = feed;
   const top = useRef<HTMLDivElement>(null);
   const sideColumn = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another market is read from its start
@@ -68,6 +68,7 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
     <PageFrame
       title={market ? <span title={market.title}>{market.title}</span> : "Loading…"}
       subtitle={market ? describeMarket(market) : conditionId}
+      problem={problem}
       actions={actions}
     >
       <div ref={top} className="tavrek-market">

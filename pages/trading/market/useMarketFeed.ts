@@ -6,8 +6,10 @@ import type {
   TradeTape,
 } from "../../../model/engine/terminalMarkets";
 import { tavrek } from "../../../ui/bridge";
+import { useIsLate } from "../../../ui/kit/polling/useIsLate";
 import { useLastKnown } from "../../../ui/kit/polling/useLastKnown";
 import { marketRefreshMs } from "../../../ui/kit/tables/terminalTables";
+import { friendlyError } from "../../../ui/kit/toasts/friendlyError";
 import { useEngineData } from "../../../ui/shell/store/useEngineData";
 
 /** What moves all the time about one market. */
@@ -18,10 +20,15 @@ export interface MarketFeed {
   book: OrderBook | null;
   tape: TradeTape | null;
   micro: MicrostructureReport | null;
+  /** Why the newest price is missing. */
+  problem: string | null;
 }
 
 const TAPE_LENGTH = 30;
-const nothingKnown = { market: null, book: null, tape: null, micro: null };
+/** Three rounds without an answer. */
+const LATE_MS = 3 * marketRefreshMs;
+const lateText = "the engine has not answered for a while.";
+const nothingKnown = { market: null, book: null, tape: null, micro: null, problem: null };
 
 /** Asks for all of it in one round, so that its figures are of one moment. What gets no answer stays as it was. */
 export function useMarketFeed(conditionId: string, side: ContractSide): MarketFeed {
@@ -31,9 +38,10 @@ export function useMarketFeed(conditionId: string, side: ContractSide): MarketFe
     [conditionId, side],
   );
   const newest = useLastKnown(data);
+  const isLate = useIsLate(newest, LATE_MS);
   // Nothing of another market: an order would go to it.
   const feed: MarketFeed = newest?.conditionId === conditionId ? newest : { conditionId, ...nothingKnown };
-  return feed;
+  return isLate ? { ...feed, problem: lateText } : feed;
 }
 
 async function readFeed(conditionId: string, side: ContractSide): Promise<Partial<MarketFeed>> {
@@ -49,5 +57,6 @@ async function readFeed(conditionId: string, side: ContractSide): Promise<Partia
     ...(book.status === "fulfilled" && { book: book.value }),
     ...(tape.status === "fulfilled" && { tape: tape.value }),
     ...(micro.status === "fulfilled" && { micro: micro.value }),
+    problem: detail.status === "rejected" ? friendlyError(detail.reason) : null,
   };
 }

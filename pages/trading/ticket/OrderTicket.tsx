@@ -1,5 +1,6 @@
 import { type FormEvent, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import type { ContractSide, MarketDetail } from "../../../model/engine/terminalMarkets";
+import { backendDownText } from "../../../model/texts/backendDownText";
 import { joinClasses } from "../../../ui/glass/joinClasses";
 import { Card } from "../../../ui/kit/Card";
 import { parseNumberField } from "../../../ui/kit/fields/numberFieldText";
@@ -7,6 +8,7 @@ import { LoadingNote } from "../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
 import { MoneyPill } from "../../../ui/kit/spending/MoneyPill";
 import { useApp } from "../../../ui/shell/store/useApp";
+import { useEngineRunning } from "../../../ui/shell/store/useEngineRunning";
 import { OrderForm } from "./OrderForm";
 import { OrderReview } from "./OrderReview";
 import { ResultNotice } from "./ResultNotice";
@@ -108,9 +110,14 @@ export function OrderTicket(props: OrderTicketProps) {
         </div>
       ) : (
         <div className="tavrek-card-body">
-          <LoadingNote />
+          <MissingMarket />
         </div>
       )}
     </Card>
   );
+}
+
+function MissingMarket() {
+  if (useEngineRunning()) return <LoadingNote />;
+  return <NoticeBox tone="warn">{backendDownText("this market")}</NoticeBox>;
 }

@@ -7,6 +7,7 @@ import { isMissing } from "../../../ui/kit/formatters";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
 import { PageFrame } from "../../../ui/kit/PageFrame";
 import { TabButton } from "../../../ui/kit/TabButton";
+import { TabStrip } from "../../../ui/kit/TabStrip";
 import { type TrackTab, trackTabs } from "../../../ui/kit/tables/terminalTables";
 import { setCurrentMarket } from "../../../ui/shell/currentMarket";
 import type { PageProps } from "../../../ui/shell/pages/pageEntry";
@@ -22,7 +23,7 @@ import "./track.css";
 /** What the user really did: money, positions and orders as the exchange's ledger has them. */
 export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
   const [tab, setTab] = useState<TrackTab>("positions");
-  const { parts: data, reload } = useTrackData(tab);
+  const { parts: data, problem, reload } = useTrackData(tab);
   const { isBusy: isReconciling, change } = useChange(reload);
   const { wallet, standing = [] } = data;
   const armedCount = standing.filter(({ armed, firedAt }) => armed && !firedAt).length;
@@ -44,6 +45,7 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
     <PageFrame
       title="Track"
       subtitle="What you actually did, priced from Polymarket's own ledger — not from what we asked for."
+      problem={problem}
       actions={
         <button type="button" className="tavrek-btn" disabled={isReconciling} onClick={reconcile}>
           <RefreshCw className={joinClasses("tavrek-icon", isReconciling && "is-busy")} aria-hidden />
@@ -60,14 +62,14 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
         <NoticeBox tone="warn">{wallet?.unreconciledNote}</NoticeBox>
         <NoticeBox>{wallet?.redeemableNote}</NoticeBox>
       </div>
-      <div className="tavrek-tabs" role="tablist">
+      <TabStrip>
         {trackTabs.map(({ id, label }) => (
           <TabButton key={id} active={id === tab} onClick={() => setTab(id)}>
             {label}
             {id === "standing" && armedCount > 0 && <span className="tavrek-count">{armedCount}</span>}
           </TabButton>
         ))}
-      </div>
+      </TabStrip>
       <TabBody tab={tab} data={data} onOpen={openMarket} onRefresh={reload} />
     </PageFrame>
   );

@@ -14,10 +14,12 @@ import { useWalletActions } from "./useWalletActions";
 
 export interface WalletKeyFormProps {
   wallet: CredentialStatus | null;
+  /** Only the engine can keep a key. */
+  isEngineRunning: boolean;
   onSaved: () => Promise<void>;
 }
 
-export function WalletKeyForm({ wallet, onSaved }: WalletKeyFormProps) {
+export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFormProps) {
   const toast = useToast();
   const { isBusy, region, save, test, remove } = useWalletActions(onSaved);
   const keyInput = useRef<HTMLInputElement>(null);
@@ -46,7 +48,11 @@ export function WalletKeyForm({ wallet, onSaved }: WalletKeyFormProps) {
           <>
             <span className="tavrek-pill is-accent">Polygon</span>
             <h3>Trading wallet</h3>
-            <span className={`tavrek-pill ${hasKey ? "is-win" : ""}`}>{hasKey ? "connected" : "empty"}</span>
+            {isEngineRunning && (
+              <span className={`tavrek-pill ${hasKey ? "is-win" : ""}`}>
+                {hasKey ? "connected" : "empty"}
+              </span>
+            )}
           </>
         }
       >
@@ -55,7 +61,7 @@ export function WalletKeyForm({ wallet, onSaved }: WalletKeyFormProps) {
           <PrivateKeyField ref={keyInput} isReplacing={hasKey} />
           <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
           <div className="tavrek-actions">
-            <GlassButton type="submit" variant="primary" disabled={isBusy}>
+            <GlassButton type="submit" variant="primary" disabled={isBusy || !isEngineRunning}>
               {isBusy && <BusyIcon />}
               Save & connect
             </GlassButton>

@@ -1,20 +1,27 @@
 import { PlugZap, RefreshCw, Unplug } from "lucide-react";
-import { useEffect } from "react";
+import { type ReactNode, useEffect } from "react";
+import { backendDownText } from "../../../model/texts/backendDownText";
 import { GlassButton } from "../../../ui/glass/GlassButton";
 import { Card } from "../../../ui/kit/Card";
 import { PageFrame } from "../../../ui/kit/PageFrame";
 import { Section } from "../../../ui/kit/Section";
 import type { PageProps } from "../../../ui/shell/pages/pageEntry";
 import { useApp } from "../../../ui/shell/store/useApp";
+import { useEngineRunning } from "../../../ui/shell/store/useEngineRunning";
 import { SecurityNotes } from "./SecurityNotes";
 import { SignUpBanner } from "./SignUpBanner";
 import { WalletKeyForm } from "./WalletKeyForm";
 import "./wallet.css";
 
+const signingText =
+  "The bot signs CLOB orders locally with your wallet key. Connect a funded wallet to trade.";
+
 /** Connects the wallet that trades in Live. */
 export function WalletPage({ title }: PageProps) {
-  const wallet = useApp(({ credentials }) => credentials);
-  const isConnected = useApp(({ backend }) => backend.authOk);
+  const isEngineRunning = useEngineRunning();
+  // In place of a stopped engine the host answers that there is no key, which must not look like a lost one.
+  const wallet = useApp(({ credentials }) => (isEngineRunning ? credentials : null));
+  const isConnected = useApp(({ backend }) => isEngineRunning && backend.authOk);
   const refresh = useApp(({ refresh }) => refresh);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a connection that comes or goes changes the status
@@ -36,15 +43,23 @@ export function WalletPage({ title }: PageProps) {
         </GlassButton>
       }
     >
-      {!wallet?.hasWalletKey && <SignUpBanner />}
+      {isEngineRunning && !wallet?.hasWalletKey && <SignUpBanner />}
       <Section title="Connection">
         <Card>
-          <Connection isConnected={isConnected} address={wallet?.address} />
+          <Connection isConnected={isConnected}>
+            {!isEngineRunning && backendDownText("your wallet")}
+            {isEngineRunning && !wallet?.address && signingText}
+            {wallet?.address && (
+              <>
+                Wallet <span className="tavrek-num">{wallet.address}</span>
+              </>
+            )}
+          </Connection>
         </Card>
       </Section>
       <div className="tavrek-thirds">
         <div className="is-two">
-          <WalletKeyForm wallet={wallet} onSaved={readAgain} />
+          <WalletKeyForm wallet={wallet} isEngineRunning={isEngineRunning} onSaved={readAgain} />
         </div>
         <SecurityNotes />
       </div>
@@ -52,22 +67,14 @@ export function WalletPage({ title }: PageProps) {
   );
 }
 
-function Connection({ isConnected, address }: { isConnected: boolean; address?: string }) {
+function Connection({ isConnected, children }: { isConnected: boolean; children: ReactNode }) {
   const Icon = isConnected ? PlugZap : Unplug;
   return (
     <div className="tavrek-connection">
       <Icon className={`tavrek-icon ${isConnected ? "tavrek-win" : "tavrek-loss"}`} aria-hidden />
       <div>
         <b>{isConnected ? "Connected · Polygon mainnet" : "Not connected"}</b>
-        <p>
-          {address ? (
-            <>
-              Wallet <span className="tavrek-num">{address}</span>
-            </>
-          ) : (
-            "The bot signs CLOB orders locally with your wallet key. Connect a funded wallet to trade."
-          )}
-        </p>
+        <p>{children}</p>
       </div>
     </div>
   );

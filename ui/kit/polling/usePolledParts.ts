@@ -1,4 +1,5 @@
 import { type DependencyList, useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { friendlyError } from "../toasts/friendlyError";
 import { Freshness } from "./freshness";
 import { pollWhileVisible } from "./pollWhileVisible";
 
@@ -7,6 +8,8 @@ export type PartReaders<Parts> = { [Part in keyof Parts]?: () => Promise<Parts[P
 export interface PolledParts<Parts> {
   /** Without those that were never read. */
   parts: Partial<Parts>;
+  /** Why something could not be read the last time. */
+  problem: string | null;
   /** Asks again now, whatever is awaited, and ends with the answers. */
   reload: () => Promise<void>;
 }
@@ -21,7 +24,9 @@ export function usePolledParts<Parts extends object>(
   inputs: DependencyList,
 ): PolledParts<Parts> {
   const [parts, setParts] = useState<Partial<Parts>>({});
+  const [problem, setProblem] = useState<string | null>(null);
   const [freshness] = useState(() => new Freshness<Parts>());
+  const judgedTurn = useRef(0);
   const newestReaders = useRef(readers);
   useLayoutEffect(() => {
     newestReaders.current = readers;
@@ -35,12 +40,16 @@ export function usePolledParts<Parts extends object>(
       setParts((parts) => ({ ...parts, ...news }));
     };
     const wanted = Object.keys(newestReaders.current) as (keyof Parts)[];
-    await Promise.allSettled(wanted.map(readAndShow));
+    const outcomes = await Promise.allSettled(wanted.map(readAndShow));
+    const failure = outcomes.find(({ status }) => status === "rejected") as PromiseRejectedResult | undefined;
+    if (turn < judgedTurn.current) return;
+    judgedTurn.current = turn;
+    setProblem(failure ? friendlyError(failure.reason) : null);
   }, [freshness]);
 
   useEffect(() => {
     const first = reload();
     return pollWhileVisible(() => first.then(reload), periodMs);
   }, [reload, periodMs, ...inputs]);
-  return { parts, reload };
+  return { parts, problem, reload };
 }

@@ -4,7 +4,11 @@ import { quickStartActive, quickStartPresets } from "./cryptoTables";
 
 it("tells the loaded quick start from the others, whatever else was changed since", () => {
   for (const preset of quickStartPresets) {
-    const config = withDefaultConfig({ ...preset.patch, crypto15mOrderSize: 99 });
+    const config = withDefaultConfig({
+      ...preset.patch,
+      crypto15mEntryThreshold: "0.7" as never,
+      crypto15mOrderSize: 99,
+    });
     expect(quickStartPresets.filter((other) => quickStartActive(other, config))).toEqual([preset]);
     expect(quickStartActive(preset, { ...config, crypto15mDirectionMode: "contrarian" })).toBe(false);
     expect(quickStartActive(preset, null)).toBe(false);

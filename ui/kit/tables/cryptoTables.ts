@@ -80,5 +80,6 @@ const tellingKeys = [
 ] as const;
 
 export function quickStartActive(preset: QuickStartPreset, config: AppConfig | null): boolean {
-  return config !== null && tellingKeys.every((key) => config[key] === preset.patch[key]);
+  // Older settings hold numbers as texts.
+  return config !== null && tellingKeys.every((key) => String(config[key]) === String(preset.patch[key]));
 }

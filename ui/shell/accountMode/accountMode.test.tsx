@@ -13,7 +13,12 @@ const tested = { balanceUsd: 12.5, ready: true, issues: [], fatalIssues: [], reg
 const dialog = () => within(screen.getByRole("dialog"));
 const press = (name: string | RegExp) =>
   act(async () => fireEvent.click(dialog().getByRole("button", { name })));
-const pressPill = (name: string) => act(async () => fireEvent.click(screen.getByRole("button", { name })));
+const pressPill = (name: string) =>
+  act(async () => {
+    const pill = screen.getByRole("button", { name });
+    pill.focus();
+    fireEvent.click(pill);
+  });
 
 afterEach(cleanup);
 
@@ -48,6 +53,7 @@ it("goes live after the wallet's test and the tick, and back to paper with a war
   fireEvent.click(dialog().getByRole("checkbox"));
   await press("Switch to Live");
   expect(screen.queryByRole("dialog")).toBeNull();
+  expect(document.activeElement?.textContent).toBe("Live");
   expect(screen.getByText("The app is LIVE: orders now spend the real USDC in your wallet.")).toBeTruthy();
 
   const positions = [
@@ -64,7 +70,7 @@ it("goes live after the wallet's test and the tick, and back to paper with a war
   );
   await press("Switch to Paper");
   expect(screen.getByText(/^Back on Paper/)).toBeTruthy();
-  expect(screen.getByRole("button", { name: "Paper" })).toBeTruthy();
+  expect(document.activeElement?.textContent).toBe("Paper");
 });
 
 it("lets the user leave Live while the engine hangs", async () => {

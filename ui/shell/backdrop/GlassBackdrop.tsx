@@ -1,4 +1,4 @@
-import { AuroraCanvas } from "./AuroraCanvas";
+import { AuroraPicture } from "./AuroraPicture";
 import curtain from "./curtain.svg";
 import veil from "./veil.svg";
 import "./backdrop.css";
@@ -8,8 +8,8 @@ export function GlassBackdrop() {
   return (
     <div className="tavrek-backdrop" aria-hidden="true">
       <i className="glass-aurora tavrek-night" />
-      <AuroraCanvas picture={veil} className="glass-aurora tavrek-veil" />
-      <AuroraCanvas picture={curtain} className="glass-aurora tavrek-curtain" />
+      <AuroraPicture drawing={veil} className="glass-aurora tavrek-veil" />
+      <AuroraPicture drawing={curtain} className="glass-aurora tavrek-curtain" />
       <i className="glass-aurora tavrek-ember" />
       <i className="tavrek-night-air" />
     </div>

@@ -12,6 +12,7 @@ import { AccountWarnings } from "./AccountWarnings";
 import { EngineChips } from "./EngineChips";
 import { Headline } from "./Headline";
 import { ModePill } from "./ModePill";
+import { StartEngineButton } from "./StartEngineButton";
 import { agentsStatusText, summarizeTrading } from "./tradingSummary";
 import { useStopAgents } from "./useStopAgents";
 import "./topBar.css";
@@ -35,6 +36,7 @@ export function TopBar({ onNav }: { onNav?: (page: PageId) => void }) {
         onChange={(mode) => void tavrek.state.setUiMode(mode)}
       />
       <Headline trading={trading} />
+      <StartEngineButton />
       {trading.agents === "live" && (
         <GlassButton
           variant="danger"

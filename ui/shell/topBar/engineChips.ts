@@ -5,6 +5,7 @@ export const engineChips: { key: string; label: string; isOn: (config: AppConfig
   { key: "main", label: "Main", isOn: (config) => config.enableTrading },
   { key: "crypto", label: "Crypto", isOn: (config) => config.crypto15mEnabled },
   { key: "perps", label: "Perps", isOn: (config) => config.perpsEnabled },
-  { key: "copy", label: "Copy", isOn: (config) => config.copyEnabled && config.copyWallets.length > 0 },
+  // Settings edited by hand may hold no list: the bar must stand all the same.
+  { key: "copy", label: "Copy", isOn: (config) => config.copyEnabled && config.copyWallets?.length > 0 },
   { key: "scripts", label: "Scripts", isOn: (config) => config.scriptsLiveEnabled },
 ];

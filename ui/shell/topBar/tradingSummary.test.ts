@@ -13,7 +13,12 @@ it.each<[ConfigPatch, string, string]>([
     "Paper: engines send nothing",
     "AI agents trade on paper — no real money.",
   ],
-  [{ ...live, ...liveAgent }, "AI agents live", "Default — each order waits for your approval. Click"],
+  // Only a clear "no" turns approvals off.
+  [
+    { ...live, ...liveAgent, mcpLiveApproval: null as never },
+    "AI agents live",
+    "Default — each order waits for your approval. Click",
+  ],
   [
     { ...live, ...liveAgent, ...twoEngines, mcpLiveApproval: false, autopilotEnabled: true },
     "2 engines + AI agents live",
@@ -26,6 +31,11 @@ it.each<[ConfigPatch, string, string]>([
   ],
   // Copying nobody is as good as off.
   [{ ...live, copyEnabled: true }, "All engines paused", "AI agents: trading off."],
+  [
+    { ...live, copyEnabled: true, copyWallets: null as never },
+    "All engines paused",
+    "AI agents: trading off.",
+  ],
   [{ ...live, copyEnabled: true, copyWallets: ["0x1"] }, "1 engine live", "AI agents: trading off."],
   [
     { mcpTradeMode: "paper", autopilotEnabled: true },

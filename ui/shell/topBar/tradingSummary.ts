@@ -39,9 +39,10 @@ export function agentsStatusText(config: AppConfig | null): string {
     const autopilot = config.autopilotEnabled ? " (Autopilot on)" : "";
     return `AI agents trade on paper${autopilot} — no real money. Go live for them on the AI Agents page.`;
   }
-  const approvals = config.mcpLiveApproval
-    ? "each order waits for your approval"
-    : "approvals OFF, they order without asking";
+  const approvals =
+    config.mcpLiveApproval === false
+      ? "approvals OFF, they order without asking"
+      : "each order waits for your approval";
   const autopilot = config.autopilotEnabled ? ". Autopilot is on." : ".";
   const names = liveAgentNames.join(", ");
   return `AI agents LIVE on real money: ${names} — ${approvals}${autopilot} Click to stop them.`;

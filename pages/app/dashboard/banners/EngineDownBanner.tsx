@@ -2,13 +2,13 @@ import { RefreshCw } from "lucide-react";
 import { GlassButton } from "../../../../ui/glass/GlassButton";
 import { joinClasses } from "../../../../ui/glass/joinClasses";
 import { Banner } from "../../../../ui/kit/Banner";
+import { useEngineRestart } from "../../../../ui/shell/services/useEngineRestart";
 import { useApp } from "../../../../ui/shell/store/useApp";
-import { useEngineRestart } from "./useEngineRestart";
 
 export function EngineDownBanner() {
   const { status, lastError } = useApp(({ backend }) => backend);
-  const { isRestarting, restart } = useEngineRestart();
-  if (status !== "crashed" && status !== "stopped") return null;
+  const { isDown, isRestarting, restart } = useEngineRestart();
+  if (!isDown) return null;
   return (
     <Banner
       tone="loss"

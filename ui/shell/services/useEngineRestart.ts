@@ -1,13 +1,14 @@
 import { useState } from "react";
-import { tavrek } from "../../../../ui/bridge";
-import { friendlyError } from "../../../../ui/kit/toasts/friendlyError";
-import { useToast } from "../../../../ui/kit/toasts/useToast";
-import { useApp } from "../../../../ui/shell/store/useApp";
+import { tavrek } from "../../bridge";
+import { friendlyError } from "../../kit/toasts/friendlyError";
+import { useToast } from "../../kit/toasts/useToast";
+import { useApp } from "../store/useApp";
 
 /** How long the old process needs to make room for the new one. */
 const SETTLE_MS = 1200;
 
 export function useEngineRestart() {
+  const isDown = useApp(({ backend: { status } }) => status === "crashed" || status === "stopped");
   const readBackend = useApp(({ refresh }) => refresh.backend);
   const toast = useToast();
   const [isRestarting, setIsRestarting] = useState(false);
@@ -25,5 +26,5 @@ export function useEngineRestart() {
       void readBackend();
     }, SETTLE_MS);
   };
-  return { isRestarting, restart };
+  return { isDown, isRestarting, restart };
 }

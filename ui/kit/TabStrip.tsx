@@ -1,0 +1,13 @@
+import { type ReactNode, useRef } from "react";
+import { useOneTabStop } from "../glass/useOneTabStop";
+
+/** Holds a page's `TabButton`s. */
+export function TabStrip({ children }: { children: ReactNode }) {
+  const strip = useRef<HTMLDivElement>(null);
+  useOneTabStop(strip);
+  return (
+    <div ref={strip} className="tavrek-tabs" role="tablist">
+      {children}
+    </div>
+  );
+}

@@ -1,0 +1,13 @@
+import { GlassButton } from "../../glass/GlassButton";
+import { useEngineRestart } from "../services/useEngineRestart";
+
+/** Notes all over the application send the user here while the engine is down. */
+export function StartEngineButton() {
+  const { isDown, isRestarting, restart } = useEngineRestart();
+  if (!isDown) return null;
+  return (
+    <GlassButton className="tavrek-btn-sm" disabled={isRestarting} onClick={restart}>
+      Start engine
+    </GlassButton>
+  );
+}
