@@ -78,5 +78,5 @@ export function practiceRegion(checkedAt: number) {
 }
 
 function percentOf(part: number, whole: number): number {
-  return whole === 0 ? 0 : Math.round((part / whole) * 1000) / 10;
+  return whole === 0 ? 0 : Math.round((part / whole) * 10_000) / 100;
 }

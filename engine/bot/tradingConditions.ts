@@ -21,29 +21,25 @@ type Check = (config: AppConfig, standing: EngineStanding) => string | null;
 const weekdays = ["sun", "mon", "tue", "wed", "thu", "fri", "sat"];
 
 /**
- * Each line of the diagnosis, with the reason why it blocks. Limits of the day and of a lifetime guard money, so
+ * Each line of the diagnosis, short enough for two columns, with the reason why it blocks. Limits of the day and of a lifetime guard money, so
  * they only bind while money is sent: in Paper the engine goes on practising.
  */
 const checks: [id: string, label: string, check: Check][] = [
-  ["engine", "Main engine switched on", (c) => (c.enableTrading ? null : "the engine is paused")],
+  ["engine", "Engine switched on", (c) => (c.enableTrading ? null : "the engine is paused")],
   [
     "wallet",
     "Wallet connected",
     (_, s) => (s.isLive && !s.hasWallet ? "connect a wallet, or switch to Paper" : null),
   ],
-  [
-    "hours",
-    "Inside the trading hours",
-    (c, s) => (isInsideHours(c, s.now) ? null : "outside the weekly window"),
-  ],
+  ["hours", "Inside trading hours", (c, s) => (isInsideHours(c, s.now) ? null : "outside the weekly window")],
   [
     "categories",
-    "Some category allowed",
+    "A category allowed",
     (c) => (c.allowedCategories?.length === 0 ? "no category is allowed" : null),
   ],
   [
     "openCap",
-    "Room for another position",
+    "Room for a position",
     (c, s) => (s.openCount >= c.maxOpenPositions ? `${s.openCount} of ${c.maxOpenPositions} are open` : null),
   ],
   [
@@ -59,7 +55,7 @@ const checks: [id: string, label: string, check: Check][] = [
   ],
   [
     "dailyCap",
-    "Below the day's number of positions",
+    "Under daily positions",
     (c, s) =>
       s.isLive && !c.unlimitedDailyNewPositions && s.openedToday >= c.maxDailyNewPositions
         ? `${s.openedToday} of ${c.maxDailyNewPositions} were opened today`
@@ -67,7 +63,7 @@ const checks: [id: string, label: string, check: Check][] = [
   ],
   [
     "dailyStop",
-    "Today's result inside its limits",
+    "Inside daily limits",
     (c, s) => {
       if (!s.isLive) return null;
       if (c.stopLossOnDay < 0 && s.todayPnlUsd <= c.stopLossOnDay) return "the daily loss limit was reached";
@@ -78,7 +74,7 @@ const checks: [id: string, label: string, check: Check][] = [
   ],
   [
     "lifetimeStop",
-    "Total loss inside its limit",
+    "Under total loss limit",
     (c, s) => {
       const limitUsd =
         c.lifetimeLossLimitUsd || c.lifetimeLossLimitPct * (c.startBankrollUsd || s.startBankrollUsd);

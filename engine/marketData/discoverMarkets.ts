@@ -15,6 +15,7 @@ type ReadFigure = (world: World, market: Market) => number | null;
 
 const HOUR_MS = 3_600_000;
 const MOST_ROWS = 500;
+const UNSTARRED_NOTE = "No market is starred yet. The star before a market's title adds it here.";
 
 const readProbability: ReadFigure = (world, market) => world.markets.quote(market, "yes").midCents;
 const readLiquidity: ReadFigure = (world, market) => liquidityOf(market, world.now());
@@ -44,6 +45,7 @@ export function discoverMarkets(world: World, request: Partial<DiscoverRequest>)
   if (world.config.terminalOfflineMode) return listNothing(world, column, OFFLINE_NOTE);
   const rankOf = columnRanks[column] ?? columnRanks.volume;
   const markets = column === "watchlist" ? world.part(createWatchlist).markets() : world.markets.listOpen();
+  if (column === "watchlist" && markets.length === 0) return listNothing(world, column, UNSTARRED_NOTE);
 
   let skippedForUnknown = 0;
   let excluded = 0;

@@ -25,7 +25,6 @@ export function GlassButton({
 }: GlassButtonProps) {
   const surface = useRef<HTMLDivElement>(null);
   const squash = usePressSquash(surface);
-  const { surface: tint, className } = buttonTints[variant];
 
   // A button that is switched off under the pointer may never hear of its release.
   useEffect(() => {
@@ -49,8 +48,7 @@ export function GlassButton({
       ref={surface}
       preset="button"
       live={live}
-      tint={tint}
-      className={joinClasses("glass-button", className, disabled && "is-disabled", wrapClassName)}
+      className={joinClasses("glass-button", buttonTints[variant], disabled && "is-disabled", wrapClassName)}
     >
       <button
         type="button"

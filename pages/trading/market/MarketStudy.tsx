@@ -46,7 +46,7 @@ export function MarketStudy(props: MarketStudyProps) {
   const reading = useAnswer(() => ai.analyze(conditionId));
 
   return (
-    <div className="tavrek-stack">
+    <div className="tavrek-stack tavrek-study">
       <PriceCard
         market={market}
         history={history}

@@ -26,6 +26,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
   const [depositWallet, setDepositWallet] = useState("");
   const [isAsking, setIsAsking] = useState(false);
   const hasKey = Boolean(wallet?.hasWalletKey);
+  const isLocked = isBusy || !isEngineRunning;
 
   const savedDepositWallet = wallet?.funder ?? "";
   useEffect(() => setDepositWallet(savedDepositWallet), [savedDepositWallet]);
@@ -61,15 +62,15 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
           <PrivateKeyField ref={keyInput} isReplacing={hasKey} />
           <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
           <div className="tavrek-actions">
-            <GlassButton type="submit" variant="primary" disabled={isBusy || !isEngineRunning}>
+            <GlassButton type="submit" variant="primary" disabled={isLocked}>
               {isBusy && <BusyIcon />}
               Save & connect
             </GlassButton>
-            <GlassButton disabled={isBusy || !hasKey} onClick={test}>
+            <GlassButton disabled={isLocked || !hasKey} onClick={test}>
               Test
             </GlassButton>
             {hasKey && (
-              <GlassButton variant="danger" disabled={isBusy} onClick={() => setIsAsking(true)}>
+              <GlassButton variant="danger" disabled={isLocked} onClick={() => setIsAsking(true)}>
                 Delete
               </GlassButton>
             )}

@@ -3,6 +3,8 @@ import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { CredentialStatus } from "../../../model/engine/credentials";
 import { failResult, okResult, type ResultEnvelope } from "../../../model/results/resultEnvelope";
+import { defaultBackendInfo } from "../../../ui/shell/store/appStoreValue";
+import type { FakeBridge } from "../../../ui/shell/store/fakeBridge";
 import { startApp } from "../../../ui/shell/testing/startApp";
 import { WalletPage } from "./WalletPage";
 
@@ -14,8 +16,10 @@ const press = (name: string) => act(async () => fireEvent.click(screen.getByRole
 
 afterEach(cleanup);
 
+let host: FakeBridge;
+
 async function openWallet(status: CredentialStatus) {
-  const { host } = await startApp({ pages: { dashboard: WalletPage } });
+  ({ host } = await startApp({ pages: { dashboard: WalletPage } }));
   host.answers.credentials = { status: async () => status, statusAll: async () => ({}) as never };
   await act(async () => host.push("credentials", "onChanged", undefined as never));
   return host.answers.credentials;
@@ -69,4 +73,15 @@ it("a saved wallet is tested, and deleted only when the user is sure", async () 
   await press("Delete");
   await press("Cancel");
   expect(credentials.clear).not.toHaveBeenCalled();
+});
+
+it("an engine that stops takes no wallet with it", async () => {
+  const credentials = await openWallet(wallet);
+  expect(screen.getByText("connected")).toBeTruthy();
+  credentials.status = async () => ({ ...wallet, hasWalletKey: false });
+  await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "stopped" }));
+  await act(async () => host.push("credentials", "onChanged", undefined as never));
+  expect(screen.queryByText(/^No Polymarket account yet/)).toBeNull();
+  expect(screen.getByText("Not connected")).toBeTruthy();
+  expect(screen.getByRole<HTMLButtonElement>("button", { name: "Save & connect" }).disabled).toBe(true);
 });

@@ -4,6 +4,7 @@ import { backendDownText } from "../../../model/texts/backendDownText";
 import { GlassButton } from "../../../ui/glass/GlassButton";
 import { Card } from "../../../ui/kit/Card";
 import { PageFrame } from "../../../ui/kit/PageFrame";
+import { useLastKnown } from "../../../ui/kit/polling/useLastKnown";
 import { Section } from "../../../ui/kit/Section";
 import type { PageProps } from "../../../ui/shell/pages/pageEntry";
 import { useApp } from "../../../ui/shell/store/useApp";
@@ -13,14 +14,11 @@ import { SignUpBanner } from "./SignUpBanner";
 import { WalletKeyForm } from "./WalletKeyForm";
 import "./wallet.css";
 
-const signingText =
-  "The bot signs CLOB orders locally with your wallet key. Connect a funded wallet to trade.";
-
 /** Connects the wallet that trades in Live. */
 export function WalletPage({ title }: PageProps) {
   const isEngineRunning = useEngineRunning();
   // In place of a stopped engine the host answers that there is no key, which must not look like a lost one.
-  const wallet = useApp(({ credentials }) => (isEngineRunning ? credentials : null));
+  const wallet = useLastKnown(useApp(({ credentials }) => (isEngineRunning ? credentials : null)));
   const isConnected = useApp(({ backend }) => isEngineRunning && backend.authOk);
   const refresh = useApp(({ refresh }) => refresh);
 
@@ -47,13 +45,7 @@ export function WalletPage({ title }: PageProps) {
       <Section title="Connection">
         <Card>
           <Connection isConnected={isConnected}>
-            {!isEngineRunning && backendDownText("your wallet")}
-            {isEngineRunning && !wallet?.address && signingText}
-            {wallet?.address && (
-              <>
-                Wallet <span className="tavrek-num">{wallet.address}</span>
-              </>
-            )}
+            {isEngineRunning ? describeWallet(wallet?.address) : backendDownText("your wallet")}
           </Connection>
         </Card>
       </Section>
@@ -77,5 +69,16 @@ function Connection({ isConnected, children }: { isConnected: boolean; children:
         <p>{children}</p>
       </div>
     </div>
+  );
+}
+
+function describeWallet(address: string | undefined): ReactNode {
+  if (!address) {
+    return "The bot signs CLOB orders locally with your wallet key. Connect a funded wallet to trade.";
+  }
+  return (
+    <>
+      Wallet <span className="tavrek-num">{address}</span>
+    </>
   );
 }

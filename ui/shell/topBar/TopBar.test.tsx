@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
-import { afterEach, expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { defaultAgent } from "../../../model/agents/agentRecord";
 import type { ConfigPatch } from "../../../model/config/appConfig";
 import type { AccountSnapshot } from "../../../model/engine/ledger";
+import { okResult } from "../../../model/results/resultEnvelope";
 import { defaultBackendInfo } from "../store/appStoreValue";
 import { startApp } from "../testing/startApp";
 
@@ -51,6 +52,12 @@ it("tells when the engine is gone, and takes its figures back", async () => {
     "All engines paused · Backend restarting",
   );
   expect(readFigures()[0]).toBe("Balance—");
+
+  const restart = vi.fn(async () => okResult());
+  host.answers.backend = { ...host.answers.backend, restart };
+  act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "stopped" }));
+  await press("Start engine");
+  expect(restart).toHaveBeenCalledTimes(1);
 });
 
 it.each<[Partial<AccountSnapshot>, string[]]>([
