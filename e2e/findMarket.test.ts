@@ -7,7 +7,7 @@ test("a trader finds a market, reads both sides and stars it", async ({ page }) 
   await page.getByRole("button", { name: "Discover" }).click();
   const column = (hint: string) => page.locator("section", { hasText: hint });
   const watchlist = column("Markets you starred");
-  await watchlist.getByText("Nothing here").waitFor();
+  await watchlist.getByText("No market is starred yet").waitFor();
 
   const firstNew = column("Recently listed markets").getByRole("listitem").first();
   await firstNew.hover();
