@@ -50,7 +50,7 @@ test("the tour leads to every page; sidebar, keys and palette to those they name
   expect(titles).toHaveLength(25);
   await shell.getByRole("button", { name: "Take the app tour" }).click();
   for (const title of titles) {
-    await shell.getByRole("button", { name: "Go there" }).click();
+    await shell.getByRole("button", { name: "Go there" }).press("Enter");
     await expectPage(shell, title);
   }
   await shell.keyboard.press("Escape");
@@ -104,6 +104,7 @@ test("the checklist leads to Live, where every bar says so, and one click back t
   await checklist.getByRole("button", { name: /^Test wallet/ }).click();
   await goLive.click();
   await shell.getByText("The app is LIVE: orders now spend the real USDC in your wallet.").waitFor();
+  await shell.getByRole("button", { name: "Dismiss" }).click();
   expect(await readBars(shell)).toEqual([
     "Runningwallet ok",
     "All engines paused · Backend online",
@@ -132,4 +133,18 @@ test("a page that fails leaves the others alone, and is not where the next start
   await expectPage(shell, "This page crashed");
   await shell.reload();
   await expectPage(shell, "Dashboard");
+});
+
+test("what floats above the page is glass, until the user wants it frosted", async ({ shell }) => {
+  const readBackdrop = async () => {
+    await shell.keyboard.press("Control+k");
+    return shell.locator(".tavrek-palette").evaluate((palette) => getComputedStyle(palette).backdropFilter);
+  };
+  await expectPage(shell, "Dashboard");
+  expect(await readBackdrop()).toContain("url(");
+  await shell.evaluate(() => localStorage.setItem("tavrek.glass", "frost"));
+  await shell.waitForLoadState("networkidle");
+  await shell.reload();
+  await expectPage(shell, "Dashboard");
+  expect(await readBackdrop()).toMatch(/^blur\(22px\)/);
 });

@@ -49,6 +49,7 @@ test("a paper order shows the same everywhere, and its stop fires while another 
       }),
     [conditionId, title, SIZE] as const,
   );
+  await page.getByText(new RegExp(`^Stop loss fired at .* sold ${SIZE} of ${SIZE} contracts`)).waitFor();
   const tray = await open(app, TRAY_PATH);
   await tray.getByText(/^Stop loss fired at/).waitFor();
   await tray.close();

@@ -63,6 +63,32 @@ test("a new user buys and sells on paper", async ({ start, open }) => {
   expect(requests.count("terminalSellPosition")).toBe(1);
 });
 
+test("the keyboard alone leads from anywhere to a filled order", async ({ start, open }) => {
+  const page = await open(await start());
+  await passOnboarding(page);
+  const { keyboard } = page;
+  await keyboard.press("Control+k");
+  await keyboard.type("central bank");
+  await page
+    .getByRole("option", { name: /central bank/ })
+    .first()
+    .waitFor();
+  await keyboard.press("Enter");
+
+  const price = page.getByLabel("Price (probability ¢)");
+  await price.waitFor();
+  const isAtPrice = () => price.evaluate((field) => field === document.activeElement);
+  for (let stops = 0; stops < 20 && !(await isAtPrice()); stops++) await keyboard.press("Tab");
+  await keyboard.press("Control+a");
+  await keyboard.type(String(Math.min(99, Number(await price.inputValue()) + 8)));
+  await keyboard.press("Tab");
+  await keyboard.type("20");
+  await page.locator("button:enabled", { hasText: "Review paper buy 20 YES" }).waitFor();
+  await keyboard.press("Enter");
+  for (const key of ["Tab", "Tab", "Enter"]) await keyboard.press(key);
+  await page.getByText("See it on Track → Paper").waitFor();
+});
+
 test("an engine that dies while it places leaves the order unknown, and sends none twice", async ({
   start,
   open,

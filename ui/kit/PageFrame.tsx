@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect, useRef } from "react";
+import { type ReactNode, useEffect } from "react";
+import { focusPageIfLost } from "./focusPageIfLost";
 
 export interface PageFrameProps {
   title?: ReactNode;
@@ -11,13 +12,10 @@ export interface PageFrameProps {
 
 /** A page: its head stays, its body scrolls. */
 export function PageFrame({ title, subtitle, problem, actions, children }: PageFrameProps) {
-  const page = useRef<HTMLElement>(null);
-  useEffect(() => {
-    // What led here may have left with the last page; the next Tab then goes on in this one.
-    if (document.activeElement === document.body) page.current?.focus({ preventScroll: true });
-  }, []);
+  // What led here may have left with the last page.
+  useEffect(focusPageIfLost, []);
   return (
-    <main ref={page} tabIndex={-1} className="tavrek-page">
+    <main tabIndex={-1} className="tavrek-page">
       <header className="tavrek-page-head">
         <div>
           <h1>{title}</h1>

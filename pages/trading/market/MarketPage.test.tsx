@@ -51,6 +51,7 @@ it("keeps the record through a failure, and lets go of it when the engine knows 
   market.mockRejectedValueOnce(new Error("RPC timed out"));
   await pass(ROUND_MS);
   expect(title()).toBe("Market a");
+  screen.getByText("Not up to date: RPC timed out");
   market.mockResolvedValueOnce({ market: null });
   await pass(ROUND_MS);
   expect(title()).toBe("Loading…");
@@ -62,6 +63,7 @@ it("asks for one round at a time, and drops what belongs to an earlier market", 
   const book = vi.fn(noPart);
   showPage(MarketPage, { ...terminal, book });
   await pass(ROUND_MS * 3);
+  screen.getByText(/^Not up to date: the engine has not answered/);
   expect(market).toHaveBeenCalledTimes(1);
   expect(book).toHaveBeenCalledTimes(1);
 

@@ -10,8 +10,8 @@ vi.hoisted(() => {
 });
 
 it.each([
-  { range: [2293, 2428], ticks: ["2300", "2350", "2400"] },
-  { range: [-0.35, 0.31], ticks: ["-0.2", "0", "0.2"] },
+  { range: [2293, 2428], ticks: ["2310", "2340", "2370", "2400"] },
+  { range: [-0.45, 0.31], ticks: ["-0.4", "-0.2", "0", "0.2"] },
   { range: [5, 5], ticks: [] },
 ] as const)("marks round values of $range", ({ range, ticks }) => {
   expect(pickTicks(range, String).map(({ label }) => label)).toEqual(ticks);

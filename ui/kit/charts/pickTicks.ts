@@ -4,7 +4,7 @@ const WANTED_TICKS = 5;
 
 /** Ticks at round values inside a range. */
 export function pickTicks([min, max]: AxisRange, format: (value: number) => string): AxisTick[] {
-  const step = roundUp((max - min) / WANTED_TICKS);
+  const step = roundStep((max - min) / WANTED_TICKS);
   if (!(step > 0)) return [];
   const first = Math.ceil(min / step);
   const last = Math.floor(max / step);
@@ -15,8 +15,9 @@ export function pickTicks([min, max]: AxisRange, format: (value: number) => stri
   });
 }
 
-/** To the next of 1, 2, 5, 10, 20, 50, … */
-function roundUp(step: number): number {
+/** To the nearest of 1, 2, 3, 5, 10, 20, … */
+function roundStep(step: number): number {
   const unit = 10 ** Math.floor(Math.log10(step));
-  return ([1, 2, 5].find((factor) => factor * unit >= step) ?? 10) * unit;
+  const distanceTo = (factor: number) => Math.abs(Math.log((factor * unit) / step));
+  return [1, 2, 3, 5, 10].reduce((best, next) => (distanceTo(next) < distanceTo(best) ? next : best)) * unit;
 }

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useState } from "react";
+import { focusPageIfLost } from "../focusPageIfLost";
 
 const FOCUSABLE =
   ":is(a[href], button, input, select, textarea, summary, [contenteditable], [tabindex]):not(:disabled)";
@@ -26,6 +27,7 @@ export function useFocusInside(element: RefObject<HTMLElement | null>): void {
       document.removeEventListener("keydown", keepInside);
       holders.splice(holders.indexOf(holder), 1);
       if (before instanceof HTMLElement) before.focus({ preventScroll: true });
+      focusPageIfLost();
     };
   }, [element, before]);
 }

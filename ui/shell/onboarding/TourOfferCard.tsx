@@ -2,6 +2,7 @@ import { Compass } from "lucide-react";
 import { useEffect, useRef } from "react";
 import { GlassButton } from "../../glass/GlassButton";
 import { GlassPanel } from "../../glass/GlassPanel";
+import { focusPageIfLost } from "../../kit/focusPageIfLost";
 import "./tourOfferCard.css";
 
 export interface TourOfferCardProps {
@@ -11,7 +12,10 @@ export interface TourOfferCardProps {
 
 export function TourOfferCard({ onStart, onDismiss }: TourOfferCardProps) {
   const start = useRef<HTMLButtonElement>(null);
-  useEffect(() => start.current?.focus(), []);
+  useEffect(() => {
+    start.current?.focus();
+    return focusPageIfLost;
+  }, []);
   return (
     <GlassPanel preset="card" className="tavrek-tour-offer tavrek-floating">
       <Compass className="tavrek-icon" aria-hidden />

@@ -23,7 +23,11 @@ it.each<[Partial<TradingStatus>, string]>([
     { mainFilterCounts: { a: 1, b: 3, c: 3, d: 5 }, mainPlaced: 2 },
     `Main engine|Last scan: 12 candidates, 2 placed. Top skip reasons: d (×5) · b (×3) · c (×3)|15-minute crypto|${off}`,
   ],
-  [{ c15: { ...crypto, live: false } }, "Main engine|15-minute crypto|Monitor-only: wallet not connected."],
+  [
+    { c15: { ...crypto, live: false, authed: false } },
+    "Main engine|15-minute crypto|Monitor-only: wallet not connected.",
+  ],
+  [{ c15: { ...crypto, live: false } }, "Main engine|15-minute crypto|Monitor-only: the app is in Paper."],
   [
     { c15: crypto },
     "Main engine|15-minute crypto|LIVE — entries armed.|No blocked assets this tick — waiting for a signal to qualify.",

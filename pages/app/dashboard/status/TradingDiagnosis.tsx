@@ -39,12 +39,13 @@ function ConditionRow({ condition: { label, state, reason } }: { condition: Trad
   );
 }
 
-function CryptoNote({ enabled, live, blockReasons }: CryptoTradingStatus) {
+function CryptoNote({ enabled, live, authed, blockReasons }: CryptoTradingStatus) {
   if (!enabled) return <p className="tavrek-hint">Feature is off (open positions are still managed).</p>;
   const blocked = Object.entries(blockReasons);
+  const missing = authed ? "the app is in Paper" : "wallet not connected";
   return (
     <>
-      <p className="tavrek-hint">{live ? "LIVE — entries armed." : "Monitor-only: wallet not connected."}</p>
+      <p className="tavrek-hint">{live ? "LIVE — entries armed." : `Monitor-only: ${missing}.`}</p>
       {blocked.map(([asset, reason]) => (
         <p key={asset} className="tavrek-hint">
           <span className="tavrek-num tavrek-ink">{asset}</span> — {reason}
