@@ -1,8 +1,9 @@
 import { mock } from "node:test";
-import type { BotPosition } from "../model/engine/ledger";
 import { AppStore } from "../ui/shell/store/appStore";
 import { FakeBridge } from "../ui/shell/store/fakeBridge";
 import type { BenchResult } from "./benchResult";
+import { median } from "./median";
+import { makePositionUpdates } from "./samples/makePositionUpdates";
 
 const SECONDS = 10;
 const UPDATES_PER_SEC = 1000;
@@ -11,7 +12,7 @@ const ROUNDS = 9;
 
 /** What the pages' store makes of a storm of position updates, on a clock that runs as fast as the work is done. */
 export async function benchAppStore(): Promise<BenchResult[]> {
-  const updates = Array.from({ length: SECONDS * UPDATES_PER_SEC }, (_, index) => makeUpdate(index));
+  const updates = makePositionUpdates(SECONDS * UPDATES_PER_SEC, POSITIONS);
   const lines = updates.map((update) => JSON.stringify(update));
   const host = new FakeBridge({ data: { positions: async () => updates.slice(0, POSITIONS) } });
   const page = Object.assign(new EventTarget(), { visibilityState: "visible" });
@@ -61,43 +62,8 @@ export async function benchAppStore(): Promise<BenchResult[]> {
   }
 }
 
-function makeUpdate(index: number): BotPosition {
-  const time = new Date(Date.UTC(2030, 0, 1) + index).toISOString();
-  return {
-    id: index % POSITIONS,
-    createdAt: time,
-    lastUpdated: time,
-    resolvedAt: null,
-    signalId: index,
-    signalSource: "whale",
-    ticker: `0x${"5e".repeat(32)}`,
-    eventTicker: "practice-market",
-    network: "mainnet",
-    title: "Will the practice market close above its opening price?",
-    category: "Crypto",
-    direction: "yes",
-    status: "filled",
-    filledContracts: 10,
-    targetContracts: 10,
-    avgFillPriceCents: 50,
-    limitPriceCents: 50,
-    markPriceCents: index % 100,
-    costUsd: 5,
-    edgePts: 4,
-    confidence: 70,
-    resolved: false,
-    outcomeCorrect: null,
-    pnlUsd: null,
-    livePnlUsd: 0.1,
-  };
-}
-
 function measureMs(work: () => unknown): number {
   const start = performance.now();
   work();
   return performance.now() - start;
-}
-
-function median(values: number[]): number {
-  return values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
 }

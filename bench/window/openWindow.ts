@@ -1,4 +1,4 @@
-import { chromium, type Page } from "playwright-core";
+import { type Browser, chromium, type Page } from "playwright-core";
 import { type RunningApp, startApp } from "../../e2e/harness/startApp";
 import type { Scenario } from "../../engine/protocol/scenario";
 import { findBrowser } from "../../scripts/findBrowser.mjs";
@@ -6,6 +6,7 @@ import type { PageId } from "../../ui/shell/pages/pageIds";
 
 export interface OpenWindow {
   app: RunningApp;
+  browser: Browser;
   page: Page;
   close(): Promise<void>;
 }
@@ -28,6 +29,7 @@ export async function openWindow(firstPage: PageId, scenario: Scenario = {}): Pr
   await page.getByRole("heading", { level: 1 }).waitFor();
   return {
     app,
+    browser,
     page,
     async close() {
       await browser.close();

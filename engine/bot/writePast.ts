@@ -24,7 +24,10 @@ interface PastTrade {
 const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
 const TRADES_A_SESSION = [7, 15] as const;
-/** The last minutes are as busy as the first ones will be, because the newest signals are what people see. */
+/**
+ * The last minutes are as busy as the first ones will be, because the newest signals are what people see. Their trades
+ * are simulated, as those of an account in Paper: real ones would end the balance's curve in a cliff.
+ */
 const LAST_TRADES = 16;
 const LAST_MS = 15 * MINUTE_MS;
 /** Positions that are still open when the engine starts for the first time. */
@@ -63,7 +66,8 @@ export function writePast(world: World): void {
     const signal = findSignal(world, moment, isSuitable);
     if (!signal) return [];
     tradedIds.add(signal.id);
-    return [enterPast(world, random, signal)];
+    const isLast = lastTo !== undefined && moment >= lastTo - LAST_MS;
+    return [enterPast(world, random, signal, isLast ? "dry_run" : undefined)];
   });
   const open = Array.from({ length: OPEN_POSITIONS }, () => {
     const moment = to - random.between(1, 20) * HOUR_MS;
