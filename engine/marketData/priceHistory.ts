@@ -6,6 +6,9 @@ import { OFFLINE_NOTE } from "./describeMarket";
 
 const MINUTE_MS = 60_000;
 const MOST_POINTS = 240;
+/** A young market's line is drawn from finer steps, down to the quotes themselves. */
+const FEWEST_POINTS = 60;
+const QUOTE_STEP_MS = 2000;
 const THIN_POINTS = 12;
 /** Below this volume some periods pass without a trade. */
 const QUIET_VOLUME_USD = 40_000;
@@ -52,10 +55,12 @@ export function listPrices(
   const { spanMs, stepMs: usualStepMs } = ranges[interval] ?? ranges["1d"];
   const end = Math.min(world.now(), market.closesAt);
   const from = Math.max(market.opensAt, end - spanMs);
-  const stepMs = Math.max(usualStepMs, (end - from) / MOST_POINTS);
+  const fineStepMs = Math.max(QUOTE_STEP_MS, (end - from) / FEWEST_POINTS);
+  const stepMs = Math.max(Math.min(usualStepMs, fineStepMs), (end - from) / MOST_POINTS);
   const points: PricePoint[] = [];
   for (let at = from; at < end - stepMs / 2; at += stepMs) {
     const isQuiet =
+      stepMs >= MINUTE_MS &&
       market.volume24hUsd < QUIET_VOLUME_USD &&
       hashFraction(market.seed, Math.floor(at / stepMs), 4) < QUIET_SHARE;
     points.push(pointAt(world, market, side, at, isQuiet));
