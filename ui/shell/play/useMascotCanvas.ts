@@ -23,6 +23,7 @@ export function useMascotCanvas(
   paint: (scene: MascotScene) => void,
 ): RefObject<HTMLCanvasElement | null> {
   const canvas = useRef<HTMLCanvasElement>(null);
+  const redraw = useRef<Draw>(null);
   const paintNow = useEffectEvent(paint);
 
   useEffect(() => {
@@ -37,14 +38,19 @@ export function useMascotCanvas(
     let isEnded = false;
     void loadCanvasFonts().then(() => {
       if (isEnded) return;
+      redraw.current = draw;
       draw(performance.now());
       stop = repeat(draw);
     });
     return () => {
       isEnded = true;
+      redraw.current = null;
       stop?.();
     };
   }, [sprite, repeat]);
+
+  // What is shown may change while `repeat` rests.
+  useEffect(() => redraw.current?.(performance.now()));
 
   return canvas;
 }

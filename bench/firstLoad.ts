@@ -1,0 +1,33 @@
+import { gzipSync } from "node:zlib";
+import type { Response } from "playwright-core";
+import type { BenchResult } from "./benchResult";
+import { openWindow } from "./window/openWindow";
+
+/** Texts that only the code of a large library holds, which no page without it should have to load. */
+const libraryMarks = { charts: /\bu-over\b/, "3D": /isBufferGeometry/, editor: /TupleExpression/ };
+
+/** What a window loads before it shows a page of its own, which needs neither charts nor scenes. */
+export async function benchFirstLoad(): Promise<BenchResult[]> {
+  const { page, close } = await openWindow("guide");
+  try {
+    const responses: Response[] = [];
+    page.on("response", (response) => responses.push(response));
+    await page.reload();
+    await page.waitForLoadState("networkidle");
+    const code = responses.filter((response) => /\.(js|css)$/.test(response.url()));
+    const texts = await Promise.all(code.map((response) => response.text()));
+    const libraries = Object.values(libraryMarks).filter((mark) => texts.some((text) => mark.test(text)));
+    return [
+      {
+        name: "Code of the first page, compressed",
+        value: texts.reduce((sum, text) => sum + gzipSync(text).length, 0) / 1024,
+        limit: 250,
+        keeps: "below",
+        unit: "KB",
+      },
+      { name: "Large libraries loaded with it", value: libraries.length, limit: 0, keeps: "below" },
+    ];
+  } finally {
+    await close();
+  }
+}

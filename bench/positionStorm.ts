@@ -1,0 +1,102 @@
+import type { Browser, Page } from "playwright-core";
+import type { RunningApp } from "../e2e/harness/startApp";
+import type { BenchResult } from "./benchResult";
+import { makePositionUpdates } from "./samples/makePositionUpdates";
+import { openWindow } from "./window/openWindow";
+
+declare global {
+  interface Window {
+    /** How often React has changed the page. */
+    commits: number;
+  }
+}
+
+const SECONDS = 10;
+const UPDATES_PER_SEC = 1000;
+const POSITIONS = 500;
+
+const updates = makePositionUpdates(SECONDS * UPDATES_PER_SEC, POSITIONS);
+const calm = { rhythm: false, methods: { positions: { reply: updates.slice(0, POSITIONS) } } };
+
+/** What the window makes of a thousand position updates a second, on a page that shows them and on one that doesn't. */
+export async function benchPositionStorm(): Promise<BenchResult[]> {
+  const { app, browser, page, close } = await openWindow("guide", calm);
+  try {
+    await page.addInitScript(countCommits);
+    await page.reload();
+    await page.waitForLoadState("networkidle");
+    const elsewhere = await measureStorm(app, browser, page);
+    await page.getByRole("button", { name: "Dashboard" }).click();
+    await page.waitForLoadState("networkidle");
+    const dashboard = await measureStorm(app, browser, page);
+    return [
+      {
+        name: "Renderings a second of a page with positions",
+        value: dashboard.commits / SECONDS,
+        limit: 8,
+        keeps: "below",
+      },
+      {
+        name: "Renderings a second of a page without",
+        value: elsewhere.commits / SECONDS,
+        limit: 0.5,
+        keeps: "below",
+      },
+      {
+        name: "Longest task under position updates",
+        value: dashboard.longestTaskMs,
+        limit: 100,
+        keeps: "below",
+        unit: "ms",
+      },
+    ];
+  } finally {
+    await close();
+  }
+}
+
+/** React tells the developer tools of each change, and takes this for them. */
+function countCommits(): void {
+  window.commits = 0;
+  Object.assign(window, {
+    __REACT_DEVTOOLS_GLOBAL_HOOK__: {
+      supportsFiber: true,
+      inject: () => 1,
+      onCommitFiberRoot: () => {
+        window.commits += 1;
+      },
+      onCommitFiberUnmount() {},
+    },
+  });
+}
+
+async function measureStorm(app: RunningApp, browser: Browser, page: Page) {
+  const commitsBefore = await page.evaluate(() => window.commits);
+  await browser.startTracing(page, { categories: ["toplevel"] });
+  app.setScenario({
+    ...calm,
+    events: updates.map((data, index) => ({
+      afterMs: (index * 1000) / UPDATES_PER_SEC,
+      name: "position:update",
+      data,
+    })),
+  });
+  await page.waitForTimeout(SECONDS * 1000);
+  const trace: Trace = JSON.parse((await browser.stopTracing()).toString());
+  app.setScenario(calm);
+  return {
+    commits: (await page.evaluate(() => window.commits)) - commitsBefore,
+    longestTaskMs: findLongestTask(trace),
+  };
+}
+
+interface Trace {
+  traceEvents: { name: string; pid: number; tid: number; args: { name?: string }; tdur?: number }[];
+}
+
+/** Of the page's main thread, without the time in which other programs had the processor. */
+function findLongestTask({ traceEvents }: Trace): number {
+  const main = traceEvents.find(({ name, args }) => name === "thread_name" && args.name === "CrRendererMain");
+  const tasks = traceEvents.filter(({ pid, tid }) => pid === main?.pid && tid === main.tid);
+  return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000;
+}
