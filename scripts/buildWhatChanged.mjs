@@ -6,6 +6,8 @@ import { buildTargets, SHARED_INPUTS } from "./buildTargets.mjs";
 /** @import { BuildTarget } from "./buildTargets.mjs" */
 
 const STAMPS_FILE = "build/stamps.json";
+/** Tests and programs that set NODE_ENV for themselves get what users get. */
+const BUILD_KIND = process.env.NODE_ENV === "development" ? "development" : "production";
 
 /** Builds each target whose inputs differ from those it was last built from. */
 export async function buildWhatChanged() {
@@ -21,8 +23,9 @@ export async function buildWhatChanged() {
   console.error(`Building ${outdated.map(([name]) => name).join(", ")}…`);
   const { buildTarget } = await import("./buildTarget.mjs");
   const { NODE_ENV } = process.env;
+  // The bundler reads the kind of build here, and whatever runs next must not take it for its own.
+  process.env.NODE_ENV = BUILD_KIND;
   await Promise.all(outdated.map(([, target]) => buildTarget(target)));
-  // The bundler leaves "production" behind, which whatever runs next would take for its own.
   if (NODE_ENV === undefined) delete process.env.NODE_ENV;
   else process.env.NODE_ENV = NODE_ENV;
   mkdirSync(dirname(STAMPS_FILE), { recursive: true });
@@ -43,7 +46,8 @@ const hashesByInput = new Map();
 
 /** @param {BuildTarget} target */
 function hashInputs({ entry, folders = [] }) {
-  return hashText([...SHARED_INPUTS, dirname(entry), ...folders].map(hashInput).join());
+  const inputs = [...SHARED_INPUTS, dirname(entry), ...folders];
+  return hashText([BUILD_KIND, ...inputs.map(hashInput)].join());
 }
 
 /** @param {string} input A file, or a folder with everything in it but tests. */

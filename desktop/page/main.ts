@@ -25,6 +25,6 @@ export const ipcRenderer = new PageIpcRenderer(send);
 export { contextBridge };
 
 // The key has done its work; the address may be read over the user's shoulder.
-history.replaceState(null, "", location.pathname);
+history.replaceState(null, "", location.pathname + location.hash);
 if (!isTray) tellPlace(send);
 followLinks(send);
