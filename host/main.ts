@@ -3,10 +3,12 @@ import { selectAccountFolder } from "./accounts/ownAccount";
 import { createHost } from "./createHost";
 import { registerPageScheme } from "./desktopShell/servePages";
 import { errorText } from "./errorText";
-import { startApp, stopApp } from "./startApp";
+import { holdQuitForEngine, startApp, stopApp } from "./startApp";
 
 if (process.platform === "win32") app.setAppUserModelId("Tavrek.Wendrel");
 registerPageScheme();
+// A development build finds its engine and icons from there, also when the system starts it at login.
+if (!app.isPackaged) process.chdir(app.getAppPath());
 
 try {
   selectAccountFolder();
@@ -20,8 +22,12 @@ function runHost(): void {
   const host = createHost();
   const isReady = app.whenReady().then(() => startApp(host));
   isReady.catch(giveUp);
-  app.on("second-instance", () => void isReady.then(() => host.mainWindow.show()));
+  const showWindow = () => void isReady.then(() => host.mainWindow.show());
+  app.on("second-instance", showWindow);
+  // How macOS tells of a second start, and of a click on the icon in the Dock.
+  app.on("activate", showWindow);
   app.on("before-quit", () => stopApp(host));
+  app.on("will-quit", (event) => holdQuitForEngine(event, host));
   // Without a listener the platform would quit with the last window; the application lives in the tray.
   app.on("window-all-closed", () => {});
 }

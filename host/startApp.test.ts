@@ -4,8 +4,8 @@ import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import type { AppState } from "../model/state/appState";
 import { createHost, type DesktopHost } from "./createHost";
-import { startApp, stopApp } from "./startApp";
-import { ask, BrowserWindow, desktop } from "./testing/fakeElectron";
+import { holdQuitForEngine, startApp, stopApp } from "./startApp";
+import { app, ask, BrowserWindow, desktop } from "./testing/fakeElectron";
 
 vi.mock("electron", () => import("./testing/fakeElectron"));
 
@@ -116,6 +116,19 @@ describe("the main window", () => {
     expect(webContents.mayNavigate("tavrek://application/")).toBe(false);
     expect(desktop.openedOutside).toEqual(["HTTPS://example.com/a", "https://example.com/b"]);
   });
+});
+
+it("lets the engine end before Windows kills it with the host", async () => {
+  const { platform } = process;
+  Object.defineProperty(process, "platform", { value: "win32" });
+  const [event, exit] = [{ preventDefault: vi.fn() }, vi.spyOn(app, "exit")];
+  vi.spyOn(host.engine, "info").mockReturnValueOnce({ ...host.engine.info(), status: "running" });
+  holdQuitForEngine(event, host);
+  expect(event.preventDefault).toHaveBeenCalledOnce();
+  expect(exit).not.toHaveBeenCalled();
+  await host.engine.stop();
+  expect(exit).toHaveBeenCalledOnce();
+  Object.defineProperty(process, "platform", { value: platform });
 });
 
 describe("the tray", () => {

@@ -22,12 +22,21 @@ export function startApp(host: DesktopHost): void {
   if (!(startMinimized && isLoginStart())) host.mainWindow.show();
 }
 
-/** Runs when the platform quits, which does not wait for the engine: it ends itself when asked. */
+/** Runs when the platform is asked to quit. The engine is told to end and does so by itself. */
 export function stopApp({ mainWindow, tray, engine }: DesktopHost): void {
   mainWindow.allowClosing();
   stopDiscordPresence();
   tray.destroy();
   void engine.stop();
+}
+
+/** Windows kills the programs that a process has started together with it, so there the engine goes first. */
+export function holdQuitForEngine(event: Pick<Event, "preventDefault">, { engine }: DesktopHost): void {
+  if (process.platform !== "win32" || engine.info().status === "stopped") return;
+  event.preventDefault();
+  engine.onStatusChange(({ status }) => {
+    if (status === "stopped") app.exit();
+  });
 }
 
 function listenToEngine(host: DesktopHost): void {

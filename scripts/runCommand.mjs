@@ -8,7 +8,9 @@ import { once } from "node:events";
  * @param {string[]} args
  */
 export async function runCommand(command, args) {
-  const child = spawn(command, args, { stdio: ["inherit", 2, 2], shell: process.platform === "win32" });
+  // On Windows npm is a batch file, which only a shell can run; a shell would split paths at their blanks.
+  const shell = process.platform === "win32" && command === "npm";
+  const child = spawn(command, args, { stdio: ["inherit", 2, 2], shell });
   const [code] = await once(child, "close");
   if (code !== 0) throw new Error(`"${command} ${args.join(" ")}" failed.`);
 }

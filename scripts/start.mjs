@@ -1,4 +1,5 @@
 import { spawn } from "node:child_process";
+import { once } from "node:events";
 import { createRequire } from "node:module";
 import { fileURLToPath } from "node:url";
 import { findElectron } from "./findElectron.mjs";
@@ -13,9 +14,9 @@ process.chdir(folder);
 endWithNpm();
 await prepare();
 const namesBrowser = Boolean(process.env.TAVREK_BROWSER);
-const electron = wantsWindow() && !namesBrowser ? await findElectron() : undefined;
-if (electron) startElectron(electron);
-else await startStandIn();
+const electron = wantsWindow() && !namesBrowser ? findElectron() : undefined;
+if (electron) await runElectron(electron);
+await startStandIn();
 
 /** A terminated npm leaves its scripts running; nobody would find the application again. */
 function endWithNpm() {
@@ -31,12 +32,26 @@ function wantsWindow() {
   return !args.includes("--serve") && (process.platform !== "linux" || Boolean(DISPLAY || WAYLAND_DISPLAY));
 }
 
-/** @param {string} program */
-function startElectron(program) {
-  const child = spawn(program, [folder, ...args], { stdio: "inherit" });
-  for (const signal of /** @type {const} */ (["SIGINT", "SIGTERM"]))
-    process.on(signal, () => child.kill(signal));
-  child.on("exit", (code) => process.exit(code ?? 1));
+/**
+ * Ends this process together with Electron. Comes back only when the system denies Electron its sandbox, as
+ * newer Ubuntus do: it then stops at a trap before it shows anything.
+ *
+ * @param {string} program
+ */
+async function runElectron(program) {
+  // Terminals inside other Electron applications hand down this variable, which makes a plain Node of ours.
+  const env = { ...process.env, ELECTRON_RUN_AS_NODE: undefined };
+  const child = spawn(program, [folder, ...args], { stdio: "inherit", env });
+  // A terminal sends Ctrl+C to Electron too, which takes any signal that comes twice as an order to stop dead.
+  let isEnding = false;
+  const end = () => {
+    if (!isEnding) child.kill("SIGTERM");
+    isEnding = true;
+  };
+  process.on("SIGINT", end).on("SIGTERM", end);
+  const [code, signal] = await once(child, "exit");
+  process.off("SIGINT", end).off("SIGTERM", end);
+  if (signal !== "SIGTRAP") process.exit(code ?? 1);
 }
 
 /** Runs the host in this process, where Node finds the stand-in under Electron's name. */

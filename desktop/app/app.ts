@@ -11,7 +11,7 @@ import { program } from "./program";
 
 type Members =
   | ("whenReady" | "requestSingleInstanceLock" | "quit" | "exit" | "isPackaged" | "getVersion")
-  | ("getPath" | "setPath" | "setLoginItemSettings" | "setAppUserModelId");
+  | ("getAppPath" | "getPath" | "setPath" | "setLoginItemSettings" | "setAppUserModelId");
 
 class App extends EventEmitter implements Pick<Electron.App, Members> {
   readonly isPackaged = startOptions.resourcesFolder !== null;
@@ -34,13 +34,17 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
   quit(): void {
     this.emit("before-quit");
     for (const window of BrowserWindow.getAllWindows()) window.close();
-    if (BrowserWindow.getAllWindows().length === 0) this.exit();
+    if (BrowserWindow.getAllWindows().length > 0) return;
+    const event = new Event("will-quit", { cancelable: true });
+    this.emit("will-quit", event);
+    if (!event.defaultPrevented) this.exit();
   }
 
   exit(code = 0): void {
     process.exit(code);
   }
 
+  getAppPath = () => program.folder;
   getVersion = () => program.version;
   getLoginItemSettings = () => ({ wasOpenedAtLogin: false });
   setAppUserModelId(): void {}

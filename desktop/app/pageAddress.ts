@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { getPath } from "./folders";
 
@@ -15,8 +15,6 @@ export function preferredPort(): number {
 
 /** Later starts with the same data folder learn from it where the pages are. Only the user may read it. */
 export function rememberAddress(address: string): void {
-  // Closed to other users, as Electron makes it.
-  mkdirSync(getPath("userData"), { recursive: true, mode: 0o700 });
   writeFileSync(addressFile(), address, { mode: 0o600 });
 }
 

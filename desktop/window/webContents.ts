@@ -2,12 +2,14 @@ import { EventEmitter } from "node:events";
 import type Electron from "electron";
 import { tellPages } from "../wire/openPages";
 
-type Members = "send" | "setWindowOpenHandler";
+type Members = "send" | "setWindowOpenHandler" | "isCrashed";
 type OpenHandler = Parameters<Electron.WebContents["setWindowOpenHandler"]>[0];
 
 /** The pages of the one window that the application has. */
 export class WebContents extends EventEmitter implements Pick<Electron.WebContents, Members> {
   #openHandler: OpenHandler | null = null;
+  /** A browser offers by itself to load a crashed page again. */
+  isCrashed = () => false;
 
   send(channel: string, ...args: unknown[]): void {
     tellPages({ kind: "push", channel, args });

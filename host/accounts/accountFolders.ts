@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readdirSync } from "node:fs";
+import { accessSync, constants, existsSync, mkdirSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import type { AccountListEntry, DesktopBridge } from "../../model/bridge/desktopBridge";
 import { errorText } from "../errorText";
@@ -19,11 +19,12 @@ export class AccountFolders {
     return this.ownName || DEFAULT_ACCOUNT_NAME;
   }
 
-  /** Makes sure that the folder of this process's account is there. */
+  /** Makes sure that the folder of this process's account is there, closed to other users of the computer. */
   openOwnFolder(): string {
-    if (!this.ownName) return this.baseFolder;
-    const folder = this.folderOf(this.ownName);
-    mkdirSync(folder, { recursive: true });
+    const folder = this.ownName ? this.folderOf(this.ownName) : this.baseFolder;
+    mkdirSync(folder, { recursive: true, mode: 0o700 });
+    // The platform would take it for one that another process has locked, and the application would just end.
+    accessSync(folder, constants.W_OK);
     return folder;
   }
 

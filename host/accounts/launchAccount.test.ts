@@ -4,14 +4,16 @@ import { join } from "node:path";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { launchAccount } from "./launchAccount";
 
+vi.mock("electron", () => ({ app: { getAppPath: () => join(folder, "app.cjs") } }));
+
 let folder: string;
-const started = { execPath: process.execPath, argv: process.argv };
+const { execPath } = process;
 
 beforeEach(() => {
   folder = mkdtempSync(join(tmpdir(), "launch-"));
 });
 afterEach(() => {
-  Object.assign(process, started, { defaultApp: undefined });
+  Object.assign(process, { execPath, defaultApp: undefined });
   rmSync(folder, { recursive: true });
 });
 
@@ -22,7 +24,7 @@ it("starts this application again with the account as its only argument", async 
     script,
     `require("fs").writeFileSync(${JSON.stringify(args)}, JSON.stringify(process.argv.slice(2)))`,
   );
-  Object.assign(process, { defaultApp: true, argv: [process.execPath, script, "--account=Other"] });
+  Object.assign(process, { defaultApp: true });
   expect(await launchAccount("--hidden !")).toEqual({ ok: true });
   await vi.waitFor(
     () => expect(JSON.parse(readFileSync(args, "utf8"))).toEqual(["--account=--hidden"]),

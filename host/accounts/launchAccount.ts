@@ -1,8 +1,8 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
-import { resolve } from "node:path";
 import type { DesktopBridge } from "../../model/bridge/desktopBridge";
 import { errorText } from "../errorText";
+import { programArgs } from "../programArgs";
 import { accountArgs } from "./accountNames";
 
 type LaunchResult = Awaited<ReturnType<DesktopBridge["accounts"]["launch"]>>;
@@ -20,10 +20,4 @@ export async function launchAccount(name: unknown): Promise<LaunchResult> {
   } catch (error) {
     return { ok: false, message: errorText(error) };
   }
-}
-
-/** A development build is started as a program that is handed the application's path. */
-function programArgs(): string[] {
-  const [, path] = process.argv;
-  return process.defaultApp && path ? [resolve(path)] : [];
 }

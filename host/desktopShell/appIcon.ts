@@ -5,6 +5,9 @@ import { hostFolder } from "../hostFolder";
 /** Only Windows reads the first; the others need the second. */
 const ICON_FILES = ["tavrek.ico", "tavrek.png"];
 
+/** The menu bar of macOS shows images as large as they are; other systems fit them in. */
+const MENU_BAR_ICON_SIZE = 16;
+
 /** The application's icon, from the first file that is there and that this system can read. */
 export function loadAppIcon(): NativeImage {
   const files = iconFolders().flatMap((folder) => ICON_FILES.map((name) => join(folder, name)));
@@ -13,6 +16,11 @@ export function loadAppIcon(): NativeImage {
     if (!image.isEmpty()) return image;
   }
   return nativeImage.createEmpty();
+}
+
+export function loadTrayIcon(): NativeImage {
+  const icon = loadAppIcon();
+  return process.platform === "darwin" ? icon.resize({ height: MENU_BAR_ICON_SIZE }) : icon;
 }
 
 function iconFolders(): string[] {

@@ -1,6 +1,6 @@
 import { Menu, Tray } from "electron";
 import type { EngineSupervisor } from "../hostServices";
-import { loadAppIcon } from "./appIcon";
+import { loadTrayIcon } from "./appIcon";
 import { type TrayActions, trayMenu, trayStatusText } from "./trayMenu";
 
 const PRODUCT_NAME = "Tavrek Wendrel";
@@ -16,7 +16,7 @@ export class AppTray {
 
   show(): void {
     if (this.tray) return;
-    this.tray = new Tray(loadAppIcon());
+    this.tray = new Tray(loadTrayIcon());
     this.tray.on("click", this.actions.openWindow);
     this.tray.on("double-click", this.actions.openWindow);
     this.refresh();

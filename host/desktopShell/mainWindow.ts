@@ -23,6 +23,8 @@ export class MainWindow {
       this.window = this.open();
       return;
     }
+    // A page that crashed took the buttons of its window with it: whoever calls for the window gets a new one.
+    if (this.window.webContents.isCrashed()) this.window.webContents.reload();
     if (this.window.isMinimized()) this.window.restore();
     this.window.show();
     this.window.focus();
@@ -61,8 +63,8 @@ function createHiddenWindow(settings: SettingsStore): BrowserWindow {
     minWidth: 1100,
     minHeight: 720,
     show: false,
+    // A title bar style besides would have macOS draw its buttons over those of the pages.
     frame: false,
-    titleBarStyle: "hidden",
     backgroundColor: "#0A0A0F",
     icon: loadAppIcon(),
     webPreferences: {

@@ -1,4 +1,5 @@
 import { app } from "electron";
+import { programArgs } from "../programArgs";
 
 const LOGIN_SWITCH = "--autostart";
 const LOGIN_SWITCHES = [LOGIN_SWITCH, "--hidden"];
@@ -7,7 +8,9 @@ const LOGIN_SWITCHES = [LOGIN_SWITCH, "--hidden"];
 export function applyStartAtLogin(enabled: boolean): void {
   if (process.platform !== "win32") return;
   try {
-    app.setLoginItemSettings({ openAtLogin: enabled, path: process.execPath, args: [LOGIN_SWITCH] });
+    // Windows gets them as one line, in which a path may hold blanks.
+    const args = [...programArgs().map((path) => `"${path}"`), LOGIN_SWITCH];
+    app.setLoginItemSettings({ openAtLogin: enabled, path: process.execPath, args });
   } catch {
     // The application works without it.
   }

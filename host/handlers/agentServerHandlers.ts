@@ -74,7 +74,7 @@ export const agentServerHandlers: GroupHandlers<"mcp", McpClientMember> = {
       );
     }
     if (!text) return failResult("The backend returned no snippet.");
-    clipboard.writeText(text);
+    await clipboard.writeText(text);
     return {
       ok: true,
       message: `Copied the HTTP examples for ${agent.name} — they include its token, so paste them only where you mean to.`,

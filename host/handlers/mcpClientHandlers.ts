@@ -46,14 +46,14 @@ export const mcpClientHandlers: Pick<GroupHandlers<"mcp">, McpClientMember> = {
     return uninstallMcpClient(client, findAgent(settings, id) ?? { id, name: "" });
   },
 
-  copyConfig({ engine, settings }, sent) {
+  async copyConfig({ engine, settings }, sent) {
     const client = normalizeClientId(sent.clientId);
     if (!client) return noClient;
     const agent = findAgent(settings, sent.agentId);
     if (!agent) return unknownAgentResult;
     const relay = engine.relaySpec();
     if (!relay) return failResult("The backend binary could not be located.");
-    clipboard.writeText(clientSnippet(client, relay, agent));
+    await clipboard.writeText(clientSnippet(client, relay, agent));
     return { ok: true, message: "Copied. It holds no token: the app hands the agent its token itself." };
   },
 

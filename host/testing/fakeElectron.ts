@@ -73,6 +73,7 @@ class WebContents extends EventEmitter {
     super();
   }
 
+  isCrashed = () => false;
   send = (push: string, payload: unknown) => this.pushes.push([push, payload]);
 
   setWindowOpenHandler(handler: typeof this.openWindow): void {
@@ -97,6 +98,7 @@ export class Tray extends EventEmitter {
 
 export const app = {
   isPackaged: false,
+  exit: () => {},
   getPath: (name: string) => (name === "userData" ? desktop.dataFolder : `/${name}`),
   getVersion: () => "1.2.3",
   getLoginItemSettings: () => ({ wasOpenedAtLogin: false }),
