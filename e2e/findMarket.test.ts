@@ -42,6 +42,15 @@ test("a trader finds a market, reads both sides and stars it", async ({ page }) 
   await page.getByRole("button", { name: "Watching" }).waitFor();
   await page.getByRole("button", { name: "Discover" }).last().click();
   await watchlist.getByText(siblingTitle).waitFor();
+
+  const conditionId = await page.evaluate(
+    async () => (await window.tavrek.terminal.watchlist({ action: "list" })).entries?.[0]?.conditionId ?? "",
+  );
+  await page.keyboard.press("Control+k");
+  // As fast as a password manager or a scanner types.
+  await page.keyboard.type(conditionId);
+  await page.getByRole("option").first().waitFor();
+  expect(await page.getByRole("combobox").inputValue()).toBe(conditionId);
 });
 
 test("an engine that stops takes its figures along, and brings them back", async ({ start, open }) => {

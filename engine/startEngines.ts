@@ -1,7 +1,12 @@
 import { startAgents } from "./agents/startAgents";
 import { createAutopilot } from "./ai/autopilot";
-import { startAutomation } from "./automation/startAutomation";
-import { writeAutomationPast } from "./automation/writeAutomationPast";
+import { createCopyEngine } from "./automation/copying/copyEngine";
+import { createCryptoEngine } from "./automation/crypto/cryptoEngine";
+import { writeCryptoPast } from "./automation/crypto/writeCryptoPast";
+import { createPerpsEngine } from "./automation/perps/perpsEngine";
+import { writePerpsPast } from "./automation/perps/writePerpsPast";
+import { createScriptEngine } from "./automation/scripts/scriptEngine";
+import { writeScriptPast } from "./automation/scripts/writeScriptPast";
 import { createAmbientLog } from "./bot/ambientLog";
 import { createEquitySeries } from "./bot/equitySeries";
 import { createMainEngine } from "./bot/mainEngine";
@@ -11,13 +16,19 @@ import { writeTradingPast } from "./orders/writeTradingPast";
 import { createChatBots } from "./remote/chatBots";
 import type { World } from "./world/world";
 
+/** A month of trading by hand, by the engines and by scripts, in the order in which it is written. */
+const pasts = [writeTradingPast, writeCryptoPast, writePerpsPast, writeScriptPast, writePast];
+
 /** Whatever acts by itself or joins in deletions, in the order in which it starts. */
 const engines: ((world: World) => unknown)[] = [
   createEquitySeries,
   createMainEngine,
   createAmbientLog,
   startHandTrading,
-  startAutomation,
+  createCryptoEngine,
+  createPerpsEngine,
+  createCopyEngine,
+  createScriptEngine,
   startAgents,
   createAutopilot,
   createChatBots,
@@ -27,9 +38,7 @@ export function startEngines(world: World): void {
   const history = world.saved.section("history", { isWritten: false });
   if (!history.value.isWritten) {
     if (world.past.from < world.past.to) {
-      writeTradingPast(world);
-      writeAutomationPast(world);
-      writePast(world);
+      for (const write of pasts) write(world);
     }
     history.save({ isWritten: true });
   }

@@ -4,12 +4,12 @@ import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
 import { AccountState } from "../money/accountState";
 import { roundCents } from "../money/dollars";
 import type { AccountName, Fill, Holding } from "../money/ledger";
-import { lastMidnight } from "../world/lastMidnight";
+import { lastMidnight } from "../world/time";
 import type { World } from "../world/world";
 import { createAgentOrderLog } from "./agentOrderLog";
 
 /** What agents hold in one book, and what they have lost there since midnight UTC. */
-export interface AgentBook {
+interface AgentBook {
   holdings: Holding[];
   /** Realised and open losses together, never below 0. */
   lossTodayUsd: number;

@@ -33,3 +33,8 @@ export function driveAgent(agent: AgentRecord, index: number): AgentClient {
   const client = practiceClients[index % practiceClients.length] ?? practiceClients[0];
   return { agent, ...client, transport: "mcp" };
 }
+
+/** The application's own client, for an agent that works on a schedule. */
+export function driveAutopilot(agent: AgentRecord, model: string): AgentClient {
+  return { agent, client: `Autopilot (${model})`, version: null, model, transport: "app" };
+}

@@ -5,6 +5,7 @@ import type { ActionReply } from "../../model/engine/agents";
 import { roundCents } from "../money/dollars";
 import type { ExchangeOrder } from "../money/exchangeOrder";
 import { describePlaced } from "../orders/orderTexts";
+import { HOUR_MS, MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 import { modeOf, paperAccountOf } from "./agentBooks";
 import type { AgentClient } from "./agentClients";
@@ -15,7 +16,7 @@ import { createForecastBook } from "./forecastBook";
 import { readStanding } from "./readStanding";
 
 /** Takes every order of the agents: checks it, asks the user where that is wished, and sends it. */
-export interface AgentOrderDesk {
+interface AgentOrderDesk {
   /** Why such an order would be blocked; null when it may be sent. */
   preview(who: AgentClient, request: AgentOrderRequest): string | null;
   place(who: AgentClient, request: AgentOrderRequest): AgentOrder;
@@ -27,7 +28,7 @@ export interface AgentOrderDesk {
 
 type Outcome = Pick<AgentOrder, "ok" | "status" | "message"> & Partial<AgentOrder>;
 
-const APPROVAL_HOLDS_MS = 10 * 60_000;
+const APPROVAL_HOLDS_MS = 10 * MINUTE_MS;
 const LOOK_EVERY_MS = 5000;
 /** So many real orders get no answer in time. */
 const UNKNOWN_SHARE = 0.08;
@@ -53,10 +54,10 @@ export function createAgentOrderDesk(world: World): AgentOrderDesk {
       agent,
       mode: modeOf(world, agent),
       category: market.category,
-      hoursToClose: (market.closesAt - now()) / 3_600_000,
+      hoursToClose: (market.closesAt - now()) / HOUR_MS,
       forecast: forecast && {
         fairCents: forecast.fairValueCents,
-        ageMin: (now() - Date.parse(forecast.createdAt)) / 60_000,
+        ageMin: (now() - Date.parse(forecast.createdAt)) / MINUTE_MS,
       },
       standing: readStanding(world, order),
     });

@@ -1,8 +1,8 @@
 import { DEFAULT_AGENT_ID } from "../../model/agents/agentRecord";
 import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
 import type { AgentOrderRecord } from "../../model/engine/mcp";
-import { roundCents } from "../money/dollars";
-import { lastMidnight } from "../world/lastMidnight";
+import { sumUsd } from "../money/dollars";
+import { lastMidnight } from "../world/time";
 import type { World } from "../world/world";
 
 /** An order as it is kept. */
@@ -13,7 +13,7 @@ export interface AgentOrder extends Omit<AgentOrderRecord, "agentName"> {
 }
 
 /** Every order that an agent attempted. */
-export interface AgentOrderLog {
+interface AgentOrderLog {
   /** Numbers the orders; those of the past may come in any order. */
   add(orders: Omit<AgentOrder, "id">[]): AgentOrder[];
   change(order: AgentOrder): AgentOrder;
@@ -70,7 +70,7 @@ export function createAgentOrderLog(world: World): AgentOrderLog {
         // Until its outcome is known, an order counts as filled.
         return action === "buy" && at >= today && (ok || status === "unknown");
       });
-      return roundCents(buys.reduce((sum, { committedUsd }) => sum + committedUsd, 0));
+      return sumUsd(buys, ({ committedUsd }) => committedUsd);
     },
     listLiveIds: (agentId) => new Set(listLive(agentId).flatMap(({ exchangeId }) => exchangeId ?? [])),
   };

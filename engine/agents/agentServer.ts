@@ -18,7 +18,7 @@ import { type AgentTool, countTools, traitsOf } from "./agentTools";
 import { maskSecret } from "./maskSecret";
 
 /** The server that AI clients connect to. In practice nothing listens: its clients are simulated as well. */
-export interface AgentServer {
+interface AgentServer {
   status(): McpStatus;
   isConnected(who: AgentClient): boolean;
   connect(who: AgentClient): void;

@@ -3,11 +3,11 @@ import { type AgentRecord, defaultAgent } from "../../model/agents/agentRecord";
 import type { AppConfig } from "../../model/config/appConfig";
 import type { Market } from "../markets/market";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
+import { MINUTE_MS } from "../world/time";
 import { practiceClients } from "./agentClients";
 import { createAgentOrderDesk } from "./agentOrderDesk";
 import { createForecastBook } from "./forecastBook";
 
-const MINUTE_MS = 60_000;
 const scout: AgentRecord = { ...defaultAgent("live"), id: "scout", name: "Scout" };
 const live: Partial<AppConfig> = {
   accountMode: "live",

@@ -13,7 +13,7 @@ export interface NewForecast {
 }
 
 /** Every forecast that an agent committed to; the scoreboard follows from it. */
-export interface ForecastBook {
+interface ForecastBook {
   /** In any order. */
   add(forecasts: NewForecast[]): void;
   /** The agent's newest forecast for this market. */

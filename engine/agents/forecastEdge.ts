@@ -4,7 +4,7 @@ import type { MarketDirectory } from "../markets/marketDirectory";
 import { roundCents, takerFeeUsd } from "../money/dollars";
 
 /** What one side offers to somebody who believes in a forecast. */
-export interface ForecastEdge {
+interface ForecastEdge {
   side: ContractSide;
   askCents: number;
   /** Per contract, after the fee. */

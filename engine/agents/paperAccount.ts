@@ -1,4 +1,5 @@
 import type { AgentPaperAccount, AgentPaperClosing } from "../../model/engine/mcp";
+import { findSide } from "../money/sideKey";
 import { describeHolding } from "../portfolio/describeHolding";
 import type { World } from "../world/world";
 import { paperAccountOf } from "./agentBooks";
@@ -18,13 +19,6 @@ export function describePaperAccount(world: World, agentId: string, limit: numbe
   };
 }
 
-/** Starts again with the bankroll of the settings. */
-export function resetPaperAccount(world: World, agentId: string): void {
-  const name = paperAccountOf(agentId);
-  world.exchange.clear(name);
-  world.ledger.account(name).reset();
-}
-
 /** Sells whatever the agent holds on paper at the best bid. */
 export function closePaperPositions(world: World, agentId: string): AgentPaperClosing {
   const account = paperAccountOf(agentId);
@@ -35,9 +29,7 @@ export function closePaperPositions(world: World, agentId: string): AgentPaperCl
     world.exchange.place({ ...order, account, origin: "manual" });
   }
   const open = world.ledger.account(account).holdings();
-  const closed = held.filter(
-    ({ conditionId, side }) => !open.some((left) => left.conditionId === conditionId && left.side === side),
-  );
+  const closed = held.filter((holding) => !findSide(open, holding));
   const rest = open.length > 0 ? ` Nobody buys all of the other ${open.length} at the bid right now.` : "";
   return {
     ok: open.length === 0,

@@ -1,10 +1,9 @@
 import type { AgentRules } from "../../model/agents/agentRecord";
 import type { Market } from "../markets/market";
 import { hashText, type RandomSource } from "../world/randomSource";
+import { DAY_MS, MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 
-const MINUTE_MS = 60_000;
-const DAY_MS = 1440 * MINUTE_MS;
 const TRIED_EVENTS = 3;
 /** Cents: beyond these there is little left to forecast. */
 const CHEAPEST = 8;

@@ -1,3 +1,4 @@
+import { findSide } from "../money/sideKey";
 import type { World } from "../world/world";
 import { countPaperPositions, paperAccountOf, readLiveBook, readPaperBook } from "./agentBooks";
 import { type AgentOrder, createAgentOrderLog } from "./agentOrderLog";
@@ -5,14 +6,13 @@ import type { AgentStanding } from "./findOrderRefusal";
 
 /** On paper every agent has money and a loss stop of its own; real money is one pot for all of them. */
 export function readStanding(world: World, order: Omit<AgentOrder, "id">): AgentStanding {
-  const { mode, agentId, conditionId, side } = order;
+  const { mode, agentId } = order;
   const log = world.part(createAgentOrderLog);
   const isLive = mode === "live";
   const own = isLive ? readLiveBook(world, agentId) : readPaperBook(world, agentId);
   const all = isLive ? readLiveBook(world) : own;
-  const held = own.holdings.find((holding) => holding.conditionId === conditionId && holding.side === side);
   return {
-    heldSize: held?.size ?? 0,
+    heldSize: findSide(own.holdings, order)?.size ?? 0,
     ownPositions: own.holdings.length,
     positions: isLive ? all.holdings.length : countPaperPositions(world),
     lossTodayUsd: all.lossTodayUsd,

@@ -1,9 +1,10 @@
 import { type AgentRecord, DEFAULT_AGENT_ID } from "../../model/agents/agentRecord";
 import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
 import { roundCents, takerFeeUsd } from "../money/dollars";
-import { draftOrder } from "../money/exchangeOrder";
+import { draftOrder, fillOrder } from "../money/exchangeOrder";
 import { describePlaced } from "../orders/orderTexts";
 import { hashText, RandomSource } from "../world/randomSource";
+import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 import { paperAccountOf } from "./agentBooks";
 import { driveAgent } from "./agentClients";
@@ -17,7 +18,6 @@ import { drawFairValue, pickMarket } from "./pickMarket";
 const FORECASTS = 110;
 /** Of the forecasts that promise enough. */
 const TRADED_SHARE = 0.4;
-const HOUR_MS = 3_600_000;
 const SIZES = [8, 10, 12, 15];
 
 /** What can become of an order that no book ever saw. */
@@ -87,13 +87,11 @@ function buyOnPaper(world: World, size: number, forecast: NewForecast): Omit<Age
   const feeUsd = takerFeeUsd(size, priceCents);
   const account = paperAccountOf(agentId);
   const contracts = { origin: "ai", conditionId, side, action, size, priceCents } as const;
-  const amountUsd = order.committedUsd;
-  const filled = { status: "filled", filledSize: size, avgFillCents: priceCents, amountUsd, feeUsd } as const;
   const sent = draftOrder({ ...contracts, account, orderType: "FAK" }, at);
-  const [placed] = world.exchange.record([{ ...sent, ...filled }]);
+  const [placed] = world.exchange.record([fillOrder(sent, size, priceCents, feeUsd)]);
   if (!placed) return null;
   world.ledger.account(account).importPast([{ ...contracts, at, orderId: placed.id, feeUsd }]);
-  const committedUsd = roundCents(amountUsd + feeUsd);
+  const committedUsd = roundCents(order.committedUsd + feeUsd);
   return { ...order, ok: true, message: describePlaced(placed), committedUsd, exchangeId: placed.id };
 }
 

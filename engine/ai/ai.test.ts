@@ -4,9 +4,9 @@ import { join } from "node:path";
 import { expect, test } from "vitest";
 import { aiProviderIds } from "../../model/ai/aiProviderId";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
+import { MINUTE_MS } from "../world/time";
 import { mayTrade } from "./mayTrade";
 
-const MINUTE_MS = 60_000;
 const aiKey = "sk-ant-a1b2c3d4e5f6g7h8i9";
 const botToken = `123456789:${"AbCd".repeat(9)}`;
 

@@ -7,7 +7,7 @@ import type { World } from "../world/world";
 import { type PracticeModel, type PracticeProvider, providers } from "./providers";
 
 /** Which AI the settings choose, and what stands in its way. */
-export interface AiAccess {
+interface AiAccess {
   status(): AiStatus;
   /** The provider and model in use. */
   current(): { id: AiProviderId; provider: PracticeProvider; model: PracticeModel };

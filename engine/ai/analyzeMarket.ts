@@ -2,6 +2,7 @@ import type { AiAnalysis, AnalysisLean } from "../../model/engine/ai";
 import { changeOver } from "../marketData/describeMarket";
 import { assessResolution } from "../marketData/resolutionRisk";
 import type { Market } from "../markets/market";
+import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 import { createAiAccess } from "./aiAccess";
 
@@ -13,7 +14,6 @@ interface Leaning {
 
 /** Cents within a day that make a price look carried away. */
 const LARGE_MOVE_CENTS = 6;
-const HOUR_MS = 3_600_000;
 
 const leanings: Record<AnalysisLean, Leaning> = {
   cheap: {

@@ -4,6 +4,7 @@ import type { AppConfig } from "../../model/config/appConfig";
 import type { ActionReply } from "../../model/engine/agents";
 import type { AutopilotStatus } from "../../model/engine/autopilot";
 import { countTools } from "../agents/agentTools";
+import { MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 import { createAiAccess } from "./aiAccess";
 import { createAutopilotRunner } from "./autopilotRunner";
@@ -15,7 +16,6 @@ export interface Autopilot {
   runNow(): ActionReply;
 }
 
-const MINUTE_MS = 60_000;
 const LOOK_EVERY_MS = 2000;
 const FIRST_RUN_AFTER_MS = 15_000;
 const SHOWN_RUNS = 20;

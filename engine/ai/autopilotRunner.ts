@@ -1,6 +1,6 @@
 import type { AgentRecord } from "../../model/agents/agentRecord";
 import type { AutopilotRun, AutopilotRunStatus } from "../../model/engine/autopilot";
-import type { AgentClient } from "../agents/agentClients";
+import { type AgentClient, driveAutopilot } from "../agents/agentClients";
 import { continueStudy, type Study, startStudy, studyPlans } from "../agents/studies";
 import type { World } from "../world/world";
 import { createAiAccess } from "./aiAccess";
@@ -9,7 +9,7 @@ import { drawAutopilotPast } from "./drawAutopilotPast";
 import { mayTrade } from "./mayTrade";
 
 /** Carries out Autopilot's runs, one tool call after the other, and keeps their record. */
-export interface AutopilotRunner {
+interface AutopilotRunner {
   /** Newest first. */
   runs(): readonly AutopilotRun[];
   isRunning(): boolean;
@@ -111,9 +111,8 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
     runs: () => section.value.runs,
     isRunning: () => current !== null,
     begin(agent, trigger) {
-      const { id: model } = access.current().model;
       current = {
-        who: { agent, client: `Autopilot (${model})`, version: null, model, transport: "app" },
+        who: driveAutopilot(agent, access.current().model.id),
         study: null,
         studiesLeft: random.whole(...STUDIES_A_RUN),
         failsAtStep: random.chance(FAILURE_SHARE) ? random.whole(2, 5) : null,

@@ -1,8 +1,8 @@
 import type { ModelPrice } from "../../model/engine/ai";
 import type { AutopilotRun, AutopilotUsage } from "../../model/engine/autopilot";
 import { roundCents } from "../money/dollars";
-import { lastMidnight } from "../world/lastMidnight";
 import type { RandomSource } from "../world/randomSource";
+import { lastMidnight } from "../world/time";
 
 export type TokenCounts = Pick<AutopilotRun, "inputTokens" | "outputTokens">;
 

@@ -1,17 +1,17 @@
 import { defaultAgent } from "../../model/agents/agentRecord";
 import type { AutopilotRun, AutopilotRunStatus } from "../../model/engine/autopilot";
-import type { AgentClient } from "../agents/agentClients";
+import { driveAutopilot } from "../agents/agentClients";
 import { createForecastBook } from "../agents/forecastBook";
 import { drawFairValue, pickMarket } from "../agents/pickMarket";
 import { formatCents } from "../orders/orderTexts";
 import { RandomSource } from "../world/randomSource";
+import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 import { countTokens, priceRun, type TokenCounts } from "./autopilotUsage";
 import { providers } from "./providers";
 
 /** Newest first: how each of the runs before the first start ended. */
 const ends: AutopilotRunStatus[] = ["ok", "ok", "steps", "ok", "error", "ok", "budget", "stopped"];
-const HOUR_MS = 3_600_000;
 const PAUSE_HOURS = 13;
 const stepsOfStudy = ["search_markets", "get_market", "get_resolution_risk", "record_forecast"] as const;
 
@@ -20,13 +20,7 @@ export function drawAutopilotPast(world: World): AutopilotRun[] {
   const { from, to } = world.past;
   const random = new RandomSource(world.seed ^ 0xa070);
   const [model = { id: "", price: null }] = providers.anthropic.models;
-  const who: AgentClient = {
-    agent: defaultAgent(),
-    client: `Autopilot (${model.id})`,
-    version: null,
-    model: model.id,
-    transport: "app",
-  };
+  const who = driveAutopilot(defaultAgent(), model.id);
   return ends.flatMap((status, index) => {
     const at = to - (index + 1) * PAUSE_HOURS * HOUR_MS + random.whole(0, HOUR_MS);
     const market = at > from ? pickMarket(world, random, who.agent.rules, at) : null;

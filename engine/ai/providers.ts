@@ -15,17 +15,23 @@ export interface PracticeProvider extends AiCapability {
 
 const free: ModelPrice = { inPerMTok: 0, outPerMTok: 0 };
 
+/** What most providers in the cloud have in common. */
+const cloud = {
+  local: false,
+  needsKey: true,
+  webSearch: true,
+  webSearchHow: "the provider's own web search",
+  toolsHow: "every model in the list can call tools",
+  tokens: "reported with every answer",
+};
+const onThisComputer = { local: true, needsKey: false, catalogue: "open", webSearch: false } as const;
+
 /** What the practice engine knows of each provider; it asks none of them. Prices are examples. */
 export const providers: Record<AiProviderId, PracticeProvider> = {
   anthropic: {
+    ...cloud,
     label: "Claude",
-    local: false,
-    needsKey: true,
     catalogue: "curated",
-    webSearch: true,
-    webSearchHow: "the provider's own web search",
-    toolsHow: "every model in the list can call tools",
-    tokens: "reported with every answer",
     models: [
       { id: "claude-opus-5", price: { inPerMTok: 5, outPerMTok: 25 }, tools: true },
       { id: "claude-sonnet-5", price: { inPerMTok: 3, outPerMTok: 15 }, tools: true },
@@ -33,25 +39,18 @@ export const providers: Record<AiProviderId, PracticeProvider> = {
     ],
   },
   openai: {
+    ...cloud,
     label: "OpenAI",
-    local: false,
-    needsKey: true,
     catalogue: "curated",
-    webSearch: true,
-    webSearchHow: "the provider's own web search",
-    toolsHow: "every model in the list can call tools",
-    tokens: "reported with every answer",
     models: [
       { id: "gpt-5", price: { inPerMTok: 1.25, outPerMTok: 10 }, tools: true },
       { id: "gpt-5-mini", price: { inPerMTok: 0.25, outPerMTok: 2 }, tools: true },
     ],
   },
   openrouter: {
+    ...cloud,
     label: "OpenRouter",
-    local: false,
-    needsKey: true,
     catalogue: "open",
-    webSearch: true,
     webSearchHow: "a search that OpenRouter adds to any model",
     toolsHow: "most models can call tools, and the list says which",
     tokens: "reported with every answer, with its real cost",
@@ -62,25 +61,17 @@ export const providers: Record<AiProviderId, PracticeProvider> = {
     ],
   },
   gemini: {
+    ...cloud,
     label: "Gemini",
-    local: false,
-    needsKey: true,
     catalogue: "open",
-    webSearch: true,
-    webSearchHow: "the provider's own web search",
-    toolsHow: "every model in the list can call tools",
-    tokens: "reported with every answer",
     models: [
       { id: "gemini-3-pro", price: null, tools: true },
       { id: "gemini-3-flash", price: { inPerMTok: 0.3, outPerMTok: 2.5 }, tools: true },
     ],
   },
   ollama: {
+    ...onThisComputer,
     label: "Ollama",
-    local: true,
-    needsKey: false,
-    catalogue: "open",
-    webSearch: false,
     toolsHow: "only some local models can, llama3.1 among them",
     tokens: "reported with every answer",
     models: [
@@ -89,11 +80,8 @@ export const providers: Record<AiProviderId, PracticeProvider> = {
     ],
   },
   lmstudio: {
+    ...onThisComputer,
     label: "LM Studio",
-    local: true,
-    needsKey: false,
-    catalogue: "open",
-    webSearch: false,
     toolsHow: "it depends on the model that is loaded",
     tokens: "estimated from the length of the texts",
     models: [{ id: "qwen2.5-7b-instruct", price: free, tools: true }],

@@ -1,9 +1,11 @@
 import type { AccountSnapshot } from "../../model/engine/ledger";
-import { roundCents } from "../money/dollars";
+import { percentOf, roundCents } from "../money/dollars";
 import type { World } from "../world/world";
 import { createRunDiary } from "./botRuns";
 import { createEquitySeries } from "./equitySeries";
+import { readBankrollUsd } from "./lifetimeLimit";
 import { holdsContracts, isSimulated } from "./positionRecord";
+import { tallyResults } from "./tallyResults";
 
 /** The wallet's account and the engines' record over it. */
 export function describeAccount(world: World): AccountSnapshot {
@@ -13,14 +15,9 @@ export function describeAccount(world: World): AccountSnapshot {
   const todayBaselineUsd = world.part(createEquitySeries).atMidnightUsd();
 
   const positions = world.positions.records().filter((position) => !isSimulated(position));
-  const decided = positions.filter(
-    ({ outcomeCorrect, signalSource }) => outcomeCorrect !== null && signalSource !== "external",
-  );
-  const wins = decided.filter(({ outcomeCorrect }) => outcomeCorrect === 1).length;
-  const losses = decided.length - wins;
-  const decidedToday = decided.filter(({ resolvedAt }) => resolvedAt?.startsWith(today));
-  const todayWins = decidedToday.filter(({ outcomeCorrect }) => outcomeCorrect === 1).length;
-  const realizedPnlUsd = roundCents(decided.reduce((sum, { pnlUsd }) => sum + (pnlUsd ?? 0), 0));
+  const own = positions.filter(({ signalSource }) => signalSource !== "external");
+  const { wins, losses, pnlUsd: realizedPnlUsd } = tallyResults(own);
+  const resultsToday = tallyResults(own.filter(({ resolvedAt }) => resolvedAt?.startsWith(today)));
   const alltimePnlUsd = roundCents(wallet.totalUsd - wallet.depositedUsd);
   const sessionPnlUsd = roundCents(wallet.totalUsd - run.startTotalUsd);
 
@@ -28,7 +25,7 @@ export function describeAccount(world: World): AccountSnapshot {
     cashUsd: wallet.cashUsd,
     portfolioUsd: wallet.positionsUsd,
     totalUsd: wallet.totalUsd,
-    startBankrollUsd: world.config.startBankrollUsd || wallet.depositedUsd,
+    startBankrollUsd: readBankrollUsd(world),
     roiPct: percentOf(alltimePnlUsd, wallet.depositedUsd),
     realizedPnlUsd,
     unrealizedPnlUsd: wallet.unrealizedUsd,
@@ -36,7 +33,7 @@ export function describeAccount(world: World): AccountSnapshot {
     feesUsd: wallet.feesUsd,
     wins,
     losses,
-    winRate: percentOf(wins, decided.length),
+    winRate: percentOf(wins, wins + losses),
     pendingCount: positions.filter(({ status }) => status === "submitted").length,
     openCount: positions.filter(holdsContracts).length,
     resolvedCount: positions.filter(({ resolved }) => resolved).length,
@@ -52,8 +49,8 @@ export function describeAccount(world: World): AccountSnapshot {
     alltimePnlUsd,
     todayBaselineUsd,
     todayPnlUsd: roundCents(wallet.totalUsd - todayBaselineUsd),
-    todayWins,
-    todayLosses: decidedToday.length - todayWins,
+    todayWins: resultsToday.wins,
+    todayLosses: resultsToday.losses,
 
     balanceSyncing: false,
     tradingGeoblocked: false,
@@ -75,8 +72,4 @@ export function practiceRegion(checkedAt: number) {
     message: null,
     checkedAt,
   };
-}
-
-function percentOf(part: number, whole: number): number {
-  return whole === 0 ? 0 : Math.round((part / whole) * 10_000) / 100;
 }

@@ -2,6 +2,7 @@ import type { BotRun, BotRuns } from "../../model/engine/ledger";
 import { roundCents } from "../money/dollars";
 import type { World } from "../world/world";
 import { isSimulated, type PositionRecord } from "./positionRecord";
+import { tallyResults } from "./tallyResults";
 
 /** One start of the engine to its end. */
 export interface RunRecord {
@@ -13,15 +14,10 @@ export interface RunRecord {
   endTotalUsd: number;
 }
 
-export interface RunDiary {
-  active(): RunRecord;
-  describe(limit: number): BotRuns;
-}
-
 const KEPT_RUNS = 500;
 const NOTE_EVERY_MS = 20_000;
 
-export function createRunDiary(world: World): RunDiary {
+export function createRunDiary(world: World) {
   const wallet = world.ledger.account("wallet");
   const section = world.saved.section("runs", { runs: [] as RunRecord[] });
 
@@ -56,7 +52,7 @@ export function createRunDiary(world: World): RunDiary {
 
   return {
     active,
-    describe(limit) {
+    describe(limit: number): BotRuns {
       const current = active();
       const records = world.positions.records().filter((position) => !isSimulated(position));
       const runs = section.value.runs
@@ -78,7 +74,7 @@ function describeRun(
   const from = new Date(run.startedAt).toISOString();
   const to = isActive ? "9" : new Date(run.lastSeenAt).toISOString();
   const isWithin = (time: string | null) => time !== null && time >= from && time < to;
-  const settled = positions.filter((position) => isWithin(position.resolvedAt));
+  const { wins, losses } = tallyResults(positions.filter((position) => isWithin(position.resolvedAt)));
   return {
     id: run.id,
     startedAt: from,
@@ -89,7 +85,7 @@ function describeRun(
     endTotalUsd: isActive ? null : endTotalUsd,
     pnlUsd: roundCents(endTotalUsd - run.startTotalUsd),
     tradesOpened: positions.filter((position) => isWithin(position.createdAt)).length,
-    tradesWon: settled.filter(({ outcomeCorrect }) => outcomeCorrect === 1).length,
-    tradesLost: settled.filter(({ outcomeCorrect }) => outcomeCorrect === 0).length,
+    tradesWon: wins,
+    tradesLost: losses,
   };
 }

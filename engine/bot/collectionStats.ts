@@ -2,11 +2,11 @@ import type { CollectedWindow, CollectionStats } from "../../model/engine/collec
 import { practiceCoins } from "../markets/coinPrices";
 import type { Market } from "../markets/market";
 import { cryptoIntervals } from "../markets/questions/crypto";
+import { MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 import { createSignalFeed } from "./signalFeed";
 
 const RECENT_ROWS = 12;
-const MINUTE_MS = 60_000;
 const TICKS_A_MINUTE = 15;
 
 /** What the recorders have gathered since the practice world's past began. */

@@ -1,13 +1,14 @@
 import type { ContractSide } from "../../model/engine/terminalMarkets";
 import { amountOf, partOf, roundCents } from "../money/dollars";
 import type { Fill, Holding } from "../money/ledger";
+import { sideKey } from "../money/sideKey";
 import type { World } from "../world/world";
 import { draftPosition } from "./draftPosition";
-import { holdsContracts, type PositionRecord, shrinkPosition } from "./positionRecord";
+import { holdsContracts, type PositionDraft, type PositionRecord, sellContracts } from "./positionRecord";
 
-export interface WalletDifference {
+interface WalletDifference {
   /** Holdings that no engine knows of. */
-  imported: Omit<PositionRecord, "id">[];
+  imported: PositionDraft[];
   changed: PositionRecord[];
 }
 
@@ -32,7 +33,7 @@ export function compareWithWallet(
     world.ledger
       .account("wallet")
       .holdings()
-      .map((holding) => [keyOf(holding), holding]),
+      .map((holding) => [sideKey(holding), holding]),
   );
   const tracked = openPositions.filter(
     (position) => holdsContracts(position) && isMarketOpen(world, position),
@@ -58,7 +59,7 @@ export function compareWithWallet(
       const proceedsUsd = trade
         ? partOf(trade.amountUsd - trade.feeUsd, gone / trade.size, (gone + size) / trade.size)
         : valueAtMid(world, position, size);
-      difference.changed.push(shrinkPosition(position, size, proceedsUsd, now));
+      difference.changed.push(sellContracts(position, size, proceedsUsd, now));
       gone += size;
     }
   }
@@ -70,15 +71,10 @@ function valueAtMid({ markets }: World, { conditionId, direction }: PositionReco
   return market ? amountOf(size, markets.quote(market, direction).midCents) : 0;
 }
 
-function importHolding(
-  world: World,
-  holding: Holding,
-  size: number,
-  trade?: Fill,
-): Omit<PositionRecord, "id"> | null {
+function importHolding(world: World, holding: Holding, size: number, trade?: Fill): PositionDraft | null {
   const market = world.markets.find(holding.conditionId);
   if (!market) return null;
-  const isJustBought = trade?.action === "buy" && keyOf(trade) === keyOf(holding);
+  const isJustBought = trade?.action === "buy" && sideKey(trade) === sideKey(holding);
   const bought = isJustBought ? { ...trade, costUsd: trade.amountUsd } : holding;
   const share = size / bought.size;
   const priceCents = Math.round((bought.costUsd / bought.size) * 1000) / 10;
@@ -105,10 +101,6 @@ function rankOf(position: PositionRecord): number {
   return position.signalSource === "external" ? 0 : 1;
 }
 
-function keyOf({ conditionId, side }: Pick<Holding, "conditionId" | "side">): string {
-  return `${conditionId}|${side}`;
-}
-
 function keyOfPosition({ conditionId, direction }: PositionRecord): string {
-  return keyOf({ conditionId, side: direction });
+  return sideKey({ conditionId, side: direction });
 }

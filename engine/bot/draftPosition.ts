@@ -2,7 +2,7 @@ import type { PositionSource } from "../../model/engine/ledger";
 import type { ContractSide } from "../../model/engine/terminalMarkets";
 import type { OrderType } from "../../model/engine/terminalOrders";
 import type { Market } from "../markets/market";
-import type { PositionRecord } from "./positionRecord";
+import type { PositionDraft } from "./positionRecord";
 
 export interface PositionRequest {
   source: PositionSource;
@@ -14,14 +14,12 @@ export interface PositionRequest {
   signalId?: number | null;
   edgePts?: number | null;
   confidence?: number | null;
-  /** Only practised, whatever the account mode: a script in shadow, for example. */
-  simulated?: boolean;
   /** FAK when left out. */
   orderType?: OrderType;
 }
 
 /** A position that nothing has happened to yet. */
-export function draftPosition(request: PositionRequest, createdAt: string): Omit<PositionRecord, "id"> {
+export function draftPosition(request: PositionRequest, createdAt: string): PositionDraft {
   const { market, side, source, contracts, limitCents, signalId, edgePts, confidence } = request;
   return {
     createdAt,

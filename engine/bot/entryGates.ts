@@ -1,10 +1,9 @@
 import type { AppConfig } from "../../model/config/appConfig";
-import type { EntryRule } from "../../model/config/entryRule";
+import { DAY_MS } from "../world/time";
+import { meetsRule } from "./meetsRule";
 import type { Signal } from "./signals";
 
 type Gate = (signal: Signal, config: AppConfig) => boolean;
-
-const DAY_MS = 86_400_000;
 
 /** A signal is skipped for the first gate that is true; the words are what the user reads. */
 const alwaysGates: [reason: string, isShut: Gate][] = [
@@ -39,8 +38,11 @@ const numberGates: [reason: string, isShut: Gate][] = [
 export function findShutGate(signal: Signal, config: AppConfig): string | null {
   const always = alwaysGates.find(([, isShut]) => isShut(signal, config));
   if (always) return always[0];
-  if (config.useRules)
-    return config.rules.every((rule) => meetsRule(signal, rule)) ? null : "custom rules not met";
+  if (config.useRules) {
+    const figures = listFigures(signal);
+    const areMet = config.rules.every((rule) => meetsRule(rule, figures[rule.field]));
+    return areMet ? null : "custom rules not met";
+  }
   return numberGates.find(([, isShut]) => isShut(signal, config))?.[0] ?? null;
 }
 
@@ -49,14 +51,7 @@ function allows(categories: string[] | null, category: string): boolean {
   return categories === null || categories.includes(category);
 }
 
-function meetsRule(signal: Signal, { field, op, value }: EntryRule): boolean {
-  const figures: Record<string, number> = {
-    confidence: signal.confidence,
-    edge: signal.edgePts,
-    costCents: signal.priceCents,
-  };
-  const figure = figures[field];
-  if (figure === undefined) return false;
-  const tests = { ">=": figure >= value, "<=": figure <= value, ">": figure > value, "<": figure < value };
-  return tests[op];
+/** By the names that custom rules have for them. */
+function listFigures({ confidence, edgePts, priceCents }: Signal): Record<string, number> {
+  return { confidence, edge: edgePts, costCents: priceCents };
 }

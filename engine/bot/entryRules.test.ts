@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { type AppConfig, defaultConfig } from "../../model/config/appConfig";
 import { startTestWorld } from "../testing/startTestWorld";
+import { DAY_MS, MINUTE_MS } from "../world/time";
 import { findShutGate } from "./entryGates";
 import { drawSignal, type Signal } from "./signals";
 import { sizePosition } from "./sizePosition";
@@ -11,7 +12,7 @@ const drawn = drawSignal(world.seed, 4_000_000, world.markets) ?? expect.fail();
 const good: Signal = {
   ...drawn,
   source: "whale",
-  market: { ...drawn.market, category: "sports", closesAt: drawn.at + 60_000 },
+  market: { ...drawn.market, category: "sports", closesAt: drawn.at + MINUTE_MS },
   priceCents: 60,
   edgePts: 8,
   confidence: 68,
@@ -26,7 +27,7 @@ test.each<[reason: string | null, signal: Partial<Signal>, config: Partial<AppCo
   [null, {}, { allowedMomentumCategories: ["crypto"] }],
   [
     "resolves too late",
-    { market: { ...good.market, closesAt: good.at + 9 * 86_400_000 } },
+    { market: { ...good.market, closesAt: good.at + 9 * DAY_MS } },
     { maxResolutionDays: 7 },
   ],
   ["edge too small", { edgePts: 4.9 }, {}],
@@ -51,7 +52,7 @@ const standing: EngineStanding = {
   cashUsd: 900,
   todayPnlUsd: 5,
   lifetimePnlUsd: -80,
-  startBankrollUsd: 1000,
+  bankrollUsd: 1000,
 };
 const nightHours = { tradingHoursEnabled: true, tradingHoursStart: "22:00", tradingHoursEnd: "04:00" };
 

@@ -1,20 +1,12 @@
 import type { PnlPoint } from "../../model/engine/ledger";
-import { lastMidnight } from "../world/lastMidnight";
+import { HOUR_MS, lastMidnight } from "../world/time";
 import type { World } from "../world/world";
 
-const HOUR_MS = 3_600_000;
 const MOST_POINTS = 240;
 const SHORTEST_STEP_MS = 10_000;
 
 /** The wallet's worth over time. */
-export interface EquitySeries {
-  /** Oldest first; ends with the present. */
-  since(hours: number): PnlPoint[];
-  /** At the last midnight UTC. */
-  atMidnightUsd(): number;
-}
-
-export function createEquitySeries(world: World): EquitySeries {
+export function createEquitySeries(world: World) {
   const section = world.saved.section("equity", { from: world.past.from });
   world.onDelete(() => {
     section.save({ from: world.now() });
@@ -24,7 +16,8 @@ export function createEquitySeries(world: World): EquitySeries {
   let midnight = { key: "", totalUsd: 0 };
 
   return {
-    atMidnightUsd() {
+    /** At the last midnight UTC. */
+    atMidnightUsd(): number {
       const wallet = world.ledger.account("wallet");
       const today = lastMidnight(world.now());
       // Only money put in and cleared records change what was.
@@ -35,7 +28,8 @@ export function createEquitySeries(world: World): EquitySeries {
       }
       return midnight.totalUsd;
     },
-    since(hours) {
+    /** Oldest first; ends with the present. */
+    since(hours: number): PnlPoint[] {
       const now = world.now();
       const from = Math.max(section.value.from, now - Math.max(0, hours) * HOUR_MS);
       const stepMs = Math.max(SHORTEST_STEP_MS, (now - from) / MOST_POINTS);

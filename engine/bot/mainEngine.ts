@@ -2,16 +2,12 @@ import type { TradingStatus } from "../../model/engine/tradingStatus";
 import type { World } from "../world/world";
 import { describeAccount } from "./accountSnapshot";
 import { findShutGate } from "./entryGates";
-import { holdsContracts, isSimulated, type PositionRecord } from "./positionRecord";
+import { readBankrollUsd } from "./lifetimeLimit";
+import { holdsContracts, isUnsettled } from "./positionRecord";
 import { createSignalFeed } from "./signalFeed";
 import type { Signal } from "./signals";
 import { sizePosition } from "./sizePosition";
 import { type EngineStanding, listTradingConditions } from "./tradingConditions";
-
-/** The whale and momentum trader. */
-export interface MainEngine {
-  status(): Omit<TradingStatus, "c15">;
-}
 
 const LOOK_EVERY_MS = 1000;
 const ACCOUNT_EVERY_MS = 5000;
@@ -19,7 +15,8 @@ const ORDER_DELAY_MS = [1000, 5000] as const;
 /** "Last scan" covers this many signals. */
 const SCANNED_SIGNALS = 20;
 
-export function createMainEngine(world: World): MainEngine {
+/** The whale and momentum trader. */
+export function createMainEngine(world: World) {
   const feed = world.part(createSignalFeed);
   const random = world.random.fork("main engine");
   /** Why each of the last signals was skipped; null for one that was traded. */
@@ -67,22 +64,8 @@ export function createMainEngine(world: World): MainEngine {
     });
   }
 
-  /** This engine's positions of the current mode: real ones in Live, simulated ones in Paper. */
-  function listOwn(): PositionRecord[] {
-    const isLive = world.config.accountMode === "live";
-    return world.positions
-      .records()
-      .filter(
-        (position) =>
-          (position.signalSource === "whale" || position.signalSource === "momentum") &&
-          isSimulated(position) !== isLive,
-      );
-  }
-
-  function listOpen(): PositionRecord[] {
-    const isOpen = ["submitted", "partial", "filled", "dry_run"];
-    return listOwn().filter(({ resolved, status }) => !resolved && isOpen.includes(status));
-  }
+  const listOwn = () => world.positions.listCurrent("whale", "momentum");
+  const listOpen = () => listOwn().filter(isUnsettled);
 
   function readStanding(): EngineStanding {
     const { config } = world;
@@ -100,7 +83,7 @@ export function createMainEngine(world: World): MainEngine {
       cashUsd: wallet.cashUsd,
       todayPnlUsd: readTodayPnlUsd(),
       lifetimePnlUsd: wallet.realizedUsd,
-      startBankrollUsd: wallet.depositedUsd,
+      bankrollUsd: readBankrollUsd(world),
     };
   }
 
@@ -141,7 +124,7 @@ export function createMainEngine(world: World): MainEngine {
   });
 
   return {
-    status() {
+    status(): Omit<TradingStatus, "c15"> {
       const skipped = decisions.filter((reason) => reason !== null);
       const mainFilterCounts: Record<string, number> = {};
       for (const reason of skipped) mainFilterCounts[reason] = (mainFilterCounts[reason] ?? 0) + 1;

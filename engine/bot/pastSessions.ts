@@ -1,4 +1,5 @@
 import type { RandomSource } from "../world/randomSource";
+import { DAY_MS, HOUR_MS, MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 import type { RunRecord } from "./botRuns";
 
@@ -7,10 +8,6 @@ export interface Session {
   from: number;
   to: number;
 }
-
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
-const DAY_MS = 24 * HOUR_MS;
 
 /** One a day; the last one ends a little before the first start. */
 export function drawSessions(random: RandomSource, from: number, to: number): Session[] {

@@ -1,21 +1,19 @@
-import { roundCents } from "../money/dollars";
 import type { World } from "../world/world";
-import { describePosition, type PositionRecord } from "./positionRecord";
+import { describePosition, type PositionDraft, type PositionRecord } from "./positionRecord";
 
 /** Keeps the positions and tells the pages of each change. */
 export interface PositionBook {
   /** Oldest first. */
   all(): readonly PositionRecord[];
   find(id: number): PositionRecord | undefined;
-  add(position: Omit<PositionRecord, "id">): PositionRecord;
+  add(position: PositionDraft): PositionRecord;
   change(id: number, changes: Partial<PositionRecord>): void;
   /** Tells the pages at which price it stands now. */
   announce(id: number): void;
   /** Adds positions of the past without a word. */
-  importPast(positions: readonly Omit<PositionRecord, "id">[]): void;
+  importPast(positions: readonly PositionDraft[]): void;
   /** Answers how many went. */
   keepOnly(isKept: (position: PositionRecord) => boolean): number;
-  realizedUsd(isCounted: (position: PositionRecord) => boolean): number;
 }
 
 const KEPT_POSITIONS = 6000;
@@ -24,7 +22,7 @@ export function createPositionBook(world: Omit<World, "positions">): PositionBoo
   const section = world.saved.section("positions", { positions: [] as PositionRecord[], lastId: 0 });
   const all = () => section.value.positions;
 
-  function append(positions: readonly Omit<PositionRecord, "id">[]): PositionRecord[] {
+  function append(positions: readonly PositionDraft[]): PositionRecord[] {
     const { lastId } = section.value;
     const numbered = positions.map((position, index) => ({ ...position, id: lastId + index + 1 }));
     section.save({
@@ -62,12 +60,6 @@ export function createPositionBook(world: Omit<World, "positions">): PositionBoo
       section.save({ positions: kept });
       return dropped;
     },
-    realizedUsd: (isCounted) =>
-      roundCents(
-        all()
-          .filter(isCounted)
-          .reduce((sum, { pnlUsd }) => sum + (pnlUsd ?? 0), 0),
-      ),
   };
   return book;
 }

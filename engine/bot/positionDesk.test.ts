@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import type { AppConfig } from "../../model/config/appConfig";
 import type { Market } from "../markets/market";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
+import { HOUR_MS, MINUTE_MS } from "../world/time";
 
 const live = { accountMode: "live" } as const;
 
@@ -9,7 +10,7 @@ const live = { accountMode: "live" } as const;
 function pickMarket({ world: { markets, now } }: TestWorld): Market {
   const isSuitable = (market: Market) => {
     const { askCents } = markets.quote(market, "yes");
-    return market.closesAt - now() > 5 * 3_600_000 && askCents > 30 && askCents < 70;
+    return market.closesAt - now() > 5 * HOUR_MS && askCents > 30 && askCents < 70;
   };
   return markets.listOpen().find(isSuitable) ?? expect.fail("a market in the middle");
 }
@@ -72,7 +73,7 @@ test("an order that nobody fills expires, and cancelling takes back every one th
   world.positions.open(patient);
   advance(10_000);
   expect(world.exchange.working("wallet")).toHaveLength(1);
-  advance(60_000);
+  advance(MINUTE_MS);
   expect(world.exchange.working("wallet")).toEqual([]);
 
   world.positions.open(patient);

@@ -1,15 +1,18 @@
-import type { BotPosition, PositionSource } from "../../model/engine/ledger";
+import type { BotPosition } from "../../model/engine/ledger";
 import { amountOf, roundCents } from "../money/dollars";
 import type { World } from "../world/world";
 import { draftPosition, type PositionRequest } from "./draftPosition";
 import { createPositionBook } from "./positionBook";
+import { createPositionLists, type PositionLists } from "./positionLists";
 import { readOrderOutcome, writeWalletOrder } from "./positionOrders";
 import {
-  closePosition,
   describePosition,
   holdsContracts,
   isSimulated,
+  isUnsettled,
+  type PositionDraft,
   type PositionRecord,
+  sellContracts,
   settlePosition,
 } from "./positionRecord";
 import { createWalletSync, type WalletSync } from "./walletSync";
@@ -19,24 +22,17 @@ import { createWalletSync, type WalletSync } from "./walletSync";
  * only simulated ("dry_run"); in Live it is bought from the wallet. Events, fill and settlement follow by
  * themselves.
  */
-export interface PositionDesk {
+export interface PositionDesk extends PositionLists {
   open(request: PositionRequest): BotPosition;
   /** Sells what is held at the best bid; false when there is nothing to sell. */
   close(id: number): boolean;
-  /** Closes every position of the current mode: the real ones in Live, the simulated ones in Paper. */
+  /** Closes every position of the current mode. */
   closeAll(): number;
   /** Takes back every order of the wallet that has not filled; answers how many. */
   cancelOrders(): number;
-  /** Most recently updated first. */
-  list(limit?: number): BotPosition[];
-  /** Those that count for money: unsettled and not simulated, orders under way included. */
-  listOpen(source?: PositionSource): PositionRecord[];
-  records(): readonly PositionRecord[];
-  /** Realised since midnight UTC, simulated positions left out. */
-  todayPnlUsd(source?: PositionSource): number;
   readonly walletSync: WalletSync;
   /** Adds positions of the past, in any order. */
-  importPast(positions: Omit<PositionRecord, "id">[]): void;
+  importPast(positions: PositionDraft[]): void;
 }
 
 const FILL_DELAY_MS = [1500, 3000] as const;
@@ -45,6 +41,7 @@ const LONGEST_SENDING_MS = 30_000;
 export function createPositionDesk(world: World): PositionDesk {
   const { markets, exchange, ledger } = world;
   const book = createPositionBook(world);
+  const lists = createPositionLists(world, book);
   const random = world.random.fork("positions");
   const isUnderWay = (position: PositionRecord) => position.status === "submitted";
 
@@ -110,7 +107,7 @@ export function createPositionDesk(world: World): PositionDesk {
     if (position) book.change(position.id, readOrderOutcome(order));
   });
   world.onDelete((scope) => ({
-    positions: book.keepOnly((kept) => scope === "history" && (holdsContracts(kept) || isUnderWay(kept))),
+    positions: book.keepOnly((kept) => scope === "history" && isUnsettled(kept)),
     fills: ledger.account("wallet").forgetClosed(),
   }));
   world.upkeep(1000, () => {
@@ -127,7 +124,7 @@ export function createPositionDesk(world: World): PositionDesk {
 
   const desk: PositionDesk = {
     open(request) {
-      const isReal = world.config.accountMode === "live" && !request.simulated;
+      const isReal = world.config.accountMode === "live";
       const draft = draftPosition(request, world.nowIso());
       const position = book.add({ ...draft, status: isReal ? "submitted" : "dry_run" });
       world.after(random.between(...FILL_DELAY_MS), () => (isReal ? send : simulate)(position.id, request));
@@ -143,13 +140,12 @@ export function createPositionDesk(world: World): PositionDesk {
         ? amountOf(position.filledContracts, bidCents)
         : sell(position);
       if (proceedsUsd === null) return false;
-      book.change(id, closePosition(position, proceedsUsd, world.nowIso()));
+      book.change(id, sellContracts(position, position.filledContracts, proceedsUsd, world.nowIso()));
       return true;
     },
 
     closeAll() {
-      const isLive = world.config.accountMode === "live";
-      const open = book.all().filter((p) => holdsContracts(p) && isSimulated(p) !== isLive);
+      const open = lists.listCurrent().filter(holdsContracts);
       return open.filter(({ id }) => desk.close(id)).length;
     },
 
@@ -159,31 +155,7 @@ export function createPositionDesk(world: World): PositionDesk {
       return exchange.working("wallet").filter(({ id }) => exchange.cancel(id)).length + unsent.length;
     },
 
-    list: (limit = 500) =>
-      book
-        .all()
-        .toSorted((a, b) => Date.parse(b.lastUpdated ?? "") - Date.parse(a.lastUpdated ?? ""))
-        .slice(0, limit)
-        .map((position) => describePosition(position, markets)),
-
-    listOpen: (source) =>
-      book
-        .all()
-        .filter((position) => (holdsContracts(position) || isUnderWay(position)) && !isSimulated(position))
-        .filter(({ signalSource }) => source === undefined || signalSource === source),
-
-    records: book.all,
-
-    todayPnlUsd(source) {
-      const today = world.nowIso().slice(0, 10);
-      return book.realizedUsd(
-        (position) =>
-          position.resolvedAt?.startsWith(today) === true &&
-          !isSimulated(position) &&
-          (source === undefined || position.signalSource === source),
-      );
-    },
-
+    ...lists,
     walletSync: createWalletSync(world, book),
     importPast: book.importPast,
   };

@@ -1,23 +1,13 @@
 import type { PositionSource } from "../../model/engine/ledger";
-import type { ContractSide } from "../../model/engine/terminalMarkets";
-import type {
-  OrderAction,
-  OrderOrigin,
-  OrderType,
-  TerminalOrderStatus,
-} from "../../model/engine/terminalOrders";
+import type { OrderOrigin, OrderType, TerminalOrderStatus } from "../../model/engine/terminalOrders";
 import type { ExchangeOrder, ExchangeRequest } from "../money/exchangeOrder";
 import type { PositionRecord } from "./positionRecord";
 
-interface OrderPlan {
+type OrderPlan = Omit<ExchangeRequest, "account" | "origin" | "orderType" | "standingId"> & {
   source: PositionSource;
-  conditionId: string;
-  side: ContractSide;
-  action: OrderAction;
-  priceCents: number;
-  size: number;
+  /** FAK when left out. */
   orderType?: OrderType;
-}
+};
 
 const positionStatuses: Partial<Record<TerminalOrderStatus, PositionRecord["status"]>> = {
   resting: "submitted",
@@ -43,7 +33,8 @@ export function readOrderOutcome(order: ExchangeOrder): Partial<PositionRecord> 
   };
 }
 
-function originOf(source: PositionSource): OrderOrigin {
+/** Who sends the orders of such a position. */
+export function originOf(source: PositionSource): OrderOrigin {
   if (source === "copy" || source === "external") return source;
   return source.startsWith("script:") ? "script" : "main";
 }

@@ -2,6 +2,7 @@ import type { BotPosition } from "../../model/engine/ledger";
 import type { Market } from "../markets/market";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { amountOf, roundCents } from "../money/dollars";
+import { sellPart } from "../money/sellPart";
 
 /** A position as it is kept. What follows from the market's price is worked out when it is read. */
 export interface PositionRecord extends Omit<BotPosition, "markPriceCents" | "livePnlUsd"> {
@@ -9,6 +10,14 @@ export interface PositionRecord extends Omit<BotPosition, "markPriceCents" | "li
   /** The exchange's order, for a position that was really sent. */
   orderId: string | null;
   feeUsd: number;
+}
+
+/** Not numbered yet. */
+export type PositionDraft = Omit<PositionRecord, "id">;
+
+/** Sent, on its way or practised, and not over. */
+export function isUnsettled({ resolved, status }: PositionRecord): boolean {
+  return !resolved && ["submitted", "partial", "filled", "dry_run"].includes(status);
 }
 
 export function holdsContracts(position: PositionRecord): boolean {
@@ -35,47 +44,52 @@ export function describePosition(
   };
 }
 
-/** The position once its market has closed. */
-export function settlePosition(
-  position: PositionRecord,
-  market: Market,
-  markets: MarketDirectory,
-): PositionRecord {
-  const isWon = markets.outcome(market, market.closesAt) === position.direction;
-  const payoutUsd = isWon ? roundCents(position.filledContracts) : 0;
-  const resolvedAt = new Date(market.closesAt).toISOString();
-  return { ...closePosition(position, payoutUsd, resolvedAt), outcomeCorrect: isWon ? 1 : 0 };
-}
-
-/** The position after its last contracts brought this much; what it held stays readable. */
-export function closePosition(position: PositionRecord, proceedsUsd: number, at: string): PositionRecord {
-  const { pnlUsd, costUsd, feeUsd } = position;
+/** The position as a wallet order, or a practised one, filled it. */
+export function fillPosition(
+  position: PositionDraft,
+  contracts: number,
+  priceCents: number,
+  feeUsd: number,
+): PositionDraft {
   return {
     ...position,
-    resolved: true,
-    resolvedAt: at,
-    lastUpdated: at,
-    pnlUsd: roundCents((pnlUsd ?? 0) + proceedsUsd - (costUsd ?? 0) - feeUsd),
+    filledContracts: contracts,
+    avgFillPriceCents: priceCents,
+    costUsd: amountOf(contracts, priceCents),
+    feeUsd,
   };
 }
 
-/** The position after a part of its contracts was sold. */
-export function shrinkPosition(
-  position: PositionRecord,
+/** The position once its market has closed. */
+export function settlePosition<Position extends PositionDraft>(
+  position: Position,
+  market: Market,
+  markets: MarketDirectory,
+): Position {
+  const { filledContracts, direction } = position;
+  const isWon = markets.outcome(market, market.closesAt) === direction;
+  const payoutUsd = isWon ? roundCents(filledContracts) : 0;
+  const settled = sellContracts(
+    position,
+    filledContracts,
+    payoutUsd,
+    new Date(market.closesAt).toISOString(),
+  );
+  return { ...settled, outcomeCorrect: isWon ? 1 : 0 };
+}
+
+/** The position after contracts of it were sold; it ends with the last of them. */
+export function sellContracts<Position extends PositionDraft>(
+  position: Position,
   size: number,
   proceedsUsd: number,
   at: string,
-): PositionRecord {
-  if (size >= position.filledContracts) return closePosition(position, proceedsUsd, at);
-  const share = size / position.filledContracts;
-  const soldCostUsd = roundCents((position.costUsd ?? 0) * share);
-  const soldFeeUsd = roundCents(position.feeUsd * share);
+): Position {
+  const isOver = size >= position.filledContracts;
   return {
     ...position,
+    ...sellPart(position, size, proceedsUsd),
     lastUpdated: at,
-    filledContracts: position.filledContracts - size,
-    costUsd: roundCents((position.costUsd ?? 0) - soldCostUsd),
-    feeUsd: roundCents(position.feeUsd - soldFeeUsd),
-    pnlUsd: roundCents((position.pnlUsd ?? 0) + proceedsUsd - soldCostUsd - soldFeeUsd),
+    ...(isOver && { resolved: true, resolvedAt: at }),
   };
 }

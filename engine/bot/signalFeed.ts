@@ -4,7 +4,7 @@ import type { World } from "../world/world";
 import { countSignals, describeSignal, drawSignal, lastSignalId, type Signal } from "./signals";
 
 /** The whale and momentum signals that have appeared so far. */
-export interface SignalFeed {
+interface SignalFeed {
   /** Newest first. */
   list(limit: number): SignalRecord[];
   /** Signals that have appeared since the last call. */

@@ -3,6 +3,7 @@ import type { ContractSide } from "../../model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { hash, RandomSource } from "../world/randomSource";
+import { HOUR_MS } from "../world/time";
 
 /** A signal before anybody has acted on it. Signals follow from their number, so none has to be stored. */
 export interface Signal {
@@ -31,7 +32,6 @@ const SOON_FROM_MS = 55_000;
 const SOON_TO_MS = 125_000;
 /** Of the others: so few that open positions don't pile up over the days. */
 const STRONG_SHARE = 0.02;
-const HOUR_MS = 3_600_000;
 /** How often the one behind a signal knows better than the market. */
 const INSIGHT = 0.08;
 

@@ -1,5 +1,7 @@
 import type { AppConfig } from "../../model/config/appConfig";
 import type { TradingCondition } from "../../model/engine/tradingStatus";
+import { MINUTE_MS } from "../world/time";
+import { hasReachedLimit } from "./lifetimeLimit";
 
 /** Where the main engine stands when it asks itself whether it may enter another position. */
 export interface EngineStanding {
@@ -13,7 +15,7 @@ export interface EngineStanding {
   cashUsd: number;
   todayPnlUsd: number;
   lifetimePnlUsd: number;
-  startBankrollUsd: number;
+  bankrollUsd: number;
 }
 
 type Check = (config: AppConfig, standing: EngineStanding) => string | null;
@@ -75,12 +77,9 @@ const checks: [id: string, label: string, check: Check][] = [
   [
     "lifetimeStop",
     "Under total loss limit",
-    (c, s) => {
-      const limitUsd =
-        c.lifetimeLossLimitUsd || c.lifetimeLossLimitPct * (c.startBankrollUsd || s.startBankrollUsd);
-      return s.isLive && limitUsd > 0 && -s.lifetimePnlUsd >= limitUsd
-        ? "the lifetime loss limit was reached"
-        : null;
+    (c, { isLive, lifetimePnlUsd, bankrollUsd }) => {
+      const limit = { usd: c.lifetimeLossLimitUsd, share: c.lifetimeLossLimitPct, bankrollUsd };
+      return isLive && hasReachedLimit(lifetimePnlUsd, limit) ? "the lifetime loss limit was reached" : null;
     },
   ],
 ];
@@ -94,7 +93,7 @@ export function listTradingConditions(config: AppConfig, standing: EngineStandin
 
 function isInsideHours(config: AppConfig, now: number): boolean {
   if (!config.tradingHoursEnabled) return true;
-  const local = new Date(now + config.tradingTimezoneOffsetMin * 60_000);
+  const local = new Date(now + config.tradingTimezoneOffsetMin * MINUTE_MS);
   const minute = local.getUTCHours() * 60 + local.getUTCMinutes();
   const start = readMinute(config.tradingHoursStart);
   const end = readMinute(config.tradingHoursEnd);

@@ -1,28 +1,27 @@
 import { defaultConfig } from "../../model/config/appConfig";
 import type { PositionSource } from "../../model/engine/ledger";
-import { amountOf, takerFeeUsd } from "../money/dollars";
+import { takerFeeUsd } from "../money/dollars";
 import type { MoneyAccount } from "../money/ledger";
 import { RandomSource } from "../world/randomSource";
+import { HOUR_MS, MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 import type { RunRecord } from "./botRuns";
 import { draftPosition } from "./draftPosition";
 import { findShutGate } from "./entryGates";
 import { describeSessions, drawMoments, drawSessions } from "./pastSessions";
-import { type PositionRecord, settlePosition } from "./positionRecord";
+import { originOf } from "./positionOrders";
+import { fillPosition, type PositionDraft, type PositionRecord, settlePosition } from "./positionRecord";
 import { drawSignal, lastSignalId, type Signal } from "./signals";
 import { sizePosition } from "./sizePosition";
 
-type PastPosition = Omit<PositionRecord, "id">;
 type PastFill = Parameters<MoneyAccount["importPast"]>[0][number];
 
 interface PastTrade {
-  position: PastPosition;
+  position: PositionDraft;
   /** Null when no money moved. */
   fill: PastFill | null;
 }
 
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
 const TRADES_A_SESSION = [7, 15] as const;
 /**
  * The last minutes are as busy as the first ones will be, because the newest signals are what people see. Their trades
@@ -94,7 +93,7 @@ function enterPast(
   const isExternal = source === "external";
   const contracts = sizePosition(defaultConfig, edgePts, priceCents, SIZING_BALANCE_USD);
   const at = signal.at + random.between(4000, 12_000);
-  const sent: PastPosition = {
+  const sent: PositionDraft = {
     ...draftPosition(
       {
         source,
@@ -116,13 +115,7 @@ function enterPast(
   const fill: PastFill = {
     at,
     orderId: null,
-    origin: isExternal
-      ? "manual"
-      : source === "copy"
-        ? "copy"
-        : source.startsWith("script:")
-          ? "script"
-          : "main",
+    origin: isExternal ? "manual" : originOf(source),
     conditionId: market.conditionId,
     side,
     action: "buy",
@@ -130,16 +123,10 @@ function enterPast(
     priceCents,
     feeUsd,
   };
-  const filled: PastPosition = {
-    ...sent,
-    filledContracts: contracts,
-    avgFillPriceCents: priceCents,
-    costUsd: amountOf(contracts, priceCents),
-    feeUsd,
-  };
+  const filled = fillPosition(sent, contracts, priceCents, feeUsd);
   const isOpen = market.closesAt > world.past.to;
   return {
-    position: isOpen ? filled : settlePosition({ ...filled, id: 0 }, market, world.markets),
+    position: isOpen ? filled : settlePosition(filled, market, world.markets),
     fill: status === "filled" ? fill : null,
   };
 }

@@ -1,6 +1,7 @@
 import type { ChartRange, CrossVenueMatch, VenuePricePoint } from "../../model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import { hashFraction } from "../world/randomSource";
+import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 import { OFFLINE_NOTE } from "./describeMarket";
 import { listPrices } from "./priceHistory";
@@ -8,7 +9,6 @@ import { listPrices } from "./priceHistory";
 const MATCHED_SHARE = 0.55;
 const UNCERTAIN_SHARE = 0.2;
 const INVERTED_SHARE = 0.2;
-const HOUR_MS = 3_600_000;
 /** The other venue lists no question that is decided sooner. */
 const SHORTEST_LIFE_MS = 12 * HOUR_MS;
 

@@ -8,6 +8,7 @@ import type {
 import type { Market } from "../markets/market";
 import { drawBook } from "../markets/orderBook";
 import { hashFraction } from "../world/randomSource";
+import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 
 export const OFFLINE_NOTE =
@@ -15,7 +16,6 @@ export const OFFLINE_NOTE =
 
 type Figure = keyof MarketDetail["sources"];
 
-const HOUR_MS = 3_600_000;
 /** So many markets lack a figure, as some real ones do. */
 const UNREPORTED_SHARE = 0.03;
 
@@ -45,10 +45,6 @@ export function describeMarket(world: World, market: Market): MarketDetail {
     eventSlug: market.eventSlug,
   };
   if (world.config.terminalOfflineMode) {
-    const unknowns = ["probability", "bid", "ask", "spread", "volume24hUsd", "liquidityUsd"].map((field) => ({
-      field,
-      reason: OFFLINE_NOTE,
-    }));
     const figures = {
       probability: null,
       bid: null,
@@ -57,6 +53,7 @@ export function describeMarket(world: World, market: Market): MarketDetail {
       volume24hUsd: null,
       liquidityUsd: null,
     };
+    const unknowns = Object.keys(figures).map((field) => ({ field, reason: OFFLINE_NOTE }));
     return { ...description, ...figures, sources: {}, unknowns };
   }
 

@@ -6,6 +6,7 @@ import type {
   SearchRequest,
 } from "../../model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
+import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 import { changeOver, describeListing, liquidityOf, OFFLINE_NOTE } from "./describeMarket";
 import { createWatchlist } from "./watchlist";
@@ -13,7 +14,6 @@ import { createWatchlist } from "./watchlist";
 type NumberFilter = Exclude<keyof DiscoverFilters, "categories">;
 type ReadFigure = (world: World, market: Market) => number | null;
 
-const HOUR_MS = 3_600_000;
 const MOST_ROWS = 500;
 const UNSTARRED_NOTE = "No market is starred yet. The star before a market's title adds it here.";
 

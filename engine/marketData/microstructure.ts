@@ -3,11 +3,6 @@ import type { Market } from "../markets/market";
 import type { World } from "../world/world";
 import { OFFLINE_NOTE } from "./describeMarket";
 
-/** Records the spread of a market for as long as somebody looks at it. */
-export interface SpreadRecorder {
-  report(market: Market, side: ContractSide): MicrostructureReport;
-}
-
 interface Recording {
   from: number;
   lastAskedAt: number;
@@ -18,7 +13,8 @@ const SAMPLE_EVERY_MS = 1000;
 const LEFT_AFTER_MS = 15_000;
 const MOST_SAMPLES = 600;
 
-export function createSpreadRecorder(world: World): SpreadRecorder {
+/** Records the spread of a market for as long as somebody looks at it. */
+export function createSpreadRecorder(world: World) {
   const recordings = new Map<string, Recording>();
 
   function follow(conditionId: string): Recording {
@@ -31,7 +27,7 @@ export function createSpreadRecorder(world: World): SpreadRecorder {
   }
 
   return {
-    report(market, side) {
+    report(market: Market, side: ContractSide): MicrostructureReport {
       const { conditionId } = market;
       const empty = { conditionId, side, points: [], medianSpreadCents: null, sampleCount: 0 };
       if (world.config.terminalOfflineMode) return { ...empty, source: "clob-ws", note: OFFLINE_NOTE };

@@ -1,10 +1,10 @@
 import type { ChartRange, ContractSide, PriceHistory, PricePoint } from "../../model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import { hashFraction } from "../world/randomSource";
+import { MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 import { OFFLINE_NOTE } from "./describeMarket";
 
-const MINUTE_MS = 60_000;
 const MOST_POINTS = 240;
 /** A young market's line is drawn from finer steps, down to the quotes themselves. */
 const FEWEST_POINTS = 60;

@@ -3,13 +3,6 @@ import type { World } from "../world/world";
 
 export type PracticeProvider = "markets" | "books" | "trades" | "kalshi";
 
-/** Counts what the terminal asks, as if each provider were a host of its own. */
-export interface ProviderCounter {
-  /** `question` tells two requests apart: the same one asked again soon is served from the cache. */
-  note(provider: PracticeProvider, question: string): void;
-  describe(): ProviderHealth;
-}
-
 interface Count {
   calls: number;
   cacheHits: number;
@@ -35,11 +28,13 @@ const providers: Record<PracticeProvider, { host: string; purpose: string; laten
   },
 };
 
-export function createProviderCounter(world: World): ProviderCounter {
+/** Counts what the terminal asks, as if each provider were a host of its own. */
+export function createProviderCounter(world: World) {
   const counts = new Map<PracticeProvider, Count>();
 
   return {
-    note(provider, question) {
+    /** `question` tells two requests apart: the same one asked again soon is served from the cache. */
+    note(provider: PracticeProvider, question: string): void {
       if (world.config.terminalOfflineMode) return;
       const count = counts.get(provider) ?? { calls: 0, cacheHits: 0, cacheMisses: 0, askedAt: new Map() };
       counts.set(provider, count);
@@ -52,7 +47,7 @@ export function createProviderCounter(world: World): ProviderCounter {
       if (count.askedAt.size >= REMEMBERED_QUESTIONS) count.askedAt.clear();
       count.askedAt.set(question, world.now());
     },
-    describe: () => ({
+    describe: (): ProviderHealth => ({
       providers: [...counts].map(([provider, { calls, cacheHits, cacheMisses }]) => ({
         ...providers[provider],
         calls,

@@ -1,62 +1,35 @@
 import type { ResolutionCheck, ResolutionRiskReport, RiskLevel } from "../../model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import { hashFraction } from "../world/randomSource";
+import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 import { OFFLINE_NOTE } from "./describeMarket";
 import { describeRelated } from "./relatedMarkets";
 
 type Verdict = [level: RiskLevel, detail: string];
 
-interface RiskCheck {
-  id: string;
-  label: string;
-  /** What the practice wording says when all is well, and when it is not. */
-  calm: string;
-  doubtful: string;
-  /** Overrides the wording with something that the market itself shows. */
-  judge?(world: World, market: Market): Verdict;
-}
-
 /** Checks that must have been made before a score means anything. */
 const LEAST_CHECKS = 4;
 const levelPoints: Record<RiskLevel, number> = { ok: 0, watch: 50, risk: 100, unknown: 0 };
-const HOUR_MS = 3_600_000;
 
-const riskChecks: RiskCheck[] = [
-  { id: "resolver", label: "Who decides", calm: "A named resolver.", doubtful: "The resolver is not named." },
-  {
-    id: "source",
-    label: "Resolution source",
-    calm: "One public source.",
-    doubtful: "Several sources may differ.",
-  },
-  {
-    id: "wording",
-    label: "Wording",
-    calm: "The terms are defined.",
-    doubtful: "A key term is left undefined.",
-  },
-  { id: "deadline", label: "Deadline", calm: "Date and time are given.", doubtful: "The hour is left open." },
-  { id: "timezone", label: "Time zone", calm: "The time zone is named.", doubtful: "No time zone is named." },
-  { id: "early", label: "Early resolution", calm: "Only at the close.", doubtful: "May resolve early." },
-  {
-    id: "ties",
-    label: "Ties and cancellation",
-    calm: "Both are covered.",
-    doubtful: "A tie is not covered.",
-  },
-  {
-    id: "disputes",
-    label: "Past disputes",
-    calm: "None in this series.",
-    doubtful: "The series was disputed before.",
-  },
-  {
-    id: "siblings",
-    label: "Sibling markets",
-    calm: "",
-    doubtful: "",
-    judge(world, market) {
+/** What the wording of the rules is read for, with what it says when all is well, and when it is not. */
+const wordingChecks: [id: string, label: string, calm: string, doubtful: string][] = [
+  ["resolver", "Who decides", "A named resolver.", "The resolver is not named."],
+  ["source", "Resolution source", "One public source.", "Several sources may differ."],
+  ["wording", "Wording", "The terms are defined.", "A key term is left undefined."],
+  ["deadline", "Deadline", "Date and time are given.", "The hour is left open."],
+  ["timezone", "Time zone", "The time zone is named.", "No time zone is named."],
+  ["early", "Early resolution", "Only at the close.", "May resolve early."],
+  ["ties", "Ties and cancellation", "Both are covered.", "A tie is not covered."],
+  ["disputes", "Past disputes", "None in this series.", "The series was disputed before."],
+];
+
+/** What the market itself shows. */
+const marketChecks: [id: string, label: string, judge: (world: World, market: Market) => Verdict][] = [
+  [
+    "siblings",
+    "Sibling markets",
+    (world, market) => {
       const { negRisk, sumProbability } = describeRelated(world, market);
       if (!negRisk || sumProbability === null) return ["ok", "No sibling market can contradict this one."];
       const gap = Math.abs(sumProbability - 100);
@@ -65,34 +38,30 @@ const riskChecks: RiskCheck[] = [
         `The legs add up to ${sumProbability.toFixed(1)}¢.`,
       ];
     },
-  },
-  {
-    id: "spread",
-    label: "Spread",
-    calm: "",
-    doubtful: "",
-    judge(world, market) {
+  ],
+  [
+    "spread",
+    "Spread",
+    (world, market) => {
       const { spreadCents } = world.markets.quote(market, "yes");
       return [spreadCents > 2 ? "watch" : "ok", `Quoted ${spreadCents.toFixed(1)}¢ wide.`];
     },
-  },
-  {
-    id: "time",
-    label: "Time left",
-    calm: "",
-    doubtful: "",
-    judge(world, market) {
+  ],
+  [
+    "time",
+    "Time left",
+    (world, market) => {
       const hours = (market.closesAt - world.now()) / HOUR_MS;
       return hours < 1
         ? ["watch", "Closes within the hour."]
         : ["ok", `Closes in ${Math.round(hours)} hours.`];
     },
-  },
+  ],
 ];
 
 export function assessResolution(world: World, market: Market): ResolutionRiskReport {
   const isOffline = world.config.terminalOfflineMode;
-  const checks = isOffline ? [] : riskChecks.map((check) => runCheck(world, market, check));
+  const checks = isOffline ? [] : listChecks(world, market);
   const resolved = checks.filter((check) => check.resolved);
   const points = resolved.reduce((sum, { level }) => sum + levelPoints[level], 0);
   const isScored = resolved.length >= LEAST_CHECKS;
@@ -111,16 +80,24 @@ export function assessResolution(world: World, market: Market): ResolutionRiskRe
   };
 }
 
-function runCheck(world: World, market: Market, check: RiskCheck): ResolutionCheck {
-  const { id, label, calm, doubtful, judge } = check;
-  const draw = hashFraction(market.seed, riskChecks.indexOf(check), 31);
-  if (judge) {
+function listChecks(world: World, market: Market): ResolutionCheck[] {
+  const ofWording = wordingChecks.map(([id, label, calm, doubtful], index): ResolutionCheck => {
+    const draw = hashFraction(market.seed, index, 31);
+    if (draw < 0.08) {
+      return {
+        id,
+        label,
+        detail: "The practice provider gave no answer.",
+        level: "unknown",
+        resolved: false,
+      };
+    }
+    const level = draw < 0.14 ? "risk" : draw < 0.3 ? "watch" : "ok";
+    return { id, label, detail: level === "ok" ? calm : doubtful, level, resolved: true };
+  });
+  const ofMarket = marketChecks.map(([id, label, judge]): ResolutionCheck => {
     const [level, detail] = judge(world, market);
     return { id, label, detail, level, resolved: true };
-  }
-  if (draw < 0.08) {
-    return { id, label, detail: "The practice provider gave no answer.", level: "unknown", resolved: false };
-  }
-  const level = draw < 0.14 ? "risk" : draw < 0.3 ? "watch" : "ok";
-  return { id, label, detail: level === "ok" ? calm : doubtful, level, resolved: true };
+  });
+  return [...ofWording, ...ofMarket];
 }

@@ -4,10 +4,10 @@ import type { Market } from "../markets/market";
 import { amountOf } from "../money/dollars";
 import { inventWallet } from "../venue/invented";
 import { hash, RandomSource } from "../world/randomSource";
+import { DAY_MS } from "../world/time";
 import type { World } from "../world/world";
 import { OFFLINE_NOTE } from "./describeMarket";
 
-const DAY_MS = 86_400_000;
 const TYPICAL_TRADE_USD = 130;
 const MOST_TRADES = 200;
 

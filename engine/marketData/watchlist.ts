@@ -2,16 +2,11 @@ import type { Watchlist, WatchlistEntry, WatchlistRequest } from "../../model/en
 import type { Market } from "../markets/market";
 import type { World } from "../world/world";
 
-export interface WatchlistKeeper {
-  answer(request: Partial<WatchlistRequest>): Watchlist;
-  markets(): Market[];
-}
-
-export function createWatchlist(world: World): WatchlistKeeper {
+export function createWatchlist(world: World) {
   const section = world.saved.section("watchlist", { entries: [] as WatchlistEntry[] });
 
   return {
-    answer(request) {
+    answer(request: Partial<WatchlistRequest>): Watchlist {
       if (request.action === "add" || request.action === "remove") {
         const { conditionId, title } = request as WatchlistEntry;
         const others = section.value.entries.filter((entry) => entry.conditionId !== conditionId);
@@ -20,7 +15,7 @@ export function createWatchlist(world: World): WatchlistKeeper {
       }
       return { entries: section.value.entries };
     },
-    markets: () =>
+    markets: (): Market[] =>
       section.value.entries.flatMap(({ conditionId }) => {
         const market = world.markets.find(conditionId);
         return market ? [market] : [];

@@ -1,9 +1,15 @@
 import { hashText } from "../world/randomSource";
+import { DAY_MS } from "../world/time";
 import { brownianAt, drawNormal, normalShare } from "./brownianPath";
 
 export const practiceCoins = ["BTC", "ETH", "SOL", "XRP", "DOGE", "HYPE", "BNB", "ZEC"] as const;
 
 export type PracticeCoin = (typeof practiceCoins)[number];
+
+/** The coins that the user has ticked; null means all. */
+export function pickCoins(ticked: readonly string[] | null): PracticeCoin[] {
+  return practiceCoins.filter((coin) => ticked === null || ticked.includes(coin));
+}
 
 interface CoinTraits {
   name: string;
@@ -24,7 +30,6 @@ export const coinTraits: Record<PracticeCoin, CoinTraits> = {
   ZEC: { name: "Zcash", baseUsd: 58, dailyMove: 0.05 },
 };
 
-const DAY_MS = 86_400_000;
 /** The walk starts anew near the base price after each span, without a jump. */
 const SPAN_DAYS = 64;
 /** Halves a span down to about a second. */

@@ -1,7 +1,7 @@
 import { hash } from "../world/randomSource";
 
 /** Where a market comes from: enough to make it again, however long ago it closed. */
-export interface MarketOrigin {
+interface MarketOrigin {
   patternId: number;
   slot: number;
   /** Counts the events that this slot has held since the epoch. */

@@ -1,11 +1,11 @@
 import { hash, RandomSource } from "../world/randomSource";
+import { MINUTE_MS } from "../world/time";
 import { chanceOfWalk, chancesOfRace, type MarketLife } from "./chancePaths";
 import { chanceAtOrAbove, coinPriceUsd } from "./coinPrices";
 import { writeConditionId } from "./conditionId";
 import type { Market } from "./market";
 import type { LegDraft, QuestionPattern } from "./questionPattern";
 
-const MINUTE_MS = 60_000;
 /** Events that are not on the clock still close on a multiple of this. */
 const PHASE_STEP_MS = 5_000;
 

@@ -1,15 +1,15 @@
 import { expect, test } from "vitest";
 import { agentCategories } from "../../model/agents/agentRecord";
 import { RandomSource } from "../world/randomSource";
+import { DAY_MS, HOUR_MS, MINUTE_MS } from "../world/time";
 import { practiceCoins } from "./coinPrices";
 import { createMarketDirectory } from "./marketDirectory";
 
 const NOW = Date.UTC(2026, 4, 20, 9, 41, 7);
-const MINUTE_MS = 60_000;
 const markets = createMarketDirectory(11, () => NOW);
 
 test("at any moment there is enough to look at and to trade", () => {
-  for (const at of [NOW, NOW + 3.3 * 3_600_000, NOW + 400 * 86_400_000]) {
+  for (const at of [NOW, NOW + 3.3 * HOUR_MS, NOW + 400 * DAY_MS]) {
     const open = markets.listOpen(at);
     const sports = open.filter((market) => {
       const { bidCents, askCents } = markets.quote(market, "yes", at);
@@ -27,7 +27,7 @@ test("at any moment there is enough to look at and to trade", () => {
 });
 
 test("a market can be found by its id long after it closed, in a world that never listed it", () => {
-  const longAgo = markets.listOpen(NOW - 200 * 86_400_000);
+  const longAgo = markets.listOpen(NOW - 200 * DAY_MS);
   const elsewhere = createMarketDirectory(11, () => NOW);
   for (const market of longAgo.filter((_, index) => index % 17 === 0)) {
     const { chanceAt: _, ...facts } = market;
@@ -44,7 +44,7 @@ test("prices are fair: markets quoted near a price end that way as often as it s
   const random = new RandomSource(5);
   const tallies = { low: { n: 0, wins: 0, cents: 0 }, high: { n: 0, wins: 0, cents: 0 } };
   for (let day = 0; day < 250; day += 1) {
-    const at = NOW - day * 86_400_000 - 13 * MINUTE_MS;
+    const at = NOW - day * DAY_MS - 13 * MINUTE_MS;
     for (const market of markets.pickEvent(random, at, at + MINUTE_MS, at + 600 * MINUTE_MS)) {
       const { midCents } = markets.quote(market, "yes", at);
       const tally = midCents < 50 ? tallies.low : tallies.high;

@@ -19,13 +19,13 @@ export interface MarketDirectory {
   find(conditionIdOrTicker: string | null | undefined): Market | null;
   /** All markets of the event, this one included. */
   listEvent(market: Market): Market[];
-  isOpen(market: Market, at?: number): boolean;
+  isOpen(market: Market): boolean;
   /** Once closed, bid, ask and mid all stand at what the side pays: 0 or 100. */
   quote(market: Market, side: ContractSide, at?: number): MarketQuote;
   /** The winning side, or null while the market is open. */
   outcome(market: Market, at?: number): ContractSide | null;
 
-  coinPriceUsd(coin: PracticeCoin, at?: number): number;
+  coinPriceUsd(coin: PracticeCoin, at: number): number;
   /** The up-or-down market whose window holds this moment; YES is up. It opens at the window's start. */
   cryptoWindow(coin: PracticeCoin, interval: CryptoInterval, at?: number): Market;
 }
@@ -92,13 +92,13 @@ export function createMarketDirectory(seed: number, now: () => number): MarketDi
       );
     },
     listEvent: (market) => eventOf(market.conditionId),
-    isOpen: (market, at = now()) => at >= market.opensAt && at < market.closesAt,
+    isOpen: (market) => now() >= market.opensAt && now() < market.closesAt,
     quote: (market, side, at = now()) => quoteMarket(market, side, at),
     outcome(market, at = now()) {
       if (at < market.closesAt) return null;
       return market.chanceAt(market.closesAt) > 0.5 ? "yes" : "no";
     },
-    coinPriceUsd: (coin, at = now()) => coinPriceUsd(seed, coin, at),
+    coinPriceUsd: (coin, at) => coinPriceUsd(seed, coin, at),
     cryptoWindow(coin, interval, at = now()) {
       const series = findSeries(cryptoIntervals[interval].patternId, practiceCoins.indexOf(coin));
       const market = series && marketsOf(series, roundAt(series, at))[0];

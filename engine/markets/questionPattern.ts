@@ -37,6 +37,11 @@ export interface EventDraft {
   legs: LegDraft[];
 }
 
+/** An event with a single question. */
+export function draftSingle(title: string, code: string, leg: Omit<LegDraft, "title" | "code">): EventDraft {
+  return { title, code, legs: [{ ...leg, title, code: "" }] };
+}
+
 export interface LegDraft {
   title: string;
   /** Ends the ticker when the event has several legs. */

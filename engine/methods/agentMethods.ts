@@ -2,16 +2,18 @@ import { isValidAgentId } from "../../model/agents/agentId";
 import { type AiProviderId, normalizeAiProvider } from "../../model/ai/aiProviderId";
 import type { AgentMethods } from "../../model/engine/agents";
 import type { ChatPlatform } from "../../model/engine/remote";
+import { paperAccountOf } from "../agents/agentBooks";
 import { createAgentOrderDesk } from "../agents/agentOrderDesk";
 import { createAgentOrderLog } from "../agents/agentOrderLog";
 import { createAgentServer } from "../agents/agentServer";
 import { createForecastBook } from "../agents/forecastBook";
 import { writeHttpSnippet } from "../agents/httpSnippet";
-import { closePaperPositions, describePaperAccount, resetPaperAccount } from "../agents/paperAccount";
+import { closePaperPositions, describePaperAccount } from "../agents/paperAccount";
 import { scoreForecasts } from "../agents/scoreForecasts";
 import { createAiAccess } from "../ai/aiAccess";
 import { analyzeMarket } from "../ai/analyzeMarket";
 import { createAutopilot } from "../ai/autopilot";
+import { resetAccount } from "../money/resetAccount";
 import { createChatBots } from "../remote/chatBots";
 import { chatPlatforms } from "../remote/chatPlatforms";
 import { EngineRefusal } from "./engineRefusal";
@@ -27,7 +29,7 @@ export const agentMethods: MethodTable<keyof AgentMethods> = {
   },
   mcpPaper(world, { agentId, reset, limit = 50 }) {
     const id = readAgentId(agentId);
-    if (reset) resetPaperAccount(world, id);
+    if (reset) resetAccount(world, paperAccountOf(id));
     return describePaperAccount(world, id, limit);
   },
   mcpDecide: (world, { id, approve }) => world.part(createAgentOrderDesk).decide(id, approve === true),

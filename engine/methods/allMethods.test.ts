@@ -1,11 +1,12 @@
 import { expect, test } from "vitest";
 import type { EngineMethod } from "../../model/engine/protocol";
 import { startTestWorld } from "../testing/startTestWorld";
+import { MINUTE_MS } from "../world/time";
 import { allMethods } from "./allMethods";
 
 test("a request without parameters is answered or refused in words, never by accident", async () => {
   const { call, advance } = startTestWorld({ config: { enableTrading: true }, pastDays: 3 });
-  advance(60_000);
+  advance(MINUTE_MS);
   for (const method of Object.keys(allMethods) as EngineMethod[]) {
     const answer = await Promise.resolve(call(method, {} as never)).catch((error: unknown) => error);
     if (answer instanceof Error) {

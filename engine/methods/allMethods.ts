@@ -1,19 +1,21 @@
+import { defaultConfig } from "../../model/config/appConfig";
 import { agentMethods } from "./agentMethods";
 import { automationMethods } from "./automationMethods";
-import { hostMethods } from "./hostMethods";
 import { ledgerMethods } from "./ledgerMethods";
 import type { MethodTable } from "./methodTable";
-import { terminalMarketMethods } from "./terminalMarketMethods";
-import { terminalOrderMethods } from "./terminalOrderMethods";
-import { terminalPortfolioMethods } from "./terminalPortfolioMethods";
+import { terminalMethods } from "./terminalMethods";
 
-/** Every request that the practice engine answers, one family after the other. */
+/** Every request that the practice engine answers. */
 export const allMethods: MethodTable = {
-  ...hostMethods,
+  ping: () => "pong",
+  // The process ends itself; no reply is awaited.
+  shutdown: () => null,
+  setConfig(world, { config }) {
+    world.applyConfig({ ...defaultConfig, ...config });
+    return { applied: true };
+  },
   ...ledgerMethods,
-  ...terminalMarketMethods,
-  ...terminalOrderMethods,
-  ...terminalPortfolioMethods,
+  ...terminalMethods,
   ...automationMethods,
   ...agentMethods,
 };

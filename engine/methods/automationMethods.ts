@@ -10,12 +10,16 @@ import { describePerpsBoard } from "../automation/perps/perpsBoard";
 import { createPerpsEngine } from "../automation/perps/perpsEngine";
 import { describePerpsStatus } from "../automation/perps/perpsStatus";
 import { backtestScript } from "../automation/scripts/backtestScript";
+import {
+  saveScript,
+  setScriptAssets,
+  setScriptDryRun,
+  setScriptEnabled,
+} from "../automation/scripts/changeScripts";
 import { checkScript } from "../automation/scripts/checkScript";
 import { describeScriptApi } from "../automation/scripts/describeApi";
-import { saveScript } from "../automation/scripts/saveScript";
 import { createScriptBook } from "../automation/scripts/scriptBook";
 import { describeScript, listShadowOrders } from "../automation/scripts/scriptRecord";
-import { setScriptAssets, setScriptDryRun, setScriptEnabled } from "../automation/scripts/switchScript";
 import { writeContextPack } from "../automation/scripts/writeContextPack";
 import type { MethodTable } from "./methodTable";
 

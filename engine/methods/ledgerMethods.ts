@@ -1,5 +1,5 @@
 import type { LedgerMethods } from "../../model/engine/ledger";
-import { describeCryptoConditions } from "../automation/crypto/cryptoConditions";
+import { describeCryptoConditions } from "../automation/crypto/cryptoStatus";
 import { describeAccount, practiceRegion } from "../bot/accountSnapshot";
 import { createRunDiary } from "../bot/botRuns";
 import { describeCollection } from "../bot/collectionStats";
@@ -8,6 +8,8 @@ import { exportResearch } from "../bot/exportResearch";
 import { createMainEngine } from "../bot/mainEngine";
 import { createSignalFeed } from "../bot/signalFeed";
 import { describeConnections } from "../connectionReport";
+import { percentOf } from "../money/dollars";
+import { resetAccount } from "../money/resetAccount";
 import { listBiggestWinners } from "../venue/biggestWinners";
 import { listResolutionStatuses } from "../venue/resolutionStatuses";
 import { listTopHolders } from "../venue/topHolders";
@@ -88,15 +90,11 @@ export const ledgerMethods: MethodTable<keyof LedgerMethods> = {
     return {
       cashUsd,
       equityUsd: totalUsd,
-      returnPct:
-        depositedUsd === 0 ? null : Math.round(((totalUsd - depositedUsd) / depositedUsd) * 10_000) / 100,
+      returnPct: depositedUsd === 0 ? null : percentOf(totalUsd - depositedUsd, depositedUsd),
       openPositions: paper.holdings().length,
     };
   },
-  paperReset(world) {
-    const cleared = world.exchange.clear("paper") + world.ledger.account("paper").reset();
-    return { cleared };
-  },
+  paperReset: (world) => ({ cleared: resetAccount(world, "paper") }),
   factoryReset: (world) => deleteRecords(world, "everything"),
   clearHistory: (world) => deleteRecords(world, "history"),
 };

@@ -3,6 +3,7 @@ import type { Market } from "../markets/market";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { roundCents } from "./dollars";
 import type { ClosedHolding, Fill, Holding } from "./ledger";
+import { sideKey } from "./sideKey";
 
 /** Sizes below this are what rounding leaves behind. */
 const SMALLEST_SIZE = 1e-6;
@@ -37,7 +38,7 @@ export class AccountState {
 
   play(fill: Fill): void {
     this.settleUntil(fill.at);
-    const key = `${fill.conditionId}|${fill.side}`;
+    const key = sideKey(fill);
     const lot = this.open.get(key) ?? this.startLot(fill);
     if (!lot || (fill.action === "sell" && lot.size < SMALLEST_SIZE)) return;
     this.open.set(key, lot);

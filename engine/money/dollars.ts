@@ -3,6 +3,16 @@ export function roundCents(usd: number): number {
   return Math.round((usd + Number.EPSILON) * 100) / 100;
 }
 
+/** The amounts that `read` finds, added up; an unknown one counts as nothing. */
+export function sumUsd<Item>(items: readonly Item[], read: (item: Item) => number | null): number {
+  return roundCents(items.reduce((sum, item) => sum + (read(item) ?? 0), 0));
+}
+
+/** With two digits; 0 where there is no whole. */
+export function percentOf(part: number, whole: number): number {
+  return whole === 0 ? 0 : Math.round((part / whole) * 10_000) / 100;
+}
+
 /** What lies between two shares of an amount, rounded so that all parts together make the whole. */
 export function partOf(amountUsd: number, fromShare: number, toShare: number): number {
   return roundCents(roundCents(amountUsd * toShare) - roundCents(amountUsd * fromShare));

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from "vitest";
 import type { Market } from "../markets/market";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
+import { DAY_MS, MINUTE_MS } from "../world/time";
 import { takerFeeUsd } from "./dollars";
 import { draftOrder, type ExchangeRequest } from "./exchangeOrder";
 
@@ -13,7 +14,7 @@ beforeEach(() => {
   const { markets } = engine.world;
   const isCalm = (found: Market) => {
     const { midCents } = markets.quote(found, "yes");
-    return midCents > 30 && midCents < 70 && found.closesAt - found.opensAt > 86_400_000;
+    return midCents > 30 && midCents < 70 && found.closesAt - found.opensAt > DAY_MS;
   };
   market = markets.listOpen().find(isCalm) ?? expect.fail("a market in the middle");
   askCents = markets.quote(market, "yes").askCents;
@@ -82,7 +83,7 @@ test("a resting order claims its cash, fills once the price has passed it, and p
 
 test("a resting order ends with its market", () => {
   const { exchange, markets, now } = engine.world;
-  const soon = markets.listOpen().find(({ closesAt }) => closesAt - now() < 60_000) ?? expect.fail();
+  const soon = markets.listOpen().find(({ closesAt }) => closesAt - now() < MINUTE_MS) ?? expect.fail();
   const { conditionId } = soon;
   exchange.place(order({ conditionId, priceCents: 1, size: 10, orderType: "GTC" }));
   engine.advance(soon.closesAt - now() + 1000);

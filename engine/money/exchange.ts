@@ -3,9 +3,15 @@ import type { MarketDirectory } from "../markets/marketDirectory";
 import { drawBook } from "../markets/orderBook";
 import type { SavedSections } from "../world/savedSections";
 import { amountOf, roundCents, takerFeeUsd } from "./dollars";
-import { draftOrder, type ExchangeOrder, type ExchangeRequest, type OrderDraft } from "./exchangeOrder";
-import type { AccountName, Fill, Ledger } from "./ledger";
-import { matchOrder } from "./matchOrder";
+import {
+  draftOrder,
+  type ExchangeOrder,
+  type ExchangeRequest,
+  fillOrder,
+  matchOrder,
+  type OrderDraft,
+} from "./exchangeOrder";
+import type { AccountName, Ledger } from "./ledger";
 import { findOrderBlockers } from "./orderBlockers";
 import { createOrderList } from "./orderList";
 
@@ -13,12 +19,9 @@ import { createOrderList } from "./orderList";
 export interface OrderEstimate {
   fillableSize: number;
   avgCents: number | null;
-  /** The last price that would be touched. */
-  worstCents: number | null;
   /** Of the fillable part, without the fee. */
   amountUsd: number;
   feeUsd: number;
-  crossesNow: boolean;
   tickCents: number | null;
   /** Why the order can't be sent; empty when it can. */
   blockers: string[];
@@ -31,6 +34,8 @@ export interface Exchange {
   estimate(request: ExchangeRequest): OrderEstimate;
   /** A refused order doesn't throw: its status is "rejected" and `error` says why. */
   place(request: ExchangeRequest): ExchangeOrder;
+  /** Keeps an attempt that is not even sent, so that the log shows it like every other one. */
+  refuse(request: ExchangeRequest, reason: string): ExchangeOrder;
   /** False when the order no longer works. */
   cancel(orderId: string): boolean;
   /** Orders that rest on a book. */
@@ -53,7 +58,7 @@ export interface Exchange {
   matchResting(): void;
 }
 
-export interface ExchangeNeeds {
+interface ExchangeNeeds {
   markets: MarketDirectory;
   ledger: Ledger;
   saved: SavedSections;
@@ -68,7 +73,7 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
   const listeners: ((order: ExchangeOrder) => void)[] = [];
 
   function update(order: ExchangeOrder, changes: Partial<ExchangeOrder>): void {
-    const next = { ...order, ...changes, updatedAt: now() };
+    const next = { ...order, ...changes };
     list.replace(next);
     for (const listen of listeners) listen(next);
   }
@@ -87,15 +92,13 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
     estimate(request) {
       const { account, conditionId, side, action, priceCents, size } = request;
       const market = markets.find(conditionId);
-      const { filledSize, avgCents, worstCents } = matchOrder(levelsFor(request), request);
+      const { filledSize, avgCents } = matchOrder(levelsFor(request), request);
       const feeUsd = takerFeeUsd(filledSize, avgCents ?? 0);
       return {
         fillableSize: filledSize,
         avgCents,
-        worstCents,
         amountUsd: amountOf(filledSize, avgCents ?? 0),
         feeUsd,
-        crossesNow: filledSize > 0,
         tickCents: market && markets.quote(market, side).tickCents,
         blockers: findOrderBlockers({
           action,
@@ -112,13 +115,16 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
 
     place(request) {
       const estimate = exchange.estimate(request);
-      const error = estimate.blockers.join(" ") || null;
-      const draft = draftOrder(request, now());
-      const [order] = list.add([error ? { ...draft, status: "rejected", error } : draft]) as [ExchangeOrder];
-      if (error) return order;
+      if (estimate.blockers.length > 0) return exchange.refuse(request, estimate.blockers.join(" "));
+      const [order] = list.add([draftOrder(request, now())]) as [ExchangeOrder];
       const placed = fillNow(order, estimate);
       list.replace(placed);
       return placed;
+    },
+
+    refuse(request, error) {
+      const refused = { ...draftOrder(request, now()), status: "rejected", error } as const;
+      return list.add([refused])[0] as ExchangeOrder;
     },
 
     cancel(orderId) {
@@ -180,54 +186,35 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
   };
 
   function fillNow(order: ExchangeOrder, { fillableSize, avgCents, feeUsd }: OrderEstimate): ExchangeOrder {
-    const isWhole = fillableSize >= order.size;
-    const isKilled = order.orderType === "FOK" && !isWhole;
+    const isKilled = order.orderType === "FOK" && fillableSize < order.size;
     if (avgCents === null || isKilled) {
       const isWorking = order.orderType === "GTC";
       const nobody = order.account === "wallet" ? "unmatched" : "unfilled";
       return { ...order, isWorking, status: isWorking ? "resting" : nobody };
     }
-    const { amountUsd } = recordFill(order, fillableSize, avgCents, feeUsd);
-    return {
-      ...order,
-      status: isWhole ? "filled" : "partial",
-      isWorking: order.orderType === "GTC" && !isWhole,
-      filledSize: fillableSize,
-      avgFillCents: avgCents,
-      amountUsd,
-      feeUsd,
-    };
+    recordFill(order, fillableSize, avgCents, feeUsd);
+    return fillOrder(order, fillableSize, avgCents, feeUsd);
   }
 
   function fillResting(order: ExchangeOrder): void {
     const available = levelsFor(order)[0]?.size ?? 0;
     const size = Math.min(available, order.size - order.filledSize);
     if (size <= 0) return;
-    let fill: Fill;
     try {
-      fill = recordFill(order, size, order.priceCents, 0);
+      recordFill(order, size, order.priceCents, 0);
     } catch {
       // The account was reset or emptied since.
       const error = "The account could no longer cover it.";
       update(order, { isWorking: false, status: "canceled", error });
       return;
     }
-    const filledSize = order.filledSize + size;
-    const paidCents = (order.avgFillCents ?? 0) * order.filledSize + order.priceCents * size;
-    const isWhole = filledSize >= order.size;
-    update(order, {
-      filledSize,
-      avgFillCents: paidCents / filledSize,
-      amountUsd: roundCents(order.amountUsd + fill.amountUsd),
-      status: isWhole ? "filled" : "partial",
-      isWorking: !isWhole,
-    });
+    update(order, fillOrder(order, size, order.priceCents, 0));
   }
 
-  function recordFill(order: ExchangeOrder, size: number, priceCents: number, feeUsd: number): Fill {
+  function recordFill(order: ExchangeOrder, size: number, priceCents: number, feeUsd: number): void {
     const { id: orderId, account, origin, conditionId, side, action } = order;
     const fill = { orderId, origin, conditionId, side, action, size, priceCents, feeUsd };
-    return ledger.account(account).record(fill);
+    ledger.account(account).record(fill);
   }
 
   return exchange;

@@ -1,17 +1,16 @@
-import type { ContractSide } from "../../model/engine/terminalMarkets";
+import type { BookLevel } from "../../model/engine/terminalMarkets";
 import type {
   OrderAction,
   OrderOrigin,
   OrderType,
   TerminalOrderStatus,
 } from "../../model/engine/terminalOrders";
-import type { AccountName } from "./ledger";
+import { amountOf, roundCents } from "./dollars";
+import type { AccountName, MarketSide } from "./ledger";
 
-export interface ExchangeRequest {
+export interface ExchangeRequest extends MarketSide {
   account: AccountName;
   origin: OrderOrigin;
-  conditionId: string;
-  side: ContractSide;
   action: OrderAction;
   /** Limit, in cents of `side`. */
   priceCents: number;
@@ -24,7 +23,6 @@ export interface ExchangeRequest {
 export interface ExchangeOrder extends Required<ExchangeRequest> {
   id: string;
   createdAt: number;
-  updatedAt: number;
   status: TerminalOrderStatus;
   /** It rests on the book, whole or in part. */
   isWorking: boolean;
@@ -48,7 +46,6 @@ export function draftOrder(request: ExchangeRequest, at: number): OrderDraft {
     standingId: null,
     ...request,
     createdAt: at,
-    updatedAt: at,
     status: "resting",
     isWorking: false,
     filledSize: 0,
@@ -56,5 +53,44 @@ export function draftOrder(request: ExchangeRequest, at: number): OrderDraft {
     amountUsd: 0,
     feeUsd: 0,
     error: null,
+  };
+}
+
+/** Walks the levels that an order would take, best first, up to its limit. */
+export function matchOrder(
+  levels: readonly BookLevel[],
+  order: Pick<ExchangeRequest, "action" | "priceCents" | "size">,
+) {
+  let filledSize = 0;
+  let paidCents = 0;
+  for (const level of levels) {
+    const isWithinLimit =
+      order.action === "buy" ? level.priceCents <= order.priceCents : level.priceCents >= order.priceCents;
+    const size = Math.min(level.size, order.size - filledSize);
+    if (!isWithinLimit || size <= 0) break;
+    filledSize += size;
+    paidCents += size * level.priceCents;
+  }
+  return { filledSize, avgCents: filledSize > 0 ? paidCents / filledSize : null };
+}
+
+/** The order after contracts were bought or sold for it. */
+export function fillOrder<Order extends OrderDraft>(
+  order: Order,
+  size: number,
+  priceCents: number,
+  feeUsd: number,
+): Order {
+  const filledSize = order.filledSize + size;
+  const isWhole = filledSize >= order.size;
+  const earlierCents = (order.avgFillCents ?? 0) * order.filledSize;
+  return {
+    ...order,
+    status: isWhole ? "filled" : "partial",
+    isWorking: order.orderType === "GTC" && !isWhole,
+    filledSize,
+    avgFillCents: earlierCents === 0 ? priceCents : (earlierCents + priceCents * size) / filledSize,
+    amountUsd: roundCents(order.amountUsd + amountOf(size, priceCents)),
+    feeUsd: roundCents(order.feeUsd + feeUsd),
   };
 }

@@ -7,15 +7,18 @@ import { openMoneyAccount, type StoredAccount } from "./moneyAccount";
 /** Whose money moves: the wallet, the user's paper account, or one agent's paper account. */
 export type AccountName = "wallet" | "paper" | `agent:${string}`;
 
+export interface MarketSide {
+  conditionId: string;
+  side: ContractSide;
+}
+
 /** Contracts bought or sold. Amounts are exact to the cent. */
-export interface Fill {
+export interface Fill extends MarketSide {
   id: string;
   /** Milliseconds since the epoch. */
   at: number;
   orderId: string | null;
   origin: OrderOrigin;
-  conditionId: string;
-  side: ContractSide;
   action: OrderAction;
   size: number;
   priceCents: number;
@@ -25,9 +28,7 @@ export interface Fill {
 }
 
 /** What an account holds of one side of a market. */
-export interface Holding {
-  conditionId: string;
-  side: ContractSide;
+export interface Holding extends MarketSide {
   size: number;
   /** Paid for what is still held, fees left out. */
   costUsd: number;
@@ -37,9 +38,7 @@ export interface Holding {
 }
 
 /** One side of a market from the first contract to the last: held until the close, or sold out before. */
-export interface ClosedHolding {
-  conditionId: string;
-  side: ContractSide;
+export interface ClosedHolding extends MarketSide {
   closedAt: number;
   outcome: "won" | "lost" | "sold";
   /** Contracts outstanding when the market closed; 0 when all had been sold. */
@@ -79,7 +78,7 @@ export interface MoneyAccount {
   holdings(): Holding[];
   holding(conditionId: string, side: ContractSide): Holding | null;
   /** Newest first. */
-  fills(limit?: number): Fill[];
+  fills(): Fill[];
   /** Newest first. */
   closed(): ClosedHolding[];
   totals(): AccountTotals;
@@ -91,8 +90,8 @@ export interface MoneyAccount {
   importPast(fills: (NewFill & { at: number })[]): void;
   /** Puts money in (above 0) or takes it out. */
   deposit(amountUsd: number): void;
-  /** Forgets everything and starts again with this cash; answers how many records went. */
-  reset(cashUsd?: number): number;
+  /** Forgets everything and starts again with its bankroll; answers how many records went. */
+  reset(): number;
   /** Drops the record of what is closed; cash and open positions stay. Answers how many records went. */
   forgetClosed(): number;
 }

@@ -1,9 +1,8 @@
 import { expect, test } from "vitest";
 import { startTestWorld } from "../testing/startTestWorld";
 import { RandomSource } from "../world/randomSource";
+import { MINUTE_MS } from "../world/time";
 import type { AccountTotals } from "./ledger";
-
-const MINUTE_MS = 60_000;
 
 /** Whatever was put in, won, lost and not yet decided is all there is. */
 function checkSum({

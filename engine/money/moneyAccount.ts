@@ -1,6 +1,7 @@
 import { AccountState } from "./accountState";
-import { amountOf, roundCents } from "./dollars";
+import { amountOf, roundCents, sumUsd } from "./dollars";
 import type { AccountName, Fill, LedgerNeeds, MoneyAccount, NewFill } from "./ledger";
+import { findSide, sideKey } from "./sideKey";
 
 /** Everything else about an account follows from these. */
 export interface StoredAccount {
@@ -59,13 +60,13 @@ export function openMoneyAccount(name: AccountName, needs: AccountNeeds): MoneyA
     // Of each side of a market, as many of the oldest fills as its closed positions had.
     const leaving = new Map<string, number>();
     for (const holding of closed) {
-      leaving.set(keyOf(holding), (leaving.get(keyOf(holding)) ?? 0) + holding.fillCount);
+      leaving.set(sideKey(holding), (leaving.get(sideKey(holding)) ?? 0) + holding.fillCount);
     }
     return {
       ...old,
       fills: old.fills.filter((fill) => {
-        const count = leaving.get(keyOf(fill)) ?? 0;
-        leaving.set(keyOf(fill), count - 1);
+        const count = leaving.get(sideKey(fill)) ?? 0;
+        leaving.set(sideKey(fill), count - 1);
         return count <= 0;
       }),
       earlierPnlUsd: roundCents(closed.reduce((sum, { pnlUsd }) => sum + pnlUsd, old.earlierPnlUsd)),
@@ -77,18 +78,15 @@ export function openMoneyAccount(name: AccountName, needs: AccountNeeds): MoneyA
     name,
     cashUsd: () => current().cashUsd,
     holdings: () => current().holdings(),
-    holding: (conditionId, side) =>
-      current()
-        .holdings()
-        .find((holding) => holding.conditionId === conditionId && holding.side === side) ?? null,
-    fills: (limit = KEPT_FILLS) => record().fills.slice(-limit).reverse(),
+    holding: (conditionId, side) => findSide(current().holdings(), { conditionId, side }) ?? null,
+    fills: () => record().fills.toReversed(),
     closed: () => current().closed.toReversed(),
 
     totals() {
       const { depositedUsd, earlierPnlUsd, earlierFeesUsd } = record();
       const account = current();
       const positionsUsd = account.positionsUsd(now());
-      const openCostUsd = roundCents(account.holdings().reduce((sum, { costUsd }) => sum + costUsd, 0));
+      const openCostUsd = sumUsd(account.holdings(), ({ costUsd }) => costUsd);
       return {
         cashUsd: account.cashUsd,
         positionsUsd,
@@ -141,9 +139,9 @@ export function openMoneyAccount(name: AccountName, needs: AccountNeeds): MoneyA
       store({ ...old, depositedUsd: roundCents(old.depositedUsd + amountUsd) });
     },
 
-    reset(cashUsd = needs.bankrollUsd(name)) {
+    reset() {
       const { fills, lastFill } = record();
-      store({ ...startAccount(cashUsd), lastFill });
+      store({ ...startAccount(needs.bankrollUsd(name)), lastFill });
       return fills.length;
     },
 
@@ -173,14 +171,8 @@ function refuseImpossible(fill: Fill, account: AccountState): void {
   if (fill.action === "buy" && fill.amountUsd + fill.feeUsd > account.cashUsd) {
     throw new Error("There is not enough cash for that trade.");
   }
-  const held = account
-    .holdings()
-    .find((holding) => holding.conditionId === fill.conditionId && holding.side === fill.side);
-  if (fill.action === "sell" && fill.size > (held?.size ?? 0) + 1e-6) {
+  const heldSize = findSide(account.holdings(), fill)?.size ?? 0;
+  if (fill.action === "sell" && fill.size > heldSize + 1e-6) {
     throw new Error("There are not that many contracts to sell.");
   }
-}
-
-function keyOf({ conditionId, side }: Pick<Fill, "conditionId" | "side">): string {
-  return `${conditionId}|${side}`;
 }

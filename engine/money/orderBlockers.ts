@@ -2,7 +2,7 @@ import type { OrderAction } from "../../model/engine/terminalOrders";
 import { amountOf, roundCents } from "./dollars";
 import { SMALLEST_ORDER } from "./exchangeOrder";
 
-export interface OrderFacts {
+interface OrderFacts {
   action: OrderAction;
   priceCents: number;
   size: number;

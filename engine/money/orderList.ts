@@ -2,7 +2,7 @@ import type { SavedSections } from "../world/savedSections";
 import type { ExchangeOrder, OrderDraft } from "./exchangeOrder";
 
 /** Every order that was sent, refused ones included, oldest first. */
-export interface OrderList {
+interface OrderList {
   all(): readonly ExchangeOrder[];
   /** Numbers the orders and keeps them. */
   add(drafts: OrderDraft[]): ExchangeOrder[];

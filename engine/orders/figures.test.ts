@@ -1,8 +1,7 @@
 import { expect, test } from "vitest";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { RandomSource } from "../world/randomSource";
-
-const MINUTE_MS = 60_000;
+import { MINUTE_MS } from "../world/time";
 
 function sum(amounts: number[]): number {
   return Math.round(amounts.reduce((total, amount) => total + amount, 0) * 100) / 100;

@@ -4,7 +4,8 @@ import type {
   FlattenResult,
   SellPreview,
 } from "../../model/engine/terminalOrders";
-import { roundCents } from "../money/dollars";
+import { sumUsd } from "../money/dollars";
+import { sideKey } from "../money/sideKey";
 import { countDust } from "../portfolio/walletPortfolio";
 import type { World } from "../world/world";
 import { previewSell } from "./previewSell";
@@ -60,7 +61,9 @@ function explainRefusal({ config, wallet }: World): string | null {
 }
 
 function priceAll(world: World): { preview: SellPreview; position: FlattenPosition }[] {
-  const tracked = new Set(world.positions.listOpen().map((open) => `${open.conditionId}|${open.direction}`));
+  const tracked = new Set(
+    world.positions.listOpen().map(({ conditionId, direction: side }) => sideKey({ conditionId, side })),
+  );
   return world.ledger
     .account("wallet")
     .holdings()
@@ -77,12 +80,12 @@ function priceAll(world: World): { preview: SellPreview; position: FlattenPositi
         proceedsUsd: blocked ? null : proceedsUsd,
         blocked,
         partial: isPartial ? `Only ${fillableSize} of ${size} can be sold at this price.` : null,
-        engineTracked: tracked.has(`${conditionId}|${side}`),
+        engineTracked: tracked.has(sideKey({ conditionId, side })),
       };
       return { preview, position };
     });
 }
 
 function sumProceeds(positions: { proceedsUsd: number | null }[]): number {
-  return roundCents(positions.reduce((sum, { proceedsUsd }) => sum + (proceedsUsd ?? 0), 0));
+  return sumUsd(positions, ({ proceedsUsd }) => proceedsUsd);
 }

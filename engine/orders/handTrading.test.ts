@@ -2,8 +2,7 @@ import { expect, test } from "vitest";
 import type { AppConfig } from "../../model/config/appConfig";
 import type { OrderRequest } from "../../model/engine/terminalOrders";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
-
-const MINUTE_MS = 60_000;
+import { MINUTE_MS } from "../world/time";
 
 function startTrading(config: Partial<AppConfig> = {}): TestWorld {
   return startTestWorld({ pastDays: 0, rhythm: false, config: { enableTrading: false, ...config } });

@@ -4,10 +4,8 @@ import { listSettled } from "../portfolio/settledSides";
 import type { World } from "../world/world";
 import { formatCents, formatUsd } from "./orderTexts";
 
-const USUAL_LIMIT = 200;
-
 /** The wallet's orders that the user placed, by a click or by a standing instruction, newest first. */
-export function listOrderLog(world: World, limit = USUAL_LIMIT): OrderLog {
+export function listOrderLog(world: World, limit: number): OrderLog {
   const orders = world.exchange
     .orders("wallet")
     .filter(({ origin }) => origin === "manual")
@@ -23,7 +21,7 @@ export function listOrderLog(world: World, limit = USUAL_LIMIT): OrderLog {
 }
 
 /** Orders of the paper account and the settlements of its positions, newest first. */
-export function listPaperOrders(world: World, limit = USUAL_LIMIT): PaperOrders {
+export function listPaperOrders(world: World, limit: number): PaperOrders {
   const placed = world.exchange.orders("paper", limit).map((order) => ({
     at: order.createdAt,
     order: {

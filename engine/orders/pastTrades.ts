@@ -2,6 +2,7 @@ import type { ContractSide } from "../../model/engine/terminalMarkets";
 import type { OrderOrigin } from "../../model/engine/terminalOrders";
 import type { Market } from "../markets/market";
 import type { RandomSource } from "../world/randomSource";
+import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 import type { HandAccount } from "./tradingAccount";
 
@@ -21,7 +22,6 @@ export interface Deal {
   priceCents: number;
 }
 
-export const HOUR_MS = 3_600_000;
 /** Long enough for a newcomer to see what is still open. */
 const OPEN_FOR_MS = 12 * HOUR_MS;
 

@@ -3,7 +3,6 @@ import type { World } from "../world/world";
 import { describePlaced, formatUsd } from "./orderTexts";
 import { previewOrder } from "./previewOrder";
 import { readNumber, readOrder } from "./readOrder";
-import { recordRefusal } from "./recordRefusal";
 import { type HandAccount, tradingAccount } from "./tradingAccount";
 
 /** The cost may differ from the confirmed one by rounding. */
@@ -17,7 +16,7 @@ export function placeOrder(
 ): PlaceResult {
   const request = { ...readOrder(world, order), account };
   const refusal = findRefusal(world, order, account);
-  const placed = refusal ? recordRefusal(world, request, refusal) : world.exchange.place(request);
+  const placed = refusal ? world.exchange.refuse(request, refusal) : world.exchange.place(request);
   const { id, status, filledSize, avgFillCents } = placed;
   return {
     ok: status === "filled" || status === "partial" || status === "resting",

@@ -40,7 +40,7 @@ export function previewOrder(world: World, order: Partial<OrderRequest> | undefi
     minOrderSize: SMALLEST_ORDER,
     bestBidCents: book?.bestBid ?? null,
     bestAskCents: book?.bestAsk ?? null,
-    crossesNow: isPriced ? estimate.crossesNow : null,
+    crossesNow: isPriced ? estimate.fillableSize > 0 : null,
     availableUsd: isReachable(world, request) ? world.exchange.freeCashUsd(request.account) : null,
     warnings:
       blockers.length > 0 ? [] : listWarnings(world, request, estimate, readNumber(order?.priceCents)),

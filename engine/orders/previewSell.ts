@@ -3,7 +3,7 @@ import { OFFLINE_NOTE } from "../marketData/describeMarket";
 import { roundCents } from "../money/dollars";
 import { type ExchangeRequest, SMALLEST_ORDER } from "../money/exchangeOrder";
 import type { Holding } from "../money/ledger";
-import { describeHolding, nameSide } from "../portfolio/describeHolding";
+import { describeHolding, nameContracts } from "../portfolio/describeHolding";
 import type { World } from "../world/world";
 import { readNumber, readOrder } from "./readOrder";
 import { tradingAccount } from "./tradingAccount";
@@ -29,10 +29,7 @@ export function previewSell(world: World, order: Partial<SellPreviewRequest> | u
   const resolvedOutcome = market && world.markets.outcome(market);
 
   return {
-    conditionId,
-    side,
-    sideLabel: market && nameSide(market, side),
-    title: market?.title ?? null,
+    ...nameContracts(world, asked),
     paper: account === "paper",
     positionSize: holding?.size ?? 0,
     requestedSize,

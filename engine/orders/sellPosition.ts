@@ -5,7 +5,6 @@ import type { World } from "../world/world";
 import { formatUsd } from "./orderTexts";
 import { previewSell } from "./previewSell";
 import { readNumber, readOrder } from "./readOrder";
-import { recordRefusal } from "./recordRefusal";
 
 /** Amounts are rounded to the cent on both sides. */
 const ROUNDING_USD = 0.02;
@@ -32,7 +31,7 @@ export function sendSell(world: World, preview: SellPreview, standingId: string 
     standingId,
   };
   const order =
-    blockers.length > 0 ? recordRefusal(world, request, blockers.join(" ")) : world.exchange.place(request);
+    blockers.length > 0 ? world.exchange.refuse(request, blockers.join(" ")) : world.exchange.place(request);
   const { id, status, size, filledSize, avgFillCents, amountUsd } = order;
   const isRefused = status === "rejected";
   return {

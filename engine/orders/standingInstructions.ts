@@ -11,10 +11,6 @@ import { sendSell } from "./sellPosition";
 import { findItemFault, isTriggered, type StandingRecord, sellsContracts } from "./standingRules";
 import { tradingAccount } from "./tradingAccount";
 
-export interface StandingKeeper {
-  answer(request: Partial<StandingRequest>): StandingInstructions;
-}
-
 interface Outcome {
   isBlocked: boolean;
   /** What happened, for the user; null when there is nothing more to say. */
@@ -24,7 +20,7 @@ interface Outcome {
 const LOOK_EVERY_MS = 1000;
 
 /** Keeps the user's stops, take-profits and alerts, and acts on them by itself. */
-export function createStandingInstructions(world: World): StandingKeeper {
+export function createStandingInstructions(world: World) {
   const section = world.saved.section("standing", { instructions: [] as StandingRecord[], lastId: 0 });
 
   function change(id: string, changes: Partial<StandingRecord>): void {
@@ -124,7 +120,7 @@ export function createStandingInstructions(world: World): StandingKeeper {
   world.upkeep(LOOK_EVERY_MS, watch);
 
   return {
-    answer(request) {
+    answer(request: Partial<StandingRequest>): StandingInstructions {
       const error = apply(request);
       const instructions = section.value.instructions.map((record) => describe(world, record)).toReversed();
       return { instructions, error };

@@ -1,10 +1,11 @@
 import { draftPosition } from "../bot/draftPosition";
-import { closePosition, type PositionRecord, settlePosition } from "../bot/positionRecord";
+import { fillPosition, type PositionDraft, sellContracts, settlePosition } from "../bot/positionRecord";
 import { amountOf, roundCents, takerFeeUsd } from "../money/dollars";
-import { draftOrder, type ExchangeOrder, type OrderDraft } from "../money/exchangeOrder";
+import { draftOrder, type ExchangeOrder, fillOrder, type OrderDraft } from "../money/exchangeOrder";
 import { RandomSource } from "../world/randomSource";
+import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
-import { type Deal, drawOpenTrade, drawPastTrades, HOUR_MS, type PastTrade } from "./pastTrades";
+import { type Deal, drawOpenTrade, drawPastTrades, type PastTrade } from "./pastTrades";
 import type { HandAccount } from "./tradingAccount";
 
 const accounts: HandAccount[] = ["paper", "wallet"];
@@ -44,16 +45,10 @@ export function writeTradingPast(world: World): void {
 
 function listOrders(account: HandAccount, trade: PastTrade): OrderDraft[] {
   const { origin, size, bought, sold } = trade;
-  const fill = (action: "buy" | "sell", deal: Deal): OrderDraft => ({
-    ...draftPastOrder(account, trade, deal),
-    origin,
-    action,
-    status: "filled",
-    filledSize: size,
-    avgFillCents: deal.priceCents,
-    amountUsd: amountOf(size, deal.priceCents),
-    feeUsd: takerFeeUsd(size, deal.priceCents),
-  });
+  const fill = (action: "buy" | "sell", deal: Deal): OrderDraft => {
+    const order = { ...draftPastOrder(account, trade, deal), origin, action };
+    return fillOrder(order, size, deal.priceCents, takerFeeUsd(size, deal.priceCents));
+  };
   return [fill("buy", bought), ...(sold ? [fill("sell", sold)] : [])];
 }
 
@@ -88,22 +83,20 @@ function describeFill({ id: orderId, createdAt: at, filledSize: size, ...order }
 }
 
 /** The engines list what the user holds as found in the wallet. */
-function describePosition(world: World, trade: PastTrade): Omit<PositionRecord, "id"> {
+function describePosition(world: World, trade: PastTrade): PositionDraft {
   const { market, side, size, bought, sold } = trade;
   const { priceCents } = bought;
   const found = { source: "external", market, side, contracts: size, limitCents: priceCents } as const;
-  const position: PositionRecord = {
-    ...draftPosition(found, new Date(bought.at).toISOString()),
-    id: 0,
-    status: "filled",
-    filledContracts: size,
-    avgFillPriceCents: priceCents,
-    costUsd: amountOf(size, priceCents),
-    feeUsd: takerFeeUsd(size, priceCents),
-  };
+  const draft = draftPosition(found, new Date(bought.at).toISOString());
+  const position = fillPosition(
+    { ...draft, status: "filled" },
+    size,
+    priceCents,
+    takerFeeUsd(size, priceCents),
+  );
   if (sold) {
     const proceedsUsd = roundCents(amountOf(size, sold.priceCents) - takerFeeUsd(size, sold.priceCents));
-    return closePosition(position, proceedsUsd, new Date(sold.at).toISOString());
+    return sellContracts(position, size, proceedsUsd, new Date(sold.at).toISOString());
   }
   return world.markets.isOpen(market) ? position : settlePosition(position, market, world.markets);
 }

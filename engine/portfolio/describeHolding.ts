@@ -3,7 +3,7 @@ import type { WalletPosition } from "../../model/engine/terminalPortfolio";
 import { OFFLINE_NOTE, stamp } from "../marketData/describeMarket";
 import type { Market } from "../markets/market";
 import { amountOf, roundCents } from "../money/dollars";
-import type { AccountName, Holding } from "../money/ledger";
+import type { AccountName, Holding, MarketSide } from "../money/ledger";
 import type { World } from "../world/world";
 import { isReconciled } from "./fillLedger";
 
@@ -16,10 +16,7 @@ export function describeHolding(world: World, account: AccountName, holding: Hol
   const isLedgerComplete = isBasisKnown(world, account, holding);
   const now = world.now();
   return {
-    conditionId,
-    title: market?.title ?? null,
-    side,
-    sideLabel: market && nameSide(market, side),
+    ...nameContracts(world, holding),
     size,
     avgCostCents,
     basisSource: isLedgerComplete ? "ledger" : "data-api",
@@ -36,6 +33,13 @@ export function describeHolding(world: World, account: AccountName, holding: Hol
     },
     unknowns: markCents === null ? [{ field: "markCents", reason: OFFLINE_NOTE }] : [],
   };
+}
+
+/** Says what contracts are of, in words that a page can show. */
+export function nameContracts({ markets }: World, { conditionId, side }: MarketSide) {
+  const market = markets.find(conditionId);
+  const title = market?.title ?? null;
+  return { conditionId, title, side, sideLabel: market && nameSide(market, side) };
 }
 
 /** The outcome's own word, such as a team's name; null where YES and NO say it all. */

@@ -2,8 +2,6 @@ import type { FillLedger, ReconcileResult } from "../../model/engine/terminalPor
 import type { Fill } from "../money/ledger";
 import type { World } from "../world/world";
 
-const USUAL_LIMIT = 200;
-
 /** Trades made outside the application enter the ledger with the next reconcile. */
 function openRecord({ saved }: World) {
   return saved.section("reconcile", { reconciledAt: 0 });
@@ -17,7 +15,7 @@ export function isReconciled(world: World, fill: Fill): boolean {
 }
 
 /** Every known fill of the wallet, newest first. */
-export function listFills(world: World, limit = USUAL_LIMIT): FillLedger {
+export function listFills(world: World, limit: number): FillLedger {
   const fills = world.ledger
     .account("wallet")
     .fills()

@@ -1,5 +1,5 @@
 import type { PaperPortfolio } from "../../model/engine/terminalPortfolio";
-import { roundCents } from "../money/dollars";
+import { percentOf } from "../money/dollars";
 import type { World } from "../world/world";
 import { describeHolding } from "./describeHolding";
 import { listSettled } from "./settledSides";
@@ -16,7 +16,7 @@ export function describePaper(world: World): PaperPortfolio {
     cashUsd,
     bankrollUsd: depositedUsd,
     equityUsd: isPriced ? totalUsd : null,
-    returnPct: isPriced ? roundCents(((totalUsd - depositedUsd) / depositedUsd) * 100) : null,
+    returnPct: isPriced ? percentOf(totalUsd - depositedUsd, depositedUsd) : null,
     totalValueUsd: isPriced ? positionsUsd : null,
     totalCostUsd: openCostUsd,
     totalUnrealizedPnlUsd: isPriced ? unrealizedUsd : null,

@@ -1,7 +1,7 @@
 import type { RecordOutcome, SettledRecord, SettledRow } from "../../model/engine/terminalPortfolio";
-import { roundCents } from "../money/dollars";
+import { sumUsd } from "../money/dollars";
 import type { World } from "../world/world";
-import { nameSide } from "./describeHolding";
+import { nameContracts, nameSide } from "./describeHolding";
 import { listSettled, type SettledSide } from "./settledSides";
 import { isDust } from "./walletPortfolio";
 
@@ -23,9 +23,9 @@ export function describeSettled(world: World): SettledRecord {
       markets,
       settledMarkets: markets,
       rows: sides.length,
-      pnlUsd: roundCents(sides.reduce((sum, { pnlUsd }) => sum + pnlUsd, 0)),
+      pnlUsd: sumUsd(sides, ({ pnlUsd }) => pnlUsd),
       pnlMissingRows: 0,
-      feesUsd: roundCents(sides.reduce((sum, { feesUsd }) => sum + feesUsd, 0)),
+      feesUsd: sumUsd(sides, ({ feesUsd }) => feesUsd),
       feesKnown: true,
       unknownRows: 0,
     },
@@ -36,15 +36,11 @@ export function describeSettled(world: World): SettledRecord {
 }
 
 function describeRow(world: World, settled: SettledSide, bothSides: boolean): SettledRow {
-  const { conditionId, side, outcome, contracts, avgCostCents, costUsd, payoutUsd, pnlUsd, settledAt } =
-    settled;
-  const market = world.markets.find(conditionId);
+  const { outcome, contracts, avgCostCents, costUsd, payoutUsd, pnlUsd, settledAt } = settled;
+  const market = world.markets.find(settled.conditionId);
   const winner = market && world.markets.outcome(market);
   return {
-    conditionId,
-    title: market?.title ?? null,
-    side,
-    sideLabel: market && nameSide(market, side),
+    ...nameContracts(world, settled),
     outcome,
     contracts,
     avgCostCents,

@@ -1,24 +1,17 @@
-import type { ContractSide } from "../../model/engine/terminalMarkets";
 import type { RecordOutcome } from "../../model/engine/terminalPortfolio";
 import { roundCents } from "../money/dollars";
 import type { AccountName, ClosedHolding } from "../money/ledger";
+import { sideKey } from "../money/sideKey";
 import type { World } from "../world/world";
 
 /** One side of a settled market over the whole time in which it was traded. */
-export interface SettledSide {
-  conditionId: string;
-  side: ContractSide;
+export interface SettledSide
+  extends Pick<ClosedHolding, "conditionId" | "side" | "avgCostCents" | "costUsd" | "feesUsd" | "pnlUsd"> {
   outcome: Exclude<RecordOutcome, "unknown">;
   /** Outstanding when the market settled. */
   contracts: number;
-  avgCostCents: number;
-  /** Paid for all contracts ever bought. */
-  costUsd: number;
   /** Of the settlement, without earlier sales. */
   payoutUsd: number;
-  feesUsd: number;
-  /** After fees, sales included. */
-  pnlUsd: number;
   settledAt: number;
 }
 
@@ -28,7 +21,7 @@ export function listSettled(world: World, account: AccountName): SettledSide[] {
   for (const holding of world.ledger.account(account).closed()) {
     const settledAt = findSettlement(world, holding);
     if (settledAt === null) continue;
-    const key = `${holding.conditionId}|${holding.side}`;
+    const key = sideKey(holding);
     const other = sides.get(key);
     const side = describeSide(holding, settledAt);
     sides.set(key, other ? joinSides(other, side) : side);

@@ -1,12 +1,13 @@
 import type { WalletPortfolio, WalletPosition } from "../../model/engine/terminalPortfolio";
-import { amountOf, roundCents } from "../money/dollars";
+import { amountOf, roundCents, sumUsd } from "../money/dollars";
+import { DAY_MS } from "../world/time";
 import type { World } from "../world/world";
-import { describeHolding, nameSide } from "./describeHolding";
+import { describeHolding, nameContracts } from "./describeHolding";
 import { isReconciled } from "./fillLedger";
 import { listSettled, type SettledSide } from "./settledSides";
 
 /** A winner is paid out at once; a loser stays in the wallet until the exchange clears it away. */
-const DUST_STAYS_MS = 2 * 86_400_000;
+const DUST_STAYS_MS = 2 * DAY_MS;
 
 /** What the wallet holds, and the result of everything it ever traded. */
 export function describeWallet(world: World): WalletPortfolio {
@@ -90,13 +91,9 @@ const unreadable = {
 };
 
 function describeDust(world: World, dust: SettledSide): WalletPosition {
-  const { conditionId, side, contracts, avgCostCents } = dust;
-  const market = world.markets.find(conditionId);
+  const { side, contracts, avgCostCents } = dust;
   return {
-    conditionId,
-    title: market?.title ?? null,
-    side,
-    sideLabel: market && nameSide(market, side),
+    ...nameContracts(world, dust),
     size: contracts,
     avgCostCents,
     basisSource: "ledger",
@@ -121,5 +118,5 @@ function countMarkets(records: { conditionId: string }[]): number {
 }
 
 function sum(amounts: number[]): number {
-  return roundCents(amounts.reduce((total, amount) => total + amount, 0));
+  return sumUsd(amounts, (amount) => amount);
 }

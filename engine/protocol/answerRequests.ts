@@ -1,12 +1,12 @@
 import type { EngineMethod, EngineReply, EngineRequest } from "../../model/engine/protocol";
 import type { MethodOverride, ScenarioReader } from "./scenario";
 
-export interface RequestAnswerer {
+interface RequestAnswerer {
   /** Takes one line as the host wrote it. */
   take(line: string): void;
 }
 
-export interface AnswererNeeds {
+interface AnswererNeeds {
   scenario: ScenarioReader;
   call(request: EngineRequest): Promise<unknown>;
   reply(reply: EngineReply): void;

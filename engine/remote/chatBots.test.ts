@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { startTestWorld } from "../testing/startTestWorld";
+import { HOUR_MS, MINUTE_MS } from "../world/time";
 import { addCommand } from "./commandLog";
 
 const telegram = { platform: "telegram" } as const;
@@ -14,7 +15,7 @@ test("a bot is connected, paired by code and sends commands only while it is swi
     discord: { connected: false, lastError: null },
   });
   await engine.call("remotePairCode", telegram);
-  engine.advance(60_000);
+  engine.advance(MINUTE_MS);
   expect(await engine.call("remoteTest", {})).toMatchObject({ sent: 0 });
 
   await engine.call("remoteSetToken", { ...telegram, token: `123456789:${"x".repeat(35)}` });
@@ -25,11 +26,11 @@ test("a bot is connected, paired by code and sends commands only while it is swi
   expect(audit).toMatchObject([{ command: `/pair ${code}`, outcome: "accepted" }]);
   expect(await engine.call("remoteTest", {})).toMatchObject({ sent: 1 });
 
-  engine.advance(3_600_000);
+  engine.advance(HOUR_MS);
   const busy = (await engine.call("remoteStatus", {})).audit;
   expect(new Set(busy.map(({ outcome }) => outcome)).size).toBeGreaterThan(1);
   engine.world.applyConfig({ ...engine.world.config, remoteEnabled: false });
-  engine.advance(3_600_000);
+  engine.advance(HOUR_MS);
   expect((await engine.call("remoteStatus", {})).audit).toEqual(busy);
 });
 

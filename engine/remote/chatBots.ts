@@ -16,7 +16,7 @@ import { chatPlatforms } from "./chatPlatforms";
 import { addCommand, drawCommand } from "./commandLog";
 
 /** The user's chat bots. In practice nobody is connected: an invented phone answers. */
-export interface ChatBots {
+interface ChatBots {
   status(): RemoteStatus;
   /** An empty token removes the stored one. */
   setToken(platform: ChatPlatform, token: string): ActionReply;

@@ -1,6 +1,6 @@
 import type { Clock } from "../world/scheduler";
 
-export interface ManualClock extends Clock {
+interface ManualClock extends Clock {
   /** Lets time pass; whatever falls due runs at its own moment. */
   advance(ms: number): void;
 }
@@ -12,9 +12,6 @@ export function createManualClock(startAt: number): ManualClock {
     now: () => now,
     callAt(at, wake) {
       due = { at, wake };
-    },
-    stop() {
-      due = null;
     },
     advance(ms) {
       const end = now + ms;

@@ -1,5 +1,6 @@
 import type { BiggestWinnersReply, WinnersPeriod } from "../../model/engine/venueData";
 import { RandomSource } from "../world/randomSource";
+import { DAY_MS } from "../world/time";
 import type { World } from "../world/world";
 import { inventTraderName, inventWallet } from "./invented";
 
@@ -9,7 +10,6 @@ interface PeriodTraits {
 }
 
 const WINNERS = 25;
-const DAY_MS = 86_400_000;
 
 const periods: Record<WinnersPeriod, PeriodTraits> = {
   day: { days: 1, topPnlUsd: 60_000 },

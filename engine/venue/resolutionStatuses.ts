@@ -1,10 +1,11 @@
 import type { ResolutionStatus, ResolutionsReply } from "../../model/engine/venueData";
 import type { Market } from "../markets/market";
 import { hashFraction } from "../world/randomSource";
+import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 
 /** So long before its close a market's outcome is proposed. */
-const PROPOSED_BEFORE_MS = 2 * 3_600_000;
+const PROPOSED_BEFORE_MS = 2 * HOUR_MS;
 const DISPUTED_SHARE = 0.15;
 
 export function listResolutionStatuses(world: World, conditionIds: readonly string[]): ResolutionsReply {

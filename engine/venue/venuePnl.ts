@@ -1,8 +1,8 @@
 import type { VenuePnl, VenuePnlInterval } from "../../model/engine/venueData";
-import { roundCents } from "../money/dollars";
+import { roundCents, sumUsd } from "../money/dollars";
+import { DAY_MS } from "../world/time";
 import type { World } from "../world/world";
 
-const DAY_MS = 86_400_000;
 const POINTS = 60;
 
 const spans: Record<VenuePnlInterval, number> = {
@@ -24,18 +24,18 @@ export function describeVenuePnl(world: World, interval: VenuePnlInterval): Venu
   const startUsd = totals[0] ?? 0;
   const fills = wallet.fills().filter((fill) => fill.at >= from);
   const closed = wallet.closed().filter((holding) => holding.closedAt >= from);
-  const feesUsd = roundCents(fills.reduce((sum, fill) => sum + fill.feeUsd, 0));
+  const feesUsd = sumUsd(fills, (fill) => fill.feeUsd);
   return {
     ok: true,
     economic_pnl: roundCents((totals.at(-1) ?? 0) - startUsd),
-    realized_pnl: roundCents(closed.reduce((sum, holding) => sum + holding.pnlUsd, 0)),
+    realized_pnl: sumUsd(closed, (holding) => holding.pnlUsd),
     unrealized_pnl: wallet.totals().unrealizedUsd,
     fees_paid: feesUsd,
     maker_rebate: 0,
     taker_rebate: roundCents((feesUsd * world.config.takerRebatePct) / 100),
     reward_income: 0,
     referral_income: 0,
-    volume_usdc: roundCents(fills.reduce((sum, fill) => sum + fill.amountUsd, 0)),
+    volume_usdc: sumUsd(fills, (fill) => fill.amountUsd),
     series: moments.map((at, index) => [Math.round(at / 1000), roundCents((totals[index] ?? 0) - startUsd)]),
   };
 }

@@ -9,9 +9,10 @@ import { createPracticeWallet } from "../money/practiceWallet";
 import { RandomSource } from "./randomSource";
 import { createSavedSections } from "./savedSections";
 import { type Clock, Scheduler } from "./scheduler";
+import { DAY_MS } from "./time";
 import type { DeletionScope, World } from "./world";
 
-export interface WorldOptions {
+interface WorldOptions {
   clock: Clock;
   /** The account's folder; null keeps nothing. */
   accountFolder: string | null;
@@ -25,7 +26,6 @@ export interface WorldOptions {
 /** Every account sees the same markets, as traders of one exchange do. */
 const USUAL_SEED = 20_260_101;
 const USUAL_PAST_DAYS = 30;
-const DAY_MS = 86_400_000;
 const WALLET_START_USD = 1500;
 const SAVE_EVERY_MS = 3000;
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
+import { MINUTE_MS } from "./time";
 
-const MINUTE_MS = 60_000;
 /** Every place that shows a figure has to show the same one; each line is checked again and again. */
 const agreements: Record<string, (engine: TestWorld) => Promise<void>> = {
   "the account is its cash and its positions, and its result what was won and lost": async ({

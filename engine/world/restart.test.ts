@@ -3,9 +3,9 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { startTestWorld } from "../testing/startTestWorld";
+import { HOUR_MS, MINUTE_MS } from "./time";
 
 const START = Date.UTC(2026, 2, 4, 15, 0, 30);
-const HOUR_MS = 3_600_000;
 const live = { enableTrading: true, accountMode: "live" } as const;
 
 let folder: string;
@@ -31,12 +31,12 @@ test("a restart keeps what the user and the engines made", async () => {
   } as const;
   before.world.exchange.place({ ...order, account: "paper", origin: "manual" });
   before.world.exchange.place({ ...order, account: "wallet", origin: "manual" });
-  before.advance(2 * 60_000);
+  before.advance(2 * MINUTE_MS);
   const account = await before.call("account", {});
   const settled = (await before.call("positions", { limit: 2000 })).filter(({ resolved }) => resolved);
   before.world.saved.flush();
 
-  const after = startTestWorld({ folder, startAt: START + 2 * 60_000, config: live });
+  const after = startTestWorld({ folder, startAt: START + 2 * MINUTE_MS, config: live });
   expect((await after.call("terminalWatchlist", { action: "list" })).entries).toEqual([
     { conditionId, title },
   ]);
@@ -54,7 +54,7 @@ test("a restart keeps what the user and the engines made", async () => {
 
 test("markets that closed while the engine was off are paid out", async () => {
   const before = startTestWorld({ folder, startAt: START, pastDays: 5, config: live });
-  before.advance(2 * 60_000);
+  before.advance(2 * MINUTE_MS);
   before.world.saved.flush();
 
   const after = startTestWorld({ folder, startAt: START + 90 * 24 * HOUR_MS, config: live });
@@ -80,7 +80,7 @@ test("a damaged file is put aside and the rest lives on", () => {
 
 test("clearing the history keeps money and open positions; a full reset finds them again", async () => {
   const engine = startTestWorld({ config: live });
-  engine.advance(10 * 60_000);
+  engine.advance(10 * MINUTE_MS);
   const before = await engine.call("account", {});
 
   const { deleted } = await engine.call("clearHistory", {});

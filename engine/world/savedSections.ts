@@ -11,7 +11,7 @@ import {
 import { join } from "node:path";
 
 /** What one family of methods keeps across restarts. */
-export interface SavedSection<Value extends object> {
+interface SavedSection<Value extends object> {
   readonly value: Readonly<Value>;
   /** Replaces the keys given; the file follows within a few seconds. */
   save(changes: Partial<Value>): void;

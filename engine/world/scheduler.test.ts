@@ -11,7 +11,6 @@ test("tasks run at their moments, and neither a failing nor a hasty one holds up
 
   scheduler.after(300, note("late"));
   scheduler.after(100, note("early"));
-  scheduler.after(200, note("cancelled"))();
   scheduler.every(250, () => {
     note("steady")();
     throw new Error("once more");

@@ -4,7 +4,6 @@ export interface Clock {
   now(): number;
   /** Replaces the call asked for before. */
   callAt(at: number, wake: () => void): void;
-  stop(): void;
 }
 
 interface Task {
@@ -26,17 +25,12 @@ export class Scheduler {
     private readonly reportFailure: (error: unknown) => void,
   ) {}
 
-  /** Returns a function that cancels the task. */
-  after(pauseMs: number, run: () => void): () => void {
+  after(pauseMs: number, run: () => void): void {
     const usedMs = Number.isNaN(pauseMs) ? USUAL_PAUSE_MS : Math.max(SHORTEST_PAUSE_MS, pauseMs);
     const task = { at: this.clock.now() + usedMs, run };
     const later = this.tasks.findIndex((other) => other.at > task.at);
     this.tasks.splice(later < 0 ? this.tasks.length : later, 0, task);
     if (this.tasks[0] === task) this.wakeForNext();
-    return () => {
-      const index = this.tasks.indexOf(task);
-      if (index >= 0) this.tasks.splice(index, 1);
-    };
   }
 
   every(period: number | (() => number), run: () => void): void {

@@ -14,6 +14,5 @@ export function createSystemClock(startAt?: number): Clock {
       clearTimeout(timer);
       timer = setTimeout(wake, Math.min(Math.max(0, at - now()), LONGEST_PAUSE_MS));
     },
-    stop: () => clearTimeout(timer),
   };
 }

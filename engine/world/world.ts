@@ -12,7 +12,7 @@ export type LogLevel = "DEBUG" | "INFO" | "WARN" | "ERROR" | "CRITICAL";
 export type LogSource = "trader" | "whale" | "momentum" | "backend" | "discord";
 
 /** Milliseconds, or a function that draws the next pause. */
-export type Period = number | (() => number);
+type Period = number | (() => number);
 
 /** "history" keeps open positions; "everything" wipes every trading record. */
 export type DeletionScope = "history" | "everything";
@@ -49,8 +49,7 @@ export interface World {
   every(period: Period, task: () => void): void;
   /** What must go on in any scenario, such as matching resting orders. */
   upkeep(period: Period, task: () => void): void;
-  /** Returns a function that cancels the task. */
-  after(delayMs: number, task: () => void): () => void;
+  after(delayMs: number, task: () => void): void;
 
   /** The one instance of a family's own engine: created at its first use, the same ever after. */
   part<Part>(create: (world: World) => Part): Part;

@@ -1,7 +1,6 @@
 import { Fragment } from "react";
 import type { GlassButtonVariant } from "../../ui/glass/buttonTints";
 import { GlassButton } from "../../ui/glass/GlassButton";
-import { BusyIcon } from "../../ui/kit/BusyIcon";
 import { ShareButton } from "../../ui/kit/share/ShareButton";
 import { Sample } from "./Sample";
 
@@ -29,15 +28,14 @@ export function ButtonSamples() {
           <Fragment key={variant}>
             <span className="tavrek-hint">{variant}</span>
             {["", "is-hover", "is-focus", "is-pressed"].map((state) => (
-              <GlassButton key={state} variant={variant} className="tavrek-btn-sm" wrapClassName={state}>
+              <GlassButton key={state} variant={variant} isSmall wrapClassName={state}>
                 {text}
               </GlassButton>
             ))}
-            <GlassButton variant={variant} className="tavrek-btn-sm" disabled>
+            <GlassButton variant={variant} isSmall disabled>
               {text}
             </GlassButton>
-            <GlassButton variant={variant} className="tavrek-btn-sm" disabled>
-              <BusyIcon isSmall />
+            <GlassButton variant={variant} isSmall disabled isBusy>
               {busyText}
             </GlassButton>
           </Fragment>

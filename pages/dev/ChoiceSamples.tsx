@@ -6,7 +6,8 @@ import { PriceBar } from "../../ui/kit/market/PriceBar";
 import { RiskLevelChip } from "../../ui/kit/market/RiskLevelChip";
 import { TabButton } from "../../ui/kit/TabButton";
 import { TabStrip } from "../../ui/kit/TabStrip";
-import { chartRanges, dataSourceColors, dataSources } from "../../ui/kit/tables/tradingTables";
+import { dataSourceColors, dataSources } from "../../ui/kit/words/dataSources";
+import { chartRanges } from "../../ui/kit/words/market";
 import { Sample } from "./Sample";
 
 const modes = [

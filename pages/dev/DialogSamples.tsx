@@ -67,7 +67,7 @@ export function DialogSamples() {
       <Sample title="Dialogs">
         <div className="kit-row">
           {Object.keys(dialogs).map((name) => (
-            <GlassButton key={name} className="tavrek-btn-sm" onClick={() => setShown(name)}>
+            <GlassButton key={name} isSmall onClick={() => setShown(name)}>
               {name}
             </GlassButton>
           ))}
@@ -76,25 +76,19 @@ export function DialogSamples() {
       </Sample>
       <Sample title="Toasts">
         <div className="kit-row">
-          <GlassButton className="tavrek-btn-sm" onClick={() => toast.success('Loaded example "Edge Stack"')}>
+          <GlassButton isSmall onClick={() => toast.success('Loaded example "Edge Stack"')}>
             Success
           </GlassButton>
-          <GlassButton
-            className="tavrek-btn-sm"
-            onClick={() => toast.error("Not enough USDC in the wallet for that order.")}
-          >
+          <GlassButton isSmall onClick={() => toast.error("Not enough USDC in the wallet for that order.")}>
             Error
           </GlassButton>
           <GlassButton
-            className="tavrek-btn-sm"
+            isSmall
             onClick={() => toast.warn("The app is LIVE: orders now spend the real USDC in your wallet.")}
           >
             Warn
           </GlassButton>
-          <GlassButton
-            className="tavrek-btn-sm"
-            onClick={() => toast.push("Restarting engine…", "info", 8000)}
-          >
+          <GlassButton isSmall onClick={() => toast.push("Restarting engine…", "info", 8000)}>
             Info, 8 s
           </GlassButton>
         </div>

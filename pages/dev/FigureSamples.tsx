@@ -4,7 +4,7 @@ import { ShareableStatTile, StatTile } from "../../ui/kit/figures/StatTile";
 import { ValueCell } from "../../ui/kit/figures/ValueCell";
 import { formatUsd, formatUsdGrouped, formatUsdSigned } from "../../ui/kit/formatters";
 import { MarketLink } from "../../ui/kit/market/MarketLink";
-import { orderStatusClasses } from "../../ui/kit/tables/tradingTables";
+import { orderStatusClasses } from "../../ui/kit/words/orders";
 import { Sample } from "./Sample";
 
 const orders = [

@@ -9,7 +9,8 @@ export interface MarketWatch {
   /** Goes up with every star that was set or taken away here. */
   changeCount: number;
   isWatched(conditionId: string): boolean;
-  toggle(market: WatchlistEntry): void;
+  /** Ends when the list shows the change, or the user knows why it doesn't. */
+  toggle(market: WatchlistEntry): Promise<void>;
 }
 
 /** The markets that the user starred, as the engine lists them. */

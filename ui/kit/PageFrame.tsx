@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect } from "react";
+import { GlassGround } from "../glass/GlassGround";
 import { focusPageIfLost } from "./focusPageIfLost";
 
 export interface PageFrameProps {
@@ -15,15 +16,21 @@ export function PageFrame({ title, subtitle, problem, actions, children }: PageF
   // What led here may have left with the last page.
   useEffect(focusPageIfLost, []);
   return (
-    <main tabIndex={-1} className="tavrek-page">
-      <header className="tavrek-page-head">
-        <div>
-          <h1>{title}</h1>
-          {problem ? <p className="tavrek-warn">Not up to date: {problem}</p> : subtitle && <p>{subtitle}</p>}
-        </div>
-        {actions && <div className="tavrek-actions">{actions}</div>}
-      </header>
-      <div className="tavrek-page-body">{children}</div>
-    </main>
+    <GlassGround value={false}>
+      <main tabIndex={-1} className="tavrek-page">
+        <header className="tavrek-page-head">
+          <div>
+            <h1>{title}</h1>
+            {problem ? (
+              <p className="tavrek-warn">Not up to date: {problem}</p>
+            ) : (
+              subtitle && <p>{subtitle}</p>
+            )}
+          </div>
+          {actions && <div className="tavrek-actions">{actions}</div>}
+        </header>
+        <div className="tavrek-page-body">{children}</div>
+      </main>
+    </GlassGround>
   );
 }

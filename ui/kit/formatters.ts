@@ -136,7 +136,8 @@ function formatGrouped(value: number, minDecimals: number, maxDecimals: number):
   const key = `${minDecimals}-${maxDecimals}`;
   let format = numberFormats.get(key);
   if (!format) {
-    format = new Intl.NumberFormat(undefined, {
+    // Beside 99.9¢, the 78.908 that a German locale makes of 78908 would read as a fraction.
+    format = new Intl.NumberFormat("en-US", {
       minimumFractionDigits: minDecimals,
       maximumFractionDigits: maxDecimals,
     });

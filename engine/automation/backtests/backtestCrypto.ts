@@ -1,8 +1,7 @@
 import type { AppConfig } from "../../../model/config/appConfig";
 import type { BacktestNoData, BacktestRequest, CryptoBacktestResult } from "../../../model/engine/backtests";
-import { practiceCoins } from "../../markets/coinPrices";
+import { pickCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
-import { isCoinChosen } from "../crypto/cryptoSnapshot";
 import { decideEntry } from "../crypto/entryDecision";
 import { windowLengthMs } from "../crypto/recallWindow";
 import { replayWindows } from "./replayWindows";
@@ -19,7 +18,7 @@ export async function backtestCrypto(
   { sinceDays = USUAL_DAYS, config: overlay }: Partial<BacktestRequest>,
 ): Promise<CryptoBacktestResult> {
   const config = { ...world.config, ...overlay };
-  const coins = practiceCoins.filter((coin) => isCoinChosen(config, coin));
+  const coins = pickCoins(config.crypto15mAssets);
   const noData = explainMissingWindows(world, config, coins.length);
   const { windowsScanned, trades } = await replayWindows(world, {
     config,

@@ -3,11 +3,11 @@ import { findShutGate } from "../../bot/entryGates";
 import { drawSignal, lastSignalId, type Signal } from "../../bot/signals";
 import { sizePosition } from "../../bot/sizePosition";
 import { takerFeeUsd } from "../../money/dollars";
+import { DAY_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { SIMULATED_CAVEAT } from "./backtestCrypto";
 import { type ReplayedTrade, summarizeTrades } from "./summarizeTrades";
 
-const DAY_MS = 86_400_000;
 const USUAL_DAYS = 30;
 const MOST_SIGNALS = 4000;
 const SIGNALS_A_TURN = 50;

@@ -2,9 +2,8 @@ import { expect, test } from "vitest";
 import type { AppConfig } from "../../../model/config/appConfig";
 import { scriptTemplate } from "../../../model/scripts/scriptTemplate";
 import { startTestWorld } from "../../testing/startTestWorld";
+import { HOUR_MS } from "../../world/time";
 import { type ReplayedTrade, summarizeTrades } from "./summarizeTrades";
-
-const HOUR_MS = 3_600_000;
 
 function bet(hour: number, asset: string, isWon: boolean): ReplayedTrade {
   const closedAt = Date.UTC(2026, 2, 4) + hour * HOUR_MS;

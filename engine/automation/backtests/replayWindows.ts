@@ -2,12 +2,13 @@ import type { AppConfig } from "../../../model/config/appConfig";
 import type { CryptoSide } from "../../../model/engine/crypto";
 import type { PracticeCoin } from "../../markets/coinPrices";
 import { takerFeeUsd } from "../../money/dollars";
+import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { recallWindow, windowLengthMs } from "../crypto/recallWindow";
 import { contractSides, WindowReading } from "../crypto/windowReading";
 import type { ReplayedTrade } from "./summarizeTrades";
 
-export interface WindowReplay {
+interface WindowReplay {
   config: AppConfig;
   coins: readonly PracticeCoin[];
   sinceDays: number;
@@ -18,8 +19,6 @@ export interface WindowReplay {
   decide(reading: WindowReading): CryptoSide[];
 }
 
-const DAY_MS = 86_400_000;
-const MINUTE_MS = 60_000;
 const TICKS_A_WINDOW = 8;
 /** Other requests are answered after so many windows. */
 const WINDOWS_A_TURN = 100;

@@ -1,6 +1,6 @@
-import type { BacktestDay, BacktestHour, BacktestTally, EquityPoint } from "../../../model/engine/backtests";
+import type { BacktestTally } from "../../../model/engine/backtests";
 import { groupBy } from "../../../model/values/groupBy";
-import { roundCents } from "../../money/dollars";
+import { roundCents, sumUsd } from "../../money/dollars";
 
 /** One bet of a replay, bought at the ask and held to its end. */
 export interface ReplayedTrade {
@@ -14,27 +14,10 @@ export interface ReplayedTrade {
   isWon: boolean;
 }
 
-export interface TradeSummary {
-  n: number;
-  /** Fraction */
-  winRate: number;
-  netEvCentsPerContract: number;
-  totalPnlUsd: number;
-  maxDrawdownUsd: number;
-  /** How far the mean result lies from 0, in its standard errors; trades of one close count as one. */
-  tStat: number | null;
-  /** Closes that the trades fall into. */
-  nClusters: number;
-  byDay: BacktestDay[];
-  byHourUtc: BacktestHour[];
-  byAsset: Record<string, BacktestTally>;
-  equity: EquityPoint[];
-}
-
 /** More points than this make no better curve. */
 const EQUITY_POINTS = 500;
 
-export function summarizeTrades(trades: readonly ReplayedTrade[]): TradeSummary {
+export function summarizeTrades(trades: readonly ReplayedTrade[]) {
   const sorted = trades.toSorted((a, b) => a.closedAt - b.closedAt);
   const contracts = sorted.reduce((sum, trade) => sum + trade.contracts, 0);
   const total = tally(sorted);
@@ -47,6 +30,7 @@ export function summarizeTrades(trades: readonly ReplayedTrade[]): TradeSummary 
     maxDrawdownUsd = Math.max(maxDrawdownUsd, peakUsd - valueUsd);
     return { at: new Date(trade.closedAt).toISOString(), value: valueUsd };
   });
+  // Trades of one close hang together, so they count as one.
   const clusters = [...groupBy(sorted, ({ closedAt }) => closedAt).values()].map(
     (group) => tally(group).pnlUsd,
   );
@@ -85,10 +69,11 @@ function tally(trades: readonly ReplayedTrade[]): BacktestTally {
   return {
     n: trades.length,
     wins: trades.filter(({ isWon }) => isWon).length,
-    pnlUsd: roundCents(trades.reduce((sum, trade) => sum + pnlOf(trade), 0)),
+    pnlUsd: sumUsd(trades, pnlOf),
   };
 }
 
+/** How far the mean lies from 0, in its standard errors. */
 function readTStat(results: readonly number[]): number | null {
   const n = results.length;
   if (n < 2) return null;

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import type { AppConfig } from "../../../model/config/appConfig";
 import { startTestWorld } from "../../testing/startTestWorld";
+import { MINUTE_MS } from "../../world/time";
 import { drawPosition } from "./followedWallet";
 
-const MINUTE_MS = 60_000;
 const wallets = [1, 2, 3].map((digit) => `0x${String(digit).repeat(40)}`);
 
 function startCopying(config: Partial<AppConfig> = {}) {

@@ -1,6 +1,8 @@
 import type { AppConfig } from "../../../model/config/appConfig";
 import type { CopiedWallet, CopyStatus } from "../../../model/engine/copyTrading";
-import { amountOf, roundCents } from "../../money/dollars";
+import { hasReachedLimit, readBankrollUsd } from "../../bot/lifetimeLimit";
+import { isUnsettled } from "../../bot/positionRecord";
+import { amountOf, sumUsd } from "../../money/dollars";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import {
@@ -10,33 +12,18 @@ import {
   listFollowedPositions,
 } from "./followedWallet";
 
-export interface CopyEngine {
-  describe(): CopyStatus;
-}
-
 /** Above the price at which the trader is seen to buy */
 const MARKUP_CENTS = 2;
 
 /** Buys what followed wallets buy, and sells once none of them holds it any more. */
-export function createCopyEngine(world: World): CopyEngine {
+export function createCopyEngine(world: World) {
   const { positions, markets } = world;
   /** Up to when each wallet's entries have been looked at; empty while copying is off. */
   let seenUntil = new Map<string, number>();
 
   const isLive = () => world.config.accountMode === "live";
 
-  /** Copies of the present mode: real ones in Live, practised ones in Paper. */
-  function listCopies() {
-    return positions
-      .records()
-      .filter(
-        ({ signalSource, resolved, status }) =>
-          signalSource === "copy" &&
-          !resolved &&
-          ["submitted", "partial", "filled", "dry_run"].includes(status) &&
-          (status === "dry_run") !== isLive(),
-      );
-  }
+  const listCopies = () => positions.listCurrent("copy").filter(isUnsettled);
 
   function look(): void {
     const { config, wallet } = world;
@@ -97,7 +84,7 @@ export function createCopyEngine(world: World): CopyEngine {
       address,
       short: `${address.slice(0, 6)}…${address.slice(-4)}`,
       positions: held.length,
-      valueUsd: roundCents(held.reduce((sum, position) => sum + readValueUsd(position), 0)),
+      valueUsd: sumUsd(held, readValueUsd),
       error,
     };
   }
@@ -105,7 +92,7 @@ export function createCopyEngine(world: World): CopyEngine {
   world.every(() => Math.max(1, world.config.copyPollSec) * 1000, look);
 
   return {
-    describe() {
+    describe(): CopyStatus {
       const { config } = world;
       const authed = world.wallet.isConnected();
       const lossLimitHit = hasReachedLossLimit(world);
@@ -136,13 +123,12 @@ function sizeCopy(config: AppConfig, priceCents: number, balanceUsd: number): nu
 }
 
 /** Limits guard money, so they bind in Live only. */
-function hasReachedLossLimit({ config, positions, ledger }: World): boolean {
+function hasReachedLossLimit(world: World): boolean {
+  const { config, positions } = world;
   if (config.accountMode !== "live") return false;
   if (config.copyDailyLossLimit < 0 && positions.todayPnlUsd("copy") <= config.copyDailyLossLimit)
     return true;
-  const bankrollUsd = config.startBankrollUsd || ledger.account("wallet").totals().depositedUsd;
-  const limitUsd = config.copyLifetimeLossLimitUsd || config.copyLifetimeLossLimitPct * bankrollUsd;
-  const copies = positions.records().filter((p) => p.signalSource === "copy" && p.status !== "dry_run");
-  const lifetimeUsd = copies.reduce((sum, { pnlUsd }) => sum + (pnlUsd ?? 0), 0);
-  return limitUsd > 0 && -lifetimeUsd >= limitUsd;
+  const lifetimePnlUsd = sumUsd(positions.listCurrent("copy"), ({ pnlUsd }) => pnlUsd);
+  const { copyLifetimeLossLimitUsd: usd, copyLifetimeLossLimitPct: share } = config;
+  return hasReachedLimit(lifetimePnlUsd, { usd, share, bankrollUsd: readBankrollUsd(world) });
 }

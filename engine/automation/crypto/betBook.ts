@@ -1,14 +1,16 @@
 import type { AutoOffEvent } from "../../../model/engine/events";
-import { amountOf, roundCents } from "../../money/dollars";
+import { amountOf, roundCents, sumUsd } from "../../money/dollars";
 import type { World } from "../../world/world";
 import { type CryptoBet, isHeld } from "./cryptoBet";
 import type { Streak } from "./sizeBet";
 
 /** Keeps the crypto engine's bets and adds them up. Sums leave out what was only practised. */
-export interface BetBook {
+interface BetBook {
   /** Oldest first. */
   list(): readonly CryptoBet[];
   listOpen(): CryptoBet[];
+  /** Newest first. */
+  listResolved(): CryptoBet[];
   /** Bets that money was won or lost with, newest first. */
   listSettled(): CryptoBet[];
   /** Numbers the bets. */
@@ -47,9 +49,10 @@ export function createBetBook(world: World): BetBook {
   const book: BetBook = {
     list: () => section.value.bets,
     listOpen: () => section.value.bets.filter((bet) => !bet.resolved),
-    listSettled: () =>
+    listSettled: () => book.listResolved().filter(isSettled),
+    listResolved: () =>
       section.value.bets
-        .filter(isSettled)
+        .filter((bet) => bet.resolved)
         .sort((a, b) => (b.resolvedAt ?? "").localeCompare(a.resolvedAt ?? "")),
 
     add(bets) {
@@ -84,7 +87,7 @@ export function createBetBook(world: World): BetBook {
       const real = book.listOpen().filter((bet) => !bet.isSimulated);
       const riskOf = (bet: CryptoBet) =>
         isHeld(bet) ? bet.costUsd : amountOf(bet.targetContracts, bet.entryLimitCents ?? 0);
-      return roundCents(real.reduce((sum, bet) => sum + riskOf(bet), 0));
+      return sumUsd(real, riskOf);
     },
 
     streak() {
@@ -111,6 +114,6 @@ function isSettled({ status, isSimulated }: CryptoBet): boolean {
   return status === "settled" && !isSimulated;
 }
 
-export function sumPnl(bets: readonly { pnlUsd: number | null }[]): number {
-  return roundCents(bets.reduce((sum, { pnlUsd }) => sum + (pnlUsd ?? 0), 0));
+function sumPnl(bets: readonly { pnlUsd: number | null }[]): number {
+  return sumUsd(bets, ({ pnlUsd }) => pnlUsd);
 }

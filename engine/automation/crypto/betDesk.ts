@@ -2,15 +2,16 @@ import type { CryptoExitReason, CryptoSide } from "../../../model/engine/crypto"
 import type { OrderType } from "../../../model/engine/terminalOrders";
 import type { Market } from "../../markets/market";
 import { amountOf, roundCents } from "../../money/dollars";
+import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { createBetBook } from "./betBook";
 import {
   type CryptoBet,
+  draftBet,
   dropBet,
   fillBet,
   isHeld,
   isWaiting,
-  nothingBought,
   SETTLING_MS,
   sellBet,
   settleBet,
@@ -22,16 +23,11 @@ import { followHandSales } from "./handSales";
 import { sendBetOrder } from "./sendBetOrder";
 import { contractSides, type WindowReading } from "./windowReading";
 
-/** Takes each bet from the order to its result. */
-export interface BetDesk {
-  open(reading: WindowReading, side: CryptoSide, contracts: number): void;
-}
-
 /** From the decision to the exchange. */
 const ORDER_DELAY_MS = [600, 2500] as const;
-const MINUTE_MS = 60_000;
 
-export function createBetDesk(world: World): BetDesk {
+/** Takes each bet from the order to its result. */
+export function createBetDesk(world: World) {
   const { markets, exchange } = world;
   const book = world.part(createBetBook);
   const random = world.random.fork("crypto bets");
@@ -138,23 +134,15 @@ export function createBetDesk(world: World): BetDesk {
   });
 
   return {
-    open(reading, side, contracts) {
-      const { coin, market, at } = reading;
+    open(reading: WindowReading, side: CryptoSide, contracts: number): void {
       const markupCents = world.config.crypto15mEntryDiff * 100;
-      const bet = {
-        createdAt: new Date(at).toISOString(),
-        asset: coin,
-        conditionId: market.conditionId,
-        ticker: market.ticker,
+      const bet = draftBet(reading, {
         side,
         strategy: strategyNames[strategyOf(world.config)],
         isSimulated: !isLive(),
-        status: "submitted",
-        orderId: null,
         entryLimitCents: Math.min(99, Math.round(reading.quote(side).askCents + markupCents)),
         targetContracts: contracts,
-        ...nothingBought,
-      } as const;
+      });
       for (const { id } of book.add([bet])) world.after(random.between(...ORDER_DELAY_MS), () => arrive(id));
     },
   };

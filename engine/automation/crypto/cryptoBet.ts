@@ -3,7 +3,9 @@ import type { PracticeCoin } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
 import type { MarketDirectory } from "../../markets/marketDirectory";
 import { amountOf, roundCents } from "../../money/dollars";
-import { contractSides } from "./windowReading";
+import { sellPart } from "../../money/sellPart";
+import { MINUTE_MS } from "../../world/time";
+import { contractSides, type WindowReading } from "./windowReading";
 
 /** One bet of the crypto engine. Its market's price, and whether it is settling, are worked out when it is read. */
 export interface CryptoBet extends Omit<CryptoPositionRecord, "network" | "direction" | "settling"> {
@@ -24,20 +26,33 @@ export interface CryptoBet extends Omit<CryptoPositionRecord, "network" | "direc
 /** How long the settlement of a closed window takes to arrive. */
 export const SETTLING_MS = 25_000;
 /** Settlements found later than this were missed, such as while the engine was off. */
-const MISSED_MS = 10 * 60_000;
+const MISSED_MS = 10 * MINUTE_MS;
 
-export const nothingBought = {
-  filledContracts: 0,
-  avgEntryCents: null,
-  costUsd: 0,
-  feeUsd: 0,
-  exitReason: null,
-  error: null,
-  resolved: false,
-  resolvedAt: null,
-  outcomeCorrect: null,
-  pnlUsd: null,
-} satisfies Partial<CryptoBet>;
+/** A bet that nothing has happened to yet. */
+export function draftBet(
+  { coin, market, at }: WindowReading,
+  plan: Pick<CryptoBet, "side" | "strategy" | "isSimulated" | "entryLimitCents" | "targetContracts">,
+): Omit<CryptoBet, "id"> {
+  return {
+    ...plan,
+    createdAt: new Date(at).toISOString(),
+    asset: coin,
+    conditionId: market.conditionId,
+    ticker: market.ticker,
+    status: "submitted",
+    orderId: null,
+    filledContracts: 0,
+    avgEntryCents: null,
+    costUsd: 0,
+    feeUsd: 0,
+    exitReason: null,
+    error: null,
+    resolved: false,
+    resolvedAt: null,
+    outcomeCorrect: null,
+    pnlUsd: null,
+  };
+}
 
 export function isHeld(bet: CryptoBet): boolean {
   return !bet.resolved && bet.filledContracts > 0;
@@ -104,29 +119,16 @@ export function sellBet(
   sale: { at: number; size: number; proceedsUsd: number; reason: CryptoExitReason | null },
 ): CryptoBet {
   const { at, size, proceedsUsd, reason } = sale;
-  const isWhole = size >= bet.filledContracts;
-  const share = isWhole ? 1 : size / bet.filledContracts;
-  const soldCostUsd = roundCents(bet.costUsd * share);
-  const soldFeeUsd = roundCents(bet.feeUsd * share);
-  const pnlUsd = roundCents((bet.pnlUsd ?? 0) + proceedsUsd - soldCostUsd - soldFeeUsd);
-  if (!isWhole) {
-    return {
-      ...bet,
-      filledContracts: bet.filledContracts - size,
-      costUsd: roundCents(bet.costUsd - soldCostUsd),
-      feeUsd: roundCents(bet.feeUsd - soldFeeUsd),
-      pnlUsd,
-    };
-  }
+  const sold = { ...bet, ...sellPart(bet, size, proceedsUsd) };
+  if (size < bet.filledContracts) return sold;
   return {
-    ...bet,
+    ...sold,
     status: "settled",
     orderId: null,
     resolved: true,
     resolvedAt: new Date(at).toISOString(),
-    outcomeCorrect: pnlUsd > 0 ? 1 : 0,
+    outcomeCorrect: sold.pnlUsd > 0 ? 1 : 0,
     exitReason: reason,
-    pnlUsd,
   };
 }
 

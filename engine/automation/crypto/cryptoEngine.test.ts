@@ -2,10 +2,9 @@ import { expect, test } from "vitest";
 import type { AppConfig } from "../../../model/config/appConfig";
 import type { CryptoPositionRecord } from "../../../model/engine/crypto";
 import { startTestWorld, type TestWorld } from "../../testing/startTestWorld";
+import { MINUTE_MS } from "../../world/time";
 import { createBetBook } from "./betBook";
 import { isHeld } from "./cryptoBet";
-
-const MINUTE_MS = 60_000;
 
 /** Bets often: on any favorite of 70 cents in the last half of the 5-minute windows. */
 const busy: Partial<AppConfig> = {

@@ -1,10 +1,9 @@
-import { practiceCoins } from "../../markets/coinPrices";
+import { pickCoins } from "../../markets/coinPrices";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import { createBetBook } from "./betBook";
 import { createBetDesk } from "./betDesk";
 import { considerCoin } from "./considerCoin";
-import { isCoinChosen } from "./cryptoSnapshot";
 import { sizeBet } from "./sizeBet";
 
 /** Looks at every coin's window and bets as the settings say: with money in Live, for practice in Paper. */
@@ -26,7 +25,7 @@ export function createCryptoEngine(world: World): void {
       return;
     }
     if (isLive && !wallet.isConnected()) return;
-    for (const coin of practiceCoins.filter((each) => isCoinChosen(config, each))) {
+    for (const coin of pickCoins(config.crypto15mAssets)) {
       const { sides, reading } = considerCoin(world, coin);
       for (const side of sides) {
         const balanceUsd = world.exchange.freeCashUsd("wallet");

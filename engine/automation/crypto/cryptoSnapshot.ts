@@ -1,13 +1,13 @@
 import type { AppConfig } from "../../../model/config/appConfig";
 import type { Crypto15mSnapshot, CryptoConstants, CryptoSeries } from "../../../model/engine/crypto";
-import { type PracticeCoin, practiceCoins } from "../../markets/coinPrices";
+import { type PracticeCoin, pickCoins, practiceCoins } from "../../markets/coinPrices";
 import { hashFraction, hashText } from "../../world/randomSource";
 import type { World } from "../../world/world";
 import { decideEntry, isInsideHours } from "./entryDecision";
 import { WindowReading } from "./windowReading";
 
 /** What keeps a series from being traded for a while, as happens with any exchange. */
-export type SeriesTrouble = "not listed yet" | "book not read" | null;
+type SeriesTrouble = "not listed yet" | "book not read" | null;
 
 const SPELL_MS = 20_000;
 const UNREAD_SHARE = 0.02;
@@ -38,10 +38,6 @@ export function readWindow(world: World, coin: PracticeCoin): WindowReading {
   );
 }
 
-export function isCoinChosen({ crypto15mAssets }: AppConfig, coin: PracticeCoin): boolean {
-  return crypto15mAssets === null || crypto15mAssets.includes(coin);
-}
-
 export function findTrouble({ seed }: World, { coin, market, at }: WindowReading): SeriesTrouble {
   const coinSeed = hashText(seed, coin);
   if (at - market.opensAt < hashFraction(coinSeed, market.opensAt) * LONGEST_LISTING_MS)
@@ -55,7 +51,7 @@ function describeSeries(world: World, coin: PracticeCoin): CryptoSeries {
   const trouble = findTrouble(world, reading);
   const isRestSpot =
     hashFraction(hashText(seed, coin), Math.floor(reading.at / SPELL_MS), 2) < REST_SPOT_SHARE;
-  const enabled = isCoinChosen(config, coin);
+  const enabled = pickCoins(config.crypto15mAssets).includes(coin);
   return {
     series: `${coin.toLowerCase()}-up-or-down-${config.crypto15mInterval}`,
     asset: coin,

@@ -1,7 +1,11 @@
 import type { Crypto15mStatus, CryptoStrategyResult, CryptoTradeRecord } from "../../../model/engine/crypto";
-import { roundCents } from "../../money/dollars";
+import type { CryptoTradingStatus } from "../../../model/engine/tradingStatus";
+import { tallyResults } from "../../bot/tallyResults";
+import { pickCoins } from "../../markets/coinPrices";
+import { sumUsd } from "../../money/dollars";
 import type { World } from "../../world/world";
-import { createBetBook, sumPnl } from "./betBook";
+import { createBetBook } from "./betBook";
+import { considerCoin } from "./considerCoin";
 import { type CryptoBet, describeBet, isHeld } from "./cryptoBet";
 import { findHaltReason } from "./haltReason";
 import { createCalibrationWatch } from "./modelCalibration";
@@ -13,13 +17,10 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
   const { config, markets } = world;
   const book = world.part(createBetBook);
   const settled = book.listSettled();
-  const wins = settled.filter(({ outcomeCorrect }) => outcomeCorrect === 1).length;
+  const { wins, losses, pnlUsd: realizedPnlUsd } = tallyResults(settled);
   const authed = world.wallet.isConnected();
   const haltReason = findHaltReason(world);
-  const recent = book
-    .list()
-    .filter((bet) => bet.resolved)
-    .sort((a, b) => (b.resolvedAt ?? "").localeCompare(a.resolvedAt ?? ""));
+  const recent = book.listResolved().slice(0, RECENT_BETS);
   return {
     enabled: config.crypto15mEnabled,
     authed,
@@ -31,15 +32,33 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
     stats: {
       openCount: book.listOpen().filter((bet) => isHeld(bet) && !bet.isSimulated).length,
       wins,
-      losses: settled.length - wins,
-      realizedPnlUsd: sumPnl(settled),
+      losses,
+      realizedPnlUsd,
       total: settled.length,
     },
     open: book.listOpen().map((bet) => describeBet(bet, markets)),
-    recent: recent.slice(0, RECENT_BETS).map((bet) => describeBet(bet, markets)),
+    recent: recent.map((bet) => describeBet(bet, markets)),
     haltReason,
     modelCalibration: world.part(createCalibrationWatch).read(),
     byStrategy: addUpStrategies(settled),
+  };
+}
+
+/** Why the crypto engine holds each coin back at this moment. */
+export function describeCryptoConditions(world: World): CryptoTradingStatus {
+  const { config } = world;
+  const authed = world.wallet.isConnected();
+  const blockReasons: Record<string, string> = {};
+  for (const coin of pickCoins(config.crypto15mAssets)) {
+    const { reason } = considerCoin(world, coin);
+    if (reason) blockReasons[coin] = reason;
+  }
+  return {
+    enabled: config.crypto15mEnabled,
+    live: config.crypto15mEnabled && authed && config.accountMode === "live",
+    authed,
+    env: config.network,
+    blockReasons,
   };
 }
 
@@ -64,12 +83,13 @@ export function listCryptoTrades(world: World, limit: number): CryptoTradeRecord
 function addUpStrategies(settled: readonly CryptoBet[]): CryptoStrategyResult[] {
   return [...new Set(settled.map(({ strategy }) => strategy))].map((strategy) => {
     const bets = settled.filter((bet) => bet.strategy === strategy);
+    const { wins, pnlUsd } = tallyResults(bets);
     return {
       strategy: strategy ?? "directional",
-      wins: bets.filter(({ outcomeCorrect }) => outcomeCorrect === 1).length,
+      wins,
       n: bets.length,
-      pnl_usd: sumPnl(bets),
-      fees_usd: roundCents(bets.reduce((sum, { feeUsd }) => sum + feeUsd, 0)),
+      pnl_usd: pnlUsd,
+      fees_usd: sumUsd(bets, ({ feeUsd }) => feeUsd),
     };
   });
 }

@@ -1,6 +1,6 @@
 import type { AppConfig } from "../../../model/config/appConfig";
-import type { EntryRule } from "../../../model/config/entryRule";
 import type { CryptoSide } from "../../../model/engine/crypto";
+import { meetsRule } from "../../bot/meetsRule";
 import { oppositeOf, type WindowReading } from "./windowReading";
 
 export interface EntryDecision {
@@ -126,7 +126,10 @@ export function decideEntry(reading: WindowReading, config: AppConfig): EntryDec
   const gates = [...(config.crypto15mUseRules ? [] : timing), ...strategyGates[strategy], ...confirmations];
   const shut = gates.find(([, isShut]) => isShut(reading, config, side));
   if (shut) return { sides: [], reason: shut[0] };
-  if (config.crypto15mUseRules && !config.crypto15mRules.every((rule) => meetsRule(reading, rule))) {
+  if (
+    config.crypto15mUseRules &&
+    !config.crypto15mRules.every((rule) => meetsRule(rule, readFigure(reading, rule.field)))
+  ) {
     return { sides: [], reason: "custom rules not met" };
   }
   return { sides: strategy === "paired" ? ["up", "down"] : [side], reason: null };
@@ -149,10 +152,7 @@ function lean(side: CryptoSide, figure: number): number {
   return side === "up" ? figure : -figure;
 }
 
-function meetsRule(reading: WindowReading, { field, op, value }: EntryRule): boolean {
+function readFigure(reading: WindowReading, field: string): number | undefined {
   const known = ruleFields.find((name) => name === field);
-  if (!known) return false;
-  const figure = reading[known];
-  const results = { ">=": figure >= value, "<=": figure <= value, ">": figure > value, "<": figure < value };
-  return results[op];
+  return known && reading[known];
 }

@@ -2,7 +2,7 @@ import type { AppConfig } from "../../../model/config/appConfig";
 import type { CryptoExitReason } from "../../../model/engine/crypto";
 
 /** What a bet was bought at and what it could be sold at now, in cents. */
-export interface HeldPrice {
+interface HeldPrice {
   entryCents: number;
   bidCents: number;
 }

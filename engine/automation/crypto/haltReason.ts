@@ -1,3 +1,4 @@
+import { hasReachedLimit, readBankrollUsd } from "../../bot/lifetimeLimit";
 import type { World } from "../../world/world";
 import { createBetBook } from "./betBook";
 
@@ -10,7 +11,7 @@ export function findHaltReason(world: World): string | null {
   if (dayLimitUsd > 0 && book.exposureUsd() - book.todayPnlUsd() >= dayLimitUsd) {
     return `today's result and the open bets have reached the daily loss limit of $${dayLimitUsd}`;
   }
-  const bankrollUsd = config.startBankrollUsd || world.ledger.account("wallet").totals().depositedUsd;
-  const limitUsd = config.crypto15mLifetimeLossLimitUsd || config.crypto15mLifetimeLossLimitPct * bankrollUsd;
-  return limitUsd > 0 && -book.lifetimePnlUsd() >= limitUsd ? "lifetime loss limit reached" : null;
+  const { crypto15mLifetimeLossLimitUsd: usd, crypto15mLifetimeLossLimitPct: share } = config;
+  const limit = { usd, share, bankrollUsd: readBankrollUsd(world) };
+  return hasReachedLimit(book.lifetimePnlUsd(), limit) ? "lifetime loss limit reached" : null;
 }

@@ -1,25 +1,22 @@
 import type { CryptoModelCalibration } from "../../../model/engine/crypto";
 import { practiceCoins } from "../../markets/coinPrices";
+import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { recallWindow, windowLengthMs } from "./recallWindow";
 import { contractSides, WindowReading } from "./windowReading";
 
 /** Windows of each coin that count. */
 const RATED_WINDOWS = 40;
-const CALLED_BEFORE_CLOSE_MS = 60_000;
+const CALLED_BEFORE_CLOSE_MS = MINUTE_MS;
 const CONFIDENT = 0.97;
 const LOWEST_FLOOR = 0.88;
 const FEWEST_CALLS = 20;
 
-export interface CalibrationWatch {
-  read(): CryptoModelCalibration;
-}
-
 /** How often the model's confident calls came true; worked out anew only when another window has closed. */
-export function createCalibrationWatch(world: World): CalibrationWatch {
+export function createCalibrationWatch(world: World) {
   let known: { key: string; calibration: CryptoModelCalibration } | null = null;
   return {
-    read() {
+    read(): CryptoModelCalibration {
       const { crypto15mInterval: interval } = world.config;
       const lengthMs = windowLengthMs(interval);
       const lastClose = Math.floor(world.now() / lengthMs) * lengthMs;

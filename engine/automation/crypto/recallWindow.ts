@@ -4,9 +4,10 @@ import type { Market } from "../../markets/market";
 import type { MarketDirectory } from "../../markets/marketDirectory";
 import { cryptoIntervals } from "../../markets/questions/crypto";
 import { hash } from "../../world/randomSource";
+import { MINUTE_MS } from "../../world/time";
 
 export function windowLengthMs(interval: CryptoInterval): number {
-  return cryptoIntervals[interval].minutes * 60_000;
+  return cryptoIntervals[interval].minutes * MINUTE_MS;
 }
 
 /**

@@ -1,17 +1,11 @@
-import type { OrderAction, OrderType } from "../../../model/engine/terminalOrders";
 import type { ExchangeRequest } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import type { CryptoBet } from "./cryptoBet";
 import { contractSides } from "./windowReading";
 
-export interface BetOrder {
-  action: OrderAction;
-  priceCents: number;
-  size: number;
-  orderType: OrderType;
-}
+type BetOrder = Pick<ExchangeRequest, "action" | "priceCents" | "size" | "orderType">;
 
-export interface BetDeal {
+interface BetDeal {
   filledSize: number;
   avgCents: number;
   feeUsd: number;

@@ -8,9 +8,9 @@ import type { MarketQuote } from "../../markets/marketQuote";
 import { drawBook } from "../../markets/orderBook";
 import { takerFeeUsd } from "../../money/dollars";
 import { hashFraction } from "../../world/randomSource";
+import { MINUTE_MS } from "../../world/time";
 import { INDICATOR_MINUTES, type MacdReading, readMacd, readRsi } from "./indicators";
 
-const MINUTE_MS = 60_000;
 const DAY_MINUTES = 1440;
 /** The market list shows what the book showed a while ago. */
 const LIST_LAG_MS = 12_000;

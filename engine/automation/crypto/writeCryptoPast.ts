@@ -4,9 +4,10 @@ import { practiceCoins } from "../../markets/coinPrices";
 import { amountOf, roundCents, takerFeeUsd } from "../../money/dollars";
 import type { MoneyAccount } from "../../money/ledger";
 import { RandomSource } from "../../world/randomSource";
+import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { createBetBook } from "./betBook";
-import { type CryptoBet, dropBet, fillBet, nothingBought, sellBet, settleBet } from "./cryptoBet";
+import { type CryptoBet, draftBet, dropBet, fillBet, sellBet, settleBet } from "./cryptoBet";
 import { findExit } from "./exitRules";
 import { contractSides, oppositeOf, WindowReading } from "./windowReading";
 
@@ -24,8 +25,6 @@ interface PastPlan {
   isReconciled?: true;
 }
 
-const DAY_MS = 86_400_000;
-const MINUTE_MS = 60_000;
 const BETS_A_DAY = 10;
 const MOST_TRIES = 60;
 /** How often a past bet was looked at for a reason to sell. */
@@ -89,7 +88,7 @@ function drawTrade(world: World, random: RandomSource, moment: number, plan: Pas
 }
 
 function placePast(world: World, reading: WindowReading, size: number, plan: PastPlan) {
-  const { coin, market, at, favorite } = reading;
+  const { market, at, favorite } = reading;
   const { strategy = null, dropped } = plan;
   const side = strategy === "contrarian" ? oppositeOf(favorite) : favorite;
   const priceCents = reading.quote(side).askCents;
@@ -102,21 +101,9 @@ function placePast(world: World, reading: WindowReading, size: number, plan: Pas
     return feeUsd;
   };
 
-  const sent: CryptoBet = {
-    ...nothingBought,
-    id: 0,
-    createdAt: new Date(at).toISOString(),
-    asset: coin,
-    conditionId: market.conditionId,
-    ticker: market.ticker,
-    side,
-    strategy,
-    isSimulated: dropped === "paper_removed",
-    status: "submitted",
-    orderId: null,
-    entryLimitCents: Math.round(priceCents),
-    targetContracts: size,
-  };
+  const isSimulated = dropped === "paper_removed";
+  const bet = { side, strategy, isSimulated, entryLimitCents: Math.round(priceCents), targetContracts: size };
+  const sent: CryptoBet = { ...draftBet(reading, bet), id: 0 };
   if (dropped) {
     const endsAt = dropped === "unfilled_expired" ? market.closesAt : at + 2000;
     return { bet: dropBet(sent, endsAt, dropped), fills };

@@ -5,7 +5,7 @@ import type {
   PerpsBacktestResult,
   PerpsBacktestRun,
 } from "../../../model/engine/backtests";
-import { roundCents } from "../../money/dollars";
+import { roundCents, sumUsd } from "../../money/dollars";
 import type { World } from "../../world/world";
 import { estimateRewardUsd, pickPerpsMarkets, readFundingApr } from "./perpsBoard";
 import { findPerpsMarket } from "./perpsMarkets";
@@ -96,8 +96,7 @@ function nameOnce(setting: Setting, index: number, all: readonly Setting[]): Set
 }
 
 function addUp(replays: readonly MarketReplay[], days: number): PerpsBacktestRun["totals"] {
-  const sum = (figure: (replay: MarketReplay) => number) =>
-    roundCents(replays.reduce((total, replay) => total + figure(replay), 0));
+  const sum = (figure: (replay: MarketReplay) => number) => sumUsd(replays, figure);
   const fills = sum(({ market }) => market.fills);
   const weighMarkout = ({ fills: count, avgMarkoutBps }: PerpsBacktestMarket) => count * (avgMarkoutBps ?? 0);
   const netPnlUsd = sum((replay) => replay.netPnlUsd);

@@ -1,12 +1,11 @@
 import { expect, test } from "vitest";
 import { type AppConfig, defaultConfig } from "../../../model/config/appConfig";
 import { startTestWorld, type TestWorld } from "../../testing/startTestWorld";
+import { DAY_MS, MINUTE_MS } from "../../world/time";
 import { createPerpsAccount } from "./perpsAccount";
 import { flat, tradePosition } from "./perpsTrade";
 import { planQuotes, scoreQuotes } from "./quotePlan";
 
-const MINUTE_MS = 60_000;
-const DAY_MS = 86_400_000;
 const live: Partial<AppConfig> = { accountMode: "live", perpsEnabled: true };
 
 async function startQuoting(config: Partial<AppConfig> = {}): Promise<TestWorld> {

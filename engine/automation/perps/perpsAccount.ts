@@ -1,12 +1,13 @@
 import type { PerpsActionResult, PerpsLink, PerpsReward } from "../../../model/engine/perps";
-import { roundCents } from "../../money/dollars";
+import { roundCents, sumUsd } from "../../money/dollars";
+import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { findPerpsMarket, type PerpsMarket } from "./perpsMarkets";
 import { midPrice } from "./perpsPrices";
 import { flat, type PerpsPosition, type PerpsTrade, tradePosition } from "./perpsTrade";
 
 /** The Perps exchange keeps money of its own, apart from the wallet. */
-export interface PerpsAccount {
+interface PerpsAccount {
   describeLink(): PerpsLink;
   link(): PerpsActionResult;
   unlink(): PerpsActionResult;
@@ -33,10 +34,9 @@ export interface PerpsAccount {
   addRewards(rewards: PerpsReward[]): void;
 }
 
-const DAY_MS = 86_400_000;
 const KEY_LIFE_MS = 7 * DAY_MS;
 const RENEW_BEFORE_MS = DAY_MS;
-const RENEW_EVERY_MS = 10 * 60_000;
+const RENEW_EVERY_MS = 10 * MINUTE_MS;
 const START_USD = 1200;
 const KEPT_TRADES = 1500;
 const BPS = 10_000;
@@ -120,18 +120,15 @@ export function createPerpsAccount(world: World): PerpsAccount {
 
     unrealizedUsd(symbol) {
       const symbols = symbol === undefined ? account.openSymbols() : [symbol];
-      return roundCents(
-        symbols.reduce((sum, each) => {
-          const { qty, entryPrice } = account.position(each);
-          return sum + (qty === 0 ? 0 : qty * (markPrice(world, each) - entryPrice));
-        }, 0),
-      );
+      return sumUsd(symbols, (each) => {
+        const { qty, entryPrice } = account.position(each);
+        return qty === 0 ? 0 : qty * (markPrice(world, each) - entryPrice);
+      });
     },
     positionsUsd: () =>
-      roundCents(
-        account.openSymbols().reduce((sum, symbol) => {
-          return sum + Math.abs(account.position(symbol).qty) * markPrice(world, symbol);
-        }, 0),
+      sumUsd(
+        account.openSymbols(),
+        (symbol) => Math.abs(account.position(symbol).qty) * markPrice(world, symbol),
       ),
     equityUsd: () => roundCents(START_USD + section.value.lifetimePnlUsd + account.unrealizedUsd()),
     lifetimePnlUsd: () => section.value.lifetimePnlUsd,

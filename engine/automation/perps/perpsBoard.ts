@@ -1,6 +1,7 @@
 import type { AppConfig } from "../../../model/config/appConfig";
 import type { PerpsBoard, PerpsBoardMarket } from "../../../model/engine/perps";
 import { hashFraction, hashText } from "../../world/randomSource";
+import { HOUR_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { findPerpsMarket, type PerpsMarket, perpsMarkets } from "./perpsMarkets";
 import { indexGapBps, midPrice } from "./perpsPrices";
@@ -10,10 +11,9 @@ import { scoreQuotes } from "./quotePlan";
 const POOL_USD = 850;
 /** Makers have to reach this share of the exchange's maker volume to be paid. */
 const NEEDED_SHARE = 0.01;
-const HOUR_MS = 3_600_000;
 const FUNDING_SPAN_MS = 8 * HOUR_MS;
 /** Quieter books are read in turns, so a few are always still to come. */
-const SAMPLE_SPAN_MS = 10 * 60_000;
+const SAMPLE_SPAN_MS = 10 * MINUTE_MS;
 const UNSAMPLED_SHARE = 0.2;
 const QUIET_VOLUME_USD = 1_000_000;
 

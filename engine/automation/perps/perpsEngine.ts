@@ -1,4 +1,5 @@
 import type { PerpsActionResult, PerpsQuote } from "../../../model/engine/perps";
+import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { createPerpsAccount } from "./perpsAccount";
 import { pickPerpsMarkets } from "./perpsBoard";
@@ -7,7 +8,7 @@ import { midPrice, moveBps } from "./perpsPrices";
 import { planQuotes } from "./quotePlan";
 import { type QuoteState, readQuoteState } from "./quoteState";
 
-export interface MarketQuoting extends QuoteState {
+interface MarketQuoting extends QuoteState {
   /** On the book */
   resting: PerpsQuote[];
   /** What the settings would rest */
@@ -15,7 +16,7 @@ export interface MarketQuoting extends QuoteState {
 }
 
 /** Rests quotes around the mid of each picked market, and gets some of them filled. */
-export interface PerpsEngine {
+interface PerpsEngine {
   /** The picked markets, then those that only hold a position. */
   markets(): PerpsMarket[];
   quoting(market: PerpsMarket): MarketQuoting;
@@ -45,7 +46,7 @@ export function createPerpsEngine(world: World): PerpsEngine {
     const extraBps = Math.max(0, world.config.perpsQuoteBps - USUAL_DISTANCE_BPS);
     for (const market of pickPerpsMarkets(world)) {
       if (!random.chance(FILL_CHANCE * Math.exp(-extraBps / 4))) continue;
-      const isRising = moveBps(world, market, world.now(), world.now() + 60_000) > 0;
+      const isRising = moveBps(world, market, world.now(), world.now() + MINUTE_MS) > 0;
       const isBuy = random.chance(TAKERS_RIGHT) !== isRising;
       const quote = engine.quoting(market).resting.find(({ buy }) => buy === isBuy);
       if (!quote) continue;

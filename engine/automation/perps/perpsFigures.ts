@@ -1,23 +1,16 @@
 import type { PerpsToday } from "../../../model/engine/perps";
-import { roundCents } from "../../money/dollars";
-import { lastMidnight } from "../../world/lastMidnight";
+import { sumUsd } from "../../money/dollars";
+import { lastMidnight, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { createPerpsAccount } from "./perpsAccount";
 import { findPerpsMarket } from "./perpsMarkets";
 import { moveBps } from "./perpsPrices";
 import type { PerpsTrade } from "./perpsTrade";
 
-const MARKOUT_MS = 60_000;
-
-export interface Markout {
-  avgBps: number | null;
-  /** Fills behind the average */
-  n: number;
-}
+const MARKOUT_MS = MINUTE_MS;
 
 export function sumTrades(trades: readonly PerpsTrade[]): PerpsToday {
-  const sum = (figure: (trade: PerpsTrade) => number) =>
-    roundCents(trades.reduce((total, trade) => total + figure(trade), 0));
+  const sum = (figure: (trade: PerpsTrade) => number) => sumUsd(trades, figure);
   return {
     volumeUsd: sum(({ notionalUsd }) => notionalUsd),
     feesUsd: sum(({ feeUsd }) => feeUsd),
@@ -39,8 +32,8 @@ export function readMarkout(world: World, { symbol, isBuy, isTaker, at }: PerpsT
   return (isBuy ? 1 : -1) * moveBps(world, market, at, at + MARKOUT_MS);
 }
 
-/** Over the newest fills of the day that have had their minute. */
-export function averageMarkout(world: World, symbol: string): Markout {
+/** Over the newest `n` fills of the day that have had their minute. */
+export function averageMarkout(world: World, symbol: string) {
   const measured = listTradesToday(world, symbol)
     .map((trade) => readMarkout(world, trade))
     .filter((markout) => markout !== null)

@@ -1,5 +1,6 @@
 import type { PerpsFeed, PerpsFill, PerpsMarketState, PerpsStatus } from "../../../model/engine/perps";
 import { hashFraction } from "../../world/randomSource";
+import { DAY_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { createPerpsAccount } from "./perpsAccount";
 import { instrumentIdOf, pickPerpsMarkets, readCompetition, shareOfMakers } from "./perpsBoard";
@@ -9,7 +10,6 @@ import type { PerpsMarket } from "./perpsMarkets";
 import { midPrice } from "./perpsPrices";
 import type { PerpsTrade } from "./perpsTrade";
 
-const DAY_MS = 86_400_000;
 const LISTED_FILLS = 40;
 const MAINTENANCE_SHARE = 0.01;
 const FEED_SPAN_MS = 20_000;

@@ -1,5 +1,6 @@
 import type { PerpsQuoteState } from "../../../model/engine/perps";
 import { hashFraction, hashText } from "../../world/randomSource";
+import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { createPerpsAccount } from "./perpsAccount";
 import { averageMarkout, findPerpsHalt } from "./perpsFigures";
@@ -13,7 +14,7 @@ export interface QuoteState {
 }
 
 /** Quotes leave the book this long before the trading key ends. */
-const KEY_MARGIN_MS = 15 * 60_000;
+const KEY_MARGIN_MS = 15 * MINUTE_MS;
 const ERROR_SPAN_MS = 20_000;
 const ERROR_SHARE = 0.015;
 const LOOK_BACK_STEP_MS = 2_000;

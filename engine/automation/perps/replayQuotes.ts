@@ -1,12 +1,13 @@
 import type { AppConfig } from "../../../model/config/appConfig";
 import type { PerpsBacktestMarket } from "../../../model/engine/backtests";
 import { roundCents } from "../../money/dollars";
+import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { PerpsMarket } from "./perpsMarkets";
 import { flat, tradePosition } from "./perpsTrade";
 import { planQuotes } from "./quotePlan";
 import type { TapePrint } from "./tradeTape";
 
-export interface ReplayTerms {
+interface ReplayTerms {
   days: number;
   makerFeeBps: number;
   /** Share of a trade at the quote's own price that it gets when others were first */
@@ -25,8 +26,7 @@ export interface MarketReplay {
 }
 
 const BPS = 10_000;
-const MINUTE_MS = 60_000;
-const YEAR_MS = 365 * 86_400_000;
+const YEAR_MS = 365 * DAY_MS;
 const EQUITY_POINTS = 120;
 /** A trade that ends this close to the quote's price counts as one at that price. */
 const SAME_PRICE_BPS = 0.5;

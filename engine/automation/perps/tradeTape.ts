@@ -1,4 +1,5 @@
 import { hashText, RandomSource } from "../../world/randomSource";
+import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import type { PerpsMarket } from "./perpsMarkets";
 import { indexGapBps, midPrice, moveBps } from "./perpsPrices";
@@ -16,7 +17,6 @@ export interface TapePrint {
   gapBps: number;
 }
 
-const DAY_MS = 86_400_000;
 const PRINTS_A_DAY = 240;
 const PRINTS_A_TURN = 400;
 const TAKERS_RIGHT = 0.6;
@@ -28,8 +28,10 @@ export async function recallTape(world: World, market: PerpsMarket, days: number
   const prints: TapePrint[] = [];
   for (let index = 0; index < count; index += 1) {
     if (index % PRINTS_A_TURN === 0) await new Promise(setImmediate);
-    const at = Math.round(world.now() - 60_000 - days * DAY_MS * (1 - (index + random.fraction()) / count));
-    const moveAfterBps = moveBps(world, market, at, at + 60_000);
+    const at = Math.round(
+      world.now() - MINUTE_MS - days * DAY_MS * (1 - (index + random.fraction()) / count),
+    );
+    const moveAfterBps = moveBps(world, market, at, at + MINUTE_MS);
     prints.push({
       at,
       mid: midPrice(world, market, at),

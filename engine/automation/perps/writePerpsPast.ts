@@ -1,10 +1,10 @@
 import { RandomSource } from "../../world/randomSource";
+import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { createPerpsAccount } from "./perpsAccount";
 import { findPerpsMarket } from "./perpsMarkets";
 import { midPrice, moveBps } from "./perpsPrices";
 
-const DAY_MS = 86_400_000;
 const DAYS = 7;
 const FILLS_A_DAY = 28;
 const QUOTE_BPS = 3;
@@ -23,7 +23,7 @@ export function writePerpsPast(world: World): void {
     if (!market) continue;
     const mid = midPrice(world, market, at);
     const heldUsd = account.position(market.symbol).qty * mid;
-    const isRising = moveBps(world, market, at, at + 60_000) > 0;
+    const isRising = moveBps(world, market, at, at + MINUTE_MS) > 0;
     const isBuy = Math.abs(heldUsd) > MOST_USD ? heldUsd < 0 : random.chance(0.58) !== isRising;
     const price = mid * (1 + ((isBuy ? -1 : 1) * QUOTE_BPS) / 10_000);
     const notionalUsd = Math.round(random.between(30, 100) * 100) / 100;

@@ -3,7 +3,7 @@ import type {
   ScriptBacktestRequest,
   ScriptReplay,
 } from "../../../model/engine/scripts";
-import { practiceCoins } from "../../markets/coinPrices";
+import { pickCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
 import { SIMULATED_CAVEAT } from "../backtests/backtestCrypto";
 import { describeSignalCaveats, replaySignals } from "../backtests/backtestSignals";
@@ -28,7 +28,7 @@ export async function backtestScript(
   const hooks = listHooks(code).map(({ name }) => name);
   const scriptError = findScriptError(world, code);
   const canRun = scriptError === null;
-  const coins = practiceCoins.filter((coin) => assets === null || assets.includes(coin));
+  const coins = pickCoins(assets);
   const contracts = sizeEntry(plan, (plan.fromCents + plan.toCents) / 2, world.config.scriptMaxContracts);
   const { windowsScanned, trades } = await replayWindows(world, {
     config: world.config,

@@ -43,7 +43,7 @@ function checkHooks(definitions: readonly HookDefinition[]): string[] {
     const params = scriptHooks.find((hook) => hook.name === name)?.params ?? [];
     return paramCount === params.length ? [] : [`line ${line}: write ${name}(${params.join(", ")})`];
   });
-  const acting = scriptHooks.filter(({ acts }) => acts).map(({ name }) => name);
+  const acting = scriptHooks.filter(({ answer }) => answer).map(({ name }) => name);
   if (definitions.some(({ name }) => acting.includes(name))) return errors;
   return [...errors, "decide(ctx) is missing: the engine would have nothing to ask this script"];
 }

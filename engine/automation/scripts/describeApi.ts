@@ -37,7 +37,7 @@ function describeRails({ config }: World): ScriptRails {
 
 function writeContract(timeoutSec: number): string {
   const hooks = scriptHooks.map(
-    ({ name, params, purpose, answer }) =>
+    ({ name, params, purpose, answer = "nothing" }) =>
       `${name}(${params.join(", ")})\n    called ${purpose}\n    returns ${answer}`,
   );
   return [

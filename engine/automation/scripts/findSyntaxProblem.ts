@@ -1,7 +1,7 @@
 import type { SyntaxNode } from "@lezer/common";
 import { parser } from "@lezer/python";
 
-export interface PythonProblem {
+interface PythonProblem {
   /** From 1 */
   line: number;
   message: string;

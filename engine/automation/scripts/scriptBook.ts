@@ -1,7 +1,9 @@
+import type { CryptoSide } from "../../../model/engine/crypto";
 import type { ScriptRecord, ShadowOrder } from "../../../model/engine/scripts";
 import type { ContractSide } from "../../../model/engine/terminalMarkets";
 import { EngineRefusal } from "../../methods/engineRefusal";
 import type { World } from "../../world/world";
+import { contractSides, type WindowReading } from "../crypto/windowReading";
 
 export interface StoredScript
   extends Pick<ScriptRecord, "id" | "name" | "code" | "enabled" | "dryRun" | "assets" | "lastError"> {
@@ -20,8 +22,17 @@ export interface StoredOrder
   side: ContractSide;
 }
 
+interface ShadowEntry {
+  reading: WindowReading;
+  side: CryptoSide;
+  contracts: number;
+  /** Why it was not allowed, or null. */
+  refusal: string | null;
+  reason: string;
+}
+
 /** The user's scripts and what they did in shadow; both survive restarts. */
-export interface ScriptBook {
+interface ScriptBook {
   list(): readonly StoredScript[];
   find(id: string): StoredScript | undefined;
   /** Refuses when there is no such script. */
@@ -31,7 +42,7 @@ export interface ScriptBook {
   remove(id: string): boolean;
   /** Newest first */
   orders(scriptId: string): StoredOrder[];
-  addOrder(order: Omit<StoredOrder, "id">): void;
+  addOrder(scriptId: string, entry: ShadowEntry): void;
 }
 
 const KEPT_ORDERS = 2000;
@@ -79,10 +90,24 @@ export function createScriptBook(world: World): ScriptBook {
       return section.value.scripts.length < scripts.length;
     },
     orders: (scriptId) => section.value.orders.filter((order) => order.scriptId === scriptId).reverse(),
-    addOrder(order) {
+    addOrder(scriptId, { reading, side, contracts, refusal, reason }) {
+      const { coin, market, at } = reading;
       const number = section.value.lastOrder + 1;
-      const orders = [...section.value.orders, { ...order, id: `shadow-${number}` }].slice(-KEPT_ORDERS);
-      section.save({ lastOrder: number, orders });
+      const order: StoredOrder = {
+        id: `shadow-${number}`,
+        scriptId,
+        at: new Date(at).toISOString(),
+        asset: coin,
+        conditionId: market.conditionId,
+        ticker: market.ticker,
+        side: contractSides[side],
+        contracts,
+        entryCents: reading.quote(side).askCents,
+        refused: refusal !== null,
+        note: refusal ?? "",
+        reason,
+      };
+      section.save({ lastOrder: number, orders: [...section.value.orders, order].slice(-KEPT_ORDERS) });
     },
   };
   return book;

@@ -5,9 +5,9 @@ import { expect, test } from "vitest";
 import type { AppConfig } from "../../../model/config/appConfig";
 import { scriptTemplate } from "../../../model/scripts/scriptTemplate";
 import { startTestWorld } from "../../testing/startTestWorld";
+import { HOUR_MS } from "../../world/time";
 import { createScriptBook } from "./scriptBook";
 
-const HOUR_MS = 3_600_000;
 const live: Partial<AppConfig> = { accountMode: "live", scriptsLiveEnabled: true, crypto15mInterval: "5m" };
 
 test("a new script waits in shadow; its orders there end as their windows do", async () => {

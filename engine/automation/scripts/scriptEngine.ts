@@ -1,5 +1,5 @@
 import type { CryptoSide } from "../../../model/engine/crypto";
-import { practiceCoins } from "../../markets/coinPrices";
+import { pickCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
 import { findTrouble, readWindow } from "../crypto/cryptoSnapshot";
 import { contractSides, type WindowReading } from "../crypto/windowReading";
@@ -9,7 +9,7 @@ import { findObstacle, findRailRefusal } from "./scriptRails";
 import { chooseSide, readTradingPlan, sizeEntry } from "./tradingPlan";
 
 /** Lets the enabled scripts look at the crypto windows: in shadow they only record, armed they place orders. */
-export interface ScriptEngine {
+interface ScriptEngine {
   isStarting(script: StoredScript): boolean;
   /** Switches a script, with the reason when that is an error, and tells the pages. */
   setEnabled(id: string, enabled: boolean, lastError?: string | null): StoredScript;
@@ -66,8 +66,7 @@ export function createScriptEngine(world: World): ScriptEngine {
       ...book.orders(script.id),
       ...positions.records().filter(({ signalSource }) => signalSource === source),
     ].map(({ conditionId }) => conditionId);
-    for (const coin of practiceCoins) {
-      if (script.assets !== null && !script.assets.includes(coin)) continue;
+    for (const coin of pickCoins(script.assets)) {
       const reading = readWindow(world, coin);
       if (entered.includes(reading.market.conditionId) || findTrouble(world, reading)) continue;
       const side = chooseSide(plan, reading);
@@ -98,23 +97,11 @@ export function createScriptEngine(world: World): ScriptEngine {
       });
       return;
     }
-    book.addOrder({
-      scriptId: script.id,
-      at: world.nowIso(),
-      asset: coin,
-      conditionId: market.conditionId,
-      ticker: market.ticker,
-      side: contractSides[side],
-      contracts,
-      entryCents: askCents,
-      refused: refusal !== null,
-      note: refusal ?? "",
-      reason,
-    });
+    book.addOrder(script.id, { reading, side, contracts, refusal, reason });
   }
 
   function describeView({ assets }: StoredScript): string {
-    const coin = practiceCoins.find((each) => assets === null || assets.includes(each));
+    const coin = pickCoins(assets)[0];
     if (!coin) return "No coin is switched on.";
     const { favorite, entryCost, minsLeft } = readWindow(world, coin);
     return `${coin}: ${favorite} costs ${Math.round(entryCost * 100)}¢, ${minsLeft.toFixed(1)} min left`;

@@ -1,11 +1,10 @@
-export interface ScriptHook {
+interface ScriptHook {
   name: string;
   params: string[];
   /** When the engine calls it */
   purpose: string;
-  answer: string;
-  /** False for hooks that only listen: a script of nothing else would never act. */
-  acts: boolean;
+  /** Left out for hooks that only listen: a script of nothing else would never act. */
+  answer?: string;
 }
 
 export const scriptHooks: ScriptHook[] = [
@@ -14,55 +13,44 @@ export const scriptHooks: ScriptHook[] = [
     params: ["ctx"],
     purpose: "for each coin's running Up/Down window, every few seconds",
     answer: 'None, or {"side": "up" or "down", "price": "ask" or cents, "contracts": 5, "reason": "why"}',
-    acts: true,
   },
   {
     name: "decide_market",
     params: ["market"],
     purpose: "for each of the busiest general markets",
     answer: 'None, or {"side": "yes" or "no", "price": "ask" or cents, "contracts": 5, "reason": "why"}',
-    acts: true,
   },
   {
     name: "manage",
     params: ["position", "ctx"],
     purpose: "for each open position of this script (real orders only)",
     answer: 'None to hold, or {"action": "sell", "reason": "why"}',
-    acts: true,
   },
   {
     name: "decide_signal",
     params: ["signal"],
     purpose: "for each whale or momentum signal",
     answer: "True to follow it, False to let it pass",
-    acts: true,
   },
   {
     name: "supervise",
     params: ["app"],
     purpose: "once a minute, for armed scripts only",
     answer: "None, or a dict of settings to change; engines can only be switched off",
-    acts: true,
   },
   {
     name: "on_start",
     params: ["state"],
     purpose: "once when the script starts; state is a dict that lasts until it stops",
-    answer: "nothing",
-    acts: false,
   },
   {
     name: "on_fill",
     params: ["position", "state"],
     purpose: "after an entry was filled",
-    answer: "nothing",
-    acts: false,
   },
   {
     name: "on_settle",
     params: ["position", "state"],
     purpose: "after a position was sold or settled",
-    answer: "nothing",
-    acts: false,
   },
 ];

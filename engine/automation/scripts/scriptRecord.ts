@@ -1,4 +1,5 @@
 import type { ScriptRecord, ScriptStats, ScriptStatus, ShadowOrder } from "../../../model/engine/scripts";
+import { tallyResults } from "../../bot/tallyResults";
 import { amountOf, roundCents, takerFeeUsd } from "../../money/dollars";
 import type { World } from "../../world/world";
 import { auditScript } from "./auditScript";
@@ -59,19 +60,16 @@ function describeOrder({ markets }: World, order: StoredOrder): ShadowOrder {
 
 function addUpOrders(orders: readonly ShadowOrder[]): ScriptStats {
   const counted = orders.filter(({ refused }) => !refused);
-  const settled = counted.filter(({ resolved }) => resolved);
-  const wins = settled.filter(({ won }) => won).length;
-  const pnlUsd = roundCents(settled.reduce((sum, order) => sum + (order.pnlUsd ?? 0), 0));
-  return { n: counted.length, wins, losses: settled.length - wins, pnlUsd };
+  const results = counted.map(({ resolved, won, pnlUsd }) => {
+    return { outcomeCorrect: resolved ? (won ? 1 : 0) : null, pnlUsd } as const;
+  });
+  return { n: counted.length, ...tallyResults(results) };
 }
 
 function addUpPositions({ positions }: World, { name }: StoredScript): ScriptStats {
   const real = positions
     .records()
     .filter(({ signalSource, status }) => signalSource === `script:${name}` && status !== "dry_run");
-  const settled = real.filter(({ outcomeCorrect }) => outcomeCorrect !== null);
-  const wins = settled.filter(({ outcomeCorrect }) => outcomeCorrect === 1).length;
-  const pnlUsd = roundCents(settled.reduce((sum, position) => sum + (position.pnlUsd ?? 0), 0));
   const bought = real.filter(({ filledContracts }) => filledContracts > 0);
-  return { n: bought.length, wins, losses: settled.length - wins, pnlUsd };
+  return { n: bought.length, ...tallyResults(real) };
 }

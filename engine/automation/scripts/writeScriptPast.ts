@@ -2,12 +2,13 @@ import { defaultConfig } from "../../../model/config/appConfig";
 import { scriptTemplate } from "../../../model/scripts/scriptTemplate";
 import { practiceCoins } from "../../markets/coinPrices";
 import { RandomSource } from "../../world/randomSource";
+import { HOUR_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
-import { contractSides, WindowReading } from "../crypto/windowReading";
-import { createScriptBook } from "./scriptBook";
+import { WindowReading } from "../crypto/windowReading";
+import { readHeader } from "./changeScripts";
+import { createScriptBook, type StoredScript } from "./scriptBook";
 import { chooseSide, readTradingPlan, sizeEntry } from "./tradingPlan";
 
-const HOUR_MS = 3_600_000;
 const SHADOW_HOURS = 5 * 24;
 const LOOKS_AN_HOUR = 2;
 const MOST_ORDERS = 70;
@@ -27,6 +28,10 @@ def decide(ctx):
     return {"side": favorite, "price": "ask", "reason": "quiet hours"}
 `;
 
+const lateFavorite = scriptTemplate
+  .replace("My Strategy", "Late favorite")
+  .replace("Describe what this strategy does.", "Buys the late favorite at 80 to 95 cents.");
+
 const oldIdea = `# tavrek-script v1
 # name: Old idea
 # description: Waits for a better price inside the hook, which is not allowed.
@@ -42,30 +47,14 @@ def decide(ctx):
 /** Three scripts of a user who has tried things out: one armed, one in shadow with a record, one that failed. */
 export function writeScriptPast(world: World): void {
   const book = world.part(createScriptBook);
-  const base = { description: "", enabled: true, dryRun: true, assets: null, lastError: null };
-  book.add({
-    ...base,
-    name: "Night owl",
-    description: "Buys clear favorites while the US sleeps.",
-    code: nightOwl,
-    dryRun: false,
-  });
-  const shadow = book.add({
-    ...base,
-    name: "Late favorite",
-    description: "Buys the late favorite at 80 to 95 cents.",
-    code: scriptTemplate
-      .replace("My Strategy", "Late favorite")
-      .replace("Describe what this strategy does.", "Buys the late favorite at 80 to 95 cents."),
-  });
-  book.add({
-    ...base,
-    name: "Old idea",
-    description: "Waits for a better price inside the hook, which is not allowed.",
-    code: oldIdea,
-    enabled: false,
-    lastError: "A hook took longer than 1 s, so the script was stopped.",
-  });
+  const add = (code: string, changes: Partial<StoredScript>) => {
+    const usual = { enabled: true, dryRun: true, assets: null, lastError: null };
+    return book.add({ ...usual, code, ...readHeader(code), ...changes });
+  };
+  add(nightOwl, { dryRun: false });
+  const shadow = add(lateFavorite, {});
+  const lastError = "A hook took longer than 1 s, so the script was stopped.";
+  add(oldIdea, { enabled: false, lastError });
   writeShadowOrders(world, shadow.id, shadow.code);
 }
 
@@ -80,25 +69,14 @@ function writeShadowOrders(world: World, scriptId: string, code: string): void {
     const moment = past.to - HOUR_MS * (1 + (looks - index) / LOOKS_AN_HOUR);
     const coin = random.pick(practiceCoins);
     const market = markets.cryptoWindow(coin, "15m", moment);
-    const at = market.closesAt - Math.round(random.between(0.5, plan.lastMinutes) * 60_000);
+    const at = market.closesAt - Math.round(random.between(0.5, plan.lastMinutes) * MINUTE_MS);
     const reading = new WindowReading(markets, defaultConfig, coin, market, at);
     const side = chooseSide(plan, reading);
     if (!side || at < past.from) continue;
     count += 1;
     const { askCents } = reading.quote(side);
-    const isRefused = count % 12 === 0;
-    book.addOrder({
-      scriptId,
-      at: new Date(at).toISOString(),
-      asset: coin,
-      conditionId: market.conditionId,
-      ticker: market.ticker,
-      side: contractSides[side],
-      contracts: sizeEntry(plan, askCents, defaultConfig.scriptMaxContracts),
-      entryCents: askCents,
-      refused: isRefused,
-      note: isRefused ? `${defaultConfig.scriptMaxOpen} positions are open already` : "",
-      reason: "late favorite",
-    });
+    const contracts = sizeEntry(plan, askCents, defaultConfig.scriptMaxContracts);
+    const refusal = count % 12 === 0 ? `${defaultConfig.scriptMaxOpen} positions are open already` : null;
+    book.addOrder(scriptId, { reading, side, contracts, refusal, reason: "late favorite" });
   }
 }

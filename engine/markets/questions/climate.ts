@@ -1,5 +1,5 @@
 import type { QuestionPattern } from "../questionPattern";
-import { askPlainly, askWhoWins } from "./plainQuestions";
+import { askPlainly, askWhoWins, quick } from "./plainQuestions";
 
 const words = {
   city: ["Chicago", "Denver", "Miami", "Seattle", "London", "Oslo", "Seoul", "Sydney", "Lisbon", "Toronto"],
@@ -7,30 +7,24 @@ const words = {
   size: ["1.0", "2.0", "3.5"],
 };
 
-const category = "climate";
-const topic = "weather";
+const common = { category: "climate", topic: "weather", words } as const;
 
 export const climateQuestions: QuestionPattern[] = [
   askPlainly({
+    ...common,
     id: 40,
-    category,
-    topic,
-    count: 6,
-    lifetimeMin: 8,
-    lateness: 8,
+    ...quick,
     code: "GUST",
     questions: [
       "Will the next gust at {city} airport top 20 knots?",
       "Does the next {city} reading show rain?",
       "Will the next {city} reading be warmer than the last?",
     ],
-    words,
     volumeUsd: [20_000, 60_000],
   }),
   askWhoWins({
+    ...common,
     id: 41,
-    category,
-    topic,
     count: 7,
     lifetimeMin: 1440,
     lateness: 2.5,
@@ -38,13 +32,11 @@ export const climateQuestions: QuestionPattern[] = [
     title: "Highest temperature in {city} on {day}",
     question: "{event}: {name}?",
     runners: ["colder than forecast", "within 1° of forecast", "2-3° above forecast", "4° or more above"],
-    words,
     volumeUsd: [15_000, 140_000],
   }),
   askPlainly({
+    ...common,
     id: 42,
-    category,
-    topic,
     count: 5,
     lifetimeMin: 14 * 1440,
     lateness: 1.5,
@@ -53,7 +45,6 @@ export const climateQuestions: QuestionPattern[] = [
       "Will a named storm form over {region} by {day}?",
       "Will {city} see more than {size} inches of rain by {day}?",
     ],
-    words,
     volumeUsd: [20_000, 300_000],
   }),
 ];

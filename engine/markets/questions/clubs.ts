@@ -1,12 +1,12 @@
 import type { RandomSource } from "../../world/randomSource";
 
-export interface Club {
+interface Club {
   name: string;
   /** What fans call it. */
   short: string;
 }
 
-export interface League {
+interface League {
   name: string;
   code: string;
   cup: string;

@@ -1,6 +1,6 @@
 import type { CryptoInterval } from "../../../model/config/cryptoEngineDefaults";
 import { coinTraits, practiceCoins } from "../coinPrices";
-import type { QuestionPattern } from "../questionPattern";
+import { draftSingle, type QuestionPattern } from "../questionPattern";
 import { formatClock, formatDay } from "./calendar";
 
 interface IntervalTraits {
@@ -61,20 +61,12 @@ function askUpOrDown({ patternId, minutes }: IntervalTraits): QuestionPattern {
     draw({ random, slot, opensAt, closesAt, coinPriceUsd }) {
       const coin = practiceCoins[slot] ?? "BTC";
       const title = `${coinTraits[coin].name} Up or Down - ${formatDay(opensAt)}, ${formatClock(opensAt)}-${formatClock(closesAt)} UTC`;
-      return {
-        title,
-        code: `${coin}-${minutes < 60 ? `${minutes}M` : `${minutes / 60}H`}`,
-        legs: [
-          {
-            title,
-            code: "",
-            outcomes: ["Up", "Down"],
-            chance: 0.5,
-            volume24hUsd: random.between(40_000, 400_000),
-            coin: { coin, levelUsd: coinPriceUsd(coin, opensAt) },
-          },
-        ],
-      };
+      return draftSingle(title, `${coin}-${minutes < 60 ? `${minutes}M` : `${minutes / 60}H`}`, {
+        outcomes: ["Up", "Down"],
+        chance: 0.5,
+        volume24hUsd: random.between(40_000, 400_000),
+        coin: { coin, levelUsd: coinPriceUsd(coin, opensAt) },
+      });
     },
   };
 }

@@ -1,5 +1,5 @@
 import type { QuestionPattern } from "../questionPattern";
-import { askPlainly } from "./plainQuestions";
+import { askPlainly, quick } from "./plainQuestions";
 
 const words = {
   market: ["gold", "crude oil", "copper", "the euro", "the 10-year Treasury yield", "natural gas", "wheat"],
@@ -23,40 +23,36 @@ const words = {
   launch: ["a foldable tablet", "an open-weight model", "a home robot", "a satellite phone", "its own chip"],
 };
 
-const category = "economics";
+const common = { category: "economics", words } as const;
 
 export const economicsQuestions: QuestionPattern[] = [
   askPlainly({
+    ...common,
     id: 30,
-    category,
     topic: "finance",
-    count: 6,
-    lifetimeMin: 8,
-    lateness: 8,
+    ...quick,
     code: "TICK",
     questions: [
       "Will {market} be higher in five minutes?",
       "Will {stocks} turn positive before the next bell?",
       "Does the Treasury auction clear above par?",
     ],
-    words,
     volumeUsd: [25_000, 110_000],
   }),
   askPlainly({
+    ...common,
     id: 31,
-    category,
     topic: "finance",
     count: 8,
     lifetimeMin: 1440,
     lateness: 2,
     code: "CLOSE",
     questions: ["Will {stocks} close higher on {day}?", "Will {market} end {day} above its weekly average?"],
-    words,
     volumeUsd: [30_000, 420_000],
   }),
   askPlainly({
+    ...common,
     id: 32,
-    category,
     topic: "economics",
     count: 7,
     lifetimeMin: 22 * 1440,
@@ -67,19 +63,17 @@ export const economicsQuestions: QuestionPattern[] = [
       "Will the central bank cut rates in {month}?",
       "Will unemployment rise in the {month} report?",
     ],
-    words,
     volumeUsd: [80_000, 2_400_000],
   }),
   askPlainly({
+    ...common,
     id: 33,
-    category,
     topic: "tech",
     count: 7,
     lifetimeMin: 12 * 1440,
     lateness: 1.5,
     code: "TECH",
     questions: ["Will {company} announce {launch} by {day}?", "Will {company} report record sales by {day}?"],
-    words,
     volumeUsd: [20_000, 500_000],
   }),
 ];

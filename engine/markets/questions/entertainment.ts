@@ -1,5 +1,5 @@
 import type { QuestionPattern } from "../questionPattern";
-import { askPlainly, askWhoWins } from "./plainQuestions";
+import { askPlainly, askWhoWins, quick } from "./plainQuestions";
 
 const films = [
   "The Salt Harbour",
@@ -17,26 +17,20 @@ const words = {
   amount: ["$20M", "$40M", "$65M"],
 };
 
-const category = "entertainment";
-const topic = "culture";
+const common = { category: "entertainment", topic: "culture", words } as const;
 
 export const entertainmentQuestions: QuestionPattern[] = [
   askPlainly({
+    ...common,
     id: 50,
-    category,
-    topic,
-    count: 6,
-    lifetimeMin: 8,
-    lateness: 8,
+    ...quick,
     code: "SHOW",
     questions: ["{show}: does the live vote go to {team}?", "{show}: will {team} survive this round?"],
-    words,
     volumeUsd: [20_000, 70_000],
   }),
   askPlainly({
+    ...common,
     id: 51,
-    category,
-    topic,
     count: 9,
     lifetimeMin: 5 * 1440,
     lateness: 1.8,
@@ -46,13 +40,11 @@ export const entertainmentQuestions: QuestionPattern[] = [
       "Will {film} top the box office on {day}?",
       "Will {show} be the most watched show of the week of {day}?",
     ],
-    words,
     volumeUsd: [15_000, 260_000],
   }),
   askWhoWins({
+    ...common,
     id: 52,
-    category,
-    topic,
     count: 2,
     lifetimeMin: 26 * 1440,
     lateness: 1.4,
@@ -60,7 +52,6 @@ export const entertainmentQuestions: QuestionPattern[] = [
     title: "Aurora Awards in {month}: best picture",
     question: "Will “{name}” win best picture at the Aurora Awards?",
     runners: films,
-    words,
     volumeUsd: [40_000, 520_000],
   }),
 ];

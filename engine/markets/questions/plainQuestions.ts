@@ -1,14 +1,21 @@
-import type { EventDraft, EventSetting, QuestionPattern } from "../questionPattern";
+import type { RandomSource } from "../../world/randomSource";
+import { draftSingle, type EventDraft, type EventSetting, type QuestionPattern } from "../questionPattern";
 import { formatDay, formatMonth } from "./calendar";
+
+/** Decided within minutes, so that something always happens. */
+export const quick = { count: 6, lifetimeMin: 8, lateness: 8 };
 
 type Words = Record<string, readonly string[]>;
 
-interface PlainQuestions extends Omit<QuestionPattern, "draw"> {
+interface WordedPattern extends Omit<QuestionPattern, "draw"> {
   code: string;
-  /** Words in braces are drawn from `words`; {day} and {month} are those of the close. */
-  questions: readonly string[];
+  /** Stand in for the words in braces; {day} and {month} are those of the close. */
   words: Words;
   volumeUsd: [low: number, high: number];
+}
+
+interface PlainQuestions extends WordedPattern {
+  questions: readonly string[];
 }
 
 /** Events of one yes-or-no question. */
@@ -22,33 +29,19 @@ export function askPlainly({
   return {
     ...pattern,
     draw(event) {
-      const title = fillWords(event.random.pick(questions), words, event, (choices) =>
-        event.random.pick(choices),
-      );
-      return {
-        title,
-        code,
-        legs: [
-          {
-            title,
-            code: "",
-            chance: event.random.between(0.25, 0.75),
-            volume24hUsd: event.random.between(...volumeUsd),
-          },
-        ],
-      };
+      const { random } = event;
+      const title = fillWords(random.pick(questions), words, event, (choices) => random.pick(choices));
+      const chance = random.between(0.25, 0.75);
+      return draftSingle(title, code, { chance, volume24hUsd: random.between(...volumeUsd) });
     },
   };
 }
 
-interface Race extends Omit<QuestionPattern, "draw"> {
-  code: string;
+interface Race extends WordedPattern {
   title: string;
   /** {name} is the runner. */
   question: string;
   runners: readonly string[];
-  words: Words;
-  volumeUsd: [low: number, high: number];
 }
 
 /** Events with one winner among several. */
@@ -66,8 +59,7 @@ export function askWhoWins({
     draw(event): EventDraft {
       // By slot, so that no two open events ask about the same place.
       const eventTitle = fillWords(title, words, event, (choices) => choices[event.slot % choices.length]);
-      const strengths = runners.map(() => event.random.between(0.2, 2.4));
-      const sum = strengths.reduce((total, strength) => total + strength, 0);
+      const chances = drawChances(event.random, runners.length, [0.2, 2.4]);
       return {
         title: eventTitle,
         code,
@@ -75,12 +67,19 @@ export function askWhoWins({
         legs: runners.map((name, index) => ({
           title: question.replace("{name}", name).replace("{event}", eventTitle),
           code: codeOf(name),
-          chance: (strengths[index] ?? 1) / sum,
+          chance: chances[index] ?? 0,
           volume24hUsd: event.random.between(...volumeUsd),
         })),
       };
     },
   };
+}
+
+/** Chances of the runners of a race, as far apart as these strengths allow; they add up to 1. */
+export function drawChances(random: RandomSource, count: number, strength: [low: number, high: number]) {
+  const strengths = Array.from({ length: count }, () => random.between(...strength));
+  const sum = strengths.reduce((total, each) => total + each, 0);
+  return strengths.map((each) => each / sum);
 }
 
 function fillWords(

@@ -1,5 +1,5 @@
 import type { QuestionPattern } from "../questionPattern";
-import { askPlainly, askWhoWins } from "./plainQuestions";
+import { askPlainly, askWhoWins, quick } from "./plainQuestions";
 
 const words = {
   bill: [
@@ -17,30 +17,24 @@ const words = {
   paper: ["budget", "coalition deal", "transport levy", "electoral reform"],
 };
 
-const category = "politics";
-const topic = "politics";
+const common = { category: "politics", topic: "politics", words } as const;
 
 export const politicsQuestions: QuestionPattern[] = [
   askPlainly({
+    ...common,
     id: 20,
-    category,
-    topic,
-    count: 6,
-    lifetimeMin: 8,
-    lateness: 8,
+    ...quick,
     code: "VOTE",
     questions: [
       "Roll call: does the {bill} pass the {chamber}?",
       "Will the {chamber} adjourn before voting on the {bill}?",
       "Will the {bill} win more than 60% of the votes?",
     ],
-    words,
     volumeUsd: [20_000, 70_000],
   }),
   askPlainly({
+    ...common,
     id: 21,
-    category,
-    topic,
     count: 10,
     lifetimeMin: 9 * 1440,
     lateness: 1.5,
@@ -50,13 +44,11 @@ export const politicsQuestions: QuestionPattern[] = [
       "Will {place} approve the {paper} by {day}?",
       "Will the {chamber} hold a hearing on the {bill} before {day}?",
     ],
-    words,
     volumeUsd: [30_000, 900_000],
   }),
   askWhoWins({
+    ...common,
     id: 22,
-    category,
-    topic,
     count: 3,
     lifetimeMin: 30 * 1440,
     lateness: 1.3,
@@ -64,7 +56,6 @@ export const politicsQuestions: QuestionPattern[] = [
     title: "{place} general election",
     question: "Will the {name} win the most seats in the {event}?",
     runners: ["Harbour Party", "Civic Union", "Green Alliance", "National List"],
-    words,
     volumeUsd: [60_000, 1_800_000],
   }),
 ];

@@ -1,7 +1,6 @@
-import type { QuestionPattern } from "../questionPattern";
+import { draftSingle, type QuestionPattern } from "../questionPattern";
 import { codeOfClub, drawGame, leagues } from "./clubs";
-
-const MINUTES_OF_DAY = 1440;
+import { drawChances } from "./plainQuestions";
 
 export const sportsQuestions: QuestionPattern[] = [
   {
@@ -15,19 +14,11 @@ export const sportsQuestions: QuestionPattern[] = [
       const { league, home, away } = drawGame(random);
       const part = random.pick(league.parts);
       const title = `${home.short} vs. ${away.short}: who wins ${part}?`;
-      return {
-        title,
-        code: `${codeOfClub(home)}-${codeOfClub(away)}`,
-        legs: [
-          {
-            title,
-            code: "",
-            outcomes: [home.short, away.short],
-            chance: random.between(0.35, 0.65),
-            volume24hUsd: random.between(20_000, 90_000),
-          },
-        ],
-      };
+      return draftSingle(title, `${codeOfClub(home)}-${codeOfClub(away)}`, {
+        outcomes: [home.short, away.short],
+        chance: random.between(0.35, 0.65),
+        volume24hUsd: random.between(20_000, 90_000),
+      });
     },
   },
   {
@@ -75,12 +66,11 @@ export const sportsQuestions: QuestionPattern[] = [
     category: "sports",
     topic: "sports",
     count: 4,
-    lifetimeMin: 24 * MINUTES_OF_DAY,
+    lifetimeMin: 24 * 1440,
     lateness: 1.4,
     draw({ random, slot }) {
       const league = leagues[slot % leagues.length] ?? random.pick(leagues);
-      const strengths = league.clubs.map(() => random.between(0.3, 2.5));
-      const sum = strengths.reduce((total, strength) => total + strength, 0);
+      const chances = drawChances(random, league.clubs.length, [0.3, 2.5]);
       return {
         title: `${league.cup} winner`,
         code: `${league.code}-CUP`,
@@ -88,7 +78,7 @@ export const sportsQuestions: QuestionPattern[] = [
         legs: league.clubs.map((club, index) => ({
           title: `Will the ${club.name} win the ${league.cup}?`,
           code: codeOfClub(club),
-          chance: (strengths[index] ?? 1) / sum,
+          chance: chances[index] ?? 0,
           volume24hUsd: random.between(15_000, 260_000),
         })),
       };

@@ -1,5 +1,5 @@
 import type { QuestionPattern } from "../questionPattern";
-import { askPlainly } from "./plainQuestions";
+import { askPlainly, quick } from "./plainQuestions";
 
 const words = {
   council: ["Security Panel", "Fisheries Council", "Trade Assembly", "Aviation Board"],
@@ -8,27 +8,24 @@ const words = {
   mission: ["lunar lander", "weather satellite", "cargo capsule", "comet probe"],
 };
 
-const category = "world";
+const common = { category: "world", words } as const;
 
 export const worldQuestions: QuestionPattern[] = [
   askPlainly({
+    ...common,
     id: 60,
-    category,
     topic: "geopolitics",
-    count: 6,
-    lifetimeMin: 8,
-    lateness: 8,
+    ...quick,
     code: "TALKS",
     questions: [
       "Does the {council} adopt the resolution in this session?",
       "Will the {country} delegation speak before the break?",
     ],
-    words,
     volumeUsd: [20_000, 80_000],
   }),
   askPlainly({
+    ...common,
     id: 61,
-    category,
     topic: "geopolitics",
     count: 9,
     lifetimeMin: 16 * 1440,
@@ -39,12 +36,11 @@ export const worldQuestions: QuestionPattern[] = [
       "Will {country} reopen its embassy in Norhaven by {day}?",
       "Will the {council} admit {country} by {day}?",
     ],
-    words,
     volumeUsd: [30_000, 800_000],
   }),
   askPlainly({
+    ...common,
     id: 62,
-    category,
     topic: "other",
     count: 5,
     lifetimeMin: 7 * 1440,
@@ -54,7 +50,6 @@ export const worldQuestions: QuestionPattern[] = [
       "Will the {mission} launch on time by {day}?",
       "Will the {mission} reach its orbit by {day}?",
     ],
-    words,
     volumeUsd: [10_000, 190_000],
   }),
 ];

@@ -19,7 +19,7 @@ export function ListCard({ title, onShowAll, emptyTitle, emptyText, children }: 
       header={
         <>
           <h3>{title}</h3>
-          <GlassButton className="tavrek-btn-sm" aria-label={`View all of ${title}`} onClick={onShowAll}>
+          <GlassButton isSmall aria-label={`View all of ${title}`} onClick={onShowAll}>
             View all
           </GlassButton>
         </>

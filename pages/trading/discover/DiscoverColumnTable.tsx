@@ -1,12 +1,12 @@
 import { ArrowLeft } from "lucide-react";
 import { useState } from "react";
 import type { DiscoverColumn, DiscoverResult } from "../../../model/engine/terminalMarkets";
+import { GlassButton } from "../../../ui/glass/GlassButton";
 import { Card } from "../../../ui/kit/Card";
 import { EmptyState } from "../../../ui/kit/EmptyState";
 import { LoadingNote } from "../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { discoverSortColumns } from "../../../ui/kit/tables/terminalTables";
-import { discoverColumns } from "../../../ui/kit/tables/tradingTables";
+import { discoverColumns, discoverSortColumns } from "../../../ui/kit/words/discover";
 import { FilterCounts } from "./FilterCounts";
 import { ListingTableRow } from "./ListingTableRow";
 import type { MarketListProps } from "./MarketList";
@@ -31,10 +31,9 @@ export function DiscoverColumnTable({ column, result, onClose, ...list }: Discov
 
   const header = (
     <>
-      <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={onClose}>
-        <ArrowLeft className="tavrek-icon tavrek-icon-sm" aria-hidden />
+      <GlassButton isSmall icon={ArrowLeft} onClick={onClose}>
         All columns
-      </button>
+      </GlassButton>
       <h3>{label}</h3>
       <span className="tavrek-hint">{hint}</span>
       <div className="tavrek-hint tavrek-counts is-line">

@@ -1,7 +1,7 @@
 import { SlidersHorizontal } from "lucide-react";
 import { useState } from "react";
 import type { DiscoverColumn, DiscoverFilters as Filters } from "../../../model/engine/terminalMarkets";
-import { joinClasses } from "../../../ui/glass/joinClasses";
+import { GlassButton } from "../../../ui/glass/GlassButton";
 import { setCurrentMarket } from "../../../ui/shell/currentMarket";
 import type { PageProps } from "../../../ui/shell/pages/pageEntry";
 import { useWatchlist } from "../useWatchlist";
@@ -34,15 +34,14 @@ export function DiscoverPage({ onNav }: PageProps) {
   const list = { watch, onOpen };
 
   const filterButton = (
-    <button
-      type="button"
-      className={joinClasses("tavrek-btn", (isFiltering || activeFilters > 0) && "tavrek-btn-active")}
+    <GlassButton
+      variant={isFiltering || activeFilters > 0 ? "active" : "default"}
       aria-expanded={isFiltering}
       onClick={() => setFiltering(!isFiltering)}
+      icon={SlidersHorizontal}
     >
-      <SlidersHorizontal className="tavrek-icon" aria-hidden />
       Filters{activeFilters > 0 && ` (${activeFilters})`}
-    </button>
+    </GlassButton>
   );
   return (
     <DiscoverFrame

@@ -1,5 +1,5 @@
 import { signToneClass } from "../../../ui/kit/figures/figureTones";
-import { ValueCell } from "../../../ui/kit/figures/ValueCell";
+import { ValueCell, type ValueCellProps } from "../../../ui/kit/figures/ValueCell";
 import { formatCents1, formatHoursToClose, formatUsdCompact } from "../../../ui/kit/formatters";
 import { FreshnessDot } from "../../../ui/kit/market/FreshnessDot";
 import { UnknownFieldsNote } from "../../../ui/kit/market/UnknownFieldsNote";
@@ -33,27 +33,21 @@ export function ListingTableRow({ position, market, watch, onOpen }: ListingTabl
         <FreshnessDot stamp={market.sources.probability} />
         <ValueCell v={market.probability} fmt={formatCents1} />
       </td>
-      <td className="is-num">
-        <ValueCell v={priceChange1h} fmt={formatSignedCents} className={signToneClass(priceChange1h)} />
-      </td>
-      <td className="is-num">
-        <ValueCell v={priceChange24h} fmt={formatSignedCents} className={signToneClass(priceChange24h)} />
-      </td>
-      <td className="is-num">
-        <ValueCell v={market.volume24hUsd} fmt={formatUsdCompact} />
-      </td>
-      <td className="is-num">
-        <ValueCell v={market.volumeTotalUsd} fmt={formatUsdCompact} />
-      </td>
-      <td className="is-num">
-        <ValueCell v={market.liquidityUsd} fmt={formatUsdCompact} />
-      </td>
-      <td className="is-num">
-        <ValueCell v={market.spread} fmt={formatCents1} />
-      </td>
-      <td className="is-num">
-        <ValueCell v={market.hoursToClose} fmt={formatHoursToClose} />
-      </td>
+      <FigureCell v={priceChange1h} fmt={formatSignedCents} className={signToneClass(priceChange1h)} />
+      <FigureCell v={priceChange24h} fmt={formatSignedCents} className={signToneClass(priceChange24h)} />
+      <FigureCell v={market.volume24hUsd} fmt={formatUsdCompact} />
+      <FigureCell v={market.volumeTotalUsd} fmt={formatUsdCompact} />
+      <FigureCell v={market.liquidityUsd} fmt={formatUsdCompact} />
+      <FigureCell v={market.spread} fmt={formatCents1} />
+      <FigureCell v={market.hoursToClose} fmt={formatHoursToClose} />
     </tr>
+  );
+}
+
+function FigureCell(figure: ValueCellProps) {
+  return (
+    <td className="is-num">
+      <ValueCell {...figure} />
+    </td>
   );
 }

@@ -1,8 +1,7 @@
 import { useEffect } from "react";
 import type { DiscoverColumn, DiscoverFilters, DiscoverResult } from "../../../model/engine/terminalMarkets";
 import { tavrek } from "../../../ui/bridge";
-import { discoverRefreshMs } from "../../../ui/kit/tables/terminalTables";
-import { discoverColumns } from "../../../ui/kit/tables/tradingTables";
+import { discoverColumns, discoverRefreshMs } from "../../../ui/kit/words/discover";
 import { discoverCache } from "../../../ui/shell/discoverCache";
 import { useEngineData } from "../../../ui/shell/store/useEngineData";
 

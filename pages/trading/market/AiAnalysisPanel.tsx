@@ -1,9 +1,8 @@
 import { Sparkles } from "lucide-react";
 import type { AiAnalysis, AiStatus } from "../../../model/engine/ai";
-import { Card } from "../../../ui/kit/Card";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
 import { AnalysisReading } from "./AnalysisReading";
-import { OnDemandHead } from "./OnDemandHead";
+import { OnDemandCard } from "./OnDemandCard";
 import { whyAnalysisIsBlocked } from "./whyAnalysisIsBlocked";
 import "./marketPanels.css";
 
@@ -18,29 +17,23 @@ export interface AiAnalysisPanelProps {
 export function AiAnalysisPanel({ analysis, status, isBusy, onRun }: AiAnalysisPanelProps) {
   const blockedBy = whyAnalysisIsBlocked(status);
   return (
-    <Card
-      header={
-        <OnDemandHead
-          icon={Sparkles}
-          title="AI analysis"
-          action={analysis ? "Re-run" : "Read this market"}
-          isBusy={isBusy}
-          blockedBy={blockedBy}
-          onRun={onRun}
-        />
-      }
+    <OnDemandCard
+      icon={Sparkles}
+      title="AI analysis"
+      action={analysis ? "Re-run" : "Read this market"}
+      isBusy={isBusy}
+      blockedBy={blockedBy}
+      onRun={onRun}
     >
-      <div className="tavrek-card-body tavrek-panel">
-        {!analysis && <Introduction provider={status?.provider || "anthropic"} blockedBy={blockedBy} />}
-        {analysis?.ok === false && (
-          <NoticeBox tone="warn">
-            {analysis.reason}
-            {analysis.fix && <p>{analysis.fix}</p>}
-          </NoticeBox>
-        )}
-        {analysis?.ok && <AnalysisReading analysis={analysis} />}
-      </div>
-    </Card>
+      {!analysis && <Introduction provider={status?.provider || "anthropic"} blockedBy={blockedBy} />}
+      {analysis?.ok === false && (
+        <NoticeBox tone="warn">
+          {analysis.reason}
+          {analysis.fix && <p>{analysis.fix}</p>}
+        </NoticeBox>
+      )}
+      {analysis?.ok && <AnalysisReading analysis={analysis} />}
+    </OnDemandCard>
   );
 }
 

@@ -1,7 +1,7 @@
 import { type CSSProperties, useRef } from "react";
 import type { BookLevel } from "../../../model/engine/terminalMarkets";
 import { useOneTabStop } from "../../../ui/glass/useOneTabStop";
-import { formatCents1, formatUsdCompact } from "../../../ui/kit/formatters";
+import { formatCents1, formatContracts, formatUsdCompact } from "../../../ui/kit/formatters";
 import "./marketPanels.css";
 
 export interface BookLevelsProps {
@@ -37,7 +37,7 @@ export function BookLevels({ kind, levels, scale, onPick }: BookLevelsProps) {
           onClick={() => onPick(priceCents)}
         >
           <span>{formatCents1(priceCents)}</span>
-          <span>{size.toLocaleString()}</span>
+          <span>{formatContracts(size)}</span>
           <span>{formatUsdCompact(notionalUsd)}</span>
         </button>
       ))}

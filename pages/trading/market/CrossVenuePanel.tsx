@@ -1,9 +1,8 @@
 import { Layers } from "lucide-react";
 import type { CrossVenueMatch } from "../../../model/engine/terminalMarkets";
-import { Card } from "../../../ui/kit/Card";
 import { LoadingNote } from "../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { OnDemandHead } from "./OnDemandHead";
+import { OnDemandCard } from "./OnDemandCard";
 import { VenueComparison } from "./VenueComparison";
 import "./marketPanels.css";
 
@@ -18,23 +17,17 @@ export interface CrossVenuePanelProps {
 /** The same question where the app never trades, as a second opinion. */
 export function CrossVenuePanel({ result, isBusy, isOn, onRun }: CrossVenuePanelProps) {
   return (
-    <Card
-      header={
-        <OnDemandHead
-          icon={Layers}
-          title="Same question on Kalshi"
-          action={isOn ? "Re-check" : "Look for a match"}
-          isBusy={isBusy}
-          onRun={onRun}
-        />
-      }
+    <OnDemandCard
+      icon={Layers}
+      title="Same question on Kalshi"
+      action={isOn ? "Re-check" : "Look for a match"}
+      isBusy={isBusy}
+      onRun={onRun}
     >
-      <div className="tavrek-card-body tavrek-panel">
-        {!isOn && <Introduction />}
-        {isOn && !result && isBusy && <LoadingNote text="Indexing Kalshi…" />}
-        {isOn && result && <Answer result={result} />}
-      </div>
-    </Card>
+      {!isOn && <Introduction />}
+      {isOn && !result && isBusy && <LoadingNote text="Indexing Kalshi…" />}
+      {isOn && result && <Answer result={result} />}
+    </OnDemandCard>
   );
 }
 

@@ -130,3 +130,14 @@ it("shows on the star what the engine's list says", async () => {
   screen.getByText(/^The trading engine stopped/);
   expect(star.textContent).toBe("Watch");
 });
+
+it("says why a question that the user asked has no answer", async () => {
+  const refuse = async () => {
+    throw new Error("[venue_down] The exchange refused.");
+  };
+  showPage(MarketPage, { ...terminal, crossVenue: refuse, resolution: refuse });
+  await pass();
+  for (const name of ["Run 11 checks", "Look for a match"]) press(name);
+  await pass();
+  expect(screen.getAllByText(/^The exchange refused/)).toHaveLength(2);
+});

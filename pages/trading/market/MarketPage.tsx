@@ -1,4 +1,5 @@
 import { tavrek } from "../../../ui/bridge";
+import { GlassButton } from "../../../ui/glass/GlassButton";
 import { EmptyState } from "../../../ui/kit/EmptyState";
 import { PageFrame } from "../../../ui/kit/PageFrame";
 import { useCurrentMarket } from "../../../ui/shell/currentMarket";
@@ -18,9 +19,9 @@ export function MarketPage({ onNav }: PageProps) {
         title="No market selected"
         description="Pick one on the Discover screen, or paste a condition id into its search box."
         action={
-          <button type="button" className="tavrek-btn tavrek-btn-primary" onClick={() => onNav("discover")}>
+          <GlassButton variant="primary" onClick={() => onNav("discover")}>
             Go to Discover
-          </button>
+          </GlassButton>
         }
       />
     </PageFrame>

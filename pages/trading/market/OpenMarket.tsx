@@ -2,8 +2,9 @@ import { ArrowLeft, ExternalLink } from "lucide-react";
 import { useLayoutEffect, useRef, useState } from "react";
 import type { AiStatus } from "../../../model/engine/ai";
 import type { MarketDetail } from "../../../model/engine/terminalMarkets";
+import { GlassButton } from "../../../ui/glass/GlassButton";
 import { formatDateTime } from "../../../ui/kit/formatters";
-import { openMarketPage } from "../../../ui/kit/market/marketPage";
+import { useMarketPage } from "../../../ui/kit/market/useMarketPage";
 import { PageFrame } from "../../../ui/kit/PageFrame";
 import { shortId } from "../../../ui/kit/shortFormatters";
 import { setCurrentMarket } from "../../../ui/shell/currentMarket";
@@ -29,6 +30,7 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
   const [orderResults, setOrderResults] = useState(0);
   const feed = useMarketFeed(conditionId, view.side);
   const { market, book, problem } = feed;
+  const openMarketPage = useMarketPage();
   const top = useRef<HTMLDivElement>(null);
   const sideColumn = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another market is read from its start
@@ -48,20 +50,17 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
   };
   const actions = (
     <>
-      <button type="button" className="tavrek-btn" onClick={leave}>
-        <ArrowLeft className="tavrek-icon" aria-hidden />
+      <GlassButton icon={ArrowLeft} onClick={leave}>
         Discover
-      </button>
+      </GlassButton>
       <WatchButton key={conditionId} conditionId={conditionId} title={market?.title} />
-      <button
-        type="button"
-        className="tavrek-btn"
+      <GlassButton
         disabled={!market}
         onClick={() => openMarketPage({ eventTicker: market?.eventSlug ?? "", ticker: conditionId })}
+        icon={ExternalLink}
       >
-        <ExternalLink className="tavrek-icon" aria-hidden />
         Polymarket
-      </button>
+      </GlassButton>
     </>
   );
   return (

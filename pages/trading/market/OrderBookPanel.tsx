@@ -7,6 +7,7 @@ import { LoadingNote } from "../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
 import { BookLevels } from "./BookLevels";
 import "./marketPanels.css";
+import "./orderBook.css";
 
 export interface OrderBookPanelProps {
   book: OrderBook | null;

@@ -1,6 +1,6 @@
 import { Layers, LoaderCircle } from "lucide-react";
 import type { ChartRange, ContractSide, MarketDetail } from "../../../model/engine/terminalMarkets";
-import { joinClasses } from "../../../ui/glass/joinClasses";
+import { GlassButton } from "../../../ui/glass/GlassButton";
 import { SegmentedControl } from "../../../ui/glass/SegmentedControl";
 import { Card } from "../../../ui/kit/Card";
 import { ValueCell } from "../../../ui/kit/figures/ValueCell";
@@ -8,11 +8,12 @@ import { formatCents1 } from "../../../ui/kit/formatters";
 import { describeAge, FreshnessDot } from "../../../ui/kit/market/FreshnessDot";
 import { OurFeedBadge } from "../../../ui/kit/market/OurFeedBadge";
 import { PriceBar } from "../../../ui/kit/market/PriceBar";
-import { chartRanges } from "../../../ui/kit/tables/tradingTables";
+import { chartRanges } from "../../../ui/kit/words/market";
 import { PriceChart, type PriceChartProps } from "./PriceChart";
 import { quoteSide } from "./quoteSide";
 import { SideSwitch } from "./SideSwitch";
 import type { CrossVenue } from "./useCrossVenue";
+import "./priceCard.css";
 
 export interface MarketView {
   side: ContractSide;
@@ -60,17 +61,17 @@ export function PriceCard({ market, view, onChangeView, ...chart }: PriceCardPro
 }
 
 function KalshiSwitch({ venues: { isOn, isBusy, result, run, switchOff } }: { venues: CrossVenue }) {
-  const Icon = isBusy ? LoaderCircle : Layers;
   return (
-    <button
-      type="button"
-      className={joinClasses("tavrek-btn tavrek-btn-sm", isOn && result?.kalshi && "tavrek-warn")}
+    <GlassButton
+      isSmall
+      icon={isBusy ? LoaderCircle : Layers}
+      isBusy={isBusy}
+      className={isOn && result?.kalshi ? "tavrek-warn" : undefined}
       title="Overlay the same question priced on Kalshi"
       aria-pressed={isOn}
       onClick={isOn ? switchOff : run}
     >
-      <Icon className={joinClasses("tavrek-icon tavrek-icon-sm", isBusy && "is-busy")} aria-hidden />
       Kalshi
-    </button>
+    </GlassButton>
   );
 }

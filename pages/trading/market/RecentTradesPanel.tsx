@@ -1,7 +1,7 @@
 import type { TapeTrade, TradeTape } from "../../../model/engine/terminalMarkets";
 import { Card } from "../../../ui/kit/Card";
 import { ValueCell } from "../../../ui/kit/figures/ValueCell";
-import { formatCents1, formatTime, formatUsdCompact } from "../../../ui/kit/formatters";
+import { formatCents1, formatContracts, formatTime, formatUsdCompact } from "../../../ui/kit/formatters";
 import { LoadingNote } from "../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
 import { RecordTable, type TableColumn } from "../../../ui/kit/records/RecordTable";
@@ -12,7 +12,7 @@ const columns: TableColumn<TapeTrade>[] = [
   { header: "Time", kind: "time", cell: ({ ts }) => formatTime(ts) },
   sideColumn,
   figureColumn("Price", ({ priceCents }) => priceCents, { fmt: formatCents1 }),
-  figureColumn("Size", ({ size }) => size, { fmt: (contracts) => contracts.toLocaleString() }),
+  figureColumn("Size", ({ size }) => size, { fmt: formatContracts }),
   figureColumn("Value", ({ notionalUsd }) => notionalUsd, { fmt: formatUsdCompact }),
   { header: "Taker", kind: "num", cell: ({ taker }) => taker || <ValueCell /> },
 ];

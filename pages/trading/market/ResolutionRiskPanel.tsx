@@ -1,11 +1,10 @@
 import { Scale } from "lucide-react";
 import type { ResolutionCheck, ResolutionRiskReport } from "../../../model/engine/terminalMarkets";
-import { Card } from "../../../ui/kit/Card";
 import { ValueCell } from "../../../ui/kit/figures/ValueCell";
 import { formatNumber } from "../../../ui/kit/formatters";
 import { RiskLevelChip } from "../../../ui/kit/market/RiskLevelChip";
-import { missingRiskScoreText } from "../../../ui/kit/tables/tradingTables";
-import { OnDemandHead } from "./OnDemandHead";
+import { missingRiskScoreText } from "../../../ui/kit/words/market";
+import { OnDemandCard } from "./OnDemandCard";
 import "./marketPanels.css";
 
 export interface ResolutionRiskPanelProps {
@@ -17,21 +16,15 @@ export interface ResolutionRiskPanelProps {
 /** What could go wrong when the market is decided. */
 export function ResolutionRiskPanel({ report, isBusy, onRun }: ResolutionRiskPanelProps) {
   return (
-    <Card
-      header={
-        <OnDemandHead
-          icon={Scale}
-          title="Resolution risk"
-          action={report ? "Re-run" : "Run 11 checks"}
-          isBusy={isBusy}
-          onRun={onRun}
-        />
-      }
+    <OnDemandCard
+      icon={Scale}
+      title="Resolution risk"
+      action={report ? "Re-run" : "Run 11 checks"}
+      isBusy={isBusy}
+      onRun={onRun}
     >
-      <div className="tavrek-card-body tavrek-panel">
-        {report ? <RiskReport report={report} /> : <Introduction />}
-      </div>
-    </Card>
+      {report ? <RiskReport report={report} /> : <Introduction />}
+    </OnDemandCard>
   );
 }
 

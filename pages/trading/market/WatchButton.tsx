@@ -1,5 +1,8 @@
 import { Star } from "lucide-react";
+import { useState } from "react";
+import { GlassButton } from "../../../ui/glass/GlassButton";
 import { joinClasses } from "../../../ui/glass/joinClasses";
+import { BusyIcon } from "../../../ui/kit/BusyIcon";
 import { useWatchlist } from "../useWatchlist";
 
 export interface WatchButtonProps {
@@ -10,17 +13,23 @@ export interface WatchButtonProps {
 
 export function WatchButton({ conditionId, title }: WatchButtonProps) {
   const { isWatched, toggle } = useWatchlist();
+  const [isBusy, setBusy] = useState(false);
   const isOn = isWatched(conditionId);
+
+  const change = async () => {
+    if (!title || isBusy) return;
+    setBusy(true);
+    await toggle({ conditionId, title });
+    setBusy(false);
+  };
   return (
-    <button
-      type="button"
-      className="tavrek-btn"
-      aria-pressed={isOn}
-      disabled={!title}
-      onClick={() => title && toggle({ conditionId, title })}
-    >
-      <Star className={joinClasses("tavrek-icon", isOn && "tavrek-warn is-filled")} aria-hidden />
+    <GlassButton wrapClassName="tavrek-watch" aria-pressed={isOn} disabled={!title} onClick={change}>
+      {isBusy ? (
+        <BusyIcon />
+      ) : (
+        <Star className={joinClasses("tavrek-icon", isOn && "tavrek-warn is-filled")} aria-hidden />
+      )}
       {isOn ? "Watching" : "Watch"}
-    </button>
+    </GlassButton>
   );
 }

@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { ChartRange, CrossVenueMatch } from "../../../model/engine/terminalMarkets";
 import { tavrek } from "../../../ui/bridge";
+import { friendlyError } from "../../../ui/kit/toasts/friendlyError";
+import { useToast } from "../../../ui/kit/toasts/useToast";
 
 export interface CrossVenue {
   isOn: boolean;
@@ -14,6 +16,7 @@ export interface CrossVenue {
 
 /** Compares one market with the same question on the second venue, when the user wants it. */
 export function useCrossVenue(conditionId: string, range: ChartRange): CrossVenue {
+  const toast = useToast();
   const [isOn, setOn] = useState(false);
   const [result, setResult] = useState<CrossVenueMatch | null>(null);
   const [awaitedCount, setAwaitedCount] = useState(0);
@@ -27,8 +30,8 @@ export function useCrossVenue(conditionId: string, range: ChartRange): CrossVenu
     try {
       const answer = await tavrek.terminal.crossVenue(conditionId, range);
       if (request === newestRequest.current) setResult(answer);
-    } catch {
-      // The last result stays.
+    } catch (error) {
+      if (request === newestRequest.current) toast.error(friendlyError(error));
     }
     setAwaitedCount((count) => count - 1);
   };

@@ -8,8 +8,8 @@ import type {
 import { tavrek } from "../../../ui/bridge";
 import { useIsLate } from "../../../ui/kit/polling/useIsLate";
 import { useLastKnown } from "../../../ui/kit/polling/useLastKnown";
-import { marketRefreshMs } from "../../../ui/kit/tables/terminalTables";
 import { friendlyError } from "../../../ui/kit/toasts/friendlyError";
+import { marketRefreshMs } from "../../../ui/kit/words/market";
 import { useEngineData } from "../../../ui/shell/store/useEngineData";
 
 /** What moves all the time about one market. */

@@ -1,5 +1,6 @@
 import type { RefObject } from "react";
 import type { ContractSide } from "../../../model/engine/terminalMarkets";
+import { GlassButton } from "../../../ui/glass/GlassButton";
 import { formatCentsExact, formatUsdGrouped } from "../../../ui/kit/formatters";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
 import { BlockerNotices } from "../../../ui/kit/spending/BlockerNotices";
@@ -48,14 +49,10 @@ export function OrderReview({ draft, side, isPaper, flow, sizeField }: OrderRevi
           </p>
         </ConfirmPanel>
       ) : (
-        <button
-          type="submit"
-          className="tavrek-btn tavrek-btn-primary tavrek-btn-wide"
-          disabled={flow.isBlocked}
-        >
+        <GlassButton type="submit" variant="primary" isWide disabled={flow.isBlocked}>
           Review {isPaper && "paper "}
           {draft.action} {draft.sizeText || 0} {sideName}
-        </button>
+        </GlassButton>
       )}
     </>
   );

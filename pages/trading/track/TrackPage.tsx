@@ -2,13 +2,13 @@ import { RefreshCw } from "lucide-react";
 import { useEffect, useState } from "react";
 import { isBackendDownText } from "../../../model/texts/backendDownText";
 import { tavrek } from "../../../ui/bridge";
-import { joinClasses } from "../../../ui/glass/joinClasses";
+import { GlassButton } from "../../../ui/glass/GlassButton";
 import { isMissing } from "../../../ui/kit/formatters";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
 import { PageFrame } from "../../../ui/kit/PageFrame";
 import { TabButton } from "../../../ui/kit/TabButton";
 import { TabStrip } from "../../../ui/kit/TabStrip";
-import { type TrackTab, trackTabs } from "../../../ui/kit/tables/terminalTables";
+import { type TrackTab, trackTabs } from "../../../ui/kit/words/track";
 import { setCurrentMarket } from "../../../ui/shell/currentMarket";
 import type { PageProps } from "../../../ui/shell/pages/pageEntry";
 import { comparePnl } from "./comparePnl";
@@ -47,10 +47,9 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
       subtitle="What you actually did, priced from Polymarket's own ledger — not from what we asked for."
       problem={problem}
       actions={
-        <button type="button" className="tavrek-btn" disabled={isReconciling} onClick={reconcile}>
-          <RefreshCw className={joinClasses("tavrek-icon", isReconciling && "is-busy")} aria-hidden />
+        <GlassButton icon={RefreshCw} disabled={isReconciling} isBusy={isReconciling} onClick={reconcile}>
           Reconcile fills
-        </button>
+        </GlassButton>
       }
     >
       <WalletFigures wallet={wallet} />

@@ -1,5 +1,6 @@
 import { type Ref, useState } from "react";
 import { FormField } from "../../../ui/kit/fields/FormField";
+import { QuietButton } from "../../../ui/kit/QuietButton";
 
 export interface PrivateKeyFieldProps {
   /** The key stays in the element: what a component keeps can be seen elsewhere. */
@@ -35,14 +36,12 @@ export function PrivateKeyField({ ref, isReplacing }: PrivateKeyFieldProps) {
           spellCheck={false}
         />
       </FormField>
-      <button
-        type="button"
-        className="tavrek-btn-quiet"
+      <QuietButton
         aria-label={`${isShown ? "hide" : "show"} the private key`}
         onClick={() => setIsShown(!isShown)}
       >
         {isShown ? "hide" : "show"}
-      </button>
+      </QuietButton>
     </div>
   );
 }

@@ -3,8 +3,8 @@ import type { CredentialStatus, RegionStatus } from "../../../model/engine/crede
 import { missingMark } from "../../../ui/kit/formatters";
 import { NoticeBox } from "../../../ui/kit/NoticeBox";
 import { shortAddress } from "../../../ui/kit/shortFormatters";
-import { toneClasses } from "../../../ui/kit/tables/goLiveTables";
-import { signatureTypes } from "../../../ui/kit/tables/tradingTables";
+import { toneClasses } from "../../../ui/kit/words/goLive";
+import { signatureTypes } from "../../../ui/kit/words/signatureTypes";
 
 export interface SavedWalletProps {
   wallet: CredentialStatus;

@@ -1,7 +1,6 @@
 import { type FormEvent, useEffect, useRef, useState } from "react";
 import type { CredentialStatus } from "../../../model/engine/credentials";
 import { GlassButton } from "../../../ui/glass/GlassButton";
-import { BusyIcon } from "../../../ui/kit/BusyIcon";
 import { Card } from "../../../ui/kit/Card";
 import { ConfirmDialog } from "../../../ui/kit/dialogs/ConfirmDialog";
 import { Section } from "../../../ui/kit/Section";
@@ -62,8 +61,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
           <PrivateKeyField ref={keyInput} isReplacing={hasKey} />
           <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
           <div className="tavrek-actions">
-            <GlassButton type="submit" variant="primary" disabled={isLocked}>
-              {isBusy && <BusyIcon />}
+            <GlassButton type="submit" variant="primary" disabled={isLocked} isBusy={isBusy}>
               Save & connect
             </GlassButton>
             <GlassButton disabled={isLocked || !hasKey} onClick={test}>

@@ -35,8 +35,11 @@ export function WalletPage({ title }: PageProps) {
       title={title}
       subtitle="Connect a Polygon wallet to trade on Polymarket. Your private key is stored locally (encrypted with your Windows account) under %APPDATA%/Tavrek Wendrel/credentials and never sent off-machine."
       actions={
-        <GlassButton title="Re-read credential status from disk" onClick={refresh.credentials}>
-          <RefreshCw className="tavrek-icon" aria-hidden />
+        <GlassButton
+          title="Re-read credential status from disk"
+          icon={RefreshCw}
+          onClick={refresh.credentials}
+        >
           Refresh
         </GlassButton>
       }

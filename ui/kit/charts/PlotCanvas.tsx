@@ -1,4 +1,6 @@
-import { memo, useEffect, useRef } from "react";
+import { memo, useEffect, useRef, useState } from "react";
+import "uplot/dist/uPlot.min.css";
+import { loadPlotPainter } from "./loadPlotPainter";
 import type { PlotPainter } from "./PlotPainter";
 import type { PlotPicture } from "./plotParts";
 
@@ -8,11 +10,11 @@ export interface PlotCanvasProps {
   onHover: (index: number | null) => void;
 }
 
-/** The painter and its library load when there is something to draw on. */
 export const PlotCanvas = memo(function PlotCanvas({ picture, onHover }: PlotCanvasProps) {
   const host = useRef<HTMLDivElement>(null);
   const painter = useRef<PlotPainter>(null);
   const newestPicture = useRef(picture);
+  const [isMissing, setIsMissing] = useState(false);
 
   useEffect(() => {
     newestPicture.current = picture;
@@ -25,9 +27,11 @@ export const PlotCanvas = memo(function PlotCanvas({ picture, onHover }: PlotCan
     let isGone = false;
     const resize = async () => {
       if (element.clientWidth === 0 || element.clientHeight === 0) return;
-      const { PlotPainter } = await import("./PlotPainter");
+      const module = await loadPlotPainter().catch(() => null);
       if (isGone) return;
-      painter.current ??= new PlotPainter(element, newestPicture.current, onHover);
+      setIsMissing(!module);
+      if (!module) return;
+      painter.current ??= new module.PlotPainter(element, newestPicture.current, onHover);
       painter.current.resize(element.clientWidth, element.clientHeight);
     };
     const observer = new ResizeObserver(() => void resize());
@@ -40,5 +44,9 @@ export const PlotCanvas = memo(function PlotCanvas({ picture, onHover }: PlotCan
     };
   }, [onHover]);
 
-  return <div ref={host} className="tavrek-canvas" />;
+  return (
+    <div ref={host} className="tavrek-canvas">
+      {isMissing && <p className="tavrek-hint">This chart could not be loaded.</p>}
+    </div>
+  );
 });

@@ -1,5 +1,6 @@
 import { type CSSProperties, type MouseEvent, type ReactNode, useEffect, useRef } from "react";
 import { createPortal } from "react-dom";
+import { GlassGround } from "../../glass/GlassGround";
 import { GlassPanel } from "../../glass/GlassPanel";
 import { joinClasses } from "../../glass/joinClasses";
 import { holdsFocus, useFocusInside } from "./useFocusInside";
@@ -60,7 +61,7 @@ export function DialogLayer({
         className={joinClasses("tavrek-dialog tavrek-floating", isRoomy && "is-roomy", className)}
         style={{ maxWidth }}
       >
-        {children}
+        <GlassGround value={true}>{children}</GlassGround>
       </GlassPanel>
     </div>,
     document.body,

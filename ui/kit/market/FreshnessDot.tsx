@@ -1,6 +1,6 @@
 import type { SourceStamp } from "../../../model/engine/terminalMarkets";
 import { joinClasses } from "../../glass/joinClasses";
-import { dataSourceColors, dataSources } from "../tables/tradingTables";
+import { dataSourceColors, dataSources } from "../words/dataSources";
 
 export interface FreshnessDotProps {
   stamp?: SourceStamp | null;

@@ -15,7 +15,7 @@ export function LiveFigure({ label, value, fmt, stamp }: LiveFigureProps) {
     <div>
       <span className="tavrek-label">
         <FreshnessDot stamp={stamp} />
-        {label}
+        <span>{label}</span>
       </span>
       <ValueCell v={value} fmt={fmt} className="tavrek-num" />
     </div>

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import type { MarketReference } from "../../../model/engine/ledger";
 import { joinClasses } from "../../glass/joinClasses";
 import { missingMark } from "../formatters";
-import { openMarketPage } from "./marketPage";
+import { useMarketPage } from "./useMarketPage";
 
 export interface MarketLinkProps extends MarketReference {
   label?: ReactNode;
@@ -12,6 +12,7 @@ export interface MarketLinkProps extends MarketReference {
 
 /** Opens a market at the exchange, in the user's browser. */
 export function MarketLink({ ticker, eventTicker, env, label, className }: MarketLinkProps) {
+  const openMarketPage = useMarketPage();
   if (!ticker) {
     return <span className={joinClasses("tavrek-missing", className)}>{label || missingMark}</span>;
   }

@@ -4,8 +4,7 @@ import { LineChart } from "../charts/LineChart";
 import { pickTimeTicks } from "../charts/pickTimeTicks";
 import { type AxisRange, type AxisTick, rangeOf } from "../charts/plotParts";
 import { formatCents1, formatDateTime } from "../formatters";
-import { countGaps } from "../tables/tradingTables";
-import { markPriceGaps } from "./markPriceGaps";
+import { countGaps, markPriceGaps } from "./markPriceGaps";
 
 export interface PriceMarker {
   cents: number;

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { RiskLevel } from "../../../model/engine/terminalMarkets";
 import { joinClasses } from "../../glass/joinClasses";
-import { riskLevelClasses } from "../tables/tradingTables";
+import { riskLevelClasses } from "../words/market";
 
 export function RiskLevelChip({ level, children }: { level: RiskLevel; children?: ReactNode }) {
   return (

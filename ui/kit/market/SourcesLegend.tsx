@@ -1,6 +1,6 @@
 import type { DataSource, SourceStamps } from "../../../model/engine/terminalMarkets";
 import { joinClasses } from "../../glass/joinClasses";
-import { dataSourceColors, dataSources } from "../tables/tradingTables";
+import { dataSourceColors, dataSources } from "../words/dataSources";
 
 export interface SourcesLegendProps {
   sources?: SourceStamps<string> | null;

@@ -1,5 +1,7 @@
 import type { PricePoint } from "../../../model/engine/terminalMarkets";
-import { gapFactor } from "../tables/tradingTables";
+
+/** A price line breaks where samples lie further apart than this multiple of their median distance. */
+export const gapFactor = 3;
 
 /** Adds a point without a price where nothing traded for much longer than usual, so that the line breaks. */
 export function markPriceGaps(points: readonly PricePoint[]): PricePoint[] {
@@ -11,6 +13,11 @@ export function markPriceGaps(points: readonly PricePoint[]): PricePoint[] {
     const gap = { t: before + Math.floor(spacing / 2), p: null };
     return spacing > longestSec ? [gap, { t, p }] : [{ t, p }];
   });
+}
+
+/** Periods without trades in a price series. */
+export function countGaps(points: readonly Partial<PricePoint>[]): number {
+  return points.filter((point) => point.p === null).length;
 }
 
 /** The median distance of neighbours, the upper one of two; 0 when there are too few to tell. */

@@ -25,8 +25,8 @@ it("asks once for all markets of an event, and again for another network", async
 
 it("asks again after a look-up that found nothing", async () => {
   marketUrl.mockRejectedValueOnce(new Error("down")).mockResolvedValueOnce({ url: "" });
-  await openMarketPage({ ticker: "BTC" });
-  await openMarketPage({ ticker: "BTC" });
+  expect(await openMarketPage({ ticker: "BTC" })).toBe(false);
+  expect(await openMarketPage({ ticker: "BTC" })).toBe(false);
   expect(openExternal).not.toHaveBeenCalled();
 
   marketUrl.mockResolvedValue({ url: "https://example.com/btc" });

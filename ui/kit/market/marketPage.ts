@@ -18,13 +18,16 @@ export function marketUrlFor(market: MarketReference): Promise<string> {
   return address;
 }
 
-/** Opens the page in the default browser; does nothing when there is none. */
-export async function openMarketPage(market: MarketReference): Promise<void> {
+/** Opens the page in the default browser. False when there is none. */
+export async function openMarketPage(market: MarketReference): Promise<boolean> {
   const url = await marketUrlFor(market);
-  if (!url) return;
+  if (!url) return false;
   try {
     await tavrek.app.openExternal(url);
-  } catch {}
+    return true;
+  } catch {
+    return false;
+  }
 }
 
 async function askForUrl({ ticker, eventTicker, env }: MarketReference): Promise<string> {

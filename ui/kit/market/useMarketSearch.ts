@@ -11,21 +11,27 @@ export interface MarketSearch {
   isPending: boolean;
 }
 
+/** The newest answer, and the query that it belongs to. */
+interface Answer extends Pick<MarketSearch, "result" | "error"> {
+  query: string | null;
+}
+
 const TYPING_PAUSE_MS = 220;
-const noSearch: MarketSearch = { result: null, error: null, isPending: false };
+const noAnswer: Answer = { query: null, result: null, error: null };
 
 /** The exchange's markets that match, once the user stops typing. Shorter queries find nothing. */
 export function useMarketSearch(query: string, limit: number, minLength = 1): MarketSearch {
-  const [search, setSearch] = useState(noSearch);
+  const [answer, setAnswer] = useState(noAnswer);
+  const isSearchable = query.trim().length >= minLength;
 
   useEffect(() => {
-    if (query.trim().length < minLength) {
-      setSearch(noSearch);
+    if (!isSearchable) {
+      setAnswer(noAnswer);
       return;
     }
     let isCurrent = true;
-    const settle = (change: Partial<MarketSearch>) => {
-      if (isCurrent) setSearch((search) => ({ ...search, ...change, isPending: false }));
+    const settle = (change: Partial<Answer>) => {
+      if (isCurrent) setAnswer((answer) => ({ ...answer, ...change, query }));
     };
     const timer = setTimeout(() => {
       tavrek.terminal.search({ query, limit }).then(
@@ -33,12 +39,13 @@ export function useMarketSearch(query: string, limit: number, minLength = 1): Ma
         (error: unknown) => settle({ error: friendlyError(error) }),
       );
     }, TYPING_PAUSE_MS);
-    setSearch((search) => ({ ...search, isPending: true }));
     return () => {
       isCurrent = false;
       clearTimeout(timer);
     };
-  }, [query, limit, minLength]);
+  }, [query, limit, isSearchable]);
 
-  return search;
+  // Told by comparison: a state that changed with every key would outrun React when a long id is typed at once.
+  const isPending = isSearchable && answer.query !== query;
+  return { result: answer.result, error: answer.error, isPending };
 }

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import type { AppConfig, ConfigKey } from "../../../model/config/appConfig";
 import type { EntryRule } from "../../../model/config/entryRule";
+import { GlassButton } from "../../glass/GlassButton";
 import { useConfigChange } from "../config/useConfigChange";
 import { ToggleRow } from "../fields/ToggleRow";
 import { NoticeBox } from "../NoticeBox";
@@ -75,9 +76,9 @@ export function RuleConditionsEditor({
               onRemove={() => changeRule(index, null)}
             />
           ))}
-          <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={addRule}>
+          <GlassButton isSmall onClick={addRule}>
             + Add condition
-          </button>
+          </GlassButton>
           {tip && <p className="tavrek-hint">{tip}</p>}
         </div>
       )}

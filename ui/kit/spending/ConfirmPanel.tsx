@@ -1,6 +1,6 @@
 import type { ReactNode, RefObject } from "react";
+import { GlassButton } from "../../glass/GlassButton";
 import { joinClasses } from "../../glass/joinClasses";
-import { BusyIcon } from "../BusyIcon";
 import { PaperReminder } from "./PaperReminder";
 import { useOpenedPanel } from "./useOpenedPanel";
 
@@ -52,19 +52,18 @@ export function ConfirmPanel({
       {isPaper && <PaperReminder />}
       {children}
       <div className="tavrek-actions">
-        <button type="button" className="tavrek-btn" onClick={onCancel}>
+        <GlassButton onClick={onCancel}>
           {/* What is on its way can't be called back. */}
           {isSending ? "Close" : cancelLabel}
-        </button>
-        <button
-          type="button"
-          className={joinClasses("tavrek-btn", danger ? "tavrek-btn-danger" : "tavrek-btn-primary")}
+        </GlassButton>
+        <GlassButton
+          variant={danger ? "danger" : "primary"}
           disabled={!canConfirm}
+          isBusy={isSending}
           onClick={confirm}
         >
-          {isSending && <BusyIcon isSmall />}
           {isSending ? sendingLabel : confirmLabel}
-        </button>
+        </GlassButton>
       </div>
     </section>
   );

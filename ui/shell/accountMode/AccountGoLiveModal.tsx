@@ -3,7 +3,7 @@ import { type ReactNode, useState } from "react";
 import { liveAgents } from "../../../model/agents/goLive/agentSelections";
 import { armedEngines } from "../../../model/agents/goLive/armedEngines";
 import { GlassButton } from "../../glass/GlassButton";
-import { BusyIcon } from "../../kit/BusyIcon";
+import { ChecklistStep } from "../../kit/ChecklistStep";
 import { Modal } from "../../kit/dialogs/Modal";
 import { Acknowledgement } from "../../kit/fields/Acknowledgement";
 import { IconButton } from "../../kit/IconButton";
@@ -11,7 +11,6 @@ import { NoticeBox } from "../../kit/NoticeBox";
 import type { PageId } from "../pages/pageIds";
 import { useApp } from "../store/useApp";
 import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
-import { ChecklistStep } from "./ChecklistStep";
 import { useGoLive } from "./useGoLive";
 import { useWalletCheck } from "./useWalletCheck";
 import { WalletStepButton } from "./WalletStepButton";
@@ -93,8 +92,7 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
           </p>
         )}
         <GlassButton onClick={onClose}>Stay on Paper</GlassButton>
-        <GlassButton variant="danger" disabled={!ready || isApplying} onClick={goLive}>
-          {isApplying && <BusyIcon />}
+        <GlassButton variant="danger" disabled={!ready || isApplying} isBusy={isApplying} onClick={goLive}>
           Switch to Live
         </GlassButton>
       </footer>

@@ -1,5 +1,4 @@
 import { GlassButton } from "../../glass/GlassButton";
-import { BusyIcon } from "../../kit/BusyIcon";
 import { useApp } from "../store/useApp";
 import type { WalletTest } from "./useWalletCheck";
 
@@ -13,14 +12,18 @@ export function WalletStepButton({ walletTest, onConnect }: WalletStepButtonProp
   const hasKey = useApp(({ credentialsAll }) => credentialsAll?.mainnet.hasWalletKey);
   if (!hasKey) {
     return (
-      <GlassButton className="tavrek-btn-sm" onClick={onConnect}>
+      <GlassButton isSmall onClick={onConnect}>
         Connect a wallet
       </GlassButton>
     );
   }
   return (
-    <GlassButton className="tavrek-btn-sm" disabled={walletTest.isTesting} onClick={walletTest.test}>
-      {walletTest.isTesting && <BusyIcon isSmall />}
+    <GlassButton
+      isSmall
+      disabled={walletTest.isTesting}
+      isBusy={walletTest.isTesting}
+      onClick={walletTest.test}
+    >
       Test wallet (derives credentials, reads balance)
     </GlassButton>
   );

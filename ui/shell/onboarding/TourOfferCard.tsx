@@ -25,10 +25,10 @@ export function TourOfferCard({ onStart, onDismiss }: TourOfferCardProps) {
         top of the sidebar.
       </p>
       <div className="tavrek-actions">
-        <GlassButton className="tavrek-btn-sm" onClick={onDismiss}>
+        <GlassButton isSmall onClick={onDismiss}>
           Not now
         </GlassButton>
-        <GlassButton ref={start} variant="primary" className="tavrek-btn-sm" onClick={onStart}>
+        <GlassButton ref={start} variant="primary" isSmall onClick={onStart}>
           Start
         </GlassButton>
       </div>

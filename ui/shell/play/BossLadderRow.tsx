@@ -1,5 +1,6 @@
 import type { CSSProperties } from "react";
 import { joinClasses } from "../../glass/joinClasses";
+import { formatNumber } from "../../kit/formatters";
 import { bossLadder } from "./bossLadder";
 import type { BossProgress } from "./bossProgress";
 
@@ -10,7 +11,7 @@ export function BossLadderRow({ progress: { idx, won } }: { progress: BossProgre
       {bossLadder.map(({ name, colour, thresholdUsd }, place) => (
         <li
           key={name}
-          title={`${name} · $${thresholdUsd.toLocaleString()}`}
+          title={`${name} · $${formatNumber(thresholdUsd)}`}
           className={joinClasses((place <= idx || won) && "is-lit", place === idx && !won && "is-current")}
           style={{ "--boss": colour } as CSSProperties}
         >

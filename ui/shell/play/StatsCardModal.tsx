@@ -42,12 +42,10 @@ export function StatsCardModal({ onClose }: { onClose: () => void }) {
       <div className="tavrek-stats-card">
         <canvas ref={canvas} width={STATS_CARD_WIDTH} height={STATS_CARD_HEIGHT} />
         <div className="tavrek-actions">
-          <GlassButton variant="primary" onClick={save}>
-            <Download className="tavrek-icon" aria-hidden />
+          <GlassButton variant="primary" icon={Download} onClick={save}>
             Save Image
           </GlassButton>
-          <GlassButton onClick={copy}>
-            <Copy className="tavrek-icon" aria-hidden />
+          <GlassButton icon={Copy} onClick={copy}>
             Copy
           </GlassButton>
           <IconButton icon={X} label="Close" onClick={onClose} />

@@ -1,3 +1,4 @@
+import { formatNumber } from "../../kit/formatters";
 import { bossAt } from "./bossLadder";
 import type { BossProgress } from "./bossProgress";
 import { drawBoss } from "./drawBoss";
@@ -42,7 +43,7 @@ export function drawBossScene(
     fillBar(context, colour, barX, barY, Math.max(barHeight, barWidth * hp), barHeight);
   });
 
-  const price = `$${thresholdUsd.toLocaleString()}`;
+  const price = `$${formatNumber(thresholdUsd)}`;
   const textX = barX + barWidth / 2;
   context.textAlign = "center";
   context.textBaseline = "alphabetic";

@@ -1,6 +1,6 @@
 import type { StandingEvent } from "../../../model/engine/events";
 import { formatCentsExact, isMissing, missingMark } from "../../kit/formatters";
-import { standingKindLabels } from "../../kit/tables/tradingTables";
+import { standingKindLabels } from "../../kit/words/standingInstructions";
 
 const SHORT_ID_LENGTH = 10;
 

@@ -6,7 +6,7 @@ export function StartEngineButton() {
   const { isDown, isRestarting, restart } = useEngineRestart();
   if (!isDown) return null;
   return (
-    <GlassButton className="tavrek-btn-sm" disabled={isRestarting} onClick={restart}>
+    <GlassButton isSmall disabled={isRestarting} onClick={restart}>
       Start engine
     </GlassButton>
   );

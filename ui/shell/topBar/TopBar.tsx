@@ -40,7 +40,7 @@ export function TopBar({ onNav }: { onNav?: (page: PageId) => void }) {
       {trading.agents === "live" && (
         <GlassButton
           variant="danger"
-          className="tavrek-btn-sm"
+          isSmall
           title={agentsStatusText(config)}
           disabled={stopAgents.isStopping}
           onClick={stopAgents.ask}

@@ -3,6 +3,7 @@ import { type RefObject, useId } from "react";
 import { GlassButton } from "../../glass/GlassButton";
 import { GlassPanel } from "../../glass/GlassPanel";
 import { IconButton } from "../../kit/IconButton";
+import { QuietButton } from "../../kit/QuietButton";
 import type { PageId } from "../pages/pageIds";
 import type { PopoverPlace } from "./placeTourPopover";
 import type { TourStep } from "./tourSteps";
@@ -60,20 +61,18 @@ export function TourCard({
       <h2 id={titleId}>{title}</h2>
       <p id={bodyId}>{body}</p>
       {page && (
-        <GlassButton className="tavrek-btn-sm" onClick={() => onOpenPage(page)}>
+        <GlassButton isSmall onClick={() => onOpenPage(page)}>
           Go there
         </GlassButton>
       )}
       <footer>
-        <button type="button" className="tavrek-btn-quiet" onClick={onClose}>
-          Skip tour
-        </button>
+        <QuietButton onClick={onClose}>Skip tour</QuietButton>
         {number > 1 && (
-          <GlassButton className="tavrek-btn-sm" onClick={onBack}>
+          <GlassButton isSmall onClick={onBack}>
             Back
           </GlassButton>
         )}
-        <GlassButton variant="primary" className="tavrek-btn-sm" onClick={onNext}>
+        <GlassButton variant="primary" isSmall onClick={onNext}>
           {number === count ? "Done" : "Next"}
         </GlassButton>
       </footer>

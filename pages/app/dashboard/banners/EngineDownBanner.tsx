@@ -1,6 +1,5 @@
 import { RefreshCw } from "lucide-react";
 import { GlassButton } from "../../../../ui/glass/GlassButton";
-import { joinClasses } from "../../../../ui/glass/joinClasses";
 import { Banner } from "../../../../ui/kit/Banner";
 import { useEngineRestart } from "../../../../ui/shell/services/useEngineRestart";
 import { useApp } from "../../../../ui/shell/store/useApp";
@@ -14,8 +13,7 @@ export function EngineDownBanner() {
       tone="loss"
       title={`Trading engine is ${status === "stopped" ? "stopped" : "offline"}`}
       action={
-        <GlassButton disabled={isRestarting} onClick={restart}>
-          <RefreshCw className={joinClasses("tavrek-icon", isRestarting && "is-busy")} aria-hidden />
+        <GlassButton icon={RefreshCw} disabled={isRestarting} isBusy={isRestarting} onClick={restart}>
           {isRestarting ? "Restarting…" : "Restart engine"}
         </GlassButton>
       }

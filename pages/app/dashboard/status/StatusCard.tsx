@@ -1,7 +1,7 @@
 import { CircleAlert, CircleCheck } from "lucide-react";
 import { GlassButton } from "../../../../ui/glass/GlassButton";
 import { Card } from "../../../../ui/kit/Card";
-import { toneClasses } from "../../../../ui/kit/tables/goLiveTables";
+import { toneClasses } from "../../../../ui/kit/words/goLive";
 import type { PageId } from "../../../../ui/shell/pages/pageIds";
 import { useApp } from "../../../../ui/shell/store/useApp";
 import { useCurrentAccount } from "../../../../ui/shell/store/useCurrentAccount";
@@ -38,7 +38,7 @@ function StatusRow({ line: { label, tone, action }, onNav }: { line: StatusLine;
       <Icon className={`tavrek-icon ${toneClasses[tone]}`} aria-hidden />
       <span>{label}</span>
       {action && (
-        <GlassButton className="tavrek-btn-sm" onClick={() => onNav(action.page)}>
+        <GlassButton isSmall onClick={() => onNav(action.page)}>
           {action.label}
         </GlassButton>
       )}

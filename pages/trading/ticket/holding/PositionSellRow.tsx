@@ -1,6 +1,7 @@
 import { useRef, useState } from "react";
 import type { BasisSource } from "../../../../model/engine/terminalOrders";
 import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
+import { GlassButton } from "../../../../ui/glass/GlassButton";
 import { ValueCell } from "../../../../ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdGrouped } from "../../../../ui/kit/formatters";
 import { FreshnessDot } from "../../../../ui/kit/market/FreshnessDot";
@@ -70,13 +71,9 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
           onClose={() => setIsOpen(false)}
         />
       ) : (
-        <button
-          type="button"
-          className="tavrek-btn tavrek-btn-sm tavrek-btn-wide"
-          onClick={() => setIsOpen(true)}
-        >
+        <GlassButton isSmall isWide onClick={() => setIsOpen(true)}>
           {isPaper ? "Sell paper" : "Sell · real money"}
-        </button>
+        </GlassButton>
       )}
       {result && (
         <ResultNotice isOk={result.ok} isPaper={isPaper} onOpenTrack={onOpenTrack}>

@@ -1,6 +1,6 @@
 import type { RefObject } from "react";
+import { GlassButton } from "../../../../ui/glass/GlassButton";
 import { joinClasses } from "../../../../ui/glass/joinClasses";
-import { BusyIcon } from "../../../../ui/kit/BusyIcon";
 import { Choices } from "../../../../ui/kit/fields/Choices";
 import { formatContracts, isMissing } from "../../../../ui/kit/formatters";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
@@ -8,7 +8,7 @@ import { NoticeBox } from "../../../../ui/kit/NoticeBox";
 import { BlockerNotices } from "../../../../ui/kit/spending/BlockerNotices";
 import { PaperReminder } from "../../../../ui/kit/spending/PaperReminder";
 import { useOpenedPanel } from "../../../../ui/kit/spending/useOpenedPanel";
-import { sellSlippageChoices } from "../../../../ui/kit/tables/terminalTables";
+import { sellSlippageChoices } from "../../../../ui/kit/words/orders";
 import { TicketField } from "../TicketField";
 import { SellFigures } from "./SellFigures";
 import type { SellOrder } from "./useSellOrder";
@@ -70,22 +70,19 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
         <LoadingNote text="Walking the book…" />
       )}
       <div className="tavrek-actions">
-        <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={onClose}>
+        <GlassButton isSmall onClick={onClose}>
           {flow.isSending ? "Close" : "Cancel"}
-        </button>
-        <button
-          type="button"
-          className={joinClasses(
-            "tavrek-btn tavrek-btn-sm",
-            isPaper ? "tavrek-btn-primary" : "tavrek-btn-danger",
-          )}
+        </GlassButton>
+        <GlassButton
+          variant={isPaper ? "primary" : "danger"}
+          isSmall
           title={preview?.blockers[0]}
           disabled={!flow.canConfirm}
+          isBusy={flow.isSending}
           onClick={flow.confirm}
         >
-          {flow.isSending && <BusyIcon isSmall />}
           {flow.isSending ? "Selling…" : `Sell${sellable}${isPaper ? " paper" : ""}`}
-        </button>
+        </GlassButton>
       </div>
     </section>
   );

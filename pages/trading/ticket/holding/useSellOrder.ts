@@ -8,8 +8,8 @@ import type {
 import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
 import { tavrek } from "../../../../ui/bridge";
 import { type SpendingFlow, useSpendingFlow } from "../../../../ui/kit/spending/useSpendingFlow";
-import { defaultSellSlippageCents } from "../../../../ui/kit/tables/terminalTables";
 import { useToast } from "../../../../ui/kit/toasts/useToast";
+import { defaultSellSlippageCents } from "../../../../ui/kit/words/orders";
 
 export interface SellOrder {
   sizeText: string;

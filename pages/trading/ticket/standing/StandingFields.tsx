@@ -1,9 +1,9 @@
 import type { FormEvent, RefObject } from "react";
 import type { ContractSide } from "../../../../model/engine/terminalMarkets";
+import { GlassButton } from "../../../../ui/glass/GlassButton";
 import { Choices } from "../../../../ui/kit/fields/Choices";
 import { useOpenedPanel } from "../../../../ui/kit/spending/useOpenedPanel";
-import { standingKinds } from "../../../../ui/kit/tables/terminalTables";
-import { standingKindLabels } from "../../../../ui/kit/tables/tradingTables";
+import { standingKindLabels, standingKinds } from "../../../../ui/kit/words/standingInstructions";
 import { TicketField } from "../TicketField";
 import type { StandingDraft } from "./useStandingDraft";
 
@@ -49,16 +49,12 @@ export function StandingFields({ draft, side, returnFocusTo, onClose }: Standing
         <TicketField label="Contracts to close" min={1} text={draft.sizeText} onChange={draft.setSizeText} />
       )}
       <div className="tavrek-actions">
-        <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={onClose}>
+        <GlassButton isSmall onClick={onClose}>
           Cancel
-        </button>
-        <button
-          type="submit"
-          className="tavrek-btn tavrek-btn-sm tavrek-btn-active"
-          disabled={draft.isArming || !draft.isComplete}
-        >
+        </GlassButton>
+        <GlassButton type="submit" variant="active" isSmall disabled={draft.isArming || !draft.isComplete}>
           Arm
-        </button>
+        </GlassButton>
       </div>
     </form>
   );

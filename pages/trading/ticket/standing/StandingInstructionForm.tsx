@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import type { ContractSide, MarketDetail } from "../../../../model/engine/terminalMarkets";
+import { QuietButton } from "../../../../ui/kit/QuietButton";
 import { StandingFields } from "./StandingFields";
 import { useStandingDraft } from "./useStandingDraft";
 
@@ -18,13 +19,9 @@ export function StandingInstructionForm({ market, side }: StandingInstructionFor
       {isOpen ? (
         <StandingFields draft={draft} side={side} returnFocusTo={place} onClose={() => setIsOpen(false)} />
       ) : (
-        <button
-          type="button"
-          className="tavrek-btn tavrek-btn-quiet tavrek-btn-wide"
-          onClick={() => setIsOpen(true)}
-        >
+        <QuietButton isWide onClick={() => setIsOpen(true)}>
           + Standing instruction (stop / take-profit / alert)
-        </button>
+        </QuietButton>
       )}
     </div>
   );

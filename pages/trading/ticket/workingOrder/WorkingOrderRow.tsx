@@ -1,13 +1,14 @@
 import { useRef, useState } from "react";
 import type { WorkingOrder } from "../../../../model/engine/terminalOrders";
 import { tavrek } from "../../../../ui/bridge";
+import { GlassButton } from "../../../../ui/glass/GlassButton";
 import { formatCentsExact, formatUsdGrouped } from "../../../../ui/kit/formatters";
 import { NoticeBox } from "../../../../ui/kit/NoticeBox";
 import { BlockerNotices } from "../../../../ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "../../../../ui/kit/spending/ConfirmPanel";
-import { orderOrigins } from "../../../../ui/kit/tables/tradingTables";
 import { friendlyError } from "../../../../ui/kit/toasts/friendlyError";
 import { useToast } from "../../../../ui/kit/toasts/useToast";
+import { orderOrigins } from "../../../../ui/kit/words/orders";
 import { describeWorkingOrder } from "./describeWorkingOrder";
 import { useReprice } from "./useReprice";
 
@@ -66,18 +67,17 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
         </ConfirmPanel>
       ) : (
         <div className="tavrek-pair">
-          <button type="button" className="tavrek-btn tavrek-btn-sm" disabled={isBusy} onClick={cancel}>
+          <GlassButton isSmall disabled={isBusy} onClick={cancel}>
             Cancel
-          </button>
-          <button
-            type="button"
-            className="tavrek-btn tavrek-btn-sm"
+          </GlassButton>
+          <GlassButton
+            isSmall
             disabled={isBusy || !replacement}
             title={replacement ? undefined : "We could not read the touch, so there is no price to cross to."}
             onClick={ask}
           >
             Reprice to fill
-          </button>
+          </GlassButton>
         </div>
       )}
     </section>

@@ -1,6 +1,7 @@
 import { Trash2 } from "lucide-react";
 import type { StandingInstruction, StandingRequest } from "../../../../model/engine/terminalOrders";
 import { tavrek } from "../../../../ui/bridge";
+import { GlassButton } from "../../../../ui/glass/GlassButton";
 import { IconButton } from "../../../../ui/kit/IconButton";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
 import { EmptyList } from "../EmptyList";
@@ -64,14 +65,9 @@ function InstructionRow({ instruction, onOpen, onRefresh }: InstructionRowProps)
         {note && <p className="tavrek-warn">{note}</p>}
       </div>
       {!firedAt && (
-        <button
-          type="button"
-          className="tavrek-btn tavrek-btn-sm"
-          disabled={isBusy}
-          onClick={() => send({ action: "arm", id, armed: !armed })}
-        >
+        <GlassButton isSmall disabled={isBusy} onClick={() => send({ action: "arm", id, armed: !armed })}>
           {armed ? "Disarm" : "Re-arm"}
-        </button>
+        </GlassButton>
       )}
       <IconButton
         icon={Trash2}

@@ -1,6 +1,7 @@
 import { type RefObject, useRef, useState } from "react";
 import { isBackendDownText } from "../../../../model/texts/backendDownText";
 import { tavrek } from "../../../../ui/bridge";
+import { GlassButton } from "../../../../ui/glass/GlassButton";
 import { Card } from "../../../../ui/kit/Card";
 import { useOpenedPanel } from "../../../../ui/kit/spending/useOpenedPanel";
 import { useChange } from "../useChange";
@@ -39,9 +40,9 @@ export function SimulationCard({ onRefresh }: { onRefresh: () => Promise<void> }
         {isAsking ? (
           <WipeQuestion returnFocusTo={corner} onRefresh={onRefresh} onClose={() => setIsAsking(false)} />
         ) : (
-          <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={() => setIsAsking(true)}>
+          <GlassButton isSmall onClick={() => setIsAsking(true)}>
             Reset
-          </button>
+          </GlassButton>
         )}
       </div>
     </>
@@ -76,17 +77,12 @@ function WipeQuestion({ returnFocusTo, onRefresh, onClose }: WipeQuestionProps) 
     });
   return (
     <div ref={panel} tabIndex={-1} className="tavrek-actions">
-      <button type="button" className="tavrek-btn tavrek-btn-sm" onClick={onClose}>
+      <GlassButton isSmall onClick={onClose}>
         Keep
-      </button>
-      <button
-        type="button"
-        className="tavrek-btn tavrek-btn-sm tavrek-btn-danger"
-        disabled={isBusy}
-        onClick={wipe}
-      >
+      </GlassButton>
+      <GlassButton variant="danger" isSmall disabled={isBusy} onClick={wipe}>
         Wipe paper account
-      </button>
+      </GlassButton>
     </div>
   );
 }

@@ -1,6 +1,6 @@
 import { useRef } from "react";
 import type { WalletPortfolio } from "../../../../model/engine/terminalPortfolio";
-import { BusyIcon } from "../../../../ui/kit/BusyIcon";
+import { GlassButton } from "../../../../ui/glass/GlassButton";
 import { NoticeBox } from "../../../../ui/kit/NoticeBox";
 import { ConfirmPanel } from "../../../../ui/kit/spending/ConfirmPanel";
 import { useApp } from "../../../../ui/shell/store/useApp";
@@ -33,16 +33,16 @@ export function FlattenPanel({ wallet: { positions }, onRefresh }: FlattenPanelP
           ledger does not reach back far enough the average is the exchange’s own, and the dot beside it says
           so. When neither can answer, the P&L is unknown and stays unknown, not zero.
         </p>
-        <button
-          type="button"
-          className="tavrek-btn tavrek-btn-sm tavrek-btn-danger"
+        <GlassButton
+          variant="danger"
+          isSmall
           title={refusal ?? "Preview selling every position you hold."}
           disabled={refusal !== null || isOpen || isBusy}
+          isBusy={isBusy}
           onClick={open}
         >
-          {isBusy && <BusyIcon isSmall />}
           Flatten all
-        </button>
+        </GlassButton>
       </div>
       {refusal && positions.length > 0 && (
         <div className="tavrek-tabnote">

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { WalletPortfolio } from "../../../../model/engine/terminalPortfolio";
+import { GlassButton } from "../../../../ui/glass/GlassButton";
 import { LoadingNote } from "../../../../ui/kit/LoadingNote";
 import { NoticeBox } from "../../../../ui/kit/NoticeBox";
 import { RecordTable } from "../../../../ui/kit/records/RecordTable";
@@ -45,14 +46,9 @@ export function PositionsTab({ wallet, onOpen, onRefresh }: PositionsTabProps) {
               ` (${hiddenCount} such ${hiddenCount === 1 ? "row is" : "rows are"} hidden here)`}
             . What you actually won is in the settled record, counted from your fill ledger.
           </NoticeBox>
-          <button
-            type="button"
-            className="tavrek-btn tavrek-btn-sm"
-            aria-expanded={isRecordShown}
-            onClick={() => setIsRecordShown(!isRecordShown)}
-          >
+          <GlassButton isSmall aria-expanded={isRecordShown} onClick={() => setIsRecordShown(!isRecordShown)}>
             {isRecordShown ? "Hide settled" : `Show settled${recordSize}`}
-          </button>
+          </GlassButton>
         </div>
       )}
       {open.length > 0 ? (

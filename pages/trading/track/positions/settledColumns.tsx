@@ -3,7 +3,7 @@ import { formatCents1, formatContracts, formatUsdGrouped } from "../../../../ui/
 import type { TableColumn } from "../../../../ui/kit/records/RecordTable";
 import { figureColumn, PnlText, sideColumn } from "../../../../ui/kit/records/tradeColumns";
 import { formatDate } from "../../../../ui/kit/shortFormatters";
-import { settledOutcomeLabels } from "../../../../ui/kit/tables/terminalTables";
+import { settledOutcomeLabels } from "../../../../ui/kit/words/track";
 import { MarketTitle } from "../MarketTitle";
 import { shortenMarketId } from "../shortenMarketId";
 

@@ -7,6 +7,7 @@ import { useLastKnown } from "../../../../ui/kit/polling/useLastKnown";
 import { useEngineData } from "../../../../ui/shell/store/useEngineData";
 import { PnlFigure } from "./PnlFigure";
 import { VenuePnlSparkline } from "./VenuePnlSparkline";
+import "./venuePnl.css";
 
 const intervals: SegmentOption<VenuePnlInterval>[] = [
   { value: "1d", label: "1d" },

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import type { GoLiveStep } from "../../../model/agents/goLive/goLiveStep";
-import { joinClasses } from "../../glass/joinClasses";
-import { checklistBadges } from "../../kit/tables/goLiveTables";
+import type { GoLiveStep } from "../../model/agents/goLive/goLiveStep";
+import { joinClasses } from "../glass/joinClasses";
+import { checklistBadges } from "./words/goLive";
 import "./checklistStep.css";
 
 export interface ChecklistStepProps {

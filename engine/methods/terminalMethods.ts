@@ -1,4 +1,5 @@
-import type { EngineMethod, EngineParams, EngineResult } from "../../model/engine/protocol";
+import type { EngineParams, EngineResult } from "../../model/engine/protocol";
+import type { TerminalMethods } from "../../model/engine/terminal";
 import { findCrossVenue } from "../marketData/crossVenue";
 import { describeMarket, OFFLINE_NOTE } from "../marketData/describeMarket";
 import { discoverMarkets, searchMarkets } from "../marketData/discoverMarkets";
@@ -11,27 +12,28 @@ import { describeTape } from "../marketData/tradeTape";
 import { createWatchlist } from "../marketData/watchlist";
 import type { Market } from "../markets/market";
 import { drawBook } from "../markets/orderBook";
+import { resetAccount } from "../money/resetAccount";
+import { flattenWallet, previewFlatten } from "../orders/flattenWallet";
+import { listOrderLog, listPaperOrders } from "../orders/orderLog";
+import { formatUsd } from "../orders/orderTexts";
+import { placeOrder } from "../orders/placeOrder";
+import { previewOrder } from "../orders/previewOrder";
+import { previewSell } from "../orders/previewSell";
+import { sellPosition } from "../orders/sellPosition";
+import { createStandingInstructions } from "../orders/standingInstructions";
+import { cancelOrder, listWorkingOrders } from "../orders/workingOrders";
+import { listFills, reconcileFills } from "../portfolio/fillLedger";
+import { describePaper } from "../portfolio/paperPortfolio";
+import { describeSettled } from "../portfolio/settledRecord";
+import { describeWallet } from "../portfolio/walletPortfolio";
 import type { World } from "../world/world";
 import { EngineRefusal } from "./engineRefusal";
 import type { MethodHandler, MethodTable } from "./methodTable";
 
-type MarketMethod = Extract<
-  EngineMethod,
-  | "terminalDiscover"
-  | "terminalSearch"
-  | "terminalMarket"
-  | "terminalBook"
-  | "terminalHistory"
-  | "terminalTape"
-  | "terminalResolution"
-  | "terminalMicro"
-  | "terminalRelated"
-  | "terminalCrossVenue"
-  | "terminalHealth"
-  | "terminalWatchlist"
->;
+/** Rows of a list when the page doesn't say how many. */
+const USUAL_ROWS = 200;
 
-export const terminalMarketMethods: MethodTable<MarketMethod> = {
+export const terminalMethods: MethodTable<keyof TerminalMethods> = {
   terminalDiscover: asking("markets", discoverMarkets),
   terminalSearch: asking("markets", searchMarkets),
   terminalMarket: asking("markets", (world, { conditionId }) => {
@@ -57,17 +59,42 @@ export const terminalMarketMethods: MethodTable<MarketMethod> = {
   terminalMicro: (world, { conditionId, side = "yes" }) =>
     world.part(createSpreadRecorder).report(findMarket(world, conditionId), side),
   terminalRelated: asking("markets", (world, { conditionId, limit }) =>
-    describeRelated(world, findMarket(world, conditionId), limit ?? undefined),
+    describeRelated(world, findMarket(world, conditionId), limit),
   ),
   terminalCrossVenue: asking("kalshi", (world, { conditionId, interval = "1d" }) =>
     findCrossVenue(world, findMarket(world, conditionId), interval),
   ),
   terminalHealth: (world) => world.part(createProviderCounter).describe(),
   terminalWatchlist: (world, request) => world.part(createWatchlist).answer(request),
+
+  terminalPreview: (world, { order }) => previewOrder(world, order),
+  terminalPlace: (world, { order }) => placeOrder(world, order, "wallet"),
+  terminalCancel: (world, { orderId }) => cancelOrder(world, orderId, "wallet"),
+  terminalOrders: (world, { conditionId }) => listWorkingOrders(world, conditionId),
+  terminalStanding: (world, request) => world.part(createStandingInstructions).answer(request),
+  terminalFlattenWallet: (world, { preview }) => (preview ? previewFlatten(world) : flattenWallet(world)),
+  terminalSellPreview: (world, { order }) => previewSell(world, order),
+  terminalSellPosition: (world, { order }) => sellPosition(world, order),
+
+  terminalPortfolio: describeWallet,
+  terminalSettled: describeSettled,
+  terminalFills: (world, { limit = USUAL_ROWS }) => listFills(world, limit),
+  terminalOrderLog: (world, { limit = USUAL_ROWS }) => listOrderLog(world, limit),
+  terminalReconcile: reconcileFills,
+
+  terminalPaperPlace: (world, { order }) => placeOrder(world, order, "paper"),
+  terminalPaperPortfolio: describePaper,
+  terminalPaperOrders: (world, { limit = USUAL_ROWS }) => listPaperOrders(world, limit),
+  terminalPaperCancel: (world, { localId }) => cancelOrder(world, localId, "paper"),
+  terminalPaperReset(world) {
+    const cleared = resetAccount(world, "paper");
+    const cashUsd = world.ledger.account("paper").cashUsd();
+    return { cleared, message: `Your paper account starts again with ${formatUsd(cashUsd)}.` };
+  },
 };
 
 /** Counts the request for the page that lists the data providers. */
-function asking<Method extends MarketMethod>(
+function asking<Method extends keyof TerminalMethods>(
   provider: PracticeProvider,
   handler: (world: World, params: EngineParams<Method>) => EngineResult<Method>,
 ): MethodHandler<Method> {

@@ -1,0 +1,65 @@
+import type { ScriptDraft, ScriptRecord, ScriptSaveResult } from "../../../model/engine/scripts";
+import { practiceCoins } from "../../markets/coinPrices";
+import type { World } from "../../world/world";
+import { checkScript } from "./checkScript";
+import { createScriptBook } from "./scriptBook";
+import { createScriptEngine } from "./scriptEngine";
+import { describeScript } from "./scriptRecord";
+
+const UNNAMED = "Unnamed script";
+
+/** Stores the code whatever it is; code with errors, or that trips the audit, is taken out of action. */
+export function saveScript(world: World, draft: Partial<ScriptDraft>): ScriptSaveResult {
+  const book = world.part(createScriptBook);
+  const code = String(draft.code ?? "");
+  const { ok, errors, warnings, audit } = checkScript(code);
+  const old = draft.id ? book.get(draft.id) : null;
+  const { name: ownName, description } = readHeader(code);
+  const name = nameOnce(draft.name || ownName || old?.name || UNNAMED);
+
+  function nameOnce(wanted: string): string {
+    // Positions are told apart by the script's name.
+    const taken = book.list().flatMap((script) => (script.id === old?.id ? [] : script.name));
+    let unique = wanted;
+    for (let number = 2; taken.includes(unique); number += 1) unique = `${wanted} ${number}`;
+    return unique;
+  }
+
+  const script = old
+    ? book.change(old.id, { code, name, description, lastError: null })
+    : book.add({ code, name, description, enabled: false, dryRun: true, assets: null, lastError: null });
+  const disarmed = script.enabled && ok && audit?.ok === false;
+  const isStopped = disarmed || (script.enabled && !ok);
+  const saved = isStopped ? world.part(createScriptEngine).setEnabled(script.id, false) : script;
+  return { script: describeScript(world, saved), errors, warnings, audit, disarmed };
+}
+
+/** A script that can't run is not switched on. */
+export function setScriptEnabled(world: World, id: string, enabled: boolean): { script: ScriptRecord } {
+  const book = world.part(createScriptBook);
+  const { code, name } = book.get(id);
+  if (enabled) {
+    const [error] = checkScript(code).errors;
+    if (error) throw new Error(`${name} can't run yet: ${error}`);
+    const most = world.config.scriptMaxEnabled;
+    const others = book.list().filter((script) => script.enabled && script.id !== id);
+    if (others.length >= most) throw new Error(`At most ${most} scripts can run at a time.`);
+  }
+  return { script: describeScript(world, world.part(createScriptEngine).setEnabled(id, enabled)) };
+}
+
+export function setScriptAssets(world: World, id: string, assets: string[] | null): { script: ScriptRecord } {
+  const known = practiceCoins.filter((coin) => assets?.includes(coin));
+  const script = world.part(createScriptBook).change(id, { assets: assets === null ? null : known });
+  return { script: describeScript(world, script) };
+}
+
+export function setScriptDryRun(world: World, id: string, dryRun: boolean): { script: ScriptRecord } {
+  return { script: describeScript(world, world.part(createScriptBook).change(id, { dryRun })) };
+}
+
+/** What the first lines of the code say; empty where they say nothing. */
+export function readHeader(code: string): { name: string; description: string } {
+  const read = (key: string) => new RegExp(`^#\\s*${key}:[ \\t]*(.+)$`, "m").exec(code)?.[1]?.trim() ?? "";
+  return { name: read("name"), description: read("description") };
+}

@@ -1,0 +1,15 @@
+import type { World } from "../world/world";
+
+/** What the account began with: as the user says, or else what was ever put in. */
+export function readBankrollUsd({ config, ledger }: World): number {
+  return config.startBankrollUsd || ledger.account("wallet").totals().depositedUsd;
+}
+
+/** Whether the losses of a lifetime have reached their limit: dollars, or else a share of the bankroll; 0 is none. */
+export function hasReachedLimit(
+  pnlUsd: number,
+  limit: { usd: number; share: number; bankrollUsd: number },
+): boolean {
+  const limitUsd = limit.usd || limit.share * limit.bankrollUsd;
+  return limitUsd > 0 && -pnlUsd >= limitUsd;
+}

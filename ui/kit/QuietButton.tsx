@@ -1,0 +1,18 @@
+import type { ComponentProps } from "react";
+import { joinClasses } from "../glass/joinClasses";
+
+export interface QuietButtonProps extends ComponentProps<"button"> {
+  /** Takes all the width there is. */
+  isWide?: boolean;
+}
+
+/** For what few users want: a text without a surface of its own. */
+export function QuietButton({ isWide, className, ...attributes }: QuietButtonProps) {
+  return (
+    <button
+      type="button"
+      {...attributes}
+      className={joinClasses("tavrek-btn-quiet", isWide && "tavrek-btn-wide", className)}
+    />
+  );
+}
