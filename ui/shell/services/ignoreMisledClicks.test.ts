@@ -62,6 +62,14 @@ it.each([
   expect(opened).toEqual(["first", "second"]);
 });
 
+it("lets through what the user aims at anew", () => {
+  point(5);
+  moveList(5);
+  point(15);
+  click(15);
+  expect(opened).toEqual(["second"]);
+});
+
 it("lets through where the pointer went by itself, what the user scrolled to, and keys", () => {
   point(5);
   point(25);

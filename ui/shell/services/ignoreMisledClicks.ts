@@ -1,5 +1,7 @@
 /** Nobody answers faster to what they see. */
 const REACTION_MS = 250;
+/** Whoever moves the pointer further than this aims anew. */
+const AIM_PX = 4;
 const CONTROLS = "a, button, label, input, select, [role=option]";
 
 type Place = Pick<PointerEvent, "clientX" | "clientY">;
@@ -13,6 +15,7 @@ export function ignoreMisledClicks(): () => void {
   let underPointer: Element | null = null;
   let scrolledAt = Number.NEGATIVE_INFINITY;
   let slidAt = Number.NEGATIVE_INFINITY;
+  let pointerThen = pointer;
   let isMisled = false;
 
   const listeners = {
@@ -26,9 +29,12 @@ export function ignoreMisledClicks(): () => void {
         isSamePlace(event, pointer) || (liesUnder(control, pointer) && !liesUnder(before, pointer));
       const isNews = control && hasSlid && event.timeStamp - scrolledAt > REACTION_MS;
       slidAt = isNews ? event.timeStamp : Number.NEGATIVE_INFINITY;
+      pointerThen = pointer;
     },
     pointermove({ clientX, clientY }: PointerEvent) {
       pointer = { clientX, clientY };
+      const movedPx = Math.hypot(clientX - pointerThen.clientX, clientY - pointerThen.clientY);
+      if (movedPx > AIM_PX) slidAt = Number.NEGATIVE_INFINITY;
     },
     scroll({ timeStamp }: Event) {
       scrolledAt = timeStamp;
