@@ -1,6 +1,6 @@
 import { chromium } from "playwright-core";
-import { openChart } from "../e2e/harness/chart/openChart";
-import { findBrowser } from "../scripts/findBrowser.mjs";
+import { openChart } from "#e2e/harness/chart/openChart";
+import { findBrowser } from "#scripts/findBrowser.mjs";
 import type { BenchResult } from "./benchResult";
 
 const FRAME_MS = 1000 / 60;

@@ -1,14 +1,14 @@
 import { mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { configHandlers } from "../host/handlers/configHandlers";
-import type { HandlerCall } from "../host/handlers/handlerTable";
-import { FileSettingsStore } from "../host/settings/fileSettingsStore";
-import { AGENT_GUIDE_MAX, MAX_AGENTS } from "../model/agents/agentRecord";
-import { normalizeAgentList } from "../model/agents/normalizeAgentList";
-import { defaultConfig } from "../model/config/appConfig";
-import type { StrategyProfile } from "../model/profiles/strategyProfile";
-import { defaultAppState } from "../model/state/appState";
+import { configHandlers } from "#host/handlers/configHandlers";
+import type { HandlerCall } from "#host/handlers/handlerTable";
+import { FileSettingsStore } from "#host/settings/fileSettingsStore";
+import { AGENT_GUIDE_MAX, MAX_AGENTS } from "#model/agents/agentRecord";
+import { normalizeAgentList } from "#model/agents/normalizeAgentList";
+import { defaultConfig } from "#model/config/appConfig";
+import type { StrategyProfile } from "#model/profiles/strategyProfile";
+import { defaultAppState } from "#model/state/appState";
 import type { BenchResult } from "./benchResult";
 
 const ROUNDS = 200;

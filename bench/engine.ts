@@ -1,6 +1,6 @@
 import { readFileSync, rmSync } from "node:fs";
 import { dirname } from "node:path";
-import { buildEngine, type EngineProcess, startEngineProcess } from "../engine/testing/engineProcess";
+import { buildEngine, type EngineProcess, startEngineProcess } from "#engine/testing/engineProcess";
 import type { BenchResult } from "./benchResult";
 import { median } from "./median";
 

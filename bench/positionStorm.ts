@@ -1,5 +1,5 @@
 import type { Browser, Page } from "playwright-core";
-import type { RunningApp } from "../e2e/harness/startApp";
+import type { RunningApp } from "#e2e/harness/startApp";
 import type { BenchResult } from "./benchResult";
 import { makePositionUpdates } from "./samples/makePositionUpdates";
 import { openWindow } from "./window/openWindow";

@@ -5,8 +5,8 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout as delay } from "node:timers/promises";
 import { WebSocket } from "ws";
-import { findUnseenBrowser, PORT_FILE, unseenBrowser } from "../e2e/harness/unseenBrowser";
-import { findBrowser } from "../scripts/findBrowser.mjs";
+import { findUnseenBrowser, PORT_FILE, unseenBrowser } from "#e2e/harness/unseenBrowser";
+import { findBrowser } from "#scripts/findBrowser.mjs";
 import type { BenchResult } from "./benchResult";
 import { median } from "./median";
 

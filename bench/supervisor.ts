@@ -1,7 +1,7 @@
 import { setFlagsFromString } from "node:v8";
 import { runInNewContext } from "node:vm";
-import { BackendSupervisor } from "../host/supervisor/backendSupervisor";
-import { FakeEngine } from "../host/supervisor/fakeEngine";
+import { BackendSupervisor } from "#host/supervisor/backendSupervisor";
+import { FakeEngine } from "#host/supervisor/fakeEngine";
 import type { BenchResult } from "./benchResult";
 
 const CHUNK_BYTES = 64 * 1024;

@@ -1,6 +1,6 @@
 import type { IpcRenderer, IpcRendererEvent } from "electron";
-import { type BridgeMember, bridgeMembers, channelOf } from "../model/bridge/bridgeMembers";
-import type { DesktopBridge } from "../model/bridge/desktopBridge";
+import { type BridgeMember, bridgeMembers, channelOf } from "#model/bridge/bridgeMembers";
+import type { DesktopBridge } from "#model/bridge/desktopBridge";
 
 export type HostChannel = Pick<IpcRenderer, "invoke" | "send" | "on" | "off">;
 

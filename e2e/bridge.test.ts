@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { allMethods } from "../engine/methods/allMethods";
-import { bridgeMembers } from "../model/bridge/bridgeMembers";
+import { allMethods } from "#engine/methods/allMethods";
+import { bridgeMembers } from "#model/bridge/bridgeMembers";
 import { TRAY_PATH, test } from "./harness/test";
 
 /** Those that end or start processes, or wait for the user. */

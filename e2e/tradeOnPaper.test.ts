@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import type { Scenario } from "../engine/protocol/scenario";
+import type { Scenario } from "#engine/protocol/scenario";
 import { passOnboarding } from "./harness/passOnboarding";
 import type { RunningApp } from "./harness/startApp";
 import { test } from "./harness/test";

@@ -1,4 +1,4 @@
-import type { ConnectionAction, ConnectionReport, ConnectionRow } from "../model/engine/health";
+import type { ConnectionAction, ConnectionReport, ConnectionRow } from "#model/engine/health";
 import { createAiAccess } from "./ai/aiAccess";
 import type { World } from "./world/world";
 

@@ -1,4 +1,4 @@
-import type { EngineEvents } from "../model/engine/events";
+import type { EngineEvents } from "#model/engine/events";
 import { callMethod } from "./methods/callMethod";
 import { createRequestAnswerer } from "./protocol/answerRequests";
 import { readLines } from "./protocol/readLines";

@@ -1,5 +1,5 @@
-import type { AppConfig, ConfigPatch } from "../model/config/appConfig";
-import type { AppState } from "../model/state/appState";
+import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import type { AppState } from "#model/state/appState";
 import { errorText } from "./errorText";
 import type { HostServices } from "./hostServices";
 

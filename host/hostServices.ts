@@ -1,11 +1,11 @@
-import type { HostPush } from "../model/bridge/bridgeMembers";
-import type { ConfigPatch } from "../model/config/appConfig";
-import type { BackendInfo } from "../model/engine/backendInfo";
-import type { EngineClient, EngineEventName } from "../model/engine/protocol";
-import type { LogEntry } from "../model/logs/logEntry";
-import type { McpLaunchSpec } from "../model/mcpClients/mcpClientRow";
-import type { AppState } from "../model/state/appState";
-import type { DesktopNotice } from "../model/texts/desktopNotice";
+import type { HostPush } from "#model/bridge/bridgeMembers";
+import type { ConfigPatch } from "#model/config/appConfig";
+import type { BackendInfo } from "#model/engine/backendInfo";
+import type { EngineClient, EngineEventName } from "#model/engine/protocol";
+import type { LogEntry } from "#model/logs/logEntry";
+import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
+import type { AppState } from "#model/state/appState";
+import type { DesktopNotice } from "#model/texts/desktopNotice";
 
 type Unsubscribe = () => void;
 

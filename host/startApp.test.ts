@@ -2,7 +2,7 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import type { AppState } from "../model/state/appState";
+import type { AppState } from "#model/state/appState";
 import { createHost, type DesktopHost } from "./createHost";
 import { holdQuitForEngine, startApp, stopApp } from "./startApp";
 import { app, ask, BrowserWindow, desktop } from "./testing/fakeElectron";

@@ -1,6 +1,6 @@
-import { EmptyState } from "../ui/kit/EmptyState";
-import { PageFrame } from "../ui/kit/PageFrame";
-import type { PageProps } from "../ui/shell/pages/pageEntry";
+import { EmptyState } from "#ui/kit/EmptyState";
+import { PageFrame } from "#ui/kit/PageFrame";
+import type { PageProps } from "#ui/shell/pages/pageEntry";
 
 /** Stands where a page is still to be built. */
 export function ComingPage({ title }: PageProps) {

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
-import { listNavGroups } from "../ui/shell/pages/listNavGroups";
-import { pageIds } from "../ui/shell/pages/pageIds";
+import { listNavGroups } from "#ui/shell/pages/listNavGroups";
+import { pageIds } from "#ui/shell/pages/pageIds";
 import { pageTable } from "./pageTable";
 
 it("simple mode leaves out whole groups' advanced pages, never a group", () => {

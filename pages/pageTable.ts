@@ -26,7 +26,7 @@ import {
   Wallet,
 } from "lucide-react";
 import { lazy } from "react";
-import type { PageTable } from "../ui/shell/pages/pageEntry";
+import type { PageTable } from "#ui/shell/pages/pageEntry";
 import { ComingPage } from "./ComingPage";
 
 /**

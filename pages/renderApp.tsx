@@ -1,6 +1,6 @@
 import { lazy } from "react";
 import { createRoot } from "react-dom/client";
-import { AppRoot } from "../ui/shell/AppRoot";
+import { AppRoot } from "#ui/shell/AppRoot";
 import { pageTable } from "./pageTable";
 
 const OnboardingWizard = lazy(async () => {

@@ -9,6 +9,7 @@
 /** What every target is built from. */
 export const SHARED_INPUTS = [
   "model",
+  "package.json",
   "package-lock.json",
   "scripts/buildTargets.mjs",
   "scripts/buildTarget.mjs",

@@ -13,9 +13,13 @@ if (!browser) {
 }
 process.env.TAVREK_BROWSER = browser;
 
+const TSC = "node_modules/typescript/bin/tsc";
+
 /** Everything that must hold, quickest first. */
 const checks = [
-  ["node_modules/typescript/bin/tsc", "--noEmit"],
+  [TSC],
+  // Once more with only the globals that each runtime has.
+  ...["model", "node", "browser"].map((runtime) => [TSC, "--project", `scripts/runtimes/${runtime}.json`]),
   ["node_modules/@biomejs/biome/bin/biome", "check", "--error-on-warnings"],
   ["scripts/checkLayers.mjs"],
   ["node_modules/vitest/vitest.mjs", "run", "--reporter=dot", ...process.argv.slice(2)],

@@ -1,4 +1,4 @@
-import type { DesktopBridge } from "../model/bridge/desktopBridge";
+import type { DesktopBridge } from "#model/bridge/desktopBridge";
 
 declare global {
   interface Window {

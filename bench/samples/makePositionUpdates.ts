@@ -1,4 +1,4 @@
-import type { BotPosition } from "../../model/engine/ledger";
+import type { BotPosition } from "#model/engine/ledger";
 
 /** Updates that go round a number of positions that are held, each with another price. */
 export function makePositionUpdates(count: number, positions: number): BotPosition[] {

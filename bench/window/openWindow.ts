@@ -1,8 +1,8 @@
 import { type Browser, chromium, type Page } from "playwright-core";
-import { type RunningApp, startApp } from "../../e2e/harness/startApp";
-import type { Scenario } from "../../engine/protocol/scenario";
-import { findBrowser } from "../../scripts/findBrowser.mjs";
-import type { PageId } from "../../ui/shell/pages/pageIds";
+import { type RunningApp, startApp } from "#e2e/harness/startApp";
+import type { Scenario } from "#engine/protocol/scenario";
+import { findBrowser } from "#scripts/findBrowser.mjs";
+import type { PageId } from "#ui/shell/pages/pageIds";
 
 export interface OpenWindow {
   app: RunningApp;

@@ -1,7 +1,7 @@
 import { chromium } from "playwright-core";
 import type { TestProject } from "vitest/node";
-import { buildWhatChanged } from "../../scripts/buildWhatChanged.mjs";
-import { BROWSER_ADVICE, findOrInstallBrowser } from "../../scripts/installBrowser.mjs";
+import { buildWhatChanged } from "#scripts/buildWhatChanged.mjs";
+import { BROWSER_ADVICE, findOrInstallBrowser } from "#scripts/installBrowser.mjs";
 
 declare module "vitest" {
   interface ProvidedContext {

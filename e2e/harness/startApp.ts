@@ -4,7 +4,7 @@ import { mkdirSync, mkdtempSync, writeFileSync } from "node:fs";
 import { rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import type { Scenario } from "../../engine/protocol/scenario";
+import type { Scenario } from "#engine/protocol/scenario";
 
 export interface AppOptions {
   args?: string[];

@@ -1,6 +1,6 @@
-import type { AgentRecord } from "../../model/agents/agentRecord";
-import { effectiveAgentMode } from "../../model/agents/effectiveAgentMode";
-import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
+import type { AgentRecord } from "#model/agents/agentRecord";
+import { effectiveAgentMode } from "#model/agents/effectiveAgentMode";
+import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { AccountState } from "../money/accountState";
 import { roundCents } from "../money/dollars";
 import type { AccountName, Fill, Holding } from "../money/ledger";

@@ -1,6 +1,6 @@
-import type { AgentRecord } from "../../model/agents/agentRecord";
-import { enabledAgents } from "../../model/agents/goLive/agentSelections";
-import type { AppConfig } from "../../model/config/appConfig";
+import type { AgentRecord } from "#model/agents/agentRecord";
+import { enabledAgents } from "#model/agents/goLive/agentSelections";
+import type { AppConfig } from "#model/config/appConfig";
 
 /** An AI program that works as one of the user's agents. */
 export interface AgentClient {

@@ -1,7 +1,7 @@
-import { agentOrderSummary } from "../../model/agents/agentOrderTexts";
-import type { AgentRecord } from "../../model/agents/agentRecord";
-import { enabledAgents } from "../../model/agents/goLive/agentSelections";
-import type { ActionReply } from "../../model/engine/agents";
+import { agentOrderSummary } from "#model/agents/agentOrderTexts";
+import type { AgentRecord } from "#model/agents/agentRecord";
+import { enabledAgents } from "#model/agents/goLive/agentSelections";
+import type { ActionReply } from "#model/engine/agents";
 import { roundCents } from "../money/dollars";
 import type { ExchangeOrder } from "../money/exchangeOrder";
 import { describePlaced } from "../orders/orderTexts";

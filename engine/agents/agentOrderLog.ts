@@ -1,6 +1,6 @@
-import { DEFAULT_AGENT_ID } from "../../model/agents/agentRecord";
-import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
-import type { AgentOrderRecord } from "../../model/engine/mcp";
+import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
+import { agentsOfConfig } from "#model/agents/normalizeAgentList";
+import type { AgentOrderRecord } from "#model/engine/mcp";
 import { sumUsd } from "../money/dollars";
 import { lastMidnight } from "../world/time";
 import type { World } from "../world/world";

@@ -1,14 +1,14 @@
-import { DEFAULT_AGENT_ID } from "../../model/agents/agentRecord";
-import { agentServerName } from "../../model/agents/agentServerName";
-import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
-import type { ToolCallEvent } from "../../model/engine/events";
+import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
+import { agentServerName } from "#model/agents/agentServerName";
+import { agentsOfConfig } from "#model/agents/normalizeAgentList";
+import type { ToolCallEvent } from "#model/engine/events";
 import type {
   AgentAuditEntry,
   AgentServerSession,
   McpAgentState,
   McpStatus,
   SeenMcpClient,
-} from "../../model/engine/mcp";
+} from "#model/engine/mcp";
 import { hashText } from "../world/randomSource";
 import type { World } from "../world/world";
 import { modeOf, readLiveBook } from "./agentBooks";

@@ -1,4 +1,4 @@
-import type { AppConfig } from "../../model/config/appConfig";
+import type { AppConfig } from "#model/config/appConfig";
 
 interface ToolTraits {
   /** Orders have a log of their own; what else changes something is an act. */

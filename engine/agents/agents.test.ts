@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { type AgentRecord, defaultAgent } from "../../model/agents/agentRecord";
-import type { AppConfig } from "../../model/config/appConfig";
+import { type AgentRecord, defaultAgent } from "#model/agents/agentRecord";
+import type { AppConfig } from "#model/config/appConfig";
 import type { Market } from "../markets/market";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { MINUTE_MS } from "../world/time";

@@ -1,7 +1,7 @@
-import { agentOrderSummary } from "../../model/agents/agentOrderTexts";
-import { effectiveAgentRails } from "../../model/agents/effectiveAgentRails";
-import type { ToolCallEvent } from "../../model/engine/events";
-import type { ContractSide } from "../../model/engine/terminalMarkets";
+import { agentOrderSummary } from "#model/agents/agentOrderTexts";
+import { effectiveAgentRails } from "#model/agents/effectiveAgentRails";
+import type { ToolCallEvent } from "#model/engine/events";
+import type { ContractSide } from "#model/engine/terminalMarkets";
 import { OFFLINE_NOTE } from "../marketData/describeMarket";
 import type { Market } from "../markets/market";
 import { SMALLEST_ORDER } from "../money/exchangeOrder";

@@ -1,6 +1,6 @@
-import type { AgentMode } from "../../model/agents/agentRecord";
-import type { ContractSide } from "../../model/engine/terminalMarkets";
-import type { OrderAction } from "../../model/engine/terminalOrders";
+import type { AgentMode } from "#model/agents/agentRecord";
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import type { OrderAction } from "#model/engine/terminalOrders";
 import type { Market } from "../markets/market";
 import { amountOf } from "../money/dollars";
 import type { AgentClient } from "./agentClients";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { emptyAgentRules } from "../../model/agents/agentRecord";
-import { withDefaultConfig } from "../../model/config/appConfig";
+import { emptyAgentRules } from "#model/agents/agentRecord";
+import { withDefaultConfig } from "#model/config/appConfig";
 import { type AgentOrderCase, findOrderRefusal, freshStanding } from "./findOrderRefusal";
 
 const standing: AgentOrderCase["standing"] = { ...freshStanding, paperCashUsd: 1000 };

@@ -1,9 +1,9 @@
-import type { AgentMode, AgentRecord } from "../../model/agents/agentRecord";
-import { type EffectiveAgentRails, effectiveAgentRails } from "../../model/agents/effectiveAgentRails";
-import { formatHoursWindow, joinCategoryLabels } from "../../model/agents/summarizeAgentRules";
-import type { AppConfig } from "../../model/config/appConfig";
-import type { ContractSide } from "../../model/engine/terminalMarkets";
-import type { OrderAction } from "../../model/engine/terminalOrders";
+import type { AgentMode, AgentRecord } from "#model/agents/agentRecord";
+import { type EffectiveAgentRails, effectiveAgentRails } from "#model/agents/effectiveAgentRails";
+import { formatHoursWindow, joinCategoryLabels } from "#model/agents/summarizeAgentRules";
+import type { AppConfig } from "#model/config/appConfig";
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import type { OrderAction } from "#model/engine/terminalOrders";
 import type { Market } from "../markets/market";
 import { amountOf } from "../money/dollars";
 import { formatCents, formatUsd } from "../orders/orderTexts";

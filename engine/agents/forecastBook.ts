@@ -1,4 +1,4 @@
-import type { ForecastRecord } from "../../model/engine/ai";
+import type { ForecastRecord } from "#model/engine/ai";
 import type { Market } from "../markets/market";
 import type { World } from "../world/world";
 import type { AgentClient } from "./agentClients";

@@ -1,4 +1,4 @@
-import type { ContractSide } from "../../model/engine/terminalMarkets";
+import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { roundCents, takerFeeUsd } from "../money/dollars";

@@ -1,4 +1,4 @@
-import type { AgentPaperAccount, AgentPaperClosing } from "../../model/engine/mcp";
+import type { AgentPaperAccount, AgentPaperClosing } from "#model/engine/mcp";
 import { findSide } from "../money/sideKey";
 import { describeHolding } from "../portfolio/describeHolding";
 import type { World } from "../world/world";

@@ -1,4 +1,4 @@
-import type { AgentRules } from "../../model/agents/agentRecord";
+import type { AgentRules } from "#model/agents/agentRecord";
 import type { Market } from "../markets/market";
 import { hashText, type RandomSource } from "../world/randomSource";
 import { DAY_MS, MINUTE_MS } from "../world/time";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { ForecastRecord } from "../../model/engine/ai";
+import type { ForecastRecord } from "#model/engine/ai";
 import { scoreForecasts } from "./scoreForecasts";
 
 function forecast(market: number, changes: Partial<ForecastRecord>): ForecastRecord {

@@ -5,8 +5,8 @@ import type {
   ScoreBucket,
   ScoreOverall,
   ScoreVerdict,
-} from "../../model/engine/ai";
-import { groupBy } from "../../model/values/groupBy";
+} from "#model/engine/ai";
+import { groupBy } from "#model/values/groupBy";
 
 /** All forecasts of one resolved market, their squared errors averaged, so that no market counts twice. */
 interface ScoredMarket {

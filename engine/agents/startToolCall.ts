@@ -1,4 +1,4 @@
-import type { ToolCallEvent } from "../../model/engine/events";
+import type { ToolCallEvent } from "#model/engine/events";
 import type { AgentClient } from "./agentClients";
 
 /** An event that names who called; what was called, and how it went, is still to be filled in. */

@@ -1,5 +1,5 @@
-import { effectiveAgentRails } from "../../model/agents/effectiveAgentRails";
-import type { ToolCallEvent } from "../../model/engine/events";
+import { effectiveAgentRails } from "#model/agents/effectiveAgentRails";
+import type { ToolCallEvent } from "#model/engine/events";
 import type { RandomSource } from "../world/randomSource";
 import type { World } from "../world/world";
 import { modeOf, readLiveBook, readPaperBook } from "./agentBooks";

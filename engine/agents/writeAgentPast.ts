@@ -1,5 +1,5 @@
-import { type AgentRecord, DEFAULT_AGENT_ID } from "../../model/agents/agentRecord";
-import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
+import { type AgentRecord, DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
+import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { roundCents, takerFeeUsd } from "../money/dollars";
 import { draftOrder, fillOrder } from "../money/exchangeOrder";
 import { describePlaced } from "../orders/orderTexts";

@@ -2,7 +2,7 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test } from "vitest";
-import { aiProviderIds } from "../../model/ai/aiProviderId";
+import { aiProviderIds } from "#model/ai/aiProviderId";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { MINUTE_MS } from "../world/time";
 import { mayTrade } from "./mayTrade";

@@ -1,7 +1,7 @@
-import type { AiProviderId } from "../../model/ai/aiProviderId";
-import { aiProviderIds } from "../../model/ai/aiProviderId";
-import { aiProviderOptions } from "../../model/ai/aiProviders";
-import type { AiKeyResult, AiModelList, AiStatus, ProviderCheck } from "../../model/engine/ai";
+import type { AiProviderId } from "#model/ai/aiProviderId";
+import { aiProviderIds } from "#model/ai/aiProviderId";
+import { aiProviderOptions } from "#model/ai/aiProviders";
+import type { AiKeyResult, AiModelList, AiStatus, ProviderCheck } from "#model/engine/ai";
 import { maskSecret } from "../agents/maskSecret";
 import type { World } from "../world/world";
 import { type PracticeModel, type PracticeProvider, providers } from "./providers";

@@ -1,4 +1,4 @@
-import type { AiAnalysis, AnalysisLean } from "../../model/engine/ai";
+import type { AiAnalysis, AnalysisLean } from "#model/engine/ai";
 import { changeOver } from "../marketData/describeMarket";
 import { assessResolution } from "../marketData/resolutionRisk";
 import type { Market } from "../markets/market";

@@ -1,8 +1,8 @@
-import type { AgentRecord } from "../../model/agents/agentRecord";
-import { enabledAgents } from "../../model/agents/goLive/agentSelections";
-import type { AppConfig } from "../../model/config/appConfig";
-import type { ActionReply } from "../../model/engine/agents";
-import type { AutopilotStatus } from "../../model/engine/autopilot";
+import type { AgentRecord } from "#model/agents/agentRecord";
+import { enabledAgents } from "#model/agents/goLive/agentSelections";
+import type { AppConfig } from "#model/config/appConfig";
+import type { ActionReply } from "#model/engine/agents";
+import type { AutopilotStatus } from "#model/engine/autopilot";
 import { countTools } from "../agents/agentTools";
 import { MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";

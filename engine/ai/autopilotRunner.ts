@@ -1,5 +1,5 @@
-import type { AgentRecord } from "../../model/agents/agentRecord";
-import type { AutopilotRun, AutopilotRunStatus } from "../../model/engine/autopilot";
+import type { AgentRecord } from "#model/agents/agentRecord";
+import type { AutopilotRun, AutopilotRunStatus } from "#model/engine/autopilot";
 import { type AgentClient, driveAutopilot } from "../agents/agentClients";
 import { continueStudy, type Study, startStudy, studyPlans } from "../agents/studies";
 import type { World } from "../world/world";

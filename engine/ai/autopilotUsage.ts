@@ -1,5 +1,5 @@
-import type { ModelPrice } from "../../model/engine/ai";
-import type { AutopilotRun, AutopilotUsage } from "../../model/engine/autopilot";
+import type { ModelPrice } from "#model/engine/ai";
+import type { AutopilotRun, AutopilotUsage } from "#model/engine/autopilot";
 import { roundCents } from "../money/dollars";
 import type { RandomSource } from "../world/randomSource";
 import { lastMidnight } from "../world/time";

@@ -1,5 +1,5 @@
-import { defaultAgent } from "../../model/agents/agentRecord";
-import type { AutopilotRun, AutopilotRunStatus } from "../../model/engine/autopilot";
+import { defaultAgent } from "#model/agents/agentRecord";
+import type { AutopilotRun, AutopilotRunStatus } from "#model/engine/autopilot";
 import { driveAutopilot } from "../agents/agentClients";
 import { createForecastBook } from "../agents/forecastBook";
 import { drawFairValue, pickMarket } from "../agents/pickMarket";

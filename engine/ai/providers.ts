@@ -1,5 +1,5 @@
-import type { AiProviderId } from "../../model/ai/aiProviderId";
-import type { AiCapability, ModelPrice } from "../../model/engine/ai";
+import type { AiProviderId } from "#model/ai/aiProviderId";
+import type { AiCapability, ModelPrice } from "#model/engine/ai";
 
 export interface PracticeModel {
   id: string;

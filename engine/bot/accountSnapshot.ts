@@ -1,4 +1,4 @@
-import type { AccountSnapshot } from "../../model/engine/ledger";
+import type { AccountSnapshot } from "#model/engine/ledger";
 import { percentOf, roundCents } from "../money/dollars";
 import type { World } from "../world/world";
 import { createRunDiary } from "./botRuns";

@@ -1,4 +1,5 @@
-import type { LogLevel, LogSource, World } from "../world/world";
+import type { World } from "../world/world";
+import type { LogLevel, LogSource } from "../world/worldCore";
 
 type Line = (figures: { markets: number; totalUsd: string; open: number }) => string;
 

@@ -1,4 +1,4 @@
-import type { BotRun, BotRuns } from "../../model/engine/ledger";
+import type { BotRun, BotRuns } from "#model/engine/ledger";
 import { roundCents } from "../money/dollars";
 import type { World } from "../world/world";
 import { isSimulated, type PositionRecord } from "./positionRecord";

@@ -1,4 +1,4 @@
-import type { CollectedWindow, CollectionStats } from "../../model/engine/collectionStats";
+import type { CollectedWindow, CollectionStats } from "#model/engine/collectionStats";
 import { practiceCoins } from "../markets/coinPrices";
 import type { Market } from "../markets/market";
 import { cryptoIntervals } from "../markets/questions/crypto";

@@ -1,8 +1,8 @@
-import type { ContractSide } from "../../model/engine/terminalMarkets";
+import type { ContractSide } from "#model/engine/terminalMarkets";
 import { amountOf, partOf, roundCents } from "../money/dollars";
 import type { Fill, Holding } from "../money/ledger";
 import { sideKey } from "../money/sideKey";
-import type { World } from "../world/world";
+import type { WorldCore } from "../world/worldCore";
 import { draftPosition } from "./draftPosition";
 import { holdsContracts, type PositionDraft, type PositionRecord, sellContracts } from "./positionRecord";
 
@@ -23,7 +23,7 @@ export type CountElsewhere = (conditionId: string, side: ContractSide) => number
  * made the difference; without it nobody knows at which price that happened.
  */
 export function compareWithWallet(
-  world: World,
+  world: WorldCore,
   openPositions: readonly PositionRecord[],
   countElsewhere: CountElsewhere,
   trade?: Fill,
@@ -66,12 +66,16 @@ export function compareWithWallet(
   return difference;
 }
 
-function valueAtMid({ markets }: World, { conditionId, direction }: PositionRecord, size: number): number {
+function valueAtMid(
+  { markets }: WorldCore,
+  { conditionId, direction }: PositionRecord,
+  size: number,
+): number {
   const market = markets.find(conditionId);
   return market ? amountOf(size, markets.quote(market, direction).midCents) : 0;
 }
 
-function importHolding(world: World, holding: Holding, size: number, trade?: Fill): PositionDraft | null {
+function importHolding(world: WorldCore, holding: Holding, size: number, trade?: Fill): PositionDraft | null {
   const market = world.markets.find(holding.conditionId);
   if (!market) return null;
   const isJustBought = trade?.action === "buy" && sideKey(trade) === sideKey(holding);
@@ -92,7 +96,7 @@ function importHolding(world: World, holding: Holding, size: number, trade?: Fil
 }
 
 /** A market that has just closed pays out by itself. */
-function isMarketOpen(world: World, { conditionId }: PositionRecord): boolean {
+function isMarketOpen(world: WorldCore, { conditionId }: PositionRecord): boolean {
   const market = world.markets.find(conditionId);
   return market !== null && world.markets.isOpen(market);
 }

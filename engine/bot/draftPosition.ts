@@ -1,6 +1,6 @@
-import type { PositionSource } from "../../model/engine/ledger";
-import type { ContractSide } from "../../model/engine/terminalMarkets";
-import type { OrderType } from "../../model/engine/terminalOrders";
+import type { PositionSource } from "#model/engine/ledger";
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import type { OrderType } from "#model/engine/terminalOrders";
 import type { Market } from "../markets/market";
 import type { PositionDraft } from "./positionRecord";
 

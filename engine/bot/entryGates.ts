@@ -1,4 +1,4 @@
-import type { AppConfig } from "../../model/config/appConfig";
+import type { AppConfig } from "#model/config/appConfig";
 import { DAY_MS } from "../world/time";
 import { meetsRule } from "./meetsRule";
 import type { Signal } from "./signals";

@@ -1,4 +1,4 @@
-import type { PnlPoint } from "../../model/engine/ledger";
+import type { PnlPoint } from "#model/engine/ledger";
 import { HOUR_MS, lastMidnight } from "../world/time";
 import type { World } from "../world/world";
 

@@ -1,6 +1,6 @@
 import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import type { ExportedResearch } from "../../model/engine/collectionStats";
+import type { ExportedResearch } from "#model/engine/collectionStats";
 import type { World } from "../world/world";
 import { createSignalFeed } from "./signalFeed";
 

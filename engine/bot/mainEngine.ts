@@ -1,4 +1,4 @@
-import type { TradingStatus } from "../../model/engine/tradingStatus";
+import type { TradingStatus } from "#model/engine/tradingStatus";
 import type { World } from "../world/world";
 import { describeAccount } from "./accountSnapshot";
 import { findShutGate } from "./entryGates";

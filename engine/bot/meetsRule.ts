@@ -1,4 +1,4 @@
-import type { EntryRule } from "../../model/config/entryRule";
+import type { EntryRule } from "#model/config/entryRule";
 
 /** A figure that nobody knows meets no rule. */
 export function meetsRule({ op, value }: EntryRule, figure: number | undefined): boolean {

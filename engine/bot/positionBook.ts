@@ -1,4 +1,4 @@
-import type { World } from "../world/world";
+import type { WorldCore } from "../world/worldCore";
 import { describePosition, type PositionDraft, type PositionRecord } from "./positionRecord";
 
 /** Keeps the positions and tells the pages of each change. */
@@ -18,7 +18,7 @@ export interface PositionBook {
 
 const KEPT_POSITIONS = 6000;
 
-export function createPositionBook(world: Omit<World, "positions">): PositionBook {
+export function createPositionBook(world: WorldCore): PositionBook {
   const section = world.saved.section("positions", { positions: [] as PositionRecord[], lastId: 0 });
   const all = () => section.value.positions;
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { AppConfig } from "../../model/config/appConfig";
+import type { AppConfig } from "#model/config/appConfig";
 import type { Market } from "../markets/market";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { HOUR_MS, MINUTE_MS } from "../world/time";

@@ -1,6 +1,6 @@
-import type { BotPosition } from "../../model/engine/ledger";
+import type { BotPosition } from "#model/engine/ledger";
 import { amountOf, roundCents } from "../money/dollars";
-import type { World } from "../world/world";
+import type { WorldCore } from "../world/worldCore";
 import { draftPosition, type PositionRequest } from "./draftPosition";
 import { createPositionBook } from "./positionBook";
 import { createPositionLists, type PositionLists } from "./positionLists";
@@ -38,7 +38,7 @@ export interface PositionDesk extends PositionLists {
 const FILL_DELAY_MS = [1500, 3000] as const;
 const LONGEST_SENDING_MS = 30_000;
 
-export function createPositionDesk(world: World): PositionDesk {
+export function createPositionDesk(world: WorldCore): PositionDesk {
   const { markets, exchange, ledger } = world;
   const book = createPositionBook(world);
   const lists = createPositionLists(world, book);

@@ -1,6 +1,6 @@
-import type { BotPosition, PositionSource } from "../../model/engine/ledger";
+import type { BotPosition, PositionSource } from "#model/engine/ledger";
 import { sumUsd } from "../money/dollars";
-import type { World } from "../world/world";
+import type { WorldCore } from "../world/worldCore";
 import type { PositionBook } from "./positionBook";
 import { describePosition, isSimulated, isUnsettled, type PositionRecord } from "./positionRecord";
 
@@ -17,7 +17,7 @@ export interface PositionLists {
   todayPnlUsd(source: PositionSource): number;
 }
 
-export function createPositionLists(world: Omit<World, "positions">, book: PositionBook): PositionLists {
+export function createPositionLists(world: WorldCore, book: PositionBook): PositionLists {
   return {
     list: (limit) =>
       book

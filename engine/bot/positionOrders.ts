@@ -1,5 +1,5 @@
-import type { PositionSource } from "../../model/engine/ledger";
-import type { OrderOrigin, OrderType, TerminalOrderStatus } from "../../model/engine/terminalOrders";
+import type { PositionSource } from "#model/engine/ledger";
+import type { OrderOrigin, OrderType, TerminalOrderStatus } from "#model/engine/terminalOrders";
 import type { ExchangeOrder, ExchangeRequest } from "../money/exchangeOrder";
 import type { PositionRecord } from "./positionRecord";
 

@@ -1,4 +1,4 @@
-import type { BotPosition } from "../../model/engine/ledger";
+import type { BotPosition } from "#model/engine/ledger";
 import type { Market } from "../markets/market";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { amountOf, roundCents } from "../money/dollars";

@@ -1,4 +1,4 @@
-import type { ScannerRecord, SignalRecord, SignalSource } from "../../model/engine/ledger";
+import type { ScannerRecord, SignalRecord, SignalSource } from "#model/engine/ledger";
 import type { Market } from "../markets/market";
 import type { World } from "../world/world";
 import { countSignals, describeSignal, drawSignal, lastSignalId, type Signal } from "./signals";

@@ -1,5 +1,5 @@
-import type { SignalRecord, SignalSource } from "../../model/engine/ledger";
-import type { ContractSide } from "../../model/engine/terminalMarkets";
+import type { SignalRecord, SignalSource } from "#model/engine/ledger";
+import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { hash, RandomSource } from "../world/randomSource";

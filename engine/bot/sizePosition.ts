@@ -1,4 +1,4 @@
-import type { AppConfig } from "../../model/config/appConfig";
+import type { AppConfig } from "#model/config/appConfig";
 import { SMALLEST_ORDER } from "../money/exchangeOrder";
 
 /**

@@ -1,5 +1,5 @@
-import type { AppConfig } from "../../model/config/appConfig";
-import type { TradingCondition } from "../../model/engine/tradingStatus";
+import type { AppConfig } from "#model/config/appConfig";
+import type { TradingCondition } from "#model/engine/tradingStatus";
 import { MINUTE_MS } from "../world/time";
 import { hasReachedLimit } from "./lifetimeLimit";
 

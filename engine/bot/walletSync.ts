@@ -1,6 +1,6 @@
-import type { OrderOrigin } from "../../model/engine/terminalOrders";
+import type { OrderOrigin } from "#model/engine/terminalOrders";
 import type { Fill } from "../money/ledger";
-import type { World } from "../world/world";
+import type { WorldCore } from "../world/worldCore";
 import { type CountElsewhere, compareWithWallet } from "./compareWithWallet";
 import type { PositionBook } from "./positionBook";
 import { holdsContracts, isSimulated } from "./positionRecord";
@@ -20,7 +20,7 @@ const FIRST_LOOK_AFTER_MS = 5000;
 /** Trades of these were made by hand or by others, so the wallet tells what became of the positions. */
 const outsideOrigins: readonly OrderOrigin[] = ["manual", "ai", "external", "unknown"];
 
-export function createWalletSync(world: World, book: PositionBook): WalletSync {
+export function createWalletSync(world: WorldCore, book: PositionBook): WalletSync {
   const others: CountElsewhere[] = [];
   const countElsewhere: CountElsewhere = (...holding) =>
     others.reduce((sum, countHeld) => sum + countHeld(...holding), 0);

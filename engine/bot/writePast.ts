@@ -1,5 +1,5 @@
-import { defaultConfig } from "../../model/config/appConfig";
-import type { PositionSource } from "../../model/engine/ledger";
+import { defaultConfig } from "#model/config/appConfig";
+import type { PositionSource } from "#model/engine/ledger";
 import { takerFeeUsd } from "../money/dollars";
 import type { MoneyAccount } from "../money/ledger";
 import { RandomSource } from "../world/randomSource";

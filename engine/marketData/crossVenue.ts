@@ -1,4 +1,4 @@
-import type { ChartRange, CrossVenueMatch, VenuePricePoint } from "../../model/engine/terminalMarkets";
+import type { ChartRange, CrossVenueMatch, VenuePricePoint } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import { hashFraction } from "../world/randomSource";
 import { HOUR_MS } from "../world/time";

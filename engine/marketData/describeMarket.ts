@@ -4,7 +4,7 @@ import type {
   MarketListing,
   SourceStamp,
   UnknownField,
-} from "../../model/engine/terminalMarkets";
+} from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import { drawBook } from "../markets/orderBook";
 import { hashFraction } from "../world/randomSource";

@@ -4,7 +4,7 @@ import type {
   DiscoverRequest,
   DiscoverResult,
   SearchRequest,
-} from "../../model/engine/terminalMarkets";
+} from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { DiscoverColumn, DiscoverFilters, MarketListing } from "../../model/engine/terminalMarkets";
+import type { DiscoverColumn, DiscoverFilters, MarketListing } from "#model/engine/terminalMarkets";
 import { startTestWorld } from "../testing/startTestWorld";
 
 const { call } = startTestWorld({ pastDays: 0 });

@@ -1,4 +1,4 @@
-import type { ContractSide, MicrostructureReport } from "../../model/engine/terminalMarkets";
+import type { ContractSide, MicrostructureReport } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import type { World } from "../world/world";
 import { OFFLINE_NOTE } from "./describeMarket";

@@ -1,4 +1,4 @@
-import type { ChartRange, ContractSide, PriceHistory, PricePoint } from "../../model/engine/terminalMarkets";
+import type { ChartRange, ContractSide, PriceHistory, PricePoint } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import { hashFraction } from "../world/randomSource";
 import { MINUTE_MS } from "../world/time";

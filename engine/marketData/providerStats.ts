@@ -1,4 +1,4 @@
-import type { ProviderHealth } from "../../model/engine/terminalMarkets";
+import type { ProviderHealth } from "#model/engine/terminalMarkets";
 import type { World } from "../world/world";
 
 export type PracticeProvider = "markets" | "books" | "trades" | "kalshi";

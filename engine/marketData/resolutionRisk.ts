@@ -1,4 +1,4 @@
-import type { ResolutionCheck, ResolutionRiskReport, RiskLevel } from "../../model/engine/terminalMarkets";
+import type { ResolutionCheck, ResolutionRiskReport, RiskLevel } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import { hashFraction } from "../world/randomSource";
 import { HOUR_MS } from "../world/time";

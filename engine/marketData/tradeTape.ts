@@ -1,4 +1,4 @@
-import type { TapeTrade, TradeTape } from "../../model/engine/terminalMarkets";
+import type { TapeTrade, TradeTape } from "#model/engine/terminalMarkets";
 import { createSignalFeed } from "../bot/signalFeed";
 import type { Market } from "../markets/market";
 import { amountOf } from "../money/dollars";

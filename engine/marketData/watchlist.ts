@@ -1,4 +1,4 @@
-import type { Watchlist, WatchlistEntry, WatchlistRequest } from "../../model/engine/terminalMarkets";
+import type { Watchlist, WatchlistEntry, WatchlistRequest } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import type { World } from "../world/world";
 

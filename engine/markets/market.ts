@@ -1,5 +1,5 @@
-import type { AgentCategory } from "../../model/agents/agentRecord";
-import type { DiscoverCategory } from "../../model/engine/terminalMarkets";
+import type { AgentCategory } from "#model/agents/agentRecord";
+import type { DiscoverCategory } from "#model/engine/terminalMarkets";
 
 /** A market of the practice world. Its whole life is settled by its seed: only the moment asked about varies. */
 export interface Market {

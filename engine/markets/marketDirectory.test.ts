@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { agentCategories } from "../../model/agents/agentRecord";
+import { agentCategories } from "#model/agents/agentRecord";
 import { RandomSource } from "../world/randomSource";
 import { DAY_MS, HOUR_MS, MINUTE_MS } from "../world/time";
 import { practiceCoins } from "./coinPrices";

@@ -1,5 +1,5 @@
-import type { CryptoInterval } from "../../model/config/cryptoEngineDefaults";
-import type { ContractSide } from "../../model/engine/terminalMarkets";
+import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
+import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { RandomSource } from "../world/randomSource";
 import { coinPriceUsd, type PracticeCoin, practiceCoins } from "./coinPrices";
 import { readConditionId } from "./conditionId";

@@ -1,4 +1,4 @@
-import type { ContractSide } from "../../model/engine/terminalMarkets";
+import type { ContractSide } from "#model/engine/terminalMarkets";
 import { hashFraction } from "../world/randomSource";
 import type { Market } from "./market";
 

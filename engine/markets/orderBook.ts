@@ -1,4 +1,4 @@
-import type { BookLevel, ContractSide, OrderBook } from "../../model/engine/terminalMarkets";
+import type { BookLevel, ContractSide, OrderBook } from "#model/engine/terminalMarkets";
 import { hashFraction } from "../world/randomSource";
 import type { Market } from "./market";
 import { quoteMarket } from "./marketQuote";

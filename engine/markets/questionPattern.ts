@@ -1,5 +1,5 @@
-import type { AgentCategory } from "../../model/agents/agentRecord";
-import type { DiscoverCategory } from "../../model/engine/terminalMarkets";
+import type { AgentCategory } from "#model/agents/agentRecord";
+import type { DiscoverCategory } from "#model/engine/terminalMarkets";
 import type { RandomSource } from "../world/randomSource";
 import type { PracticeCoin } from "./coinPrices";
 

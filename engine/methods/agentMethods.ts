@@ -1,7 +1,7 @@
-import { isValidAgentId } from "../../model/agents/agentId";
-import { type AiProviderId, normalizeAiProvider } from "../../model/ai/aiProviderId";
-import type { AgentMethods } from "../../model/engine/agents";
-import type { ChatPlatform } from "../../model/engine/remote";
+import { isValidAgentId } from "#model/agents/agentId";
+import { type AiProviderId, normalizeAiProvider } from "#model/ai/aiProviderId";
+import type { AgentMethods } from "#model/engine/agents";
+import type { ChatPlatform } from "#model/engine/remote";
 import { paperAccountOf } from "../agents/agentBooks";
 import { createAgentOrderDesk } from "../agents/agentOrderDesk";
 import { createAgentOrderLog } from "../agents/agentOrderLog";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { EngineMethod } from "../../model/engine/protocol";
+import type { EngineMethod } from "#model/engine/protocol";
 import { startTestWorld } from "../testing/startTestWorld";
 import { MINUTE_MS } from "../world/time";
 import { allMethods } from "./allMethods";

@@ -1,4 +1,4 @@
-import { defaultConfig } from "../../model/config/appConfig";
+import { defaultConfig } from "#model/config/appConfig";
 import { agentMethods } from "./agentMethods";
 import { automationMethods } from "./automationMethods";
 import { ledgerMethods } from "./ledgerMethods";

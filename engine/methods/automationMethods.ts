@@ -1,4 +1,4 @@
-import type { AutomationMethods } from "../../model/engine/automation";
+import type { AutomationMethods } from "#model/engine/automation";
 import { backtestCrypto } from "../automation/backtests/backtestCrypto";
 import { backtestMainEngine } from "../automation/backtests/backtestSignals";
 import { createCopyEngine } from "../automation/copying/copyEngine";

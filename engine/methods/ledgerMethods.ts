@@ -1,4 +1,4 @@
-import type { LedgerMethods } from "../../model/engine/ledger";
+import type { LedgerMethods } from "#model/engine/ledger";
 import { describeCryptoConditions } from "../automation/crypto/cryptoStatus";
 import { describeAccount, practiceRegion } from "../bot/accountSnapshot";
 import { createRunDiary } from "../bot/botRuns";
@@ -14,7 +14,8 @@ import { listBiggestWinners } from "../venue/biggestWinners";
 import { listResolutionStatuses } from "../venue/resolutionStatuses";
 import { listTopHolders } from "../venue/topHolders";
 import { describeVenuePnl } from "../venue/venuePnl";
-import type { DeletionScope, World } from "../world/world";
+import type { World } from "../world/world";
+import type { DeletionScope } from "../world/worldCore";
 import { EngineRefusal } from "./engineRefusal";
 import type { MethodTable } from "./methodTable";
 

@@ -1,4 +1,4 @@
-import type { EngineMethod, EngineParams, EngineResult } from "../../model/engine/protocol";
+import type { EngineMethod, EngineParams, EngineResult } from "#model/engine/protocol";
 import type { World } from "../world/world";
 
 export type MethodHandler<Method extends EngineMethod> = (

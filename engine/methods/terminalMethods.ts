@@ -1,5 +1,5 @@
-import type { EngineParams, EngineResult } from "../../model/engine/protocol";
-import type { TerminalMethods } from "../../model/engine/terminal";
+import type { EngineParams, EngineResult } from "#model/engine/protocol";
+import type { TerminalMethods } from "#model/engine/terminal";
 import { findCrossVenue } from "../marketData/crossVenue";
 import { describeMarket, OFFLINE_NOTE } from "../marketData/describeMarket";
 import { discoverMarkets, searchMarkets } from "../marketData/discoverMarkets";

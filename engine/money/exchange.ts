@@ -1,4 +1,4 @@
-import type { ContractSide, OrderBook } from "../../model/engine/terminalMarkets";
+import type { ContractSide, OrderBook } from "#model/engine/terminalMarkets";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { drawBook } from "../markets/orderBook";
 import type { SavedSections } from "../world/savedSections";

@@ -1,10 +1,5 @@
-import type { BookLevel } from "../../model/engine/terminalMarkets";
-import type {
-  OrderAction,
-  OrderOrigin,
-  OrderType,
-  TerminalOrderStatus,
-} from "../../model/engine/terminalOrders";
+import type { BookLevel } from "#model/engine/terminalMarkets";
+import type { OrderAction, OrderOrigin, OrderType, TerminalOrderStatus } from "#model/engine/terminalOrders";
 import { amountOf, roundCents } from "./dollars";
 import type { AccountName, MarketSide } from "./ledger";
 

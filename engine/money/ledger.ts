@@ -1,8 +1,7 @@
-import type { ContractSide } from "../../model/engine/terminalMarkets";
-import type { OrderAction, OrderOrigin } from "../../model/engine/terminalOrders";
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import type { OrderAction, OrderOrigin } from "#model/engine/terminalOrders";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import type { SavedSections } from "../world/savedSections";
-import { openMoneyAccount, type StoredAccount } from "./moneyAccount";
 
 /** Whose money moves: the wallet, the user's paper account, or one agent's paper account. */
 export type AccountName = "wallet" | "paper" | `agent:${string}`;
@@ -108,29 +107,4 @@ export interface LedgerNeeds {
   now(): number;
   /** What a new account starts with. */
   bankrollUsd(name: AccountName): number;
-}
-
-export function createLedger({ saved, ...needs }: LedgerNeeds): Ledger {
-  const section = saved.section("money", { accounts: {} as Partial<Record<AccountName, StoredAccount>> });
-  const accounts = new Map<AccountName, MoneyAccount>();
-  const listeners: ((account: AccountName, fill: Fill) => void)[] = [];
-
-  return {
-    account(name) {
-      let account = accounts.get(name);
-      if (!account) {
-        account = openMoneyAccount(name, {
-          ...needs,
-          load: () => section.value.accounts[name],
-          store: (record) => section.save({ accounts: { ...section.value.accounts, [name]: record } }),
-          announce: (fill) => {
-            for (const listen of listeners) listen(name, fill);
-          },
-        });
-        accounts.set(name, account);
-      }
-      return account;
-    },
-    onFill: (listener) => void listeners.push(listener),
-  };
 }

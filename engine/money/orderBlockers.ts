@@ -1,4 +1,4 @@
-import type { OrderAction } from "../../model/engine/terminalOrders";
+import type { OrderAction } from "#model/engine/terminalOrders";
 import { amountOf, roundCents } from "./dollars";
 import { SMALLEST_ORDER } from "./exchangeOrder";
 

@@ -1,5 +1,5 @@
 import { randomBytes } from "node:crypto";
-import type { CredentialSave, CredentialStatus } from "../../model/engine/credentials";
+import type { CredentialSave, CredentialStatus } from "#model/engine/credentials";
 import type { SavedSections } from "../world/savedSections";
 
 /** The wallet that trades in Live. Its key is only looked at: nothing that follows from it is ever kept. */

@@ -3,7 +3,7 @@ import type {
   FlattenPreview,
   FlattenResult,
   SellPreview,
-} from "../../model/engine/terminalOrders";
+} from "#model/engine/terminalOrders";
 import { sumUsd } from "../money/dollars";
 import { sideKey } from "../money/sideKey";
 import { countDust } from "../portfolio/walletPortfolio";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import type { AppConfig } from "../../model/config/appConfig";
-import type { OrderRequest } from "../../model/engine/terminalOrders";
+import type { AppConfig } from "#model/config/appConfig";
+import type { OrderRequest } from "#model/engine/terminalOrders";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { MINUTE_MS } from "../world/time";
 

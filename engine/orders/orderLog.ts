@@ -1,4 +1,4 @@
-import type { OrderLog, PaperOrder, PaperOrders } from "../../model/engine/terminalPortfolio";
+import type { OrderLog, PaperOrder, PaperOrders } from "#model/engine/terminalPortfolio";
 import type { ExchangeOrder } from "../money/exchangeOrder";
 import { listSettled } from "../portfolio/settledSides";
 import type { World } from "../world/world";

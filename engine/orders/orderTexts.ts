@@ -1,4 +1,4 @@
-import type { OrderAction } from "../../model/engine/terminalOrders";
+import type { OrderAction } from "#model/engine/terminalOrders";
 import type { ExchangeOrder } from "../money/exchangeOrder";
 
 /** A tenth of a cent only where there is one. */

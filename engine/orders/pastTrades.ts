@@ -1,5 +1,5 @@
-import type { ContractSide } from "../../model/engine/terminalMarkets";
-import type { OrderOrigin } from "../../model/engine/terminalOrders";
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import type { OrderOrigin } from "#model/engine/terminalOrders";
 import type { Market } from "../markets/market";
 import type { RandomSource } from "../world/randomSource";
 import { HOUR_MS } from "../world/time";

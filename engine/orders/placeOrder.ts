@@ -1,4 +1,4 @@
-import type { OrderRequest, PlaceResult } from "../../model/engine/terminalOrders";
+import type { OrderRequest, PlaceResult } from "#model/engine/terminalOrders";
 import type { World } from "../world/world";
 import { describePlaced, formatUsd } from "./orderTexts";
 import { previewOrder } from "./previewOrder";

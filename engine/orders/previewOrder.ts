@@ -1,4 +1,4 @@
-import type { OrderPreview, OrderRequest } from "../../model/engine/terminalOrders";
+import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
 import { OFFLINE_NOTE } from "../marketData/describeMarket";
 import { amountOf, roundCents } from "../money/dollars";
 import type { OrderEstimate } from "../money/exchange";

@@ -1,4 +1,4 @@
-import type { OrderRequest, SellPreview, SellPreviewRequest } from "../../model/engine/terminalOrders";
+import type { OrderRequest, SellPreview, SellPreviewRequest } from "#model/engine/terminalOrders";
 import { OFFLINE_NOTE } from "../marketData/describeMarket";
 import { roundCents } from "../money/dollars";
 import { type ExchangeRequest, SMALLEST_ORDER } from "../money/exchangeOrder";

@@ -1,4 +1,4 @@
-import type { OrderAction, OrderRequest } from "../../model/engine/terminalOrders";
+import type { OrderAction, OrderRequest } from "#model/engine/terminalOrders";
 import type { ExchangeRequest } from "../money/exchangeOrder";
 import type { World } from "../world/world";
 import { type HandAccount, tradingAccount } from "./tradingAccount";

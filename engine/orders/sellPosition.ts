@@ -1,4 +1,4 @@
-import type { SellPreview, SellRequest, SellResult } from "../../model/engine/terminalOrders";
+import type { SellPreview, SellRequest, SellResult } from "#model/engine/terminalOrders";
 import { amountOf, roundCents } from "../money/dollars";
 import type { ExchangeOrder } from "../money/exchangeOrder";
 import type { World } from "../world/world";

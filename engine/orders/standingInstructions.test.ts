@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { StandingKind } from "../../model/engine/terminalOrders";
+import type { StandingKind } from "#model/engine/terminalOrders";
 import { startTestWorld } from "../testing/startTestWorld";
 
 /** Paper and wallet both hold 20 contracts of the coin market of the hour. */

@@ -3,7 +3,7 @@ import type {
   StandingInstructions,
   StandingItem,
   StandingRequest,
-} from "../../model/engine/terminalOrders";
+} from "#model/engine/terminalOrders";
 import type { World } from "../world/world";
 import { formatCents } from "./orderTexts";
 import { previewSell } from "./previewSell";

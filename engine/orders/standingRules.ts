@@ -1,4 +1,4 @@
-import type { StandingInstruction, StandingItem, StandingKind } from "../../model/engine/terminalOrders";
+import type { StandingInstruction, StandingItem, StandingKind } from "#model/engine/terminalOrders";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import type { HandAccount } from "./tradingAccount";
 

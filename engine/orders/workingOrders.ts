@@ -1,4 +1,4 @@
-import type { CancelResult, WorkingOrders } from "../../model/engine/terminalOrders";
+import type { CancelResult, WorkingOrders } from "#model/engine/terminalOrders";
 import type { World } from "../world/world";
 import { formatCents } from "./orderTexts";
 import type { HandAccount } from "./tradingAccount";

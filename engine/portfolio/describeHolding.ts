@@ -1,5 +1,5 @@
-import type { ContractSide } from "../../model/engine/terminalMarkets";
-import type { WalletPosition } from "../../model/engine/terminalPortfolio";
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { OFFLINE_NOTE, stamp } from "../marketData/describeMarket";
 import type { Market } from "../markets/market";
 import { amountOf, roundCents } from "../money/dollars";

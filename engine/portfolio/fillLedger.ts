@@ -1,4 +1,4 @@
-import type { FillLedger, ReconcileResult } from "../../model/engine/terminalPortfolio";
+import type { FillLedger, ReconcileResult } from "#model/engine/terminalPortfolio";
 import type { Fill } from "../money/ledger";
 import type { World } from "../world/world";
 

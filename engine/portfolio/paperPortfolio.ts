@@ -1,4 +1,4 @@
-import type { PaperPortfolio } from "../../model/engine/terminalPortfolio";
+import type { PaperPortfolio } from "#model/engine/terminalPortfolio";
 import { percentOf } from "../money/dollars";
 import type { World } from "../world/world";
 import { describeHolding } from "./describeHolding";

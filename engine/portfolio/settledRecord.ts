@@ -1,4 +1,4 @@
-import type { RecordOutcome, SettledRecord, SettledRow } from "../../model/engine/terminalPortfolio";
+import type { RecordOutcome, SettledRecord, SettledRow } from "#model/engine/terminalPortfolio";
 import { sumUsd } from "../money/dollars";
 import type { World } from "../world/world";
 import { nameContracts, nameSide } from "./describeHolding";

@@ -1,4 +1,4 @@
-import type { RecordOutcome } from "../../model/engine/terminalPortfolio";
+import type { RecordOutcome } from "#model/engine/terminalPortfolio";
 import { roundCents } from "../money/dollars";
 import type { AccountName, ClosedHolding } from "../money/ledger";
 import { sideKey } from "../money/sideKey";

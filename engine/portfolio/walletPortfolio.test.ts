@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { LedgerFill } from "../../model/engine/terminalPortfolio";
+import type { LedgerFill } from "#model/engine/terminalPortfolio";
 import { roundCents } from "../money/dollars";
 import { startTestWorld } from "../testing/startTestWorld";
 

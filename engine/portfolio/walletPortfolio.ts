@@ -1,4 +1,4 @@
-import type { WalletPortfolio, WalletPosition } from "../../model/engine/terminalPortfolio";
+import type { WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
 import { amountOf, roundCents, sumUsd } from "../money/dollars";
 import { DAY_MS } from "../world/time";
 import type { World } from "../world/world";

@@ -1,4 +1,4 @@
-import type { EngineMethod, EngineReply, EngineRequest } from "../../model/engine/protocol";
+import type { EngineMethod, EngineReply, EngineRequest } from "#model/engine/protocol";
 import type { MethodOverride, ScenarioReader } from "./scenario";
 
 interface RequestAnswerer {

@@ -1,6 +1,6 @@
 import { appendFileSync, readFileSync } from "node:fs";
-import type { EngineEvents } from "../../model/engine/events";
-import type { EngineMethod, EngineRequest } from "../../model/engine/protocol";
+import type { EngineEvents } from "#model/engine/events";
+import type { EngineMethod, EngineRequest } from "#model/engine/protocol";
 
 /** What a test wants of the practice engine; engine/README.md explains each key. */
 export interface Scenario {

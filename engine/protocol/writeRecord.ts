@@ -1,4 +1,4 @@
-import type { EngineEvent, EngineLogLine, EngineReply } from "../../model/engine/protocol";
+import type { EngineEvent, EngineLogLine, EngineReply } from "#model/engine/protocol";
 
 export function writeRecord(record: EngineReply | EngineEvent | EngineLogLine): void {
   process.stdout.write(`${JSON.stringify(record)}\n`);

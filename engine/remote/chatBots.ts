@@ -1,5 +1,5 @@
 import { randomInt } from "node:crypto";
-import type { ActionReply } from "../../model/engine/agents";
+import type { ActionReply } from "#model/engine/agents";
 import type {
   ChatBotStatus,
   ChatPlatform,
@@ -9,7 +9,7 @@ import type {
   RemoteCommandLogEntry,
   RemoteStatus,
   RemoteTestResult,
-} from "../../model/engine/remote";
+} from "#model/engine/remote";
 import { maskSecret } from "../agents/maskSecret";
 import type { World } from "../world/world";
 import { chatPlatforms } from "./chatPlatforms";

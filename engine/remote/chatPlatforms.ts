@@ -1,4 +1,4 @@
-import type { ChatPlatform } from "../../model/engine/remote";
+import type { ChatPlatform } from "#model/engine/remote";
 
 interface PlatformTraits {
   label: string;

@@ -1,4 +1,4 @@
-import type { PairedAccount, RemoteCommandLogEntry } from "../../model/engine/remote";
+import type { PairedAccount, RemoteCommandLogEntry } from "#model/engine/remote";
 import type { RandomSource } from "../world/randomSource";
 
 type Command = Omit<RemoteCommandLogEntry, "at" | "platform">;

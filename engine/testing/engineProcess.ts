@@ -3,7 +3,7 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { build } from "vite";
-import type { EngineEvent, EngineLogLine, EngineReply } from "../../model/engine/protocol";
+import type { EngineEvent, EngineLogLine, EngineReply } from "#model/engine/protocol";
 import type { Scenario } from "../protocol/scenario";
 
 type EngineRecord = EngineReply | EngineEvent | EngineLogLine;

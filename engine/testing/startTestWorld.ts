@@ -1,7 +1,7 @@
 import { vi } from "vitest";
-import { type AppConfig, defaultConfig } from "../../model/config/appConfig";
-import type { EngineEvents } from "../../model/engine/events";
-import type { EngineLogLine, EngineMethod, EngineParams, EngineResult } from "../../model/engine/protocol";
+import { type AppConfig, defaultConfig } from "#model/config/appConfig";
+import type { EngineEvents } from "#model/engine/events";
+import type { EngineLogLine, EngineMethod, EngineParams, EngineResult } from "#model/engine/protocol";
 import { callMethod } from "../methods/callMethod";
 import { startEngines } from "../startEngines";
 import { createWorld } from "../world/createWorld";

@@ -1,4 +1,4 @@
-import type { BiggestWinnersReply, WinnersPeriod } from "../../model/engine/venueData";
+import type { BiggestWinnersReply, WinnersPeriod } from "#model/engine/venueData";
 import { RandomSource } from "../world/randomSource";
 import { DAY_MS } from "../world/time";
 import type { World } from "../world/world";

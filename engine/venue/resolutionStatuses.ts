@@ -1,4 +1,4 @@
-import type { ResolutionStatus, ResolutionsReply } from "../../model/engine/venueData";
+import type { ResolutionStatus, ResolutionsReply } from "#model/engine/venueData";
 import type { Market } from "../markets/market";
 import { hashFraction } from "../world/randomSource";
 import { HOUR_MS } from "../world/time";

@@ -1,4 +1,4 @@
-import type { HoldersReply, TopHolder } from "../../model/engine/venueData";
+import type { HoldersReply, TopHolder } from "#model/engine/venueData";
 import { roundCents } from "../money/dollars";
 import { RandomSource } from "../world/randomSource";
 import type { World } from "../world/world";

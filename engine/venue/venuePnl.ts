@@ -1,4 +1,4 @@
-import type { VenuePnl, VenuePnlInterval } from "../../model/engine/venueData";
+import type { VenuePnl, VenuePnlInterval } from "#model/engine/venueData";
 import { roundCents, sumUsd } from "../money/dollars";
 import { DAY_MS } from "../world/time";
 import type { World } from "../world/world";

@@ -1,16 +1,18 @@
 import { join } from "node:path";
-import { type AppConfig, defaultConfig } from "../../model/config/appConfig";
-import type { EngineEvent, EngineLogLine } from "../../model/engine/protocol";
+import { type AppConfig, defaultConfig } from "#model/config/appConfig";
+import type { EngineEvent, EngineLogLine } from "#model/engine/protocol";
 import { createPositionDesk } from "../bot/positionDesk";
 import { createMarketDirectory } from "../markets/marketDirectory";
+import { createLedger } from "../money/createLedger";
 import { createExchange } from "../money/exchange";
-import { type AccountName, createLedger } from "../money/ledger";
+import type { AccountName } from "../money/ledger";
 import { createPracticeWallet } from "../money/practiceWallet";
 import { RandomSource } from "./randomSource";
 import { createSavedSections } from "./savedSections";
 import { type Clock, Scheduler } from "./scheduler";
 import { DAY_MS } from "./time";
-import type { DeletionScope, World } from "./world";
+import type { World } from "./world";
+import type { DeletionScope } from "./worldCore";
 
 interface WorldOptions {
   clock: Clock;

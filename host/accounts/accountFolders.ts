@@ -1,6 +1,6 @@
 import { accessSync, constants, existsSync, mkdirSync, readdirSync } from "node:fs";
 import { join } from "node:path";
-import type { AccountListEntry, DesktopBridge } from "../../model/bridge/desktopBridge";
+import type { AccountListEntry, DesktopBridge } from "#model/bridge/desktopBridge";
 import { errorText } from "../errorText";
 import { DEFAULT_ACCOUNT_NAME, isDefaultAccountName, sanitizeAccountName } from "./accountNames";
 

@@ -1,6 +1,6 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
-import type { DesktopBridge } from "../../model/bridge/desktopBridge";
+import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import { errorText } from "../errorText";
 import { programArgs } from "../programArgs";
 import { accountArgs } from "./accountNames";

@@ -1,4 +1,4 @@
-import { discordApplicationId, productLinks } from "../../model/product/productLinks";
+import { discordApplicationId, productLinks } from "#model/product/productLinks";
 
 /** Ends the presence that is on; null while it is off. */
 let presence: AbortController | null = null;

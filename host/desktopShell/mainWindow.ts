@@ -1,6 +1,6 @@
 import { join } from "node:path";
 import { app, BrowserWindow, screen } from "electron";
-import type { HostPush } from "../../model/bridge/bridgeMembers";
+import type { HostPush } from "#model/bridge/bridgeMembers";
 import { hostFolder } from "../hostFolder";
 import type { SettingsStore } from "../hostServices";
 import { loadAppIcon } from "./appIcon";

@@ -1,4 +1,4 @@
-import type { WindowBounds } from "../../model/state/appState";
+import type { WindowBounds } from "#model/state/appState";
 
 const DEFAULT_WIDTH = 1380;
 const DEFAULT_HEIGHT = 900;

@@ -1,5 +1,5 @@
 import { BrowserWindow } from "electron";
-import type { HostPush } from "../../model/bridge/bridgeMembers";
+import type { HostPush } from "#model/bridge/bridgeMembers";
 
 /** Tells every page that is open. */
 export function pushToWindows(push: HostPush, payload: unknown): void {

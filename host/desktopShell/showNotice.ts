@@ -1,5 +1,5 @@
 import { Notification } from "electron";
-import type { DesktopNotice } from "../../model/texts/desktopNotice";
+import type { DesktopNotice } from "#model/texts/desktopNotice";
 import { loadAppIcon } from "./appIcon";
 
 /** Held until they close: a notification that is collected as garbage loses its click. */

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { BackendInfo, BackendStatus } from "../../model/engine/backendInfo";
+import type { BackendInfo, BackendStatus } from "#model/engine/backendInfo";
 import { trayStatusText } from "./trayMenu";
 
 it.each<[BackendStatus, boolean, boolean, string]>([

@@ -1,15 +1,15 @@
-import type { AgentMethods } from "../../model/engine/agents";
-import type { AiAnalysis, AiModelList, AiStatus, ProviderCheck } from "../../model/engine/ai";
-import type { AgentActivityLog, AgentPaperAccount, McpStatus } from "../../model/engine/mcp";
+import type { AgentMethods } from "#model/engine/agents";
+import type { AiAnalysis, AiModelList, AiStatus, ProviderCheck } from "#model/engine/ai";
+import type { AgentActivityLog, AgentPaperAccount, McpStatus } from "#model/engine/mcp";
 import type {
   ChatBotStatus,
   PairingCode,
   PairingResult,
   RemoteStatus,
   RemoteTestResult,
-} from "../../model/engine/remote";
-import { failResult } from "../../model/results/resultEnvelope";
-import { backendDownText } from "../../model/texts/backendDownText";
+} from "#model/engine/remote";
+import { failResult } from "#model/results/resultEnvelope";
+import { backendDownText } from "#model/texts/backendDownText";
 
 export const aiDown = {
   status: {

@@ -1,8 +1,8 @@
-import type { AutomationMethods } from "../../model/engine/automation";
-import type { PerpsBacktestResult } from "../../model/engine/backtests";
-import type { CopyStatus } from "../../model/engine/copyTrading";
-import type { Crypto15mSnapshot, Crypto15mStatus } from "../../model/engine/crypto";
-import type { PerpsBoard } from "../../model/engine/perps";
+import type { AutomationMethods } from "#model/engine/automation";
+import type { PerpsBacktestResult } from "#model/engine/backtests";
+import type { CopyStatus } from "#model/engine/copyTrading";
+import type { Crypto15mSnapshot, Crypto15mStatus } from "#model/engine/crypto";
+import type { PerpsBoard } from "#model/engine/perps";
 
 const NOT_RUNNING = "Backend is not running.";
 

@@ -1,12 +1,7 @@
-import type { CredentialStatus, CredentialsByNetwork } from "../../model/engine/credentials";
-import type { AccountSnapshot, BotRuns, ScannerStats } from "../../model/engine/ledger";
-import type { TradingStatus } from "../../model/engine/tradingStatus";
-import type {
-  BiggestWinnersReply,
-  HoldersReply,
-  ResolutionsReply,
-  VenuePnl,
-} from "../../model/engine/venueData";
+import type { CredentialStatus, CredentialsByNetwork } from "#model/engine/credentials";
+import type { AccountSnapshot, BotRuns, ScannerStats } from "#model/engine/ledger";
+import type { TradingStatus } from "#model/engine/tradingStatus";
+import type { BiggestWinnersReply, HoldersReply, ResolutionsReply, VenuePnl } from "#model/engine/venueData";
 
 const NOT_RUNNING = "Backend is not running.";
 

@@ -1,7 +1,7 @@
-import type { TerminalMethods } from "../../model/engine/terminal";
-import type { DiscoverColumn, DiscoverResult } from "../../model/engine/terminalMarkets";
-import type { CancelResult, FlattenPreview, FlattenResult } from "../../model/engine/terminalOrders";
-import { backendDownText } from "../../model/texts/backendDownText";
+import type { TerminalMethods } from "#model/engine/terminal";
+import type { DiscoverColumn, DiscoverResult } from "#model/engine/terminalMarkets";
+import type { CancelResult, FlattenPreview, FlattenResult } from "#model/engine/terminalOrders";
+import { backendDownText } from "#model/texts/backendDownText";
 
 /** Nobody has checked what a page asked for, so any value may be missing. */
 type DownAnswer<Method extends keyof TerminalMethods, Reply = TerminalMethods[Method]["reply"]> = (

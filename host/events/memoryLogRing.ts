@@ -1,4 +1,4 @@
-import type { LogEntry } from "../../model/logs/logEntry";
+import type { LogEntry } from "#model/logs/logEntry";
 import type { LogRing } from "../hostServices";
 
 const LOG_RING_SIZE = 5000;

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { StandingEvent } from "../../model/engine/events";
+import type { StandingEvent } from "#model/engine/events";
 import { approvalRequestNotice, standingInstructionNotice } from "./orderNotices";
 
 it.each([

@@ -1,5 +1,5 @@
-import type { AgentOrderUpdate, StandingEvent } from "../../model/engine/events";
-import type { DesktopNotice } from "../../model/texts/desktopNotice";
+import type { AgentOrderUpdate, StandingEvent } from "#model/engine/events";
+import type { DesktopNotice } from "#model/texts/desktopNotice";
 
 const standingLabels = new Map<string, string>([
   ["stopLoss", "Stop loss"],

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, type MockInstance, vi } from "vitest";
-import { type ConfigPatch, defaultConfig } from "../../model/config/appConfig";
-import { type AppState, defaultAppState } from "../../model/state/appState";
-import type { DesktopNotice } from "../../model/texts/desktopNotice";
+import { type ConfigPatch, defaultConfig } from "#model/config/appConfig";
+import { type AppState, defaultAppState } from "#model/state/appState";
+import type { DesktopNotice } from "#model/texts/desktopNotice";
 import type { HostServices } from "../hostServices";
 import { routeEngineEvent } from "./routeEngineEvent";
 

@@ -1,10 +1,10 @@
-import { agentOrderNotice } from "../../model/agents/agentOrderTexts";
-import type { HostPush } from "../../model/bridge/bridgeMembers";
-import { filterConfigPatch } from "../../model/config/filterConfigPatch";
-import type { PatchChannel } from "../../model/config/patchChannel";
-import type { ConfigPatchEvent, EngineEvents } from "../../model/engine/events";
-import type { EngineEventName } from "../../model/engine/protocol";
-import { isEmptyObject } from "../../model/values/isEmptyObject";
+import { agentOrderNotice } from "#model/agents/agentOrderTexts";
+import type { HostPush } from "#model/bridge/bridgeMembers";
+import { filterConfigPatch } from "#model/config/filterConfigPatch";
+import type { PatchChannel } from "#model/config/patchChannel";
+import type { ConfigPatchEvent, EngineEvents } from "#model/engine/events";
+import type { EngineEventName } from "#model/engine/protocol";
+import { isEmptyObject } from "#model/values/isEmptyObject";
 import { changeConfig, tryToChangeConfig } from "../changeSettings";
 import type { HostServices } from "../hostServices";
 import { approvalRequestNotice, standingInstructionNotice } from "./orderNotices";

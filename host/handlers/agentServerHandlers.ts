@@ -1,7 +1,7 @@
 import { clipboard } from "electron";
-import { normalizeAgentId } from "../../model/agents/agentId";
-import { DEFAULT_AGENT_ID } from "../../model/agents/agentRecord";
-import { failResult } from "../../model/results/resultEnvelope";
+import { normalizeAgentId } from "#model/agents/agentId";
+import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
+import { failResult } from "#model/results/resultEnvelope";
 import { mcpDown } from "../engineDown/agents";
 import { engineCall } from "./engineCall";
 import { engineErrorText } from "./engineErrorText";

@@ -1,6 +1,6 @@
-import { normalizeAiProvider } from "../../model/ai/aiProviderId";
-import { failResult } from "../../model/results/resultEnvelope";
-import { backendDownText } from "../../model/texts/backendDownText";
+import { normalizeAiProvider } from "#model/ai/aiProviderId";
+import { failResult } from "#model/results/resultEnvelope";
+import { backendDownText } from "#model/texts/backendDownText";
 import { aiDown, autopilotDown } from "../engineDown/agents";
 import { keyedAiProvider, sanitizeApiKey } from "./aiKeyRules";
 import { engineCall } from "./engineCall";

@@ -1,4 +1,4 @@
-import { type AiProviderId, normalizeAiProvider } from "../../model/ai/aiProviderId";
+import { type AiProviderId, normalizeAiProvider } from "#model/ai/aiProviderId";
 
 const keyedProviders: readonly AiProviderId[] = ["anthropic", "openai", "openrouter", "gemini"];
 

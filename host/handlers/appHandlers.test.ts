@@ -2,7 +2,7 @@ import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { defaultAppState } from "../../model/state/appState";
+import { defaultAppState } from "#model/state/appState";
 import { desktop } from "../testing/fakeElectron";
 import { appHandlers } from "./appHandlers";
 import type { HandlerCall } from "./handlerTable";

@@ -1,6 +1,6 @@
 import { app, shell } from "electron";
-import type { DeletedRows } from "../../model/engine/ledger";
-import { failResult, okResult, type ResultEnvelope } from "../../model/results/resultEnvelope";
+import type { DeletedRows } from "#model/engine/ledger";
+import { failResult, okResult, type ResultEnvelope } from "#model/results/resultEnvelope";
 import { openWebOrMailAddress } from "../desktopShell/openOutside";
 import { errorText } from "../errorText";
 import { engineCall } from "./engineCall";

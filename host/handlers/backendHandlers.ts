@@ -1,4 +1,4 @@
-import { failResult, okResult } from "../../model/results/resultEnvelope";
+import { failResult, okResult } from "#model/results/resultEnvelope";
 import { errorText } from "../errorText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers } from "./handlerTable";

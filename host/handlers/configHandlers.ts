@@ -1,9 +1,9 @@
-import { removedAgentIds } from "../../model/agents/removedAgentIds";
-import { stripProtectedKeys } from "../../model/config/configKeyGroups";
-import { sanitizeConfigPatch } from "../../model/config/sanitizeConfigPatch";
-import { applyBuiltinStrategy } from "../../model/profiles/applyBuiltinStrategy";
-import { builtinStrategies } from "../../model/profiles/builtinStrategies";
-import { isRecord } from "../../model/values/isRecord";
+import { removedAgentIds } from "#model/agents/removedAgentIds";
+import { stripProtectedKeys } from "#model/config/configKeyGroups";
+import { sanitizeConfigPatch } from "#model/config/sanitizeConfigPatch";
+import { applyBuiltinStrategy } from "#model/profiles/applyBuiltinStrategy";
+import { builtinStrategies } from "#model/profiles/builtinStrategies";
+import { isRecord } from "#model/values/isRecord";
 import { announceConfig, changeConfig } from "../changeSettings";
 import type { GroupHandlers } from "./handlerTable";
 

@@ -1,5 +1,5 @@
-import type { NoParams } from "../../model/engine/noParams";
-import type { EngineMethod, EngineParams, EngineResult } from "../../model/engine/protocol";
+import type { NoParams } from "#model/engine/noParams";
+import type { EngineMethod, EngineParams, EngineResult } from "#model/engine/protocol";
 import type { Handler } from "./handlerTable";
 
 /** `NoInfer` for a list of parameters, which TypeScript does not spread out of the built-in one. */

@@ -1,6 +1,6 @@
-import { normalizeAgentId } from "../../model/agents/agentId";
-import { agentsOfConfig } from "../../model/agents/normalizeAgentList";
-import { failResult } from "../../model/results/resultEnvelope";
+import { normalizeAgentId } from "#model/agents/agentId";
+import { agentsOfConfig } from "#model/agents/normalizeAgentList";
+import { failResult } from "#model/results/resultEnvelope";
 import type { SettingsStore } from "../hostServices";
 import type { AgentIdentity } from "../mcpClients/agentLaunchSpec";
 

@@ -1,6 +1,6 @@
 import type { BrowserWindow } from "electron";
-import type { AnswerOf, RequestName, SentArguments } from "../../model/bridge/bridgeMembers";
-import type { DesktopBridge } from "../../model/bridge/desktopBridge";
+import type { AnswerOf, RequestName, SentArguments } from "#model/bridge/bridgeMembers";
+import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { HostServices } from "../hostServices";
 
 /** What a handler may use while it answers one request. */

@@ -1,6 +1,6 @@
 import { shell } from "electron";
-import type { CredentialStatus, CredentialsByNetwork } from "../../model/engine/credentials";
-import { failResult, okResult } from "../../model/results/resultEnvelope";
+import type { CredentialStatus, CredentialsByNetwork } from "#model/engine/credentials";
+import { failResult, okResult } from "#model/results/resultEnvelope";
 import { changeConfig } from "../changeSettings";
 import { credentialsDown, dataDown, polydataDown, polymarketDown, tradingDown } from "../engineDown/ledger";
 import { errorText } from "../errorText";

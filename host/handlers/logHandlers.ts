@@ -1,7 +1,7 @@
 import { existsSync } from "node:fs";
 import { join } from "node:path";
 import { app, shell } from "electron";
-import { okResult } from "../../model/results/resultEnvelope";
+import { okResult } from "#model/results/resultEnvelope";
 import type { GroupHandlers } from "./handlerTable";
 
 export const logHandlers = {

@@ -1,7 +1,7 @@
 import { clipboard, shell } from "electron";
-import { normalizeAgentId } from "../../model/agents/agentId";
-import { DEFAULT_AGENT_ID } from "../../model/agents/agentRecord";
-import { failResult } from "../../model/results/resultEnvelope";
+import { normalizeAgentId } from "#model/agents/agentId";
+import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
+import { failResult } from "#model/results/resultEnvelope";
 import { clientConfigFolder, isFolder } from "../mcpClients/clientPlaces";
 import { clientSnippet } from "../mcpClients/clientSnippet";
 import { installMcpClient, uninstallMcpClient } from "../mcpClients/installMcpClient";

@@ -1,6 +1,6 @@
 import { BrowserWindow, ipcMain, type WebContents } from "electron";
-import { type BridgeMember, bridgeMembers, channelOf } from "../../model/bridge/bridgeMembers";
-import type { DesktopBridge } from "../../model/bridge/desktopBridge";
+import { type BridgeMember, bridgeMembers, channelOf } from "#model/bridge/bridgeMembers";
+import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { HostServices } from "../hostServices";
 import { accountHandlers } from "./accountHandlers";
 import { agentHandlers } from "./agentHandlers";

@@ -1,7 +1,7 @@
 import { writeFile } from "node:fs/promises";
 import { extname, join } from "node:path";
 import { app, type BrowserWindow, dialog, shell } from "electron";
-import { failResult, okResult, type ResultEnvelope } from "../../model/results/resultEnvelope";
+import { failResult, okResult, type ResultEnvelope } from "#model/results/resultEnvelope";
 
 interface FileOffer {
   /** Of the dialog. */

@@ -1,6 +1,6 @@
 import { readFile } from "node:fs/promises";
 import { dialog } from "electron";
-import { failResult, okResult } from "../../model/results/resultEnvelope";
+import { failResult, okResult } from "#model/results/resultEnvelope";
 import type { GroupHandlers } from "./handlerTable";
 import { plainFileName, saveWithDialog } from "./saveWithDialog";
 

@@ -1,5 +1,5 @@
-import { okResult, type ResultEnvelope } from "../../model/results/resultEnvelope";
-import type { AppState } from "../../model/state/appState";
+import { okResult, type ResultEnvelope } from "#model/results/resultEnvelope";
+import type { AppState } from "#model/state/appState";
 import { changeState } from "../changeSettings";
 import { startDiscordPresence, stopDiscordPresence } from "../desktopShell/discordPresence";
 import { applyStartAtLogin } from "../desktopShell/startAtLogin";

@@ -1,5 +1,5 @@
-import type { EngineParams } from "../../model/engine/protocol";
-import type { TerminalMethods } from "../../model/engine/terminal";
+import type { EngineParams } from "#model/engine/protocol";
+import type { TerminalMethods } from "#model/engine/terminal";
 import { terminalDown } from "../engineDown/terminal";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers, Handler } from "./handlerTable";

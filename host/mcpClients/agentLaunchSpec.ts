@@ -1,5 +1,5 @@
-import type { AgentRecord } from "../../model/agents/agentRecord";
-import type { McpLaunchSpec } from "../../model/mcpClients/mcpClientRow";
+import type { AgentRecord } from "#model/agents/agentRecord";
+import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 
 export type AgentIdentity = Pick<AgentRecord, "id" | "name">;
 

@@ -1,4 +1,4 @@
-import type { McpLaunchSpec } from "../../model/mcpClients/mcpClientRow";
+import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import { codexHasServer, mergeCodexServerBlock, removeCodexServerBlock } from "./codexConfig";
 import { jsonHasServer, mergeJsonServerEntry, removeJsonServerEntry } from "./jsonConfig";
 

@@ -1,7 +1,7 @@
 import { readdirSync, statSync } from "node:fs";
 import { homedir } from "node:os";
 import { dirname, join } from "node:path";
-import type { McpClientId } from "../../model/mcpClients/mcpClientRow";
+import type { McpClientId } from "#model/mcpClients/mcpClientRow";
 import { mcpClients } from "./mcpClients";
 
 /** What decides where clients keep their files. */

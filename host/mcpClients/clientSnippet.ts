@@ -1,5 +1,5 @@
-import { agentServerName } from "../../model/agents/agentServerName";
-import type { McpClientId, McpLaunchSpec } from "../../model/mcpClients/mcpClientRow";
+import { agentServerName } from "#model/agents/agentServerName";
+import type { McpClientId, McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import { type AgentIdentity, agentLaunchSpec } from "./agentLaunchSpec";
 import { codexServerBlock } from "./codexConfig";
 

@@ -1,6 +1,6 @@
 import { isDeepStrictEqual } from "node:util";
 import { parse, type TomlTable } from "smol-toml";
-import type { McpLaunchSpec } from "../../model/mcpClients/mcpClientRow";
+import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import { ClientFileRefusal } from "./clientFileRefusal";
 
 interface StrippedConfig {

@@ -1,5 +1,5 @@
-import { agentServerName } from "../../model/agents/agentServerName";
-import type { McpClientId, McpInstallResult, McpLaunchSpec } from "../../model/mcpClients/mcpClientRow";
+import { agentServerName } from "#model/agents/agentServerName";
+import type { McpClientId, McpInstallResult, McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import { type AgentIdentity, agentLaunchSpec } from "./agentLaunchSpec";
 import { editClientFiles } from "./clientFiles";
 import { isFolder, placeOfClient } from "./clientPlaces";

@@ -1,4 +1,4 @@
-import type { McpLaunchSpec } from "../../model/mcpClients/mcpClientRow";
+import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import { ClientFileRefusal } from "./clientFileRefusal";
 import { type JsonMembers, readJsonTree, writeJsonTree } from "./jsonTree";
 

@@ -1,5 +1,5 @@
-import { agentServerName } from "../../model/agents/agentServerName";
-import type { McpClientId, McpClientRow, McpLaunchSpec } from "../../model/mcpClients/mcpClientRow";
+import { agentServerName } from "#model/agents/agentServerName";
+import type { McpClientId, McpClientRow, McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import type { AgentIdentity } from "./agentLaunchSpec";
 import { readClientFile } from "./clientFiles";
 import { isFolder, placeOfClient } from "./clientPlaces";

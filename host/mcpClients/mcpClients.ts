@@ -1,4 +1,4 @@
-import type { McpClientId, McpClientRow } from "../../model/mcpClients/mcpClientRow";
+import type { McpClientId, McpClientRow } from "#model/mcpClients/mcpClientRow";
 import { type ClientFileFormat, codexFile, jsonFile } from "./clientFileFormat";
 
 interface McpClient extends Pick<McpClientRow, "label" | "snippetKind" | "note"> {

@@ -11,9 +11,9 @@ import {
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
-import { defaultConfig } from "../../model/config/appConfig";
-import { normalizeProfile } from "../../model/profiles/normalizeProfile";
-import { defaultAppState } from "../../model/state/appState";
+import { defaultConfig } from "#model/config/appConfig";
+import { normalizeProfile } from "#model/profiles/normalizeProfile";
+import { defaultAppState } from "#model/state/appState";
 import { FileSettingsStore } from "./fileSettingsStore";
 
 let folder: string;

@@ -1,11 +1,11 @@
 import { existsSync, mkdirSync, renameSync, statSync } from "node:fs";
 import { join } from "node:path";
-import { type ConfigPatch, defaultConfig } from "../../model/config/appConfig";
-import { isProtectedConfigKey } from "../../model/config/configKeyGroups";
-import { normalizeConfig } from "../../model/config/normalizeConfig";
-import { type AppState, defaultAppState } from "../../model/state/appState";
-import { filterKeys } from "../../model/values/filterKeys";
-import { freezeDeep } from "../../model/values/freezeDeep";
+import { type ConfigPatch, defaultConfig } from "#model/config/appConfig";
+import { isProtectedConfigKey } from "#model/config/configKeyGroups";
+import { normalizeConfig } from "#model/config/normalizeConfig";
+import { type AppState, defaultAppState } from "#model/state/appState";
+import { filterKeys } from "#model/values/filterKeys";
+import { freezeDeep } from "#model/values/freezeDeep";
 import type { SettingsStore } from "../hostServices";
 import { holdsSettings, readStateFile } from "./readStateFile";
 import { type Report, SettingsCopies } from "./settingsCopies";

@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
-import { type AppState, defaultAppState } from "../../model/state/appState";
-import { normalizeAppState } from "../../model/state/normalizeAppState";
-import { isRecord } from "../../model/values/isRecord";
+import { type AppState, defaultAppState } from "#model/state/appState";
+import { normalizeAppState } from "#model/state/normalizeAppState";
+import { isRecord } from "#model/values/isRecord";
 
 /** Throws when the file can't be read or holds no settings. */
 export function readStateFile(path: string): AppState {

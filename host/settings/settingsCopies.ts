@@ -1,5 +1,5 @@
 import { copyFileSync, existsSync, statSync } from "node:fs";
-import type { AppState } from "../../model/state/appState";
+import type { AppState } from "#model/state/appState";
 import { copyFile, keepFileAs } from "./fileCopies";
 import { readStateFile } from "./readStateFile";
 

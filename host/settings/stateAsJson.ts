@@ -1,5 +1,5 @@
-import type { StrategyProfile } from "../../model/profiles/strategyProfile";
-import type { AppState } from "../../model/state/appState";
+import type { StrategyProfile } from "#model/profiles/strategyProfile";
+import type { AppState } from "#model/state/appState";
 
 /** Found once in a state: only its own keys stand after two blanks, and no text holds a line break. */
 const PROFILES_KEY = '\n  "customProfiles": ';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import type { LogEntry } from "../../model/logs/logEntry";
+import type { LogEntry } from "#model/logs/logEntry";
 import { BackendSupervisor } from "./backendSupervisor";
 import { FakeEngine } from "./fakeEngine";
 

@@ -1,7 +1,7 @@
 import type { ChildProcess } from "node:child_process";
-import type { BackendInfo } from "../../model/engine/backendInfo";
-import type { EngineMethod, EngineParams, EngineResult } from "../../model/engine/protocol";
-import type { McpLaunchSpec } from "../../model/mcpClients/mcpClientRow";
+import type { BackendInfo } from "#model/engine/backendInfo";
+import type { EngineMethod, EngineParams, EngineResult } from "#model/engine/protocol";
+import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import type { EngineSupervisor } from "../hostServices";
 import { CrashRecovery } from "./crashRecovery";
 import { EngineNews } from "./engineNews";

@@ -1,5 +1,5 @@
-import type { BackendInfo } from "../../model/engine/backendInfo";
-import type { LogEntry } from "../../model/logs/logEntry";
+import type { BackendInfo } from "#model/engine/backendInfo";
+import type { LogEntry } from "#model/logs/logEntry";
 import type { EngineOutput } from "./readEngineLine";
 import { Subscribers } from "./subscribers";
 

@@ -1,5 +1,5 @@
 import type { ChildProcess } from "node:child_process";
-import type { EngineRequest } from "../../model/engine/protocol";
+import type { EngineRequest } from "#model/engine/protocol";
 import { errorText } from "../errorText";
 import { LineReader } from "./lineReader";
 import { PendingRequests } from "./pendingRequests";

@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import type { BackendInfo } from "../../model/engine/backendInfo";
+import type { BackendInfo } from "#model/engine/backendInfo";
 import { BackendSupervisor } from "./backendSupervisor";
 
 /** Answers "account" byte by byte and leaves after "positions", with its reply as the last words. */

@@ -1,4 +1,4 @@
-import type { EngineReply } from "../../model/engine/protocol";
+import type { EngineReply } from "#model/engine/protocol";
 
 interface PendingRequest {
   resolve(result: unknown): void;

@@ -1,5 +1,5 @@
-import type { EngineReply } from "../../model/engine/protocol";
-import type { LogEntry } from "../../model/logs/logEntry";
+import type { EngineReply } from "#model/engine/protocol";
+import type { LogEntry } from "#model/logs/logEntry";
 
 /** What a line of the engine says, checked once so that nobody after needs to doubt it. */
 export type EngineOutput =

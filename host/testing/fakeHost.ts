@@ -1,7 +1,7 @@
-import { type BridgeMember, bridgeMembers } from "../../model/bridge/bridgeMembers";
-import { type AppConfig, defaultConfig } from "../../model/config/appConfig";
-import type { LogEntry } from "../../model/logs/logEntry";
-import type { McpLaunchSpec } from "../../model/mcpClients/mcpClientRow";
+import { type BridgeMember, bridgeMembers } from "#model/bridge/bridgeMembers";
+import { type AppConfig, defaultConfig } from "#model/config/appConfig";
+import type { LogEntry } from "#model/logs/logEntry";
+import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import type { HandlerCall } from "../handlers/handlerTable";
 
 type AnyHandler = (call: HandlerCall, ...sent: unknown[]) => unknown;

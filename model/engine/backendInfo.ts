@@ -11,4 +11,6 @@ export interface BackendInfo {
   pythonOk: boolean;
   /** The saved wallet connects to the exchange. */
   authOk: boolean;
+  /** The host starts the practice engine: markets and money are simulated, also in Live. */
+  practice?: boolean;
 }

@@ -1,7 +1,7 @@
 import { Fragment } from "react";
-import type { GlassButtonVariant } from "../../ui/glass/buttonTints";
-import { GlassButton } from "../../ui/glass/GlassButton";
-import { ShareButton } from "../../ui/kit/share/ShareButton";
+import type { GlassButtonVariant } from "#ui/glass/buttonTints";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { ShareButton } from "#ui/kit/share/ShareButton";
 import { Sample } from "./Sample";
 
 const variants: { variant: GlassButtonVariant; text: string; busyText: string }[] = [

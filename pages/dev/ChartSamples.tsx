@@ -1,10 +1,10 @@
-import { BarChart } from "../../ui/kit/charts/BarChart";
-import { LineChart } from "../../ui/kit/charts/LineChart";
-import { pickTicks } from "../../ui/kit/charts/pickTicks";
-import { rangeOf } from "../../ui/kit/charts/plotParts";
-import { Sparkline } from "../../ui/kit/charts/Sparkline";
-import { formatUsd } from "../../ui/kit/formatters";
-import { PriceHistoryChart } from "../../ui/kit/market/PriceHistoryChart";
+import { BarChart } from "#ui/kit/charts/BarChart";
+import { LineChart } from "#ui/kit/charts/LineChart";
+import { pickTicks } from "#ui/kit/charts/pickTicks";
+import { rangeOf } from "#ui/kit/charts/plotParts";
+import { Sparkline } from "#ui/kit/charts/Sparkline";
+import { formatUsd } from "#ui/kit/formatters";
+import { PriceHistoryChart } from "#ui/kit/market/PriceHistoryChart";
 import { Sample } from "./Sample";
 
 const START_SEC = 1_790_000_000;

@@ -1,13 +1,13 @@
 import { useState } from "react";
-import type { RiskLevel } from "../../model/engine/terminalMarkets";
-import { SegmentedControl } from "../../ui/glass/SegmentedControl";
-import { type Choice, Choices } from "../../ui/kit/fields/Choices";
-import { PriceBar } from "../../ui/kit/market/PriceBar";
-import { RiskLevelChip } from "../../ui/kit/market/RiskLevelChip";
-import { TabButton } from "../../ui/kit/TabButton";
-import { TabStrip } from "../../ui/kit/TabStrip";
-import { dataSourceColors, dataSources } from "../../ui/kit/words/dataSources";
-import { chartRanges } from "../../ui/kit/words/market";
+import type { RiskLevel } from "#model/engine/terminalMarkets";
+import { SegmentedControl } from "#ui/glass/SegmentedControl";
+import { type Choice, Choices } from "#ui/kit/fields/Choices";
+import { PriceBar } from "#ui/kit/market/PriceBar";
+import { RiskLevelChip } from "#ui/kit/market/RiskLevelChip";
+import { TabButton } from "#ui/kit/TabButton";
+import { TabStrip } from "#ui/kit/TabStrip";
+import { dataSourceColors, dataSources } from "#ui/kit/words/dataSources";
+import { chartRanges } from "#ui/kit/words/market";
 import { Sample } from "./Sample";
 
 const modes = [

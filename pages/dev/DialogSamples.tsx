@@ -1,10 +1,10 @@
 import { type ReactNode, useState } from "react";
-import { GlassButton } from "../../ui/glass/GlassButton";
-import { ConfirmDialog } from "../../ui/kit/dialogs/ConfirmDialog";
-import { Modal } from "../../ui/kit/dialogs/Modal";
-import { ModalShell } from "../../ui/kit/dialogs/ModalShell";
-import { PromptDialog } from "../../ui/kit/dialogs/PromptDialog";
-import { useToast } from "../../ui/kit/toasts/useToast";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
+import { Modal } from "#ui/kit/dialogs/Modal";
+import { ModalShell } from "#ui/kit/dialogs/ModalShell";
+import { PromptDialog } from "#ui/kit/dialogs/PromptDialog";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { Sample } from "./Sample";
 
 type Close = () => void;

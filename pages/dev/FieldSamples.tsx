@@ -1,12 +1,12 @@
 import { type ReactNode, useEffect, useState } from "react";
-import { type AppConfig, defaultConfig } from "../../model/config/appConfig";
-import { tavrek } from "../../ui/bridge";
-import { Card } from "../../ui/kit/Card";
-import { InlineNumberInput } from "../../ui/kit/fields/InlineNumberInput";
-import { NumberField } from "../../ui/kit/fields/NumberField";
-import { PlainSwitch } from "../../ui/kit/fields/PlainSwitch";
-import { ToggleRow } from "../../ui/kit/fields/ToggleRow";
-import { RuleConditionsEditor } from "../../ui/kit/rules/RuleConditionsEditor";
+import { type AppConfig, defaultConfig } from "#model/config/appConfig";
+import { tavrek } from "#ui/bridge";
+import { Card } from "#ui/kit/Card";
+import { InlineNumberInput } from "#ui/kit/fields/InlineNumberInput";
+import { NumberField } from "#ui/kit/fields/NumberField";
+import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
+import { ToggleRow } from "#ui/kit/fields/ToggleRow";
+import { RuleConditionsEditor } from "#ui/kit/rules/RuleConditionsEditor";
 import { Sample } from "./Sample";
 
 const ruleFields = [

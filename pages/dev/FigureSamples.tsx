@@ -1,10 +1,10 @@
-import { Card } from "../../ui/kit/Card";
-import { MiniStat } from "../../ui/kit/figures/MiniStat";
-import { ShareableStatTile, StatTile } from "../../ui/kit/figures/StatTile";
-import { ValueCell } from "../../ui/kit/figures/ValueCell";
-import { formatUsd, formatUsdGrouped, formatUsdSigned } from "../../ui/kit/formatters";
-import { MarketLink } from "../../ui/kit/market/MarketLink";
-import { orderStatusClasses } from "../../ui/kit/words/orders";
+import { Card } from "#ui/kit/Card";
+import { MiniStat } from "#ui/kit/figures/MiniStat";
+import { ShareableStatTile, StatTile } from "#ui/kit/figures/StatTile";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatUsd, formatUsdGrouped, formatUsdSigned } from "#ui/kit/formatters";
+import { MarketLink } from "#ui/kit/market/MarketLink";
+import { orderStatusClasses } from "#ui/kit/words/orders";
 import { Sample } from "./Sample";
 
 const orders = [

@@ -1,4 +1,4 @@
-import { PageFrame } from "../../ui/kit/PageFrame";
+import { PageFrame } from "#ui/kit/PageFrame";
 import { ButtonSamples } from "./ButtonSamples";
 import { ChartSamples } from "./ChartSamples";
 import { ChoiceSamples } from "./ChoiceSamples";

@@ -1,5 +1,5 @@
-import { ToastProvider } from "../../ui/kit/toasts/ToastProvider";
-import { GlassBackdrop } from "../../ui/shell/backdrop/GlassBackdrop";
+import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
+import { GlassBackdrop } from "#ui/shell/backdrop/GlassBackdrop";
 import { KitPage } from "./KitPage";
 
 /** The kit by itself, without the frame around the pages. */

@@ -1,9 +1,9 @@
-import { GlassButton } from "../../ui/glass/GlassButton";
-import { Banner } from "../../ui/kit/Banner";
-import { EmptyState } from "../../ui/kit/EmptyState";
-import { LoadingNote } from "../../ui/kit/LoadingNote";
-import { NoticeBox } from "../../ui/kit/NoticeBox";
-import { Section } from "../../ui/kit/Section";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Banner } from "#ui/kit/Banner";
+import { EmptyState } from "#ui/kit/EmptyState";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { Section } from "#ui/kit/Section";
 import { Sample } from "./Sample";
 
 export function NoticeSamples() {

@@ -1,4 +1,4 @@
-import { GuideTerm } from "../../ui/kit/GuideTerm";
+import { GuideTerm } from "#ui/kit/GuideTerm";
 import { Sample } from "./Sample";
 
 const colours = [

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Acknowledgement } from "../../ui/kit/fields/Acknowledgement";
+import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
 
 const acknowledgements = [
   "I've read the disclaimer and accept the risks of auto-trading.",

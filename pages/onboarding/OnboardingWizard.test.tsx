@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
-import { startApp } from "../../ui/shell/testing/startApp";
+import { startApp } from "#ui/shell/testing/startApp";
 import { OnboardingWizard } from "./OnboardingWizard";
 
 const press = (name: string) => act(async () => fireEvent.click(screen.getByRole("button", { name })));

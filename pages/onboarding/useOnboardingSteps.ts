@@ -1,10 +1,10 @@
 import { useState } from "react";
-import { accountPaperPatch } from "../../model/agents/goLive/tradingModes";
-import { tavrek } from "../../ui/bridge";
-import { changeConfig } from "../../ui/kit/config/changeConfig";
-import { friendlyError } from "../../ui/kit/toasts/friendlyError";
-import { useToast } from "../../ui/kit/toasts/useToast";
-import { useApp } from "../../ui/shell/store/useApp";
+import { accountPaperPatch } from "#model/agents/goLive/tradingModes";
+import { tavrek } from "#ui/bridge";
+import { changeConfig } from "#ui/kit/config/changeConfig";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
+import { useApp } from "#ui/shell/store/useApp";
 
 /** What the onboarding changes. Each answers whether it worked, and has shown the reason when it didn't. */
 export function useOnboardingSteps() {

@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useRef, useState } from "react";
-import type { WatchlistEntry } from "../../model/engine/terminalMarkets";
-import { tavrek } from "../../ui/bridge";
-import { friendlyError } from "../../ui/kit/toasts/friendlyError";
-import { useToast } from "../../ui/kit/toasts/useToast";
-import { useEngineRunning } from "../../ui/shell/store/useEngineRunning";
+import type { WatchlistEntry } from "#model/engine/terminalMarkets";
+import { tavrek } from "#ui/bridge";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 
 export interface MarketWatch {
   /** Goes up with every star that was set or taken away here. */

@@ -1,5 +1,5 @@
 import { LoaderCircle } from "lucide-react";
-import { joinClasses } from "../glass/joinClasses";
+import { joinClasses } from "#ui/glass/joinClasses";
 
 /** Turns while something is under way. */
 export function BusyIcon({ isSmall }: { isSmall?: boolean }) {

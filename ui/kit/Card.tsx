@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { joinClasses } from "../glass/joinClasses";
+import { joinClasses } from "#ui/glass/joinClasses";
 
 export interface CardProps {
   className?: string;

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
-import type { GoLiveStep } from "../../model/agents/goLive/goLiveStep";
-import { joinClasses } from "../glass/joinClasses";
+import type { GoLiveStep } from "#model/agents/goLive/goLiveStep";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { checklistBadges } from "./words/goLive";
 import "./checklistStep.css";
 

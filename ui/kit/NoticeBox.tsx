@@ -1,6 +1,6 @@
 import { Info, TriangleAlert } from "lucide-react";
 import type { ReactNode } from "react";
-import { joinClasses } from "../glass/joinClasses";
+import { joinClasses } from "#ui/glass/joinClasses";
 
 export interface NoticeBoxProps {
   tone?: "info" | "warn" | "bad";

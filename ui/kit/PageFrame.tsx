@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect } from "react";
-import { GlassGround } from "../glass/GlassGround";
+import { GlassGround } from "#ui/glass/GlassGround";
 import { focusPageIfLost } from "./focusPageIfLost";
 
 export interface PageFrameProps {

@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { joinClasses } from "../glass/joinClasses";
+import { joinClasses } from "#ui/glass/joinClasses";
 
 export interface QuietButtonProps extends ComponentProps<"button"> {
   /** Takes all the width there is. */

@@ -1,5 +1,5 @@
 import { type ReactNode, useRef } from "react";
-import { useOneTabStop } from "../glass/useOneTabStop";
+import { useOneTabStop } from "#ui/glass/useOneTabStop";
 
 /** Holds a page's `TabButton`s. */
 export function TabStrip({ children }: { children: ReactNode }) {

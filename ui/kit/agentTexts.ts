@@ -1,4 +1,4 @@
-import type { AgentOrderRecord, McpAgentState } from "../../model/engine/mcp";
+import type { AgentOrderRecord, McpAgentState } from "#model/engine/mcp";
 import { formatCents, missingMark } from "./formatters";
 
 /** BUY 10 YES @ 42¢ */

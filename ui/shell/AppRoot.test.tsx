@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import { demoteGlassToFrost } from "../glass/glassState";
+import { demoteGlassToFrost } from "#ui/glass/glassState";
 import { activityBus } from "./activity/activityBus";
 import { startApp } from "./testing/startApp";
 

@@ -1,4 +1,4 @@
-import { ToastProvider } from "../kit/toasts/ToastProvider";
+import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppShell } from "./AppShell";
 import { type AppParts, AppPartsContext } from "./appParts";
 import { AppStateProvider } from "./store/AppStateProvider";

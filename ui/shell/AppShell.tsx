@@ -1,5 +1,5 @@
 import { Suspense, useCallback, useEffect, useState } from "react";
-import { nudgeGlassMonitor } from "../glass/glassMonitor";
+import { nudgeGlassMonitor } from "#ui/glass/glassMonitor";
 import { GlassBackdrop } from "./backdrop/GlassBackdrop";
 import { OnboardingGate } from "./onboarding/OnboardingGate";
 import { onboardingStage } from "./onboarding/onboardingStage";

@@ -1,8 +1,8 @@
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
-import { LineChart } from "../../../ui/kit/charts/LineChart";
-import "../../../ui/theme/tokens.css";
-import "../../../ui/theme/charts.css";
+import { LineChart } from "#ui/kit/charts/LineChart";
+import "#ui/theme/tokens.css";
+import "#ui/theme/charts.css";
 
 declare global {
   interface Window {

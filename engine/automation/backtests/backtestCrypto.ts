@@ -1,5 +1,5 @@
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { BacktestNoData, BacktestRequest, CryptoBacktestResult } from "../../../model/engine/backtests";
+import type { AppConfig } from "#model/config/appConfig";
+import type { BacktestNoData, BacktestRequest, CryptoBacktestResult } from "#model/engine/backtests";
 import { pickCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
 import { decideEntry } from "../crypto/entryDecision";

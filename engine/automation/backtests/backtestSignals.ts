@@ -1,4 +1,4 @@
-import type { BacktestRequest, CryptoBacktestResult } from "../../../model/engine/backtests";
+import type { BacktestRequest, CryptoBacktestResult } from "#model/engine/backtests";
 import { findShutGate } from "../../bot/entryGates";
 import { drawSignal, lastSignalId, type Signal } from "../../bot/signals";
 import { sizePosition } from "../../bot/sizePosition";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import type { AppConfig } from "../../../model/config/appConfig";
-import { scriptTemplate } from "../../../model/scripts/scriptTemplate";
+import type { AppConfig } from "#model/config/appConfig";
+import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { HOUR_MS } from "../../world/time";
 import { type ReplayedTrade, summarizeTrades } from "./summarizeTrades";

@@ -1,5 +1,5 @@
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { CryptoSide } from "../../../model/engine/crypto";
+import type { AppConfig } from "#model/config/appConfig";
+import type { CryptoSide } from "#model/engine/crypto";
 import type { PracticeCoin } from "../../markets/coinPrices";
 import { takerFeeUsd } from "../../money/dollars";
 import { DAY_MS, MINUTE_MS } from "../../world/time";

@@ -1,5 +1,5 @@
-import type { BacktestTally } from "../../../model/engine/backtests";
-import { groupBy } from "../../../model/values/groupBy";
+import type { BacktestTally } from "#model/engine/backtests";
+import { groupBy } from "#model/values/groupBy";
 import { roundCents, sumUsd } from "../../money/dollars";
 
 /** One bet of a replay, bought at the ask and held to its end. */

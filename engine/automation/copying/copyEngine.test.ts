@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { AppConfig } from "../../../model/config/appConfig";
+import type { AppConfig } from "#model/config/appConfig";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { MINUTE_MS } from "../../world/time";
 import { drawPosition } from "./followedWallet";

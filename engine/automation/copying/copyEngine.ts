@@ -1,5 +1,5 @@
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { CopiedWallet, CopyStatus } from "../../../model/engine/copyTrading";
+import type { AppConfig } from "#model/config/appConfig";
+import type { CopiedWallet, CopyStatus } from "#model/engine/copyTrading";
 import { hasReachedLimit, readBankrollUsd } from "../../bot/lifetimeLimit";
 import { isUnsettled } from "../../bot/positionRecord";
 import { amountOf, sumUsd } from "../../money/dollars";

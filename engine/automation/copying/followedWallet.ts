@@ -1,4 +1,4 @@
-import type { ContractSide } from "../../../model/engine/terminalMarkets";
+import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { Market } from "../../markets/market";
 import { hash, hashFraction, hashText } from "../../world/randomSource";
 import type { World } from "../../world/world";

@@ -1,4 +1,4 @@
-import type { AutoOffEvent } from "../../../model/engine/events";
+import type { AutoOffEvent } from "#model/engine/events";
 import { amountOf, roundCents, sumUsd } from "../../money/dollars";
 import type { World } from "../../world/world";
 import { type CryptoBet, isHeld } from "./cryptoBet";

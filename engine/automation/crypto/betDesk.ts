@@ -1,5 +1,5 @@
-import type { CryptoExitReason, CryptoSide } from "../../../model/engine/crypto";
-import type { OrderType } from "../../../model/engine/terminalOrders";
+import type { CryptoExitReason, CryptoSide } from "#model/engine/crypto";
+import type { OrderType } from "#model/engine/terminalOrders";
 import type { Market } from "../../markets/market";
 import { amountOf, roundCents } from "../../money/dollars";
 import { MINUTE_MS } from "../../world/time";

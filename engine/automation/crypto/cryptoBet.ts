@@ -1,4 +1,4 @@
-import type { CryptoExitReason, CryptoPositionRecord, CryptoSide } from "../../../model/engine/crypto";
+import type { CryptoExitReason, CryptoPositionRecord, CryptoSide } from "#model/engine/crypto";
 import type { PracticeCoin } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
 import type { MarketDirectory } from "../../markets/marketDirectory";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { CryptoPositionRecord } from "../../../model/engine/crypto";
+import type { AppConfig } from "#model/config/appConfig";
+import type { CryptoPositionRecord } from "#model/engine/crypto";
 import { startTestWorld, type TestWorld } from "../../testing/startTestWorld";
 import { MINUTE_MS } from "../../world/time";
 import { createBetBook } from "./betBook";

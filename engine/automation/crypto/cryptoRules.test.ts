@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { type AppConfig, defaultConfig } from "../../../model/config/appConfig";
+import { type AppConfig, defaultConfig } from "#model/config/appConfig";
 import { decideEntry, isInsideHours } from "./entryDecision";
 import { findExit } from "./exitRules";
 import { readMacd, readRsi } from "./indicators";

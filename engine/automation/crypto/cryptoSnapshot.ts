@@ -1,5 +1,5 @@
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { Crypto15mSnapshot, CryptoConstants, CryptoSeries } from "../../../model/engine/crypto";
+import type { AppConfig } from "#model/config/appConfig";
+import type { Crypto15mSnapshot, CryptoConstants, CryptoSeries } from "#model/engine/crypto";
 import { type PracticeCoin, pickCoins, practiceCoins } from "../../markets/coinPrices";
 import { hashFraction, hashText } from "../../world/randomSource";
 import type { World } from "../../world/world";

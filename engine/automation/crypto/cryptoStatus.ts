@@ -1,5 +1,5 @@
-import type { Crypto15mStatus, CryptoStrategyResult, CryptoTradeRecord } from "../../../model/engine/crypto";
-import type { CryptoTradingStatus } from "../../../model/engine/tradingStatus";
+import type { Crypto15mStatus, CryptoStrategyResult, CryptoTradeRecord } from "#model/engine/crypto";
+import type { CryptoTradingStatus } from "#model/engine/tradingStatus";
 import { tallyResults } from "../../bot/tallyResults";
 import { pickCoins } from "../../markets/coinPrices";
 import { sumUsd } from "../../money/dollars";

@@ -1,5 +1,5 @@
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { CryptoSide } from "../../../model/engine/crypto";
+import type { AppConfig } from "#model/config/appConfig";
+import type { CryptoSide } from "#model/engine/crypto";
 import { meetsRule } from "../../bot/meetsRule";
 import { oppositeOf, type WindowReading } from "./windowReading";
 

@@ -1,5 +1,5 @@
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { CryptoExitReason } from "../../../model/engine/crypto";
+import type { AppConfig } from "#model/config/appConfig";
+import type { CryptoExitReason } from "#model/engine/crypto";
 
 /** What a bet was bought at and what it could be sold at now, in cents. */
 interface HeldPrice {

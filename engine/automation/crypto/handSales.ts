@@ -1,4 +1,4 @@
-import type { ContractSide } from "../../../model/engine/terminalMarkets";
+import type { ContractSide } from "#model/engine/terminalMarkets";
 import { partOf } from "../../money/dollars";
 import type { World } from "../../world/world";
 import { createBetBook } from "./betBook";

@@ -1,4 +1,4 @@
-import type { CryptoModelCalibration } from "../../../model/engine/crypto";
+import type { CryptoModelCalibration } from "#model/engine/crypto";
 import { practiceCoins } from "../../markets/coinPrices";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";

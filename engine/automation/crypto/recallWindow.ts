@@ -1,4 +1,4 @@
-import type { CryptoInterval } from "../../../model/config/cryptoEngineDefaults";
+import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 import { chanceAtOrAbove, type PracticeCoin } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
 import type { MarketDirectory } from "../../markets/marketDirectory";

@@ -1,5 +1,5 @@
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { CryptoSizing } from "../../../model/engine/crypto";
+import type { AppConfig } from "#model/config/appConfig";
+import type { CryptoSizing } from "#model/engine/crypto";
 import { amountOf } from "../../money/dollars";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 

@@ -1,6 +1,6 @@
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { CryptoSide } from "../../../model/engine/crypto";
-import type { ContractSide } from "../../../model/engine/terminalMarkets";
+import type { AppConfig } from "#model/config/appConfig";
+import type { CryptoSide } from "#model/engine/crypto";
+import type { ContractSide } from "#model/engine/terminalMarkets";
 import { chanceAtOrAbove, coinTraits, type PracticeCoin, practiceCoins } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
 import type { MarketDirectory } from "../../markets/marketDirectory";

@@ -1,5 +1,5 @@
-import { defaultConfig } from "../../../model/config/appConfig";
-import type { CryptoExitReason } from "../../../model/engine/crypto";
+import { defaultConfig } from "#model/config/appConfig";
+import type { CryptoExitReason } from "#model/engine/crypto";
 import { practiceCoins } from "../../markets/coinPrices";
 import { amountOf, roundCents, takerFeeUsd } from "../../money/dollars";
 import type { MoneyAccount } from "../../money/ledger";

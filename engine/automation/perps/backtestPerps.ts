@@ -1,10 +1,10 @@
-import type { AppConfig } from "../../../model/config/appConfig";
+import type { AppConfig } from "#model/config/appConfig";
 import type {
   PerpsBacktestMarket,
   PerpsBacktestRequest,
   PerpsBacktestResult,
   PerpsBacktestRun,
-} from "../../../model/engine/backtests";
+} from "#model/engine/backtests";
 import { roundCents, sumUsd } from "../../money/dollars";
 import type { World } from "../../world/world";
 import { estimateRewardUsd, pickPerpsMarkets, readFundingApr } from "./perpsBoard";

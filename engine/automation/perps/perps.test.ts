@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { type AppConfig, defaultConfig } from "../../../model/config/appConfig";
+import { type AppConfig, defaultConfig } from "#model/config/appConfig";
 import { startTestWorld, type TestWorld } from "../../testing/startTestWorld";
 import { DAY_MS, MINUTE_MS } from "../../world/time";
 import { createPerpsAccount } from "./perpsAccount";

@@ -1,4 +1,4 @@
-import type { PerpsActionResult, PerpsLink, PerpsReward } from "../../../model/engine/perps";
+import type { PerpsActionResult, PerpsLink, PerpsReward } from "#model/engine/perps";
 import { roundCents, sumUsd } from "../../money/dollars";
 import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";

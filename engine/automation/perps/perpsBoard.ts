@@ -1,5 +1,5 @@
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { PerpsBoard, PerpsBoardMarket } from "../../../model/engine/perps";
+import type { AppConfig } from "#model/config/appConfig";
+import type { PerpsBoard, PerpsBoardMarket } from "#model/engine/perps";
 import { hashFraction, hashText } from "../../world/randomSource";
 import { HOUR_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";

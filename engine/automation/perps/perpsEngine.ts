@@ -1,4 +1,4 @@
-import type { PerpsActionResult, PerpsQuote } from "../../../model/engine/perps";
+import type { PerpsActionResult, PerpsQuote } from "#model/engine/perps";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { createPerpsAccount } from "./perpsAccount";

@@ -1,4 +1,4 @@
-import type { PerpsToday } from "../../../model/engine/perps";
+import type { PerpsToday } from "#model/engine/perps";
 import { sumUsd } from "../../money/dollars";
 import { lastMidnight, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";

@@ -1,4 +1,4 @@
-import type { PerpsCategory } from "../../../model/engine/perps";
+import type { PerpsCategory } from "#model/engine/perps";
 import { coinTraits, type PracticeCoin, practiceCoins } from "../../markets/coinPrices";
 
 export interface PerpsMarket {

@@ -1,4 +1,4 @@
-import type { PerpsFeed, PerpsFill, PerpsMarketState, PerpsStatus } from "../../../model/engine/perps";
+import type { PerpsFeed, PerpsFill, PerpsMarketState, PerpsStatus } from "#model/engine/perps";
 import { hashFraction } from "../../world/randomSource";
 import { DAY_MS } from "../../world/time";
 import type { World } from "../../world/world";

@@ -1,5 +1,5 @@
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { PerpsQuote } from "../../../model/engine/perps";
+import type { AppConfig } from "#model/config/appConfig";
+import type { PerpsQuote } from "#model/engine/perps";
 
 /** Rewards count what rests within each distance of the mid, with this weight. */
 const rewardTiers: [withinBps: number, weight: number][] = [

@@ -1,4 +1,4 @@
-import type { PerpsQuoteState } from "../../../model/engine/perps";
+import type { PerpsQuoteState } from "#model/engine/perps";
 import { hashFraction, hashText } from "../../world/randomSource";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";

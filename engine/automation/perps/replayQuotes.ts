@@ -1,5 +1,5 @@
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { PerpsBacktestMarket } from "../../../model/engine/backtests";
+import type { AppConfig } from "#model/config/appConfig";
+import type { PerpsBacktestMarket } from "#model/engine/backtests";
 import { roundCents } from "../../money/dollars";
 import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { PerpsMarket } from "./perpsMarkets";

@@ -1,5 +1,5 @@
 import { parser } from "@lezer/python";
-import type { ScriptAudit, ScriptFinding, ScriptFindingSeverity } from "../../../model/engine/scripts";
+import type { ScriptAudit, ScriptFinding, ScriptFindingSeverity } from "#model/engine/scripts";
 import { lineAt } from "./findSyntaxProblem";
 
 type Concern = [pattern: RegExp, severity: ScriptFindingSeverity, category: string, message: string];

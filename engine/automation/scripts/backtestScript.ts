@@ -1,8 +1,4 @@
-import type {
-  ScriptBacktestReport,
-  ScriptBacktestRequest,
-  ScriptReplay,
-} from "../../../model/engine/scripts";
+import type { ScriptBacktestReport, ScriptBacktestRequest, ScriptReplay } from "#model/engine/scripts";
 import { pickCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
 import { SIMULATED_CAVEAT } from "../backtests/backtestCrypto";

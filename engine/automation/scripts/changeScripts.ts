@@ -1,4 +1,4 @@
-import type { ScriptDraft, ScriptRecord, ScriptSaveResult } from "../../../model/engine/scripts";
+import type { ScriptDraft, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import { practiceCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
 import { checkScript } from "./checkScript";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { scriptTemplate } from "../../../model/scripts/scriptTemplate";
+import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { auditScript } from "./auditScript";
 import { checkScript } from "./checkScript";
 import { edgePresets } from "./edgePresets";

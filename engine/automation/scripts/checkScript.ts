@@ -1,5 +1,5 @@
 import { parser } from "@lezer/python";
-import type { ScriptValidation } from "../../../model/engine/scripts";
+import type { ScriptValidation } from "#model/engine/scripts";
 import { auditScript } from "./auditScript";
 import { contextFields } from "./contextFields";
 import { findSyntaxProblem, lineAt } from "./findSyntaxProblem";

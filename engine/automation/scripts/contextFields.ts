@@ -1,4 +1,4 @@
-import type { ScriptContextField } from "../../../model/engine/scripts";
+import type { ScriptContextField } from "#model/engine/scripts";
 
 const liveOnly = ["bookImbalance", "spotLive", "openPositions"];
 

@@ -1,4 +1,4 @@
-import type { ScriptApiDocs, ScriptRails } from "../../../model/engine/scripts";
+import type { ScriptApiDocs, ScriptRails } from "#model/engine/scripts";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import { contextFields } from "./contextFields";

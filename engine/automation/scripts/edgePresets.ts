@@ -1,4 +1,4 @@
-import type { EdgePreset } from "../../../model/engine/scripts";
+import type { EdgePreset } from "#model/engine/scripts";
 
 /** The knobs that the Strategies page sets, and the stake that follows from them. */
 const knobs = `BANKROLL_USD = 100.0

@@ -1,5 +1,5 @@
-import type { ScriptExample } from "../../../model/engine/scripts";
-import { scriptTemplate } from "../../../model/scripts/scriptTemplate";
+import type { ScriptExample } from "#model/engine/scripts";
+import { scriptTemplate } from "#model/scripts/scriptTemplate";
 
 const withTheModel = `# tavrek-script v1
 # name: With the Model

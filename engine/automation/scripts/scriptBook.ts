@@ -1,6 +1,6 @@
-import type { CryptoSide } from "../../../model/engine/crypto";
-import type { ScriptRecord, ShadowOrder } from "../../../model/engine/scripts";
-import type { ContractSide } from "../../../model/engine/terminalMarkets";
+import type { CryptoSide } from "#model/engine/crypto";
+import type { ScriptRecord, ShadowOrder } from "#model/engine/scripts";
+import type { ContractSide } from "#model/engine/terminalMarkets";
 import { EngineRefusal } from "../../methods/engineRefusal";
 import type { World } from "../../world/world";
 import { contractSides, type WindowReading } from "../crypto/windowReading";

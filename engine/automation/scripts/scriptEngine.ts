@@ -1,4 +1,4 @@
-import type { CryptoSide } from "../../../model/engine/crypto";
+import type { CryptoSide } from "#model/engine/crypto";
 import { pickCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
 import { findTrouble, readWindow } from "../crypto/cryptoSnapshot";

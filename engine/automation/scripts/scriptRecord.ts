@@ -1,4 +1,4 @@
-import type { ScriptRecord, ScriptStats, ScriptStatus, ShadowOrder } from "../../../model/engine/scripts";
+import type { ScriptRecord, ScriptStats, ScriptStatus, ShadowOrder } from "#model/engine/scripts";
 import { tallyResults } from "../../bot/tallyResults";
 import { amountOf, roundCents, takerFeeUsd } from "../../money/dollars";
 import type { World } from "../../world/world";

@@ -1,7 +1,7 @@
 import type { SyntaxNode } from "@lezer/common";
 import { parser } from "@lezer/python";
-import type { CryptoSide } from "../../../model/engine/crypto";
-import { readScriptRisk, type ScriptRisk } from "../../../model/scripts/scriptKnobs";
+import type { CryptoSide } from "#model/engine/crypto";
+import { readScriptRisk, type ScriptRisk } from "#model/scripts/scriptKnobs";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { WindowReading } from "../crypto/windowReading";
 

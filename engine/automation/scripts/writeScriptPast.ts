@@ -1,5 +1,5 @@
-import { defaultConfig } from "../../../model/config/appConfig";
-import { scriptTemplate } from "../../../model/scripts/scriptTemplate";
+import { defaultConfig } from "#model/config/appConfig";
+import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { practiceCoins } from "../../markets/coinPrices";
 import { RandomSource } from "../../world/randomSource";
 import { HOUR_MS, MINUTE_MS } from "../../world/time";

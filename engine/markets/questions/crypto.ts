@@ -1,4 +1,4 @@
-import type { CryptoInterval } from "../../../model/config/cryptoEngineDefaults";
+import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 import { coinTraits, practiceCoins } from "../coinPrices";
 import { draftSingle, type QuestionPattern } from "../questionPattern";
 import { formatClock, formatDay } from "./calendar";

@@ -1,11 +1,11 @@
 import type { CSSProperties } from "react";
-import { isOpenPosition } from "../../../model/engine/isOpenPosition";
-import { joinClasses } from "../../../ui/glass/joinClasses";
-import { ShareableStatTile, StatTile, type StatTileProps } from "../../../ui/kit/figures/StatTile";
-import { ValueCell } from "../../../ui/kit/figures/ValueCell";
-import { useApp } from "../../../ui/shell/store/useApp";
-import { useCurrentAccount } from "../../../ui/shell/store/useCurrentAccount";
-import { paperNoticeText } from "../../../ui/shell/topBar/paperNoticeText";
+import { isOpenPosition } from "#model/engine/isOpenPosition";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { ShareableStatTile, StatTile, type StatTileProps } from "#ui/kit/figures/StatTile";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { useApp } from "#ui/shell/store/useApp";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
+import { paperNoticeText } from "#ui/shell/topBar/paperNoticeText";
 import {
   type AccountFigure,
   alltimeFigure,

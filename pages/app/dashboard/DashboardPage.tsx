@@ -1,5 +1,5 @@
-import { PageFrame } from "../../../ui/kit/PageFrame";
-import type { PageProps } from "../../../ui/shell/pages/pageEntry";
+import { PageFrame } from "#ui/kit/PageFrame";
+import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { AccountTiles } from "./AccountTiles";
 import { EngineDownBanner } from "./banners/EngineDownBanner";
 import { RegionBanner } from "./banners/RegionBanner";

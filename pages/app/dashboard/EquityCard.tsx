@@ -1,16 +1,16 @@
 import { useMemo } from "react";
-import type { PnlPoint } from "../../../model/engine/ledger";
-import { tavrek } from "../../../ui/bridge";
-import { Card } from "../../../ui/kit/Card";
-import { LineChart } from "../../../ui/kit/charts/LineChart";
-import { pickTicks } from "../../../ui/kit/charts/pickTicks";
-import { type AxisRange, rangeOf } from "../../../ui/kit/charts/plotParts";
-import { EmptyState } from "../../../ui/kit/EmptyState";
-import { formatAgo, isMissing, missingMark } from "../../../ui/kit/formatters";
-import { LoadingNote } from "../../../ui/kit/LoadingNote";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { formatCount } from "../../../ui/kit/shortFormatters";
-import { useEngineData } from "../../../ui/shell/store/useEngineData";
+import type { PnlPoint } from "#model/engine/ledger";
+import { tavrek } from "#ui/bridge";
+import { Card } from "#ui/kit/Card";
+import { LineChart } from "#ui/kit/charts/LineChart";
+import { pickTicks } from "#ui/kit/charts/pickTicks";
+import { type AxisRange, rangeOf } from "#ui/kit/charts/plotParts";
+import { EmptyState } from "#ui/kit/EmptyState";
+import { formatAgo, isMissing, missingMark } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { formatCount } from "#ui/kit/shortFormatters";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { MAX_HOURS, spannedHours } from "./spannedHours";
 
 const PERIOD_MS = 30_000;

@@ -1,5 +1,5 @@
-import type { SignalRecord, SignalSource } from "../../../model/engine/ledger";
-import { useApp } from "../../../ui/shell/store/useApp";
+import type { SignalRecord, SignalSource } from "#model/engine/ledger";
+import { useApp } from "#ui/shell/store/useApp";
 import { ListCard } from "./ListCard";
 import { Ticker } from "./Ticker";
 

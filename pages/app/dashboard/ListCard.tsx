@@ -1,7 +1,7 @@
 import { Children, type ReactNode } from "react";
-import { GlassButton } from "../../../ui/glass/GlassButton";
-import { Card } from "../../../ui/kit/Card";
-import { EmptyState } from "../../../ui/kit/EmptyState";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Card } from "#ui/kit/Card";
+import { EmptyState } from "#ui/kit/EmptyState";
 
 export interface ListCardProps {
   title: string;

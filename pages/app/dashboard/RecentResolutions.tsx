@@ -1,8 +1,8 @@
 import { Check, X } from "lucide-react";
-import type { BotPosition, SettledOutcome } from "../../../model/engine/ledger";
-import { pnlToneClass } from "../../../ui/kit/figures/figureTones";
-import { formatPnlUsd } from "../../../ui/kit/formatters";
-import { useApp } from "../../../ui/shell/store/useApp";
+import type { BotPosition, SettledOutcome } from "#model/engine/ledger";
+import { pnlToneClass } from "#ui/kit/figures/figureTones";
+import { formatPnlUsd } from "#ui/kit/formatters";
+import { useApp } from "#ui/shell/store/useApp";
 import { ListCard } from "./ListCard";
 import { Ticker } from "./Ticker";
 

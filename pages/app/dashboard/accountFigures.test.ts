@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import type { AccountSnapshot } from "../../../model/engine/ledger";
+import type { AccountSnapshot } from "#model/engine/ledger";
 import {
   alltimeFigure,
   balanceFigure,

@@ -1,8 +1,8 @@
-import type { AccountSnapshot } from "../../../model/engine/ledger";
-import { pnlAccent } from "../../../ui/kit/figures/figureTones";
-import type { StatTileAccent } from "../../../ui/kit/figures/StatTile";
-import { formatAgo, formatPct, formatPnlUsd, formatUsd, missingMark } from "../../../ui/kit/formatters";
-import { shareTagLine } from "../../../ui/kit/share/shareTagLine";
+import type { AccountSnapshot } from "#model/engine/ledger";
+import { pnlAccent } from "#ui/kit/figures/figureTones";
+import type { StatTileAccent } from "#ui/kit/figures/StatTile";
+import { formatAgo, formatPct, formatPnlUsd, formatUsd, missingMark } from "#ui/kit/formatters";
+import { shareTagLine } from "#ui/kit/share/shareTagLine";
 
 export interface AccountFigure {
   label: string;

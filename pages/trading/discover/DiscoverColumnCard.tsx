@@ -1,9 +1,9 @@
 import { Maximize2 } from "lucide-react";
-import type { DiscoverResult } from "../../../model/engine/terminalMarkets";
-import { Card } from "../../../ui/kit/Card";
-import { EmptyState } from "../../../ui/kit/EmptyState";
-import { LoadingNote } from "../../../ui/kit/LoadingNote";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import type { DiscoverResult } from "#model/engine/terminalMarkets";
+import { Card } from "#ui/kit/Card";
+import { EmptyState } from "#ui/kit/EmptyState";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { FilterCounts } from "./FilterCounts";
 import { MarketList, type MarketListProps } from "./MarketList";
 

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
-import { useMarketSearch } from "../../../ui/kit/market/useMarketSearch";
-import { PageFrame, type PageFrameProps } from "../../../ui/kit/PageFrame";
+import { useMarketSearch } from "#ui/kit/market/useMarketSearch";
+import { PageFrame, type PageFrameProps } from "#ui/kit/PageFrame";
 import type { MarketListProps } from "./MarketList";
 import { SearchField } from "./SearchField";
 import { SearchResults } from "./SearchResults";

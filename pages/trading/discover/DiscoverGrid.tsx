@@ -1,5 +1,5 @@
-import type { DiscoverColumn } from "../../../model/engine/terminalMarkets";
-import { discoverColumns } from "../../../ui/kit/words/discover";
+import type { DiscoverColumn } from "#model/engine/terminalMarkets";
+import { discoverColumns } from "#ui/kit/words/discover";
 import { DiscoverColumnCard } from "./DiscoverColumnCard";
 import type { MarketListProps } from "./MarketList";
 import type { ColumnResults } from "./useDiscoverColumns";

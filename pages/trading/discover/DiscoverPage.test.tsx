@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { DesktopBridge } from "../../../model/bridge/desktopBridge";
-import type { DiscoverRequest, DiscoverResult, MarketListing } from "../../../model/engine/terminalMarkets";
-import { discoverCache } from "../../../ui/shell/discoverCache";
+import type { DesktopBridge } from "#model/bridge/desktopBridge";
+import type { DiscoverRequest, DiscoverResult, MarketListing } from "#model/engine/terminalMarkets";
+import { discoverCache } from "#ui/shell/discoverCache";
 import { showPage } from "../testing/showPage";
 import { DiscoverPage } from "./DiscoverPage";
 

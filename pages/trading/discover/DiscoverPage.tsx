@@ -1,9 +1,9 @@
 import { SlidersHorizontal } from "lucide-react";
 import { useState } from "react";
-import type { DiscoverColumn, DiscoverFilters as Filters } from "../../../model/engine/terminalMarkets";
-import { GlassButton } from "../../../ui/glass/GlassButton";
-import { setCurrentMarket } from "../../../ui/shell/currentMarket";
-import type { PageProps } from "../../../ui/shell/pages/pageEntry";
+import type { DiscoverColumn, DiscoverFilters as Filters } from "#model/engine/terminalMarkets";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { setCurrentMarket } from "#ui/shell/currentMarket";
+import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useWatchlist } from "../useWatchlist";
 import { DiscoverFilters } from "./DiscoverFilters";
 import { DiscoverFrame } from "./DiscoverFrame";

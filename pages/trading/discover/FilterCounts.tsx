@@ -1,4 +1,4 @@
-import type { DiscoverResult } from "../../../model/engine/terminalMarkets";
+import type { DiscoverResult } from "#model/engine/terminalMarkets";
 
 export interface FilterCountsProps {
   result: DiscoverResult;

@@ -1,4 +1,4 @@
-import { numberText, parseNumberField } from "../../../ui/kit/fields/numberFieldText";
+import { numberText, parseNumberField } from "#ui/kit/fields/numberFieldText";
 
 export interface FilterNumberInputProps {
   label: string;

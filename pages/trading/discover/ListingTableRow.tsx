@@ -1,9 +1,9 @@
-import { signToneClass } from "../../../ui/kit/figures/figureTones";
-import { ValueCell, type ValueCellProps } from "../../../ui/kit/figures/ValueCell";
-import { formatCents1, formatHoursToClose, formatUsdCompact } from "../../../ui/kit/formatters";
-import { FreshnessDot } from "../../../ui/kit/market/FreshnessDot";
-import { UnknownFieldsNote } from "../../../ui/kit/market/UnknownFieldsNote";
-import { formatSignedCents } from "../../../ui/kit/shortFormatters";
+import { signToneClass } from "#ui/kit/figures/figureTones";
+import { ValueCell, type ValueCellProps } from "#ui/kit/figures/ValueCell";
+import { formatCents1, formatHoursToClose, formatUsdCompact } from "#ui/kit/formatters";
+import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
+import { UnknownFieldsNote } from "#ui/kit/market/UnknownFieldsNote";
+import { formatSignedCents } from "#ui/kit/shortFormatters";
 import type { MarketRowProps } from "./MarketRow";
 import { WatchStar } from "./WatchStar";
 

@@ -1,6 +1,6 @@
 import { useRef } from "react";
-import type { MarketListing } from "../../../model/engine/terminalMarkets";
-import { useOneTabStop } from "../../../ui/glass/useOneTabStop";
+import type { MarketListing } from "#model/engine/terminalMarkets";
+import { useOneTabStop } from "#ui/glass/useOneTabStop";
 import { MarketRow, type MarketRowProps } from "./MarketRow";
 
 export interface MarketListProps extends Omit<MarketRowProps, "market"> {

@@ -1,9 +1,9 @@
-import type { MarketListing } from "../../../model/engine/terminalMarkets";
-import { ValueCell } from "../../../ui/kit/figures/ValueCell";
-import { formatCents1, formatHoursToClose, formatUsdCompact } from "../../../ui/kit/formatters";
-import { FreshnessDot } from "../../../ui/kit/market/FreshnessDot";
-import { PriceBar } from "../../../ui/kit/market/PriceBar";
-import { UnknownFieldsNote } from "../../../ui/kit/market/UnknownFieldsNote";
+import type { MarketListing } from "#model/engine/terminalMarkets";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatCents1, formatHoursToClose, formatUsdCompact } from "#ui/kit/formatters";
+import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
+import { PriceBar } from "#ui/kit/market/PriceBar";
+import { UnknownFieldsNote } from "#ui/kit/market/UnknownFieldsNote";
 import type { MarketWatch } from "../useWatchlist";
 import { WatchStar } from "./WatchStar";
 

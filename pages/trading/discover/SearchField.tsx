@@ -1,6 +1,6 @@
 import { Search, X } from "lucide-react";
-import { BusyIcon } from "../../../ui/kit/BusyIcon";
-import { IconButton } from "../../../ui/kit/IconButton";
+import { BusyIcon } from "#ui/kit/BusyIcon";
+import { IconButton } from "#ui/kit/IconButton";
 
 export interface SearchFieldProps {
   text: string;

@@ -1,7 +1,7 @@
-import { Card } from "../../../ui/kit/Card";
-import { EmptyState } from "../../../ui/kit/EmptyState";
-import type { MarketSearch } from "../../../ui/kit/market/useMarketSearch";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { Card } from "#ui/kit/Card";
+import { EmptyState } from "#ui/kit/EmptyState";
+import type { MarketSearch } from "#ui/kit/market/useMarketSearch";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { MarketList, type MarketListProps } from "./MarketList";
 
 export interface SearchResultsProps extends Omit<MarketListProps, "rows"> {

@@ -1,7 +1,7 @@
 import { Star } from "lucide-react";
-import type { WatchlistEntry } from "../../../model/engine/terminalMarkets";
-import { joinClasses } from "../../../ui/glass/joinClasses";
-import { IconButton } from "../../../ui/kit/IconButton";
+import type { WatchlistEntry } from "#model/engine/terminalMarkets";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { IconButton } from "#ui/kit/IconButton";
 import type { MarketWatch } from "../useWatchlist";
 
 export interface WatchStarProps {

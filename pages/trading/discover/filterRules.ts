@@ -1,4 +1,4 @@
-import type { DiscoverCategory, DiscoverFilters } from "../../../model/engine/terminalMarkets";
+import type { DiscoverCategory, DiscoverFilters } from "#model/engine/terminalMarkets";
 
 export type NumberFilter = Exclude<keyof DiscoverFilters, "categories">;
 

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { DiscoverColumn, MarketListing } from "../../../model/engine/terminalMarkets";
+import type { DiscoverColumn, MarketListing } from "#model/engine/terminalMarkets";
 import { rankOrder, sortListings } from "./sortListings";
 
 const rows = [

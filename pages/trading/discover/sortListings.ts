@@ -1,4 +1,4 @@
-import type { DiscoverColumn, MarketListing } from "../../../model/engine/terminalMarkets";
+import type { DiscoverColumn, MarketListing } from "#model/engine/terminalMarkets";
 
 export interface ListingSort {
   /** `rank` is the engine's own order. */

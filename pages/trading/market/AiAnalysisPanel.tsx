@@ -1,6 +1,6 @@
 import { Sparkles } from "lucide-react";
-import type { AiAnalysis, AiStatus } from "../../../model/engine/ai";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import type { AiAnalysis, AiStatus } from "#model/engine/ai";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { AnalysisReading } from "./AnalysisReading";
 import { OnDemandCard } from "./OnDemandCard";
 import { whyAnalysisIsBlocked } from "./whyAnalysisIsBlocked";

@@ -1,8 +1,8 @@
-import type { AiAnalysis } from "../../../model/engine/ai";
-import { formatTime } from "../../../ui/kit/formatters";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { openInBrowser } from "../../../ui/kit/share/openInBrowser";
-import { valuationClasses, valuationLabels } from "../../../ui/kit/words/market";
+import type { AiAnalysis } from "#model/engine/ai";
+import { formatTime } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { openInBrowser } from "#ui/kit/share/openInBrowser";
+import { valuationClasses, valuationLabels } from "#ui/kit/words/market";
 
 /** What the provider answered. */
 export function AnalysisReading({ analysis }: { analysis: AiAnalysis }) {

@@ -1,7 +1,7 @@
 import { type CSSProperties, useRef } from "react";
-import type { BookLevel } from "../../../model/engine/terminalMarkets";
-import { useOneTabStop } from "../../../ui/glass/useOneTabStop";
-import { formatCents1, formatContracts, formatUsdCompact } from "../../../ui/kit/formatters";
+import type { BookLevel } from "#model/engine/terminalMarkets";
+import { useOneTabStop } from "#ui/glass/useOneTabStop";
+import { formatCents1, formatContracts, formatUsdCompact } from "#ui/kit/formatters";
 import "./marketPanels.css";
 
 export interface BookLevelsProps {

@@ -1,7 +1,7 @@
 import { Layers } from "lucide-react";
-import type { CrossVenueMatch } from "../../../model/engine/terminalMarkets";
-import { LoadingNote } from "../../../ui/kit/LoadingNote";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import type { CrossVenueMatch } from "#model/engine/terminalMarkets";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { OnDemandCard } from "./OnDemandCard";
 import { VenueComparison } from "./VenueComparison";
 import "./marketPanels.css";

@@ -1,15 +1,15 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { DesktopBridge } from "../../../model/bridge/desktopBridge";
+import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type {
   CrossVenueMatch,
   KalshiQuote,
   MarketDetail,
   MarketReply,
   PriceHistory,
-} from "../../../model/engine/terminalMarkets";
-import { setCurrentMarket } from "../../../ui/shell/currentMarket";
+} from "#model/engine/terminalMarkets";
+import { setCurrentMarket } from "#ui/shell/currentMarket";
 import { showPage } from "../testing/showPage";
 import { MarketPage } from "./MarketPage";
 

@@ -1,10 +1,10 @@
-import { tavrek } from "../../../ui/bridge";
-import { GlassButton } from "../../../ui/glass/GlassButton";
-import { EmptyState } from "../../../ui/kit/EmptyState";
-import { PageFrame } from "../../../ui/kit/PageFrame";
-import { useCurrentMarket } from "../../../ui/shell/currentMarket";
-import type { PageProps } from "../../../ui/shell/pages/pageEntry";
-import { useEngineData } from "../../../ui/shell/store/useEngineData";
+import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { EmptyState } from "#ui/kit/EmptyState";
+import { PageFrame } from "#ui/kit/PageFrame";
+import { useCurrentMarket } from "#ui/shell/currentMarket";
+import type { PageProps } from "#ui/shell/pages/pageEntry";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { OpenMarket } from "./OpenMarket";
 
 /** One market in depth, and trading it by hand. */

@@ -1,7 +1,7 @@
-import type { AiStatus } from "../../../model/engine/ai";
-import { tavrek } from "../../../ui/bridge";
-import { useLastKnown } from "../../../ui/kit/polling/useLastKnown";
-import { useEngineData } from "../../../ui/shell/store/useEngineData";
+import type { AiStatus } from "#model/engine/ai";
+import { tavrek } from "#ui/bridge";
+import { useLastKnown } from "#ui/kit/polling/useLastKnown";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { AiAnalysisPanel } from "./AiAnalysisPanel";
 import { CrossVenuePanel } from "./CrossVenuePanel";
 import { MicrostructurePanel } from "./MicrostructurePanel";

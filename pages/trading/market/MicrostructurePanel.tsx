@@ -1,10 +1,10 @@
-import type { MicrostructureReport } from "../../../model/engine/terminalMarkets";
-import { Card } from "../../../ui/kit/Card";
-import { formatCents1 } from "../../../ui/kit/formatters";
-import { OurFeedBadge } from "../../../ui/kit/market/OurFeedBadge";
-import { TicketRow } from "../../../ui/kit/market/TicketRow";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { formatCount } from "../../../ui/kit/shortFormatters";
+import type { MicrostructureReport } from "#model/engine/terminalMarkets";
+import { Card } from "#ui/kit/Card";
+import { formatCents1 } from "#ui/kit/formatters";
+import { OurFeedBadge } from "#ui/kit/market/OurFeedBadge";
+import { TicketRow } from "#ui/kit/market/TicketRow";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { formatCount } from "#ui/kit/shortFormatters";
 import "./marketPanels.css";
 
 export interface MicrostructurePanelProps {

@@ -1,7 +1,7 @@
 import { type LucideIcon, RefreshCw } from "lucide-react";
 import type { ReactNode } from "react";
-import { GlassButton } from "../../../ui/glass/GlassButton";
-import { Card } from "../../../ui/kit/Card";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Card } from "#ui/kit/Card";
 import "./marketPanels.css";
 
 export interface OnDemandCardProps {

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
-import type { BookLevel, OrderBook } from "../../../model/engine/terminalMarkets";
+import type { BookLevel, OrderBook } from "#model/engine/terminalMarkets";
 import { OrderBookPanel } from "./OrderBookPanel";
 
 afterEach(cleanup);

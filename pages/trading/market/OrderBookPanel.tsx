@@ -1,10 +1,10 @@
-import type { ContractSide, OrderBook } from "../../../model/engine/terminalMarkets";
-import { joinClasses } from "../../../ui/glass/joinClasses";
-import { Card } from "../../../ui/kit/Card";
-import { ValueCell } from "../../../ui/kit/figures/ValueCell";
-import { formatCents1, formatUsdCompact } from "../../../ui/kit/formatters";
-import { LoadingNote } from "../../../ui/kit/LoadingNote";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import type { ContractSide, OrderBook } from "#model/engine/terminalMarkets";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { Card } from "#ui/kit/Card";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatCents1, formatUsdCompact } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BookLevels } from "./BookLevels";
 import "./marketPanels.css";
 import "./orderBook.css";

@@ -1,8 +1,8 @@
 import { useMemo } from "react";
-import type { ContractSide, PriceHistory } from "../../../model/engine/terminalMarkets";
-import { LoadingNote } from "../../../ui/kit/LoadingNote";
-import { PriceHistoryChart, type PriceMarker } from "../../../ui/kit/market/PriceHistoryChart";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import type { ContractSide, PriceHistory } from "#model/engine/terminalMarkets";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { PriceHistoryChart, type PriceMarker } from "#ui/kit/market/PriceHistoryChart";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { turnPointsOver } from "./turnPointsOver";
 import type { CrossVenue } from "./useCrossVenue";
 

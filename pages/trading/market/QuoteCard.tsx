@@ -1,9 +1,9 @@
-import type { ContractSide, MarketDetail } from "../../../model/engine/terminalMarkets";
-import { Card } from "../../../ui/kit/Card";
-import { formatCents1, formatHoursToClose, formatUsdCompact } from "../../../ui/kit/formatters";
-import { LiveFigure } from "../../../ui/kit/market/LiveFigure";
-import { SourcesLegend } from "../../../ui/kit/market/SourcesLegend";
-import { UnknownFieldsNote } from "../../../ui/kit/market/UnknownFieldsNote";
+import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
+import { Card } from "#ui/kit/Card";
+import { formatCents1, formatHoursToClose, formatUsdCompact } from "#ui/kit/formatters";
+import { LiveFigure } from "#ui/kit/market/LiveFigure";
+import { SourcesLegend } from "#ui/kit/market/SourcesLegend";
+import { UnknownFieldsNote } from "#ui/kit/market/UnknownFieldsNote";
 import { quoteSide } from "./quoteSide";
 
 export interface QuoteCardProps {

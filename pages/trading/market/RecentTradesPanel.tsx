@@ -1,11 +1,11 @@
-import type { TapeTrade, TradeTape } from "../../../model/engine/terminalMarkets";
-import { Card } from "../../../ui/kit/Card";
-import { ValueCell } from "../../../ui/kit/figures/ValueCell";
-import { formatCents1, formatContracts, formatTime, formatUsdCompact } from "../../../ui/kit/formatters";
-import { LoadingNote } from "../../../ui/kit/LoadingNote";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { RecordTable, type TableColumn } from "../../../ui/kit/records/RecordTable";
-import { figureColumn, sideColumn } from "../../../ui/kit/records/tradeColumns";
+import type { TapeTrade, TradeTape } from "#model/engine/terminalMarkets";
+import { Card } from "#ui/kit/Card";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatCents1, formatContracts, formatTime, formatUsdCompact } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+import { figureColumn, sideColumn } from "#ui/kit/records/tradeColumns";
 import "./marketPanels.css";
 
 const columns: TableColumn<TapeTrade>[] = [

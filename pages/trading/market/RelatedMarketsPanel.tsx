@@ -1,10 +1,10 @@
 import { Network } from "lucide-react";
-import type { RelatedMarket, RelatedMarkets } from "../../../model/engine/terminalMarkets";
-import { Card } from "../../../ui/kit/Card";
-import { ValueCell } from "../../../ui/kit/figures/ValueCell";
-import { formatCents1, formatUsdCompact } from "../../../ui/kit/formatters";
-import { PriceBar } from "../../../ui/kit/market/PriceBar";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import type { RelatedMarket, RelatedMarkets } from "#model/engine/terminalMarkets";
+import { Card } from "#ui/kit/Card";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatCents1, formatUsdCompact } from "#ui/kit/formatters";
+import { PriceBar } from "#ui/kit/market/PriceBar";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { judgeLegSum } from "./judgeLegSum";
 import "./marketPanels.css";
 

@@ -1,9 +1,9 @@
 import { Scale } from "lucide-react";
-import type { ResolutionCheck, ResolutionRiskReport } from "../../../model/engine/terminalMarkets";
-import { ValueCell } from "../../../ui/kit/figures/ValueCell";
-import { formatNumber } from "../../../ui/kit/formatters";
-import { RiskLevelChip } from "../../../ui/kit/market/RiskLevelChip";
-import { missingRiskScoreText } from "../../../ui/kit/words/market";
+import type { ResolutionCheck, ResolutionRiskReport } from "#model/engine/terminalMarkets";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatNumber } from "#ui/kit/formatters";
+import { RiskLevelChip } from "#ui/kit/market/RiskLevelChip";
+import { missingRiskScoreText } from "#ui/kit/words/market";
 import { OnDemandCard } from "./OnDemandCard";
 import "./marketPanels.css";
 

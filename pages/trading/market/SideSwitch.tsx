@@ -1,5 +1,5 @@
-import type { ContractSide, MarketDetail } from "../../../model/engine/terminalMarkets";
-import { Choices } from "../../../ui/kit/fields/Choices";
+import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
+import { Choices } from "#ui/kit/fields/Choices";
 import { nameOutcomes } from "./quoteSide";
 
 export interface SideSwitchProps {

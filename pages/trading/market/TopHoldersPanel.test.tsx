@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, render, screen } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
-import type { TopHolder } from "../../../model/engine/venueData";
-import { FakeBridge } from "../../../ui/shell/store/fakeBridge";
+import type { TopHolder } from "#model/engine/venueData";
+import { FakeBridge } from "#ui/shell/store/fakeBridge";
 import { TopHoldersPanel } from "./TopHoldersPanel";
 
 afterEach(cleanup);

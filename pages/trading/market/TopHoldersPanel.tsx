@@ -1,11 +1,11 @@
-import type { TopHolder } from "../../../model/engine/venueData";
-import { tavrek } from "../../../ui/bridge";
-import { Card } from "../../../ui/kit/Card";
-import { pnlToneClass } from "../../../ui/kit/figures/figureTones";
-import { formatCents1, formatPnlUsd, formatUsd, isMissing } from "../../../ui/kit/formatters";
-import { LoadingNote } from "../../../ui/kit/LoadingNote";
-import { usePolledData } from "../../../ui/kit/polling/usePolledData";
-import { shortAddress } from "../../../ui/kit/shortFormatters";
+import type { TopHolder } from "#model/engine/venueData";
+import { tavrek } from "#ui/bridge";
+import { Card } from "#ui/kit/Card";
+import { pnlToneClass } from "#ui/kit/figures/figureTones";
+import { formatCents1, formatPnlUsd, formatUsd, isMissing } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { usePolledData } from "#ui/kit/polling/usePolledData";
+import { shortAddress } from "#ui/kit/shortFormatters";
 import { groupHolders } from "./groupHolders";
 import "./topHolders.css";
 

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import type { CrossVenueMatch, KalshiQuote, VenuePairing } from "../../../model/engine/terminalMarkets";
-import { ValueCell } from "../../../ui/kit/figures/ValueCell";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { openInBrowser } from "../../../ui/kit/share/openInBrowser";
+import type { CrossVenueMatch, KalshiQuote, VenuePairing } from "#model/engine/terminalMarkets";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { openInBrowser } from "#ui/kit/share/openInBrowser";
 import { VenueQuoteCard } from "./VenueQuoteCard";
 
 export interface VenueComparisonProps {

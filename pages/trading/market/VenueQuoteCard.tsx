@@ -1,10 +1,10 @@
 import { ExternalLink } from "lucide-react";
-import type { VenueQuote } from "../../../model/engine/terminalMarkets";
-import { joinClasses } from "../../../ui/glass/joinClasses";
-import { ValueCell } from "../../../ui/kit/figures/ValueCell";
-import { formatCents1, formatUsdCompact, missingMark } from "../../../ui/kit/formatters";
-import { IconButton } from "../../../ui/kit/IconButton";
-import { formatDate } from "../../../ui/kit/shortFormatters";
+import type { VenueQuote } from "#model/engine/terminalMarkets";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatCents1, formatUsdCompact, missingMark } from "#ui/kit/formatters";
+import { IconButton } from "#ui/kit/IconButton";
+import { formatDate } from "#ui/kit/shortFormatters";
 
 export interface VenueQuoteCardProps {
   venue: string;

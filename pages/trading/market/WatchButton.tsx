@@ -1,8 +1,8 @@
 import { Star } from "lucide-react";
 import { useState } from "react";
-import { GlassButton } from "../../../ui/glass/GlassButton";
-import { joinClasses } from "../../../ui/glass/joinClasses";
-import { BusyIcon } from "../../../ui/kit/BusyIcon";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { BusyIcon } from "#ui/kit/BusyIcon";
 import { useWatchlist } from "../useWatchlist";
 
 export interface WatchButtonProps {

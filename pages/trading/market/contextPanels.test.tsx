@@ -1,12 +1,8 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
-import type { AiAnalysis } from "../../../model/engine/ai";
-import type {
-  CrossVenueMatch,
-  RelatedMarkets,
-  ResolutionRiskReport,
-} from "../../../model/engine/terminalMarkets";
+import type { AiAnalysis } from "#model/engine/ai";
+import type { CrossVenueMatch, RelatedMarkets, ResolutionRiskReport } from "#model/engine/terminalMarkets";
 import { AnalysisReading } from "./AnalysisReading";
 import { CrossVenuePanel } from "./CrossVenuePanel";
 import { RelatedMarketsPanel } from "./RelatedMarketsPanel";

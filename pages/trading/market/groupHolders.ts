@@ -1,4 +1,4 @@
-import type { TopHolder } from "../../../model/engine/venueData";
+import type { TopHolder } from "#model/engine/venueData";
 
 export interface HolderGroup {
   outcomeIndex: number;

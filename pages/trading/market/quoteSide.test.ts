@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { MarketDetail, SourceStamp } from "../../../model/engine/terminalMarkets";
+import type { MarketDetail, SourceStamp } from "#model/engine/terminalMarkets";
 import { quoteSide } from "./quoteSide";
 
 const stamp = (ageSec: number): SourceStamp => ({ source: "clob", ageSec, observedAt: "" });

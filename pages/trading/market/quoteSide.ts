@@ -1,4 +1,4 @@
-import type { ContractSide, MarketDetail, SourceStamp } from "../../../model/engine/terminalMarkets";
+import type { ContractSide, MarketDetail, SourceStamp } from "#model/engine/terminalMarkets";
 
 /** A market in the terms of one of its sides. */
 export interface SideQuote {

@@ -1,4 +1,4 @@
-import type { PricePoint, VenuePricePoint } from "../../../model/engine/terminalMarkets";
+import type { PricePoint, VenuePricePoint } from "#model/engine/terminalMarkets";
 import { turnOver } from "./quoteSide";
 
 /** A price line in the terms of the other side, with that of the second venue if there is one. */

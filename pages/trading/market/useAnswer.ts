@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { friendlyError } from "../../../ui/kit/toasts/friendlyError";
-import { useToast } from "../../../ui/kit/toasts/useToast";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
 
 /** A question that is asked when the user wants it. Without an answer, the last one stays. */
 export function useAnswer<Answer>(ask: () => Promise<Answer>) {

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import type { ChartRange, CrossVenueMatch } from "../../../model/engine/terminalMarkets";
-import { tavrek } from "../../../ui/bridge";
-import { friendlyError } from "../../../ui/kit/toasts/friendlyError";
-import { useToast } from "../../../ui/kit/toasts/useToast";
+import type { ChartRange, CrossVenueMatch } from "#model/engine/terminalMarkets";
+import { tavrek } from "#ui/bridge";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
 
 export interface CrossVenue {
   isOn: boolean;

@@ -4,13 +4,13 @@ import type {
   MicrostructureReport,
   OrderBook,
   TradeTape,
-} from "../../../model/engine/terminalMarkets";
-import { tavrek } from "../../../ui/bridge";
-import { useIsLate } from "../../../ui/kit/polling/useIsLate";
-import { useLastKnown } from "../../../ui/kit/polling/useLastKnown";
-import { friendlyError } from "../../../ui/kit/toasts/friendlyError";
-import { marketRefreshMs } from "../../../ui/kit/words/market";
-import { useEngineData } from "../../../ui/shell/store/useEngineData";
+} from "#model/engine/terminalMarkets";
+import { tavrek } from "#ui/bridge";
+import { useIsLate } from "#ui/kit/polling/useIsLate";
+import { useLastKnown } from "#ui/kit/polling/useLastKnown";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { marketRefreshMs } from "#ui/kit/words/market";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 
 /** What moves all the time about one market. */
 export interface MarketFeed {

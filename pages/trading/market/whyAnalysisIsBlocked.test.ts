@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { AiStatus } from "../../../model/engine/ai";
+import type { AiStatus } from "#model/engine/ai";
 import { whyAnalysisIsBlocked } from "./whyAnalysisIsBlocked";
 
 const ready: AiStatus = {

@@ -1,5 +1,5 @@
-import { isLocalProvider, providerHasKey } from "../../../model/ai/aiProviders";
-import type { AiStatus } from "../../../model/engine/ai";
+import { isLocalProvider, providerHasKey } from "#model/ai/aiProviders";
+import type { AiStatus } from "#model/engine/ai";
 
 /** What keeps the AI provider from being asked, as a sentence for the user; null when nothing does. */
 export function whyAnalysisIsBlocked(status: AiStatus | null): string | null {

@@ -1,18 +1,14 @@
 import { act, render } from "@testing-library/react";
 import type { ComponentType } from "react";
 import { vi } from "vitest";
-import type { DesktopBridge } from "../../../model/bridge/desktopBridge";
-import type { BackendInfo } from "../../../model/engine/backendInfo";
-import { ToastProvider } from "../../../ui/kit/toasts/ToastProvider";
-import type { PageProps } from "../../../ui/shell/pages/pageEntry";
-import { AppContext } from "../../../ui/shell/store/appContexts";
-import {
-  type AppStoreValue,
-  defaultBackendInfo,
-  initialAppData,
-} from "../../../ui/shell/store/appStoreValue";
-import { FakeBridge } from "../../../ui/shell/store/fakeBridge";
-import { Published } from "../../../ui/shell/store/published";
+import type { DesktopBridge } from "#model/bridge/desktopBridge";
+import type { BackendInfo } from "#model/engine/backendInfo";
+import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
+import type { PageProps } from "#ui/shell/pages/pageEntry";
+import { AppContext } from "#ui/shell/store/appContexts";
+import { type AppStoreValue, defaultBackendInfo, initialAppData } from "#ui/shell/store/appStoreValue";
+import { FakeBridge } from "#ui/shell/store/fakeBridge";
+import { Published } from "#ui/shell/store/published";
 
 /** Shows a page beside a running engine that answers what `terminal` holds, and nothing else. */
 export function showPage(Page: ComponentType<PageProps>, terminal: Partial<DesktopBridge["terminal"]>) {

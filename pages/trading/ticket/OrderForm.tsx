@@ -1,9 +1,9 @@
 import type { RefObject } from "react";
-import type { ContractSide } from "../../../model/engine/terminalMarkets";
-import type { OrderPreview } from "../../../model/engine/terminalOrders";
-import { Choices } from "../../../ui/kit/fields/Choices";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { orderTypes } from "../../../ui/kit/words/orders";
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import type { OrderPreview } from "#model/engine/terminalOrders";
+import { Choices } from "#ui/kit/fields/Choices";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { orderTypes } from "#ui/kit/words/orders";
 import { RestingWarning } from "./RestingWarning";
 import { TicketField } from "./TicketField";
 import type { TicketDraft } from "./ticketDraft";

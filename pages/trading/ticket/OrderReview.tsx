@@ -1,10 +1,10 @@
 import type { RefObject } from "react";
-import type { ContractSide } from "../../../model/engine/terminalMarkets";
-import { GlassButton } from "../../../ui/glass/GlassButton";
-import { formatCentsExact, formatUsdGrouped } from "../../../ui/kit/formatters";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { BlockerNotices } from "../../../ui/kit/spending/BlockerNotices";
-import { ConfirmPanel } from "../../../ui/kit/spending/ConfirmPanel";
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
+import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PreviewFigures } from "./PreviewFigures";
 import type { TicketDraft } from "./ticketDraft";
 import type { TicketFlow } from "./useTicketOrder";

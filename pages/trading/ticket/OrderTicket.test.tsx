@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { MarketDetail } from "../../../model/engine/terminalMarkets";
-import type { OrderPreview, OrderRequest, PlaceResult } from "../../../model/engine/terminalOrders";
-import { ToastProvider } from "../../../ui/kit/toasts/ToastProvider";
-import { AppContext } from "../../../ui/shell/store/appContexts";
-import type { AppStoreValue } from "../../../ui/shell/store/appStoreValue";
+import type { MarketDetail } from "#model/engine/terminalMarkets";
+import type { OrderPreview, OrderRequest, PlaceResult } from "#model/engine/terminalOrders";
+import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
+import { AppContext } from "#ui/shell/store/appContexts";
+import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import { OrderTicket, type OrderTicketProps } from "./OrderTicket";
 
 const fed = { conditionId: "fed", title: "Fed", bid: 61, ask: 62, probability: 61.5 } as MarketDetail;

@@ -1,12 +1,12 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { MarketDetail } from "../../../model/engine/terminalMarkets";
-import type { SellPreviewRequest, WorkingOrder } from "../../../model/engine/terminalOrders";
-import type { WalletPosition } from "../../../model/engine/terminalPortfolio";
-import { ToastProvider } from "../../../ui/kit/toasts/ToastProvider";
-import { AppContext } from "../../../ui/shell/store/appContexts";
-import type { AppStoreValue } from "../../../ui/shell/store/appStoreValue";
+import type { MarketDetail } from "#model/engine/terminalMarkets";
+import type { SellPreviewRequest, WorkingOrder } from "#model/engine/terminalOrders";
+import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
+import { AppContext } from "#ui/shell/store/appContexts";
+import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import { PositionHerePanel } from "./PositionHerePanel";
 
 const holding = { conditionId: "fed", side: "yes", size: 80, sources: {} } as WalletPosition;

@@ -1,8 +1,8 @@
-import type { MarketDetail } from "../../../model/engine/terminalMarkets";
-import { Card } from "../../../ui/kit/Card";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { MoneyPill } from "../../../ui/kit/spending/MoneyPill";
-import { useApp } from "../../../ui/shell/store/useApp";
+import type { MarketDetail } from "#model/engine/terminalMarkets";
+import { Card } from "#ui/kit/Card";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { MoneyPill } from "#ui/kit/spending/MoneyPill";
+import { useApp } from "#ui/shell/store/useApp";
 import { PositionSellRow } from "./holding/PositionSellRow";
 import { usePositionHere } from "./usePositionHere";
 import { WorkingOrderRow } from "./workingOrder/WorkingOrderRow";

@@ -1,7 +1,7 @@
-import type { OrderPreview } from "../../../model/engine/terminalOrders";
-import { formatCents1, formatContracts, formatUsdGrouped } from "../../../ui/kit/formatters";
-import { TicketRow } from "../../../ui/kit/market/TicketRow";
-import { useApp } from "../../../ui/shell/store/useApp";
+import type { OrderPreview } from "#model/engine/terminalOrders";
+import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatters";
+import { TicketRow } from "#ui/kit/market/TicketRow";
+import { useApp } from "#ui/shell/store/useApp";
 
 export interface PreviewFiguresProps {
   preview: OrderPreview | null;

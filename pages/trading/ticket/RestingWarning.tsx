@@ -1,6 +1,6 @@
-import type { OrderPreview } from "../../../model/engine/terminalOrders";
-import { formatCentsExact } from "../../../ui/kit/formatters";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import type { OrderPreview } from "#model/engine/terminalOrders";
+import { formatCentsExact } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import type { TicketDraft } from "./ticketDraft";
 
 export interface RestingWarningProps {

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 
 export interface ResultNoticeProps {
   isOk: boolean;

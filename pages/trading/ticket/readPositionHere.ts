@@ -1,6 +1,6 @@
-import type { WorkingOrder } from "../../../model/engine/terminalOrders";
-import type { WalletPosition } from "../../../model/engine/terminalPortfolio";
-import { tavrek } from "../../../ui/bridge";
+import type { WorkingOrder } from "#model/engine/terminalOrders";
+import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import { tavrek } from "#ui/bridge";
 
 export interface Holdings {
   positions: WalletPosition[];

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { MarketDetail } from "../../../model/engine/terminalMarkets";
+import type { MarketDetail } from "#model/engine/terminalMarkets";
 import { emptyDraft, seedDraft, type TicketDraft } from "./ticketDraft";
 
 const quoted = { bid: 62.5, ask: 37.5, probability: 50 };

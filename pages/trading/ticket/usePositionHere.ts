@@ -1,7 +1,7 @@
 import { useEffect } from "react";
-import type { WorkingOrder } from "../../../model/engine/terminalOrders";
-import { usePolledParts } from "../../../ui/kit/polling/usePolledParts";
-import { positionHereRefreshMs } from "../../../ui/kit/words/market";
+import type { WorkingOrder } from "#model/engine/terminalOrders";
+import { usePolledParts } from "#ui/kit/polling/usePolledParts";
+import { positionHereRefreshMs } from "#ui/kit/words/market";
 import { type Holdings, readHoldings, readWorkingOrders } from "./readPositionHere";
 
 interface PositionHere {

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef, useState } from "react";
-import type { ContractSide, MarketDetail } from "../../../model/engine/terminalMarkets";
+import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import { emptyDraft, seedDraft, type TicketDraft } from "./ticketDraft";
 
 /** Keeps what the user fills in, and the price field filled. */

@@ -1,7 +1,7 @@
-import type { OrderPreview, OrderRequest, PlaceResult } from "../../../model/engine/terminalOrders";
-import { tavrek } from "../../../ui/bridge";
-import { type SpendingFlow, useSpendingFlow } from "../../../ui/kit/spending/useSpendingFlow";
-import { useToast } from "../../../ui/kit/toasts/useToast";
+import type { OrderPreview, OrderRequest, PlaceResult } from "#model/engine/terminalOrders";
+import { tavrek } from "#ui/bridge";
+import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
+import { useToast } from "#ui/kit/toasts/useToast";
 
 /** Keeps typing from asking for a preview at every key. */
 const QUIET_MS = 250;

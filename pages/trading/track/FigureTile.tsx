@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { StatTile, type StatTileAccent } from "../../../ui/kit/figures/StatTile";
-import { ValueCell } from "../../../ui/kit/figures/ValueCell";
-import { isMissing } from "../../../ui/kit/formatters";
+import { StatTile, type StatTileAccent } from "#ui/kit/figures/StatTile";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { isMissing } from "#ui/kit/formatters";
 
 export interface FigureTileProps {
   label: string;

@@ -1,5 +1,5 @@
-import { Card } from "../../../ui/kit/Card";
-import type { TrackTab } from "../../../ui/kit/words/track";
+import { Card } from "#ui/kit/Card";
+import type { TrackTab } from "#ui/kit/words/track";
 import { FillLedger } from "./lists/FillLedger";
 import { OrderLog } from "./lists/OrderLog";
 import { RestingOrders } from "./lists/RestingOrders";

@@ -1,12 +1,12 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { SettledRecord, WalletPortfolio } from "../../../model/engine/terminalPortfolio";
-import { backendDownText } from "../../../model/texts/backendDownText";
-import { ToastProvider } from "../../../ui/kit/toasts/ToastProvider";
-import { AppContext } from "../../../ui/shell/store/appContexts";
-import type { AppStoreValue } from "../../../ui/shell/store/appStoreValue";
-import { FakeBridge } from "../../../ui/shell/store/fakeBridge";
+import type { SettledRecord, WalletPortfolio } from "#model/engine/terminalPortfolio";
+import { backendDownText } from "#model/texts/backendDownText";
+import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
+import { AppContext } from "#ui/shell/store/appContexts";
+import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
+import { FakeBridge } from "#ui/shell/store/fakeBridge";
 import { TrackPage } from "./TrackPage";
 
 const held = { conditionId: "fed", title: "Fed cuts", side: "yes", size: 80, sources: {}, unknowns: [] };

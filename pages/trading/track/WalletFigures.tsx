@@ -1,6 +1,6 @@
-import type { WalletPortfolio } from "../../../model/engine/terminalPortfolio";
-import { pnlAccent } from "../../../ui/kit/figures/figureTones";
-import { formatUsdGrouped, formatUsdSigned } from "../../../ui/kit/formatters";
+import type { WalletPortfolio } from "#model/engine/terminalPortfolio";
+import { pnlAccent } from "#ui/kit/figures/figureTones";
+import { formatUsdGrouped, formatUsdSigned } from "#ui/kit/formatters";
 import { describeRealized } from "./describeRealized";
 import { FigureTile } from "./FigureTile";
 

@@ -1,4 +1,4 @@
-import { formatUsdSigned } from "../../../ui/kit/formatters";
+import { formatUsdSigned } from "#ui/kit/formatters";
 
 const LARGEST_GAP_USD = 1;
 /** A gap of exactly one dollar may come out a little larger. */

@@ -1,5 +1,5 @@
-import type { WalletPortfolio } from "../../../model/engine/terminalPortfolio";
-import { formatUsdGrouped, formatUsdSigned, isMissing } from "../../../ui/kit/formatters";
+import type { WalletPortfolio } from "#model/engine/terminalPortfolio";
+import { formatUsdGrouped, formatUsdSigned, isMissing } from "#ui/kit/formatters";
 
 type Results = Pick<
   WalletPortfolio,

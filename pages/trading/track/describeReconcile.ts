@@ -1,4 +1,4 @@
-import type { ReconcileResult } from "../../../model/engine/terminalPortfolio";
+import type { ReconcileResult } from "#model/engine/terminalPortfolio";
 
 /** Reconciled 214 fill(s) from Polymarket's ledger: 6 new, 5 order(s) matched. */
 export function describeReconcile({ scanned, inserted, matched, corrected }: ReconcileResult): string {

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
-import type { StandingInstruction } from "../../../model/engine/terminalOrders";
-import type { PaperOrder, ReconcileResult } from "../../../model/engine/terminalPortfolio";
+import type { StandingInstruction } from "#model/engine/terminalOrders";
+import type { PaperOrder, ReconcileResult } from "#model/engine/terminalPortfolio";
 import { comparePnl } from "./comparePnl";
 import { describeRealized } from "./describeRealized";
 import { describeReconcile } from "./describeReconcile";

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { friendlyError } from "../../../ui/kit/toasts/friendlyError";
-import { type ToastKind, useToast } from "../../../ui/kit/toasts/useToast";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { type ToastKind, useToast } from "#ui/kit/toasts/useToast";
 
 export interface Outcome {
   kind: ToastKind;

@@ -1,15 +1,15 @@
-import type { StandingInstruction, WorkingOrder } from "../../../model/engine/terminalOrders";
+import type { StandingInstruction, WorkingOrder } from "#model/engine/terminalOrders";
 import type {
   LedgerFill,
   OrderLogEntry,
   PaperOrder,
   PaperPortfolio,
   WalletPortfolio,
-} from "../../../model/engine/terminalPortfolio";
-import { tavrek } from "../../../ui/bridge";
-import { type PartReaders, usePolledParts } from "../../../ui/kit/polling/usePolledParts";
-import type { TrackTab } from "../../../ui/kit/words/track";
-import { useEngineRunning } from "../../../ui/shell/store/useEngineRunning";
+} from "#model/engine/terminalPortfolio";
+import { tavrek } from "#ui/bridge";
+import { type PartReaders, usePolledParts } from "#ui/kit/polling/usePolledParts";
+import type { TrackTab } from "#ui/kit/words/track";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 
 /** Everything that the page shows of the engine's ledgers. */
 export interface TrackData {

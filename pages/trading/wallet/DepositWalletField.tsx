@@ -1,4 +1,4 @@
-import { FormField } from "../../../ui/kit/fields/FormField";
+import { FormField } from "#ui/kit/fields/FormField";
 
 export interface DepositWalletFieldProps {
   value: string;

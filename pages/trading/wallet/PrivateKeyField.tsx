@@ -1,6 +1,6 @@
 import { type Ref, useState } from "react";
-import { FormField } from "../../../ui/kit/fields/FormField";
-import { QuietButton } from "../../../ui/kit/QuietButton";
+import { FormField } from "#ui/kit/fields/FormField";
+import { QuietButton } from "#ui/kit/QuietButton";
 
 export interface PrivateKeyFieldProps {
   /** The key stays in the element: what a component keeps can be seen elsewhere. */

@@ -1,10 +1,10 @@
-import { regionNote } from "../../../model/agents/goLive/regionNote";
-import type { CredentialStatus, RegionStatus } from "../../../model/engine/credentials";
-import { missingMark } from "../../../ui/kit/formatters";
-import { NoticeBox } from "../../../ui/kit/NoticeBox";
-import { shortAddress } from "../../../ui/kit/shortFormatters";
-import { toneClasses } from "../../../ui/kit/words/goLive";
-import { signatureTypes } from "../../../ui/kit/words/signatureTypes";
+import { regionNote } from "#model/agents/goLive/regionNote";
+import type { CredentialStatus, RegionStatus } from "#model/engine/credentials";
+import { missingMark } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { shortAddress } from "#ui/kit/shortFormatters";
+import { toneClasses } from "#ui/kit/words/goLive";
+import { signatureTypes } from "#ui/kit/words/signatureTypes";
 
 export interface SavedWalletProps {
   wallet: CredentialStatus;

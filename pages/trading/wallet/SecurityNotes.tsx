@@ -1,5 +1,5 @@
-import { Card } from "../../../ui/kit/Card";
-import { Section } from "../../../ui/kit/Section";
+import { Card } from "#ui/kit/Card";
+import { Section } from "#ui/kit/Section";
 
 export function SecurityNotes() {
   return (

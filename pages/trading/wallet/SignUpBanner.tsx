@@ -1,8 +1,8 @@
 import { Gift } from "lucide-react";
-import { productLinks } from "../../../model/product/productLinks";
-import { GlassButton } from "../../../ui/glass/GlassButton";
-import { Card } from "../../../ui/kit/Card";
-import { openInBrowser } from "../../../ui/kit/share/openInBrowser";
+import { productLinks } from "#model/product/productLinks";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Card } from "#ui/kit/Card";
+import { openInBrowser } from "#ui/kit/share/openInBrowser";
 
 /** For traders who have no account with the exchange yet. */
 export function SignUpBanner() {

@@ -1,10 +1,10 @@
 import { type FormEvent, useEffect, useRef, useState } from "react";
-import type { CredentialStatus } from "../../../model/engine/credentials";
-import { GlassButton } from "../../../ui/glass/GlassButton";
-import { Card } from "../../../ui/kit/Card";
-import { ConfirmDialog } from "../../../ui/kit/dialogs/ConfirmDialog";
-import { Section } from "../../../ui/kit/Section";
-import { useToast } from "../../../ui/kit/toasts/useToast";
+import type { CredentialStatus } from "#model/engine/credentials";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Card } from "#ui/kit/Card";
+import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
+import { Section } from "#ui/kit/Section";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { DepositWalletField } from "./DepositWalletField";
 import { PrivateKeyField } from "./PrivateKeyField";
 import { planWalletSave } from "./planWalletSave";

@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
-import type { CredentialStatus } from "../../../model/engine/credentials";
-import { failResult, okResult, type ResultEnvelope } from "../../../model/results/resultEnvelope";
-import { defaultBackendInfo } from "../../../ui/shell/store/appStoreValue";
-import type { FakeBridge } from "../../../ui/shell/store/fakeBridge";
-import { startApp } from "../../../ui/shell/testing/startApp";
+import type { CredentialStatus } from "#model/engine/credentials";
+import { failResult, okResult, type ResultEnvelope } from "#model/results/resultEnvelope";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
+import type { FakeBridge } from "#ui/shell/store/fakeBridge";
+import { startApp } from "#ui/shell/testing/startApp";
 import { WalletPage } from "./WalletPage";
 
 const key = `0x${"c0ffee00".repeat(8)}`;

@@ -1,4 +1,4 @@
-import type { CredentialTestResult } from "../../../model/engine/credentials";
+import type { CredentialTestResult } from "#model/engine/credentials";
 
 export interface WalletTestText {
   kind: "success" | "warn";

@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import type { CredentialStatus } from "../../../model/engine/credentials";
+import type { CredentialStatus } from "#model/engine/credentials";
 import { planWalletSave } from "./planWalletSave";
 
 const digits = "Ab".repeat(32);

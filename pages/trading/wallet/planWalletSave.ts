@@ -1,4 +1,4 @@
-import type { CredentialSave, CredentialStatus } from "../../../model/engine/credentials";
+import type { CredentialSave, CredentialStatus } from "#model/engine/credentials";
 
 export interface WalletEntry {
   key: string;

@@ -1,9 +1,9 @@
 import { useState } from "react";
-import type { CredentialTestResult, RegionStatus } from "../../../model/engine/credentials";
-import { failResult, type ResultEnvelope } from "../../../model/results/resultEnvelope";
-import { tavrek } from "../../../ui/bridge";
-import { friendlyError, parseErrorCode } from "../../../ui/kit/toasts/friendlyError";
-import { useToast } from "../../../ui/kit/toasts/useToast";
+import type { CredentialTestResult, RegionStatus } from "#model/engine/credentials";
+import { failResult, type ResultEnvelope } from "#model/results/resultEnvelope";
+import { tavrek } from "#ui/bridge";
+import { friendlyError, parseErrorCode } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { describeWalletTest } from "./describeWalletTest";
 import type { WalletSave } from "./planWalletSave";
 

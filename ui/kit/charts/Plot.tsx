@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from "react";
-import { joinClasses } from "../../glass/joinClasses";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { PlotCanvas } from "./PlotCanvas";
 import { PlotCursor } from "./PlotCursor";
 import { type AxisRange, type AxisTick, type ChartMarker, type PlotPicture, placeOn } from "./plotParts";

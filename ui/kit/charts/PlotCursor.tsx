@@ -1,4 +1,4 @@
-import { joinClasses } from "../../glass/joinClasses";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { type AxisRange, type PlotPicture, placeOn } from "./plotParts";
 
 export interface PlotCursorProps {

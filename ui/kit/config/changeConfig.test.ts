@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from "vitest";
-import { type AppConfig, type ConfigPatch, defaultConfig } from "../../../model/config/appConfig";
+import { type AppConfig, type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import { changeConfig } from "./changeConfig";
 
 /** Stores like the host: at once, with an answer that may come much later. */

@@ -1,5 +1,5 @@
-import type { AppConfig, ConfigPatch } from "../../../model/config/appConfig";
-import { tavrek } from "../../bridge";
+import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import { tavrek } from "#ui/bridge";
 
 /** The keys to change, or how to make them from the newest configuration. */
 export type ConfigChange = ConfigPatch | ((newest: AppConfig) => ConfigPatch);

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { GlassButton } from "../../glass/GlassButton";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { ModalShell } from "./ModalShell";
 
 export interface ConfirmDialogProps {

@@ -1,8 +1,8 @@
 import { type CSSProperties, type MouseEvent, type ReactNode, useEffect, useRef } from "react";
 import { createPortal } from "react-dom";
-import { GlassGround } from "../../glass/GlassGround";
-import { GlassPanel } from "../../glass/GlassPanel";
-import { joinClasses } from "../../glass/joinClasses";
+import { GlassGround } from "#ui/glass/GlassGround";
+import { GlassPanel } from "#ui/glass/GlassPanel";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { holdsFocus, useFocusInside } from "./useFocusInside";
 
 export interface DialogLayerProps {

@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from "react";
-import { joinClasses } from "../../glass/joinClasses";
+import { joinClasses } from "#ui/glass/joinClasses";
 
 export interface CommitInputProps {
   value: string | number;

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
-import { setGlassQuality } from "../../glass/glassState";
+import { setGlassQuality } from "#ui/glass/glassState";
 import { ToggleRow } from "./ToggleRow";
 
 beforeAll(() => setGlassQuality("frost"));

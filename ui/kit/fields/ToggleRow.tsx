@@ -1,7 +1,7 @@
 import { type MouseEvent, type PointerEvent, type ReactNode, useRef } from "react";
-import { GlassSwitch } from "../../glass/GlassSwitch";
-import { joinClasses } from "../../glass/joinClasses";
-import { useGlassLive } from "../../glass/useGlassLive";
+import { GlassSwitch } from "#ui/glass/GlassSwitch";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { useGlassLive } from "#ui/glass/useGlassLive";
 import { PlainSwitch } from "./PlainSwitch";
 
 export interface ToggleRowProps {

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
-import { GlassPanel } from "../../glass/GlassPanel";
-import { joinClasses } from "../../glass/joinClasses";
+import { GlassPanel } from "#ui/glass/GlassPanel";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { missingMark } from "../formatters";
 import { ShareButton } from "../share/ShareButton";
 import { ValueCell } from "./ValueCell";

@@ -1,5 +1,5 @@
-import type { SourceStamp } from "../../../model/engine/terminalMarkets";
-import { joinClasses } from "../../glass/joinClasses";
+import type { SourceStamp } from "#model/engine/terminalMarkets";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { dataSourceColors, dataSources } from "../words/dataSources";
 
 export interface FreshnessDotProps {

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { SourceStamp } from "../../../model/engine/terminalMarkets";
+import type { SourceStamp } from "#model/engine/terminalMarkets";
 import { ValueCell, type ValueCellProps } from "../figures/ValueCell";
 import { FreshnessDot } from "./FreshnessDot";
 

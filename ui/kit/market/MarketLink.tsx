@@ -1,7 +1,7 @@
 import { ExternalLink } from "lucide-react";
 import type { ReactNode } from "react";
-import type { MarketReference } from "../../../model/engine/ledger";
-import { joinClasses } from "../../glass/joinClasses";
+import type { MarketReference } from "#model/engine/ledger";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { missingMark } from "../formatters";
 import { useMarketPage } from "./useMarketPage";
 

@@ -1,5 +1,5 @@
 import { useMemo } from "react";
-import type { PricePoint, VenuePricePoint } from "../../../model/engine/terminalMarkets";
+import type { PricePoint, VenuePricePoint } from "#model/engine/terminalMarkets";
 import { LineChart } from "../charts/LineChart";
 import { pickTimeTicks } from "../charts/pickTimeTicks";
 import { type AxisRange, type AxisTick, rangeOf } from "../charts/plotParts";

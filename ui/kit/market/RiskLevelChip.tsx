@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
-import type { RiskLevel } from "../../../model/engine/terminalMarkets";
-import { joinClasses } from "../../glass/joinClasses";
+import type { RiskLevel } from "#model/engine/terminalMarkets";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { riskLevelClasses } from "../words/market";
 
 export function RiskLevelChip({ level, children }: { level: RiskLevel; children?: ReactNode }) {

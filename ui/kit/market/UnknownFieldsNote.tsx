@@ -1,5 +1,5 @@
 import { Info } from "lucide-react";
-import type { UnknownField } from "../../../model/engine/terminalMarkets";
+import type { UnknownField } from "#model/engine/terminalMarkets";
 import { NoticeBox } from "../NoticeBox";
 import "./unknownFieldsNote.css";
 

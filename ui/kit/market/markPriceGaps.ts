@@ -1,4 +1,4 @@
-import type { PricePoint } from "../../../model/engine/terminalMarkets";
+import type { PricePoint } from "#model/engine/terminalMarkets";
 
 /** A price line breaks where samples lie further apart than this multiple of their median distance. */
 export const gapFactor = 3;

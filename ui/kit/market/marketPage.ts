@@ -1,5 +1,5 @@
-import type { MarketReference } from "../../../model/engine/ledger";
-import { tavrek } from "../../bridge";
+import type { MarketReference } from "#model/engine/ledger";
+import { tavrek } from "#ui/bridge";
 
 /** Addresses found, and look-ups under way, by network and event. */
 const addresses = new Map<string, Promise<string>>();

@@ -1,6 +1,6 @@
 import { renderToStaticMarkup } from "react-dom/server";
 import { expect, it } from "vitest";
-import type { DataSource, SourceStamps } from "../../../model/engine/terminalMarkets";
+import type { DataSource, SourceStamps } from "#model/engine/terminalMarkets";
 import { SourcesLegend } from "./SourcesLegend";
 import { UnknownFieldsNote } from "./UnknownFieldsNote";
 

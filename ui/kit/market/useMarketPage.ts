@@ -1,4 +1,4 @@
-import type { MarketReference } from "../../../model/engine/ledger";
+import type { MarketReference } from "#model/engine/ledger";
 import { useToast } from "../toasts/useToast";
 import { openMarketPage } from "./marketPage";
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
-import type { DiscoverResult } from "../../../model/engine/terminalMarkets";
-import { tavrek } from "../../bridge";
+import type { DiscoverResult } from "#model/engine/terminalMarkets";
+import { tavrek } from "#ui/bridge";
 import { friendlyError } from "../toasts/friendlyError";
 
 export interface MarketSearch {

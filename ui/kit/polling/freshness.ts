@@ -1,4 +1,4 @@
-import { filterKeys } from "../../../model/values/filterKeys";
+import { filterKeys } from "#model/values/filterKeys";
 
 /**
  * Keeps an older answer from lying over newer news. Questions and pushes take turns from one count: an answer

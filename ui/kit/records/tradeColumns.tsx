@@ -1,5 +1,5 @@
-import type { ContractSide } from "../../../model/engine/terminalMarkets";
-import type { OrderAction } from "../../../model/engine/terminalOrders";
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import type { OrderAction } from "#model/engine/terminalOrders";
 import { pnlToneClass } from "../figures/figureTones";
 import { ValueCell, type ValueCellProps } from "../figures/ValueCell";
 import { formatUsdSigned } from "../formatters";

@@ -1,8 +1,14 @@
 import { X } from "lucide-react";
-import { type EntryRule, type RuleOperator, ruleOperators } from "../../../model/config/entryRule";
+import { type EntryRule, type RuleOperator, ruleOperators } from "#model/config/entryRule";
 import { InlineNumberInput } from "../fields/InlineNumberInput";
 import { IconButton } from "../IconButton";
-import type { RuleField } from "./RuleConditionsEditor";
+
+export interface RuleField {
+  key: string;
+  label: string;
+  /** The value a new condition starts with. */
+  dflt: number;
+}
 
 interface RuleConditionRowProps {
   rule: EntryRule;

@@ -2,7 +2,7 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { useState } from "react";
 import { afterEach, beforeEach, expect, it } from "vitest";
-import { type AppConfig, type ConfigPatch, defaultConfig } from "../../../model/config/appConfig";
+import { type AppConfig, type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import { ToastProvider } from "../toasts/ToastProvider";
 import { RuleConditionsEditor } from "./RuleConditionsEditor";
 

@@ -1,19 +1,12 @@
 import type { ReactNode } from "react";
-import type { AppConfig, ConfigKey } from "../../../model/config/appConfig";
-import type { EntryRule } from "../../../model/config/entryRule";
-import { GlassButton } from "../../glass/GlassButton";
+import type { AppConfig, ConfigKey } from "#model/config/appConfig";
+import type { EntryRule } from "#model/config/entryRule";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { useConfigChange } from "../config/useConfigChange";
 import { ToggleRow } from "../fields/ToggleRow";
 import { NoticeBox } from "../NoticeBox";
 import { applyRuleChange } from "./applyRuleChange";
-import { RuleConditionRow } from "./RuleConditionRow";
-
-export interface RuleField {
-  key: string;
-  label: string;
-  /** The value a new condition starts with. */
-  dflt: number;
-}
+import { RuleConditionRow, type RuleField } from "./RuleConditionRow";
 
 export interface RuleConditionsEditorProps {
   config: AppConfig;

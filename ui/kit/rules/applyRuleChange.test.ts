@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { EntryRule } from "../../../model/config/entryRule";
+import type { EntryRule } from "#model/config/entryRule";
 import { applyRuleChange } from "./applyRuleChange";
 
 const rule = (field: string, value = 0): EntryRule => ({ field, op: ">=", value });

@@ -1,4 +1,4 @@
-import type { EntryRule } from "../../../model/config/entryRule";
+import type { EntryRule } from "#model/config/entryRule";
 
 /**
  * Changes one row of a rule list, or removes it when `change` is null. The user saw the row at `index` of

@@ -1,5 +1,5 @@
 import { Share2 } from "lucide-react";
-import { socialHandle } from "../../../model/product/productLinks";
+import { socialHandle } from "#model/product/productLinks";
 import { IconButton } from "../IconButton";
 import { shareOnSocial } from "./socialLinks";
 

@@ -1,4 +1,4 @@
-import { tavrek } from "../../bridge";
+import { tavrek } from "#ui/bridge";
 
 /** Opens an address outside the application. Nobody waits for it, so it never fails. */
 export async function openInBrowser(url: string): Promise<void> {

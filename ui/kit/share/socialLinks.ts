@@ -1,4 +1,4 @@
-import { productLinks } from "../../../model/product/productLinks";
+import { productLinks } from "#model/product/productLinks";
 import { openInBrowser } from "./openInBrowser";
 
 /** Opens the composer of a post that already holds the text. */

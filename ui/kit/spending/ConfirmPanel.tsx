@@ -1,6 +1,6 @@
 import type { ReactNode, RefObject } from "react";
-import { GlassButton } from "../../glass/GlassButton";
-import { joinClasses } from "../../glass/joinClasses";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { PaperReminder } from "./PaperReminder";
 import { useOpenedPanel } from "./useOpenedPanel";
 

@@ -1,6 +1,6 @@
 import { CircleCheck, CircleX, Info, type LucideIcon, TriangleAlert, X } from "lucide-react";
 import type { CSSProperties } from "react";
-import { GlassPanel } from "../../glass/GlassPanel";
+import { GlassPanel } from "#ui/glass/GlassPanel";
 import { IconButton } from "../IconButton";
 import type { ToastKind } from "./useToast";
 

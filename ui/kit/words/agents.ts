@@ -1,5 +1,5 @@
-import { agentLimitRanges } from "../../../model/agents/normalizeAgentRules";
-import type { ScoreVerdict } from "../../../model/engine/ai";
+import { agentLimitRanges } from "#model/agents/normalizeAgentRules";
+import type { ScoreVerdict } from "#model/engine/ai";
 
 /** A text with the class of its tone. */
 interface TonedText {

@@ -1,4 +1,4 @@
-import type { AutopilotRunStatus } from "../../../model/engine/autopilot";
+import type { AutopilotRunStatus } from "#model/engine/autopilot";
 
 export const missionPlaceholder =
   "e.g. Look through markets closing in the next few days. Read the resolution rules, record honest forecasts, and trade only where the edge after Polymarket’s fee clears the minimum. Keep sizes small.";

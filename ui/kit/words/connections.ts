@@ -1,5 +1,5 @@
 import { CircleCheck, CircleMinus, CircleX, type LucideIcon, TriangleAlert } from "lucide-react";
-import type { McpClientId } from "../../../model/mcpClients/mcpClientRow";
+import type { McpClientId } from "#model/mcpClients/mcpClientRow";
 
 export type ConnectionStatus = "ok" | "warn" | "fail" | "off";
 

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { withDefaultConfig } from "../../../model/config/appConfig";
+import { withDefaultConfig } from "#model/config/appConfig";
 import { quickStartActive, quickStartPresets } from "./cryptoEngine";
 
 it("tells the loaded quick start from the others, whatever else was changed since", () => {

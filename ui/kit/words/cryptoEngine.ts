@@ -1,5 +1,5 @@
-import type { AppConfig, ConfigPatch } from "../../../model/config/appConfig";
-import type { CryptoInterval } from "../../../model/config/cryptoEngineDefaults";
+import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 
 /** The coins of the crypto engine and of strategy scripts. */
 export const cryptoCoins = ["BTC", "ETH", "SOL", "XRP", "DOGE", "HYPE", "BNB", "ZEC"] as const;

@@ -1,4 +1,4 @@
-import type { DataSource } from "../../../model/engine/terminalMarkets";
+import type { DataSource } from "#model/engine/terminalMarkets";
 
 /** Where a shown number came from. */
 export const dataSources: Record<DataSource, string> = {

@@ -1,4 +1,4 @@
-import type { DiscoverCategory, DiscoverColumn, MarketListing } from "../../../model/engine/terminalMarkets";
+import type { DiscoverCategory, DiscoverColumn, MarketListing } from "#model/engine/terminalMarkets";
 
 export const discoverRefreshMs = 20_000;
 

@@ -1,6 +1,6 @@
 import { CircleAlert, CircleCheck, type LucideIcon, TriangleAlert, Zap } from "lucide-react";
-import type { GoLiveStepState } from "../../../model/agents/goLive/goLiveStep";
-import type { VerdictTone } from "../../../model/agents/goLive/recordVerdict";
+import type { GoLiveStepState } from "#model/agents/goLive/goLiveStep";
+import type { VerdictTone } from "#model/agents/goLive/recordVerdict";
 
 /** How a step of a go-live checklist shows its state. */
 export const checklistBadges: Record<GoLiveStepState, { label: string; icon: LucideIcon; tone: string }> = {

@@ -1,5 +1,5 @@
-import type { AnalysisLean } from "../../../model/engine/ai";
-import type { ChartRange, RiskLevel } from "../../../model/engine/terminalMarkets";
+import type { AnalysisLean } from "#model/engine/ai";
+import type { ChartRange, RiskLevel } from "#model/engine/terminalMarkets";
 
 export const marketRefreshMs = 4_000;
 

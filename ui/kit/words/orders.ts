@@ -1,4 +1,4 @@
-import type { OrderOrigin, OrderType } from "../../../model/engine/terminalOrders";
+import type { OrderOrigin, OrderType } from "#model/engine/terminalOrders";
 
 export const orderTypes: readonly { id: OrderType; label: string; hint: string }[] = [
   {

@@ -1,5 +1,5 @@
-import type { ScriptFindingSeverity, ScriptState } from "../../../model/engine/scripts";
-import type { ScriptRisk } from "../../../model/scripts/scriptKnobs";
+import type { ScriptFindingSeverity, ScriptState } from "#model/engine/scripts";
+import type { ScriptRisk } from "#model/scripts/scriptKnobs";
 
 /** The ranges of a script's backtest, in days. */
 export const scriptBacktestDays = [7, 14, 30, 60] as const;

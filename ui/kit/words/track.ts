@@ -1,5 +1,5 @@
-import type { RecordOutcome } from "../../../model/engine/terminalPortfolio";
-import type { SettlementTimeBasis } from "../../../model/engine/venueData";
+import type { RecordOutcome } from "#model/engine/terminalPortfolio";
+import type { SettlementTimeBasis } from "#model/engine/venueData";
 
 export const trackTabs = [
   { id: "positions", label: "Positions" },

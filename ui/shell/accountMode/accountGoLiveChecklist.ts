@@ -1,6 +1,6 @@
-import { checklistOf, type GoLiveChecklist, type GoLiveStep } from "../../../model/agents/goLive/goLiveStep";
-import { type WalletCheck, walletStep } from "../../../model/agents/goLive/walletStep";
-import type { CredentialsByNetwork, RegionStatus } from "../../../model/engine/credentials";
+import { checklistOf, type GoLiveChecklist, type GoLiveStep } from "#model/agents/goLive/goLiveStep";
+import { type WalletCheck, walletStep } from "#model/agents/goLive/walletStep";
+import type { CredentialsByNetwork, RegionStatus } from "#model/engine/credentials";
 
 export interface AccountGoLiveInput {
   creds: CredentialsByNetwork | null;

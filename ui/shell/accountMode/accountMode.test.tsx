@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
-import type { CredentialStatus } from "../../../model/engine/credentials";
-import type { BotPosition } from "../../../model/engine/ledger";
+import type { CredentialStatus } from "#model/engine/credentials";
+import type { BotPosition } from "#model/engine/ledger";
 import { startApp } from "../testing/startApp";
 import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
 

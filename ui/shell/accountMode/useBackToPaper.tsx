@@ -1,12 +1,12 @@
 import { type ReactNode, useState } from "react";
-import { accountPaperPatch } from "../../../model/agents/goLive/tradingModes";
-import { isOpenPosition } from "../../../model/engine/isOpenPosition";
-import { tavrek } from "../../bridge";
-import { changeConfig } from "../../kit/config/changeConfig";
-import { ConfirmDialog } from "../../kit/dialogs/ConfirmDialog";
-import { missingMark } from "../../kit/formatters";
-import { friendlyError } from "../../kit/toasts/friendlyError";
-import { useToast } from "../../kit/toasts/useToast";
+import { accountPaperPatch } from "#model/agents/goLive/tradingModes";
+import { isOpenPosition } from "#model/engine/isOpenPosition";
+import { tavrek } from "#ui/bridge";
+import { changeConfig } from "#ui/kit/config/changeConfig";
+import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
+import { missingMark } from "#ui/kit/formatters";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { useApp } from "../store/useApp";
 
 export interface BackToPaper {

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { accountLivePatch } from "../../../model/agents/goLive/tradingModes";
-import { changeConfig } from "../../kit/config/changeConfig";
-import { friendlyError } from "../../kit/toasts/friendlyError";
-import { useToast } from "../../kit/toasts/useToast";
+import { accountLivePatch } from "#model/agents/goLive/tradingModes";
+import { changeConfig } from "#ui/kit/config/changeConfig";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { useApp } from "../store/useApp";
 
 /** Switches the whole application to real money. */

@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { type WalletCheck, walletFingerprint } from "../../../model/agents/goLive/walletStep";
-import { tavrek } from "../../bridge";
-import { friendlyError } from "../../kit/toasts/friendlyError";
+import { type WalletCheck, walletFingerprint } from "#model/agents/goLive/walletStep";
+import { tavrek } from "#ui/bridge";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useApp } from "../store/useApp";
 
 export interface WalletTest {

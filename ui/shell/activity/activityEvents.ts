@@ -1,4 +1,4 @@
-import type { AgentOrderUpdate, ToolCallEvent } from "../../../model/engine/events";
+import type { AgentOrderUpdate, ToolCallEvent } from "#model/engine/events";
 
 /** What an AI agent has just done. */
 export type ActivityEvent = AgentCallEvent | AgentMessageEvent;

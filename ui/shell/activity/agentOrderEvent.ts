@@ -1,4 +1,4 @@
-import { isRecord } from "../../../model/values/isRecord";
+import { isRecord } from "#model/values/isRecord";
 import type { AgentMessageEvent } from "./activityEvents";
 
 const modes: readonly AgentMessageEvent["mode"][] = ["paper", "live", "action", "off"];

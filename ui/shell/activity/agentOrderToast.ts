@@ -3,9 +3,9 @@ import {
   agentOrderMessage,
   classifyAgentOrderOutcome,
   isLiveAgentOrderUpdate,
-} from "../../../model/agents/agentOrderTexts";
-import { isRecord } from "../../../model/values/isRecord";
-import type { ToastKind } from "../../kit/toasts/useToast";
+} from "#model/agents/agentOrderTexts";
+import { isRecord } from "#model/values/isRecord";
+import type { ToastKind } from "#ui/kit/toasts/useToast";
 
 export interface ToastDescription {
   text: string;

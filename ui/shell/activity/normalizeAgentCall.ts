@@ -1,6 +1,6 @@
-import { isValidAgentId } from "../../../model/agents/agentId";
-import { cleanAgentName, takeCodePoints } from "../../../model/agents/agentText";
-import { isRecord } from "../../../model/values/isRecord";
+import { isValidAgentId } from "#model/agents/agentId";
+import { cleanAgentName, takeCodePoints } from "#model/agents/agentText";
+import { isRecord } from "#model/values/isRecord";
 import type { AgentCallEvent } from "./activityEvents";
 
 const conditionIdPattern = /^0x[0-9a-f]{64}$/i;

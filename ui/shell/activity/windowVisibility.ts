@@ -1,4 +1,4 @@
-import { tavrek } from "../../bridge";
+import { tavrek } from "#ui/bridge";
 
 type Listener = (isVisible: boolean) => void;
 

@@ -1,5 +1,5 @@
 import { TriangleAlert } from "lucide-react";
-import { GlassButton } from "../../glass/GlassButton";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { CrashMessage } from "./CrashMessage";
 import "./crash.css";
 

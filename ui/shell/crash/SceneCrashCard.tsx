@@ -1,4 +1,4 @@
-import { GlassButton } from "../../glass/GlassButton";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { CrashMessage } from "./CrashMessage";
 import "./crash.css";
 

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { tavrek } from "../../bridge";
-import { GlassButton } from "../../glass/GlassButton";
-import { DialogLayer } from "../../kit/dialogs/DialogLayer";
-import { NoticeBox } from "../../kit/NoticeBox";
+import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 
 export interface SetupCrashDialogProps {
   /** The disclaimer has yet to be accepted. */

@@ -1,5 +1,5 @@
 import { type ReactNode, Suspense, useEffect, useMemo, useRef, useState } from "react";
-import { tavrek } from "../../bridge";
+import { tavrek } from "#ui/bridge";
 import { useAppParts } from "../appParts";
 import { ErrorBoundary } from "../crash/ErrorBoundary";
 import { SetupCrashDialog } from "../crash/SetupCrashDialog";

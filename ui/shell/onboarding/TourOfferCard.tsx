@@ -1,8 +1,8 @@
 import { Compass } from "lucide-react";
 import { useEffect, useRef } from "react";
-import { GlassButton } from "../../glass/GlassButton";
-import { GlassPanel } from "../../glass/GlassPanel";
-import { focusPageIfLost } from "../../kit/focusPageIfLost";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { GlassPanel } from "#ui/glass/GlassPanel";
+import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import "./tourOfferCard.css";
 
 export interface TourOfferCardProps {

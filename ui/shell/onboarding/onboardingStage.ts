@@ -1,4 +1,4 @@
-import type { AppState } from "../../../model/state/appState";
+import type { AppState } from "#model/state/appState";
 
 export type OnboardingStage = "first" | "update";
 

@@ -1,4 +1,4 @@
-import type { UiMode } from "../../../model/state/appState";
+import type { UiMode } from "#model/state/appState";
 import type { PageEntry, PageTable } from "./pageEntry";
 import { type PageGroup, pageGroups } from "./pageGroups";
 import type { PageId } from "./pageIds";

@@ -1,6 +1,6 @@
 import type { LucideIcon } from "lucide-react";
 import type { ComponentType } from "react";
-import type { UiMode } from "../../../model/state/appState";
+import type { UiMode } from "#model/state/appState";
 import type { PageGroupId } from "./pageGroups";
 import type { PageId } from "./pageIds";
 

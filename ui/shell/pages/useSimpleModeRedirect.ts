@@ -1,5 +1,5 @@
 import { useEffect, useRef } from "react";
-import type { UiMode } from "../../../model/state/appState";
+import type { UiMode } from "#model/state/appState";
 import { useAppParts } from "../appParts";
 import { homePage } from "./homePage";
 import type { PageState } from "./usePageState";

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { MarketListing } from "../../../model/engine/terminalMarkets";
+import type { MarketListing } from "#model/engine/terminalMarkets";
 import { useCurrentMarket } from "../currentMarket";
 import { startApp } from "../testing/startApp";
 

@@ -1,8 +1,8 @@
 import { Search } from "lucide-react";
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from "react";
-import { BusyIcon } from "../../kit/BusyIcon";
-import { DialogLayer } from "../../kit/dialogs/DialogLayer";
-import { useMarketSearch } from "../../kit/market/useMarketSearch";
+import { BusyIcon } from "#ui/kit/BusyIcon";
+import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
+import { useMarketSearch } from "#ui/kit/market/useMarketSearch";
 import type { PageId } from "../pages/pageIds";
 import { PaletteRow } from "./PaletteRow";
 import { listPaletteItems, openPaletteItem, type PaletteItem } from "./paletteItems";

@@ -1,9 +1,9 @@
 import { ArrowRight } from "lucide-react";
 import { useEffect, useRef } from "react";
-import type { MarketListing } from "../../../model/engine/terminalMarkets";
-import { ValueCell } from "../../kit/figures/ValueCell";
-import { formatCents1 } from "../../kit/formatters";
-import { PriceBar } from "../../kit/market/PriceBar";
+import type { MarketListing } from "#model/engine/terminalMarkets";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatCents1 } from "#ui/kit/formatters";
+import { PriceBar } from "#ui/kit/market/PriceBar";
 import { useAppParts } from "../appParts";
 import type { PaletteItem } from "./paletteItems";
 import type { PaletteTarget } from "./paletteTargets";

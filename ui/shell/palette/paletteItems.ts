@@ -1,4 +1,4 @@
-import type { MarketListing } from "../../../model/engine/terminalMarkets";
+import type { MarketListing } from "#model/engine/terminalMarkets";
 import { setCurrentMarket } from "../currentMarket";
 import type { PageId } from "../pages/pageIds";
 import { findPaletteTargets, type PaletteTarget } from "./paletteTargets";

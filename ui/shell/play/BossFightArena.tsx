@@ -1,7 +1,7 @@
 import { Swords, X } from "lucide-react";
 import type { CSSProperties } from "react";
-import { DialogLayer } from "../../kit/dialogs/DialogLayer";
-import { IconButton } from "../../kit/IconButton";
+import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
+import { IconButton } from "#ui/kit/IconButton";
 import { BossLadderRow } from "./BossLadderRow";
 import { bossAt, bossLadder } from "./bossLadder";
 import { drawBossScene } from "./drawBossScene";

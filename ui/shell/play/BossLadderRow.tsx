@@ -1,6 +1,6 @@
 import type { CSSProperties } from "react";
-import { joinClasses } from "../../glass/joinClasses";
-import { formatNumber } from "../../kit/formatters";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { formatNumber } from "#ui/kit/formatters";
 import { bossLadder } from "./bossLadder";
 import type { BossProgress } from "./bossProgress";
 

@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useRef } from "react";
-import { joinClasses } from "../../glass/joinClasses";
-import { prefersReducedMotion } from "../../glass/motion/prefersReducedMotion";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { prefersReducedMotion } from "#ui/glass/motion/prefersReducedMotion";
 import { mascotSpriteUrl } from "./mascotSpriteUrl";
 import { MASCOT_FRAMES, MASCOT_WALK_MS } from "./mascotWalk";
 import "./play.css";

@@ -1,8 +1,8 @@
 import { Copy, Download, X } from "lucide-react";
-import { GlassButton } from "../../glass/GlassButton";
-import { DialogLayer } from "../../kit/dialogs/DialogLayer";
-import { IconButton } from "../../kit/IconButton";
-import { useToast } from "../../kit/toasts/useToast";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
+import { IconButton } from "#ui/kit/IconButton";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { useApp } from "../store/useApp";
 import { useKnownAccount } from "../store/useKnownAccount";
 import { copyCanvas, saveCanvas } from "./canvasFiles";

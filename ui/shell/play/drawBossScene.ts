@@ -1,4 +1,4 @@
-import { formatNumber } from "../../kit/formatters";
+import { formatNumber } from "#ui/kit/formatters";
 import { bossAt } from "./bossLadder";
 import type { BossProgress } from "./bossProgress";
 import { drawBoss } from "./drawBoss";

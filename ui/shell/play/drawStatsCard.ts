@@ -1,4 +1,4 @@
-import { productLinks } from "../../../model/product/productLinks";
+import { productLinks } from "#model/product/productLinks";
 import { drawGlowing } from "./drawGlowing";
 import { drawMascot } from "./mascotWalk";
 import type { StatsRecord } from "./statsRecord";

@@ -2,8 +2,8 @@
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { afterEach, expect, it, vi } from "vitest";
-import type { AccountSnapshot } from "../../../model/engine/ledger";
-import { ToastProvider } from "../../kit/toasts/ToastProvider";
+import type { AccountSnapshot } from "#model/engine/ledger";
+import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "../store/appContexts";
 import { initialAppData } from "../store/appStoreValue";
 import { BossFightArena } from "./BossFightArena";

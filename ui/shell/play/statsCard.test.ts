@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { AccountSnapshot, BotPosition } from "../../../model/engine/ledger";
+import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
 import { drawStatsCard } from "./drawStatsCard";
 import { recordCanvas } from "./recordCanvas";
 import { statsRecord } from "./statsRecord";

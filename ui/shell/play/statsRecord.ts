@@ -1,4 +1,4 @@
-import type { AccountSnapshot, BotPosition } from "../../../model/engine/ledger";
+import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
 import { allTimePnlUsd } from "./allTimePnlUsd";
 
 /** What the stats card shows. */

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
-import { prefersReducedMotion } from "../../glass/motion/prefersReducedMotion";
+import { prefersReducedMotion } from "#ui/glass/motion/prefersReducedMotion";
 import { loadCanvasFonts } from "./loadCanvasFonts";
 import { mascotFrameAt } from "./mascotWalk";
 

@@ -1,6 +1,6 @@
-import type { StandingEvent } from "../../../model/engine/events";
-import { formatCentsExact, isMissing, missingMark } from "../../kit/formatters";
-import { standingKindLabels } from "../../kit/words/standingInstructions";
+import type { StandingEvent } from "#model/engine/events";
+import { formatCentsExact, isMissing, missingMark } from "#ui/kit/formatters";
+import { standingKindLabels } from "#ui/kit/words/standingInstructions";
 
 const SHORT_ID_LENGTH = 10;
 

@@ -1,7 +1,7 @@
-import { agentOrderMessage } from "../../../model/agents/agentOrderTexts";
-import type { AgentOrderUpdate } from "../../../model/engine/events";
-import { tavrek } from "../../bridge";
-import type { ToastApi } from "../../kit/toasts/useToast";
+import { agentOrderMessage } from "#model/agents/agentOrderTexts";
+import type { AgentOrderUpdate } from "#model/engine/events";
+import { tavrek } from "#ui/bridge";
+import type { ToastApi } from "#ui/kit/toasts/useToast";
 import { agentOrderEvent } from "../activity/agentOrderEvent";
 import { agentOrderToast } from "../activity/agentOrderToast";
 import { normalizeAgentCall } from "../activity/normalizeAgentCall";

@@ -1,5 +1,5 @@
-import { tavrek } from "../../bridge";
-import type { ToastApi } from "../../kit/toasts/useToast";
+import { tavrek } from "#ui/bridge";
+import type { ToastApi } from "#ui/kit/toasts/useToast";
 import { describeStandingEvent } from "./describeStandingEvent";
 
 /** Nobody waits for it, and it may have moved money. */

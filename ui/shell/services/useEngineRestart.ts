@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { tavrek } from "../../bridge";
-import { friendlyError } from "../../kit/toasts/friendlyError";
-import { useToast } from "../../kit/toasts/useToast";
+import { tavrek } from "#ui/bridge";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { useApp } from "../store/useApp";
 
 /** How long the old process needs to make room for the new one. */

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
-import { startGlassMonitor } from "../../glass/glassMonitor";
-import { GLASS_DEMOTED_EVENT } from "../../glass/glassState";
-import { useToast } from "../../kit/toasts/useToast";
+import { startGlassMonitor } from "#ui/glass/glassMonitor";
+import { GLASS_DEMOTED_EVENT } from "#ui/glass/glassState";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { onWindowVisibilityChange } from "../activity/windowVisibility";
 import { startAmbientThrottle } from "../ambient/ambientThrottle";
 import { followAgents } from "./followAgents";

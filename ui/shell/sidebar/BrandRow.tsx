@@ -1,7 +1,7 @@
 import { Compass, Share2 } from "lucide-react";
 import { useEffect, useState } from "react";
-import { tavrek } from "../../bridge";
-import { IconButton } from "../../kit/IconButton";
+import { tavrek } from "#ui/bridge";
+import { IconButton } from "#ui/kit/IconButton";
 import { MascotSprite } from "../play/MascotSprite";
 import { StatsCardModal } from "../play/StatsCardModal";
 import { useTourControls } from "../tour/useTourControls";

@@ -1,18 +1,22 @@
 import { useEffect, useRef, useState } from "react";
-import { GlassLensPill } from "../../glass/GlassLensPill";
-import { joinClasses } from "../../glass/joinClasses";
-import { useGlassHighlight } from "../../glass/useGlassHighlight";
+import { GlassLensPill } from "#ui/glass/GlassLensPill";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { useGlassHighlight } from "#ui/glass/useGlassHighlight";
 import { useAppParts } from "../appParts";
 import { listNavGroups } from "../pages/listNavGroups";
 import type { PageId } from "../pages/pageIds";
 import { MascotSprite } from "../play/MascotSprite";
 import { useUiMode } from "../store/useUiMode";
 import { NavGroupItems } from "./NavGroupItems";
-import type { SidebarProps } from "./Sidebar";
 import "./navigation.css";
 
+export interface NavigationProps {
+  page: PageId;
+  setPage: (page: PageId) => void;
+}
+
 /** The way to every page that the interface mode offers. A lens lies over the one that is shown. */
-export function Navigation({ page, setPage }: SidebarProps) {
+export function Navigation({ page, setPage }: NavigationProps) {
   const { pages } = useAppParts();
   const isSimple = useUiMode() === "simple";
   const list = useRef<HTMLElement>(null);

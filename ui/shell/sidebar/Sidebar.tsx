@@ -1,15 +1,9 @@
-import { GlassPanel } from "../../glass/GlassPanel";
-import type { PageId } from "../pages/pageIds";
+import { GlassPanel } from "#ui/glass/GlassPanel";
 import { BrandRow } from "./BrandRow";
-import { Navigation } from "./Navigation";
+import { Navigation, type NavigationProps } from "./Navigation";
 import { WalletCard } from "./WalletCard";
 
-export interface SidebarProps {
-  page: PageId;
-  setPage: (page: PageId) => void;
-}
-
-export function Sidebar({ page, setPage }: SidebarProps) {
+export function Sidebar({ page, setPage }: NavigationProps) {
   return (
     <GlassPanel preset="chrome" live={false} className="tavrek-sidebar tavrek-chrome">
       <BrandRow />

@@ -1,7 +1,7 @@
 import { Wallet } from "lucide-react";
-import { GlassPanel } from "../../glass/GlassPanel";
-import { joinClasses } from "../../glass/joinClasses";
-import { formatUsd } from "../../kit/formatters";
+import { GlassPanel } from "#ui/glass/GlassPanel";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { formatUsd } from "#ui/kit/formatters";
 import { useApp } from "../store/useApp";
 import { useCurrentAccount } from "../store/useCurrentAccount";
 

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from "react";
-import { useToast } from "../../kit/toasts/useToast";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { AppContext, LogContext } from "./appContexts";
 import { AppStore } from "./appStore";
 import { LogLines } from "./logLines";

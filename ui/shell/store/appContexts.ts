@@ -1,5 +1,5 @@
 import { createContext } from "react";
-import type { LogEntry } from "../../../model/logs/logEntry";
+import type { LogEntry } from "#model/logs/logEntry";
 import type { AppStoreValue } from "./appStoreValue";
 import type { Followed } from "./published";
 

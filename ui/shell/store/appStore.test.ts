@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { BackendStatus } from "../../../model/engine/backendInfo";
-import type { AccountSnapshot, BotPosition, SignalRecord } from "../../../model/engine/ledger";
+import type { BackendStatus } from "#model/engine/backendInfo";
+import type { AccountSnapshot, BotPosition, SignalRecord } from "#model/engine/ledger";
 import { AppStore } from "./appStore";
 import { defaultBackendInfo } from "./appStoreValue";
 import { FakeBridge } from "./fakeBridge";

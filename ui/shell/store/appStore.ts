@@ -1,8 +1,8 @@
-import type { BackendInfo } from "../../../model/engine/backendInfo";
-import type { BotPosition, SignalRecord } from "../../../model/engine/ledger";
-import { tavrek } from "../../bridge";
-import { Freshness } from "../../kit/polling/freshness";
-import { pollWhileVisible } from "../../kit/polling/pollWhileVisible";
+import type { BackendInfo } from "#model/engine/backendInfo";
+import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import { tavrek } from "#ui/bridge";
+import { Freshness } from "#ui/kit/polling/freshness";
+import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { type AppData, type AppRefresh, type AppStoreValue, initialAppData } from "./appStoreValue";
 import { autoOffText } from "./autoOffText";
 import { createBatch } from "./createBatch";

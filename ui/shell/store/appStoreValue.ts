@@ -1,9 +1,9 @@
-import type { AppConfig } from "../../../model/config/appConfig";
-import type { BackendInfo } from "../../../model/engine/backendInfo";
-import type { CredentialStatus, CredentialsByNetwork } from "../../../model/engine/credentials";
-import type { AccountSnapshot, BotPosition, ScannerStats, SignalRecord } from "../../../model/engine/ledger";
-import type { BuiltinStrategy } from "../../../model/profiles/strategyProfile";
-import type { AppState } from "../../../model/state/appState";
+import type { AppConfig } from "#model/config/appConfig";
+import type { BackendInfo } from "#model/engine/backendInfo";
+import type { CredentialStatus, CredentialsByNetwork } from "#model/engine/credentials";
+import type { AccountSnapshot, BotPosition, ScannerStats, SignalRecord } from "#model/engine/ledger";
+import type { BuiltinStrategy } from "#model/profiles/strategyProfile";
+import type { AppState } from "#model/state/appState";
 
 /** What host and engine know, as far as pages share it. Null is what hasn't been heard yet. */
 export interface AppData {

@@ -1,4 +1,4 @@
-import type { AutoOffEvent } from "../../../model/engine/events";
+import type { AutoOffEvent } from "#model/engine/events";
 
 /** Tells that the crypto engine switched itself off, and after what gain. */
 export function autoOffText({ gained, target }: AutoOffEvent): string {

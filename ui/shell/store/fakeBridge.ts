@@ -1,4 +1,4 @@
-import type { DesktopBridge, Subscribe } from "../../../model/bridge/desktopBridge";
+import type { DesktopBridge, Subscribe } from "#model/bridge/desktopBridge";
 
 type Group = keyof DesktopBridge;
 type Answers = { [G in Group]?: Partial<DesktopBridge[G]> };

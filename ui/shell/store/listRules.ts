@@ -1,4 +1,4 @@
-import type { BotPosition, SignalRecord } from "../../../model/engine/ledger";
+import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import type { ListRules } from "./recordList";
 
 export const positionRules: ListRules<BotPosition> = {

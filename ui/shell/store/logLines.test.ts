@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { LogEntry } from "../../../model/logs/logEntry";
+import type { LogEntry } from "#model/logs/logEntry";
 import { FakeBridge } from "./fakeBridge";
 import { LogLines } from "./logLines";
 

@@ -1,5 +1,5 @@
-import type { LogEntry } from "../../../model/logs/logEntry";
-import { tavrek } from "../../bridge";
+import type { LogEntry } from "#model/logs/logEntry";
+import { tavrek } from "#ui/bridge";
 import { createBatch } from "./createBatch";
 import { type Followed, Published } from "./published";
 

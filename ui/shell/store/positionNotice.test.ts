@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { BotPosition } from "../../../model/engine/ledger";
+import type { BotPosition } from "#model/engine/ledger";
 import { positionNotice } from "./positionNotice";
 
 type Fields = Partial<BotPosition>;

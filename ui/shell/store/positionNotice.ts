@@ -1,6 +1,6 @@
-import type { BotPosition } from "../../../model/engine/ledger";
-import type { DesktopNotice } from "../../../model/texts/desktopNotice";
-import { formatUsdAbs } from "../../../model/values/formatUsdAbs";
+import type { BotPosition } from "#model/engine/ledger";
+import type { DesktopNotice } from "#model/texts/desktopNotice";
+import { formatUsdAbs } from "#model/values/formatUsdAbs";
 
 /** What the user hears of a position when its status changes: that it filled, or how it ended. */
 export function positionNotice(held: BotPosition | undefined, now: BotPosition): DesktopNotice | null {

@@ -1,4 +1,4 @@
-import { tavrek } from "../../bridge";
+import { tavrek } from "#ui/bridge";
 import type { AppData } from "./appStoreValue";
 import { positionRules, signalRules } from "./listRules";
 

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { BotPosition } from "../../../model/engine/ledger";
+import type { BotPosition } from "#model/engine/ledger";
 import { positionRules } from "./listRules";
 import { RecordList } from "./recordList";
 

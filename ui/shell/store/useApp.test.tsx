@@ -2,9 +2,9 @@
 import { act, cleanup, render } from "@testing-library/react";
 import { StrictMode } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { BotPosition } from "../../../model/engine/ledger";
-import { defaultAppState } from "../../../model/state/appState";
-import { ToastProvider } from "../../kit/toasts/ToastProvider";
+import type { BotPosition } from "#model/engine/ledger";
+import { defaultAppState } from "#model/state/appState";
+import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppStateProvider } from "./AppStateProvider";
 import { FakeBridge } from "./fakeBridge";
 import { useApp } from "./useApp";

@@ -1,4 +1,4 @@
-import type { AccountSnapshot } from "../../../model/engine/ledger";
+import type { AccountSnapshot } from "#model/engine/ledger";
 import { useApp } from "./useApp";
 
 /** The account as an engine reported it last; null when none did: the host's stand-in holds zeros. */

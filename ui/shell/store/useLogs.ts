@@ -1,5 +1,5 @@
 import { useContext, useSyncExternalStore } from "react";
-import type { LogEntry } from "../../../model/logs/logEntry";
+import type { LogEntry } from "#model/logs/logEntry";
 import { LogContext } from "./appContexts";
 import { Published } from "./published";
 

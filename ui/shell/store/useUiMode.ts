@@ -1,4 +1,4 @@
-import type { UiMode } from "../../../model/state/appState";
+import type { UiMode } from "#model/state/appState";
 import { useApp } from "./useApp";
 
 /** Whether the user wants every page or the few of simple mode. */

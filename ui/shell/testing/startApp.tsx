@@ -1,10 +1,10 @@
 import { act, render } from "@testing-library/react";
 import { Gauge } from "lucide-react";
 import type { ComponentType } from "react";
-import { type ConfigPatch, withDefaultConfig } from "../../../model/config/appConfig";
-import type { AccountSnapshot } from "../../../model/engine/ledger";
-import { okResult } from "../../../model/results/resultEnvelope";
-import { type AppState, defaultAppState } from "../../../model/state/appState";
+import { type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
+import type { AccountSnapshot } from "#model/engine/ledger";
+import { okResult } from "#model/results/resultEnvelope";
+import { type AppState, defaultAppState } from "#model/state/appState";
 import { AppRoot } from "../AppRoot";
 import type { OnboardingWizardProps } from "../onboarding/onboardingWizardProps";
 import type { PageProps, PageTable } from "../pages/pageEntry";

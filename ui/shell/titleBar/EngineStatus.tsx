@@ -1,5 +1,5 @@
-import type { BackendStatus } from "../../../model/engine/backendInfo";
-import { joinClasses } from "../../glass/joinClasses";
+import type { BackendStatus } from "#model/engine/backendInfo";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { useApp } from "../store/useApp";
 
 const dots: Record<BackendStatus, string | null> = {

@@ -1,4 +1,4 @@
-import { GlassPanel } from "../../glass/GlassPanel";
+import { GlassPanel } from "#ui/glass/GlassPanel";
 import { useApp } from "../store/useApp";
 import { BrandMark } from "./BrandMark";
 import { EngineStatus } from "./EngineStatus";

@@ -1,6 +1,6 @@
 import { Copy, Minus, Square, X } from "lucide-react";
 import { useEffect, useState } from "react";
-import { tavrek } from "../../bridge";
+import { tavrek } from "#ui/bridge";
 
 export function WindowButtons() {
   const isMaximized = useIsMaximized();

@@ -1,8 +1,8 @@
-import type { AccountSnapshot } from "../../../model/engine/ledger";
-import { productLinks, socialHandle } from "../../../model/product/productLinks";
-import { pnlToneClass } from "../../kit/figures/figureTones";
-import { formatPct, formatUsd, isMissing, missingMark } from "../../kit/formatters";
-import { ShareButton } from "../../kit/share/ShareButton";
+import type { AccountSnapshot } from "#model/engine/ledger";
+import { productLinks, socialHandle } from "#model/product/productLinks";
+import { pnlToneClass } from "#ui/kit/figures/figureTones";
+import { formatPct, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
+import { ShareButton } from "#ui/kit/share/ShareButton";
 import { useCurrentAccount } from "../store/useCurrentAccount";
 import { TopBarFigure } from "./TopBarFigure";
 

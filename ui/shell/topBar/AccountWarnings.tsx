@@ -1,4 +1,4 @@
-import { joinClasses } from "../../glass/joinClasses";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { useCurrentAccount } from "../store/useCurrentAccount";
 import { listAccountWarnings } from "./listAccountWarnings";
 

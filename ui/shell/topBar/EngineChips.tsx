@@ -1,6 +1,6 @@
-import { joinClasses } from "../../glass/joinClasses";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { useApp } from "../store/useApp";
-import { engineChips } from "./engineChips";
+import { engineChips } from "./tradingEngines";
 import { agentsStatusText, summarizeTrading } from "./tradingSummary";
 import type { StopAgents } from "./useStopAgents";
 

@@ -1,4 +1,4 @@
-import { GlassButton } from "../../glass/GlassButton";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { useEngineRestart } from "../services/useEngineRestart";
 
 /** Notes all over the application send the user here while the engine is down. */

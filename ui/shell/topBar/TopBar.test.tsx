@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
-import { defaultAgent } from "../../../model/agents/agentRecord";
-import type { ConfigPatch } from "../../../model/config/appConfig";
-import type { AccountSnapshot } from "../../../model/engine/ledger";
-import { okResult } from "../../../model/results/resultEnvelope";
+import { defaultAgent } from "#model/agents/agentRecord";
+import type { ConfigPatch } from "#model/config/appConfig";
+import type { AccountSnapshot } from "#model/engine/ledger";
+import { okResult } from "#model/results/resultEnvelope";
 import { defaultBackendInfo } from "../store/appStoreValue";
 import { startApp } from "../testing/startApp";
 

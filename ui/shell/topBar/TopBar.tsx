@@ -1,8 +1,8 @@
-import type { UiMode } from "../../../model/state/appState";
-import { tavrek } from "../../bridge";
-import { GlassButton } from "../../glass/GlassButton";
-import { GlassPanel } from "../../glass/GlassPanel";
-import { SegmentedControl, type SegmentOption } from "../../glass/SegmentedControl";
+import type { UiMode } from "#model/state/appState";
+import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { GlassPanel } from "#ui/glass/GlassPanel";
+import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
 import type { PageId } from "../pages/pageIds";
 import { BossFightButton } from "../play/BossFightButton";
 import { useApp } from "../store/useApp";

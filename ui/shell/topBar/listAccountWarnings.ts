@@ -1,4 +1,4 @@
-import type { AccountSnapshot } from "../../../model/engine/ledger";
+import type { AccountSnapshot } from "#model/engine/ledger";
 
 export interface AccountWarning {
   label: string;

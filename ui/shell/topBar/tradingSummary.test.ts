@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
-import { defaultAgent } from "../../../model/agents/agentRecord";
-import { type ConfigPatch, withDefaultConfig } from "../../../model/config/appConfig";
+import { defaultAgent } from "#model/agents/agentRecord";
+import { type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
 import { agentsStatusText, summarizeTrading, tradingHeadline } from "./tradingSummary";
 
 const live: ConfigPatch = { accountMode: "live" };

@@ -1,7 +1,7 @@
-import { liveAgents } from "../../../model/agents/goLive/agentSelections";
-import { agentAccessOff, agentsTradingLive, isAccountLive } from "../../../model/agents/goLive/tradingModes";
-import type { AppConfig } from "../../../model/config/appConfig";
-import { engineChips } from "./engineChips";
+import { liveAgents } from "#model/agents/goLive/agentSelections";
+import { agentAccessOff, agentsTradingLive, isAccountLive } from "#model/agents/goLive/tradingModes";
+import type { AppConfig } from "#model/config/appConfig";
+import { engineChips } from "./tradingEngines";
 
 /** Who trades, and with which money. */
 export interface TradingSummary {

@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from "react";
-import { agentsPaperPatch } from "../../../model/agents/goLive/tradingModes";
-import { changeConfig } from "../../kit/config/changeConfig";
-import { ConfirmDialog } from "../../kit/dialogs/ConfirmDialog";
-import { friendlyError } from "../../kit/toasts/friendlyError";
-import { useToast } from "../../kit/toasts/useToast";
+import { agentsPaperPatch } from "#model/agents/goLive/tradingModes";
+import { changeConfig } from "#ui/kit/config/changeConfig";
+import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { useApp } from "../store/useApp";
 import { summarizeTrading } from "./tradingSummary";
 

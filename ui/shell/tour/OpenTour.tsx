@@ -1,6 +1,6 @@
 import { type MouseEvent, useEffect, useRef } from "react";
-import { joinClasses } from "../../glass/joinClasses";
-import { useFocusInside } from "../../kit/dialogs/useFocusInside";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { useFocusInside } from "#ui/kit/dialogs/useFocusInside";
 import type { PageId } from "../pages/pageIds";
 import { TourCard } from "./TourCard";
 import type { TourStep } from "./tourSteps";

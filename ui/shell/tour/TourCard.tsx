@@ -1,9 +1,9 @@
 import { X } from "lucide-react";
 import { type RefObject, useId } from "react";
-import { GlassButton } from "../../glass/GlassButton";
-import { GlassPanel } from "../../glass/GlassPanel";
-import { IconButton } from "../../kit/IconButton";
-import { QuietButton } from "../../kit/QuietButton";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { GlassPanel } from "#ui/glass/GlassPanel";
+import { IconButton } from "#ui/kit/IconButton";
+import { QuietButton } from "#ui/kit/QuietButton";
 import type { PageId } from "../pages/pageIds";
 import type { PopoverPlace } from "./placeTourPopover";
 import type { TourStep } from "./tourSteps";

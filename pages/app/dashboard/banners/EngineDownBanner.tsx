@@ -1,8 +1,8 @@
 import { RefreshCw } from "lucide-react";
-import { GlassButton } from "../../../../ui/glass/GlassButton";
-import { Banner } from "../../../../ui/kit/Banner";
-import { useEngineRestart } from "../../../../ui/shell/services/useEngineRestart";
-import { useApp } from "../../../../ui/shell/store/useApp";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Banner } from "#ui/kit/Banner";
+import { useEngineRestart } from "#ui/shell/services/useEngineRestart";
+import { useApp } from "#ui/shell/store/useApp";
 
 export function EngineDownBanner() {
   const { status, lastError } = useApp(({ backend }) => backend);

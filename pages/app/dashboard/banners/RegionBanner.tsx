@@ -1,5 +1,5 @@
-import { Banner, type BannerProps } from "../../../../ui/kit/Banner";
-import { useCurrentAccount } from "../../../../ui/shell/store/useCurrentAccount";
+import { Banner, type BannerProps } from "#ui/kit/Banner";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { type RegionLimit, regionLimit } from "./regionLimit";
 
 const blockedTitle = "Polymarket doesn’t allow trading from your region";

@@ -1,6 +1,6 @@
-import { Banner } from "../../../../ui/kit/Banner";
-import { formatUsd } from "../../../../ui/kit/formatters";
-import { useCurrentAccount } from "../../../../ui/shell/store/useCurrentAccount";
+import { Banner } from "#ui/kit/Banner";
+import { formatUsd } from "#ui/kit/formatters";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 
 /** Money that was won but can't be traded with yet. */
 export function WinningsBanner() {

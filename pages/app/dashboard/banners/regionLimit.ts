@@ -1,4 +1,4 @@
-import type { AccountSnapshot } from "../../../../model/engine/ledger";
+import type { AccountSnapshot } from "#model/engine/ledger";
 
 /** How the user's region keeps orders from the exchange; "refused" when it has turned some down already. */
 export type RegionLimit = "refused" | "blocked" | "close_only";

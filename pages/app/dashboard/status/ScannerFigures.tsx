@@ -1,7 +1,7 @@
-import { MiniStat } from "../../../../ui/kit/figures/MiniStat";
-import { ValueCell } from "../../../../ui/kit/figures/ValueCell";
-import { formatAgo } from "../../../../ui/kit/formatters";
-import { useApp } from "../../../../ui/shell/store/useApp";
+import { MiniStat } from "#ui/kit/figures/MiniStat";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatAgo } from "#ui/kit/formatters";
+import { useApp } from "#ui/shell/store/useApp";
 
 /** What the scanners have seen, and how often they were right. */
 export function ScannerFigures() {

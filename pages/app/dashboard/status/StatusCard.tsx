@@ -1,10 +1,10 @@
 import { CircleAlert, CircleCheck } from "lucide-react";
-import { GlassButton } from "../../../../ui/glass/GlassButton";
-import { Card } from "../../../../ui/kit/Card";
-import { toneClasses } from "../../../../ui/kit/words/goLive";
-import type { PageId } from "../../../../ui/shell/pages/pageIds";
-import { useApp } from "../../../../ui/shell/store/useApp";
-import { useCurrentAccount } from "../../../../ui/shell/store/useCurrentAccount";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Card } from "#ui/kit/Card";
+import { toneClasses } from "#ui/kit/words/goLive";
+import type { PageId } from "#ui/shell/pages/pageIds";
+import { useApp } from "#ui/shell/store/useApp";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { regionLimit } from "../banners/regionLimit";
 import { listStatusLines, type StatusLine } from "./listStatusLines";
 import { ScannerFigures } from "./ScannerFigures";

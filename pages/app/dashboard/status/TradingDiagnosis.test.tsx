@@ -1,6 +1,6 @@
 import { renderToStaticMarkup } from "react-dom/server";
 import { expect, it } from "vitest";
-import type { TradingStatus } from "../../../../model/engine/tradingStatus";
+import type { TradingStatus } from "#model/engine/tradingStatus";
 import { TradingDiagnosis } from "./TradingDiagnosis";
 
 const crypto = { enabled: true, live: true, authed: true, env: "mainnet", blockReasons: {} };

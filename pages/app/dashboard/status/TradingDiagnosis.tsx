@@ -1,9 +1,5 @@
-import type {
-  CryptoTradingStatus,
-  TradingCondition,
-  TradingStatus,
-} from "../../../../model/engine/tradingStatus";
-import { joinClasses } from "../../../../ui/glass/joinClasses";
+import type { CryptoTradingStatus, TradingCondition, TradingStatus } from "#model/engine/tradingStatus";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { describeLastScan } from "./describeLastScan";
 
 const dotClasses: Record<TradingCondition["state"], string> = { ok: "is-win", off: "", blocked: "is-loss" };

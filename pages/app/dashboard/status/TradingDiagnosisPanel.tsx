@@ -1,6 +1,6 @@
-import { tavrek } from "../../../../ui/bridge";
-import { useLastKnown } from "../../../../ui/kit/polling/useLastKnown";
-import { useEngineData } from "../../../../ui/shell/store/useEngineData";
+import { tavrek } from "#ui/bridge";
+import { useLastKnown } from "#ui/kit/polling/useLastKnown";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { TradingDiagnosis } from "./TradingDiagnosis";
 
 const PERIOD_MS = 5000;

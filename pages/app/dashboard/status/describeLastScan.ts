@@ -1,5 +1,5 @@
-import type { TradingStatus } from "../../../../model/engine/tradingStatus";
-import { formatCount } from "../../../../ui/kit/shortFormatters";
+import type { TradingStatus } from "#model/engine/tradingStatus";
+import { formatCount } from "#ui/kit/shortFormatters";
 
 const SHOWN_REASONS = 3;
 

@@ -1,8 +1,8 @@
 import { expect, it } from "vitest";
-import { type ConfigPatch, withDefaultConfig } from "../../../../model/config/appConfig";
-import type { BackendInfo } from "../../../../model/engine/backendInfo";
-import type { CredentialStatus } from "../../../../model/engine/credentials";
-import { defaultBackendInfo } from "../../../../ui/shell/store/appStoreValue";
+import { type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
+import type { BackendInfo } from "#model/engine/backendInfo";
+import type { CredentialStatus } from "#model/engine/credentials";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { listStatusLines } from "./listStatusLines";
 
 const running: Partial<BackendInfo> = { status: "running", authOk: true };

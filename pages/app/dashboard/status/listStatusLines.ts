@@ -1,7 +1,7 @@
-import type { AppConfig } from "../../../../model/config/appConfig";
-import type { BackendInfo } from "../../../../model/engine/backendInfo";
-import type { CredentialStatus } from "../../../../model/engine/credentials";
-import type { PageId } from "../../../../ui/shell/pages/pageIds";
+import type { AppConfig } from "#model/config/appConfig";
+import type { BackendInfo } from "#model/engine/backendInfo";
+import type { CredentialStatus } from "#model/engine/credentials";
+import type { PageId } from "#ui/shell/pages/pageIds";
 
 export interface StatusLine {
   label: string;

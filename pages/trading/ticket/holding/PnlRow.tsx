@@ -1,6 +1,6 @@
-import { pnlToneClass } from "../../../../ui/kit/figures/figureTones";
-import { formatUsdSigned } from "../../../../ui/kit/formatters";
-import { TicketRow } from "../../../../ui/kit/market/TicketRow";
+import { pnlToneClass } from "#ui/kit/figures/figureTones";
+import { formatUsdSigned } from "#ui/kit/formatters";
+import { TicketRow } from "#ui/kit/market/TicketRow";
 
 export interface PnlRowProps {
   label: string;

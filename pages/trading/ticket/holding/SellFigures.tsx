@@ -1,7 +1,7 @@
-import type { SellPreview } from "../../../../model/engine/terminalOrders";
-import { ValueCell } from "../../../../ui/kit/figures/ValueCell";
-import { formatCents1, formatContracts, formatUsdGrouped } from "../../../../ui/kit/formatters";
-import { TicketRow } from "../../../../ui/kit/market/TicketRow";
+import type { SellPreview } from "#model/engine/terminalOrders";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatters";
+import { TicketRow } from "#ui/kit/market/TicketRow";
 import { PnlRow } from "./PnlRow";
 
 export function SellFigures({ preview }: { preview: SellPreview }) {

@@ -1,5 +1,5 @@
-import type { SellResult } from "../../../../model/engine/terminalOrders";
-import { formatCents1, formatContracts, formatUsdGrouped, isMissing } from "../../../../ui/kit/formatters";
+import type { SellResult } from "#model/engine/terminalOrders";
+import { formatCents1, formatContracts, formatUsdGrouped, isMissing } from "#ui/kit/formatters";
 
 /** Sold for paper money. Filled 80 at 61.0¢ for $48.80; 20 killed (still yours). */
 export function describeSale(result: SellResult): string {

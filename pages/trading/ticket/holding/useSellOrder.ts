@@ -1,15 +1,10 @@
 import { useState } from "react";
-import type {
-  SellPreview,
-  SellPreviewRequest,
-  SellRequest,
-  SellResult,
-} from "../../../../model/engine/terminalOrders";
-import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
-import { tavrek } from "../../../../ui/bridge";
-import { type SpendingFlow, useSpendingFlow } from "../../../../ui/kit/spending/useSpendingFlow";
-import { useToast } from "../../../../ui/kit/toasts/useToast";
-import { defaultSellSlippageCents } from "../../../../ui/kit/words/orders";
+import type { SellPreview, SellPreviewRequest, SellRequest, SellResult } from "#model/engine/terminalOrders";
+import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import { tavrek } from "#ui/bridge";
+import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
+import { useToast } from "#ui/kit/toasts/useToast";
+import { defaultSellSlippageCents } from "#ui/kit/words/orders";
 
 export interface SellOrder {
   sizeText: string;

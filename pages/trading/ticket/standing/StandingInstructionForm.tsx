@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
-import type { ContractSide, MarketDetail } from "../../../../model/engine/terminalMarkets";
-import { QuietButton } from "../../../../ui/kit/QuietButton";
+import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
+import { QuietButton } from "#ui/kit/QuietButton";
 import { StandingFields } from "./StandingFields";
 import { useStandingDraft } from "./useStandingDraft";
 

@@ -1,14 +1,14 @@
 import { useRef, useState } from "react";
-import type { WorkingOrder } from "../../../../model/engine/terminalOrders";
-import { tavrek } from "../../../../ui/bridge";
-import { GlassButton } from "../../../../ui/glass/GlassButton";
-import { formatCentsExact, formatUsdGrouped } from "../../../../ui/kit/formatters";
-import { NoticeBox } from "../../../../ui/kit/NoticeBox";
-import { BlockerNotices } from "../../../../ui/kit/spending/BlockerNotices";
-import { ConfirmPanel } from "../../../../ui/kit/spending/ConfirmPanel";
-import { friendlyError } from "../../../../ui/kit/toasts/friendlyError";
-import { useToast } from "../../../../ui/kit/toasts/useToast";
-import { orderOrigins } from "../../../../ui/kit/words/orders";
+import type { WorkingOrder } from "#model/engine/terminalOrders";
+import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
+import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
+import { orderOrigins } from "#ui/kit/words/orders";
 import { describeWorkingOrder } from "./describeWorkingOrder";
 import { useReprice } from "./useReprice";
 

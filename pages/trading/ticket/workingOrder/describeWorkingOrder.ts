@@ -1,5 +1,5 @@
-import type { WorkingOrder } from "../../../../model/engine/terminalOrders";
-import { formatCentsExact, missingMark } from "../../../../ui/kit/formatters";
+import type { WorkingOrder } from "#model/engine/terminalOrders";
+import { formatCentsExact, missingMark } from "#ui/kit/formatters";
 
 /** Working · Buy 10 YES @ 42¢ · 4 of 10 filled · best ask 45.5¢ — not a position until it fills */
 export function describeWorkingOrder(order: WorkingOrder): string {

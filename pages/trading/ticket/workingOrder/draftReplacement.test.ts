@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { WorkingOrder } from "../../../../model/engine/terminalOrders";
+import type { WorkingOrder } from "#model/engine/terminalOrders";
 import { draftReplacement } from "./draftReplacement";
 
 const order = { action: "buy", size: 10, filledSize: 4, remainingSize: null } as WorkingOrder;

@@ -1,4 +1,4 @@
-import type { OrderRequest, WorkingOrder } from "../../../../model/engine/terminalOrders";
+import type { OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
 
 /** A marketable order for what is left of a resting one; null when there is no price or nothing left. */
 export function draftReplacement(order: WorkingOrder): OrderRequest | null {

@@ -5,10 +5,10 @@ import type {
   OrderRequest,
   PlaceResult,
   WorkingOrder,
-} from "../../../../model/engine/terminalOrders";
-import { tavrek } from "../../../../ui/bridge";
-import { type SpendingFlow, useSpendingFlow } from "../../../../ui/kit/spending/useSpendingFlow";
-import { useToast } from "../../../../ui/kit/toasts/useToast";
+} from "#model/engine/terminalOrders";
+import { tavrek } from "#ui/bridge";
+import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { draftReplacement } from "./draftReplacement";
 
 /** `message` goes to the toast, `note` stays at the order. */

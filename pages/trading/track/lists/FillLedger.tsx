@@ -1,13 +1,8 @@
-import type { LedgerFill } from "../../../../model/engine/terminalPortfolio";
-import {
-  formatCents1,
-  formatContracts,
-  formatDateTime,
-  formatUsdGrouped,
-} from "../../../../ui/kit/formatters";
-import { LoadingNote } from "../../../../ui/kit/LoadingNote";
-import { RecordTable, type TableColumn } from "../../../../ui/kit/records/RecordTable";
-import { ActionText, figureColumn } from "../../../../ui/kit/records/tradeColumns";
+import type { LedgerFill } from "#model/engine/terminalPortfolio";
+import { formatCents1, formatContracts, formatDateTime, formatUsdGrouped } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+import { ActionText, figureColumn } from "#ui/kit/records/tradeColumns";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 

@@ -1,15 +1,15 @@
-import type { OrderLogEntry } from "../../../../model/engine/terminalPortfolio";
-import { joinClasses } from "../../../../ui/glass/joinClasses";
+import type { OrderLogEntry } from "#model/engine/terminalPortfolio";
+import { joinClasses } from "#ui/glass/joinClasses";
 import {
   formatCents1,
   formatCentsExact,
   formatContracts,
   formatDateTime,
   isMissing,
-} from "../../../../ui/kit/formatters";
-import { LoadingNote } from "../../../../ui/kit/LoadingNote";
-import { RecordTable, type TableColumn } from "../../../../ui/kit/records/RecordTable";
-import { ActionText } from "../../../../ui/kit/records/tradeColumns";
+} from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+import { ActionText } from "#ui/kit/records/tradeColumns";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import { explainStatus } from "./explainStatus";

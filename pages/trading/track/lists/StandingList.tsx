@@ -1,9 +1,9 @@
 import { Trash2 } from "lucide-react";
-import type { StandingInstruction, StandingRequest } from "../../../../model/engine/terminalOrders";
-import { tavrek } from "../../../../ui/bridge";
-import { GlassButton } from "../../../../ui/glass/GlassButton";
-import { IconButton } from "../../../../ui/kit/IconButton";
-import { LoadingNote } from "../../../../ui/kit/LoadingNote";
+import type { StandingInstruction, StandingRequest } from "#model/engine/terminalOrders";
+import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { IconButton } from "#ui/kit/IconButton";
+import { LoadingNote } from "#ui/kit/LoadingNote";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import { useChange } from "../useChange";

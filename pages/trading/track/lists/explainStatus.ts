@@ -1,4 +1,4 @@
-import type { OrderLogEntry } from "../../../../model/engine/terminalPortfolio";
+import type { OrderLogEntry } from "#model/engine/terminalPortfolio";
 
 /** Why an order ended as it did, where there is something to say. */
 export function explainStatus({

@@ -1,7 +1,7 @@
-import type { PaperPortfolio } from "../../../../model/engine/terminalPortfolio";
-import { pnlAccent } from "../../../../ui/kit/figures/figureTones";
-import { ValueCell } from "../../../../ui/kit/figures/ValueCell";
-import { formatPct, formatUsdGrouped, formatUsdSigned } from "../../../../ui/kit/formatters";
+import type { PaperPortfolio } from "#model/engine/terminalPortfolio";
+import { pnlAccent } from "#ui/kit/figures/figureTones";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatPct, formatUsdGrouped, formatUsdSigned } from "#ui/kit/formatters";
 import { FigureTile } from "../FigureTile";
 
 export function PaperFigures({ portfolio }: { portfolio: PaperPortfolio }) {

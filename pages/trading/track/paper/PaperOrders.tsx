@@ -1,11 +1,11 @@
 import { X } from "lucide-react";
-import type { PaperOrder } from "../../../../model/engine/terminalPortfolio";
-import { tavrek } from "../../../../ui/bridge";
-import { joinClasses } from "../../../../ui/glass/joinClasses";
-import { Card } from "../../../../ui/kit/Card";
-import { IconButton } from "../../../../ui/kit/IconButton";
-import { LoadingNote } from "../../../../ui/kit/LoadingNote";
-import { ActionText } from "../../../../ui/kit/records/tradeColumns";
+import type { PaperOrder } from "#model/engine/terminalPortfolio";
+import { tavrek } from "#ui/bridge";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { Card } from "#ui/kit/Card";
+import { IconButton } from "#ui/kit/IconButton";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { ActionText } from "#ui/kit/records/tradeColumns";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import { tellAnswer, useChange } from "../useChange";

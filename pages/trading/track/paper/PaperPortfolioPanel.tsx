@@ -1,6 +1,6 @@
-import type { PaperOrder, PaperPortfolio } from "../../../../model/engine/terminalPortfolio";
-import { LoadingNote } from "../../../../ui/kit/LoadingNote";
-import { NoticeBox } from "../../../../ui/kit/NoticeBox";
+import type { PaperOrder, PaperPortfolio } from "#model/engine/terminalPortfolio";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PaperFigures } from "./PaperFigures";
 import { PaperOrders } from "./PaperOrders";
 import { PaperPositions } from "./PaperPositions";

@@ -1,9 +1,9 @@
-import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
-import { Card } from "../../../../ui/kit/Card";
-import { formatCents1, formatContracts, formatUsdGrouped } from "../../../../ui/kit/formatters";
-import { UnknownFieldsNote } from "../../../../ui/kit/market/UnknownFieldsNote";
-import { RecordTable, type TableColumn } from "../../../../ui/kit/records/RecordTable";
-import { figureColumn, PnlText, SideText } from "../../../../ui/kit/records/tradeColumns";
+import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import { Card } from "#ui/kit/Card";
+import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatters";
+import { UnknownFieldsNote } from "#ui/kit/market/UnknownFieldsNote";
+import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+import { figureColumn, PnlText, SideText } from "#ui/kit/records/tradeColumns";
 import { MarketTitle } from "../MarketTitle";
 
 export interface PaperPositionsProps {

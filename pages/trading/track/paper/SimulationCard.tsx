@@ -1,9 +1,9 @@
 import { type RefObject, useRef, useState } from "react";
-import { isBackendDownText } from "../../../../model/texts/backendDownText";
-import { tavrek } from "../../../../ui/bridge";
-import { GlassButton } from "../../../../ui/glass/GlassButton";
-import { Card } from "../../../../ui/kit/Card";
-import { useOpenedPanel } from "../../../../ui/kit/spending/useOpenedPanel";
+import { isBackendDownText } from "#model/texts/backendDownText";
+import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Card } from "#ui/kit/Card";
+import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
 import { useChange } from "../useChange";
 
 const rules = [

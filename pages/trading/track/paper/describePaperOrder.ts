@@ -1,5 +1,5 @@
-import type { PaperOrder } from "../../../../model/engine/terminalPortfolio";
-import { formatCents1, formatCentsExact, formatContracts, isMissing } from "../../../../ui/kit/formatters";
+import type { PaperOrder } from "#model/engine/terminalPortfolio";
+import { formatCents1, formatCentsExact, formatContracts, isMissing } from "#ui/kit/formatters";
 
 /** asked 100 @ 46¢ · filled 60 @ 45.5¢ · 40 resting */
 export function describePaperOrder(order: PaperOrder): string {

@@ -1,10 +1,10 @@
-import type { FlattenPosition, FlattenPreview } from "../../../../model/engine/terminalOrders";
-import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
-import { ValueCell } from "../../../../ui/kit/figures/ValueCell";
-import { formatCents1, formatContracts, formatUsdGrouped } from "../../../../ui/kit/formatters";
-import { NoticeBox } from "../../../../ui/kit/NoticeBox";
-import { RecordTable, type TableColumn } from "../../../../ui/kit/records/RecordTable";
-import { figureColumn, SideText } from "../../../../ui/kit/records/tradeColumns";
+import type { FlattenPosition, FlattenPreview } from "#model/engine/terminalOrders";
+import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+import { figureColumn, SideText } from "#ui/kit/records/tradeColumns";
 import { nameHolding } from "./nameHolding";
 
 export interface FlattenOfferProps {

@@ -1,7 +1,7 @@
-import type { FlattenResult } from "../../../../model/engine/terminalOrders";
-import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
-import { formatContracts } from "../../../../ui/kit/formatters";
-import { NoticeBox } from "../../../../ui/kit/NoticeBox";
+import type { FlattenResult } from "#model/engine/terminalOrders";
+import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import { formatContracts } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { nameHolding } from "./nameHolding";
 
 export interface FlattenOutcomeProps {

@@ -1,9 +1,9 @@
 import { useRef } from "react";
-import type { WalletPortfolio } from "../../../../model/engine/terminalPortfolio";
-import { GlassButton } from "../../../../ui/glass/GlassButton";
-import { NoticeBox } from "../../../../ui/kit/NoticeBox";
-import { ConfirmPanel } from "../../../../ui/kit/spending/ConfirmPanel";
-import { useApp } from "../../../../ui/shell/store/useApp";
+import type { WalletPortfolio } from "#model/engine/terminalPortfolio";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
+import { useApp } from "#ui/shell/store/useApp";
 import { FlattenOffer } from "./FlattenOffer";
 import { FlattenOutcome } from "./FlattenOutcome";
 import { useFlatten } from "./useFlatten";

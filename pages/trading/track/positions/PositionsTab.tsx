@@ -1,9 +1,9 @@
 import { useState } from "react";
-import type { WalletPortfolio } from "../../../../model/engine/terminalPortfolio";
-import { GlassButton } from "../../../../ui/glass/GlassButton";
-import { LoadingNote } from "../../../../ui/kit/LoadingNote";
-import { NoticeBox } from "../../../../ui/kit/NoticeBox";
-import { RecordTable } from "../../../../ui/kit/records/RecordTable";
+import type { WalletPortfolio } from "#model/engine/terminalPortfolio";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { RecordTable } from "#ui/kit/records/RecordTable";
 import { EmptyList } from "../EmptyList";
 import { useResolutionStatus } from "../venue/useResolutionStatus";
 import { countWallet } from "./countWallet";

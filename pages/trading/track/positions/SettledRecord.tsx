@@ -1,12 +1,12 @@
 import { useState } from "react";
-import type { RecordOutcome, SettledRow } from "../../../../model/engine/terminalPortfolio";
-import { tavrek } from "../../../../ui/bridge";
-import { joinClasses } from "../../../../ui/glass/joinClasses";
-import { LoadingNote } from "../../../../ui/kit/LoadingNote";
-import { NoticeBox } from "../../../../ui/kit/NoticeBox";
-import { usePolledData } from "../../../../ui/kit/polling/usePolledData";
-import { RecordTable } from "../../../../ui/kit/records/RecordTable";
-import { settledOutcomeLabels } from "../../../../ui/kit/words/track";
+import type { RecordOutcome, SettledRow } from "#model/engine/terminalPortfolio";
+import { tavrek } from "#ui/bridge";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { usePolledData } from "#ui/kit/polling/usePolledData";
+import { RecordTable } from "#ui/kit/records/RecordTable";
+import { settledOutcomeLabels } from "#ui/kit/words/track";
 import { SettledTotalsLine } from "./SettledTotalsLine";
 import { listSettledColumns } from "./settledColumns";
 

@@ -1,6 +1,6 @@
-import type { SettledTotals } from "../../../../model/engine/terminalPortfolio";
-import { formatUsdGrouped, isMissing } from "../../../../ui/kit/formatters";
-import { PnlText } from "../../../../ui/kit/records/tradeColumns";
+import type { SettledTotals } from "#model/engine/terminalPortfolio";
+import { formatUsdGrouped, isMissing } from "#ui/kit/formatters";
+import { PnlText } from "#ui/kit/records/tradeColumns";
 
 export function SettledTotalsLine({ totals }: { totals: SettledTotals }) {
   const { won, lost, closedOut, unknown, bothSides, pnlUsd, feesUsd, pnlMissingRows } = totals;

@@ -1,4 +1,4 @@
-import type { WalletPortfolio } from "../../../../model/engine/terminalPortfolio";
+import type { WalletPortfolio } from "#model/engine/terminalPortfolio";
 
 export interface WalletCounts {
   /** Settled positions that are still in the wallet. */

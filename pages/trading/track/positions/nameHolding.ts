@@ -1,5 +1,5 @@
-import type { FlattenSale } from "../../../../model/engine/terminalOrders";
-import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
+import type { FlattenSale } from "#model/engine/terminalOrders";
+import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { shortenMarketId } from "../shortenMarketId";
 
 /** The title of what is being sold, as the wallet knew it. */

@@ -1,9 +1,9 @@
-import type { SettledRow } from "../../../../model/engine/terminalPortfolio";
-import { formatCents1, formatContracts, formatUsdGrouped } from "../../../../ui/kit/formatters";
-import type { TableColumn } from "../../../../ui/kit/records/RecordTable";
-import { figureColumn, PnlText, sideColumn } from "../../../../ui/kit/records/tradeColumns";
-import { formatDate } from "../../../../ui/kit/shortFormatters";
-import { settledOutcomeLabels } from "../../../../ui/kit/words/track";
+import type { SettledRow } from "#model/engine/terminalPortfolio";
+import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatters";
+import type { TableColumn } from "#ui/kit/records/RecordTable";
+import { figureColumn, PnlText, sideColumn } from "#ui/kit/records/tradeColumns";
+import { formatDate } from "#ui/kit/shortFormatters";
+import { settledOutcomeLabels } from "#ui/kit/words/track";
 import { MarketTitle } from "../MarketTitle";
 import { shortenMarketId } from "../shortenMarketId";
 

@@ -1,10 +1,10 @@
 import { useEffect, useState } from "react";
-import type { FlattenPreview, FlattenResult } from "../../../../model/engine/terminalOrders";
-import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
-import { tavrek } from "../../../../ui/bridge";
-import { type SpendingFlow, useSpendingFlow } from "../../../../ui/kit/spending/useSpendingFlow";
-import { friendlyError } from "../../../../ui/kit/toasts/friendlyError";
-import { useToast } from "../../../../ui/kit/toasts/useToast";
+import type { FlattenPreview, FlattenResult } from "#model/engine/terminalOrders";
+import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import { tavrek } from "#ui/bridge";
+import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
 
 export interface Flatten {
   isOpen: boolean;

@@ -1,4 +1,4 @@
-import type { WalletPosition } from "../../../../model/engine/terminalPortfolio";
+import type { WalletPosition } from "#model/engine/terminalPortfolio";
 
 /** Null when there is something to sell. */
 export function whyNotFlatten(

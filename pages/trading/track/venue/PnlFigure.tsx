@@ -1,4 +1,4 @@
-import { joinClasses } from "../../../../ui/glass/joinClasses";
+import { joinClasses } from "#ui/glass/joinClasses";
 
 export interface PnlFigureProps {
   label: string;

@@ -1,5 +1,5 @@
-import type { ResolutionStatus } from "../../../../model/engine/venueData";
-import { joinClasses } from "../../../../ui/glass/joinClasses";
+import type { ResolutionStatus } from "#model/engine/venueData";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { describeResolution } from "./describeResolution";
 
 /** Tells that a market is being resolved, and when that may end. */

@@ -1,10 +1,10 @@
 import { useState } from "react";
-import type { VenuePnlFigures, VenuePnlInterval } from "../../../../model/engine/venueData";
-import { tavrek } from "../../../../ui/bridge";
-import { SegmentedControl, type SegmentOption } from "../../../../ui/glass/SegmentedControl";
-import { formatPnlUsd, formatUsd, isMissing } from "../../../../ui/kit/formatters";
-import { useLastKnown } from "../../../../ui/kit/polling/useLastKnown";
-import { useEngineData } from "../../../../ui/shell/store/useEngineData";
+import type { VenuePnlFigures, VenuePnlInterval } from "#model/engine/venueData";
+import { tavrek } from "#ui/bridge";
+import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
+import { formatPnlUsd, formatUsd, isMissing } from "#ui/kit/formatters";
+import { useLastKnown } from "#ui/kit/polling/useLastKnown";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { PnlFigure } from "./PnlFigure";
 import { VenuePnlSparkline } from "./VenuePnlSparkline";
 import "./venuePnl.css";

@@ -1,6 +1,6 @@
 import { useMemo } from "react";
-import { Sparkline } from "../../../../ui/kit/charts/Sparkline";
-import { formatPnlUsd } from "../../../../ui/kit/formatters";
+import { Sparkline } from "#ui/kit/charts/Sparkline";
+import { formatPnlUsd } from "#ui/kit/formatters";
 
 export interface VenuePnlSparklineProps {
   /** Seconds since the epoch and result, in time order. */

@@ -1,5 +1,5 @@
-import type { ResolutionStatus } from "../../../../model/engine/venueData";
-import { settlementBasisLabels } from "../../../../ui/kit/words/track";
+import type { ResolutionStatus } from "#model/engine/venueData";
+import { settlementBasisLabels } from "#ui/kit/words/track";
 
 export interface ResolutionText {
   text: string;

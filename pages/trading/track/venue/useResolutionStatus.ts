@@ -1,7 +1,7 @@
-import type { ResolutionsReply } from "../../../../model/engine/venueData";
-import { tavrek } from "../../../../ui/bridge";
-import { useLastKnown } from "../../../../ui/kit/polling/useLastKnown";
-import { useEngineData } from "../../../../ui/shell/store/useEngineData";
+import type { ResolutionsReply } from "#model/engine/venueData";
+import { tavrek } from "#ui/bridge";
+import { useLastKnown } from "#ui/kit/polling/useLastKnown";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 
 /** By condition id. */
 export type ResolutionStatuses = ResolutionsReply["resolutions"];

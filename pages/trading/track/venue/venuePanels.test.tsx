@@ -2,10 +2,10 @@
 import { act, cleanup, fireEvent, render, renderHook, screen } from "@testing-library/react";
 import { type ReactNode, useState } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { VenuePnl, VenuePnlInterval } from "../../../../model/engine/venueData";
-import { AppContext } from "../../../../ui/shell/store/appContexts";
-import type { AppStoreValue } from "../../../../ui/shell/store/appStoreValue";
-import { FakeBridge } from "../../../../ui/shell/store/fakeBridge";
+import type { VenuePnl, VenuePnlInterval } from "#model/engine/venueData";
+import { AppContext } from "#ui/shell/store/appContexts";
+import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
+import { FakeBridge } from "#ui/shell/store/fakeBridge";
 import { useResolutionStatus } from "./useResolutionStatus";
 import { VenuePnlPanel } from "./VenuePnlPanel";
 

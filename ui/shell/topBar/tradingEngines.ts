@@ -1,4 +1,4 @@
-import type { AppConfig } from "../../../model/config/appConfig";
+import type { AppConfig } from "#model/config/appConfig";
 
 /** The engines that can trade by themselves, and what counts as switched on. */
 export const engineChips: { key: string; label: string; isOn: (config: AppConfig) => boolean }[] = [
