@@ -104,8 +104,11 @@ export class BackendSupervisor implements EngineSupervisor {
   private startChild(): void {
     // Two engines at once would trade the same account; the exit of the older one comes back here.
     if (this.child) return;
-    this.news.emitStatus({ status: "starting" });
     const engine = resolveBackendBin(this.options);
+    this.news.emitStatus({
+      status: "starting",
+      practice: "missing" in engine ? undefined : engine.isPractice,
+    });
     if ("missing" in engine) {
       this.requestedStop = true;
       this.news.emitStatus({ status: "crashed", lastError: engine.missing, pythonOk: false });

@@ -18,9 +18,11 @@ export class EngineNews {
   readonly logs = new Subscribers<[entry: LogEntry]>();
   readonly statuses = new Subscribers<[info: BackendInfo]>();
 
-  /** Remembers what changed; the next status tells it. */
+  /** Remembers what changed; the next status tells it. `undefined` removes an optional field. */
   note(changes: Partial<BackendInfo>): void {
     this.info = { ...this.info, ...changes };
+    if (this.info.practice === undefined) delete this.info.practice;
+    if (this.info.configError === undefined) delete this.info.configError;
   }
 
   emitStatus(changes: Partial<BackendInfo> = {}): void {

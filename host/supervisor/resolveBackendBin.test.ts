@@ -39,7 +39,11 @@ test.each<[string, { isPackaged?: boolean; named?: string; files: string[] }, ob
     { command: ownPython, args: [join("python", "main.py")], folder: "python" },
   ],
   ["source folder without a script", { files: [ownPython, practice] }, { missing: /main\.py$/ }],
-  ["practice engine", { files: [practice] }, { command: process.execPath, args: [practice] }],
+  [
+    "practice engine",
+    { files: [practice] },
+    { command: process.execPath, args: [practice], isPractice: true },
+  ],
   ["nothing", { files: [] }, { missing: /main\.mjs$/ }],
 ])("%s", (_name, { isPackaged = false, named = "", files }, expected) => {
   vi.stubEnv("TAVREK_ENGINE", named);
@@ -52,6 +56,7 @@ test.each<[string, { isPackaged?: boolean; named?: string; files: string[] }, ob
   });
   const shown = JSON.parse(JSON.stringify(engine).replaceAll(JSON.stringify(`${folder}/`).slice(1, -1), ""));
   expect(shown).toMatchObject(expected);
+  expect("isPractice" in shown).toBe("isPractice" in expected);
 });
 
 function writeExecutable(path: string): void {

@@ -20,6 +20,7 @@ export interface EngineCommand {
   folder: string;
   /** What this engine needs in its environment besides what every engine gets. */
   env: Record<string, string>;
+  isPractice?: boolean;
 }
 
 /** Why there is no engine to start. */
@@ -77,5 +78,5 @@ function findPracticeEngine(hostFolder: string): EngineCommand | MissingEngine {
   const script = resolve(hostFolder, "../engine/main.mjs");
   if (!existsSync(script)) return { missing: `practice engine missing at ${script}` };
   const env: Record<string, string> = process.versions.electron ? { ELECTRON_RUN_AS_NODE: "1" } : {};
-  return { command: process.execPath, args: [script], folder: dirname(script), env };
+  return { command: process.execPath, args: [script], folder: dirname(script), env, isPractice: true };
 }

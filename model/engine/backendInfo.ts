@@ -13,4 +13,6 @@ export interface BackendInfo {
   authOk: boolean;
   /** The host starts the practice engine: markets and money are simulated, also in Live. */
   practice?: boolean;
+  /** Why the running engine has not taken the newest configuration; absent once it has. The host keeps trying. */
+  configError?: string;
 }
