@@ -1,6 +1,6 @@
 import { mock } from "node:test";
 import { AppStore } from "#ui/shell/store/appStore";
-import { FakeBridge } from "#ui/shell/store/fakeBridge";
+import { FakeBridge } from "#ui/shell/testing/fakeBridge";
 import type { BenchResult } from "./benchResult";
 import { median } from "./median";
 import { makePositionUpdates } from "./samples/makePositionUpdates";

@@ -2,7 +2,7 @@
 import { act, cleanup, render, screen } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
 import type { TopHolder } from "#model/engine/venueData";
-import { FakeBridge } from "#ui/shell/store/fakeBridge";
+import { FakeBridge } from "#ui/shell/testing/fakeBridge";
 import { TopHoldersPanel } from "./TopHoldersPanel";
 
 afterEach(cleanup);

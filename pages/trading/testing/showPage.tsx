@@ -7,8 +7,8 @@ import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { AppContext } from "#ui/shell/store/appContexts";
 import { type AppStoreValue, defaultBackendInfo, initialAppData } from "#ui/shell/store/appStoreValue";
-import { FakeBridge } from "#ui/shell/store/fakeBridge";
 import { Published } from "#ui/shell/store/published";
+import { FakeBridge } from "#ui/shell/testing/fakeBridge";
 
 /** Shows a page beside a running engine that answers what `terminal` holds, and nothing else. */
 export function showPage(Page: ComponentType<PageProps>, terminal: Partial<DesktopBridge["terminal"]>) {

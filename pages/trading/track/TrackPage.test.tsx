@@ -6,7 +6,7 @@ import { backendDownText } from "#model/texts/backendDownText";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
-import { FakeBridge } from "#ui/shell/store/fakeBridge";
+import { FakeBridge } from "#ui/shell/testing/fakeBridge";
 import { TrackPage } from "./TrackPage";
 
 const held = { conditionId: "fed", title: "Fed cuts", side: "yes", size: 80, sources: {}, unknowns: [] };

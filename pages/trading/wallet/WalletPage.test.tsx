@@ -4,7 +4,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import type { CredentialStatus } from "#model/engine/credentials";
 import { failResult, okResult, type ResultEnvelope } from "#model/results/resultEnvelope";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
-import type { FakeBridge } from "#ui/shell/store/fakeBridge";
+import type { FakeBridge } from "#ui/shell/testing/fakeBridge";
 import { startApp } from "#ui/shell/testing/startApp";
 import { WalletPage } from "./WalletPage";
 

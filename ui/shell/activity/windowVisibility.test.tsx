@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, render } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
-import { FakeBridge } from "../store/fakeBridge";
+import { FakeBridge } from "../testing/fakeBridge";
 import { useWindowVisible } from "./useWindowVisible";
 import { isWindowVisible, onWindowVisibilityChange } from "./windowVisibility";
 

@@ -5,5 +5,5 @@ import type { Followed } from "./published";
 
 export const AppContext = createContext<Followed<AppStoreValue> | null>(null);
 
-/** Apart, so that a log line doesn't render the window. */
+/** A context of its own, so that a log line doesn't render the window. */
 export const LogContext = createContext<Followed<LogEntry[]> | null>(null);

@@ -2,9 +2,9 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { BackendStatus } from "#model/engine/backendInfo";
 import type { AccountSnapshot, BotPosition, SignalRecord } from "#model/engine/ledger";
+import { FakeBridge } from "../testing/fakeBridge";
 import { AppStore } from "./appStore";
 import { defaultBackendInfo } from "./appStoreValue";
-import { FakeBridge } from "./fakeBridge";
 
 let host: FakeBridge;
 let store: AppStore;
@@ -32,7 +32,7 @@ const signal = (id: number, fields: Partial<SignalRecord> = {}) =>
   ({ id, source: "whale", createdAt: minutes(id), ...fields }) as SignalRecord;
 const account = (totalUsd: number) => ({ totalUsd }) as AccountSnapshot;
 
-/** A question whose answer comes when the test says so. */
+/** A request whose reply comes when the test says so. */
 function answerLater<T>() {
   let answer: (value: T) => void = () => {};
   const promise = new Promise<T>((resolve) => {
@@ -58,7 +58,7 @@ it("shows each answer as it arrives, whatever the others do", async () => {
   expect(shown().positions.map(({ id }) => id)).toEqual([2, 1]);
 });
 
-it("never lets an older answer lie over a newer push", async () => {
+it("never lets an older answer overwrite a newer push", async () => {
   const [accounts, positions] = [answerLater<AccountSnapshot>(), answerLater<BotPosition[]>()];
   host.answers.data = { account: accounts.ask, positions: positions.ask };
   store.start();
@@ -80,7 +80,7 @@ it("never lets an older answer lie over a newer push", async () => {
   ]);
 });
 
-it("reads the books of a new engine at once and shows them in one step", async () => {
+it("loads the data of a new engine at once and shows it in one step", async () => {
   store.start();
   reportEngine("starting");
   const signals = answerLater<SignalRecord[]>();
@@ -145,7 +145,7 @@ it("empties the lists at once after a reset, and old answers don't fill them aga
   expect(shown().positions).toEqual([]);
 });
 
-it("tells once that a position filled", () => {
+it("notifies once that a position filled", () => {
   store.start();
   for (const status of ["submitted", "filled", "filled"] as const) {
     host.push("data", "onPosition", position(1, { status, filledContracts: 5, avgFillPriceCents: 41 }));
@@ -153,7 +153,7 @@ it("tells once that a position filled", () => {
   expect(showNotification.mock.calls).toEqual([["Filled: Rain", { body: "5 @ 41¢", silent: true }]]);
 });
 
-it("tells that the crypto engine switched itself off", () => {
+it("reports that the crypto engine switched itself off", () => {
   store.start();
   host.push("crypto15m", "onAutoOff", { gained: 12.345, target: Number.NaN });
   expect(showSuccess).toHaveBeenCalledWith(

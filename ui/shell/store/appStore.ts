@@ -1,19 +1,19 @@
 import type { BackendInfo } from "#model/engine/backendInfo";
+import type { AutoOffEvent } from "#model/engine/events";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import { tavrek } from "#ui/bridge";
 import { Freshness } from "#ui/kit/polling/freshness";
 import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
+import { type AppChanges, type AppRequest, appRequests } from "./appRequests";
 import { type AppData, type AppRefresh, type AppStoreValue, initialAppData } from "./appStoreValue";
-import { autoOffText } from "./autoOffText";
 import { createBatch } from "./createBatch";
 import { positionRules, signalRules } from "./listRules";
 import { notifyDesktop } from "./notifyDesktop";
 import { positionNotice } from "./positionNotice";
 import { type Followed, Published } from "./published";
-import { type AppChanges, type Question, questions } from "./questions";
 import { RecordList } from "./recordList";
 
-const BOOKS_PERIOD_MS = 60_000;
+const LEDGER_PERIOD_MS = 60_000;
 const SCANNER_PERIOD_MS = 8000;
 
 /** The pages' one copy of what host and engine know. */
@@ -33,10 +33,10 @@ export class AppStore implements Followed<AppStoreValue> {
   readonly #signals = new RecordList(signalRules);
   readonly #positionBatch = createBatch(() => this.#publish({ positions: this.#positions.newest() }));
   readonly #signalBatch = createBatch(() => this.#publish({ signals: this.#signals.newest() }));
-  /** What came in while a new engine's books are being read. */
-  #heldBack: AppChanges | null = null;
+  /** Changes that wait until a newly started engine's data has loaded. */
+  #deferredChanges: AppChanges | null = null;
   readonly #showSuccess: (text: string) => void;
-  #endings: (() => void)[] = [];
+  #cleanups: (() => void)[] = [];
 
   readonly getSnapshot = this.#value.getSnapshot;
   readonly subscribe = this.#value.subscribe;
@@ -46,22 +46,22 @@ export class AppStore implements Followed<AppStoreValue> {
   }
 
   start(): void {
-    for (const question of Object.keys(questions) as Question[]) void this.#load(question);
+    for (const request of Object.keys(appRequests) as AppRequest[]) void this.#load(request);
     const { account, credentials, positions, signals, scannerStats } = this.#refresh;
-    this.#endings = [
-      tavrek.state.onChange((state) => this.#hear({ state, config: state.config })),
-      tavrek.backend.onInfo((info) => this.#hearBackend(info)),
-      tavrek.data.onAccount((snapshot) => this.#hear({ account: snapshot })),
-      tavrek.data.onPosition((position) => this.#hearPosition(position)),
-      tavrek.data.onSignal((signal) => this.#hearSignals([signal])),
-      tavrek.data.onSignalBatch((batch) => this.#hearSignals(batch?.signals)),
+    this.#cleanups = [
+      tavrek.state.onChange((state) => this.#applyPush({ state, config: state.config })),
+      tavrek.backend.onInfo((info) => this.#onBackendInfo(info)),
+      tavrek.data.onAccount((snapshot) => this.#applyPush({ account: snapshot })),
+      tavrek.data.onPosition((position) => this.#onPosition(position)),
+      tavrek.data.onSignal((signal) => this.#onSignals([signal])),
+      tavrek.data.onSignalBatch((batch) => this.#onSignals(batch?.signals)),
       tavrek.credentials.onChanged(() => void credentials()),
       tavrek.crypto15m.onAutoOff((event) => this.#showSuccess(autoOffText(event))),
       tavrek.app.onDataReset(() => {
-        this.#hear({ positions: [], signals: [] });
-        for (const read of [account, positions, signals, scannerStats]) void read();
+        this.#applyPush({ positions: [], signals: [] });
+        for (const reload of [account, positions, signals, scannerStats]) void reload();
       }),
-      pollWhileVisible(() => Promise.all([credentials(), signals(), positions()]), BOOKS_PERIOD_MS),
+      pollWhileVisible(() => Promise.all([credentials(), signals(), positions()]), LEDGER_PERIOD_MS),
       pollWhileVisible(scannerStats, SCANNER_PERIOD_MS),
       this.#positionBatch.cancel,
       this.#signalBatch.cancel,
@@ -69,65 +69,65 @@ export class AppStore implements Followed<AppStoreValue> {
   }
 
   stop(): void {
-    for (const end of this.#endings.splice(0)) end();
+    for (const cleanup of this.#cleanups.splice(0)) cleanup();
   }
 
-  #hearBackend(backend: BackendInfo): void {
+  #onBackendInfo(backend: BackendInfo): void {
     const wasRunning = this.getSnapshot().backend.status === "running";
-    this.#hear({ backend });
-    if (backend.status === "running" && !wasRunning) void this.#readNewEngine();
+    this.#applyPush({ backend });
+    if (backend.status === "running" && !wasRunning) void this.#loadNewEngine();
   }
 
-  #hearPosition(position: BotPosition): void {
+  #onPosition(position: BotPosition): void {
     const notice = positionNotice(this.#positions.find(position), position);
     this.#positions.put(position, this.#freshness.nextTurn());
     this.#positionBatch.schedule();
     if (notice) notifyDesktop(notice.title, notice.body);
   }
 
-  #hearSignals(signals: SignalRecord[] | undefined): void {
+  #onSignals(signals: SignalRecord[] | undefined): void {
     if (!Array.isArray(signals) || signals.length === 0) return;
-    const turn = this.#freshness.nextTurn();
-    for (const signal of signals) this.#signals.put(signal, turn);
+    const sequence = this.#freshness.nextTurn();
+    for (const signal of signals) this.#signals.put(signal, sequence);
     this.#signalBatch.schedule();
   }
 
-  async #load(question: Question): Promise<void> {
-    this.#publish(await this.#ask(question));
+  async #load(request: AppRequest): Promise<void> {
+    this.#publish(await this.#fetch(request));
   }
 
-  /** Shows all in one step: bit by bit, a new engine's old results would look as if they had just come in. */
-  async #readNewEngine(): Promise<void> {
-    this.#heldBack ??= {};
-    const answers = await this.#ask("account", "positions", "signals", "scannerStats", "credentials");
-    const heldBack = this.#heldBack;
-    this.#heldBack = null;
-    this.#publish({ ...heldBack, ...answers });
+  /** Publishes in one step: loaded piece by piece, a new engine's old results would look like fresh ones. */
+  async #loadNewEngine(): Promise<void> {
+    this.#deferredChanges ??= {};
+    const loaded = await this.#fetch("account", "positions", "signals", "scannerStats", "credentials");
+    const deferred = this.#deferredChanges;
+    this.#deferredChanges = null;
+    this.#publish({ ...deferred, ...loaded });
   }
 
-  /** What could be read and isn't outdated yet. */
-  async #ask(...asked: Question[]): Promise<AppChanges> {
-    const turn = this.#freshness.nextTurn();
-    const answers = await Promise.allSettled(asked.map((question) => questions[question]()));
-    const read = answers.map((answer) => (answer.status === "fulfilled" ? answer.value : {}));
-    return this.#take(Object.assign({}, ...read), turn);
+  /** Leaves out what failed, and what a newer reply or push has overtaken. */
+  async #fetch(...requests: AppRequest[]): Promise<AppChanges> {
+    const sequence = this.#freshness.nextTurn();
+    const replies = await Promise.allSettled(requests.map((request) => appRequests[request]()));
+    const loaded = replies.map((reply) => (reply.status === "fulfilled" ? reply.value : {}));
+    return this.#merge(Object.assign({}, ...loaded), sequence);
   }
 
-  #hear(pushed: AppChanges): void {
-    this.#publish(this.#take(pushed, this.#freshness.nextTurn()));
+  #applyPush(pushed: AppChanges): void {
+    this.#publish(this.#merge(pushed, this.#freshness.nextTurn()));
   }
 
-  #take(news: AppChanges, turn: number): AppChanges {
-    const changes = this.#freshness.keepNewest(news, turn);
-    if (changes.positions) changes.positions = this.#positions.replace(changes.positions, turn);
-    if (changes.signals) changes.signals = this.#signals.replace(changes.signals, turn);
+  #merge(incoming: AppChanges, sequence: number): AppChanges {
+    const changes = this.#freshness.keepNewest(incoming, sequence);
+    if (changes.positions) changes.positions = this.#positions.replace(changes.positions, sequence);
+    if (changes.signals) changes.signals = this.#signals.replace(changes.signals, sequence);
     return changes;
   }
 
   #publish(changes: AppChanges): void {
     const isFromHost = "state" in changes || "backend" in changes;
-    if (this.#heldBack && !isFromHost) {
-      Object.assign(this.#heldBack, changes);
+    if (this.#deferredChanges && !isFromHost) {
+      Object.assign(this.#deferredChanges, changes);
       return;
     }
     const value = this.getSnapshot();
@@ -136,4 +136,13 @@ export class AppStore implements Followed<AppStoreValue> {
       this.#value.publish({ ...value, ...changes });
     }
   }
+}
+
+function autoOffText({ gained, target }: AutoOffEvent): string {
+  return `Crypto take-profit hit (+$${twoDecimals(gained)} ≥ $${twoDecimals(target)}) — crypto engine turned off.`;
+}
+
+/** Engines may leave a figure out. */
+function twoDecimals(usd: number): string {
+  return (Number.isFinite(usd) ? usd : 0).toFixed(2);
 }

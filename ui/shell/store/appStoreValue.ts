@@ -5,10 +5,10 @@ import type { AccountSnapshot, BotPosition, ScannerStats, SignalRecord } from "#
 import type { BuiltinStrategy } from "#model/profiles/strategyProfile";
 import type { AppState } from "#model/state/appState";
 
-/** What host and engine know, as far as pages share it. Null is what hasn't been heard yet. */
+/** What host and engine know, as far as pages share it. Null until it has loaded. */
 export interface AppData {
   state: AppState | null;
-  /** That of `state`. To change it, tell the host (`changeConfig`): it comes back with the next state. */
+  /** `state.config`. Change it with `changeConfig`; the host then pushes the new state. */
   config: AppConfig | null;
   backend: BackendInfo;
   account: AccountSnapshot | null;

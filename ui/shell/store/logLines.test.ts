@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { LogEntry } from "#model/logs/logEntry";
-import { FakeBridge } from "./fakeBridge";
+import { FakeBridge } from "../testing/fakeBridge";
 import { LogLines } from "./logLines";
 
 beforeEach(() => {
@@ -13,7 +13,7 @@ afterEach(() => {
 
 const line = (number: number): LogEntry => ({ ts: "", level: "INFO", source: "app", msg: `${number}` });
 
-it("joins the first lines with those heard meanwhile, and keeps the last 1000", async () => {
+it("joins the first lines with those received meanwhile, and keeps the last 1000", async () => {
   const host = new FakeBridge({ logs: { tail: async () => [1, 2, 3].map(line) } });
   vi.stubGlobal("window", { tavrek: host.tavrek });
   const lines = new LogLines();

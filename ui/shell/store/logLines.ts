@@ -9,39 +9,39 @@ const MAX_LINES = 1000;
 /** The newest log lines, oldest first. They live apart, since few components want to render for each. */
 export class LogLines implements Followed<LogEntry[]> {
   readonly #lines = new Published<LogEntry[]>([]);
-  #unshown: LogEntry[] = [];
-  readonly #batch = createBatch(() => this.#show(this.#takeHeard()));
-  #endSubscription = () => {};
+  #pending: LogEntry[] = [];
+  readonly #batch = createBatch(() => this.#show(this.#drainPending()));
+  #unsubscribe = () => {};
 
   readonly getSnapshot = this.#lines.getSnapshot;
   readonly subscribe = this.#lines.subscribe;
 
   start(): void {
     void this.#loadTail();
-    this.#endSubscription = tavrek.logs.onAppend((line) => {
-      this.#unshown.push(line);
+    this.#unsubscribe = tavrek.logs.onAppend((line) => {
+      this.#pending.push(line);
       this.#batch.schedule();
     });
   }
 
   stop(): void {
-    this.#endSubscription();
+    this.#unsubscribe();
     this.#batch.cancel();
   }
 
   async #loadTail(): Promise<void> {
     try {
       const tail = await tavrek.logs.tail(TAIL_LINES);
-      this.#show(joinTail(tail, this.#takeHeard()));
+      this.#show(joinTail(tail, this.#drainPending()));
     } catch {
       // New lines still come.
     }
   }
 
-  #takeHeard(): LogEntry[] {
-    const heard = [...this.getSnapshot(), ...this.#unshown];
-    this.#unshown = [];
-    return heard;
+  #drainPending(): LogEntry[] {
+    const received = [...this.getSnapshot(), ...this.#pending];
+    this.#pending = [];
+    return received;
   }
 
   #show(lines: LogEntry[]): void {
@@ -50,7 +50,7 @@ export class LogLines implements Followed<LogEntry[]> {
 }
 
 /** Lines that came while the tail was on its way may be in it too. */
-function joinTail(tail: LogEntry[], heard: LogEntry[]): LogEntry[] {
+function joinTail(tail: LogEntry[], received: LogEntry[]): LogEntry[] {
   const known = new Set(tail.map((line) => JSON.stringify(line)));
-  return [...tail, ...heard.filter((line) => !known.has(JSON.stringify(line)))];
+  return [...tail, ...received.filter((line) => !known.has(JSON.stringify(line)))];
 }

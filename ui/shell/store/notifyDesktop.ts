@@ -1,8 +1,8 @@
-/** Shows a silent notification of the system, where it lets us. */
+/** Shows a silent system notification, if the system allows it. */
 export function notifyDesktop(title: string, body: string): void {
   try {
     new Notification(title, { body, silent: true });
   } catch {
-    // What it tells is in the window too.
+    // The window shows the same information.
   }
 }

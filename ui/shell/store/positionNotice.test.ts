@@ -20,8 +20,8 @@ it.each<[string, Fields | undefined, Fields, [string, string] | null]>([
   ["ends without a result", filled, { ...sent, status: "gone", resolved: true, pnlUsd: null }, null],
   ["resolves with the same status", filled, { ...filled, resolved: true, pnlUsd: 3 }, null],
   ["is seen for the first time", undefined, filled, null],
-])("a position that %s", (_case, held, now, notice) => {
-  expect(positionNotice(held as BotPosition, now as BotPosition)).toEqual(
+])("a position that %s", (_case, previous, current, notice) => {
+  expect(positionNotice(previous as BotPosition, current as BotPosition)).toEqual(
     notice && { title: notice[0], body: notice[1] },
   );
 });

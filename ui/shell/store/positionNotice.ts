@@ -2,17 +2,20 @@ import type { BotPosition } from "#model/engine/ledger";
 import type { DesktopNotice } from "#model/texts/desktopNotice";
 import { formatUsdAbs } from "#model/values/formatUsdAbs";
 
-/** What the user hears of a position when its status changes: that it filled, or how it ended. */
-export function positionNotice(held: BotPosition | undefined, now: BotPosition): DesktopNotice | null {
-  if (!held || now.status === held.status) return null;
-  const name = now.title || now.ticker;
-  if (now.status === "filled") {
-    const priceCents = now.avgFillPriceCents ?? "?";
-    return { title: `Filled: ${name}`, body: `${now.filledContracts} @ ${priceCents}¢` };
+/** The desktop notification for a change of status: the position filled, won or lost. */
+export function positionNotice(
+  previous: BotPosition | undefined,
+  current: BotPosition,
+): DesktopNotice | null {
+  if (!previous || current.status === previous.status) return null;
+  const name = current.title || current.ticker;
+  if (current.status === "filled") {
+    const priceCents = current.avgFillPriceCents ?? "?";
+    return { title: `Filled: ${name}`, body: `${current.filledContracts} @ ${priceCents}¢` };
   }
-  if (now.resolved && !held.resolved && typeof now.pnlUsd === "number") {
-    const result = now.pnlUsd >= 0 ? "Won" : "Lost";
-    return { title: `${result} ${formatUsdAbs(now.pnlUsd)} — ${name}`, body: now.status ?? "" };
+  if (current.resolved && !previous.resolved && typeof current.pnlUsd === "number") {
+    const result = current.pnlUsd >= 0 ? "Won" : "Lost";
+    return { title: `${result} ${formatUsdAbs(current.pnlUsd)} — ${name}`, body: current.status ?? "" };
   }
   return null;
 }

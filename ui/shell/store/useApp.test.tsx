@@ -5,8 +5,8 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { BotPosition } from "#model/engine/ledger";
 import { defaultAppState } from "#model/state/appState";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
+import { FakeBridge } from "../testing/fakeBridge";
 import { AppStateProvider } from "./AppStateProvider";
-import { FakeBridge } from "./fakeBridge";
 import { useApp } from "./useApp";
 import { useLogs } from "./useLogs";
 
@@ -85,7 +85,7 @@ it("works after React has mounted it twice, and ends with its component", async 
   expect(host.subscriptionCount).toBe(0);
 });
 
-it("tells where it belongs", () => {
+it("names the provider that it needs", () => {
   vi.spyOn(console, "error").mockImplementation(() => {});
   expect(() => render(<Version />)).toThrow("useApp must be inside AppStateProvider");
   expect(render(<Logs />).container.textContent).toBe("0");

@@ -1,6 +1,6 @@
 import { useApp } from "./useApp";
 
-/** While it doesn't run, the host answers in its place, with empty lists. */
+/** While the engine is down, the host answers its requests with empty fallbacks. */
 export function useEngineRunning(): boolean {
   return useApp(({ backend }) => backend.status === "running");
 }

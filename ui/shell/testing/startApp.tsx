@@ -10,7 +10,7 @@ import type { OnboardingWizardProps } from "../onboarding/onboardingWizardProps"
 import type { PageProps, PageTable } from "../pages/pageEntry";
 import { type PageId, pageIds } from "../pages/pageIds";
 import { defaultBackendInfo } from "../store/appStoreValue";
-import { FakeBridge } from "../store/fakeBridge";
+import { FakeBridge } from "./fakeBridge";
 
 export interface AppSetup {
   state?: Partial<AppState>;

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { VenuePnl, VenuePnlInterval } from "#model/engine/venueData";
 import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
-import { FakeBridge } from "#ui/shell/store/fakeBridge";
+import { FakeBridge } from "#ui/shell/testing/fakeBridge";
 import { useResolutionStatus } from "./useResolutionStatus";
 import { VenuePnlPanel } from "./VenuePnlPanel";
 

@@ -4,8 +4,8 @@ import { positionRules, signalRules } from "./listRules";
 
 export type AppChanges = Partial<AppData>;
 
-/** What the store can ask for, and which of its fields each answer fills. */
-export const questions = {
+/** What the store can load, and which of its fields each reply fills. */
+export const appRequests = {
   async state() {
     const state = await tavrek.state.get();
     return { state, config: state.config };
@@ -26,4 +26,4 @@ export const questions = {
   appVersion: async () => ({ appVersion: await tavrek.app.version() }),
 } satisfies Record<string, () => Promise<AppChanges>>;
 
-export type Question = keyof typeof questions;
+export type AppRequest = keyof typeof appRequests;
