@@ -15,9 +15,16 @@ const layers = {
   desktop: { folders: ["model"], packages: ["node:", "electron", "ws"] },
   engine: { folders: ["model"], packages: ["node:", "@lezer"] },
   "ui/bridge.ts": { folders: ["model"], packages: [] },
-  "ui/glass": { folders: ["model"], packages: WIDGET_PACKAGES },
-  "ui/kit": { folders: ["model", "ui/glass", "ui/bridge"], packages: [...WIDGET_PACKAGES, "uplot"] },
-  "ui/shell": { folders: ["model", "ui/glass", "ui/kit", "ui/bridge"], packages: WIDGET_PACKAGES },
+  "ui/state": { folders: [], packages: ["react"] },
+  "ui/glass": { folders: ["model", "ui/state"], packages: WIDGET_PACKAGES },
+  "ui/kit": {
+    folders: ["model", "ui/state", "ui/glass", "ui/bridge"],
+    packages: [...WIDGET_PACKAGES, "uplot"],
+  },
+  "ui/shell": {
+    folders: ["model", "ui/state", "ui/glass", "ui/kit", "ui/bridge"],
+    packages: WIDGET_PACKAGES,
+  },
   pages: { folders: ["model", "ui"], packages: WIDGET_PACKAGES },
   views: { folders: ["model", "ui"], packages: WIDGET_PACKAGES },
 };

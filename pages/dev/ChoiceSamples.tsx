@@ -2,12 +2,12 @@ import { useState } from "react";
 import type { RiskLevel } from "#model/engine/terminalMarkets";
 import { SegmentedControl } from "#ui/glass/SegmentedControl";
 import { type Choice, Choices } from "#ui/kit/fields/Choices";
+import { dataSourceColors, dataSources } from "#ui/kit/market/dataSources";
 import { PriceBar } from "#ui/kit/market/PriceBar";
 import { RiskLevelChip } from "#ui/kit/market/RiskLevelChip";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
-import { dataSourceColors, dataSources } from "#ui/kit/words/dataSources";
-import { chartRanges } from "#ui/kit/words/market";
+import { chartRanges } from "../trading/market/chartRanges";
 import { Sample } from "./Sample";
 
 const modes = [

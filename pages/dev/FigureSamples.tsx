@@ -4,7 +4,8 @@ import { ShareableStatTile, StatTile } from "#ui/kit/figures/StatTile";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatUsd, formatUsdGrouped, formatUsdSigned } from "#ui/kit/formatters";
 import { MarketLink } from "#ui/kit/market/MarketLink";
-import { orderStatusClasses } from "#ui/kit/words/orders";
+import { Pill } from "#ui/kit/Pill";
+import { orderStatusClasses } from "#ui/kit/records/orderStatusClasses";
 import { Sample } from "./Sample";
 
 const orders = [
@@ -49,7 +50,7 @@ export function FigureSamples() {
                 <tr key={ticker}>
                   <td className="is-grow">{ticker}</td>
                   <td>
-                    <span className={`tavrek-pill ${orderStatusClasses[status]}`}>{status}</span>
+                    <Pill tone={orderStatusClasses[status]}>{status}</Pill>
                   </td>
                   <td className="is-num">
                     <ValueCell v={costUsd} fmt={formatUsdGrouped} />

@@ -4,6 +4,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { Pill } from "#ui/kit/Pill";
 import { useToast } from "#ui/kit/toasts/useToast";
 import type { OnboardingWizardProps } from "#ui/shell/onboarding/onboardingWizardProps";
 import { homePage } from "#ui/shell/pages/homePage";
@@ -45,7 +46,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
           <h2>Welcome to Tavrek Wendrel</h2>
           {replay && (
             <>
-              <span className="tavrek-pill is-accent">{updated ? "New in this version" : "Replay"}</span>
+              <Pill tone="accent">{updated ? "New in this version" : "Replay"}</Pill>
               <IconButton
                 icon={X}
                 label="Close onboarding"

@@ -1,3 +1,6 @@
+import { pageStorage } from "#ui/state/pageStorage";
+import { Store } from "#ui/state/store";
+
 export type GlassQuality = "auto" | "live" | "frost";
 
 export interface GlassState {
@@ -15,84 +18,60 @@ export const GLASS_DEMOTED_EVENT = "tavrek:glass-demoted";
 const QUALITY_KEY = "tavrek.glass";
 const AUTO_FROST_KEY = "tavrek.glass.autoFrost";
 
-const listeners = new Set<() => void>();
-const transparencyQuery = askReducedTransparency();
+const transparencyQuery = queryReducedTransparency();
 const observesResizes = typeof ResizeObserver !== "undefined";
 
-let quality = readQuality();
-let autoDemoted = readStored(AUTO_FROST_KEY) === "1";
-let reducedTransparency = transparencyQuery?.matches ?? false;
-let live = deriveLive();
+const state = new Store(
+  withLive({
+    quality: readQuality(),
+    autoDemoted: pageStorage.read(AUTO_FROST_KEY) === "1",
+    reducedTransparency: transparencyQuery?.matches ?? false,
+  }),
+);
 
-transparencyQuery?.addEventListener("change", () => {
-  reducedTransparency = transparencyQuery.matches;
-  recompute();
-});
+transparencyQuery?.addEventListener("change", () =>
+  update({ reducedTransparency: transparencyQuery.matches }),
+);
 
-export function getGlassState(): GlassState {
-  return { quality, autoDemoted, reducedTransparency, live };
-}
-
-export function subscribeGlassState(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
+export const getGlassState = state.getSnapshot;
+export const subscribeGlassState = state.subscribe;
 
 /** Takes the user's choice. "auto" starts live again, whatever was measured before. */
-export function setGlassQuality(chosen: GlassQuality): void {
-  quality = chosen;
-  writeStored(QUALITY_KEY, chosen === "auto" ? null : chosen);
-  if (chosen === "auto") {
-    autoDemoted = false;
-    writeStored(AUTO_FROST_KEY, null);
-  }
-  recompute();
+export function setGlassQuality(quality: GlassQuality): void {
+  const isAuto = quality === "auto";
+  pageStorage.write(QUALITY_KEY, isAuto ? null : quality);
+  if (isAuto) pageStorage.write(AUTO_FROST_KEY, null);
+  update(isAuto ? { quality, autoDemoted: false } : { quality });
 }
 
 /** Steps "auto" down to frost until the user chooses again. */
 export function demoteGlassToFrost(): void {
+  const { quality, autoDemoted } = getGlassState();
   if (quality !== "auto" || autoDemoted) return;
-  autoDemoted = true;
-  writeStored(AUTO_FROST_KEY, "1");
-  recompute();
+  pageStorage.write(AUTO_FROST_KEY, "1");
+  update({ autoDemoted: true });
   window.dispatchEvent(new Event(GLASS_DEMOTED_EVENT));
 }
 
-function recompute(): void {
-  live = deriveLive();
-  for (const listener of [...listeners]) listener();
+function update(changes: Partial<GlassState>): void {
+  state.set(withLive({ ...getGlassState(), ...changes }));
 }
 
-function deriveLive(): boolean {
-  if (!observesResizes || reducedTransparency || quality === "frost") return false;
-  return quality === "live" || !autoDemoted;
+function withLive(inputs: Omit<GlassState, "live">): GlassState {
+  const { quality, autoDemoted, reducedTransparency } = inputs;
+  const isWanted = quality === "live" || (quality === "auto" && !autoDemoted);
+  return { ...inputs, live: isWanted && observesResizes && !reducedTransparency };
 }
 
 function readQuality(): GlassQuality {
-  const stored = readStored(QUALITY_KEY);
+  const stored = pageStorage.read(QUALITY_KEY);
   return stored === "live" || stored === "frost" ? stored : "auto";
 }
 
-function askReducedTransparency(): MediaQueryList | null {
+function queryReducedTransparency(): MediaQueryList | null {
   try {
     return window.matchMedia("(prefers-reduced-transparency: reduce)");
   } catch {
     return null;
   }
-}
-
-function readStored(key: string): string | null {
-  try {
-    return localStorage.getItem(key);
-  } catch {
-    return null;
-  }
-}
-
-/** A page that may not store keeps the choice for as long as it is open. */
-function writeStored(key: string, value: string | null): void {
-  try {
-    if (value === null) localStorage.removeItem(key);
-    else localStorage.setItem(key, value);
-  } catch {}
 }

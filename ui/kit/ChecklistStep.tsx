@@ -1,8 +1,17 @@
 import type { ReactNode } from "react";
 import type { GoLiveStep } from "#model/agents/goLive/goLiveStep";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { checklistBadges } from "./words/goLive";
 import "./checklistStep.css";
+import { CircleAlert, CircleCheck, type LucideIcon, TriangleAlert, Zap } from "lucide-react";
+import type { GoLiveStepState } from "#model/agents/goLive/goLiveStep";
+
+/** How a step of a go-live checklist shows its state. */
+export const checklistBadges: Record<GoLiveStepState, { label: string; icon: LucideIcon; tone: string }> = {
+  ok: { label: "Ready", icon: CircleCheck, tone: "tavrek-win" },
+  warn: { label: "Check", icon: TriangleAlert, tone: "tavrek-warn" },
+  apply: { label: "Applied by Go live", icon: Zap, tone: "tavrek-accent" },
+  block: { label: "Needs you", icon: CircleAlert, tone: "tavrek-loss" },
+};
 
 export interface ChecklistStepProps {
   /** Counts from 1. */

@@ -1,22 +1,10 @@
-import { useSyncExternalStore } from "react";
+import { Store, useStore } from "#ui/state/store";
 
 /** The condition id of the market that the terminal has open. */
-type MarketId = string | null;
+const currentMarket = new Store<string | null>(null);
 
-let currentMarket: MarketId = null;
-const subscribers = new Set<() => void>();
+export const setCurrentMarket = currentMarket.set;
 
-export function setCurrentMarket(id: MarketId): void {
-  if (id === currentMarket) return;
-  currentMarket = id;
-  for (const notify of [...subscribers]) notify();
-}
-
-export function useCurrentMarket(): MarketId {
-  return useSyncExternalStore(subscribe, () => currentMarket);
-}
-
-function subscribe(notify: () => void): () => void {
-  subscribers.add(notify);
-  return () => void subscribers.delete(notify);
+export function useCurrentMarket(): string | null {
+  return useStore(currentMarket);
 }

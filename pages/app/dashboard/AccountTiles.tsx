@@ -3,6 +3,7 @@ import { isOpenPosition } from "#model/engine/isOpenPosition";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { ShareableStatTile, StatTile, type StatTileProps } from "#ui/kit/figures/StatTile";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { Pill } from "#ui/kit/Pill";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { paperNoticeText } from "#ui/shell/topBar/paperNoticeText";
@@ -48,9 +49,9 @@ function BalanceTile() {
         >
           {account ? value : <ValueCell />}
           {isPaper && (
-            <span className="tavrek-pill is-warn" title={paperNoticeText}>
+            <Pill tone="warn" title={paperNoticeText}>
               Paper
-            </span>
+            </Pill>
           )}
         </div>
       }

@@ -1,11 +1,12 @@
 import type { SignalRecord, SignalSource } from "#model/engine/ledger";
+import { Pill, type PillTone } from "#ui/kit/Pill";
 import { useApp } from "#ui/shell/store/useApp";
 import { ListCard } from "./ListCard";
 import { Ticker } from "./Ticker";
 
 const SHOWN_SIGNALS = 7;
 
-const sourceClasses: Record<SignalSource, string> = { whale: "is-sky", momentum: "is-accent" };
+const sourceTones: Record<SignalSource, PillTone> = { whale: "sky", momentum: "accent" };
 
 export function LatestSignals({ onShowAll }: { onShowAll: () => void }) {
   const signals = useApp(({ signals }) => signals);
@@ -27,7 +28,7 @@ function SignalRow({ signal }: { signal: SignalRecord }) {
   const { source, ticker, title, direction, priceCents, edgePts, traded } = signal;
   return (
     <li>
-      <span className={`tavrek-pill ${sourceClasses[source]}`}>{source}</span>
+      <Pill tone={sourceTones[source]}>{source}</Pill>
       <Ticker text={ticker} />
       <span className="is-grow" title={title}>
         {title}
@@ -39,7 +40,7 @@ function SignalRow({ signal }: { signal: SignalRecord }) {
         {edgePts < 0 ? "" : "+"}
         {edgePts.toFixed(1)}
       </span>
-      <span className="tavrek-traded">{traded && <span className="tavrek-pill">traded</span>}</span>
+      <span className="tavrek-traded">{traded && <Pill>traded</Pill>}</span>
     </li>
   );
 }

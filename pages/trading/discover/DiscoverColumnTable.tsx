@@ -6,7 +6,7 @@ import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { discoverColumns, discoverSortColumns } from "#ui/kit/words/discover";
+import { discoverColumns, discoverSortColumns } from "./discoverColumns";
 import { FilterCounts } from "./FilterCounts";
 import { ListingTableRow } from "./ListingTableRow";
 import type { MarketListProps } from "./MarketList";

@@ -1,7 +1,7 @@
 import type { DiscoverFilters as Filters } from "#model/engine/terminalMarkets";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
-import { discoverCategories } from "#ui/kit/words/discover";
+import { discoverCategories } from "./discoverColumns";
 import { FilterNumberInput } from "./FilterNumberInput";
 import { numberFilters, toggleCategory } from "./filterRules";
 

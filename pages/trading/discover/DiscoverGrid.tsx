@@ -1,6 +1,6 @@
 import type { DiscoverColumn } from "#model/engine/terminalMarkets";
-import { discoverColumns } from "#ui/kit/words/discover";
 import { DiscoverColumnCard } from "./DiscoverColumnCard";
+import { discoverColumns } from "./discoverColumns";
 import type { MarketListProps } from "./MarketList";
 import type { ColumnResults } from "./useDiscoverColumns";
 

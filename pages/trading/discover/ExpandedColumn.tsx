@@ -1,9 +1,9 @@
 import type { DiscoverFilters } from "#model/engine/terminalMarkets";
 import { tavrek } from "#ui/bridge";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
-import { discoverColumnLimit, discoverRefreshMs } from "#ui/kit/words/discover";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { DiscoverColumnTable, type DiscoverColumnTableProps } from "./DiscoverColumnTable";
+import { discoverColumnLimit, discoverRefreshMs } from "./discoverColumns";
 
 export interface ExpandedColumnProps extends Omit<DiscoverColumnTableProps, "result"> {
   filters: DiscoverFilters;

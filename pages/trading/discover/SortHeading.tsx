@@ -1,6 +1,6 @@
 import { ArrowDown, ArrowUp } from "lucide-react";
 import { joinClasses } from "#ui/glass/joinClasses";
-import type { DiscoverSortColumn } from "#ui/kit/words/discover";
+import type { DiscoverSortColumn } from "./discoverColumns";
 import type { ListingSort } from "./sortListings";
 
 export interface SortHeadingProps {

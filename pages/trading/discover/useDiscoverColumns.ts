@@ -1,9 +1,9 @@
 import { useEffect } from "react";
 import type { DiscoverColumn, DiscoverFilters, DiscoverResult } from "#model/engine/terminalMarkets";
 import { tavrek } from "#ui/bridge";
-import { discoverColumns, discoverRefreshMs } from "#ui/kit/words/discover";
 import { discoverCache } from "#ui/shell/discoverCache";
 import { useEngineData } from "#ui/shell/store/useEngineData";
+import { discoverColumns, discoverRefreshMs } from "./discoverColumns";
 
 /** Without the columns that have never been answered. */
 export type ColumnResults = Partial<Record<DiscoverColumn, DiscoverResult>>;

@@ -1,8 +1,24 @@
-import type { AiAnalysis } from "#model/engine/ai";
+import type { AiAnalysis, AnalysisLean } from "#model/engine/ai";
 import { formatTime } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { Pill, type PillTone } from "#ui/kit/Pill";
 import { openInBrowser } from "#ui/kit/share/openInBrowser";
-import { valuationClasses, valuationLabels } from "#ui/kit/words/market";
+
+/** What the AI's reading makes of a market's price. */
+export const valuationLabels: Record<AnalysisLean, string> = {
+  cheap: "Looks cheap",
+  rich: "Looks rich",
+  fair: "Looks about right",
+  no_view: "No view",
+};
+
+/** The tone of the pill that shows the AI's view of a price. */
+export const valuationClasses: Record<AnalysisLean, PillTone> = {
+  cheap: "win",
+  rich: "loss",
+  fair: "neutral",
+  no_view: "dim",
+};
 
 /** What the provider answered. */
 export function AnalysisReading({ analysis }: { analysis: AiAnalysis }) {
@@ -11,7 +27,7 @@ export function AnalysisReading({ analysis }: { analysis: AiAnalysis }) {
   return (
     <>
       <p className="tavrek-hint tavrek-lean">
-        <span className={`tavrek-pill ${valuationClasses[lean]}`}>{valuationLabels[lean]}</span>
+        <Pill tone={valuationClasses[lean]}>{valuationLabels[lean]}</Pill>
         {confidence && <span>{confidence} confidence</span>}
         <span>· a reading, not a forecast</span>
       </p>

@@ -8,7 +8,7 @@ import { formatCents1 } from "#ui/kit/formatters";
 import { describeAge, FreshnessDot } from "#ui/kit/market/FreshnessDot";
 import { OurFeedBadge } from "#ui/kit/market/OurFeedBadge";
 import { PriceBar } from "#ui/kit/market/PriceBar";
-import { chartRanges } from "#ui/kit/words/market";
+import { chartRanges } from "./chartRanges";
 import { PriceChart, type PriceChartProps } from "./PriceChart";
 import { quoteSide } from "./quoteSide";
 import { SideSwitch } from "./SideSwitch";

@@ -5,6 +5,7 @@ import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents1, formatUsdCompact } from "#ui/kit/formatters";
 import { PriceBar } from "#ui/kit/market/PriceBar";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { Pill } from "#ui/kit/Pill";
 import { judgeLegSum } from "./judgeLegSum";
 import "./marketPanels.css";
 
@@ -27,12 +28,9 @@ export function RelatedMarketsPanel({ related, onOpen }: RelatedMarketsPanelProp
       <Network className="tavrek-icon" aria-hidden />
       <h3>Related markets</h3>
       {negRisk && (
-        <span
-          className="tavrek-pill"
-          title="Exactly one outcome in this group can win, so the legs are supposed to be priced differently."
-        >
+        <Pill title="Exactly one outcome in this group can win, so the legs are supposed to be priced differently.">
           mutually exclusive
-        </span>
+        </Pill>
       )}
     </>
   );

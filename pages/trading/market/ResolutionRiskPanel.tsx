@@ -3,9 +3,13 @@ import type { ResolutionCheck, ResolutionRiskReport } from "#model/engine/termin
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatNumber } from "#ui/kit/formatters";
 import { RiskLevelChip } from "#ui/kit/market/RiskLevelChip";
-import { missingRiskScoreText } from "#ui/kit/words/market";
 import { OnDemandCard } from "./OnDemandCard";
 import "./marketPanels.css";
+
+/** Below this number of resolved checks, a market's resolution risk has no score. */
+export const minRiskChecks = 4;
+
+export const missingRiskScoreText = `Fewer than ${minRiskChecks} checks resolved, so no score is shown.`;
 
 export interface ResolutionRiskPanelProps {
   report: ResolutionRiskReport | null;

@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { CrossVenueMatch, KalshiQuote, VenuePairing } from "#model/engine/terminalMarkets";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { Pill } from "#ui/kit/Pill";
 import { openInBrowser } from "#ui/kit/share/openInBrowser";
 import { VenueQuoteCard } from "./VenueQuoteCard";
 
@@ -38,9 +39,7 @@ export function VenueComparison({ result, kalshi, match }: VenueComparisonProps)
           <span className="tavrek-label">Difference</span>
           <p className="tavrek-hint">{spreadNote}</p>
         </div>
-        <span className={`tavrek-pill ${match.confidence === "strong" ? "is-win" : "is-warn"}`}>
-          {match.confidence} match
-        </span>
+        <Pill tone={match.confidence === "strong" ? "win" : "warn"}>{match.confidence} match</Pill>
       </div>
       <MatchReasons match={match} isInverted={isInverted} />
       <NoticeBox>{historyNote}</NoticeBox>

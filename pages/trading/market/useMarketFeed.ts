@@ -9,8 +9,9 @@ import { tavrek } from "#ui/bridge";
 import { useIsLate } from "#ui/kit/polling/useIsLate";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { marketRefreshMs } from "#ui/kit/words/market";
 import { useEngineData } from "#ui/shell/store/useEngineData";
+
+export const marketRefreshMs = 4_000;
 
 /** What moves all the time about one market. */
 export interface MarketFeed {

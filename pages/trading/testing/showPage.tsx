@@ -7,14 +7,14 @@ import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { AppContext } from "#ui/shell/store/appContexts";
 import { type AppStoreValue, defaultBackendInfo, initialAppData } from "#ui/shell/store/appStoreValue";
-import { Published } from "#ui/shell/store/published";
 import { FakeBridge } from "#ui/shell/testing/fakeBridge";
+import { Store } from "#ui/state/store";
 
 /** Shows a page beside a running engine that answers what `terminal` holds, and nothing else. */
 export function showPage(Page: ComponentType<PageProps>, terminal: Partial<DesktopBridge["terminal"]>) {
   const appWith = (status: BackendInfo["status"]) =>
     ({ ...initialAppData, backend: { ...defaultBackendInfo, status } }) as AppStoreValue;
-  const app = new Published(appWith("running"));
+  const app = new Store(appWith("running"));
   const onNav = vi.fn<PageProps["onNav"]>();
   window.tavrek = new FakeBridge({ terminal }).tavrek;
   const { container, unmount } = render(
@@ -28,6 +28,6 @@ export function showPage(Page: ComponentType<PageProps>, terminal: Partial<Deskt
     container,
     unmount,
     onNav,
-    setEngineStatus: (status: BackendInfo["status"]) => act(async () => app.publish(appWith(status))),
+    setEngineStatus: (status: BackendInfo["status"]) => act(async () => app.set(appWith(status))),
   };
 }

@@ -3,7 +3,7 @@ import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { OrderPreview } from "#model/engine/terminalOrders";
 import { Choices } from "#ui/kit/fields/Choices";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { orderTypes } from "#ui/kit/words/orders";
+import { orderTypes } from "./orderOptions";
 import { RestingWarning } from "./RestingWarning";
 import { TicketField } from "./TicketField";
 import type { TicketDraft } from "./ticketDraft";

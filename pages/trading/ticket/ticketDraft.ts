@@ -1,7 +1,7 @@
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderAction, OrderRequest, OrderType } from "#model/engine/terminalOrders";
 import { parseNumberField } from "#ui/kit/fields/numberFieldText";
-import { defaultOrderType } from "#ui/kit/words/orders";
+import { defaultOrderType } from "./orderOptions";
 
 /** What the user filled in, as typed. */
 export interface TicketDraft {

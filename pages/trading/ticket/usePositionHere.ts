@@ -1,8 +1,10 @@
 import { useEffect } from "react";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
 import { usePolledParts } from "#ui/kit/polling/usePolledParts";
-import { positionHereRefreshMs } from "#ui/kit/words/market";
 import { type Holdings, readHoldings, readWorkingOrders } from "./readPositionHere";
+
+/** Of the user's position on the market page. */
+export const positionHereRefreshMs = 12_000;
 
 interface PositionHere {
   holdings: Holdings;

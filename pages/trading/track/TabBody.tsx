@@ -1,11 +1,11 @@
 import { Card } from "#ui/kit/Card";
-import type { TrackTab } from "#ui/kit/words/track";
 import { FillLedger } from "./lists/FillLedger";
 import { OrderLog } from "./lists/OrderLog";
 import { RestingOrders } from "./lists/RestingOrders";
 import { StandingList } from "./lists/StandingList";
 import { PaperPortfolioPanel } from "./paper/PaperPortfolioPanel";
 import { PositionsTab } from "./positions/PositionsTab";
+import type { TrackTab } from "./trackTabs";
 import type { TrackData } from "./useTrackData";
 
 export interface TabBodyProps {

@@ -8,8 +8,8 @@ import type {
 } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { type PartReaders, usePolledParts } from "#ui/kit/polling/usePolledParts";
-import type { TrackTab } from "#ui/kit/words/track";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import type { TrackTab } from "./trackTabs";
 
 /** Everything that the page shows of the engine's ledgers. */
 export interface TrackData {

@@ -1,4 +1,5 @@
 import { FormField } from "#ui/kit/fields/FormField";
+import { Pill } from "#ui/kit/Pill";
 
 export interface DepositWalletFieldProps {
   value: string;
@@ -10,7 +11,7 @@ export function DepositWalletField({ value, onChange }: DepositWalletFieldProps)
     <FormField
       label={
         <>
-          Deposit wallet address <span className="tavrek-pill is-warn">needed for Polymarket logins</span>
+          Deposit wallet address <Pill tone="warn">needed for Polymarket logins</Pill>
         </>
       }
       hint={

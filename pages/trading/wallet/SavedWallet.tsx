@@ -3,8 +3,15 @@ import type { CredentialStatus, RegionStatus } from "#model/engine/credentials";
 import { missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { shortAddress } from "#ui/kit/shortFormatters";
-import { toneClasses } from "#ui/kit/words/goLive";
-import { signatureTypes } from "#ui/kit/words/signatureTypes";
+import { toneClasses } from "#ui/kit/toneClasses";
+
+/** How the exchange checks an order's signature, by its own number. */
+export const signatureTypes: Record<number, string> = {
+  0: "EOA",
+  1: "POLY_PROXY",
+  2: "POLY_GNOSIS_SAFE",
+  3: "POLY_1271",
+};
 
 export interface SavedWalletProps {
   wallet: CredentialStatus;

@@ -3,6 +3,7 @@ import type { CredentialStatus } from "#model/engine/credentials";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
+import { Pill } from "#ui/kit/Pill";
 import { Section } from "#ui/kit/Section";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { DepositWalletField } from "./DepositWalletField";
@@ -46,12 +47,10 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
       <Card
         header={
           <>
-            <span className="tavrek-pill is-accent">Polygon</span>
+            <Pill tone="accent">Polygon</Pill>
             <h3>Trading wallet</h3>
             {isEngineRunning && (
-              <span className={`tavrek-pill ${hasKey ? "is-win" : ""}`}>
-                {hasKey ? "connected" : "empty"}
-              </span>
+              <Pill tone={hasKey ? "win" : "neutral"}>{hasKey ? "connected" : "empty"}</Pill>
             )}
           </>
         }

@@ -1,6 +1,6 @@
 import type { SourceStamp } from "#model/engine/terminalMarkets";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { dataSourceColors, dataSources } from "../words/dataSources";
+import { dataSourceColors, dataSources } from "./dataSources";
 
 export interface FreshnessDotProps {
   stamp?: SourceStamp | null;

@@ -1,4 +1,5 @@
 import { RadioTower } from "lucide-react";
+import { Pill } from "../Pill";
 
 export interface OurFeedBadgeProps {
   note?: string | null;
@@ -7,12 +8,13 @@ export interface OurFeedBadgeProps {
 /** Marks figures built from quotes that this machine received itself. */
 export function OurFeedBadge({ note }: OurFeedBadgeProps) {
   return (
-    <span
-      className="tavrek-pill is-win is-caps"
+    <Pill
+      tone="win"
+      caps
       title={note || "Built from quotes this machine received directly, timestamped on arrival."}
     >
       <RadioTower className="tavrek-icon tavrek-icon-sm" aria-hidden />
       our feed
-    </span>
+    </Pill>
   );
 }

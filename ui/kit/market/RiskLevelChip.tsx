@@ -1,10 +1,19 @@
 import type { ReactNode } from "react";
 import type { RiskLevel } from "#model/engine/terminalMarkets";
-import { joinClasses } from "#ui/glass/joinClasses";
-import { riskLevelClasses } from "../words/market";
+import { Pill, type PillTone } from "../Pill";
+
+/** The tone of a risk level's pill. */
+export const riskLevelClasses: Record<RiskLevel, PillTone> = {
+  ok: "win",
+  watch: "warn",
+  risk: "loss",
+  unknown: "dim",
+};
 
 export function RiskLevelChip({ level, children }: { level: RiskLevel; children?: ReactNode }) {
   return (
-    <span className={joinClasses("tavrek-pill is-caps", riskLevelClasses[level])}>{children || level}</span>
+    <Pill tone={riskLevelClasses[level]} caps>
+      {children || level}
+    </Pill>
   );
 }

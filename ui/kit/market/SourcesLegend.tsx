@@ -1,6 +1,6 @@
 import type { DataSource, SourceStamps } from "#model/engine/terminalMarkets";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { dataSourceColors, dataSources } from "../words/dataSources";
+import { dataSourceColors, dataSources } from "./dataSources";
 
 export interface SourcesLegendProps {
   sources?: SourceStamps<string> | null;

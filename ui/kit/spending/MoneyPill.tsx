@@ -1,8 +1,6 @@
+import { Pill } from "../Pill";
+
 /** Says in a card's head whose money its buttons move. */
 export function MoneyPill({ isPaper }: { isPaper: boolean }) {
-  return isPaper ? (
-    <span className="tavrek-pill is-warn">paper</span>
-  ) : (
-    <span className="tavrek-pill is-win">live · real money</span>
-  );
+  return isPaper ? <Pill tone="warn">paper</Pill> : <Pill tone="win">live · real money</Pill>;
 }

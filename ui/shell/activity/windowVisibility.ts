@@ -1,23 +1,28 @@
 import { tavrek } from "#ui/bridge";
+import { Store } from "#ui/state/store";
 
 type Listener = (isVisible: boolean) => void;
 
 /** The host's word: neither minimized nor hidden to the tray. Undefined until it is heard. */
 let isShownByHost: boolean | undefined;
-let isVisible = true;
 let isInstalled = false;
-const listeners = new Set<Listener>();
+const visibility = new Store(true);
 
 /** Whether anybody can see the window. Stays true until somebody subscribes to its changes. */
 export function isWindowVisible(): boolean {
-  return isVisible;
+  return visibility.getSnapshot();
 }
 
 /** Calls back with the new state at each change, until the returned function is called. */
 export function onWindowVisibilityChange(listener: Listener): () => void {
   if (!isInstalled) install();
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
+  return visibility.subscribe(() => {
+    try {
+      listener(isWindowVisible());
+    } catch {
+      // The other listeners still have to stop or start their work.
+    }
+  });
 }
 
 function install(): void {
@@ -43,15 +48,7 @@ async function askHost(): Promise<void> {
 }
 
 function update(): void {
-  const isVisibleNow = isShownByHost !== false && !document.hidden;
-  if (isVisibleNow === isVisible) return;
-  isVisible = isVisibleNow;
+  const isVisible = isShownByHost !== false && !document.hidden;
   document.documentElement.toggleAttribute("data-window-hidden", !isVisible);
-  for (const listener of [...listeners]) {
-    try {
-      listener(isVisible);
-    } catch {
-      // The other listeners still have to stop or start their work.
-    }
-  }
+  visibility.set(isVisible);
 }

@@ -1,6 +1,6 @@
 import type { StandingEvent } from "#model/engine/events";
+import { standingKindLabels } from "#model/texts/standingKinds";
 import { formatCentsExact, isMissing, missingMark } from "#ui/kit/formatters";
-import { standingKindLabels } from "#ui/kit/words/standingInstructions";
 
 const SHORT_ID_LENGTH = 10;
 

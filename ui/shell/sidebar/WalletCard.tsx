@@ -2,22 +2,23 @@ import { Wallet } from "lucide-react";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { formatUsd } from "#ui/kit/formatters";
+import { Pill } from "#ui/kit/Pill";
 import { useApp } from "../store/useApp";
 import { useCurrentAccount } from "../store/useCurrentAccount";
 
 const modes = {
   live: {
-    pill: "is-loss",
+    pill: "loss",
     title: "LIVE: your real Polymarket wallet. Orders spend real money.",
     engine: "LIVE",
   },
   paper: {
-    pill: "is-warn",
+    pill: "warn",
     title:
       "PAPER: real Polymarket order books, imaginary money. The terminal, phone and agents trade paper, and the engines send nothing.",
     engine: "PAPER · engine held",
   },
-};
+} as const;
 
 export function WalletCard() {
   const account = useCurrentAccount();
@@ -29,13 +30,9 @@ export function WalletCard() {
       <header>
         <Wallet className="tavrek-icon" aria-hidden />
         Wallet
-        <span
-          className={joinClasses("tavrek-pill is-caps", modes[mode].pill)}
-          data-testid="account-mode-pill"
-          title={modes[mode].title}
-        >
+        <Pill tone={modes[mode].pill} caps data-testid="account-mode-pill" title={modes[mode].title}>
           {mode}
-        </span>
+        </Pill>
       </header>
       <div className="tavrek-num tavrek-wallet-total">{formatUsd(account?.totalUsd)}</div>
       <p>

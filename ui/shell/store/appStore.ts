@@ -4,20 +4,20 @@ import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import { tavrek } from "#ui/bridge";
 import { Freshness } from "#ui/kit/polling/freshness";
 import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
+import { type ReadableStore, Store } from "#ui/state/store";
 import { type AppChanges, type AppRequest, appRequests } from "./appRequests";
 import { type AppData, type AppRefresh, type AppStoreValue, initialAppData } from "./appStoreValue";
 import { createBatch } from "./createBatch";
 import { positionRules, signalRules } from "./listRules";
 import { notifyDesktop } from "./notifyDesktop";
 import { positionNotice } from "./positionNotice";
-import { type Followed, Published } from "./published";
 import { RecordList } from "./recordList";
 
 const LEDGER_PERIOD_MS = 60_000;
 const SCANNER_PERIOD_MS = 8000;
 
 /** The pages' one copy of what host and engine know. */
-export class AppStore implements Followed<AppStoreValue> {
+export class AppStore implements ReadableStore<AppStoreValue> {
   readonly #refresh: AppRefresh = {
     state: () => this.#load("state"),
     account: () => this.#load("account"),
@@ -27,7 +27,7 @@ export class AppStore implements Followed<AppStoreValue> {
     credentials: () => this.#load("credentials"),
     backend: () => this.#load("backend"),
   };
-  readonly #value = new Published<AppStoreValue>({ ...initialAppData, refresh: this.#refresh });
+  readonly #value = new Store<AppStoreValue>({ ...initialAppData, refresh: this.#refresh });
   readonly #freshness = new Freshness<AppData>();
   readonly #positions = new RecordList(positionRules);
   readonly #signals = new RecordList(signalRules);
@@ -133,7 +133,7 @@ export class AppStore implements Followed<AppStoreValue> {
     const value = this.getSnapshot();
     const fields = Object.keys(changes) as (keyof AppData)[];
     if (fields.some((field) => changes[field] !== value[field])) {
-      this.#value.publish({ ...value, ...changes });
+      this.#value.set({ ...value, ...changes });
     }
   }
 }

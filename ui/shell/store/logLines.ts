@@ -1,14 +1,14 @@
 import type { LogEntry } from "#model/logs/logEntry";
 import { tavrek } from "#ui/bridge";
+import { type ReadableStore, Store } from "#ui/state/store";
 import { createBatch } from "./createBatch";
-import { type Followed, Published } from "./published";
 
 const TAIL_LINES = 500;
 const MAX_LINES = 1000;
 
 /** The newest log lines, oldest first. They live apart, since few components want to render for each. */
-export class LogLines implements Followed<LogEntry[]> {
-  readonly #lines = new Published<LogEntry[]>([]);
+export class LogLines implements ReadableStore<LogEntry[]> {
+  readonly #lines = new Store<LogEntry[]>([]);
   #pending: LogEntry[] = [];
   readonly #batch = createBatch(() => this.#show(this.#drainPending()));
   #unsubscribe = () => {};
@@ -45,7 +45,7 @@ export class LogLines implements Followed<LogEntry[]> {
   }
 
   #show(lines: LogEntry[]): void {
-    this.#lines.publish(lines.slice(-MAX_LINES));
+    this.#lines.set(lines.slice(-MAX_LINES));
   }
 }
 

@@ -1,4 +1,5 @@
-import { useContext, useSyncExternalStore } from "react";
+import { useContext } from "react";
+import { useStore } from "#ui/state/store";
 import { AppContext } from "./appContexts";
 import type { AppStoreValue } from "./appStoreValue";
 
@@ -13,5 +14,5 @@ export function useApp<Picked>(pick: (app: AppStoreValue) => Picked): Picked;
 export function useApp(pick: (app: AppStoreValue) => unknown = (app) => app): unknown {
   const store = useContext(AppContext);
   if (!store) throw new Error("useApp must be inside AppStateProvider");
-  return useSyncExternalStore(store.subscribe, () => pick(store.getSnapshot()));
+  return useStore(store, pick);
 }

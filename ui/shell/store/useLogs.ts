@@ -1,12 +1,11 @@
-import { useContext, useSyncExternalStore } from "react";
+import { useContext } from "react";
 import type { LogEntry } from "#model/logs/logEntry";
+import { Store, useStore } from "#ui/state/store";
 import { LogContext } from "./appContexts";
-import { Published } from "./published";
 
-const noLines = new Published<LogEntry[]>([]);
+const noLines = new Store<LogEntry[]>([]);
 
 /** The newest 1000 log lines, oldest first; none outside of `AppStateProvider`. */
 export function useLogs(): LogEntry[] {
-  const lines = useContext(LogContext) ?? noLines;
-  return useSyncExternalStore(lines.subscribe, lines.getSnapshot);
+  return useStore(useContext(LogContext) ?? noLines);
 }

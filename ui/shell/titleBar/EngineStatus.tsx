@@ -1,5 +1,6 @@
 import type { BackendStatus } from "#model/engine/backendInfo";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { Pill } from "#ui/kit/Pill";
 import { useApp } from "../store/useApp";
 
 const dots: Record<BackendStatus, string | null> = {
@@ -18,16 +19,11 @@ export function EngineStatus() {
       <i className={joinClasses("tavrek-dot", dots[status])} />
       <span>{status.charAt(0).toUpperCase() + status.slice(1)}</span>
       {isLive ? (
-        <span className={joinClasses("tavrek-pill", authOk ? "is-win" : "is-loss")}>
-          {authOk ? "wallet ok" : "wallet needed"}
-        </span>
+        <Pill tone={authOk ? "win" : "loss"}>{authOk ? "wallet ok" : "wallet needed"}</Pill>
       ) : (
-        <span
-          className="tavrek-pill is-warn"
-          title="Paper: real Polymarket order books, imaginary money. No wallet needed."
-        >
+        <Pill tone="warn" title="Paper: real Polymarket order books, imaginary money. No wallet needed.">
           paper
-        </span>
+        </Pill>
       )}
     </div>
   );

@@ -1,4 +1,5 @@
 import { GlassPanel } from "#ui/glass/GlassPanel";
+import { Pill } from "#ui/kit/Pill";
 import { useApp } from "../store/useApp";
 import { BrandMark } from "./BrandMark";
 import { EngineStatus } from "./EngineStatus";
@@ -12,7 +13,7 @@ export function TitleBar() {
     <GlassPanel preset="chrome" live={false} className="tavrek-titlebar tavrek-chrome">
       <BrandMark />
       <span className="tavrek-wordmark">Tavrek Wendrel</span>
-      <span className="tavrek-pill">v{version}</span>
+      <Pill>v{version}</Pill>
       <EngineStatus />
       <WindowButtons />
     </GlassPanel>

@@ -1,4 +1,4 @@
-import { joinClasses } from "#ui/glass/joinClasses";
+import { Pill } from "#ui/kit/Pill";
 import { useCurrentAccount } from "../store/useCurrentAccount";
 import { listAccountWarnings } from "./listAccountWarnings";
 
@@ -8,9 +8,9 @@ export function AccountWarnings() {
   return (
     <div className="tavrek-account-warnings">
       {warnings.map(({ label, title, tone }) => (
-        <span key={label} className={joinClasses("tavrek-pill", `is-${tone}`)} title={title}>
+        <Pill key={label} tone={tone} title={title}>
           {label}
-        </span>
+        </Pill>
       ))}
     </div>
   );

@@ -1,20 +1,20 @@
-import { joinClasses } from "#ui/glass/joinClasses";
+import { Pill, PillButton } from "#ui/kit/Pill";
 import { useApp } from "../store/useApp";
 import { engineChips } from "./tradingEngines";
 import { agentsStatusText, summarizeTrading } from "./tradingSummary";
 import type { StopAgents } from "./useStopAgents";
 
-const agentTones = { live: "is-win", paper: "is-warn", off: "is-dim" };
+const agentTones = { live: "win", paper: "warn", off: "dim" } as const;
 
 const engineStates = {
-  live: { tone: "is-win", title: "engine live — switch it on its own page" },
+  live: { tone: "win", title: "engine live — switch it on its own page" },
   held: {
-    tone: "is-warn",
+    tone: "warn",
     title:
       "engine is switched on, but the app is in Paper, so it sends nothing. Go live in Settings → Paper | Live.",
   },
-  off: { tone: "is-dim", title: "engine off — switch it on its own page" },
-};
+  off: { tone: "dim", title: "engine off — switch it on its own page" },
+} as const;
 
 /** Each engine by itself, where the window is wide enough. */
 export function EngineChips({ stopAgents }: { stopAgents: StopAgents }) {
@@ -26,20 +26,19 @@ export function EngineChips({ stopAgents }: { stopAgents: StopAgents }) {
       {engineChips.map(({ key, label, isOn }) => {
         const { tone, title } = engineStates[config && isOn(config) ? stateWhenOn : "off"];
         return (
-          <span key={key} className={joinClasses("tavrek-pill", tone)} title={`${label} ${title}`}>
+          <Pill key={key} tone={tone} title={`${label} ${title}`}>
             {label}
-          </span>
+          </Pill>
         );
       })}
-      <button
-        type="button"
-        className={joinClasses("tavrek-pill", agentTones[agents])}
+      <PillButton
+        tone={agentTones[agents]}
         title={agentsStatusText(config)}
         disabled={agents !== "live"}
         onClick={stopAgents.ask}
       >
         Agents
-      </button>
+      </PillButton>
     </div>
   );
 }

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { PillButton } from "#ui/kit/Pill";
 import { AccountGoLiveModal } from "../accountMode/AccountGoLiveModal";
 import { useBackToPaper } from "../accountMode/useBackToPaper";
 import type { PageId } from "../pages/pageIds";
@@ -23,15 +24,15 @@ export function ModePill({ onNav }: { onNav?: (page: PageId) => void }) {
     <>
       {/* One button, never switched off: the focus comes back to it when the mode has changed. */}
       {mode && (
-        <button
-          type="button"
-          className={`tavrek-pill is-lg ${isLive ? "is-loss" : "is-warn"}`}
+        <PillButton
+          tone={isLive ? "loss" : "warn"}
+          large
           title={isLive ? liveText : paperText}
           aria-disabled={backToPaper.busy}
           onClick={changeMode}
         >
           {isLive ? "Live" : "Paper"}
-        </button>
+        </PillButton>
       )}
       {backToPaper.dialog}
       {isGoingLive && <AccountGoLiveModal onClose={() => setIsGoingLive(false)} onNav={onNav} />}

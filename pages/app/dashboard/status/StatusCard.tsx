@@ -1,7 +1,7 @@
 import { CircleAlert, CircleCheck } from "lucide-react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
-import { toneClasses } from "#ui/kit/words/goLive";
+import { toneClasses } from "#ui/kit/toneClasses";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";

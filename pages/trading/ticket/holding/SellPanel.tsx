@@ -8,7 +8,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { PaperReminder } from "#ui/kit/spending/PaperReminder";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
-import { sellSlippageChoices } from "#ui/kit/words/orders";
+import { sellSlippageChoices } from "../orderOptions";
 import { TicketField } from "../TicketField";
 import { SellFigures } from "./SellFigures";
 import type { SellOrder } from "./useSellOrder";

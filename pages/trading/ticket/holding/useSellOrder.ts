@@ -4,7 +4,7 @@ import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { defaultSellSlippageCents } from "#ui/kit/words/orders";
+import { defaultSellSlippageCents } from "../orderOptions";
 
 export interface SellOrder {
   sizeText: string;

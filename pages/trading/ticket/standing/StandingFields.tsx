@@ -1,9 +1,9 @@
 import type { FormEvent, RefObject } from "react";
 import type { ContractSide } from "#model/engine/terminalMarkets";
+import { standingKindLabels, standingKinds } from "#model/texts/standingKinds";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Choices } from "#ui/kit/fields/Choices";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
-import { standingKindLabels, standingKinds } from "#ui/kit/words/standingInstructions";
 import { TicketField } from "../TicketField";
 import type { StandingDraft } from "./useStandingDraft";
 

@@ -1,10 +1,10 @@
 import { useState } from "react";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import type { StandingItem, StandingKind } from "#model/engine/terminalOrders";
+import { standingKindLabels } from "#model/texts/standingKinds";
 import { tavrek } from "#ui/bridge";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { standingKindLabels } from "#ui/kit/words/standingInstructions";
 
 export type StandingDraft = ReturnType<typeof useStandingDraft>;
 

@@ -8,7 +8,7 @@ import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { orderOrigins } from "#ui/kit/words/orders";
+import { orderOrigins } from "../../orderOrigins";
 import { describeWorkingOrder } from "./describeWorkingOrder";
 import { useReprice } from "./useReprice";
 

@@ -1,5 +1,4 @@
 import type { OrderLogEntry } from "#model/engine/terminalPortfolio";
-import { joinClasses } from "#ui/glass/joinClasses";
 import {
   formatCents1,
   formatCentsExact,
@@ -8,6 +7,7 @@ import {
   isMissing,
 } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
+import { Pill, type PillTone } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText } from "#ui/kit/records/tradeColumns";
 import { EmptyList } from "../EmptyList";
@@ -19,11 +19,11 @@ export interface OrderLogProps {
   onOpen: (conditionId: string) => void;
 }
 
-const statusTones: Partial<Record<OrderLogEntry["status"], string>> = {
-  filled: "is-win",
-  error: "is-loss",
-  rejected: "is-loss",
-  unmatched: "is-warn",
+const statusTones: Partial<Record<OrderLogEntry["status"], PillTone>> = {
+  filled: "win",
+  error: "loss",
+  rejected: "loss",
+  unmatched: "warn",
 };
 
 export function OrderLog({ entries, onOpen }: OrderLogProps) {
@@ -81,9 +81,9 @@ function listColumns(onOpen: OrderLogProps["onOpen"]): TableColumn<OrderLogEntry
     {
       header: "Status",
       cell: (entry) => (
-        <span className={joinClasses("tavrek-pill", statusTones[entry.status])} title={explainStatus(entry)}>
+        <Pill tone={statusTones[entry.status]} title={explainStatus(entry)}>
           {entry.status}
-        </span>
+        </Pill>
       ),
     },
   ];

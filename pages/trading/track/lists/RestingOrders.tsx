@@ -6,7 +6,7 @@ import { IconButton } from "#ui/kit/IconButton";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText, figureColumn } from "#ui/kit/records/tradeColumns";
-import { orderOrigins } from "#ui/kit/words/orders";
+import { orderOrigins } from "../../orderOrigins";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import { tellAnswer, useChange } from "../useChange";

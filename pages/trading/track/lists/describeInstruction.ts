@@ -1,6 +1,6 @@
 import type { StandingInstruction } from "#model/engine/terminalOrders";
+import { standingKindLabels } from "#model/texts/standingKinds";
 import { formatCentsExact, formatContracts, formatDateTime, isMissing } from "#ui/kit/formatters";
-import { standingKindLabels } from "#ui/kit/words/standingInstructions";
 
 /** Stop loss · NO at 35¢ · 12 contracts */
 export function describeInstruction(instruction: StandingInstruction): string {

@@ -1,10 +1,10 @@
 import { X } from "lucide-react";
 import type { PaperOrder } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
-import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { IconButton } from "#ui/kit/IconButton";
 import { LoadingNote } from "#ui/kit/LoadingNote";
+import { Pill, type PillTone } from "#ui/kit/Pill";
 import { ActionText } from "#ui/kit/records/tradeColumns";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
@@ -17,11 +17,11 @@ export interface PaperOrdersProps {
   onRefresh: () => Promise<void>;
 }
 
-const statusTones: Partial<Record<PaperOrder["status"], string>> = {
-  filled: "is-win",
-  settled: "is-accent",
-  unfilled: "is-dim",
-  canceled: "is-dim",
+const statusTones: Partial<Record<PaperOrder["status"], PillTone>> = {
+  filled: "win",
+  settled: "accent",
+  unfilled: "dim",
+  canceled: "dim",
 };
 
 export function PaperOrders({ orders, onOpen, onRefresh }: PaperOrdersProps) {
@@ -60,7 +60,7 @@ function PaperOrderRow({ order, onOpen, onRefresh }: PaperOrderRowProps) {
         </p>
         {note && <p className="tavrek-hint">{note}</p>}
       </div>
-      <span className={joinClasses("tavrek-pill", statusTones[status] ?? "is-warn")}>{status}</span>
+      <Pill tone={statusTones[status] ?? "warn"}>{status}</Pill>
       {canCancel && (
         <IconButton
           icon={X}

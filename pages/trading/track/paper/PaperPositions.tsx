@@ -2,6 +2,7 @@ import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { Card } from "#ui/kit/Card";
 import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatters";
 import { UnknownFieldsNote } from "#ui/kit/market/UnknownFieldsNote";
+import { Pill } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn, PnlText, SideText } from "#ui/kit/records/tradeColumns";
 import { MarketTitle } from "../MarketTitle";
@@ -47,10 +48,10 @@ export function PaperPositions({ positions, onOpen }: PaperPositionsProps) {
 }
 
 function SettledChip({ position: { side, resolvedOutcome } }: { position: WalletPosition }) {
-  if (!resolvedOutcome) return <span className="tavrek-pill">settled · outcome unknown</span>;
+  if (!resolvedOutcome) return <Pill>settled · outcome unknown</Pill>;
   return resolvedOutcome === side ? (
-    <span className="tavrek-pill is-win">settled won</span>
+    <Pill tone="win">settled won</Pill>
   ) : (
-    <span className="tavrek-pill is-loss">settled lost</span>
+    <Pill tone="loss">settled lost</Pill>
   );
 }

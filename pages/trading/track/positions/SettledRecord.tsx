@@ -6,9 +6,9 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { RecordTable } from "#ui/kit/records/RecordTable";
-import { settledOutcomeLabels } from "#ui/kit/words/track";
 import { SettledTotalsLine } from "./SettledTotalsLine";
 import { listSettledColumns } from "./settledColumns";
+import { settledOutcomeLabels } from "./settledOutcomeLabels";
 
 type Filter = "all" | RecordOutcome;
 

@@ -5,6 +5,7 @@ import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatters";
 import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
 import { UnknownFieldsNote } from "#ui/kit/market/UnknownFieldsNote";
+import { Pill } from "#ui/kit/Pill";
 import type { TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn, PnlText, sideColumn } from "#ui/kit/records/tradeColumns";
 import { MarketTitle } from "../MarketTitle";
@@ -34,7 +35,7 @@ export function listPositionColumns(
             </span>
           )}
           <ResolutionStatusChip status={resolutions[position.conditionId]} />
-          {position.redeemable && <span className="tavrek-pill is-win">redeemable</span>}
+          {position.redeemable && <Pill tone="win">redeemable</Pill>}
           <UnknownFieldsNote unknowns={position.unknowns} compact />
         </MarketTitle>
       ),

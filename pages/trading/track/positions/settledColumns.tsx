@@ -3,9 +3,9 @@ import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatt
 import type { TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn, PnlText, sideColumn } from "#ui/kit/records/tradeColumns";
 import { formatDate } from "#ui/kit/shortFormatters";
-import { settledOutcomeLabels } from "#ui/kit/words/track";
 import { MarketTitle } from "../MarketTitle";
 import { shortenMarketId } from "../shortenMarketId";
+import { settledOutcomeLabels } from "./settledOutcomeLabels";
 
 export function listSettledColumns(onOpen: (conditionId: string) => void): TableColumn<SettledRow>[] {
   return [

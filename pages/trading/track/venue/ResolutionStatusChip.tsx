@@ -1,5 +1,5 @@
 import type { ResolutionStatus } from "#model/engine/venueData";
-import { joinClasses } from "#ui/glass/joinClasses";
+import { Pill } from "#ui/kit/Pill";
 import { describeResolution } from "./describeResolution";
 
 /** Tells that a market is being resolved, and when that may end. */
@@ -7,11 +7,8 @@ export function ResolutionStatusChip({ status }: { status?: ResolutionStatus | n
   const resolution = status && describeResolution(status);
   if (!resolution) return null;
   return (
-    <span
-      className={joinClasses("tavrek-pill", resolution.isDisputed && "is-warn")}
-      title={resolution.explanation}
-    >
+    <Pill tone={resolution.isDisputed ? "warn" : "neutral"} title={resolution.explanation}>
       {resolution.text}
-    </span>
+    </Pill>
   );
 }

@@ -1,9 +1,6 @@
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 
-/** The coins of the crypto engine and of strategy scripts. */
-export const cryptoCoins = ["BTC", "ETH", "SOL", "XRP", "DOGE", "HYPE", "BNB", "ZEC"] as const;
-
 /** Settings of the crypto engine to start with. They never switch it on. */
 export interface QuickStartPreset {
   id: string;
@@ -72,7 +69,7 @@ export const quickStartPresets: readonly QuickStartPreset[] = [
 ];
 
 /** The settings that tell which preset is loaded; the others may have been changed since. */
-const tellingKeys = [
+const identifyingKeys = [
   "crypto15mInterval",
   "crypto15mDirectionMode",
   "crypto15mEntryThreshold",
@@ -81,5 +78,5 @@ const tellingKeys = [
 
 export function quickStartActive(preset: QuickStartPreset, config: AppConfig | null): boolean {
   // Older settings hold numbers as texts.
-  return config !== null && tellingKeys.every((key) => String(config[key]) === String(preset.patch[key]));
+  return config !== null && identifyingKeys.every((key) => String(config[key]) === String(preset.patch[key]));
 }

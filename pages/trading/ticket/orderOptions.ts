@@ -1,4 +1,4 @@
-import type { OrderOrigin, OrderType } from "#model/engine/terminalOrders";
+import type { OrderType } from "#model/engine/terminalOrders";
 
 export const orderTypes: readonly { id: OrderType; label: string; hint: string }[] = [
   {
@@ -24,27 +24,3 @@ export const defaultOrderType: OrderType = "FAK";
 export const sellSlippageChoices = [1, 2, 5, 10] as const;
 
 export const defaultSellSlippageCents = 5;
-
-/** Who placed an order. */
-export const orderOrigins: Record<OrderOrigin, string> = {
-  manual: "You",
-  main: "Main engine",
-  crypto15m: "Crypto engine",
-  copy: "Copy trading",
-  script: "Your script",
-  ai: "AI agent",
-  external: "Placed elsewhere",
-  unknown: "Unknown",
-};
-
-/** The tone of the `tavrek-pill` that shows an order's status. */
-export const orderStatusClasses: Record<string, string> = {
-  submitted: "is-warn",
-  partial: "is-warn",
-  filled: "is-indigo",
-  canceled: "",
-  expired: "",
-  gone: "",
-  error: "is-loss",
-  dry_run: "is-accent",
-};

@@ -1,5 +1,6 @@
 import type { ScriptFindingSeverity, ScriptState } from "#model/engine/scripts";
 import type { ScriptRisk } from "#model/scripts/scriptKnobs";
+import type { PillTone } from "#ui/kit/Pill";
 
 /** The ranges of a script's backtest, in days. */
 export const scriptBacktestDays = [7, 14, 30, 60] as const;
@@ -12,11 +13,11 @@ export const scriptStateLabels: Record<ScriptState, { label: string; tone: strin
   running: { label: "RUNNING", tone: "tavrek-win" },
 };
 
-/** The tone of the `tavrek-pill` that marks an audit's finding. */
-export const severityClasses: Record<ScriptFindingSeverity, string> = {
-  critical: "is-loss",
-  warning: "is-warn",
-  info: "",
+/** The tone of the pill that marks an audit's finding. */
+export const severityClasses: Record<ScriptFindingSeverity, PillTone> = {
+  critical: "loss",
+  warning: "warn",
+  info: "neutral",
 };
 
 export const riskLevelLabels: Record<ScriptRisk, string> = {

@@ -1,4 +1,4 @@
-import type { StandingKind } from "#model/engine/terminalOrders";
+import type { StandingKind } from "../engine/terminalOrders";
 
 /** In the order of the form. */
 export const standingKinds: readonly StandingKind[] = ["stopLoss", "takeProfit", "alertAbove", "alertBelow"];

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { withDefaultConfig } from "#model/config/appConfig";
-import { quickStartActive, quickStartPresets } from "./cryptoEngine";
+import { quickStartActive, quickStartPresets } from "./quickStartPresets";
 
 it("tells the loaded quick start from the others, whatever else was changed since", () => {
   for (const preset of quickStartPresets) {
