@@ -6,7 +6,6 @@ import { onWindowVisibilityChange } from "../activity/windowVisibility";
 import { startAmbientThrottle } from "../ambient/ambientThrottle";
 import { followAgents } from "./followAgents";
 import { followStandingInstructions } from "./followStandingInstructions";
-import { ignoreMisledClicks } from "./ignoreMisledClicks";
 
 /** What has to run once, whichever page is shown. */
 export function useShellServices(): void {
@@ -25,7 +24,6 @@ export function useShellServices(): void {
       startGlassMonitor(),
       followAgents(toast),
       followStandingInstructions(toast),
-      ignoreMisledClicks(),
       () => window.removeEventListener(GLASS_DEMOTED_EVENT, tellOfFrost),
     ];
     return () => {

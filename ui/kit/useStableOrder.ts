@@ -1,0 +1,40 @@
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
+
+/**
+ * Keeps a list that refreshes by itself from moving under the pointer, so that a click lands on the row it was
+ * aimed at. While the pointer is over the element that has `pointerProps`, rows keep their places and get their
+ * newest data, new rows join at the end, and a row that left the list stays as it was last seen: draw it as
+ * `isGone`, without actions that no longer apply.
+ */
+export function useStableOrder<Row>(newest: readonly Row[], getKey: (row: Row) => string | number) {
+  const [isHeld, setHeld] = useState(false);
+  const lastShown = useRef(newest);
+  const newestByKey = new Map(newest.map((row) => [getKey(row), row]));
+
+  let rows = newest;
+  if (isHeld) {
+    const shownKeys = new Set(lastShown.current.map(getKey));
+    rows = [
+      ...lastShown.current.map((row) => newestByKey.get(getKey(row)) ?? row),
+      ...newest.filter((row) => !shownKeys.has(getKey(row))),
+    ];
+  }
+  useLayoutEffect(() => {
+    lastShown.current = rows;
+  });
+
+  // Someone who filters or sorts by keyboard wants the result, wherever the pointer was left.
+  useEffect(() => {
+    if (!isHeld) return;
+    const release = () => setHeld(false);
+    window.addEventListener("keydown", release);
+    return () => window.removeEventListener("keydown", release);
+  }, [isHeld]);
+
+  const hold = () => setHeld(true);
+  return {
+    rows,
+    isGone: (row: Row) => !newestByKey.has(getKey(row)),
+    pointerProps: { onPointerEnter: hold, onPointerMove: hold, onPointerLeave: () => setHeld(false) },
+  };
+}
