@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
-import { findCaseClashes, findWrongImports, isProductCode } from "./layerRules.mjs";
+import { findCaseClashes, findStrayStyles, findWrongImports, isProductCode } from "./layerRules.mjs";
 
 const FOLDERS = "model host bridge desktop engine ui pages views resources e2e bench scripts".split(" ");
 
@@ -11,7 +11,11 @@ const paths = FOLDERS.filter((folder) => existsSync(folder)).flatMap((folder) =>
     (name) => `${folder}/${name.replaceAll("\\", "/")}`,
   ),
 );
+const sheets = paths
+  .filter((path) => path.endsWith(".css"))
+  .map((file) => [file, readFileSync(file, "utf8")]);
 const faults = [
+  ...findStrayStyles(Object.fromEntries(sheets)),
   ...findCaseClashes(paths),
   ...paths.filter(isProductCode).flatMap((file) => findWrongImports(file, readFileSync(file, "utf8"))),
 ];

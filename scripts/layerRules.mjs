@@ -1,5 +1,6 @@
 import { posix } from "node:path";
 
+const THEME = "ui/theme";
 const WIDGET_PACKAGES = ["react", "react-dom", "lucide-react"];
 
 /**
@@ -87,6 +88,41 @@ export function findCaseClashes(paths) {
     seen.set(name.toLowerCase(), path);
     return other ? [`${other} and ${path} are one name on a disk that ignores case`] : [];
   });
+}
+
+/**
+ * A class has one home: the stylesheet that styles it by itself. Another sheet may adjust it only together with a
+ * class that isn't the theme's, or the adjustment would reach every page once that sheet has loaded.
+ *
+ * @param {Record<string, string>} sheets Each stylesheet's text by its path.
+ * @returns {string[]} A sentence for each selector that breaks the rule.
+ */
+export function findStrayStyles(sheets) {
+  const rules = Object.entries(sheets).flatMap(([file, source]) =>
+    listSelectors(source).map((selector) => ({
+      home: liesIn(file, THEME) ? THEME : file,
+      selector,
+      classes: [...new Set(selector.match(/\.(?!is-|has-)[a-z][\w-]*/g))],
+    })),
+  );
+  /** @type {Map<string | undefined, string>} */
+  const homes = new Map();
+  for (const { home, classes } of rules) {
+    if (classes.length === 1 && homes.get(classes[0]) !== THEME) homes.set(classes[0], home);
+  }
+  return rules.flatMap(({ home, selector, classes }) => {
+    const owner = homes.get(classes[0]);
+    if (home === THEME || !owner || owner === home) return [];
+    const isStray = classes.length === 1 || classes.every((name) => homes.get(name) === THEME);
+    return isStray ? [`${home} styles "${selector}", which belongs in ${owner}`] : [];
+  });
+}
+
+/** @param {string} source */
+function listSelectors(source) {
+  return [...source.replace(/\/\*.*?\*\//gs, "").matchAll(/([^{};]+)\{/g)]
+    .flatMap(([, list = ""]) => list.split(/,(?![^(]*\))/))
+    .map((selector) => selector.trim());
 }
 
 /**

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { findCaseClashes, findWrongImports } from "./layerRules.mjs";
+import { findCaseClashes, findStrayStyles, findWrongImports } from "./layerRules.mjs";
 
 test.each([
   ["pages/app/Page.tsx", 'import { readFileSync } from "node:fs";', false],
@@ -22,4 +22,18 @@ test.each([
   [["ui/checklistStep.css", "ui/ChecklistStep.tsx", "ui/kit/checklistStep.ts"], 0],
 ])("%j holds %i names that differ only by case", (paths, count) => {
   expect(findCaseClashes(paths)).toHaveLength(count);
+});
+
+test.each([
+  [".card { gap: 0 }", 1],
+  ["@media (width < 9px) { .mine, .card.is-wide > b { gap: 0 } }", 1],
+  [".card .hint { gap: 0 }", 1],
+  [".ticket:hover { gap: 0 }", 1],
+  ["/* .card { } */ .mine .card, .card:has(> .mine), .ticket > .mine { gap: 0.5em }", 0],
+])("a page's stylesheet with %j has %i selectors that belong elsewhere", (source, count) => {
+  const others = {
+    "ui/theme/cards.css": ".card, .hint { gap: 0 }",
+    "pages/ticket.css": ".ticket { gap: 0 }",
+  };
+  expect(findStrayStyles({ "pages/mine.css": source, ...others })).toHaveLength(count);
 });

@@ -1,5 +1,4 @@
 import { type ReactNode, useId } from "react";
-import "./formField.css";
 
 export interface FormFieldProps {
   label: ReactNode;

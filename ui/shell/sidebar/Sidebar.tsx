@@ -2,6 +2,7 @@ import { GlassPanel } from "#ui/glass/GlassPanel";
 import { BrandRow } from "./BrandRow";
 import { Navigation, type NavigationProps } from "./Navigation";
 import { WalletCard } from "./WalletCard";
+import "./sidebar.css";
 
 export function Sidebar({ page, setPage }: NavigationProps) {
   return (

@@ -26,7 +26,7 @@ export function WalletCard() {
   const isRunning = useApp(({ backend }) => backend.status === "running");
   const mode = useApp(({ config }) => (config?.accountMode === "live" ? "live" : "paper"));
   return (
-    <GlassPanel preset="card" live={false} className="tavrek-wallet" data-tour="wallet">
+    <GlassPanel preset="card" live={false} className="tavrek-card tavrek-wallet" data-tour="wallet">
       <header>
         <Wallet className="tavrek-icon" aria-hidden />
         Wallet
