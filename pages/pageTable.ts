@@ -25,13 +25,13 @@ import {
   Users,
   Wallet,
 } from "lucide-react";
-import { lazy } from "react";
+import { lazyComponent } from "#ui/kit/lazyComponent";
 import type { PageTable } from "#ui/shell/pages/pageEntry";
 import { ComingPage } from "./ComingPage";
 
 /**
  * Every page, in the order of the navigation. One that is built loads when it is first shown:
- * `component: lazy(async () => ({ default: (await import("./app/LogsPage")).LogsPage }))`.
+ * `component: lazyComponent(() => import("./app/logs/LogsPage"), "LogsPage")`.
  */
 export const pageTable: PageTable = {
   agents: { title: "AI Agents", group: "agents", icon: Bot, mode: "simple", component: ComingPage },
@@ -41,30 +41,28 @@ export const pageTable: PageTable = {
     group: "overview",
     icon: Gauge,
     mode: "simple",
-    component: lazy(async () => ({ default: (await import("./app/dashboard/DashboardPage")).DashboardPage })),
+    component: lazyComponent(() => import("./app/dashboard/DashboardPage"), "DashboardPage"),
   },
   discover: {
     title: "Discover",
     group: "terminal",
     icon: Compass,
     mode: "simple",
-    component: lazy(async () => ({
-      default: (await import("./trading/discover/DiscoverPage")).DiscoverPage,
-    })),
+    component: lazyComponent(() => import("./trading/discover/DiscoverPage"), "DiscoverPage"),
   },
   market: {
     title: "Market",
     group: "terminal",
     icon: ChartCandlestick,
     mode: "simple",
-    component: lazy(async () => ({ default: (await import("./trading/market/MarketPage")).MarketPage })),
+    component: lazyComponent(() => import("./trading/market/MarketPage"), "MarketPage"),
   },
   track: {
     title: "Track",
     group: "terminal",
     icon: ReceiptText,
     mode: "simple",
-    component: lazy(async () => ({ default: (await import("./trading/track/TrackPage")).TrackPage })),
+    component: lazyComponent(() => import("./trading/track/TrackPage"), "TrackPage"),
   },
   strategies: {
     title: "Strategies",
@@ -117,7 +115,7 @@ export const pageTable: PageTable = {
     group: "account",
     icon: Wallet,
     mode: "simple",
-    component: lazy(async () => ({ default: (await import("./trading/wallet/WalletPage")).WalletPage })),
+    component: lazyComponent(() => import("./trading/wallet/WalletPage"), "WalletPage"),
   },
   history: { title: "History", group: "account", icon: History, mode: "advanced", component: ComingPage },
   profiles: { title: "Profiles", group: "account", icon: Layers, mode: "advanced", component: ComingPage },

@@ -1,3 +1,5 @@
+import { useState } from "react";
+
 /** `localStorage` that never throws: where storage is blocked or full, reads give null and writes are dropped. */
 export const pageStorage = {
   read(key: string): string | null {
@@ -18,3 +20,19 @@ export const pageStorage = {
     }
   },
 };
+
+/** State that survives a restart. Anything stored that isn't one of the choices reads as the first of them. */
+export function useStoredChoice<Choice extends string>(
+  key: string,
+  choices: readonly [Choice, ...Choice[]],
+): [Choice, (choice: Choice) => void] {
+  const [choice, setChoice] = useState(() => {
+    const stored = pageStorage.read(key);
+    return choices.find((candidate) => candidate === stored) ?? choices[0];
+  });
+  const choose = (next: Choice) => {
+    pageStorage.write(key, next);
+    setChoice(next);
+  };
+  return [choice, choose];
+}

@@ -5,6 +5,7 @@ import { ModalShell } from "./ModalShell";
 export interface ConfirmDialogProps {
   open: boolean;
   title: string;
+  /** In a plain text, a blank line starts a new paragraph. */
   body?: ReactNode;
   confirmLabel?: ReactNode;
   cancelLabel?: ReactNode;
@@ -29,7 +30,7 @@ export function ConfirmDialog({
   return (
     <ModalShell label={title} maxWidth={448} onClose={onClose}>
       <h2>{title}</h2>
-      {body && <div className="tavrek-dialog-text">{body}</div>}
+      {body && <div className="tavrek-dialog-text">{toParagraphs(body)}</div>}
       <div className="tavrek-actions">
         <GlassButton onClick={() => onClose()}>{cancelLabel}</GlassButton>
         <GlassButton variant={danger ? "danger" : "primary"} onClick={() => onConfirm()}>
@@ -38,4 +39,8 @@ export function ConfirmDialog({
       </div>
     </ModalShell>
   );
+}
+
+function toParagraphs(body: ReactNode): ReactNode {
+  return typeof body === "string" ? body.split("\n\n").map((text) => <p key={text}>{text}</p>) : body;
 }

@@ -1,8 +1,10 @@
 import type { ReactNode } from "react";
+import { ChunkLoadError } from "#ui/kit/lazyComponent";
 import { useAppParts } from "../appParts";
 import { ErrorBoundary } from "../crash/ErrorBoundary";
 import { PageCrashScreen } from "../crash/PageCrashScreen";
 import { homePage, spareHomePage } from "./homePage";
+import { rememberLastPage } from "./pageMemory";
 import type { PageState } from "./usePageState";
 
 export interface PageErrorBoundaryProps extends PageState {
@@ -13,6 +15,14 @@ export interface PageErrorBoundaryProps extends PageState {
 export function PageErrorBoundary({ page, setPage, onCrash, children }: PageErrorBoundaryProps) {
   const { pages } = useAppParts();
   const home = page === homePage ? spareHomePage : homePage;
+
+  const retry = async (error: Error, reset: () => void) => {
+    if (!(error instanceof ChunkLoadError)) return reset();
+    rememberLastPage(page);
+    // A shared chunk or a stylesheet that failed once is only fetched again by a new document.
+    await error.retry().then(reset, () => window.location.reload());
+  };
+
   return (
     <ErrorBoundary
       key={page}
@@ -22,7 +32,7 @@ export function PageErrorBoundary({ page, setPage, onCrash, children }: PageErro
           error={error}
           homeLabel={pages[home].title}
           onHome={() => setPage(home)}
-          onRetry={reset}
+          onRetry={() => retry(error, reset)}
         />
       )}
     >

@@ -1,11 +1,11 @@
 import { Swords, X } from "lucide-react";
 import type { CSSProperties } from "react";
+import { onDisplayFrame } from "#ui/kit/canvas/onDisplayFrame";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { IconButton } from "#ui/kit/IconButton";
 import { BossLadderRow } from "./BossLadderRow";
 import { bossAt, bossLadder } from "./bossLadder";
 import { drawBossScene } from "./drawBossScene";
-import { onDisplayFrame } from "./onDisplayFrame";
 import { useBossProgress } from "./useBossProgress";
 import { useMascotCanvas } from "./useMascotCanvas";
 import "./bossFightArena.css";

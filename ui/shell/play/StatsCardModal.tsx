@@ -1,13 +1,13 @@
 import { Copy, Download, X } from "lucide-react";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { copyCanvas, saveCanvas } from "#ui/kit/canvas/canvasFiles";
+import { onDisplayFrame } from "#ui/kit/canvas/onDisplayFrame";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { IconButton } from "#ui/kit/IconButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useApp } from "../store/useApp";
 import { useKnownAccount } from "../store/useKnownAccount";
-import { copyCanvas, saveCanvas } from "./canvasFiles";
 import { drawStatsCard, STATS_CARD_HEIGHT, STATS_CARD_WIDTH } from "./drawStatsCard";
-import { onDisplayFrame } from "./onDisplayFrame";
 import { statsRecord } from "./statsRecord";
 import { useMascotCanvas } from "./useMascotCanvas";
 import { useMascotImage } from "./useMascotImage";

@@ -1,5 +1,5 @@
+import { drawGlowing } from "#ui/kit/canvas/drawGlowing";
 import { type Boss, bossAt, bossShapes } from "./bossLadder";
-import { drawGlowing } from "./drawGlowing";
 
 const BOB_MS = 350;
 const DARK = 0.55;

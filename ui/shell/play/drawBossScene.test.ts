@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
+import { recordCanvas } from "#ui/kit/canvas/testing/recordCanvas";
 import { bossProgress } from "./bossProgress";
 import { drawBossScene } from "./drawBossScene";
-import { recordCanvas } from "./recordCanvas";
 
 const sprite = {} as HTMLImageElement;
 

@@ -1,8 +1,8 @@
+import { drawGlowing } from "#ui/kit/canvas/drawGlowing";
 import { formatNumber } from "#ui/kit/formatters";
 import { bossAt } from "./bossLadder";
 import type { BossProgress } from "./bossProgress";
 import { drawBoss } from "./drawBoss";
-import { drawGlowing } from "./drawGlowing";
 import { drawMascot } from "./mascotWalk";
 
 type Context = CanvasRenderingContext2D;

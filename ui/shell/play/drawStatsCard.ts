@@ -1,5 +1,5 @@
 import { productLinks } from "#model/product/productLinks";
-import { drawGlowing } from "./drawGlowing";
+import { drawGlowing } from "#ui/kit/canvas/drawGlowing";
 import { drawMascot } from "./mascotWalk";
 import type { StatsRecord } from "./statsRecord";
 

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
+import { recordCanvas } from "#ui/kit/canvas/testing/recordCanvas";
 import { drawStatsCard } from "./drawStatsCard";
-import { recordCanvas } from "./recordCanvas";
 import { statsRecord } from "./statsRecord";
 
 const positions = [

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
 import { prefersReducedMotion } from "#ui/glass/motion/prefersReducedMotion";
-import { loadCanvasFonts } from "./loadCanvasFonts";
+import { loadCanvasFonts } from "#ui/kit/canvas/loadCanvasFonts";
 import { mascotFrameAt } from "./mascotWalk";
 
 type Draw = (nowMs: number) => void;

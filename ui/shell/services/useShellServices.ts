@@ -2,7 +2,7 @@ import { useEffect } from "react";
 import { startGlassMonitor } from "#ui/glass/glassMonitor";
 import { GLASS_DEMOTED_EVENT } from "#ui/glass/glassState";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { onWindowVisibilityChange } from "../activity/windowVisibility";
+import { onWindowVisibilityChange } from "#ui/kit/windowVisibility";
 import { startAmbientThrottle } from "../ambient/ambientThrottle";
 import { followAgents } from "./followAgents";
 import { followStandingInstructions } from "./followStandingInstructions";

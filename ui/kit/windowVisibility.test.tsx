@@ -1,9 +1,8 @@
 // @vitest-environment happy-dom
 import { act, render } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
-import { FakeBridge } from "../testing/fakeBridge";
-import { useWindowVisible } from "./useWindowVisible";
-import { isWindowVisible, onWindowVisibilityChange } from "./windowVisibility";
+import { FakeBridge } from "#ui/shell/testing/fakeBridge";
+import { isWindowVisible, onWindowVisibilityChange, useWindowVisible } from "./windowVisibility";
 
 function Aurora() {
   return useWindowVisible() ? "moves" : "rests";

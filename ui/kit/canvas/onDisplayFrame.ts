@@ -1,4 +1,4 @@
-import { isWindowVisible } from "../activity/windowVisibility";
+import { isWindowVisible } from "../windowVisibility";
 
 const HIDDEN_CHECK_MS = 500;
 

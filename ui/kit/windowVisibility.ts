@@ -1,9 +1,10 @@
+import { useSyncExternalStore } from "react";
 import { tavrek } from "#ui/bridge";
 import { Store } from "#ui/state/store";
 
 type Listener = (isVisible: boolean) => void;
 
-/** The host's word: neither minimized nor hidden to the tray. Undefined until it is heard. */
+/** Neither minimized nor hidden to the tray. Undefined until the host has reported it. */
 let isShownByHost: boolean | undefined;
 let isInstalled = false;
 const visibility = new Store(true);
@@ -25,6 +26,11 @@ export function onWindowVisibilityChange(listener: Listener): () => void {
   });
 }
 
+/** For components that stop their moving parts while nobody can see the window. */
+export function useWindowVisible(): boolean {
+  return useSyncExternalStore(onWindowVisibilityChange, isWindowVisible);
+}
+
 function install(): void {
   isInstalled = true;
   document.addEventListener("visibilitychange", update);
@@ -32,14 +38,14 @@ function install(): void {
     isShownByHost = Boolean(isShown);
     update();
   });
-  void askHost();
+  void requestHostVisibility();
   update();
 }
 
-async function askHost(): Promise<void> {
+async function requestHostVisibility(): Promise<void> {
   try {
     const isShown = Boolean(await tavrek.app.isVisible());
-    // What was heard since the question is newer than its answer.
+    // A push that came since the request is newer than its reply.
     isShownByHost ??= isShown;
     update();
   } catch {

@@ -1,14 +1,12 @@
+import { downloadFile } from "../files";
+
 const TYPE = "image/png";
 
 /** Hands the picture to the platform as a download. False when there was none to hand over. */
 export async function saveCanvas(canvas: HTMLCanvasElement | null, fileName: string): Promise<boolean> {
   const picture = await encode(canvas);
   if (!picture) return false;
-  const link = document.createElement("a");
-  link.href = URL.createObjectURL(picture);
-  link.download = fileName;
-  link.click();
-  URL.revokeObjectURL(link.href);
+  downloadFile(fileName, picture);
   return true;
 }
 

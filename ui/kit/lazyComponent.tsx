@@ -1,0 +1,62 @@
+import { type ComponentType, type ReactNode, use } from "react";
+
+export interface LazyComponent<Props> {
+  (props: Props): ReactNode;
+  /** Starts loading before the first render. Never fails: a failure shows when the component is rendered. */
+  preload(): Promise<void>;
+}
+
+/** Thrown while rendering a component whose code could not be fetched. */
+export class ChunkLoadError extends Error {
+  /** Fetches the code again. Where that fails too, only reloading the window can help. */
+  readonly retry: () => Promise<unknown>;
+
+  constructor(cause: unknown, retry: () => Promise<unknown>) {
+    super(cause instanceof Error ? cause.message : String(cause), { cause });
+    this.retry = retry;
+  }
+}
+
+let retryCount = 0;
+
+/** Like React's `lazy`, for a named export, and able to recover: `lazyComponent(() => import("./Logs"), "Logs")`. */
+export function lazyComponent<Name extends string, Props extends object>(
+  importModule: () => Promise<Record<NoInfer<Name>, ComponentType<Props>>>,
+  name: Name,
+): LazyComponent<Props> {
+  let loading: Promise<ComponentType<Props>> | undefined;
+  let loaded: ComponentType<Props> | undefined;
+
+  async function load(fetchModule: typeof importModule): Promise<ComponentType<Props>> {
+    try {
+      loaded = (await fetchModule())[name];
+      return loaded;
+    } catch (error) {
+      throw new ChunkLoadError(error, () => {
+        loading = load(() => importAgain(error));
+        return loading;
+      });
+    }
+  }
+
+  function start(): Promise<ComponentType<Props>> {
+    loading ??= load(importModule);
+    return loading;
+  }
+
+  // biome-ignore lint/correctness/noComponentHookFactories: called once for each component, at module level.
+  function Lazy(props: Props) {
+    const Component = loaded ?? use(start());
+    return <Component {...props} />;
+  }
+  Lazy.preload = async () => void (await Promise.allSettled([start()]));
+  return Lazy;
+}
+
+/** The browser remembers a failed import, so the module is requested under a new address. */
+async function importAgain<Module>(failure: unknown): Promise<Module> {
+  const address = /imported module: (\S+\.js)/.exec(String(failure))?.[1];
+  if (!address) throw failure;
+  retryCount += 1;
+  return import(/* @vite-ignore */ `${address}?retry=${retryCount}`);
+}
