@@ -75,7 +75,7 @@ export function createPositionDesk(world: WorldCore): PositionDesk {
 
   /** Also ends orders that a stop of the engine kept from being sent. */
   function expireOldOrders(): void {
-    const { orderExpirationSec } = world.config;
+    const orderExpirationSec = world.config.orderExpirationSec ?? 0;
     for (const { id, createdAt, orderId, filledContracts } of book.all().filter(isUnderWay)) {
       const ageMs = world.now() - Date.parse(createdAt);
       const isExpired = orderExpirationSec > 0 && ageMs > orderExpirationSec * 1000;

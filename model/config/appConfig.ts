@@ -31,6 +31,11 @@ export type AppConfig = typeof defaultConfig;
 
 export type ConfigKey = keyof AppConfig;
 
+/** The keys whose values are of this type. */
+export type ConfigKeyOf<Value> = {
+  [Key in ConfigKey]: AppConfig[Key] extends Value ? Key : never;
+}[ConfigKey];
+
 /** Keys to change with their new values; the others stay. */
 export type ConfigPatch = Partial<AppConfig>;
 

@@ -7,6 +7,7 @@ export function isKnownConfigKey(key: string): key is ConfigKey {
 
 /** Names the type that a setting needs when the value has another one; null when the value fits. */
 export function expectedType(key: ConfigKey, value: unknown): string | null {
+  if (key === "orderExpirationSec" && value === null) return null;
   const fallback: unknown = defaultConfig[key];
   if (fallback === null) return isRecord(value) || value === undefined ? "a value" : null;
   if (Array.isArray(fallback)) return Array.isArray(value) ? null : "array";

@@ -63,8 +63,8 @@ export const mainEngineDefaults = {
   orderStyle: "limit_cross" as "limit_cross" | "limit_mid" | "market",
   /** Cross fallback offset, cents. */
   crossSpreadFallbackOffset: 2,
-  /** Cancel an unfilled order after this many seconds; 0 = never. */
-  orderExpirationSec: 300,
+  /** Cancel an unfilled order after this many seconds; 0 or null = never. */
+  orderExpirationSec: 300 as number | null,
   /** Open positions at most. */
   maxOpenPositions: 25,
   /** Positions per event at most. */

@@ -1,46 +1,67 @@
-import { type ReactNode, useEffect, useState } from "react";
-import { type AppConfig, defaultConfig } from "#model/config/appConfig";
-import { tavrek } from "#ui/bridge";
+import { useState } from "react";
+import { toggleItem } from "#model/values/toggleItem";
 import { Card } from "#ui/kit/Card";
-import { InlineNumberInput } from "#ui/kit/fields/InlineNumberInput";
-import { NumberField } from "#ui/kit/fields/NumberField";
+import { Chips } from "#ui/kit/fields/Chips";
+import { FormField } from "#ui/kit/fields/FormField";
+import { InlineNumberInput, NumberField } from "#ui/kit/fields/NumberField";
 import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
+import { Select } from "#ui/kit/fields/Select";
+import { Slider } from "#ui/kit/fields/Slider";
+import { TextArea } from "#ui/kit/fields/TextArea";
+import { TimeInput } from "#ui/kit/fields/TimeInput";
 import { ToggleRow } from "#ui/kit/fields/ToggleRow";
-import { RuleConditionsEditor } from "#ui/kit/rules/RuleConditionsEditor";
 import { Sample } from "./Sample";
 
-const ruleFields = [
-  { key: "confidence", label: "Confidence (0–100)", dflt: 60 },
-  { key: "edge", label: "Edge (points)", dflt: 5 },
-];
+const categories = ["Sports", "Politics", "Crypto"].map((id) => ({ id, label: id }));
 
 export function FieldSamples() {
   const [confidence, setConfidence] = useState(55);
   const [capUsd, setCapUsd] = useState(50);
   const [isOn, setIsOn] = useState(true);
+  const [category, setCategory] = useState("Sports");
+  const [chosen, setChosen] = useState(["Sports"]);
+  const [time, setTime] = useState("19:30");
+  const [guide, setGuide] = useState("");
+  const chips = { options: categories, chosen, onToggle: (id: string) => setChosen(toggleItem(chosen, id)) };
   return (
     <>
       <Sample title="Fields">
         <div className="kit-fields">
-          <Knob name="Suffix, 1 to 100">
+          <FormField label="Suffix, 1 to 100">
             <NumberField value={confidence} onChange={setConfidence} min={1} max={100} suffix="%" />
-          </Knob>
-          <Knob name="Prefix">
+          </FormField>
+          <FormField label="Prefix">
             <NumberField value={capUsd} onChange={setCapUsd} prefix="$" />
-          </Knob>
-          <Knob name="Disabled">
+          </FormField>
+          <FormField label="Disabled">
             <NumberField value={40} onChange={setCapUsd} disabled suffix="¢" />
-          </Knob>
-          <Knob name="In a row">
+          </FormField>
+          <FormField label="In a row">
             <InlineNumberInput value={capUsd} onCommit={setCapUsd} />
-          </Knob>
-          <Knob name="Error">
+          </FormField>
+          <FormField label="Error">
             <input className="tavrek-input is-error" defaultValue="150" />
-          </Knob>
-          <Knob name="Empty">
+          </FormField>
+          <FormField label="Empty">
             <input className="tavrek-input" placeholder="Profile name" />
-          </Knob>
+          </FormField>
+          <FormField label="Select">
+            <Select options={categories} value={category} onChange={setCategory} />
+          </FormField>
+          <FormField label="Time">
+            <TimeInput value={time} onChange={setTime} />
+          </FormField>
+          <FormField label={`Slider at ${confidence}%`}>
+            <Slider value={confidence} onChange={setConfidence} min={0} max={100} />
+          </FormField>
         </div>
+        <FormField label="Text area" hint={`${guide.length} / 4000`}>
+          <TextArea value={guide} onChange={setGuide} rows={3} placeholder="How the agent should trade" />
+        </FormField>
+        <TextArea value='{ "name": "Read-only code" }' isCode rows={2} aria-label="Code" />
+        <Chips {...chips} />
+        <Chips {...chips} tone="win" isSmall />
+        <Chips {...chips} tone="loss" isSmall />
       </Sample>
       <Sample title="Switches">
         <Card>
@@ -65,38 +86,6 @@ export function FieldSamples() {
           <PlainSwitch checked onChange={setIsOn} label="Plain, disabled" disabled />
         </div>
       </Sample>
-      <Sample title="Rules (the stored ones)">
-        <StoredRules />
-      </Sample>
     </>
-  );
-}
-
-function Knob({ name, children }: { name: string; children: ReactNode }) {
-  return (
-    // biome-ignore lint/a11y/noLabelWithoutControl: its child is the control
-    <label className="tavrek-knob">
-      <span className="tavrek-knob-name">{name}</span>
-      {children}
-    </label>
-  );
-}
-
-function StoredRules() {
-  const [config, setConfig] = useState<AppConfig>(defaultConfig);
-  useEffect(() => {
-    tavrek.config.get().then(setConfig);
-    return tavrek.state.onChange((state) => setConfig(state.config));
-  }, []);
-  return (
-    <RuleConditionsEditor
-      config={config}
-      fields={ruleFields}
-      useRulesKey="useRules"
-      rulesKey="rules"
-      label="Use custom entry rules"
-      description="Every condition must pass (AND)."
-      tip="Entry cost is what you actually pay per contract."
-    />
   );
 }

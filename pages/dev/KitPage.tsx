@@ -7,6 +7,7 @@ import { FieldSamples } from "./FieldSamples";
 import { FigureSamples } from "./FigureSamples";
 import "./kitPage.css";
 import { NoticeSamples } from "./NoticeSamples";
+import { SettingSamples } from "./SettingSamples";
 import { TextSamples } from "./TextSamples";
 
 /** Every widget of the kit in all its states, for those who build with it. */
@@ -29,6 +30,7 @@ export function KitPage() {
           <NoticeSamples />
         </div>
       </div>
+      <SettingSamples />
     </PageFrame>
   );
 }

@@ -31,7 +31,7 @@ it("keeps both of two quick changes to one list", async () => {
   expect(host.stored.copyWallets).toEqual(["a", "b"]);
 });
 
-it("doesn't hold a change up while the engine is slow to hear of the last one", async () => {
+it("doesn't hold a change up while the engine is slow to take the last one", async () => {
   host.engineAnswer = new Promise(() => undefined);
   addWallet("a");
   addWallet("b");

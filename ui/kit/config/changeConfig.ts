@@ -14,10 +14,10 @@ let lastSent: Promise<unknown> = Promise.resolve();
 export async function changeConfig(change: ConfigChange): Promise<AppConfig> {
   const sent = lastSent.then(async () => {
     const patch = typeof change === "function" ? change(await tavrek.config.get()) : change;
-    return { answer: tavrek.config.update(patch) };
+    return { reply: tavrek.config.update(patch) };
   });
-  // The host stores a change before it hears the next question, but answers only once the engine knows of
-  // it. So the next change waits until this one is sent, not for its answer.
+  // The host stores a change before it handles the next request, but replies only once the engine has it.
+  // So the next change waits until this one is sent, not for its reply.
   lastSent = sent.catch(() => undefined);
-  return (await sent).answer;
+  return (await sent).reply;
 }

@@ -4,22 +4,24 @@ import { useToast } from "../toasts/useToast";
 import { type ConfigChange, changeConfig } from "./changeConfig";
 
 /**
- * Gives the function through which controls change the configuration. Its answer comes when the change is
- * stored or was refused; a refusal is shown as a toast. Hand the answer on to the control, so that it goes
- * back to the stored value: `onChange={(usd) => change({ maxBetUsd: usd })}`.
+ * How controls change the configuration. The promise resolves to whether the change was stored; a refusal shows as
+ * a toast. Return it to the control, so that it goes back to the stored value:
+ * `onChange={(usd) => change({ hardMaxPositionUsd: usd })}`.
  */
-export function useConfigChange(): (change: ConfigChange) => Promise<boolean> {
+export function useConfigChange(
+  write: (change: ConfigChange) => Promise<unknown> = changeConfig,
+): (change: ConfigChange) => Promise<boolean> {
   const toast = useToast();
   return useCallback(
     async (change) => {
       try {
-        await changeConfig(change);
+        await write(change);
         return true;
       } catch (error) {
         toast.error(friendlyError(error));
         return false;
       }
     },
-    [toast],
+    [toast, write],
   );
 }

@@ -1,10 +1,10 @@
 import type { ReactNode } from "react";
-import "./acknowledgement.css";
+import "./fields.css";
 
 export interface AcknowledgementProps {
   checked: boolean;
   onChange: (checked: boolean) => void;
-  /** Given before, and not to be taken back. */
+  /** For one that was given earlier and can't be withdrawn. */
   disabled?: boolean;
   /** What the user confirms. */
   children?: ReactNode;

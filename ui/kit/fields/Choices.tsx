@@ -15,20 +15,22 @@ export interface ChoicesProps<Id> {
   chosen: Id;
   onChoose: (id: Id) => void;
   isSmall?: boolean;
+  disabled?: boolean;
 }
 
-/** A few answers side by side, one of them taken. Where a view is chosen, `SegmentedControl` belongs. */
-export function Choices<Id extends string | number>({
+/** A few buttons side by side, one of them chosen. To switch between views, use `SegmentedControl`. */
+export function Choices<Id extends string | number | boolean>({
   choices,
   chosen,
   onChoose,
   isSmall,
+  disabled,
 }: ChoicesProps<Id>) {
   return (
     <div className="tavrek-choices">
       {choices.map(({ id, label, hint, tone }) => (
         <button
-          key={id}
+          key={String(id)}
           type="button"
           aria-pressed={id === chosen}
           className={joinClasses(
@@ -38,6 +40,7 @@ export function Choices<Id extends string | number>({
             tone && `is-${tone}`,
           )}
           title={hint}
+          disabled={disabled}
           onClick={() => onChoose(id)}
         >
           {label}

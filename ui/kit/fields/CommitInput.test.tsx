@@ -9,6 +9,8 @@ const input = () => screen.getByLabelText<HTMLInputElement>("Field");
 
 it.each<[CommitInputProps["type"], string | number, string, string[]]>([
   ["number", 100, "50", ["50"]],
+  ["number", 100, "4,5", ["4.5"]],
+  ["number", 100, "1,000", []],
   ["number", 100, "", []],
   ["number", 100, "100", []],
   ["text", "abc", "  new  ", ["new"]],

@@ -1,9 +1,12 @@
 import { type CSSProperties, useState } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { blurOnEnter } from "./NumberField";
+import { NumberInput } from "./NumberInput";
+import { numberText, readNumberField } from "./numberFieldText";
 
 export interface CommitInputProps {
   value: string | number;
-  /** Gets the trimmed text when the field is left with another one; the caller converts and checks it. */
+  /** Gets the trimmed text when the field is left with another one; a number comes with a full stop. */
   onCommit: (text: string) => void;
   type?: "text" | "number";
   min?: number;
@@ -14,7 +17,7 @@ export interface CommitInputProps {
   ariaLabel?: string;
 }
 
-/** Keeps what is typed to itself until the field is left. */
+/** Commits what was typed when the field is left. */
 export function CommitInput({
   value,
   onCommit,
@@ -30,32 +33,30 @@ export function CommitInput({
   const isNumber = type === "number";
   const stored = String(value);
 
-  const leave = () => {
+  const commit = () => {
     setTyped(null);
-    const text = typed?.trim() ?? stored;
-    if (text === stored || (isNumber && text === "")) return;
-    onCommit(text);
+    if (typed === null) return;
+    const text = isNumber ? numberText(readNumberField(typed)) : typed.trim();
+    if (text !== stored && !(isNumber && text === "")) onCommit(text);
   };
 
-  return (
+  const text = typed ?? stored;
+  const input = {
+    placeholder,
+    title,
+    style,
+    "aria-label": ariaLabel,
+    onBlur: commit,
+    onKeyDown: blurOnEnter,
+  };
+  return isNumber ? (
+    <NumberInput {...input} className={className} min={min} text={text} onTextChange={setTyped} />
+  ) : (
     <input
-      type={type}
-      value={typed ?? stored}
-      min={min}
-      placeholder={placeholder}
-      title={title}
-      style={style}
-      aria-label={ariaLabel}
-      className={joinClasses("tavrek-input", isNumber && "tavrek-num", className)}
+      {...input}
+      className={joinClasses("tavrek-input", className)}
+      value={text}
       onChange={(event) => setTyped(event.target.value)}
-      onBlur={leave}
-      onKeyDown={(event) => {
-        if (event.key !== "Enter") return;
-        event.preventDefault();
-        event.currentTarget.blur();
-      }}
-      // Scrolling the page over a focused field would otherwise change its number.
-      onWheel={isNumber ? (event) => event.currentTarget.blur() : undefined}
     />
   );
 }

@@ -1,3 +1,5 @@
+import { NumberInput } from "./NumberInput";
+
 export interface DecimalInputProps {
   /** As it was typed; `parseNumberField` reads it. */
   value: string;
@@ -7,18 +9,16 @@ export interface DecimalInputProps {
   testId?: string;
 }
 
-/** Takes an amount that may be empty: only digits and full stops can be typed. */
+/** An amount that may be empty: only digits and decimal signs can be typed. */
 export function DecimalInput({ value, onChange, placeholder, ariaLabel, testId }: DecimalInputProps) {
   return (
-    <input
-      type="text"
-      inputMode="decimal"
-      className="tavrek-input tavrek-num"
-      value={value}
+    <NumberInput
+      text={value}
+      min={0}
       placeholder={placeholder}
       aria-label={ariaLabel}
       data-testid={testId}
-      onChange={(event) => onChange(event.target.value.replace(/[^\d.]/g, ""))}
+      onTextChange={(text) => onChange(text.replace(/[^\d.,]/g, ""))}
     />
   );
 }

@@ -36,11 +36,11 @@ function Amount() {
   return <DecimalInput value={text} onChange={setText} />;
 }
 
-it("lets only digits and full stops be typed", () => {
+it("lets only digits and decimal signs be typed", () => {
   render(<Amount />);
-  const input = screen.getByRole<HTMLInputElement>("textbox");
-  fireEvent.change(input, { target: { value: "-12e3" } });
-  expect(input.value).toBe("123");
+  const input = screen.getByRole<HTMLInputElement>("spinbutton");
+  fireEvent.change(input, { target: { value: "-12e3,5" } });
+  expect(input.value).toBe("123,5");
 });
 
 it.each([
@@ -48,6 +48,18 @@ it.each([
   [" 12 ", 12],
   ["0", 0],
   ["1.2.3", Number.NaN],
+  ["4,5", 4.5],
+  [",5", 0.5],
+  ["-12,75", -12.75],
+  ["0,125", 0.125],
+  ["1234,567", 1234.567],
+  ["1.125", 1.125],
+  ["1,000", Number.NaN],
+  ["-250,000", Number.NaN],
+  ["1,234.5", Number.NaN],
+  ["1.234,5", Number.NaN],
+  ["1,000,000", Number.NaN],
+  ["1 000", Number.NaN],
 ])("reads %j as %s", (text, value) => {
   expect(parseNumberField(text)).toBe(value);
   expect(parseNumberField(numberText(value ?? null))).toBe(value);

@@ -1,4 +1,6 @@
 import { type ReactNode, useId } from "react";
+import { joinClasses } from "#ui/glass/joinClasses";
+import "./fields.css";
 
 export interface FormFieldProps {
   label: ReactNode;
@@ -7,12 +9,15 @@ export interface FormFieldProps {
   error?: ReactNode;
   /** For buttons and for several controls: a press on the label must not press the first of them. */
   isGroup?: boolean;
+  tooltip?: string;
+  className?: string;
   children?: ReactNode;
 }
 
-/** A control with its name above and what there is to say about it below. */
-export function FormField({ label, hint, error, isGroup, children }: FormFieldProps) {
+/** A control with its label above and its hint or error below. */
+export function FormField({ label, hint, error, isGroup, tooltip, className, children }: FormFieldProps) {
   const nameId = useId();
+  const attributes = { className: joinClasses("tavrek-knob", className), title: tooltip };
   const content = (
     <>
       <span id={nameId} className="tavrek-knob-name">
@@ -30,11 +35,16 @@ export function FormField({ label, hint, error, isGroup, children }: FormFieldPr
   );
   return isGroup ? (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset brings a layout of its own
-    <div role="group" aria-labelledby={nameId} className="tavrek-knob">
+    <div role="group" aria-labelledby={nameId} {...attributes}>
       {content}
     </div>
   ) : (
     // biome-ignore lint/a11y/noLabelWithoutControl: its child is the control
-    <label className="tavrek-knob">{content}</label>
+    <label {...attributes}>{content}</label>
   );
+}
+
+/** Controls side by side, as the two bounds of a range with "to" between them. */
+export function FieldRow({ children }: { children?: ReactNode }) {
+  return <div className="tavrek-field-row">{children}</div>;
 }

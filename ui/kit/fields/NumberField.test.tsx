@@ -59,3 +59,24 @@ it("shows the stored value again when a change was refused", async () => {
   await leave();
   expect(input().value).toBe("5");
 });
+
+it("reads a comma as the decimal sign, and refuses one that may separate thousands", async () => {
+  const onChange = vi.fn();
+  render(<NumberField value={5} onChange={onChange} />);
+  type("1,000");
+  screen.getByRole("alert");
+  await leave();
+  expect(input().value).toBe("5");
+  type("4,5");
+  await leave();
+  expect(onChange.mock.calls).toEqual([[4.5]]);
+});
+
+it("steps by the arrow keys, within its bounds", () => {
+  render(<NumberField value={0.2} onChange={() => {}} step={0.1} max={0.35} />);
+  const press = (key: string) => {
+    fireEvent.keyDown(input(), { key });
+    return input().value;
+  };
+  expect(["ArrowUp", "ArrowUp", "ArrowDown"].map(press)).toEqual(["0.3", "0.35", "0.25"]);
+});

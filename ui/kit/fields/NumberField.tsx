@@ -1,45 +1,80 @@
-import type { ReactNode } from "react";
-import { type NumberChange, useNumberText } from "./useNumberText";
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { clamp } from "#model/values/clamp";
+import { NumberInput, type NumberInputProps } from "./NumberInput";
+import { readNumberField } from "./numberFieldText";
 
-export interface NumberFieldProps {
+export interface NumberFieldProps
+  extends Pick<NumberInputProps, "min" | "max" | "step" | "prefix" | "suffix" | "disabled" | "className"> {
   value: number;
-  /** Called when the field is left with another number. */
-  onChange: NumberChange;
-  min?: number;
-  max?: number;
-  step?: number;
-  prefix?: ReactNode;
-  suffix?: ReactNode;
-  disabled?: boolean;
+  /**
+   * Called when the field is left with another number. A returned promise makes the field show the stored value
+   * again once it settles.
+   */
+  onChange: (value: number) => unknown;
   /** For fields without a label around them. */
   ariaLabel?: string;
 }
 
-export function NumberField({
-  value,
-  onChange,
-  min,
-  max,
-  step,
-  prefix,
-  suffix,
-  disabled,
-  ariaLabel,
-}: NumberFieldProps) {
-  const input = useNumberText(value, onChange, { min, max });
+/** Keeps its own text while it has the focus, and reports a number within its bounds when it is left. */
+export function NumberField({ value, onChange, ariaLabel, ...input }: NumberFieldProps) {
+  const [text, setText] = useState(() => decimalText(value));
+  const hasFocus = useRef(false);
+  const isEdited = useRef(false);
+  const newestValue = useRef(value);
+
+  const showValue = () => {
+    if (!hasFocus.current) setText(decimalText(newestValue.current));
+  };
+  useLayoutEffect(() => {
+    newestValue.current = value;
+    if (!hasFocus.current) setText(decimalText(value));
+  }, [value]);
+
+  const commit = () => {
+    hasFocus.current = false;
+    const typed = isEdited.current ? readNumberField(text) : null;
+    isEdited.current = false;
+    if (typed === null) return showValue();
+    const committed = clamp(typed, input.min, input.max);
+    setText(decimalText(committed));
+    if (committed === value) return;
+    const stored = onChange(committed);
+    if (stored instanceof Promise) stored.then(showValue, showValue);
+  };
+
   return (
-    <span className="tavrek-affix">
-      {prefix && <span className="is-prefix">{prefix}</span>}
-      <input
-        {...input}
-        className="tavrek-input tavrek-num"
-        min={min}
-        max={max}
-        step={step}
-        disabled={disabled}
-        aria-label={ariaLabel}
-      />
-      {suffix && <span>{suffix}</span>}
-    </span>
+    <NumberInput
+      {...input}
+      aria-label={ariaLabel}
+      text={text}
+      onTextChange={(typed) => {
+        isEdited.current = true;
+        setText(typed);
+      }}
+      onFocus={() => {
+        hasFocus.current = true;
+      }}
+      onBlur={commit}
+      onKeyDown={blurOnEnter}
+    />
   );
+}
+
+/** A narrow number without bounds, for rows. */
+export function InlineNumberInput({ onCommit, ...field }: InlineNumberInputProps) {
+  return <NumberField {...field} className="is-inline" onChange={onCommit} />;
+}
+
+interface InlineNumberInputProps extends Pick<NumberFieldProps, "value" | "ariaLabel"> {
+  onCommit: NumberFieldProps["onChange"];
+}
+
+export function blurOnEnter(event: KeyboardEvent<HTMLInputElement>): void {
+  if (event.key !== "Enter") return;
+  event.preventDefault();
+  event.currentTarget.blur();
+}
+
+function decimalText(value: number): string {
+  return Number.isFinite(value) ? String(value) : "";
 }

@@ -19,7 +19,7 @@ export function ToggleRow({ checked, onChange, label, description, disabled }: T
 
   const isOnSwitch = (event: MouseEvent) => switchBox.current?.contains(event.target as Node) ?? false;
   // A drag of the switch that ends beside it clicks the row as well, and must not toggle a second time.
-  const notePress = (event: PointerEvent) => {
+  const recordPress = (event: PointerEvent) => {
     isSwitchGesture.current = isOnSwitch(event);
   };
   const toggle = (event: MouseEvent) => {
@@ -31,7 +31,7 @@ export function ToggleRow({ checked, onChange, label, description, disabled }: T
     // biome-ignore lint/a11y/useKeyWithClickEvents: as above
     <div
       className={joinClasses("tavrek-toggle", disabled && "is-disabled")}
-      onPointerDown={notePress}
+      onPointerDown={recordPress}
       onClick={toggle}
     >
       <div>

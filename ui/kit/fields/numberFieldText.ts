@@ -1,12 +1,25 @@
+/** "1,000" is a thousand to some and one to others. */
+const AMBIGUOUS_COMMA = /^[+-]?[1-9]\d{0,2},\d{3}$/;
+
 /** What a text field shows of a limit; empty for none. */
 export function numberText(value: number | null): string {
   return value === null ? "" : String(value);
 }
 
-/** The number in a text field: null when it is empty, NaN when it is none. */
+/**
+ * The number in a text field: null when it is empty, NaN when it is none. A comma is a decimal sign; where it
+ * could be a thousands separator, the text is no number.
+ */
 export function parseNumberField(text: string): number | null {
   const trimmed = text.trim();
   if (trimmed === "") return null;
-  const value = Number(trimmed);
+  if (AMBIGUOUS_COMMA.test(trimmed)) return Number.NaN;
+  const value = Number(trimmed.replace(",", "."));
   return Number.isFinite(value) ? value : Number.NaN;
+}
+
+/** Null when the field is empty or holds no number. */
+export function readNumberField(text: string): number | null {
+  const value = parseNumberField(text);
+  return Number.isNaN(value) ? null : value;
 }

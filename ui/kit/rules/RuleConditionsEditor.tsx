@@ -1,25 +1,33 @@
+import { X } from "lucide-react";
 import type { ReactNode } from "react";
-import type { AppConfig, ConfigKey } from "#model/config/appConfig";
-import type { EntryRule } from "#model/config/entryRule";
+import type { AppConfig, ConfigKeyOf } from "#model/config/appConfig";
+import { type EntryRule, ruleOperators } from "#model/config/entryRule";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { useConfigChange } from "../config/useConfigChange";
+import { InlineNumberInput } from "../fields/NumberField";
+import { Select } from "../fields/Select";
 import { ToggleRow } from "../fields/ToggleRow";
+import { IconButton } from "../IconButton";
 import { NoticeBox } from "../NoticeBox";
 import { applyRuleChange } from "./applyRuleChange";
-import { RuleConditionRow, type RuleField } from "./RuleConditionRow";
+
+export interface RuleField {
+  key: string;
+  label: string;
+  /** The value a new condition starts with. */
+  dflt: number;
+}
 
 export interface RuleConditionsEditorProps {
   config: AppConfig;
   fields: readonly RuleField[];
   /** The setting that switches the rule set on, and the one that holds its rules. */
-  useRulesKey: KeyOf<boolean>;
-  rulesKey: KeyOf<EntryRule[]>;
+  useRulesKey: ConfigKeyOf<boolean>;
+  rulesKey: ConfigKeyOf<EntryRule[]>;
   label: string;
   description?: ReactNode;
   tip?: ReactNode;
 }
-
-type KeyOf<Value> = { [K in ConfigKey]: AppConfig[K] extends Value ? K : never }[ConfigKey];
 
 /** Shows a rule set as it is stored, and stores every change at once. */
 export function RuleConditionsEditor({
@@ -75,6 +83,37 @@ export function RuleConditionsEditor({
           {tip && <p className="tavrek-hint">{tip}</p>}
         </div>
       )}
+    </div>
+  );
+}
+
+interface RuleConditionRowProps {
+  rule: EntryRule;
+  fields: readonly RuleField[];
+  onChange: (change: Partial<EntryRule>) => Promise<unknown>;
+  onRemove: () => void;
+}
+
+const operatorOptions = ruleOperators.map((id) => ({ id, label: id }));
+
+function RuleConditionRow({ rule, fields, onChange, onRemove }: RuleConditionRowProps) {
+  return (
+    <div className="tavrek-rule">
+      <Select
+        ariaLabel="Signal"
+        options={fields.map(({ key, label }) => ({ id: key, label }))}
+        value={rule.field}
+        onChange={(field) => onChange({ field })}
+      />
+      <Select
+        ariaLabel="Comparison"
+        className="tavrek-num"
+        options={operatorOptions}
+        value={rule.op}
+        onChange={(op) => onChange({ op })}
+      />
+      <InlineNumberInput value={rule.value} onCommit={(value) => onChange({ value })} ariaLabel="Value" />
+      <IconButton icon={X} label="Remove condition" onClick={onRemove} />
     </div>
   );
 }

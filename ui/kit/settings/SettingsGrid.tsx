@@ -1,0 +1,158 @@
+import { Fragment } from "react";
+import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import { type ConfigChange, changeConfig } from "../config/changeConfig";
+import { useConfigChange } from "../config/useConfigChange";
+import { useConfirm } from "../dialogs/useConfirm";
+import { Chips } from "../fields/Chips";
+import { Choices } from "../fields/Choices";
+import { FormField } from "../fields/FormField";
+import { NumberField } from "../fields/NumberField";
+import { Select } from "../fields/Select";
+import { TimeInput } from "../fields/TimeInput";
+import { ToggleRow } from "../fields/ToggleRow";
+import type { Setting, ToggleSetting } from "./setting";
+import { chipsPatch, maxOf, numberPatch, shownNumber } from "./settingValues";
+
+export interface SettingsGridProps {
+  settings: readonly Setting[];
+  config: AppConfig;
+  /** Takes the place of `changeConfig`, for a page that does more after a change. A rejection shows as a toast. */
+  write?: (patch: ConfigPatch) => Promise<unknown>;
+  /** For grids of many settings: hints become tooltips, except those of toggles. */
+  isCompact?: boolean;
+}
+
+interface RowProps<Row = Setting> extends Pick<SettingsGridProps, "config" | "isCompact"> {
+  setting: Row;
+  onChange: (change: ConfigChange) => Promise<unknown>;
+}
+
+type Scalar = string | number | boolean;
+
+/** Draws a table of settings, in its order, and stores every change at once. It belongs directly in a `Card`. */
+export function SettingsGrid({ settings, config, write, isCompact }: SettingsGridProps) {
+  const [ask, dialog] = useConfirm();
+  const store = useConfigChange(
+    write ? (change) => write(typeof change === "function" ? change(config) : change) : changeConfig,
+  );
+
+  const change = async ({ key, confirm }: Setting, patch: ConfigChange) => {
+    const needsConfirming =
+      confirm && typeof patch !== "function" && patch[key] === confirm.when && config[key] !== confirm.when;
+    if (!needsConfirming || (await ask(confirm))) await store(patch);
+  };
+
+  return (
+    <>
+      {groupRuns(settings).map((run) => {
+        const rows = run
+          .filter(({ visibleWhen }) => visibleWhen?.(config) ?? true)
+          .map((setting) => (
+            <SettingRow
+              key={setting.key}
+              setting={setting}
+              config={config}
+              isCompact={isCompact}
+              onChange={(patch) => change(setting, patch)}
+            />
+          ));
+        const [{ key, control }] = run;
+        if (control === "toggle" || rows.length === 0) return <Fragment key={key}>{rows}</Fragment>;
+        return (
+          <div key={key} className="tavrek-knobs">
+            {rows}
+          </div>
+        );
+      })}
+      {dialog}
+    </>
+  );
+}
+
+/** Toggles take a line each; the settings between them share columns. */
+function groupRuns(settings: readonly Setting[]) {
+  const runs: [Setting, ...Setting[]][] = [];
+  for (const setting of settings) {
+    const run = runs.at(-1);
+    if (run && (run[0].control === "toggle") === (setting.control === "toggle")) run.push(setting);
+    else runs.push([setting]);
+  }
+  return runs;
+}
+
+function SettingRow({ setting, config, isCompact, onChange }: RowProps) {
+  const hint = typeof setting.hint === "function" ? setting.hint(config) : setting.hint;
+  if (setting.control === "toggle") {
+    return (
+      <ToggleRow
+        label={setting.label}
+        description={hint}
+        checked={config[setting.key]}
+        disabled={setting.disabledWhen?.(config)}
+        onChange={(isOn) => onChange({ [setting.key]: isOn })}
+      />
+    );
+  }
+  const isButtons = setting.control === "choices" || setting.control === "chips";
+  return (
+    <FormField
+      label={setting.label}
+      isGroup={isButtons}
+      className={isButtons ? "is-two" : undefined}
+      {...(isCompact && typeof hint === "string" ? { tooltip: hint } : { hint })}
+    >
+      <SettingControl setting={setting} config={config} onChange={onChange} />
+    </FormField>
+  );
+}
+
+function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting, ToggleSetting>>) {
+  const disabled = setting.disabledWhen?.(config);
+  const set = (value: Scalar) => onChange({ [setting.key]: value });
+  switch (setting.control) {
+    case "number":
+      return (
+        <NumberField
+          value={shownNumber(setting, config)}
+          min={setting.storedAs === "negative" ? undefined : setting.min}
+          max={maxOf(setting, config)}
+          step={setting.step}
+          prefix={setting.prefix}
+          suffix={setting.suffix}
+          disabled={disabled}
+          onChange={(typed) => onChange(numberPatch(setting, typed, config))}
+        />
+      );
+    case "select":
+      return (
+        <Select<Scalar>
+          options={setting.options}
+          value={config[setting.key]}
+          disabled={disabled}
+          onChange={set}
+        />
+      );
+    case "choices":
+      return (
+        <Choices<Scalar>
+          choices={setting.options}
+          chosen={config[setting.key]}
+          disabled={disabled}
+          onChoose={set}
+        />
+      );
+    case "time":
+      return <TimeInput value={config[setting.key]} disabled={disabled} onChange={set} />;
+    case "chips":
+      return (
+        <Chips<string | null>
+          options={
+            setting.anyLabel ? [{ id: null, label: setting.anyLabel }, ...setting.options] : setting.options
+          }
+          chosen={config[setting.key] ?? [null]}
+          disabled={disabled}
+          onToggle={(id) => onChange((newest) => chipsPatch(setting, id, newest))}
+        />
+      );
+  }
+}

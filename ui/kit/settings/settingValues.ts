@@ -1,0 +1,51 @@
+import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import { clamp } from "#model/values/clamp";
+import { dropFloatError } from "#model/values/dropFloatError";
+import { toggleItem } from "#model/values/toggleItem";
+import type { ChipsSetting, NumberSetting } from "./setting";
+
+interface Conversion {
+  show: (stored: number) => number;
+  store: (shown: number) => number | null;
+}
+
+const conversions: Record<NonNullable<NumberSetting["storedAs"]> | "plain", Conversion> = {
+  plain: { show: (stored) => stored, store: (shown) => shown },
+  fraction: {
+    show: (stored) => dropFloatError(stored * 100),
+    store: (shown) => dropFloatError(shown / 100),
+  },
+  // Subtracting keeps 0 from becoming -0.
+  negative: { show: Math.abs, store: (shown) => 0 - shown },
+  nullForNone: { show: (stored) => stored, store: (shown) => (shown > 0 ? shown : null) },
+};
+
+export function shownNumber({ key, storedAs, decimals }: NumberSetting, config: AppConfig): number {
+  const shown = conversions[storedAs ?? "plain"].show(config[key] ?? 0);
+  if (decimals === undefined) return shown;
+  return Math.round(dropFloatError(shown * 10 ** decimals)) / 10 ** decimals;
+}
+
+export function maxOf({ max }: NumberSetting, config: AppConfig): number | undefined {
+  return typeof max === "function" ? max(config) : max;
+}
+
+export function numberPatch(setting: NumberSetting, typed: number, config: AppConfig): ConfigPatch {
+  const { key, storedAs, isWhole, min, alsoWrite } = setting;
+  // A loss typed as -80 means 80. Raised to a minimum of 0 it would switch the limit off.
+  const amount = storedAs === "negative" ? Math.abs(typed) : typed;
+  const shown = clamp(isWhole ? Math.round(amount) : amount, min, maxOf(setting, config));
+  const stored = conversions[storedAs ?? "plain"].store(shown);
+  return { ...alsoWrite?.(stored), [key]: stored };
+}
+
+/** After a click on a chip; `clicked` is null for the one that stands for all. */
+export function chipsPatch(setting: ChipsSetting, clicked: string | null, config: AppConfig): ConfigPatch {
+  const { key, options, anyLabel, isSorted } = setting;
+  if (clicked === null) return { [key]: null };
+  const all = options.map(({ id }) => id);
+  const chosen = toggleItem(config[key] ?? (anyLabel ? all : []), clicked);
+  const sorted = all.filter((id) => chosen.includes(id));
+  if (anyLabel && sorted.length === all.length) return { [key]: null };
+  return { [key]: isSorted ? sorted : chosen };
+}
