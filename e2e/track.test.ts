@@ -10,7 +10,7 @@ const buyOnPaper = (page: Page) =>
   page.evaluate(async (size) => {
     const { terminal } = window.tavrek;
     const { rows } = await terminal.discover({ column: "volume", limit: 100, filters: {} });
-    const market = rows.find(({ ask }) => ask !== null && ask > 30 && ask < 70);
+    const market = rows.find(({ ask }) => typeof ask === "number" && ask > 30 && ask < 70);
     if (!market) throw new Error("There is no market to buy.");
     const { conditionId, title } = market;
     const order = { conditionId, side: "yes", action: "buy", orderType: "FAK", paper: true, size } as const;

@@ -1,12 +1,13 @@
 import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
+import type { Complete } from "#model/engine/maybe";
 import type { AgentOrderRecord } from "#model/engine/mcp";
 import { sumUsd } from "../money/dollars";
 import { lastMidnight } from "../world/time";
 import type { World } from "../world/world";
 
 /** An order as it is kept. */
-export interface AgentOrder extends Omit<AgentOrderRecord, "agentName"> {
+export interface AgentOrder extends Omit<Complete<AgentOrderRecord>, "agentName"> {
   agentId: string;
   /** Null while the exchange has not seen it. */
   exchangeId: string | null;
@@ -20,8 +21,8 @@ interface AgentOrderLog {
   find(id: number): AgentOrder | undefined;
   listPending(): AgentOrder[];
   /** Newest first, as pages read them. */
-  describe(limit: number): AgentOrderRecord[];
-  describePending(): AgentOrderRecord[];
+  describe(limit: number): Complete<AgentOrderRecord>[];
+  describePending(): Complete<AgentOrderRecord>[];
   /** Real money that went into buys since midnight UTC: of one agent, or of all. */
   spentTodayUsd(agentId?: string): number;
   /** The exchange's ids of real orders: of one agent, or of all. */
@@ -39,7 +40,7 @@ export function createAgentOrderLog(world: World): AgentOrderLog {
     );
   }
 
-  function describeAll(orders: AgentOrder[]): AgentOrderRecord[] {
+  function describeAll(orders: AgentOrder[]): Complete<AgentOrderRecord>[] {
     const names = new Map(agentsOfConfig(world.config).map(({ id, name }) => [id, name]));
     return orders.map(({ exchangeId: _, agentId, ...order }) => ({
       ...order,

@@ -2,6 +2,7 @@ import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
 import { agentServerName } from "#model/agents/agentServerName";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import type { ToolCallEvent } from "#model/engine/events";
+import type { Complete } from "#model/engine/maybe";
 import type {
   AgentAuditEntry,
   AgentServerSession,
@@ -23,7 +24,7 @@ interface AgentServer {
   isConnected(who: AgentClient): boolean;
   connect(who: AgentClient): void;
   /** Keeps a tool call in the client's record. */
-  note(who: AgentClient, call: ToolCallEvent): void;
+  note(who: AgentClient, call: Complete<ToolCallEvent>): void;
   /** Clients since the engine started. */
   listSeen(): SeenMcpClient[];
   /** Made up: it opens nothing. Null for an agent that never had one. */
@@ -32,7 +33,7 @@ interface AgentServer {
   rotateToken(agentId: string): void;
 }
 
-interface Session extends AgentServerSession {
+interface Session extends Complete<AgentServerSession> {
   agentId: string;
 }
 

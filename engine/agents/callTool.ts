@@ -1,6 +1,7 @@
 import { agentOrderSummary } from "#model/agents/agentOrderTexts";
 import { effectiveAgentRails } from "#model/agents/effectiveAgentRails";
 import type { ToolCallEvent } from "#model/engine/events";
+import type { Complete } from "#model/engine/maybe";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import { OFFLINE_NOTE } from "../marketData/describeMarket";
 import type { Market } from "../markets/market";
@@ -27,7 +28,7 @@ export interface ToolScene {
   held: { side: ContractSide; size: number } | null;
 }
 
-type Result = Partial<ToolCallEvent>;
+type Result = Partial<Complete<ToolCallEvent>>;
 
 /** So many calls fail for reasons that have nothing to do with the agent. */
 const ERROR_SHARE = 0.05;
@@ -74,7 +75,7 @@ const toolWork: Partial<Record<AgentTool, (scene: ToolScene) => Result>> = {
 };
 
 /** Lets an agent call a tool; what the tool does is done, and told by the event. */
-export function callTool(scene: ToolScene, tool: AgentTool): ToolCallEvent {
+export function callTool(scene: ToolScene, tool: AgentTool): Complete<ToolCallEvent> {
   const { who, market, random } = scene;
   const { summary } = traitsOf(tool);
   const isAboutMarket = summary.includes("{market}");

@@ -1,4 +1,5 @@
 import type { ForecastRecord } from "#model/engine/ai";
+import type { Complete } from "#model/engine/maybe";
 import type { Market } from "../markets/market";
 import type { World } from "../world/world";
 import type { AgentClient } from "./agentClients";
@@ -17,18 +18,18 @@ interface ForecastBook {
   /** In any order. */
   add(forecasts: NewForecast[]): void;
   /** The agent's newest forecast for this market. */
-  findLatest(agentId: string, conditionId: string): ForecastRecord | null;
+  findLatest(agentId: string, conditionId: string): Complete<ForecastRecord> | null;
   /** Oldest first, with the outcomes known by now. */
-  list(): readonly ForecastRecord[];
+  list(): readonly Complete<ForecastRecord>[];
 }
 
 /** Some days of agents that work round the clock; older forecasts no longer count. */
 const KEPT_FORECASTS = 4000;
 
 export function createForecastBook({ saved, markets }: World): ForecastBook {
-  const section = saved.section("forecasts", { forecasts: [] as ForecastRecord[], lastId: 0 });
+  const section = saved.section("forecasts", { forecasts: [] as Complete<ForecastRecord>[], lastId: 0 });
 
-  function settle(forecast: ForecastRecord): ForecastRecord {
+  function settle(forecast: Complete<ForecastRecord>): Complete<ForecastRecord> {
     if (forecast.outcome !== null) return forecast;
     const market = markets.find(forecast.conditionId);
     const winner = market && markets.outcome(market);

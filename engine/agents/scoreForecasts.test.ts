@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
 import type { ForecastRecord } from "#model/engine/ai";
+import type { Complete } from "#model/engine/maybe";
 import { scoreForecasts } from "./scoreForecasts";
 
-function forecast(market: number, changes: Partial<ForecastRecord>): ForecastRecord {
+function forecast(market: number, changes: Partial<Complete<ForecastRecord>>): Complete<ForecastRecord> {
   return {
     id: market,
     createdAt: new Date(Date.UTC(2026, 0, 1, 0, market)).toISOString(),

@@ -6,6 +6,7 @@ import type {
   ScoreOverall,
   ScoreVerdict,
 } from "#model/engine/ai";
+import type { Complete } from "#model/engine/maybe";
 import { groupBy } from "#model/values/groupBy";
 
 /** All forecasts of one resolved market, their squared errors averaged, so that no market counts twice. */
@@ -19,7 +20,10 @@ const MIN_SCORED = 30;
 const BUCKETS = 10;
 
 /** Scores forecasts, oldest first, against what happened and against the market's price at their moment. */
-export function scoreForecasts(forecasts: readonly ForecastRecord[], recent: number): AgentScoreboard {
+export function scoreForecasts(
+  forecasts: readonly Complete<ForecastRecord>[],
+  recent: number,
+): AgentScoreboard {
   const resolved = forecasts.filter(({ outcome }) => outcome !== null);
   const scoredMarkets = countMarkets(resolved);
   return {
@@ -37,7 +41,7 @@ export function scoreForecasts(forecasts: readonly ForecastRecord[], recent: num
   };
 }
 
-function scoreAgent(agentId: string, forecasts: ForecastRecord[]): AgentScore {
+function scoreAgent(agentId: string, forecasts: Complete<ForecastRecord>[]): Complete<AgentScore> {
   const newestFirst = forecasts.toReversed();
   const scored = scoreByMarket(forecasts.filter(({ outcome }) => outcome !== null));
   const { diffMean: _mean, diffSe: _se, ...figures } = scoreMarkets(scored);
@@ -53,7 +57,7 @@ function scoreAgent(agentId: string, forecasts: ForecastRecord[]): AgentScore {
   };
 }
 
-function scoreByMarket(resolved: ForecastRecord[]): ScoredMarket[] {
+function scoreByMarket(resolved: Complete<ForecastRecord>[]): ScoredMarket[] {
   return [...groupBy(resolved, ({ conditionId }) => conditionId).values()].map((forecasts) => {
     const errors = forecasts.map(({ fairValueCents, marketMidCents, outcome }) => ({
       agent: squaredError(fairValueCents, outcome ?? 0),
@@ -73,7 +77,7 @@ function scoreByMarket(resolved: ForecastRecord[]): ScoredMarket[] {
   });
 }
 
-function scoreMarkets(markets: ScoredMarket[]): ScoreOverall {
+function scoreMarkets(markets: ScoredMarket[]): Complete<ScoreOverall> {
   const paired = markets.flatMap((market) => market.paired ?? []);
   const differences = paired.map(({ agentBrier, marketBrier }) => agentBrier - marketBrier);
   const brierAgentPaired = mean(paired.map(({ agentBrier }) => agentBrier));
@@ -99,8 +103,8 @@ function judge(markets: number, diffMean: number | null, diffSe: number | null):
   return diffMean < 0 ? "agent-better" : "market-better";
 }
 
-function drawBuckets(resolved: ForecastRecord[]): ScoreBucket[] {
-  const bucketOf = ({ fairValueCents }: ForecastRecord) =>
+function drawBuckets(resolved: Complete<ForecastRecord>[]): ScoreBucket[] {
+  const bucketOf = ({ fairValueCents }: Complete<ForecastRecord>) =>
     Math.min(BUCKETS - 1, Math.floor((fairValueCents * BUCKETS) / 100));
   return [...groupBy(resolved, bucketOf)]
     .sort(([a], [b]) => a - b)
@@ -128,7 +132,7 @@ function standardError(values: number[]): number | null {
   return Math.sqrt(squares / (values.length - 1) / values.length);
 }
 
-function countMarkets(forecasts: readonly ForecastRecord[]): number {
+function countMarkets(forecasts: readonly Complete<ForecastRecord>[]): number {
   return new Set(forecasts.map(({ conditionId }) => conditionId)).size;
 }
 

@@ -1,8 +1,9 @@
 import type { ToolCallEvent } from "#model/engine/events";
+import type { Complete } from "#model/engine/maybe";
 import type { AgentClient } from "./agentClients";
 
 /** An event that names who called; what was called, and how it went, is still to be filled in. */
-export function startToolCall({ agent, client, model, transport }: AgentClient): ToolCallEvent {
+export function startToolCall({ agent, client, model, transport }: AgentClient): Complete<ToolCallEvent> {
   return {
     kind: "call",
     client,

@@ -1,5 +1,6 @@
 import { effectiveAgentRails } from "#model/agents/effectiveAgentRails";
 import type { ToolCallEvent } from "#model/engine/events";
+import type { Complete } from "#model/engine/maybe";
 import type { RandomSource } from "../world/randomSource";
 import type { World } from "../world/world";
 import { modeOf, readLiveBook, readPaperBook } from "./agentBooks";
@@ -76,7 +77,7 @@ export function continueStudy(
   random: RandomSource,
   who: AgentClient,
   { market, held, steps: [tool = "get_status", ...rest] }: Study,
-): { call: ToolCallEvent; study: Study } {
+): { call: Complete<ToolCallEvent>; study: Study } {
   const call = callTool({ world, random, who, market, held }, tool);
   const isSensible = (step: AgentTool) => {
     if (step === "close_position") return call.side !== held?.side;

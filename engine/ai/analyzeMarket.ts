@@ -1,4 +1,5 @@
 import type { AiAnalysis, AnalysisLean } from "#model/engine/ai";
+import type { Maybe } from "#model/engine/maybe";
 import { changeOver } from "../marketData/describeMarket";
 import { assessResolution } from "../marketData/resolutionRisk";
 import type { Market } from "../markets/market";
@@ -94,6 +95,6 @@ function findLean(world: World, market: Market): AnalysisLean {
 }
 
 /** Figures could be taken for an estimate. */
-function isInWords({ detail }: { detail: string }): boolean {
-  return !/\d/.test(detail);
+function isInWords({ detail }: { detail: Maybe<string> }): boolean {
+  return !/\d/.test(detail ?? "");
 }

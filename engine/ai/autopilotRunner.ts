@@ -1,5 +1,6 @@
 import type { AgentRecord } from "#model/agents/agentRecord";
 import type { AutopilotRun, AutopilotRunStatus } from "#model/engine/autopilot";
+import type { Complete } from "#model/engine/maybe";
 import { type AgentClient, driveAutopilot } from "../agents/agentClients";
 import { continueStudy, type Study, startStudy, studyPlans } from "../agents/studies";
 import type { World } from "../world/world";
@@ -11,7 +12,7 @@ import { mayTrade } from "./mayTrade";
 /** Carries out Autopilot's runs, one tool call after the other, and keeps their record. */
 interface AutopilotRunner {
   /** Newest first. */
-  runs(): readonly AutopilotRun[];
+  runs(): readonly Complete<AutopilotRun>[];
   isRunning(): boolean;
   begin(agent: AgentRecord, trigger: string): void;
   /** Ends the run in progress at its next step. */
@@ -39,10 +40,10 @@ const KEPT_RUNS = 100;
 export function createAutopilotRunner(world: World): AutopilotRunner {
   const access = world.part(createAiAccess);
   const random = world.random.fork("autopilot");
-  const section = world.saved.section("autopilotRuns", { runs: [] as AutopilotRun[], lastId: 0 });
+  const section = world.saved.section("autopilotRuns", { runs: [] as Complete<AutopilotRun>[], lastId: 0 });
   let current: RunInProgress | null = null;
 
-  function changeNewest(changes: Partial<AutopilotRun>): void {
+  function changeNewest(changes: Partial<Complete<AutopilotRun>>): void {
     const [run, ...older] = section.value.runs;
     if (run) section.save({ runs: [{ ...run, ...changes }, ...older] });
   }
@@ -80,7 +81,7 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
     world.after(random.between(...STEP_MS), takeStep);
   }
 
-  function findEnd(progress: RunInProgress, run: AutopilotRun): AutopilotRunStatus | null {
+  function findEnd(progress: RunInProgress, run: Complete<AutopilotRun>): AutopilotRunStatus | null {
     const { autopilotMaxSteps, autopilotDailyTokenBudget } = world.config;
     if (progress.isStopped) return "stopped";
     if (run.steps === progress.failsAtStep) return "error";
@@ -120,7 +121,7 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
         notes: [],
       };
       const lastId = section.value.lastId + 1;
-      const run: AutopilotRun = {
+      const run: Complete<AutopilotRun> = {
         id: `run-${lastId}`,
         startedAt: world.nowIso(),
         finishedAt: null,

@@ -1,10 +1,11 @@
 import type { ModelPrice } from "#model/engine/ai";
 import type { AutopilotRun, AutopilotUsage } from "#model/engine/autopilot";
+import type { Complete } from "#model/engine/maybe";
 import { roundCents } from "../money/dollars";
 import type { RandomSource } from "../world/randomSource";
 import { lastMidnight } from "../world/time";
 
-export type TokenCounts = Pick<AutopilotRun, "inputTokens" | "outputTokens">;
+export type TokenCounts = Pick<Complete<AutopilotRun>, "inputTokens" | "outputTokens">;
 
 /** Each turn sends everything so far once more, so that later turns cost more. */
 export function countTokens(run: TokenCounts & { steps: number }, random: RandomSource): TokenCounts {
@@ -17,7 +18,7 @@ export function countTokens(run: TokenCounts & { steps: number }, random: Random
 /** In dollars; null when the provider publishes no price. */
 export function priceRun(
   { inputTokens, outputTokens }: TokenCounts,
-  price: ModelPrice | null,
+  price: Complete<ModelPrice> | null,
 ): number | null {
   if (!price) return null;
   return roundCents(
@@ -26,7 +27,7 @@ export function priceRun(
 }
 
 /** What runs have used since midnight UTC; one run without a price leaves the cost unknown. */
-export function sumToday(runs: readonly AutopilotRun[], now: number): AutopilotUsage {
+export function sumToday(runs: readonly Complete<AutopilotRun>[], now: number): Complete<AutopilotUsage> {
   const today = runs.filter(({ startedAt }) => Date.parse(startedAt) >= lastMidnight(now));
   const costs = today.map(({ costUsd }) => costUsd);
   return {

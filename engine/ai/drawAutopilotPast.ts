@@ -1,5 +1,6 @@
 import { defaultAgent } from "#model/agents/agentRecord";
 import type { AutopilotRun, AutopilotRunStatus } from "#model/engine/autopilot";
+import type { Complete } from "#model/engine/maybe";
 import { driveAutopilot } from "../agents/agentClients";
 import { createForecastBook } from "../agents/forecastBook";
 import { drawFairValue, pickMarket } from "../agents/pickMarket";
@@ -16,7 +17,7 @@ const PAUSE_HOURS = 13;
 const stepsOfStudy = ["search_markets", "get_market", "get_resolution_risk", "record_forecast"] as const;
 
 /** Runs of the built-in agent, newest first, with the forecasts that they made. */
-export function drawAutopilotPast(world: World): AutopilotRun[] {
+export function drawAutopilotPast(world: World): Complete<AutopilotRun>[] {
   const { from, to } = world.past;
   const random = new RandomSource(world.seed ^ 0xa070);
   const [model = { id: "", price: null }] = providers.anthropic.models;

@@ -1,10 +1,11 @@
 import type { AiProviderId } from "#model/ai/aiProviderId";
 import type { AiCapability, ModelPrice } from "#model/engine/ai";
+import type { Complete } from "#model/engine/maybe";
 
 export interface PracticeModel {
   id: string;
   /** Null when the provider publishes none. */
-  price: ModelPrice | null;
+  price: Complete<ModelPrice> | null;
   tools: boolean;
 }
 
@@ -13,7 +14,7 @@ export interface PracticeProvider extends AiCapability {
   models: readonly PracticeModel[];
 }
 
-const free: ModelPrice = { inPerMTok: 0, outPerMTok: 0 };
+const free: Complete<ModelPrice> = { inPerMTok: 0, outPerMTok: 0 };
 
 /** What most providers in the cloud have in common. */
 const cloud = {

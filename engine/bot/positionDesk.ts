@@ -1,4 +1,5 @@
 import type { BotPosition } from "#model/engine/ledger";
+import type { Complete } from "#model/engine/maybe";
 import { amountOf, roundCents } from "../money/dollars";
 import type { WorldCore } from "../world/worldCore";
 import { draftPosition, type PositionRequest } from "./draftPosition";
@@ -23,7 +24,7 @@ import { createWalletSync, type WalletSync } from "./walletSync";
  * themselves.
  */
 export interface PositionDesk extends PositionLists {
-  open(request: PositionRequest): BotPosition;
+  open(request: PositionRequest): Complete<BotPosition>;
   /** Sells what is held at the best bid; false when there is nothing to sell. */
   close(id: number): boolean;
   /** Closes every position of the current mode. */

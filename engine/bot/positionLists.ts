@@ -1,4 +1,5 @@
 import type { BotPosition, PositionSource } from "#model/engine/ledger";
+import type { Complete } from "#model/engine/maybe";
 import { sumUsd } from "../money/dollars";
 import type { WorldCore } from "../world/worldCore";
 import type { PositionBook } from "./positionBook";
@@ -7,7 +8,7 @@ import { describePosition, isSimulated, isUnsettled, type PositionRecord } from 
 /** What pages and engines ask about the positions. */
 export interface PositionLists {
   /** Most recently updated first. */
-  list(limit: number): BotPosition[];
+  list(limit: number): Complete<BotPosition>[];
   /** Those that money is or will be in: of one engine, or of all. */
   listOpen(source?: PositionSource): PositionRecord[];
   /** Of these engines, or of all, in the current mode: real ones in Live, simulated ones in Paper. */

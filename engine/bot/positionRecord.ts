@@ -1,11 +1,12 @@
 import type { BotPosition } from "#model/engine/ledger";
+import type { Complete } from "#model/engine/maybe";
 import type { Market } from "../markets/market";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { amountOf, roundCents } from "../money/dollars";
 import { sellPart } from "../money/sellPart";
 
 /** A position as it is kept. What follows from the market's price is worked out when it is read. */
-export interface PositionRecord extends Omit<BotPosition, "markPriceCents" | "livePnlUsd"> {
+export interface PositionRecord extends Omit<Complete<BotPosition>, "markPriceCents" | "livePnlUsd"> {
   conditionId: string;
   /** The exchange's order, for a position that was really sent. */
   orderId: string | null;
@@ -31,7 +32,7 @@ export function isSimulated(position: PositionRecord): boolean {
 export function describePosition(
   { conditionId, orderId, feeUsd, ...position }: PositionRecord,
   markets: MarketDirectory,
-): BotPosition {
+): Complete<BotPosition> {
   const market = position.resolved ? null : markets.find(conditionId);
   const markPriceCents = market && markets.quote(market, position.direction).midCents;
   return {

@@ -1,4 +1,5 @@
 import type { ScannerRecord, SignalRecord, SignalSource } from "#model/engine/ledger";
+import type { Complete } from "#model/engine/maybe";
 import type { Market } from "../markets/market";
 import type { World } from "../world/world";
 import { countSignals, describeSignal, drawSignal, lastSignalId, type Signal } from "./signals";
@@ -6,10 +7,10 @@ import { countSignals, describeSignal, drawSignal, lastSignalId, type Signal } f
 /** The whale and momentum signals that have appeared so far. */
 interface SignalFeed {
   /** Newest first. */
-  list(limit: number): SignalRecord[];
+  list(limit: number): Complete<SignalRecord>[];
   /** Signals that have appeared since the last call. */
   takeNew(): Signal[];
-  describe(signal: Signal): SignalRecord;
+  describe(signal: Signal): Complete<SignalRecord>;
   /** The engine acts on it; its position follows. */
   markTraded(signal: Signal): void;
   count(source: SignalSource): ScannerRecord;

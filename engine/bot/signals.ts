@@ -1,4 +1,5 @@
 import type { SignalRecord, SignalSource } from "#model/engine/ledger";
+import type { Complete } from "#model/engine/maybe";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import type { MarketDirectory } from "../markets/marketDirectory";
@@ -74,7 +75,11 @@ export function drawSignal(seed: number, id: number, markets: MarketDirectory): 
   };
 }
 
-export function describeSignal(signal: Signal, outcome: ContractSide | null, traded: boolean): SignalRecord {
+export function describeSignal(
+  signal: Signal,
+  outcome: ContractSide | null,
+  traded: boolean,
+): Complete<SignalRecord> {
   const { id, at, source, market, side, priceCents, confidence, edgePts, dollarValue } = signal;
   return {
     id,

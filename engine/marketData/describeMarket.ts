@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type {
   DataSource,
   MarketDetail,
@@ -14,7 +15,7 @@ import type { World } from "../world/world";
 export const OFFLINE_NOTE =
   "Offline mode is on, so no data provider is asked. Switch it off in Settings → Data & privacy.";
 
-type Figure = keyof MarketDetail["sources"];
+type Figure = keyof Complete<MarketDetail>["sources"];
 
 /** So many markets lack a figure, as some real ones do. */
 const UNREPORTED_SHARE = 0.03;
@@ -30,7 +31,7 @@ const figureSources: Record<Figure, [source: DataSource, ageSec: number]> = {
   closeTime: ["gamma", 120],
 };
 
-export function describeMarket(world: World, market: Market): MarketDetail {
+export function describeMarket(world: World, market: Market): Complete<MarketDetail> {
   const now = world.now();
   const outcome = world.markets.outcome(market);
   const description = {
@@ -59,7 +60,7 @@ export function describeMarket(world: World, market: Market): MarketDetail {
 
   const quote = world.markets.quote(market, "yes");
   const liquidityUsd = liquidityOf(market, now);
-  const unknowns: UnknownField[] =
+  const unknowns: Complete<UnknownField>[] =
     liquidityUsd === null
       ? [{ field: "liquidityUsd", reason: "The practice provider does not report it for this market." }]
       : [];
@@ -104,8 +105,12 @@ export function describeListing(world: World, market: Market): MarketListing {
   };
 }
 
-function stampFigures(now: number, seed: number, isLiquidityKnown: boolean): MarketDetail["sources"] {
-  const sources: MarketDetail["sources"] = {};
+function stampFigures(
+  now: number,
+  seed: number,
+  isLiquidityKnown: boolean,
+): Complete<MarketDetail>["sources"] {
+  const sources: Complete<MarketDetail>["sources"] = {};
   for (const [figure, [source, usualAgeSec]] of Object.entries(figureSources) as [
     Figure,
     [DataSource, number],
@@ -117,6 +122,6 @@ function stampFigures(now: number, seed: number, isLiquidityKnown: boolean): Mar
   return sources;
 }
 
-export function stamp(source: DataSource, now: number, ageSec: number): SourceStamp {
+export function stamp(source: DataSource, now: number, ageSec: number): Complete<SourceStamp> {
   return { source, ageSec, observedAt: new Date(now - ageSec * 1000).toISOString() };
 }

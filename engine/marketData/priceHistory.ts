@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { ChartRange, ContractSide, PriceHistory, PricePoint } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import { hashFraction } from "../world/randomSource";
@@ -29,7 +30,7 @@ export function describeHistory(
   market: Market,
   side: ContractSide,
   interval: ChartRange,
-): PriceHistory {
+): Complete<PriceHistory> {
   const isOffline = world.config.terminalOfflineMode;
   const points = isOffline ? [] : listPrices(world, market, side, interval);
   const ownFeed = !isOffline && world.now() - market.opensAt < OWN_FEED_UNTIL_MS;
@@ -51,13 +52,13 @@ export function listPrices(
   market: Market,
   side: ContractSide,
   interval: ChartRange,
-): PricePoint[] {
+): Complete<PricePoint>[] {
   const { spanMs, stepMs: usualStepMs } = ranges[interval] ?? ranges["1d"];
   const end = Math.min(world.now(), market.closesAt);
   const from = Math.max(market.opensAt, end - spanMs);
   const fineStepMs = Math.max(QUOTE_STEP_MS, (end - from) / FEWEST_POINTS);
   const stepMs = Math.max(Math.min(usualStepMs, fineStepMs), (end - from) / MOST_POINTS);
-  const points: PricePoint[] = [];
+  const points: Complete<PricePoint>[] = [];
   for (let at = from; at < end - stepMs / 2; at += stepMs) {
     const isQuiet =
       stepMs >= MINUTE_MS &&
@@ -68,6 +69,12 @@ export function listPrices(
   return [...points, pointAt(world, market, side, end, false)];
 }
 
-function pointAt(world: World, market: Market, side: ContractSide, at: number, isQuiet: boolean): PricePoint {
+function pointAt(
+  world: World,
+  market: Market,
+  side: ContractSide,
+  at: number,
+  isQuiet: boolean,
+): Complete<PricePoint> {
   return { t: Math.floor(at / 1000), p: isQuiet ? null : world.markets.quote(market, side, at).midCents };
 }

@@ -1,10 +1,11 @@
+import type { Complete } from "#model/engine/maybe";
 import type { RelatedMarkets } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import type { World } from "../world/world";
 import { OFFLINE_NOTE } from "./describeMarket";
 
 /** The other markets of the same event. */
-export function describeRelated(world: World, market: Market, limit = 20): RelatedMarkets {
+export function describeRelated(world: World, market: Market, limit = 20): Complete<RelatedMarkets> {
   const isOffline = world.config.terminalOfflineMode;
   const event = isOffline ? [] : world.markets.listEvent(market);
   const midOf = (leg: Market) => world.markets.quote(leg, "yes").midCents;

@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { ResolutionCheck, ResolutionRiskReport, RiskLevel } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import { hashFraction } from "../world/randomSource";
@@ -80,8 +81,8 @@ export function assessResolution(world: World, market: Market): ResolutionRiskRe
   };
 }
 
-function listChecks(world: World, market: Market): ResolutionCheck[] {
-  const ofWording = wordingChecks.map(([id, label, calm, doubtful], index): ResolutionCheck => {
+function listChecks(world: World, market: Market): Complete<ResolutionCheck>[] {
+  const ofWording = wordingChecks.map(([id, label, calm, doubtful], index): Complete<ResolutionCheck> => {
     const draw = hashFraction(market.seed, index, 31);
     if (draw < 0.08) {
       return {
@@ -95,7 +96,7 @@ function listChecks(world: World, market: Market): ResolutionCheck[] {
     const level = draw < 0.14 ? "risk" : draw < 0.3 ? "watch" : "ok";
     return { id, label, detail: level === "ok" ? calm : doubtful, level, resolved: true };
   });
-  const ofMarket = marketChecks.map(([id, label, judge]): ResolutionCheck => {
+  const ofMarket = marketChecks.map(([id, label, judge]): Complete<ResolutionCheck> => {
     const [level, detail] = judge(world, market);
     return { id, label, detail, level, resolved: true };
   });

@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { BookLevel, ContractSide, OrderBook } from "#model/engine/terminalMarkets";
 import { hashFraction } from "../world/randomSource";
 import type { Market } from "./market";
@@ -8,7 +9,7 @@ const LEVELS = 12;
 const SIZES_CHANGE_EVERY_MS = 20_000;
 
 /** The book of an open market at one moment; empty once it has closed. */
-export function drawBook(market: Market, side: ContractSide, at: number): OrderBook {
+export function drawBook(market: Market, side: ContractSide, at: number): Complete<OrderBook> {
   const quote = quoteMarket(market, side, at);
   const isOpen = at < market.closesAt;
   const asks = isOpen ? drawLevels(market, side, "ask", quote.askCents, quote.tickCents, at) : [];
@@ -31,7 +32,7 @@ export function drawBook(market: Market, side: ContractSide, at: number): OrderB
   };
 }
 
-function sumNotional(levels: BookLevel[]): number {
+function sumNotional(levels: Complete<BookLevel>[]): number {
   return Math.round(levels.reduce((sum, level) => sum + level.notionalUsd, 0));
 }
 
@@ -42,10 +43,10 @@ function drawLevels(
   bestCents: number,
   tickCents: number,
   at: number,
-): BookLevel[] {
+): Complete<BookLevel>[] {
   const step = kind === "ask" ? tickCents : -tickCents;
   const period = Math.floor(at / SIZES_CHANGE_EVERY_MS);
-  const levels: BookLevel[] = [];
+  const levels: Complete<BookLevel>[] = [];
   let cumulative = 0;
   for (let index = 0; index < LEVELS; index += 1) {
     const priceCents = Math.round((bestCents + index * step) * 10) / 10;

@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { ContractSide, OrderBook } from "#model/engine/terminalMarkets";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { drawBook } from "../markets/orderBook";
@@ -30,7 +31,7 @@ export interface OrderEstimate {
 /** Takes every order of the practice world, whoever sends it, and matches it against the simulated books. */
 export interface Exchange {
   /** Null for a market that this world doesn't have. */
-  book(conditionId: string, side: ContractSide): OrderBook | null;
+  book(conditionId: string, side: ContractSide): Complete<OrderBook> | null;
   estimate(request: ExchangeRequest): OrderEstimate;
   /** A refused order doesn't throw: its status is "rejected" and `error` says why. */
   place(request: ExchangeRequest): ExchangeOrder;

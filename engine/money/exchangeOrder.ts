@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { BookLevel } from "#model/engine/terminalMarkets";
 import type { OrderAction, OrderOrigin, OrderType, TerminalOrderStatus } from "#model/engine/terminalOrders";
 import { amountOf, roundCents } from "./dollars";
@@ -53,7 +54,7 @@ export function draftOrder(request: ExchangeRequest, at: number): OrderDraft {
 
 /** Walks the levels that an order would take, best first, up to its limit. */
 export function matchOrder(
-  levels: readonly BookLevel[],
+  levels: readonly Complete<BookLevel>[],
   order: Pick<ExchangeRequest, "action" | "priceCents" | "size">,
 ) {
   let filledSize = 0;

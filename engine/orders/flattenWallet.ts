@@ -1,3 +1,4 @@
+import type { Complete, Maybe } from "#model/engine/maybe";
 import type {
   FlattenPosition,
   FlattenPreview,
@@ -60,7 +61,7 @@ function explainRefusal({ config, wallet }: World): string | null {
   return wallet.isConnected() ? null : "No wallet is connected.";
 }
 
-function priceAll(world: World): { preview: SellPreview; position: FlattenPosition }[] {
+function priceAll(world: World): { preview: Complete<SellPreview>; position: Complete<FlattenPosition> }[] {
   const tracked = new Set(
     world.positions.listOpen().map(({ conditionId, direction: side }) => sideKey({ conditionId, side })),
   );
@@ -72,7 +73,7 @@ function priceAll(world: World): { preview: SellPreview; position: FlattenPositi
       const { fillableSize, bestBidCents: bidCents, proceedsUsd, blockers } = preview;
       const blocked = blockers[0] ?? null;
       const isPartial = !blocked && fillableSize !== null && fillableSize < size;
-      const position: FlattenPosition = {
+      const position: Complete<FlattenPosition> = {
         conditionId,
         side,
         size,
@@ -86,6 +87,6 @@ function priceAll(world: World): { preview: SellPreview; position: FlattenPositi
     });
 }
 
-function sumProceeds(positions: { proceedsUsd: number | null }[]): number {
-  return sumUsd(positions, ({ proceedsUsd }) => proceedsUsd);
+function sumProceeds(positions: { proceedsUsd: Maybe<number> }[]): number {
+  return sumUsd(positions, ({ proceedsUsd }) => proceedsUsd ?? null);
 }

@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { OrderRequest, SellPreview, SellPreviewRequest } from "#model/engine/terminalOrders";
 import { OFFLINE_NOTE } from "../marketData/describeMarket";
 import { roundCents } from "../money/dollars";
@@ -12,7 +13,10 @@ const USUAL_SLIPPAGE_CENTS = 5;
 const LOWEST_PRICE_CENTS = 0.1;
 
 /** What closing a position of the current account would bring; without a size the whole position is priced. */
-export function previewSell(world: World, order: Partial<SellPreviewRequest> | undefined): SellPreview {
+export function previewSell(
+  world: World,
+  order: Partial<SellPreviewRequest> | undefined,
+): Complete<SellPreview> {
   const account = tradingAccount(world);
   const asked: ExchangeRequest = {
     ...readOrder(world, { ...order, action: "sell" } as Partial<OrderRequest>),
@@ -56,7 +60,7 @@ export function previewSell(world: World, order: Partial<SellPreviewRequest> | u
 }
 
 type SellFigures = Pick<
-  SellPreview,
+  Complete<SellPreview>,
   | "fillableSize"
   | "bestBidCents"
   | "limitCents"
@@ -111,8 +115,8 @@ type Basis = "avgCostCents" | "basisSource" | "costBasisUsd" | "estimatedPnlUsd"
 function describeBasis(
   world: World,
   holding: Holding | null,
-  { fillableSize, netProceedsUsd }: Pick<SellPreview, "fillableSize" | "netProceedsUsd">,
-): Pick<SellPreview, Basis> {
+  { fillableSize, netProceedsUsd }: Pick<Complete<SellPreview>, "fillableSize" | "netProceedsUsd">,
+): Pick<Complete<SellPreview>, Basis> {
   if (!holding) {
     return {
       avgCostCents: null,

@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { SellPreview, SellRequest, SellResult } from "#model/engine/terminalOrders";
 import { amountOf, roundCents } from "../money/dollars";
 import type { ExchangeOrder } from "../money/exchangeOrder";
@@ -22,7 +23,11 @@ export function sellPosition(world: World, order: Partial<SellRequest> | undefin
 }
 
 /** Sends what was priced as one order that fills now or is killed; with a blocker it is only logged as refused. */
-export function sendSell(world: World, preview: SellPreview, standingId: string | null = null): SellResult {
+export function sendSell(
+  world: World,
+  preview: Complete<SellPreview>,
+  standingId: string | null = null,
+): SellResult {
   const { conditionId, side, paper, limitCents, proceedsUsd, blockers } = preview;
   const request = {
     ...readOrder(world, { conditionId, side, action: "sell", orderType: "FAK", paper }),

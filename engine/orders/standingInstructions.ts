@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type {
   StandingInstruction,
   StandingInstructions,
@@ -137,7 +138,7 @@ function explainPause({ config }: World, { kind, account }: StandingRecord): str
     : "Paused: it guards paper contracts and waits until the app is in Paper again.";
 }
 
-function describe(world: World, { account, ...instruction }: StandingRecord): StandingInstruction {
+function describe(world: World, { account, ...instruction }: StandingRecord): Complete<StandingInstruction> {
   const pause = instruction.armed ? explainPause(world, { account, ...instruction }) : null;
   return { ...instruction, note: pause ?? instruction.note };
 }

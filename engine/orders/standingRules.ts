@@ -1,9 +1,10 @@
+import type { Complete } from "#model/engine/maybe";
 import type { StandingInstruction, StandingItem, StandingKind } from "#model/engine/terminalOrders";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import type { HandAccount } from "./tradingAccount";
 
 /** An instruction as it is kept. */
-export interface StandingRecord extends StandingInstruction {
+export interface StandingRecord extends Complete<StandingInstruction> {
   /** Whose contracts it guards: those of the account mode in which it was written. */
   account: HandAccount;
 }

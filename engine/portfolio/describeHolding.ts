@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { OFFLINE_NOTE, stamp } from "../marketData/describeMarket";
@@ -7,7 +8,11 @@ import type { AccountName, Holding, MarketSide } from "../money/ledger";
 import type { World } from "../world/world";
 import { isReconciled } from "./fillLedger";
 
-export function describeHolding(world: World, account: AccountName, holding: Holding): WalletPosition {
+export function describeHolding(
+  world: World,
+  account: AccountName,
+  holding: Holding,
+): Complete<WalletPosition> {
   const { conditionId, side, size, costUsd, avgCostCents } = holding;
   const market = world.markets.find(conditionId);
   const markCents =

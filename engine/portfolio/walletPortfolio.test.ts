@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { Complete } from "#model/engine/maybe";
 import type { LedgerFill } from "#model/engine/terminalPortfolio";
 import { roundCents } from "../money/dollars";
 import { startTestWorld } from "../testing/startTestWorld";
@@ -9,12 +10,13 @@ interface Lot {
   soldPnlUsd: number;
 }
 
-const keyOf = ({ conditionId, side }: Pick<LedgerFill, "conditionId" | "side">) => `${conditionId} ${side}`;
+const keyOf = ({ conditionId, side }: Pick<Complete<LedgerFill>, "conditionId" | "side">) =>
+  `${conditionId} ${side}`;
 const sum = (amounts: (number | null)[]) =>
   roundCents(amounts.reduce<number>((total, amount) => total + (amount ?? 0), 0));
 
 /** Average cost, as anybody could work it out from the list. */
-function replay(fills: LedgerFill[]): Map<string, Lot> {
+function replay(fills: Complete<LedgerFill>[]): Map<string, Lot> {
   const lots = new Map<string, Lot>();
   for (const fill of fills.toReversed()) {
     const lot = lots.get(keyOf(fill)) ?? { size: 0, costUsd: 0, soldPnlUsd: 0 };

@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
 import { amountOf, roundCents, sumUsd } from "../money/dollars";
 import { DAY_MS } from "../world/time";
@@ -90,7 +91,7 @@ const unreadable = {
   redeemableValueUsd: null,
 };
 
-function describeDust(world: World, dust: SettledSide): WalletPosition {
+function describeDust(world: World, dust: SettledSide): Complete<WalletPosition> {
   const { side, contracts, avgCostCents } = dust;
   return {
     ...nameContracts(world, dust),

@@ -1,6 +1,7 @@
 import { vi } from "vitest";
 import { type AppConfig, defaultConfig } from "#model/config/appConfig";
 import type { EngineEvents } from "#model/engine/events";
+import type { Complete } from "#model/engine/maybe";
 import type { EngineLogLine, EngineMethod, EngineParams, EngineResult } from "#model/engine/protocol";
 import { callMethod } from "../methods/callMethod";
 import { startEngines } from "../startEngines";
@@ -20,7 +21,7 @@ export interface TestWorld {
   call<Method extends EngineMethod>(
     method: Method,
     params: EngineParams<Method>,
-  ): Promise<EngineResult<Method>>;
+  ): Promise<Complete<EngineResult<Method>>>;
 }
 
 interface TestWorldOptions {
@@ -67,6 +68,6 @@ export function startTestWorld(options: TestWorldOptions = {}): TestWorld {
     events: <Name extends keyof EngineEvents>(name: Name) =>
       sent.filter((event) => event.name === name).map((event) => event.data as EngineEvents[Name]),
     logs,
-    call: (method, params) => callMethod(world, method, params),
+    call: ((method, params) => callMethod(world, method, params)) as TestWorld["call"],
   };
 }

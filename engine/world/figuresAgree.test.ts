@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { Maybe } from "#model/engine/maybe";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { MINUTE_MS } from "./time";
 
@@ -84,7 +85,7 @@ test("the bot keeps the rhythm that the live views need", () => {
   ].sort((a, b) => a.id - b.id);
   const opened = engine.events("position:new");
   const updates = engine.events("position:update");
-  const secondsBetween = (from: string, to: string | null) =>
+  const secondsBetween = (from: string, to: Maybe<string>) =>
     (Date.parse(to ?? "") - Date.parse(from)) / 1000;
 
   for (const [index, signal] of signals.entries()) {

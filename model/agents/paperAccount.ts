@@ -20,7 +20,7 @@ export function paperAgentPnl(account: MaybeAccount): number | null {
 /** Whether the agent has traded on paper at all. */
 export function hasPaperActivity(account: MaybeAccount): boolean {
   if (!account?.portfolio) return false;
-  const hasFill = account.orders?.orders.some(({ filledSize }) => filledSize > 0);
-  const hasResult = Math.abs(account.portfolio.realizedPnlUsd) > SMALLEST_PNL_USD;
+  const hasFill = account.orders?.orders.some(({ filledSize }) => (filledSize ?? 0) > 0);
+  const hasResult = Math.abs(account.portfolio.realizedPnlUsd ?? 0) > SMALLEST_PNL_USD;
   return Boolean(paperPositionCount(account)) || Boolean(hasFill) || hasResult;
 }

@@ -1,4 +1,5 @@
 import type { AiProviderId } from "../ai/aiProviderId";
+import type { Expected, Maybe } from "./maybe";
 
 export interface AiStatus {
   enabled: boolean;
@@ -37,8 +38,8 @@ export interface AiCapability {
 
 /** Dollars per million tokens. */
 export interface ModelPrice {
-  inPerMTok: number;
-  outPerMTok: number;
+  inPerMTok: Expected<number>;
+  outPerMTok: Expected<number>;
 }
 
 export interface AiKeyResult {
@@ -72,33 +73,33 @@ export interface AiAnalysis {
   provider: AiProviderId;
   model: string;
   askedAt: string;
-  latencyMs: number | null;
+  latencyMs: Maybe<number>;
   webSearch: boolean;
   sources: { url: string; title: string | null }[];
-  summary: string | null;
+  summary: Maybe<string>;
   resolutionNotes: string[];
   drivers: string[];
   unknowns: string[];
   reasoning: string[];
   lean: AnalysisLean | null;
-  confidence: string | null;
+  confidence: Maybe<string>;
   /** Sentences removed because they stated a numeric estimate. */
-  redactions: number;
+  redactions: Expected<number>;
   /** Why there is no analysis. */
-  reason: string | null;
+  reason: Maybe<string>;
   /** What the user can do about `reason`. */
-  fix: string | null;
+  fix: Maybe<string>;
 }
 
 /** Forecasts scored against the market price; a Brier score is a squared error, so lower is better. */
 export interface AgentScoreboard {
   overall: ScoreOverall;
   /** Resolved markets needed before a verdict is more than "too-few". */
-  minScored: number;
-  totalForecasts: number;
-  scoredMarkets: number;
+  minScored: Expected<number>;
+  totalForecasts: Expected<number>;
+  scoredMarkets: Expected<number>;
   /** Forecast markets that have not resolved yet. */
-  pending: number;
+  pending: Expected<number>;
   byAgent: AgentScore[];
   buckets: ScoreBucket[];
   /** Newest first. */
@@ -110,43 +111,43 @@ export type ScoreVerdict = "too-few" | "indistinguishable" | "agent-better" | "m
 interface BrierFigures {
   verdict: ScoreVerdict;
   /** Resolved markets that had a two-sided quote when the forecast was made. */
-  nPaired: number;
+  nPaired: Expected<number>;
   /** Over all resolved forecasts. */
-  brierAgent: number | null;
+  brierAgent: Maybe<number>;
   /** Over the paired markets, the ones to compare with `brierMarket`. */
-  brierAgentPaired: number | null;
-  brierMarket: number | null;
+  brierAgentPaired: Maybe<number>;
+  brierMarket: Maybe<number>;
   /** A fraction; above 0 when the agents' error was smaller than the market's. */
-  skill: number | null;
+  skill: Maybe<number>;
 }
 
 export interface ScoreOverall extends BrierFigures {
   /** Mean of agent Brier minus market Brier over the paired markets. */
-  diffMean: number | null;
+  diffMean: Maybe<number>;
   /** Standard error of `diffMean`. */
-  diffSe: number | null;
+  diffSe: Maybe<number>;
 }
 
 export interface AgentScore extends BrierFigures {
   agentId: string;
   /** Resolved markets scored. */
-  n: number;
+  n: Expected<number>;
   /** Forecasts recorded. */
-  total: number;
-  pending?: number;
+  total: Expected<number>;
+  pending?: number | null;
   models: string[];
   clients: string[];
-  lastAt: string | null;
+  lastAt: Maybe<string>;
 }
 
 /** One calibration bucket; all but `n` are fractions of 1. */
 export interface ScoreBucket {
-  lo: number;
-  hi: number;
-  n: number;
-  meanForecast: number;
+  lo: Expected<number>;
+  hi: Expected<number>;
+  n: Expected<number>;
+  meanForecast: Expected<number>;
   /** Share that resolved YES. */
-  hitRate: number;
+  hitRate: Expected<number>;
 }
 
 export interface ForecastRecord {
@@ -154,14 +155,14 @@ export interface ForecastRecord {
   /** UTC when the text names no zone, like `lastAt` of an agent's score. */
   createdAt: string;
   conditionId: string;
-  title: string | null;
-  agentId: string | null;
-  client: string | null;
-  model: string | null;
+  title: Maybe<string>;
+  agentId: Maybe<string>;
+  client: Maybe<string>;
+  model: Maybe<string>;
   /** 1 to 99. */
-  fairValueCents: number;
+  fairValueCents: Expected<number>;
   /** The mid when the forecast was made. */
-  marketMidCents: number | null;
+  marketMidCents: Maybe<number>;
   /** Null while the market is open, 1 for YES, 0 for NO, another fraction for any other resolution. */
-  outcome: number | null;
+  outcome: Maybe<number>;
 }

@@ -1,11 +1,12 @@
 import type { AiProviderId } from "../ai/aiProviderId";
+import type { Expected, Maybe } from "./maybe";
 
 /** Engines send what they know: any field may be missing. */
 export interface AutopilotStatus {
   enabled?: boolean;
   /** A run is in progress, at tool call `step`. */
   running?: boolean;
-  step?: number;
+  step?: number | null;
   nextRunAt?: string | null;
   /** Why the next run will not start. */
   blockedReason?: string | null;
@@ -13,7 +14,7 @@ export interface AutopilotStatus {
   model?: string;
   provider?: AiProviderId;
   providerLabel?: string;
-  toolCount?: number;
+  toolCount?: number | null;
   agentName?: string;
   /** As the engine applies them. */
   limits?: AutopilotLimits;
@@ -25,16 +26,16 @@ export interface AutopilotStatus {
 }
 
 export interface AutopilotLimits {
-  intervalMin: number;
-  maxRunsPerDay: number;
-  dailyTokenBudget: number;
+  intervalMin: Expected<number>;
+  maxRunsPerDay: Expected<number>;
+  dailyTokenBudget: Expected<number>;
 }
 
 export interface AutopilotUsage {
-  runs: number;
-  tokens: number;
+  runs: Expected<number>;
+  tokens: Expected<number>;
   /** Null when the provider publishes no price. */
-  costUsd: number | null;
+  costUsd: Maybe<number>;
 }
 
 /** How a run ended: "steps", "budget" and "context" name the limit that it reached. */
@@ -43,25 +44,25 @@ export type AutopilotRunStatus = "running" | "ok" | "steps" | "budget" | "contex
 export interface AutopilotRun {
   id: string;
   startedAt: string;
-  finishedAt: string | null;
+  finishedAt: Maybe<string>;
   status: AutopilotRunStatus;
   /** What started the run, in the engine's words. */
   trigger: string;
   /** Tool calls made. */
-  steps: number;
+  steps: Expected<number>;
   /** Both counts are null when the provider reported none. */
-  inputTokens: number | null;
-  outputTokens: number | null;
+  inputTokens: Maybe<number>;
+  outputTokens: Maybe<number>;
   tokensEstimated: boolean;
-  costUsd: number | null;
-  error: string | null;
+  costUsd: Maybe<number>;
+  error: Maybe<string>;
   /** The run's report, several lines long. */
-  summary: string;
+  summary: Expected<string>;
   tools: AutopilotToolCall[];
 }
 
 export interface AutopilotToolCall {
   tool: string;
-  brief: string;
+  brief: Expected<string>;
   ok: boolean;
 }

@@ -1,5 +1,6 @@
 import type { AppConfig } from "../config/appConfig";
 import type { CryptoInterval } from "../config/cryptoEngineDefaults";
+import type { Expected, Maybe } from "./maybe";
 
 export interface BacktestRequest {
   sinceDays: number;
@@ -10,17 +11,17 @@ export interface BacktestRequest {
 /** A replay of the crypto engine over recorded windows, or of the main engine over recorded signals. */
 export interface CryptoBacktestResult {
   /** Windows or signals replayed; 0 comes with `noData`. */
-  windowsScanned: number;
+  windowsScanned: Expected<number>;
   /** Trades */
-  n: number;
+  n: Expected<number>;
   /** Fraction */
-  winRate: number;
+  winRate: Expected<number>;
   /** After fees */
-  netEvCentsPerContract: number;
+  netEvCentsPerContract: Expected<number>;
   /** Contracts per trade that the totals assume */
-  contracts: number;
-  totalPnlUsd: number;
-  maxDrawdownUsd: number;
+  contracts: Expected<number>;
+  totalPnlUsd: Expected<number>;
+  maxDrawdownUsd: Expected<number>;
   byDay: BacktestDay[];
   byHourUtc: BacktestHour[];
   /** In trade order */
@@ -33,9 +34,9 @@ export interface CryptoBacktestResult {
 }
 
 export interface BacktestTally {
-  wins: number;
-  n: number;
-  pnlUsd: number;
+  wins: Expected<number>;
+  n: Expected<number>;
+  pnlUsd: Expected<number>;
 }
 
 export interface BacktestDay extends BacktestTally {
@@ -50,9 +51,9 @@ export interface BacktestHour extends BacktestTally {
 
 export interface EquityPoint {
   /** ISO time */
-  at: string | null;
+  at: Maybe<string>;
   /** Cumulative P&L in dollars */
-  value: number;
+  value: Expected<number>;
 }
 
 export interface BacktestNoData {
@@ -89,11 +90,11 @@ export interface PerpsBacktestReport {
   runs: PerpsBacktestRun[];
   /** Symbols replayed */
   markets: string[];
-  days: number;
-  makerFeeBps: number;
-  queueShare: number;
-  latencyMs: number;
-  elapsedSec: number;
+  days: Expected<number>;
+  makerFeeBps: Expected<number>;
+  queueShare: Expected<number>;
+  latencyMs: Expected<number>;
+  elapsedSec: Expected<number>;
   assumptions: string[];
 }
 
@@ -107,39 +108,39 @@ export interface PerpsBacktestRun {
 }
 
 export interface PerpsBacktestTotals {
-  netPerDayUsd: number;
-  estRewardPerDayUsd: number | null;
-  volumePerDayUsd: number;
-  volumeUsd: number;
-  netPnlUsd: number;
-  fills: number;
+  netPerDayUsd: Expected<number>;
+  estRewardPerDayUsd: Maybe<number>;
+  volumePerDayUsd: Expected<number>;
+  volumeUsd: Expected<number>;
+  netPnlUsd: Expected<number>;
+  fills: Expected<number>;
   /** One minute after each fill; above 0 is in the account's favour. */
-  avgMarkoutBps: number | null;
-  feesUsd: number;
-  fundingUsd: number;
+  avgMarkoutBps: Maybe<number>;
+  feesUsd: Expected<number>;
+  fundingUsd: Expected<number>;
 }
 
 export interface PerpsBacktestMarket {
   symbol: string;
-  netPerDayUsd: number;
+  netPerDayUsd: Expected<number>;
   /** Time in milliseconds since the epoch */
   equity: [atMs: number, usd: number][];
-  fills: number;
-  volumePerDayUsd: number;
+  fills: Expected<number>;
+  volumePerDayUsd: Expected<number>;
   /** As in the totals */
-  avgMarkoutBps: number | null;
+  avgMarkoutBps: Maybe<number>;
   /** Percent */
-  uptimePct: number;
-  maxInventoryUsd: number;
-  maxDrawdownUsd: number;
-  realizedPnlUsd: number;
-  unrealizedPnlUsd: number;
-  estRewardPerDayUsd: number | null;
+  uptimePct: Expected<number>;
+  maxInventoryUsd: Expected<number>;
+  maxDrawdownUsd: Expected<number>;
+  realizedPnlUsd: Expected<number>;
+  unrealizedPnlUsd: Expected<number>;
+  estRewardPerDayUsd: Maybe<number>;
   /** Recorded trades replayed */
-  trades: number;
+  trades: Expected<number>;
   /** Percent */
-  realTouchPct: number;
+  realTouchPct: Expected<number>;
   /** False when part of the trade history is missing. */
   dataComplete: boolean;
-  dataError: string | null;
+  dataError: Maybe<string>;
 }

@@ -1,5 +1,6 @@
 import type { CryptoInterval } from "../config/cryptoEngineDefaults";
 import type { CryptoSide } from "./crypto";
+import type { Expected, Maybe } from "./maybe";
 
 /** How much history the recorders have gathered for backtests. */
 export interface CollectionStats {
@@ -12,9 +13,9 @@ export interface CryptoCollection {
   recordingInterval: CryptoInterval;
   /** Settled windows by interval; an interval never recorded has no entry. */
   byInterval?: Partial<Record<CryptoInterval, { resolved: number }>>;
-  windows: number;
-  ticks: number;
-  lastAt: string | null;
+  windows: Expected<number>;
+  ticks: Expected<number>;
+  lastAt: Maybe<string>;
   recent: CollectedWindow[];
 }
 
@@ -24,17 +25,17 @@ export interface CollectedWindow {
   close_time: string;
   favorite: CryptoSide | null;
   /** Fraction of 1. */
-  favorite_price: number | null;
+  favorite_price: Maybe<number>;
   resolved: boolean;
   /** Null until resolved. */
   up_won: boolean | null;
 }
 
 export interface SignalCollection {
-  whales: number;
+  whales: Expected<number>;
   /** Momentum signals. */
-  alerts: number;
-  lastAt: string | null;
+  alerts: Expected<number>;
+  lastAt: Maybe<string>;
   recent: CollectedSignal[];
 }
 
@@ -43,8 +44,8 @@ export interface CollectedSignal {
   category: string;
   taker_side: string;
   /** Fraction of 1. */
-  price: number | null;
-  dollar_value: number | null;
+  price: Maybe<number>;
+  dollar_value: Maybe<number>;
   resolved: boolean;
   /** 1 won, 0 lost, null undecided. */
   outcome_correct: 1 | 0 | null;

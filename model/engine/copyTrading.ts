@@ -1,3 +1,5 @@
+import type { Expected, Maybe } from "./maybe";
+
 export interface CopyStatus {
   enabled: boolean;
   /** A wallet is connected. */
@@ -5,13 +7,13 @@ export interface CopyStatus {
   /** Real orders go out now. */
   trading: boolean;
   wallets: CopiedWallet[];
-  openCopies: number;
-  todayPnlUsd: number;
+  openCopies: Expected<number>;
+  todayPnlUsd: Expected<number>;
   /** No new copies for the rest of the day */
   lossLimitHit: boolean;
   sizing: CopySizing;
-  maxConcurrent: number;
-  entryMaxCents: number;
+  maxConcurrent: Expected<number>;
+  entryMaxCents: Expected<number>;
 }
 
 export interface CopiedWallet {
@@ -19,15 +21,15 @@ export interface CopiedWallet {
   /** The address as shown */
   short: string;
   /** Open positions */
-  positions: number;
-  valueUsd: number;
+  positions: Expected<number>;
+  valueUsd: Expected<number>;
   /** Why the wallet could not be read */
-  error: string | null;
+  error: Maybe<string>;
 }
 
 export interface CopySizing {
   mode: "fixed" | "balance_pct";
-  fixedUsd: number;
+  fixedUsd: Expected<number>;
   /** Fraction of the balance */
-  balancePct: number;
+  balancePct: Expected<number>;
 }

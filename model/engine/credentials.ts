@@ -1,3 +1,5 @@
+import type { Maybe } from "./maybe";
+
 export interface CredentialsByNetwork {
   current: "mainnet";
   mainnet: CredentialStatus;
@@ -30,7 +32,7 @@ export interface CredentialSave {
 }
 
 export interface CredentialTestResult {
-  balanceUsd: number | null;
+  balanceUsd: Maybe<number>;
   ready: boolean;
   issues: string[];
   /** Those of the issues with which no order can go through. */

@@ -1,3 +1,5 @@
+import type { Expected, Maybe } from "./maybe";
+
 export type CryptoSide = "up" | "down";
 
 export interface Crypto15mSnapshot {
@@ -14,20 +16,20 @@ export interface Crypto15mSnapshot {
 
 /** The strategy settings that the engine evaluated this snapshot with. */
 export interface CryptoConstants {
-  timeDelayMin: number;
+  timeDelayMin: Expected<number>;
   /** Prices here are fractions of $1. */
-  entryThreshold: number;
-  entryMax: number;
-  exitThreshold: number;
+  entryThreshold: Expected<number>;
+  entryMax: Expected<number>;
+  exitThreshold: Expected<number>;
   /** Fraction: 0.0005 is 0.05 %. */
-  minDeltaPct: number;
+  minDeltaPct: Expected<number>;
   /** Fraction of $1 */
-  entryDiff: number;
+  entryDiff: Expected<number>;
   directionMode: "favorite" | "contrarian" | "model";
   entryStyle: "maker" | "taker";
   /** Full hours, 0 to 24 */
-  hoursStartUtc: number;
-  hoursEndUtc: number;
+  hoursStartUtc: Expected<number>;
+  hoursEndUtc: Expected<number>;
 }
 
 /** One coin's running up/down window. Probabilities and prices are fractions of 1 unless named in cents. */
@@ -36,59 +38,59 @@ export interface CryptoSeries {
   /** Coin symbol, such as "BTC" */
   asset: string;
   enabled: boolean;
-  error: string | null;
+  error: Maybe<string>;
 
   hasMarket: boolean;
   inWindow: boolean;
   signal: boolean;
-  minsLeft: number | null;
+  minsLeft: Maybe<number>;
 
   favorite: CryptoSide | null;
-  upProb: number | null;
-  downProb: number | null;
+  upProb: Maybe<number>;
+  downProb: Maybe<number>;
   /** The favorite's price by the market list, which lags behind the live book. */
-  favoritePrice: number | null;
-  entryCost: number | null;
+  favoritePrice: Maybe<number>;
+  entryCost: Maybe<number>;
   /** The favorite's ask on the live book, in whole cents */
-  wsAsk: number | null;
+  wsAsk: Maybe<number>;
   /** "ws" when the live book decides entries. */
-  priceSource: string | null;
+  priceSource: Maybe<string>;
 
   /** Fraction of $1; a value above 1 is in cents. */
-  upAsk: number | null;
+  upAsk: Maybe<number>;
   /** As `upAsk` */
-  downAsk: number | null;
+  downAsk: Maybe<number>;
   /** True when both sides together cost less than they pay. */
   arbSignal: boolean;
-  arbEdgeCents: number | null;
+  arbEdgeCents: Maybe<number>;
 
   /** Probability of up */
-  modelProb: number | null;
+  modelProb: Maybe<number>;
   /** After fees */
-  edgeNetCents: number | null;
+  edgeNetCents: Maybe<number>;
   /** -1 (selling) to 1 (buying), on the Up book */
-  bookImbalance: number | null;
+  bookImbalance: Maybe<number>;
   /** Share of the other coins that lean the same way, 0 to 1 */
-  peersAgree: number | null;
+  peersAgree: Maybe<number>;
 
   spotLive: boolean;
-  spotUsd: number | null;
+  spotUsd: Maybe<number>;
   /** Spot price at the window's open */
-  open15mUsd: number | null;
+  open15mUsd: Maybe<number>;
   /** Signed move since the open */
-  deltaUsd: number | null;
+  deltaUsd: Maybe<number>;
   /** Size of the move as a fraction: 0.0123 is 1.23 %. */
-  deltaPct: number | null;
+  deltaPct: Maybe<number>;
   /** As `deltaPct`, with its sign */
-  deltaSignedPct: number | null;
+  deltaSignedPct: Maybe<number>;
 
-  macd: number | null;
-  macdSignal: number | null;
-  macdHist: number | null;
+  macd: Maybe<number>;
+  macdSignal: Maybe<number>;
+  macdHist: Maybe<number>;
   /** 1 crossed up, -1 crossed down */
   macdCross: 1 | 0 | -1 | null;
   /** 0 to 100 */
-  rsi: number | null;
+  rsi: Maybe<number>;
 }
 
 export interface Crypto15mStatus {
@@ -98,8 +100,8 @@ export interface Crypto15mStatus {
   /** Real orders go out now. */
   trading: boolean;
   /** Contracts */
-  orderSize: number;
-  maxConcurrent: number;
+  orderSize: Expected<number>;
+  maxConcurrent: Expected<number>;
   env: string;
   sizing: CryptoSizing;
   stats: CryptoStats;
@@ -115,44 +117,44 @@ export interface Crypto15mStatus {
 export interface CryptoSizing {
   mode: "fixed" | "balance_pct";
   /** Fraction of the balance */
-  balancePct: number;
+  balancePct: Expected<number>;
   /** Fraction of the balance; 0 is no limit. */
-  maxLossPct: number;
-  balanceUsd: number;
-  estPriceCents: number;
-  estContracts: number;
-  estCostUsd: number;
+  maxLossPct: Expected<number>;
+  balanceUsd: Expected<number>;
+  estPriceCents: Expected<number>;
+  estContracts: Expected<number>;
+  estCostUsd: Expected<number>;
   /** Factor from the current streak; 1 leaves the size alone. */
-  streakMult?: number;
+  streakMult?: number | null;
   /** May be empty */
-  note: string;
+  note: Expected<string>;
 }
 
 export interface CryptoStats {
-  openCount: number;
-  wins: number;
-  losses: number;
-  realizedPnlUsd: number;
-  total: number;
+  openCount: Expected<number>;
+  wins: Expected<number>;
+  losses: Expected<number>;
+  realizedPnlUsd: Expected<number>;
+  total: Expected<number>;
 }
 
 /** How often the model's confident calls came true. */
 export interface CryptoModelCalibration {
   ok: boolean;
   /** Fraction */
-  rate: number | null;
+  rate: Maybe<number>;
   /** Windows counted */
-  n: number;
+  n: Expected<number>;
   /** Lower statistical bound of `rate`, fraction */
-  lb: number | null;
+  lb: Maybe<number>;
 }
 
 export interface CryptoStrategyResult {
   strategy: string;
-  wins: number;
-  n: number;
-  pnl_usd: number;
-  fees_usd: number;
+  wins: Expected<number>;
+  n: Expected<number>;
+  pnl_usd: Expected<number>;
+  fees_usd: Expected<number>;
 }
 
 export interface CryptoPositionRecord {
@@ -171,17 +173,17 @@ export interface CryptoPositionRecord {
   /** 1 won, 0 lost, null not settled */
   outcomeCorrect: 1 | 0 | null;
   exitReason: CryptoExitReason | null;
-  error: string | null;
-  filledContracts: number;
-  targetContracts: number;
-  avgEntryCents: number | null;
-  entryLimitCents: number | null;
-  costUsd: number;
-  pnlUsd: number | null;
+  error: Maybe<string>;
+  filledContracts: Expected<number>;
+  targetContracts: Expected<number>;
+  avgEntryCents: Maybe<number>;
+  entryLimitCents: Maybe<number>;
+  costUsd: Expected<number>;
+  pnlUsd: Maybe<number>;
   /** ISO time */
   createdAt: string;
   /** ISO time */
-  resolvedAt: string | null;
+  resolvedAt: Maybe<string>;
 }
 
 /** Engines may send reasons that this list does not know. */
@@ -202,14 +204,14 @@ export interface CryptoTradeRecord {
   asset: string;
   side: string;
   /** Empty for the directional model */
-  strategy: string | null;
-  filledContracts: number;
-  avgEntryCents: number | null;
+  strategy: Maybe<string>;
+  filledContracts: Expected<number>;
+  avgEntryCents: Maybe<number>;
   exitReason: CryptoExitReason | null;
   status: string;
-  pnlUsd: number | null;
+  pnlUsd: Maybe<number>;
   /** ISO time */
-  createdAt: string | null;
+  createdAt: Maybe<string>;
   /** ISO time */
-  resolvedAt: string | null;
+  resolvedAt: Maybe<string>;
 }

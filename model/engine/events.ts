@@ -1,6 +1,7 @@
 import type { AgentMode } from "../agents/agentRecord";
 import type { ConfigPatch } from "../config/appConfig";
 import type { AccountSnapshot, BotPosition, SignalRecord } from "./ledger";
+import type { Expected, Maybe } from "./maybe";
 import type { ContractSide } from "./terminalMarkets";
 import type { StandingKind } from "./terminalOrders";
 
@@ -34,8 +35,8 @@ export interface ConfigPatchEvent {
 
 /** The crypto engine switched itself off at its take-profit; both figures are dollars. */
 export interface AutoOffEvent {
-  gained: number;
-  target: number;
+  gained: Expected<number>;
+  target: Expected<number>;
 }
 
 export interface ScriptStatusEvent {
@@ -56,14 +57,14 @@ export interface AgentOrderUpdate {
   /** "action" and "off" come with messages that are not about an order. */
   mode?: AgentMode | "action" | "off";
   status?: string;
-  message?: string;
+  message?: string | null;
   agentName?: string;
   action?: "buy" | "sell";
   side?: ContractSide;
   /** Shares. */
-  size?: number;
+  size?: number | null;
   /** Cents. */
-  price?: number;
+  price?: number | null;
   /** The market's question. */
   title?: string | null;
 }
@@ -72,37 +73,37 @@ export interface AgentOrderUpdate {
 export interface ToolCallEvent {
   kind: "connect" | "call";
   client: string;
-  transport: string | null;
-  model: string | null;
-  tool: string | null;
+  transport: Maybe<string>;
+  model: Maybe<string>;
+  tool: Maybe<string>;
   outcome: "ok" | "refused" | "error";
-  reason: string | null;
-  summary: string;
-  conditionId: string | null;
-  title: string | null;
+  reason: Maybe<string>;
+  summary: Expected<string>;
+  conditionId: Maybe<string>;
+  title: Maybe<string>;
   /** 1 to 99. */
-  fairCents: number | null;
-  edgeCents: number | null;
+  fairCents: Maybe<number>;
+  edgeCents: Maybe<number>;
   /** 1 to 99. */
-  midCents: number | null;
+  midCents: Maybe<number>;
   side: ContractSide | null;
   mode: AgentMode | null;
-  durationMs: number | null;
+  durationMs: Maybe<number>;
   /** Further calls folded into this report. */
-  suppressed: number;
-  agentId: string | null;
-  agentName: string | null;
+  suppressed: Expected<number>;
+  agentId: Maybe<string>;
+  agentName: Maybe<string>;
 }
 
 /** A standing instruction reached its trigger. */
 export interface StandingEvent {
   kind: StandingKind;
-  title: string | null;
+  title: Maybe<string>;
   conditionId: string;
-  priceCents: number | null;
-  triggerCents: number | null;
+  priceCents: Maybe<number>;
+  triggerCents: Maybe<number>;
   /** The trigger was hit, but nothing was sold. */
   blocked: boolean;
   /** What happened, in the engine's words. */
-  result: string | null;
+  result: Maybe<string>;
 }

@@ -1,3 +1,5 @@
+import type { Expected, Maybe } from "./maybe";
+
 export interface ConnectionReport {
   rows: ConnectionRow[];
   /** Whether the network was tested too. */
@@ -9,8 +11,8 @@ export interface ConnectionRow {
   id: string;
   label: string;
   status: "ok" | "warn" | "fail" | "off";
-  detail: string;
-  fix: string | null;
+  detail: Expected<string>;
+  fix: Maybe<string>;
   /** Only a deep check can test it. */
   network: boolean;
   /** Tested end to end. */

@@ -1,6 +1,7 @@
 import type { CollectionStats, ExportedResearch } from "./collectionStats";
 import type { CredentialSave, CredentialsByNetwork, CredentialTestResult, RegionStatus } from "./credentials";
 import type { ConnectionReport } from "./health";
+import type { Expected, Maybe } from "./maybe";
 import type { NoParams } from "./noParams";
 import type { ContractSide } from "./terminalMarkets";
 import type { TradingStatus } from "./tradingStatus";
@@ -68,43 +69,43 @@ export interface MarketReference {
 export interface AccountSnapshot {
   /** Set only in the record that stands in while the engine is down. */
   backendDown?: boolean;
-  cashUsd: number;
+  cashUsd: Expected<number>;
   /** Value of the open positions; with the cash it makes the total. */
-  portfolioUsd: number;
-  totalUsd: number;
+  portfolioUsd: Expected<number>;
+  totalUsd: Expected<number>;
   /** 0 when the engine is to detect it. */
-  startBankrollUsd: number;
+  startBankrollUsd: Expected<number>;
   /** Percent. */
-  roiPct: number;
-  realizedPnlUsd: number;
-  unrealizedPnlUsd: number;
-  openCostUsd: number;
-  feesUsd: number;
-  wins: number;
-  losses: number;
+  roiPct: Expected<number>;
+  realizedPnlUsd: Expected<number>;
+  unrealizedPnlUsd: Expected<number>;
+  openCostUsd: Expected<number>;
+  feesUsd: Expected<number>;
+  wins: Expected<number>;
+  losses: Expected<number>;
   /** Percent. */
-  winRate: number;
+  winRate: Expected<number>;
   /** Orders sent that have not filled. */
-  pendingCount: number;
-  openCount: number;
-  resolvedCount: number;
-  totalOpened: number;
+  pendingCount: Expected<number>;
+  openCount: Expected<number>;
+  resolvedCount: Expected<number>;
+  totalOpened: Expected<number>;
   byNetwork: { mainnet?: NetworkRecord };
 
   /** One number for each start of the engine's session; a new one starts the session's figures again. */
-  sessionRunId?: number;
+  sessionRunId?: number | null;
   sessionStartedAt?: string | null;
   sessionBaselineUsd?: number | null;
-  sessionPnlUsd?: number;
+  sessionPnlUsd?: number | null;
   /** Percent. */
-  sessionRoiPct?: number;
+  sessionRoiPct?: number | null;
   alltimeBaselineUsd?: number | null;
-  alltimePnlUsd?: number;
+  alltimePnlUsd?: number | null;
   /** Without it today's result means nothing yet. */
   todayBaselineUsd?: number | null;
-  todayPnlUsd?: number;
-  todayWins?: number;
-  todayLosses?: number;
+  todayPnlUsd?: number | null;
+  todayWins?: number | null;
+  todayLosses?: number | null;
 
   /** A fill or settlement is landing, so totals may dip for a moment. */
   balanceSyncing?: boolean;
@@ -114,26 +115,26 @@ export interface AccountSnapshot {
   tradingRestriction?: TradingRestriction | null;
   /** Won positions that are still held as outcome tokens, so their cash can't be used. */
   unredeemedWinningsStale?: boolean;
-  unredeemedWinningsUsd?: number;
-  unredeemedWinningsCount?: number;
+  unredeemedWinningsUsd?: number | null;
+  unredeemedWinningsCount?: number | null;
 }
 
 export interface NetworkRecord {
-  wins: number;
-  losses: number;
+  wins: Expected<number>;
+  losses: Expected<number>;
   /** Dollars. */
-  realizedPnl: number;
+  realizedPnl: Expected<number>;
 }
 
 export interface TradingRestriction {
   /** "restarting" while the exchange restarts; any other word means that it takes resting orders only. */
   kind: string;
-  message: string;
+  message: Expected<string>;
 }
 
 export interface PnlPoint {
   at: string;
-  totalUsd: number;
+  totalUsd: Expected<number>;
 }
 
 /** 1 won, 0 lost, null undecided. */
@@ -142,36 +143,36 @@ export type SettledOutcome = 1 | 0 | null;
 export interface BotPosition {
   id: number;
   createdAt: string;
-  lastUpdated: string | null;
-  resolvedAt: string | null;
+  lastUpdated: Maybe<string>;
+  resolvedAt: Maybe<string>;
   /** The signal that opened it. */
-  signalId: number | null;
+  signalId: Maybe<number>;
   signalSource: PositionSource;
   ticker: string;
-  eventTicker: string | null;
+  eventTicker: Maybe<string>;
   network: string;
-  title: string;
-  category: string | null;
+  title: Expected<string>;
+  category: Maybe<string>;
   direction: ContractSide;
   /** Absent means a buy. */
   action?: "buy" | "sell";
   status: PositionStatus;
-  filledContracts: number;
-  targetContracts: number;
-  avgFillPriceCents: number | null;
-  limitPriceCents: number | null;
-  markPriceCents: number | null;
-  costUsd: number | null;
+  filledContracts: Expected<number>;
+  targetContracts: Expected<number>;
+  avgFillPriceCents: Maybe<number>;
+  limitPriceCents: Maybe<number>;
+  markPriceCents: Maybe<number>;
+  costUsd: Maybe<number>;
   /** Points of probability; null without an entry signal. */
-  edgePts: number | null;
+  edgePts: Maybe<number>;
   /** 0 to 100; null without an entry signal. */
-  confidence: number | null;
+  confidence: Maybe<number>;
   resolved: boolean;
   outcomeCorrect: SettledOutcome;
   /** Realised. */
-  pnlUsd: number | null;
+  pnlUsd: Maybe<number>;
   /** Unrealised, at the mark price. */
-  livePnlUsd: number | null;
+  livePnlUsd: Maybe<number>;
 }
 
 export type PositionStatus =
@@ -188,17 +189,17 @@ export interface SignalRecord {
   source: SignalSource;
   createdAt: string;
   ticker: string;
-  eventTicker: string | null;
-  title: string;
-  category: string | null;
+  eventTicker: Maybe<string>;
+  title: Expected<string>;
+  category: Maybe<string>;
   direction: ContractSide;
-  priceCents: number;
+  priceCents: Expected<number>;
   /** 0 to 100. */
-  confidence: number;
+  confidence: Expected<number>;
   /** Points of probability. */
-  edgePts: number;
+  edgePts: Expected<number>;
   /** Dollars behind the signal; 0 or null when none are known. */
-  dollarValue: number | null;
+  dollarValue: Maybe<number>;
   traded: boolean;
   resolved: boolean;
   outcomeCorrect: SettledOutcome;
@@ -207,25 +208,25 @@ export interface SignalRecord {
 export interface ScannerStats {
   whales: ScannerRecord;
   momentum: ScannerRecord;
-  marketsTracked: number;
-  lastWhaleScanAt: string | null;
-  lastMomentumScanAt: string | null;
-  lastTradeScanAt: string | null;
+  marketsTracked: Expected<number>;
+  lastWhaleScanAt: Maybe<string>;
+  lastMomentumScanAt: Maybe<string>;
+  lastTradeScanAt: Maybe<string>;
 }
 
 export interface ScannerRecord {
-  total: number;
-  sent: number;
-  resolved: number;
+  total: Expected<number>;
+  sent: Expected<number>;
+  resolved: Expected<number>;
   /** Percent. */
-  winRate: number;
+  winRate: Expected<number>;
 }
 
 export interface BotRuns {
   /** Newest first. */
   runs: BotRun[];
   /** 0 when none is active. */
-  activeRunId: number;
+  activeRunId: Expected<number>;
   activeRun: BotRun | null;
 }
 
@@ -233,22 +234,22 @@ export interface BotRuns {
 export interface BotRun {
   id: number;
   startedAt: string;
-  endedAt: string | null;
+  endedAt: Maybe<string>;
   isActive: boolean;
   network: string;
-  startTotalUsd: number;
+  startTotalUsd: Expected<number>;
   /** Null while the run is active. */
-  endTotalUsd: number | null;
-  pnlUsd: number;
-  tradesOpened: number;
-  tradesWon: number;
-  tradesLost: number;
+  endTotalUsd: Maybe<number>;
+  pnlUsd: Expected<number>;
+  tradesOpened: Expected<number>;
+  tradesWon: Expected<number>;
+  tradesLost: Expected<number>;
 }
 
 export interface PaperAccountStatus {
-  cashUsd: number;
-  equityUsd: number;
+  cashUsd: Expected<number>;
+  equityUsd: Expected<number>;
   /** Percent. */
   returnPct?: number | null;
-  openPositions: number;
+  openPositions: Expected<number>;
 }

@@ -1,4 +1,5 @@
 import type { AgentMode } from "../agents/agentRecord";
+import type { Expected, Maybe } from "./maybe";
 import type { ContractSide } from "./terminalMarkets";
 
 /** The agent server and every agent that connects through it. */
@@ -6,16 +7,16 @@ export interface McpStatus {
   enabled: boolean;
   /** The server listens on `port`, on the loopback interface only. */
   running: boolean;
-  port: number;
+  port: Expected<number>;
   url: string;
-  lastError: string | null;
+  lastError: Maybe<string>;
   hasToken: boolean;
-  tokenMasked: string | null;
+  tokenMasked: Maybe<string>;
   sessions: AgentServerSession[];
   /** Tools that a connected client sees. */
-  toolCount: number;
+  toolCount: Expected<number>;
   /** Committed to live buys of all agents since midnight UTC; null when unknown. */
-  spentTodayUsd: number | null;
+  spentTodayUsd: Maybe<number>;
   lossToday?: AgentLossToday;
   /** Sent by some engines in place of `lossToday`. */
   lossTodayUsd?: number | null;
@@ -33,24 +34,24 @@ export interface McpAgentState {
   serverName: string;
   hasToken: boolean;
   /** Number of clients connected as this agent. */
-  sessions: number;
-  spentTodayUsd: number | null;
+  sessions: Expected<number>;
+  spentTodayUsd: Maybe<number>;
 }
 
 export interface AgentServerSession {
   id: string;
   connectedAt: string;
   client: string;
-  version: string | null;
-  reads: number;
-  writes: number;
-  refused: number;
+  version: Maybe<string>;
+  reads: Expected<number>;
+  writes: Expected<number>;
+  refused: Expected<number>;
   lastSeen: string;
 }
 
 export interface AgentLossToday {
   /** Realised and open losses together, a positive number. */
-  lossUsd: number | null;
+  lossUsd: Maybe<number>;
   /** Live positions could not be read, so buys are paused. */
   positionsUnreadable: boolean;
 }
@@ -59,7 +60,7 @@ export interface AgentAuditEntry {
   at: string;
   client: string;
   tool: string;
-  detail: string;
+  detail: Expected<string>;
   /** "accepted", "refused" or another word of the engine. */
   outcome: string;
 }
@@ -78,11 +79,11 @@ export interface AgentOrderRecord {
   action: "buy" | "sell";
   side: ContractSide;
   /** Shares. */
-  size: number;
-  priceCents: number;
+  size: Expected<number>;
+  priceCents: Expected<number>;
   conditionId: string;
-  title: string | null;
-  committedUsd: number;
+  title: Maybe<string>;
+  committedUsd: Expected<number>;
   /** Left out for orders of the built-in agent "default". */
   agentId?: string;
   /** Left out when the agent was deleted. */
@@ -92,7 +93,7 @@ export interface AgentOrderRecord {
   /** "pending", "approved", "unknown" (the outcome could not be learned) or another word of the engine. */
   status?: string;
   /** The result, or the reason of a refusal. */
-  message: string;
+  message: Expected<string>;
 }
 
 /** One agent's own paper book. */
@@ -102,19 +103,19 @@ export interface AgentPaperAccount {
 }
 
 export interface AgentPaperPortfolio {
-  realizedPnlUsd: number;
+  realizedPnlUsd: Expected<number>;
   totalUnrealizedPnlUsd?: number | null;
   positions: AgentPaperPosition[];
 }
 
 export interface AgentPaperPosition {
   /** Null while the market has no bid to value it at. */
-  unrealizedPnlUsd: number | null;
+  unrealizedPnlUsd: Maybe<number>;
 }
 
 export interface AgentPaperOrder {
   /** Shares. */
-  filledSize: number;
+  filledSize: Expected<number>;
 }
 
 export interface AgentPaperClosing {

@@ -1,3 +1,5 @@
+import type { Expected, Maybe } from "./maybe";
+
 /** ISO text, or milliseconds since the epoch */
 export type PerpsTime = string | number;
 
@@ -10,22 +12,22 @@ export interface PerpsActionResult {
 export interface PerpsBoard {
   ok: boolean;
   /** Why the board could not be built */
-  error: string | null;
+  error: Maybe<string>;
   markets: PerpsBoardMarket[];
   /** Reward pool of one market per day */
-  poolPerMarketUsd: number;
-  dailyPoolUsd: number;
+  poolPerMarketUsd: Expected<number>;
+  dailyPoolUsd: Expected<number>;
   /** Markets that share the pool */
-  activeMarkets: number;
-  exchangeVol7dUsd: number;
+  activeMarkets: Expected<number>;
+  exchangeVol7dUsd: Expected<number>;
   /** Fraction of the exchange's volume sampled so far */
-  volumeCoverage: number;
+  volumeCoverage: Expected<number>;
   /** Maker volume of 7 days that earns rewards */
-  makerVol7dNeededUsd: number;
+  makerVol7dNeededUsd: Expected<number>;
   /** Reward score of one side of the user's quote */
-  myQuoteScore: number;
+  myQuoteScore: Expected<number>;
   /** Milliseconds since the epoch */
-  fetchedAt: number;
+  fetchedAt: Expected<number>;
 }
 
 export type PerpsCategory = "crypto" | "index" | "commodity" | "equity";
@@ -40,18 +42,18 @@ export interface PerpsBoardMarket {
   /** Takes only orders that close a position */
   closeOnly: boolean;
   /** Per day, at the user's size and distance */
-  estRewardUsd: number | null;
+  estRewardUsd: Maybe<number>;
   /** Everyone else's reward-weighted depth near mid */
-  competingScore: number | null;
-  spreadBps: number | null;
-  avgDailyVolUsd: number;
-  openInterestUsd: number;
+  competingScore: Maybe<number>;
+  spreadBps: Maybe<number>;
+  avgDailyVolUsd: Expected<number>;
+  openInterestUsd: Expected<number>;
   /** Percent per year */
-  fundingAprPct: number | null;
+  fundingAprPct: Maybe<number>;
   /** Signed gap between book mid and index price */
-  indexDevBps: number | null;
-  maxLeverage: number;
-  midPrice: number | null;
+  indexDevBps: Maybe<number>;
+  maxLeverage: Expected<number>;
+  midPrice: Maybe<number>;
 }
 
 export interface PerpsStatus {
@@ -69,8 +71,8 @@ export interface PerpsStatus {
   rewards: PerpsReward[] | null;
   feed: PerpsFeed | null;
   /** Why a breaker paused all quoting */
-  haltReason: string | null;
-  lastError: string | null;
+  haltReason: Maybe<string>;
+  lastError: Maybe<string>;
 }
 
 export interface PerpsLink {
@@ -80,31 +82,31 @@ export interface PerpsLink {
   /** A wallet key is saved. */
   walletPresent: boolean;
   /** The signer's address */
-  owner: string | null;
+  owner: Maybe<string>;
   /** When the trading key ends */
   expiresAt: PerpsTime | null;
-  renewError: string | null;
+  renewError: Maybe<string>;
 }
 
 export interface PerpsAccount {
-  equityUsd: number;
-  availableMarginUsd: number;
-  positionValueUsd: number;
+  equityUsd: Expected<number>;
+  availableMarginUsd: Expected<number>;
+  positionValueUsd: Expected<number>;
   /** 0 to 6 */
-  feeTier: number;
+  feeTier: Expected<number>;
   inLiquidation: boolean;
 }
 
 export interface PerpsToday {
-  volumeUsd: number;
-  feesUsd: number;
-  netPnlUsd: number;
+  volumeUsd: Expected<number>;
+  feesUsd: Expected<number>;
+  netPnlUsd: Expected<number>;
 }
 
 export interface PerpsMakerStats {
-  makerVolumeUsd: number;
+  makerVolumeUsd: Expected<number>;
   /** Fraction of the exchange's maker volume */
-  makerShare: number | null;
+  makerShare: Maybe<number>;
 }
 
 /** Dollars, under one of the two names, as a number or a decimal text */
@@ -118,8 +120,8 @@ export interface PerpsFeed {
   /** Markets that the feed follows */
   subscribed: string[];
   /** Updates received */
-  messages: number;
-  lastMessageAgoSec: number | null;
+  messages: Expected<number>;
+  lastMessageAgoSec: Maybe<number>;
 }
 
 export interface PerpsMarketState {
@@ -128,26 +130,26 @@ export interface PerpsMarketState {
   state: PerpsQuoteState;
   /** Among the markets that the engine picked */
   selected: boolean;
-  mid: number | null;
+  mid: Maybe<number>;
   /** "live" for the live feed, another word for a book read */
-  priceSource: string | null;
-  note: string | null;
+  priceSource: Maybe<string>;
+  note: Maybe<string>;
   /** On the book now */
   resting: PerpsQuote[];
   /** What the engine would rest */
   desired: PerpsQuote[];
-  competingScore: number | null;
+  competingScore: Maybe<number>;
   /** Signed */
-  positionQty: number;
-  positionValueUsd: number | null;
-  unrealizedPnlUsd: number | null;
+  positionQty: Expected<number>;
+  positionValueUsd: Maybe<number>;
+  unrealizedPnlUsd: Maybe<number>;
   /** One minute after recent maker fills; above 0 is in the account's favour. */
-  avgMarkoutBps: number | null;
+  avgMarkoutBps: Maybe<number>;
   /** Fills behind `avgMarkoutBps` */
-  markoutN: number;
-  todayVolumeUsd: number;
-  todayFills: number;
-  todayPnlUsd: number;
+  markoutN: Expected<number>;
+  todayVolumeUsd: Expected<number>;
+  todayFills: Expected<number>;
+  todayPnlUsd: Expected<number>;
 }
 
 /** `off` is a preview: the engine is switched off. Engines may send words that this list does not know. */
@@ -157,7 +159,7 @@ export type PerpsQuoteState =
 export interface PerpsQuote {
   /** A bid; otherwise an ask */
   buy: boolean;
-  price: number;
+  price: Expected<number>;
 }
 
 export interface PerpsFill {
@@ -167,11 +169,11 @@ export interface PerpsFill {
   /** "long" is a buy, anything else a sell. */
   side: string;
   taker: boolean;
-  price: number;
+  price: Expected<number>;
   /** Dollars, like `fee` and `pnl` */
-  notional: number;
-  fee: number;
-  pnl: number;
+  notional: Expected<number>;
+  fee: Expected<number>;
+  pnl: Expected<number>;
   /** Null until one minute after the fill; above 0 is in the account's favour. */
-  markoutBps: number | null;
+  markoutBps: Maybe<number>;
 }

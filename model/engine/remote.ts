@@ -1,3 +1,5 @@
+import type { Expected, Maybe } from "./maybe";
+
 export type ChatPlatform = "telegram" | "discord";
 
 export interface RemoteStatus {
@@ -10,7 +12,7 @@ export interface RemoteStatus {
 export interface ChatBotStatus {
   connected: boolean;
   botUsername?: string | null;
-  lastError: string | null;
+  lastError: Maybe<string>;
   /** The only accounts that the bot answers. */
   paired: PairedAccount[];
   hasToken: boolean;
@@ -19,7 +21,7 @@ export interface ChatBotStatus {
 
 export interface PairedAccount {
   id: string;
-  label: string | null;
+  label: Maybe<string>;
   pairedAt: string;
 }
 
@@ -29,7 +31,7 @@ export interface RemoteCommandLogEntry {
   sender: string;
   command: string;
   /** Equal commands folded into this entry, the first of them sent at `firstAt`. */
-  count?: number;
+  count?: number | null;
   firstAt?: string | null;
   /** "accepted", "unauthorised" or another word of the engine. */
   outcome: string;
@@ -38,17 +40,17 @@ export interface RemoteCommandLogEntry {
 export interface PairingCode {
   code: string;
   expiresAt: string;
-  ttlSec: number;
+  ttlSec: Expected<number>;
 }
 
 export interface PairingResult {
   paired: PairedAccount[];
   /** Why the id was refused. */
-  error: string | null;
+  error: Maybe<string>;
 }
 
 export interface RemoteTestResult {
   /** Accounts that the message reached. */
-  sent: number;
+  sent: Expected<number>;
   message: string;
 }

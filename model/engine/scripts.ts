@@ -1,4 +1,5 @@
 import type { BacktestTally } from "./backtests";
+import type { Expected, Maybe } from "./maybe";
 
 export interface ScriptRecord {
   id: string;
@@ -11,7 +12,7 @@ export interface ScriptRecord {
   /** Coins offered to the script; null is all of them. */
   assets: string[] | null;
   status?: ScriptStatus;
-  lastError: string | null;
+  lastError: Maybe<string>;
   audit: ScriptAudit | null;
   /** Real orders */
   stats: ScriptStats | null;
@@ -21,25 +22,25 @@ export interface ScriptRecord {
 
 export interface ScriptStatus {
   state: ScriptState;
-  detail: string;
+  detail: Expected<string>;
 }
 
 export type ScriptState = "off" | "blocked" | "error" | "starting" | "running";
 
 export interface ScriptStats {
   /** Orders */
-  n: number;
-  wins: number;
-  losses: number;
-  pnlUsd: number;
+  n: Expected<number>;
+  wins: Expected<number>;
+  losses: Expected<number>;
+  pnlUsd: Expected<number>;
 }
 
 /** What the script's code was found to reach: network, files, credentials and the like. */
 export interface ScriptAudit {
   ok: boolean;
-  summary: string;
+  summary: Expected<string>;
   /** Number of critical findings */
-  critical: number;
+  critical: Expected<number>;
   categories: string[];
   findings: ScriptFinding[];
 }
@@ -49,7 +50,7 @@ export interface ScriptFinding {
   /** Counted from 1; 0 or missing when the finding names no line. */
   line?: number;
   category: string;
-  message: string;
+  message: Expected<string>;
 }
 
 export type ScriptFindingSeverity = "critical" | "warning" | "info";
@@ -91,17 +92,17 @@ export interface ShadowOrder {
   asset?: string;
   ticker: string;
   side: string;
-  contracts: number;
-  entryCents: number;
+  contracts: Expected<number>;
+  entryCents: Expected<number>;
   /** The money rails would have refused it; `note` says why. */
   refused: boolean;
-  note: string;
+  note: Expected<string>;
   resolved: boolean;
   /** Holds once `resolved` */
   won: boolean;
-  pnlUsd: number | null;
+  pnlUsd: Maybe<number>;
   /** The script's own words */
-  reason: string;
+  reason: Expected<string>;
 }
 
 export interface ScriptBacktestRequest {
@@ -111,10 +112,10 @@ export interface ScriptBacktestRequest {
 
 export interface ScriptBacktestReport extends ScriptReplay {
   /** The script failed during the replay. */
-  scriptError: string | null;
+  scriptError: Maybe<string>;
   /** Closes that the trades fall into */
-  nClusters?: number;
-  maxDrawdownUsd: number;
+  nClusters?: number | null;
+  maxDrawdownUsd: Expected<number>;
   byAsset: Record<string, BacktestTally>;
   /** Replay of `decide_signal` over recorded whale and momentum signals */
   signalResult?: ScriptReplay | null;
@@ -123,15 +124,15 @@ export interface ScriptBacktestReport extends ScriptReplay {
 
 export interface ScriptReplay {
   /** Trades */
-  n: number;
+  n: Expected<number>;
   /** Windows or signals replayed */
-  windowsScanned: number;
+  windowsScanned: Expected<number>;
   /** Fraction */
-  winRate: number;
+  winRate: Expected<number>;
   /** After fees */
-  netEvCentsPerContract: number;
-  totalPnlUsd: number;
-  tStat: number | null;
+  netEvCentsPerContract: Expected<number>;
+  totalPnlUsd: Expected<number>;
+  tStat: Maybe<number>;
   caveats: string[];
 }
 
@@ -142,7 +143,7 @@ export interface ScriptApiDocs {
   fields: ScriptContextField[];
   /** Names usable without an import */
   injected?: string[];
-  hookTimeoutSec?: number;
+  hookTimeoutSec?: number | null;
   rails: ScriptRails;
   examples: ScriptExample[];
   /** Older engines bring none. */
@@ -157,15 +158,15 @@ export interface ScriptContextField {
 
 /** Money limits that hold for every script. */
 export interface ScriptRails {
-  maxEntryCents: number;
+  maxEntryCents: Expected<number>;
   /** Per order */
-  maxContracts: number;
+  maxContracts: Expected<number>;
   /** Open positions per script */
-  maxOpen: number;
+  maxOpen: Expected<number>;
   /** A positive amount */
-  dailyLossUsd: number;
+  dailyLossUsd: Expected<number>;
   /** Contracts */
-  defaultOrderSize: number;
+  defaultOrderSize: Expected<number>;
 }
 
 export interface ScriptExample {
@@ -177,13 +178,13 @@ export interface EdgePreset {
   id: string;
   /** Also the name of the script that it installs */
   name: string;
-  tagline: string;
+  tagline: Expected<string>;
   /** The honest range of results */
   expected: string;
   /** How it loses */
   risks: string;
   /** Dollars */
-  bankrollMin: number;
+  bankrollMin: Expected<number>;
   /** Has a line that begins "BANKROLL_USD = " and one that begins "RISK = ". */
   code: string;
 }

@@ -1,3 +1,5 @@
+import type { Expected, Maybe } from "./maybe";
+
 export type ContractSide = "yes" | "no";
 
 export type DataSource = "gamma" | "clob" | "clob-ws" | "data-api" | "ledger" | "local";
@@ -5,7 +7,7 @@ export type DataSource = "gamma" | "clob" | "clob-ws" | "data-api" | "ledger" | 
 /** Where one figure came from and how old it is. */
 export interface SourceStamp {
   source: DataSource;
-  ageSec: number | null;
+  ageSec: Maybe<number>;
   observedAt: string;
 }
 
@@ -15,7 +17,7 @@ export type SourceStamps<Figure extends string> = { [F in Figure]?: SourceStamp 
 /** A figure that no provider could produce. */
 export interface UnknownField {
   field: string;
-  reason: string;
+  reason: Expected<string>;
 }
 
 export type MarketStatus = "open" | "active" | "closed" | "void" | "cancelled";
@@ -24,21 +26,21 @@ export type MarketStatus = "open" | "active" | "closed" | "void" | "cancelled";
 export interface MarketDetail {
   conditionId: string;
   title: string;
-  category: string | null;
+  category: Maybe<string>;
   status?: MarketStatus;
   resolvedOutcome?: ContractSide | null;
-  closeTime: string | null;
+  closeTime: Maybe<string>;
   /** Negative once closed. */
-  hoursToClose: number | null;
-  probability: number | null;
-  bid: number | null;
-  ask: number | null;
-  spread: number | null;
-  volume24hUsd: number | null;
-  liquidityUsd: number | null;
+  hoursToClose: Maybe<number>;
+  probability: Maybe<number>;
+  bid: Maybe<number>;
+  ask: Maybe<number>;
+  spread: Maybe<number>;
+  volume24hUsd: Maybe<number>;
+  liquidityUsd: Maybe<number>;
   /** The label of the YES side first. */
   outcomes?: string[];
-  eventSlug: string | null;
+  eventSlug: Maybe<string>;
   sources: SourceStamps<"probability" | "bid" | "ask" | "spread" | "volume24h" | "liquidity" | "closeTime">;
   unknowns: UnknownField[];
 }
@@ -49,10 +51,10 @@ export interface MarketReply {
 
 export interface MarketListing extends MarketDetail {
   /** Signed move in cents. */
-  priceChange1h: number | null;
+  priceChange1h: Maybe<number>;
   /** Signed move in cents. */
-  priceChange24h: number | null;
-  volumeTotalUsd: number | null;
+  priceChange24h: Maybe<number>;
+  volumeTotalUsd: Maybe<number>;
 }
 
 export type DiscoverColumn = "new" | "closing" | "volume" | "volatility" | "watchlist";
@@ -98,19 +100,19 @@ export interface DiscoverResult {
   rows: MarketListing[];
   fetchedAt: string;
   /** Rows that a numeric filter could not judge, because their figure is unknown. */
-  skippedForUnknown: number;
+  skippedForUnknown: Expected<number>;
   /** Rows outside the categories asked for. */
-  excluded: number;
-  note: string | null;
+  excluded: Expected<number>;
+  note: Maybe<string>;
 }
 
 export interface BookLevel {
   priceCents: number;
   /** Contracts. */
-  size: number;
-  notionalUsd: number;
+  size: Expected<number>;
+  notionalUsd: Expected<number>;
   /** Depth from the best level down to and including this one. */
-  cumulative: number;
+  cumulative: Expected<number>;
 }
 
 /** Prices are cents of `tokenSide`; the best level comes first. */
@@ -119,16 +121,16 @@ export interface OrderBook {
   tokenSide: ContractSide;
   bids: BookLevel[];
   asks: BookLevel[];
-  bestBid: number | null;
-  bestAsk: number | null;
-  spreadCents: number | null;
-  midCents: number | null;
-  bidDepthUsd: number | null;
-  askDepthUsd: number | null;
+  bestBid: Maybe<number>;
+  bestAsk: Maybe<number>;
+  spreadCents: Maybe<number>;
+  midCents: Maybe<number>;
+  bidDepthUsd: Maybe<number>;
+  askDepthUsd: Maybe<number>;
   available: boolean;
   fetchedAt: string;
   source: DataSource;
-  note: string | null;
+  note: Maybe<string>;
 }
 
 export type ChartRange = "1h" | "6h" | "1d" | "1w" | "max";
@@ -137,7 +139,7 @@ export interface PricePoint {
   /** Seconds since the epoch. */
   t: number;
   /** Cents, or null for a period without trades. */
-  p: number | null;
+  p: Maybe<number>;
 }
 
 export interface PriceHistory {
@@ -149,23 +151,23 @@ export interface PriceHistory {
   /** Built from quotes that this machine received itself. */
   ownFeed: boolean;
   thin: boolean;
-  note: string | null;
+  note: Maybe<string>;
 }
 
 export interface TapeTrade {
   ts: string;
   side: ContractSide;
-  priceCents: number | null;
-  size: number | null;
-  notionalUsd: number | null;
-  taker: string | null;
+  priceCents: Maybe<number>;
+  size: Maybe<number>;
+  notionalUsd: Maybe<number>;
+  taker: Maybe<string>;
 }
 
 export interface TradeTape {
   conditionId: string;
   trades: TapeTrade[];
   fetchedAt: string;
-  note: string | null;
+  note: Maybe<string>;
 }
 
 export type RiskLevel = "ok" | "watch" | "risk" | "unknown";
@@ -173,7 +175,7 @@ export type RiskLevel = "ok" | "watch" | "risk" | "unknown";
 export interface ResolutionCheck {
   id: string;
   label: string;
-  detail: string;
+  detail: Expected<string>;
   level: RiskLevel;
   /** False when the check could not be made. */
   resolved: boolean;
@@ -182,66 +184,66 @@ export interface ResolutionCheck {
 export interface ResolutionRiskReport {
   conditionId: string;
   checks: ResolutionCheck[];
-  resolvedCount: number;
-  totalCount: number;
+  resolvedCount: Expected<number>;
+  totalCount: Expected<number>;
   /** Null while fewer than four checks are resolved. */
-  score: number | null;
-  scoreNote: string;
-  resolverName: string | null;
-  resolutionSource: string | null;
+  score: Maybe<number>;
+  scoreNote: Expected<string>;
+  resolverName: Maybe<string>;
+  resolutionSource: Maybe<string>;
   fetchedAt: string;
 }
 
 export interface SpreadSample {
   /** Cents. */
-  spread: number;
+  spread: Expected<number>;
 }
 
 export interface MicrostructureReport {
   conditionId: string;
   side: ContractSide;
   points: SpreadSample[];
-  medianSpreadCents: number | null;
-  sampleCount: number;
+  medianSpreadCents: Maybe<number>;
+  sampleCount: Expected<number>;
   source: DataSource;
-  note: string | null;
+  note: Maybe<string>;
 }
 
 export interface RelatedMarket {
   conditionId: string;
   title: string;
   /** Cents. */
-  probability: number | null;
-  volume24hUsd: number | null;
+  probability: Maybe<number>;
+  volume24hUsd: Maybe<number>;
   /** Distance to the market asked about; null unless both ask nearly the same question. */
-  gapCents: number | null;
+  gapCents: Maybe<number>;
   contradicts: boolean;
 }
 
 export interface RelatedMarkets {
   conditionId: string;
-  eventSlug: string | null;
+  eventSlug: Maybe<string>;
   rows: RelatedMarket[];
   /** Cents, over all legs of the event, the market asked about included. */
-  sumProbability: number | null;
+  sumProbability: Maybe<number>;
   /** Exactly one market of the event can win. */
   negRisk: boolean | null;
   fetchedAt: string;
-  note: string | null;
+  note: Maybe<string>;
 }
 
 /** Prices are cents. */
 export interface VenueQuote {
-  title: string | null;
-  probability: number | null;
-  bid: number | null;
-  ask: number | null;
-  volume24hUsd: number | null;
-  closeTime: string | null;
+  title: Maybe<string>;
+  probability: Maybe<number>;
+  bid: Maybe<number>;
+  ask: Maybe<number>;
+  volume24hUsd: Maybe<number>;
+  closeTime: Maybe<string>;
 }
 
 export interface KalshiQuote extends VenueQuote {
-  subtitle: string | null;
+  subtitle: Maybe<string>;
   url: string;
   ticker: string;
   /** With "no" the figures are already inverted, so that both venues answer the same question. */
@@ -251,14 +253,14 @@ export interface KalshiQuote extends VenueQuote {
 export interface VenuePairing {
   /** "strong", or a word for a weaker match. */
   confidence: string;
-  score: number;
+  score: Expected<number>;
   for: string[];
   against: string[];
 }
 
 export interface VenuePricePoint extends PricePoint {
   /** Cents on Kalshi, or null for a period without trades. */
-  k: number | null;
+  k: Maybe<number>;
 }
 
 export interface CrossVenueMatch {
@@ -268,29 +270,29 @@ export interface CrossVenueMatch {
   kalshi: KalshiQuote | null;
   match: VenuePairing | null;
   /** Null when the pairing is too uncertain to compare prices. */
-  spreadCents: number | null;
-  spreadNote: string | null;
+  spreadCents: Maybe<number>;
+  spreadNote: Maybe<string>;
   series: VenuePricePoint[];
-  overlapPeriods: number;
-  historyNote: string | null;
+  overlapPeriods: Expected<number>;
+  historyNote: Maybe<string>;
   /** Empty when there is nothing to say. */
-  venueNote: string;
+  venueNote: Expected<string>;
   caveats: string[];
   fetchedAt: string;
-  note: string | null;
+  note: Maybe<string>;
 }
 
 export interface ProviderStats {
   host: string;
   purpose: string;
-  calls: number;
-  errors: number;
+  calls: Expected<number>;
+  errors: Expected<number>;
   /** Median. */
-  latencyMs: number | null;
-  cacheHits: number;
-  cacheMisses: number;
+  latencyMs: Maybe<number>;
+  cacheHits: Expected<number>;
+  cacheMisses: Expected<number>;
   /** Set while the host has rate-limited us. */
-  parkedUntil: string | null;
+  parkedUntil: Maybe<string>;
 }
 
 export interface ProviderHealth {

@@ -1,3 +1,4 @@
+import type { Expected, Maybe } from "./maybe";
 import type { ContractSide } from "./terminalMarkets";
 
 export type OrderAction = "buy" | "sell";
@@ -29,23 +30,23 @@ export interface OrderPreview {
   conditionId: string;
   side: ContractSide;
   action: OrderAction;
-  priceCents: number | null;
-  requestedPriceCents: number;
-  size: number | null;
-  requestedSize: number;
-  costUsd: number | null;
-  fillableSize: number | null;
-  estimatedAvgCents: number | null;
-  slippageCents: number | null;
-  feeUsd: number | null;
-  maxPayoutUsd: number | null;
-  maxLossUsd: number | null;
-  tickSize: number | null;
-  minOrderSize: number | null;
-  bestBidCents: number | null;
-  bestAskCents: number | null;
+  priceCents: Maybe<number>;
+  requestedPriceCents: Expected<number>;
+  size: Maybe<number>;
+  requestedSize: Expected<number>;
+  costUsd: Maybe<number>;
+  fillableSize: Maybe<number>;
+  estimatedAvgCents: Maybe<number>;
+  slippageCents: Maybe<number>;
+  feeUsd: Maybe<number>;
+  maxPayoutUsd: Maybe<number>;
+  maxLossUsd: Maybe<number>;
+  tickSize: Maybe<number>;
+  minOrderSize: Maybe<number>;
+  bestBidCents: Maybe<number>;
+  bestAskCents: Maybe<number>;
   crossesNow: boolean | null;
-  availableUsd: number | null;
+  availableUsd: Maybe<number>;
   warnings: string[];
   /** An order with a blocker must not be sent. */
   blockers: string[];
@@ -56,9 +57,9 @@ export interface PlaceResult {
   ok: boolean;
   orderId?: string | null;
   status: TerminalOrderStatus | null;
-  filledSize: number | null;
-  avgPriceCents: number | null;
-  localId: string | null;
+  filledSize: Maybe<number>;
+  avgPriceCents: Maybe<number>;
+  localId: Maybe<string>;
   message: string;
 }
 
@@ -70,22 +71,22 @@ export interface CancelResult {
 export interface WorkingOrder {
   orderId: string;
   conditionId: string;
-  title: string | null;
+  title: Maybe<string>;
   action: OrderAction;
   side: ContractSide;
-  size: number | null;
-  filledSize: number | null;
-  remainingSize: number | null;
-  priceCents: number | null;
+  size: Maybe<number>;
+  filledSize: Maybe<number>;
+  remainingSize: Maybe<number>;
+  priceCents: Maybe<number>;
   /** The best ask for a buy, the best bid for a sell. */
-  bestTouchCents: number | null;
+  bestTouchCents: Maybe<number>;
   origin: OrderOrigin;
 }
 
 export interface WorkingOrders {
   orders: WorkingOrder[];
   fetchedAt: string;
-  note: string | null;
+  note: Maybe<string>;
 }
 
 export type StandingKind = "stopLoss" | "takeProfit" | "alertAbove" | "alertBelow";
@@ -101,11 +102,14 @@ export interface StandingItem {
   size: number | null;
 }
 
-export interface StandingInstruction extends StandingItem {
+export interface StandingInstruction extends Pick<StandingItem, "conditionId" | "side" | "kind"> {
   id: string;
+  title: Maybe<string>;
+  triggerCents: Expected<number>;
+  size: Maybe<number>;
   armed: boolean;
-  firedAt: string | null;
-  note: string | null;
+  firedAt: Maybe<string>;
+  note: Maybe<string>;
 }
 
 export type StandingRequest =
@@ -122,13 +126,13 @@ export interface StandingInstructions {
 export interface FlattenPosition {
   conditionId: string;
   side: ContractSide;
-  size: number;
-  bidCents: number | null;
-  proceedsUsd: number | null;
+  size: Expected<number>;
+  bidCents: Maybe<number>;
+  proceedsUsd: Maybe<number>;
   /** Why this position will not be sold. */
-  blocked: string | null;
+  blocked: Maybe<string>;
   /** Why only a part of it can be sold. */
-  partial: string | null;
+  partial: Maybe<string>;
   engineTracked: boolean | null;
 }
 
@@ -136,12 +140,12 @@ export interface FlattenPreview {
   ok: boolean;
   positions: FlattenPosition[];
   /** Positions that would be sold. */
-  count: number;
-  skipped: number;
-  settledSkipped: number;
-  proceedsUsd: number | null;
+  count: Expected<number>;
+  skipped: Expected<number>;
+  settledSkipped: Expected<number>;
+  proceedsUsd: Maybe<number>;
   /** How many an engine tracks; null when the engines' own tables could not be read. */
-  engineTracked: number | null;
+  engineTracked: Maybe<number>;
   paper: boolean;
   message: string;
 }
@@ -149,20 +153,20 @@ export interface FlattenPreview {
 export interface FlattenSale {
   conditionId: string;
   side: ContractSide;
-  size: number;
+  size: Expected<number>;
   ok: boolean;
   message: string;
 }
 
 export interface FlattenResult {
   ok: boolean;
-  attempted: number;
-  sold: number;
-  refused: number;
-  skipped: number;
-  settledSkipped: number;
-  proceedsUsd: number | null;
-  engineTrackedSold: number | null;
+  attempted: Expected<number>;
+  sold: Expected<number>;
+  refused: Expected<number>;
+  skipped: Expected<number>;
+  settledSkipped: Expected<number>;
+  proceedsUsd: Maybe<number>;
+  engineTrackedSold: Maybe<number>;
   reason: "flatten";
   results: FlattenSale[];
   message: string;
@@ -189,49 +193,49 @@ export type BasisSource = "data-api" | "ledger";
 export interface SellPreview {
   conditionId: string;
   side: ContractSide;
-  sideLabel: string | null;
-  title: string | null;
+  sideLabel: Maybe<string>;
+  title: Maybe<string>;
   paper: boolean;
-  positionSize: number | null;
-  requestedSize: number | null;
-  size: number | null;
-  fillableSize: number | null;
-  bestBidCents: number | null;
-  limitCents: number | null;
-  estimatedAvgCents: number | null;
-  worstFillCents: number | null;
-  maxSlippageCents: number;
-  proceedsUsd: number | null;
-  feeUsd: number | null;
-  netProceedsUsd: number | null;
-  avgCostCents: number | null;
+  positionSize: Maybe<number>;
+  requestedSize: Maybe<number>;
+  size: Maybe<number>;
+  fillableSize: Maybe<number>;
+  bestBidCents: Maybe<number>;
+  limitCents: Maybe<number>;
+  estimatedAvgCents: Maybe<number>;
+  worstFillCents: Maybe<number>;
+  maxSlippageCents: Expected<number>;
+  proceedsUsd: Maybe<number>;
+  feeUsd: Maybe<number>;
+  netProceedsUsd: Maybe<number>;
+  avgCostCents: Maybe<number>;
   basisSource: BasisSource | null;
-  costBasisUsd: number | null;
-  estimatedPnlUsd: number | null;
-  markCents: number | null;
+  costBasisUsd: Maybe<number>;
+  estimatedPnlUsd: Maybe<number>;
+  markCents: Maybe<number>;
   settled: boolean;
   resolvedOutcome: ContractSide | null;
-  minOrderSize: number | null;
-  tickSize: number | null;
+  minOrderSize: Maybe<number>;
+  tickSize: Maybe<number>;
   warnings: string[];
   /** A sell with a blocker must not be sent. */
   blockers: string[];
-  note: string | null;
+  note: Maybe<string>;
 }
 
 export interface SellResult {
   ok: boolean;
-  orderId: string | null;
+  orderId: Maybe<string>;
   status: TerminalOrderStatus | null;
-  localId: string | null;
-  sentSize: number | null;
-  limitCents: number | null;
-  filledSize: number | null;
-  avgPriceCents: number | null;
-  proceedsUsd: number | null;
+  localId: Maybe<string>;
+  sentSize: Maybe<number>;
+  limitCents: Maybe<number>;
+  filledSize: Maybe<number>;
+  avgPriceCents: Maybe<number>;
+  proceedsUsd: Maybe<number>;
   /** Contracts that found no buyer; they stay in the wallet. */
-  killedSize: number | null;
-  estimatedProceedsUsd: number | null;
+  killedSize: Maybe<number>;
+  estimatedProceedsUsd: Maybe<number>;
   preview: SellPreview | null;
   message: string;
 }

@@ -1,20 +1,21 @@
+import type { Expected, Maybe } from "./maybe";
 import type { ContractSide, SourceStamps, UnknownField } from "./terminalMarkets";
 import type { BasisSource, OrderAction, OrderType, TerminalOrderStatus } from "./terminalOrders";
 
 /** A holding of the wallet or of a paper account. */
 export interface WalletPosition {
   conditionId: string;
-  title: string | null;
+  title: Maybe<string>;
   side: ContractSide;
   /** The outcome's own word, such as a team's name. */
   sideLabel?: string | null;
   /** Contracts. */
-  size: number;
-  avgCostCents: number | null;
+  size: Expected<number>;
+  avgCostCents: Maybe<number>;
   basisSource: BasisSource | null;
-  markCents: number | null;
-  valueUsd: number | null;
-  unrealizedPnlUsd: number | null;
+  markCents: Maybe<number>;
+  valueUsd: Maybe<number>;
+  unrealizedPnlUsd: Maybe<number>;
   settled: boolean;
   resolvedOutcome: ContractSide | null;
   redeemable: boolean;
@@ -28,31 +29,31 @@ interface Portfolio {
   positions: WalletPosition[];
   /** False when the holdings are unknown, which is not the same as none. */
   walletReadable: boolean;
-  totalValueUsd: number | null;
-  totalCostUsd: number | null;
-  totalUnrealizedPnlUsd: number | null;
+  totalValueUsd: Maybe<number>;
+  totalCostUsd: Maybe<number>;
+  totalUnrealizedPnlUsd: Maybe<number>;
   /** Before fees in the wallet; after them in the paper account, which shows its fees nowhere else. */
-  realizedPnlUsd: number | null;
+  realizedPnlUsd: Maybe<number>;
   /** The part of the realised P&L that came from settlement. */
-  settledPnlUsd: number | null;
-  unreconciledCount: number;
-  unreconciledNote: string | null;
-  redeemableCount: number;
-  redeemableValueUsd: number | null;
-  redeemableNote: string | null;
-  cashUsd: number | null;
+  settledPnlUsd: Maybe<number>;
+  unreconciledCount: Expected<number>;
+  unreconciledNote: Maybe<string>;
+  redeemableCount: Expected<number>;
+  redeemableValueUsd: Maybe<number>;
+  redeemableNote: Maybe<string>;
+  cashUsd: Maybe<number>;
   fetchedAt: string;
   costBasisConvention: "average";
 }
 
 export interface WalletPortfolio extends Portfolio {
   /** The exchange's own P&L across the positions still in the wallet. */
-  venueCashPnlUsd: number | null;
+  venueCashPnlUsd: Maybe<number>;
   /** Our ledger's P&L for the same positions. */
   walletPnlUsd?: number | null;
   /** Positions whose cost basis is the exchange's own average. */
-  venueBasisCount: number;
-  settledWorthlessCount: number;
+  venueBasisCount: Expected<number>;
+  settledWorthlessCount: Expected<number>;
   /** After fees; null when the fee of some fill is unknown. */
   realizedPnlNetUsd?: number | null;
   realizedFeesUsd?: number | null;
@@ -67,11 +68,11 @@ export interface WalletPortfolio extends Portfolio {
 
 export interface PaperPortfolio extends Portfolio {
   /** The starting balance. */
-  bankrollUsd: number;
+  bankrollUsd: Expected<number>;
   /** Cash and positions. */
-  equityUsd: number | null;
+  equityUsd: Maybe<number>;
   /** Percent. */
-  returnPct: number | null;
+  returnPct: Maybe<number>;
 }
 
 export type RecordOutcome = "won" | "lost" | "closedOut" | "unknown";
@@ -79,41 +80,41 @@ export type RecordOutcome = "won" | "lost" | "closedOut" | "unknown";
 /** One side of a settled market. */
 export interface SettledRow {
   conditionId: string;
-  title: string | null;
+  title: Maybe<string>;
   side: ContractSide;
-  sideLabel: string | null;
+  sideLabel: Maybe<string>;
   outcome: RecordOutcome;
   /** Still outstanding when the market settled. */
-  contracts: number;
-  avgCostCents: number | null;
-  costUsd: number | null;
-  payoutUsd: number | null;
+  contracts: Expected<number>;
+  avgCostCents: Maybe<number>;
+  costUsd: Maybe<number>;
+  payoutUsd: Maybe<number>;
   /** Net of the fees that the ledger knows. */
-  pnlUsd: number | null;
+  pnlUsd: Maybe<number>;
   feesKnown: boolean;
-  settledAt: string | null;
+  settledAt: Maybe<string>;
   /** Both sides were held to settlement, so that the market has two rows. */
   bothSides: boolean;
   /** Null when the wallet could not be read. */
   inWallet: boolean | null;
-  resolvedOutcomeLabel: string | null;
+  resolvedOutcomeLabel: Maybe<string>;
 }
 
 export interface SettledTotals {
-  won: number;
-  lost: number;
-  bothSides: number;
-  closedOut: number;
-  unknown: number;
-  markets: number;
-  settledMarkets: number;
-  rows: number;
-  pnlUsd: number | null;
+  won: Expected<number>;
+  lost: Expected<number>;
+  bothSides: Expected<number>;
+  closedOut: Expected<number>;
+  unknown: Expected<number>;
+  markets: Expected<number>;
+  settledMarkets: Expected<number>;
+  rows: Expected<number>;
+  pnlUsd: Maybe<number>;
   /** Rows that could not be valued and are left out of the P&L. */
-  pnlMissingRows: number;
-  feesUsd: number | null;
+  pnlMissingRows: Expected<number>;
+  feesUsd: Maybe<number>;
   feesKnown: boolean;
-  unknownRows: number;
+  unknownRows: Expected<number>;
 }
 
 export interface SettledRecord {
@@ -121,39 +122,39 @@ export interface SettledRecord {
   totals: SettledTotals;
   walletReadable: boolean;
   fetchedAt: string;
-  note: string | null;
+  note: Maybe<string>;
 }
 
 export interface LedgerFill {
   id: string;
   ts: string;
   conditionId: string;
-  title: string | null;
+  title: Maybe<string>;
   action: OrderAction;
   side: ContractSide;
-  size: number;
-  priceCents: number;
-  costUsd: number;
+  size: Expected<number>;
+  priceCents: Expected<number>;
+  costUsd: Expected<number>;
   /** Null when the fee cannot be determined. */
-  feeUsd: number | null;
+  feeUsd: Maybe<number>;
 }
 
 export interface FillLedger {
   fills: LedgerFill[];
   fetchedAt: string;
-  note: string | null;
+  note: Maybe<string>;
 }
 
 interface LoggedOrder {
   localId: string;
   conditionId: string;
-  title: string | null;
+  title: Maybe<string>;
   action: OrderAction;
   side: ContractSide;
-  requestedSize: number;
-  requestedPriceCents: number;
-  filledSize: number;
-  avgFillPriceCents: number | null;
+  requestedSize: Expected<number>;
+  requestedPriceCents: Expected<number>;
+  filledSize: Expected<number>;
+  avgFillPriceCents: Maybe<number>;
   status: TerminalOrderStatus;
 }
 
@@ -161,8 +162,8 @@ export interface OrderLogEntry extends LoggedOrder {
   createdAt: string;
   orderType: OrderType;
   /** The standing instruction that placed it. */
-  standingId: string | null;
-  error: string | null;
+  standingId: Maybe<string>;
+  error: Maybe<string>;
 }
 
 export interface OrderLog {
@@ -173,8 +174,8 @@ export interface OrderLog {
 export interface PaperOrder extends LoggedOrder {
   /** SETTLE marks the settlement of a position. */
   orderType: OrderType | "SETTLE";
-  restingSize: number;
-  note: string | null;
+  restingSize: Expected<number>;
+  note: Maybe<string>;
 }
 
 export interface PaperOrders {
@@ -184,20 +185,20 @@ export interface PaperOrders {
 
 export interface PaperResetResult {
   /** How many records were removed. */
-  cleared: number;
+  cleared: Expected<number>;
   message: string;
 }
 
 export interface ReconcileResult {
   /** Fills that were new to the ledger. */
-  inserted: number;
+  inserted: Expected<number>;
   /** Fills that belong to an order of ours. */
-  matched: number;
+  matched: Expected<number>;
   /** Fills filed again under the right outcome. */
-  corrected: number;
-  unmapped: number;
-  scanned: number;
+  corrected: Expected<number>;
+  unmapped: Expected<number>;
+  scanned: Expected<number>;
   complete: boolean;
   /** Shown in place of the counts. */
-  note: string | null;
+  note: Maybe<string>;
 }

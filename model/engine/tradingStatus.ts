@@ -1,10 +1,12 @@
+import type { Expected } from "./maybe";
+
 /** Why the automatic engines trade, or don't. */
 export interface TradingStatus {
   main: TradingCondition[];
   /** How many candidates the last scan skipped, by reason. */
   mainFilterCounts: Record<string, number>;
-  mainCandidates: number;
-  mainPlaced: number;
+  mainCandidates: Expected<number>;
+  mainPlaced: Expected<number>;
   c15: CryptoTradingStatus;
 }
 

@@ -1,3 +1,5 @@
+import type { Expected, Maybe } from "./maybe";
+
 export type VenuePnlInterval = "1d" | "1w" | "1m" | "max";
 
 export type VenuePnl = VenuePnlFigures | VenueRefusal;
@@ -10,7 +12,7 @@ export interface VenueRefusal {
 /** The wallet's result as the exchange computes it, in dollars. */
 export interface VenuePnlFigures {
   ok: true;
-  message?: string;
+  message?: string | null;
   economic_pnl?: number | null;
   realized_pnl?: number | null;
   unrealized_pnl?: number | null;
@@ -27,7 +29,7 @@ export interface VenuePnlFigures {
 
 export interface ResolutionsReply {
   ok: boolean;
-  message?: string;
+  message?: string | null;
   /** By condition id; a market without news has no entry. */
   resolutions: Partial<Record<string, ResolutionStatus>>;
 }
@@ -46,7 +48,7 @@ export type SettlementTimeBasis =
 
 export interface HoldersReply {
   ok: boolean;
-  message?: string;
+  message?: string | null;
   holders: TopHolder[];
 }
 
@@ -57,27 +59,27 @@ export interface TopHolder {
   /** From 0; absent means the first outcome. */
   outcomeIndex?: number;
   /** Dollars. */
-  currentValue: number | null;
+  currentValue: Maybe<number>;
   /** Fraction of 1. */
-  avgPrice: number | null;
+  avgPrice: Maybe<number>;
   /** Dollars. */
-  totalPnl: number | null;
+  totalPnl: Maybe<number>;
 }
 
 export type WinnersPeriod = "day" | "week" | "month";
 
 export interface BiggestWinnersReply {
   ok: boolean;
-  message?: string;
+  message?: string | null;
   winners: BiggestWinner[];
 }
 
 export interface BiggestWinner {
-  rank: number;
+  rank: Expected<number>;
   wallet: string;
   /** May be empty. */
   name: string;
-  eventTitle: string;
+  eventTitle: Expected<string>;
   /** Dollars. */
-  pnl: number;
+  pnl: Expected<number>;
 }

@@ -1,5 +1,6 @@
+import type { Maybe } from "#model/engine/maybe";
 import type { AgentOrderRecord, McpAgentState } from "#model/engine/mcp";
-import { formatCents, missingMark } from "./formatters";
+import { formatCents, isMissing, missingMark } from "./formatters";
 
 /** BUY 10 YES @ 42¢ */
 export function orderText({
@@ -18,7 +19,7 @@ export function clientCountText(agent: Pick<McpAgentState, "sessions"> | undefin
   return `${agent.sessions} ${agent.sessions === 1 ? "client" : "clients"} connected`;
 }
 
-function formatSize(size: number): string {
-  if (!Number.isFinite(size)) return missingMark;
+function formatSize(size: Maybe<number>): string {
+  if (isMissing(size)) return missingMark;
   return Number.isInteger(size) ? String(size) : size.toFixed(2);
 }

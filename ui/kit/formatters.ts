@@ -1,7 +1,7 @@
+import type { Maybe } from "#model/engine/maybe";
+
 /** ISO text or milliseconds since the epoch. */
 export type Time = string | number | null | undefined;
-
-type MaybeNumber = number | null | undefined;
 
 export const missingMark = "—";
 
@@ -23,12 +23,17 @@ const timeFormat = new Intl.DateTimeFormat(undefined, {
 const numberFormats = new Map<string, Intl.NumberFormat>();
 
 /** Whatever else an engine sends in place of a number is none. */
-export function isMissing(value: MaybeNumber): value is null | undefined {
+export function isMissing(value: Maybe<number>): value is null | undefined {
   return typeof value !== "number" || Number.isNaN(value);
 }
 
+/** For a count that is only mentioned when there is something to count. */
+export function isPositive(value: Maybe<number>): value is number {
+  return !isMissing(value) && value > 0;
+}
+
 /** With cents below $1,000, with as many decimals as needed above: $12.30, -$5.00, $1,234.5. */
-export function formatUsd(value: MaybeNumber, options?: { sign?: boolean }): string {
+export function formatUsd(value: Maybe<number>, options?: { sign?: boolean }): string {
   if (isMissing(value)) return missingMark;
   const amount = Math.abs(value);
   const plus = options?.sign && value > 0 ? "+" : "";
@@ -36,21 +41,21 @@ export function formatUsd(value: MaybeNumber, options?: { sign?: boolean }): str
 }
 
 /** A result: +$12.30, $0.00, -$1,234.5 */
-export function formatPnlUsd(value: MaybeNumber): string {
+export function formatPnlUsd(value: Maybe<number>): string {
   return formatUsd(value, { sign: true });
 }
 
 /** Takes 3.2 for 3.2 %, and always shows a sign. */
-export function formatPct(value: MaybeNumber, decimals = 1): string {
+export function formatPct(value: Maybe<number>, decimals = 1): string {
   if (isMissing(value)) return missingMark;
   return `${value >= 0 ? "+" : ""}${value.toFixed(decimals)}%`;
 }
 
-export function formatCents(cents: MaybeNumber): string {
+export function formatCents(cents: Maybe<number>): string {
   return isMissing(cents) ? missingMark : `${Math.round(cents)}¢`;
 }
 
-export function formatNumber(value: MaybeNumber, decimals = 0): string {
+export function formatNumber(value: Maybe<number>, decimals = 0): string {
   return isMissing(value) ? missingMark : formatGrouped(value, decimals, decimals);
 }
 
@@ -87,25 +92,27 @@ export function formatShortDateTime(time: Time): string {
   return `${date.getMonth() + 1}/${date.getDate()} ${date.getHours()}:${minutes}`;
 }
 
-// The formatters below expect a value; a ValueCell keeps missing ones from them.
-
 /** As many decimals as there are, at most three: 1,200, 12.5 */
-export function formatContracts(size: number): string {
+export function formatContracts(size: Maybe<number>): string {
+  if (isMissing(size)) return missingMark;
   return formatGrouped(size, 0, 3);
 }
 
 /** 12.3¢ */
-export function formatCents1(cents: number): string {
+export function formatCents1(cents: Maybe<number>): string {
+  if (isMissing(cents)) return missingMark;
   return `${cents.toFixed(1)}¢`;
 }
 
 /** As many decimals as there are, at most two: 12.5¢, 12¢. */
-export function formatCentsExact(cents: number): string {
+export function formatCentsExact(cents: Maybe<number>): string {
+  if (isMissing(cents)) return missingMark;
   return `${cents.toFixed(2).replace(/\.?0+$/, "")}¢`;
 }
 
 /** $950.00, $1.2K, $1.84M */
-export function formatUsdCompact(usd: number): string {
+export function formatUsdCompact(usd: Maybe<number>): string {
+  if (isMissing(usd)) return missingMark;
   const amount = Math.abs(usd);
   const minus = usd < 0 ? "-" : "";
   if (amount >= 1_000_000) return `${minus}$${(amount / 1_000_000).toFixed(2)}M`;
@@ -114,17 +121,20 @@ export function formatUsdCompact(usd: number): string {
 }
 
 /** -$1,234.50 */
-export function formatUsdGrouped(usd: number): string {
+export function formatUsdGrouped(usd: Maybe<number>): string {
+  if (isMissing(usd)) return missingMark;
   return `${usd < 0 ? "-" : ""}$${formatGrouped(Math.abs(usd), 2, 2)}`;
 }
 
 /** +$7.00 */
-export function formatUsdSigned(usd: number): string {
+export function formatUsdSigned(usd: Maybe<number>): string {
+  if (isMissing(usd)) return missingMark;
   return `${usd < 0 ? "-" : "+"}$${Math.abs(usd).toFixed(2)}`;
 }
 
 /** The time left until a market closes, or since it closed: 47.9h, 3d, 6h ago. */
-export function formatHoursToClose(hours: number): string {
+export function formatHoursToClose(hours: Maybe<number>): string {
+  if (isMissing(hours)) return missingMark;
   const distance = Math.abs(hours);
   const ago = hours < 0 ? " ago" : "";
   if (distance < 1) return `${Math.max(1, Math.round(distance * 60))}m${ago}`;

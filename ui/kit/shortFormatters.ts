@@ -1,6 +1,5 @@
+import type { Maybe } from "#model/engine/maybe";
 import { formatNumber, isMissing, missingMark } from "./formatters";
-
-type MaybeNumber = number | null | undefined;
 
 const MINUTE_SEC = 60;
 const HOUR_SEC = 3600;
@@ -9,13 +8,14 @@ const SHORT_ID_LENGTH = 10;
 const dateFormat = new Intl.DateTimeFormat(undefined, { year: "2-digit", month: "short", day: "numeric" });
 
 /** +1.2¢, −0.5¢, 0.0¢ */
-export function formatSignedCents(cents: number): string {
+export function formatSignedCents(cents: Maybe<number>): string {
+  if (isMissing(cents)) return missingMark;
   const sign = cents > 0 ? "+" : "−";
   return `${cents === 0 ? "" : sign}${Math.abs(cents).toFixed(1)}¢`;
 }
 
 /** 1 sample, 1,200 samples */
-export function formatCount(count: number, noun: string): string {
+export function formatCount(count: Maybe<number>, noun: string): string {
   return `${formatNumber(count)} ${noun}${count === 1 ? "" : "s"}`;
 }
 
@@ -34,7 +34,7 @@ export function formatAgeShort(timeMs: number): string {
 }
 
 /** 1,200 tok */
-export function formatTokens(input: MaybeNumber, output: MaybeNumber, isEstimated = false): string {
+export function formatTokens(input: Maybe<number>, output: Maybe<number>, isEstimated = false): string {
   const counts = [input, output].filter((count) => Number.isFinite(count)) as number[];
   if (counts.length === 0) return missingMark;
   const sum = formatNumber(counts.reduce((total, count) => total + count));
@@ -42,7 +42,7 @@ export function formatTokens(input: MaybeNumber, output: MaybeNumber, isEstimate
 }
 
 /** A squared error, so four decimals. */
-export function formatBrier(value: MaybeNumber): string {
+export function formatBrier(value: Maybe<number>): string {
   return isMissing(value) ? missingMark : value.toFixed(4);
 }
 

@@ -1,4 +1,5 @@
 import type { BacktestTally } from "#model/engine/backtests";
+import type { Complete } from "#model/engine/maybe";
 import { groupBy } from "#model/values/groupBy";
 import { roundCents, sumUsd } from "../../money/dollars";
 
@@ -65,7 +66,7 @@ function pnlOf({ contracts, priceCents, feeUsd, isWon }: ReplayedTrade): number 
   return (contracts * ((isWon ? 100 : 0) - priceCents)) / 100 - feeUsd;
 }
 
-function tally(trades: readonly ReplayedTrade[]): BacktestTally {
+function tally(trades: readonly ReplayedTrade[]): Complete<BacktestTally> {
   return {
     n: trades.length,
     wins: trades.filter(({ isWon }) => isWon).length,

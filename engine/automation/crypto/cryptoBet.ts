@@ -1,4 +1,5 @@
 import type { CryptoExitReason, CryptoPositionRecord, CryptoSide } from "#model/engine/crypto";
+import type { Complete } from "#model/engine/maybe";
 import type { PracticeCoin } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
 import type { MarketDirectory } from "../../markets/marketDirectory";
@@ -8,7 +9,8 @@ import { MINUTE_MS } from "../../world/time";
 import { contractSides, type WindowReading } from "./windowReading";
 
 /** One bet of the crypto engine. Its market's price, and whether it is settling, are worked out when it is read. */
-export interface CryptoBet extends Omit<CryptoPositionRecord, "network" | "direction" | "settling"> {
+export interface CryptoBet
+  extends Omit<Complete<CryptoPositionRecord>, "network" | "direction" | "settling"> {
   asset: PracticeCoin;
   side: CryptoSide;
   conditionId: string;
@@ -63,7 +65,7 @@ export function isWaiting(bet: CryptoBet): boolean {
   return !bet.resolved && bet.filledContracts === 0;
 }
 
-export function describeBet(bet: CryptoBet, markets: MarketDirectory): CryptoPositionRecord {
+export function describeBet(bet: CryptoBet, markets: MarketDirectory): Complete<CryptoPositionRecord> {
   const { conditionId, isSimulated, orderId, feeUsd, strategy, ...record } = bet;
   const market = bet.resolved ? null : markets.find(conditionId);
   const markCents = market && markets.quote(market, contractSides[bet.side]).midCents;

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoPositionRecord } from "#model/engine/crypto";
+import type { Complete } from "#model/engine/maybe";
 import { startTestWorld, type TestWorld } from "../../testing/startTestWorld";
 import { MINUTE_MS } from "../../world/time";
 import { createBetBook } from "./betBook";
@@ -86,7 +87,7 @@ test("in Paper the engine only practises; a change of the account ends what wait
     crypto15mMakerCancelMin: 0,
   });
   const { world, call, advance, advanceUntil } = engine;
-  const waitForOpen = (isWanted: (bet: CryptoPositionRecord) => boolean) =>
+  const waitForOpen = (isWanted: (bet: Complete<CryptoPositionRecord>) => boolean) =>
     advanceUntil(async () => (await call("crypto15mStatus", {})).open.some(isWanted));
   await waitForOpen(({ filledContracts }) => filledContracts > 0);
   expect(await call("crypto15mStatus", {})).toMatchObject({

@@ -1,5 +1,6 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoSizing } from "#model/engine/crypto";
+import type { Complete } from "#model/engine/maybe";
 import { amountOf } from "../../money/dollars";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 
@@ -12,7 +13,7 @@ export function sizeBet(
   balanceUsd: number,
   priceCents: number,
   streak: Streak,
-): CryptoSizing {
+): Complete<CryptoSizing> {
   const {
     crypto15mSizingMode: mode,
     crypto15mBalancePct: balancePct,

@@ -5,6 +5,7 @@ import type {
   PerpsBacktestResult,
   PerpsBacktestRun,
 } from "#model/engine/backtests";
+import type { Complete } from "#model/engine/maybe";
 import { roundCents, sumUsd } from "../../money/dollars";
 import type { World } from "../../world/world";
 import { estimateRewardUsd, pickPerpsMarkets, readFundingApr } from "./perpsBoard";
@@ -98,7 +99,8 @@ function nameOnce(setting: Setting, index: number, all: readonly Setting[]): Set
 function addUp(replays: readonly MarketReplay[], days: number): PerpsBacktestRun["totals"] {
   const sum = (figure: (replay: MarketReplay) => number) => sumUsd(replays, figure);
   const fills = sum(({ market }) => market.fills);
-  const weighMarkout = ({ fills: count, avgMarkoutBps }: PerpsBacktestMarket) => count * (avgMarkoutBps ?? 0);
+  const weighMarkout = ({ fills: count, avgMarkoutBps }: Complete<PerpsBacktestMarket>) =>
+    count * (avgMarkoutBps ?? 0);
   const netPnlUsd = sum((replay) => replay.netPnlUsd);
   const volumeUsd = sum((replay) => replay.volumeUsd);
   return {

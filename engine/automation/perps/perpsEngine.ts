@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { PerpsActionResult, PerpsQuote } from "#model/engine/perps";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
@@ -10,9 +11,9 @@ import { type QuoteState, readQuoteState } from "./quoteState";
 
 interface MarketQuoting extends QuoteState {
   /** On the book */
-  resting: PerpsQuote[];
+  resting: Complete<PerpsQuote>[];
   /** What the settings would rest */
-  desired: PerpsQuote[];
+  desired: Complete<PerpsQuote>[];
 }
 
 /** Rests quotes around the mid of each picked market, and gets some of them filled. */

@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { PerpsToday } from "#model/engine/perps";
 import { sumUsd } from "../../money/dollars";
 import { lastMidnight, MINUTE_MS } from "../../world/time";
@@ -9,7 +10,7 @@ import type { PerpsTrade } from "./perpsTrade";
 
 const MARKOUT_MS = MINUTE_MS;
 
-export function sumTrades(trades: readonly PerpsTrade[]): PerpsToday {
+export function sumTrades(trades: readonly PerpsTrade[]): Complete<PerpsToday> {
   const sum = (figure: (trade: PerpsTrade) => number) => sumUsd(trades, figure);
   return {
     volumeUsd: sum(({ notionalUsd }) => notionalUsd),

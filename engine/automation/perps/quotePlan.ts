@@ -1,4 +1,5 @@
 import type { AppConfig } from "#model/config/appConfig";
+import type { Complete } from "#model/engine/maybe";
 import type { PerpsQuote } from "#model/engine/perps";
 
 /** Rewards count what rests within each distance of the mid, with this weight. */
@@ -16,7 +17,7 @@ export function planQuotes(
   config: AppConfig,
   market: { mid: number; spreadBps: number },
   positionUsd: number,
-): PerpsQuote[] {
+): Complete<PerpsQuote>[] {
   const fullness = Math.max(-1, Math.min(1, positionUsd / config.perpsMaxInventoryUsd));
   // A long position moves both quotes down: sell sooner, buy later.
   const center = market.mid * (1 - (config.perpsSkewBps * fullness) / BPS);

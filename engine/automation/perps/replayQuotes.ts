@@ -1,5 +1,6 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { PerpsBacktestMarket } from "#model/engine/backtests";
+import type { Complete } from "#model/engine/maybe";
 import { roundCents } from "../../money/dollars";
 import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { PerpsMarket } from "./perpsMarkets";
@@ -18,7 +19,7 @@ interface ReplayTerms {
 }
 
 export interface MarketReplay {
-  market: PerpsBacktestMarket;
+  market: Complete<PerpsBacktestMarket>;
   volumeUsd: number;
   feesUsd: number;
   fundingUsd: number;

@@ -1,4 +1,5 @@
 import type { CryptoSide } from "#model/engine/crypto";
+import type { Complete } from "#model/engine/maybe";
 import type { ScriptRecord, ShadowOrder } from "#model/engine/scripts";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import { EngineRefusal } from "../../methods/engineRefusal";
@@ -13,7 +14,7 @@ export interface StoredScript
 /** What a script would have bought. Its result follows from its market. */
 export interface StoredOrder
   extends Pick<
-    ShadowOrder,
+    Complete<ShadowOrder>,
     "id" | "at" | "ticker" | "contracts" | "entryCents" | "refused" | "note" | "reason"
   > {
   scriptId: string;

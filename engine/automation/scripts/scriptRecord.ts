@@ -1,3 +1,4 @@
+import type { Complete } from "#model/engine/maybe";
 import type { ScriptRecord, ScriptStats, ScriptStatus, ShadowOrder } from "#model/engine/scripts";
 import { tallyResults } from "../../bot/tallyResults";
 import { amountOf, roundCents, takerFeeUsd } from "../../money/dollars";
@@ -18,7 +19,7 @@ export function describeScript(world: World, script: StoredScript): ScriptRecord
 }
 
 /** Newest first */
-export function listShadowOrders(world: World, scriptId: string): ShadowOrder[] {
+export function listShadowOrders(world: World, scriptId: string): Complete<ShadowOrder>[] {
   const orders = world.part(createScriptBook).orders(scriptId);
   return orders.map((order) => describeOrder(world, order));
 }
@@ -43,7 +44,7 @@ function describeStatus(world: World, script: StoredScript): ScriptStatus {
   };
 }
 
-function describeOrder({ markets }: World, order: StoredOrder): ShadowOrder {
+function describeOrder({ markets }: World, order: StoredOrder): Complete<ShadowOrder> {
   const { id, at, asset, ticker, contracts, entryCents, refused, note, reason, side, conditionId } = order;
   const market = markets.find(conditionId);
   const outcome = market && !refused ? markets.outcome(market) : null;
@@ -58,7 +59,7 @@ function describeOrder({ markets }: World, order: StoredOrder): ShadowOrder {
   };
 }
 
-function addUpOrders(orders: readonly ShadowOrder[]): ScriptStats {
+function addUpOrders(orders: readonly Complete<ShadowOrder>[]): ScriptStats {
   const counted = orders.filter(({ refused }) => !refused);
   const results = counted.map(({ resolved, won, pnlUsd }) => {
     return { outcomeCorrect: resolved ? (won ? 1 : 0) : null, pnlUsd } as const;

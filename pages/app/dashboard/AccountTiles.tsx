@@ -58,8 +58,8 @@ function BalanceTile() {
     >
       {account && (
         <div className="tavrek-split" aria-hidden>
-          <i style={{ flexGrow: account.cashUsd }} />
-          <i style={{ flexGrow: account.portfolioUsd }} />
+          <i style={{ flexGrow: account.cashUsd ?? 0 }} />
+          <i style={{ flexGrow: account.portfolioUsd ?? 0 }} />
         </div>
       )}
     </FigureTile>

@@ -20,7 +20,7 @@ const MARGIN_USD = 5;
 
 export function EquityCard() {
   const { data, loading, error } = useEngineData(() => tavrek.data.pnlSeries(MAX_HOURS), PERIOD_MS);
-  const samples = data ?? [];
+  const samples = useMemo(() => data?.filter(({ totalUsd }) => !isMissing(totalUsd)) ?? [], [data]);
   const hours = spannedHours(samples[0]?.at, Date.now());
   return (
     <Card
@@ -64,7 +64,7 @@ function EquityCurve({ samples, hours }: { samples: readonly PnlPoint[]; hours: 
 }
 
 function plotSamples(samples: readonly PnlPoint[]) {
-  const values = samples.map(({ totalUsd }) => totalUsd);
+  const values = samples.map(({ totalUsd }) => totalUsd ?? null);
   const [min, max] = rangeOf(values);
   const yRange: AxisRange = [min - MARGIN_USD, max + MARGIN_USD];
   return { xs: samples.map(({ at }) => Date.parse(at) / 1000), lines: [{ name: "Equity", values }], yRange };

@@ -1,4 +1,5 @@
 import type { SignalRecord, SignalSource } from "#model/engine/ledger";
+import { formatCentsExact, isMissing, missingMark } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { useApp } from "#ui/shell/store/useApp";
 import { ListCard } from "./ListCard";
@@ -30,15 +31,14 @@ function SignalRow({ signal }: { signal: SignalRecord }) {
     <li>
       <Pill tone={sourceTones[source]}>{source}</Pill>
       <Ticker text={ticker} />
-      <span className="is-grow" title={title}>
+      <span className="is-grow" title={title ?? undefined}>
         {title}
       </span>
       <span className={`tavrek-num ${direction === "yes" ? "tavrek-win" : "tavrek-loss"}`}>
-        {direction.toUpperCase()} {priceCents}¢
+        {direction.toUpperCase()} {formatCentsExact(priceCents)}
       </span>
       <span className="tavrek-num tavrek-edge">
-        {edgePts < 0 ? "" : "+"}
-        {edgePts.toFixed(1)}
+        {isMissing(edgePts) ? missingMark : `${edgePts < 0 ? "" : "+"}${edgePts.toFixed(1)}`}
       </span>
       <span className="tavrek-traded">{traded && <Pill>traded</Pill>}</span>
     </li>

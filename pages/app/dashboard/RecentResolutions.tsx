@@ -32,7 +32,7 @@ function ResolutionRow({ position: { outcomeCorrect, ticker, title, pnlUsd } }: 
     <li>
       <OutcomeMark outcome={outcomeCorrect} />
       <Ticker text={ticker} />
-      <span className="is-grow" title={title}>
+      <span className="is-grow" title={title ?? undefined}>
         {title}
       </span>
       <span className={`tavrek-num ${pnlToneClass(pnlUsd ?? 0)}`}>{formatPnlUsd(pnlUsd)}</span>

@@ -1,7 +1,16 @@
 import type { AccountSnapshot } from "#model/engine/ledger";
+import type { Maybe } from "#model/engine/maybe";
 import { pnlAccent } from "#ui/kit/figures/figureTones";
 import type { StatTileAccent } from "#ui/kit/figures/StatTile";
-import { formatAgo, formatPct, formatPnlUsd, formatUsd, missingMark } from "#ui/kit/formatters";
+import {
+  formatAgo,
+  formatPct,
+  formatPnlUsd,
+  formatUsd,
+  isMissing,
+  isPositive,
+  missingMark,
+} from "#ui/kit/formatters";
 import { shareTagLine } from "#ui/kit/share/shareTagLine";
 
 export interface AccountFigure {
@@ -17,7 +26,7 @@ type Account = AccountSnapshot | null;
 
 export function balanceFigure(account: Account): AccountFigure {
   const total = formatUsd(account?.totalUsd);
-  const sinceStart = formatPnlUsd(account?.alltimePnlUsd ?? 0);
+  const sinceStart = formatPnlUsd(account?.alltimePnlUsd);
   return {
     label: "Total Balance",
     value: total,
@@ -29,8 +38,8 @@ export function balanceFigure(account: Account): AccountFigure {
 }
 
 export function sessionFigure(account: Account): AccountFigure {
-  const pnlUsd = resultOf(account, "sessionPnlUsd");
-  const roi = formatPct(account?.sessionRoiPct ?? 0);
+  const pnlUsd = account?.sessionPnlUsd;
+  const roi = formatPct(account?.sessionRoiPct);
   return {
     label: "Session P&L",
     value: formatPnlUsd(pnlUsd),
@@ -41,8 +50,8 @@ export function sessionFigure(account: Account): AccountFigure {
 }
 
 export function alltimeFigure(account: Account): AccountFigure {
-  const pnlUsd = resultOf(account, "alltimePnlUsd");
-  const roi = formatPct(account?.roiPct ?? 0);
+  const pnlUsd = account?.alltimePnlUsd;
+  const roi = formatPct(account?.roiPct);
   const baselineUsd = account?.alltimeBaselineUsd;
   return {
     label: "All-time P&L",
@@ -56,22 +65,23 @@ export function alltimeFigure(account: Account): AccountFigure {
 }
 
 export function openPositionsFigure(account: Account, openCount: number, maxOpen: number): AccountFigure {
-  const { pendingCount = 0, openCount: filledCount = 0 } = account ?? {};
+  const { pendingCount, openCount: filledCount } = account ?? {};
   return {
     label: "Open Positions",
     value: account ? `${openCount} / ${maxOpen}` : missingMark,
-    hint: account ? `${pendingCount} pending · ${filledCount} filled` : "",
+    hint: account ? `${pendingCount ?? missingMark} pending · ${filledCount ?? missingMark} filled` : "",
   };
 }
 
 export function winRateFigure(account: Account): AccountFigure {
-  const { wins = 0, losses = 0, winRate = 0, realizedPnlUsd = 0 } = account ?? {};
-  const rate = `${winRate.toFixed(1)}%`;
+  const { wins, losses, winRate, realizedPnlUsd } = account ?? {};
+  const rate = isMissing(winRate) ? missingMark : `${winRate.toFixed(1)}%`;
+  const record = `${wins ?? missingMark}W / ${losses ?? missingMark}L`;
   return {
     label: "Win Rate",
-    value: wins + losses > 0 ? rate : missingMark,
-    hint: account ? `${wins}W / ${losses}L · pos-derived realized ${formatPnlUsd(realizedPnlUsd)}` : "",
-    shareText: share(account, `Tavrek Wendrel win rate: ${rate} (${wins}W / ${losses}L).`),
+    value: isPositive(wins) || isPositive(losses) ? rate : missingMark,
+    hint: account ? `${record} · pos-derived realized ${formatPnlUsd(realizedPnlUsd)}` : "",
+    shareText: share(account, `Tavrek Wendrel win rate: ${rate} (${record}).`),
   };
 }
 
@@ -84,14 +94,9 @@ function describeSession(account: Account, roi: string): string {
   return `${formatUsd(sessionBaselineUsd)} → ${formatUsd(totalUsd)} · ${roi} · since ${formatAgo(sessionStartedAt)}`;
 }
 
-/** Zero is only said of an account that is known. */
-function resultOf(account: Account, key: "sessionPnlUsd" | "alltimePnlUsd"): number | null {
-  return account && (account[key] ?? 0);
-}
-
 /** Shared results carry their plus at zero too. */
-function formatShared(pnlUsd: number | null): string {
-  return `${(pnlUsd ?? 0) >= 0 ? "+" : ""}${formatUsd(pnlUsd)}`;
+function formatShared(pnlUsd: Maybe<number>): string {
+  return `${!isMissing(pnlUsd) && pnlUsd >= 0 ? "+" : ""}${formatUsd(pnlUsd)}`;
 }
 
 function share(account: Account, text: string): string | undefined {

@@ -1,4 +1,5 @@
 import type { DiscoverResult } from "#model/engine/terminalMarkets";
+import { isPositive } from "#ui/kit/formatters";
 
 export interface FilterCountsProps {
   result: DiscoverResult;
@@ -10,8 +11,10 @@ export interface FilterCountsProps {
 export function FilterCounts({ result: { skippedForUnknown, excluded }, skippedHint }: FilterCountsProps) {
   return (
     <>
-      {skippedForUnknown > 0 && <span title={skippedHint}>{skippedForUnknown} skipped (no data)</span>}
-      {excluded > 0 && (
+      {isPositive(skippedForUnknown) && (
+        <span title={skippedHint}>{skippedForUnknown} skipped (no data)</span>
+      )}
+      {isPositive(excluded) && (
         <span title="Excluded by a categorical filter — you named a set, and these are not in it.">
           {excluded} excluded
         </span>

@@ -1,5 +1,5 @@
 import type { AiAnalysis, AnalysisLean } from "#model/engine/ai";
-import { formatTime } from "#ui/kit/formatters";
+import { formatTime, isMissing, isPositive } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { openInBrowser } from "#ui/kit/share/openInBrowser";
@@ -43,7 +43,7 @@ export function AnalysisReading({ analysis }: { analysis: AiAnalysis }) {
         </p>
       )}
       {sources.length > 0 && <SourceLinks sources={sources} />}
-      {redactions > 0 && <NoticeBox tone="warn">{describeRedactions(redactions)}</NoticeBox>}
+      {isPositive(redactions) && <NoticeBox tone="warn">{describeRedactions(redactions)}</NoticeBox>}
       <p className="tavrek-hint">{describeOrigin(analysis)}</p>
     </>
   );
@@ -89,6 +89,6 @@ function describeRedactions(count: number): string {
 }
 
 function describeOrigin({ model, askedAt, latencyMs, webSearch }: AiAnalysis): string {
-  const seconds = latencyMs !== null && `${(latencyMs / 1000).toFixed(1)}s`;
+  const seconds = !isMissing(latencyMs) && `${(latencyMs / 1000).toFixed(1)}s`;
   return [model, formatTime(askedAt), seconds, webSearch && "web search on"].filter(Boolean).join(" · ");
 }

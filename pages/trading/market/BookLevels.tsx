@@ -33,7 +33,7 @@ export function BookLevels({ kind, levels, scale, onPick }: BookLevelsProps) {
           type="button"
           className="tavrek-level"
           title={`Take ${formatCents1(priceCents)} as your price`}
-          style={{ "--depth": `${Math.min(100, (cumulative / scale) * 100)}%` } as CSSProperties}
+          style={{ "--depth": `${Math.min(100, ((cumulative ?? 0) / scale) * 100)}%` } as CSSProperties}
           onClick={() => onPick(priceCents)}
         >
           <span>{formatCents1(priceCents)}</span>

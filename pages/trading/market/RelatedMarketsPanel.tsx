@@ -2,7 +2,7 @@ import { Network } from "lucide-react";
 import type { RelatedMarket, RelatedMarkets } from "#model/engine/terminalMarkets";
 import { Card } from "#ui/kit/Card";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
-import { formatCents1, formatUsdCompact } from "#ui/kit/formatters";
+import { formatCents1, formatUsdCompact, isMissing } from "#ui/kit/formatters";
 import { PriceBar } from "#ui/kit/market/PriceBar";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
@@ -20,7 +20,7 @@ export function RelatedMarketsPanel({ related, onOpen }: RelatedMarketsPanelProp
   if (!related || (related.rows.length === 0 && !related.note)) return null;
   const { rows, note, negRisk, sumProbability } = related;
   const sum =
-    negRisk && sumProbability !== null && rows.length > 0
+    negRisk && !isMissing(sumProbability) && rows.length > 0
       ? judgeLegSum(rows.length + 1, sumProbability)
       : null;
   const header = (
@@ -61,7 +61,7 @@ function RelatedRow({ market, onOpen }: RelatedRowProps) {
         <span>
           24h <ValueCell v={volume24hUsd} fmt={formatUsdCompact} className="tavrek-num" />
         </span>
-        {gapCents !== null && (
+        {!isMissing(gapCents) && (
           <span
             className={contradicts ? "tavrek-warn" : undefined}
             title="This sibling asks a near-identical question, so a large gap means one of the two is wrong."

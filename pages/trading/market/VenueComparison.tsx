@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { CrossVenueMatch, KalshiQuote, VenuePairing } from "#model/engine/terminalMarkets";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatNumber } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { openInBrowser } from "#ui/kit/share/openInBrowser";
@@ -65,7 +66,8 @@ function MatchReasons({ match, isInverted }: { match: VenuePairing; isInverted: 
       {isOpen && (
         <div className="tavrek-box tavrek-reasons">
           <p>
-            Match score {match.score.toFixed(2)} — this is our inference, not something either venue states.
+            Match score {formatNumber(match.score, 2)} — this is our inference, not something either venue
+            states.
           </p>
           {isInverted && (
             <p className="tavrek-warn">

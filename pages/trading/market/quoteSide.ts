@@ -1,12 +1,14 @@
+import type { Maybe } from "#model/engine/maybe";
 import type { ContractSide, MarketDetail, SourceStamp } from "#model/engine/terminalMarkets";
+import { isMissing } from "#ui/kit/formatters";
 
 /** A market in the terms of one of its sides. */
 export interface SideQuote {
   /** The side's own name. */
   outcome: string;
-  probability: number | null;
-  bid: number | null;
-  ask: number | null;
+  probability: Maybe<number>;
+  bid: Maybe<number>;
+  ask: Maybe<number>;
   bidStamp?: SourceStamp | null;
   askStamp?: SourceStamp | null;
 }
@@ -32,7 +34,7 @@ export function nameOutcomes(market: MarketDetail | null): Record<ContractSide, 
 }
 
 /** What a price of one side means for the other, in cents with one decimal. */
-export function turnOver(cents: number | null): number | null {
+export function turnOver(cents: Maybe<number>): number | null {
   // 100 - 64.15 comes out below 35.85.
-  return cents === null ? null : Math.round(Number((1000 - cents * 10).toFixed(6))) / 10;
+  return isMissing(cents) ? null : Math.round(Number((1000 - cents * 10).toFixed(6))) / 10;
 }

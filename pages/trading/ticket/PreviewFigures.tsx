@@ -1,5 +1,5 @@
 import type { OrderPreview } from "#model/engine/terminalOrders";
-import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatters";
+import { formatCents1, formatContracts, formatUsdGrouped, isMissing } from "#ui/kit/formatters";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { useApp } from "#ui/shell/store/useApp";
 
@@ -15,7 +15,7 @@ export function PreviewFigures({ preview, isPricing, isPaper }: PreviewFiguresPr
   return (
     <dl className="tavrek-figures">
       <TicketRow label={isPaper ? "Paper cash, free" : "Available (USDC)"}>
-        {availableUsd === null ? (
+        {isMissing(availableUsd) ? (
           <span className="tavrek-missing">balance unknown</span>
         ) : (
           formatUsdGrouped(availableUsd)

@@ -1,5 +1,5 @@
 import type { OrderPreview } from "#model/engine/terminalOrders";
-import { formatCentsExact } from "#ui/kit/formatters";
+import { formatCentsExact, isMissing } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import type { TicketDraft } from "./ticketDraft";
 
@@ -17,7 +17,7 @@ export function RestingWarning({ draft: { action, priceText }, preview }: Restin
     <NoticeBox tone="warn">
       At {formatCentsExact(preview.priceCents ?? Number(priceText))} this {action}{" "}
       <b>will rest on the book, not fill</b>
-      {touch.cents !== null && ` — the ${touch.name} is ${formatCentsExact(touch.cents)}`}. It is not a
+      {!isMissing(touch.cents) && ` — the ${touch.name} is ${formatCentsExact(touch.cents)}`}. It is not a
       position until someone takes it. Switch to Marketable to cross now.
     </NoticeBox>
   );

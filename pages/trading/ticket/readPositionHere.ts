@@ -1,6 +1,7 @@
 import type { WorkingOrder } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
+import { isMissing } from "#ui/kit/formatters";
 
 export interface Holdings {
   positions: WalletPosition[];
@@ -15,7 +16,8 @@ export async function readHoldings(conditionId: string, isPaper: boolean): Promi
     const { paperPortfolio, portfolio } = tavrek.terminal;
     const { walletReadable, unreconciledNote, positions } = await (isPaper ? paperPortfolio() : portfolio());
     if (!walletReadable) return { positions: [], note: unreconciledNote ?? unknown };
-    const isHeldHere = (held: WalletPosition) => held.conditionId === conditionId && held.size > 0;
+    const isHeldHere = (held: WalletPosition) =>
+      held.conditionId === conditionId && (isMissing(held.size) || held.size > 0);
     return { positions: (positions ?? []).filter(isHeldHere), note: null };
   } catch {
     return { positions: [], note: `${unknown} Nothing was sold.` };
@@ -26,5 +28,5 @@ export async function readHoldings(conditionId: string, isPaper: boolean): Promi
 export async function readWorkingOrders(conditionId: string, isPaper: boolean): Promise<WorkingOrder[]> {
   if (isPaper) return [];
   const { orders } = await tavrek.terminal.orders(conditionId);
-  return orders.filter(({ remainingSize }) => remainingSize === null || remainingSize > 0);
+  return orders.filter(({ remainingSize }) => isMissing(remainingSize) || remainingSize > 0);
 }

@@ -1,6 +1,8 @@
+import type { Maybe } from "#model/engine/maybe";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderAction, OrderRequest, OrderType } from "#model/engine/terminalOrders";
 import { parseNumberField } from "#ui/kit/fields/numberFieldText";
+import { isMissing } from "#ui/kit/formatters";
 import { defaultOrderType } from "./orderOptions";
 
 /** What the user filled in, as typed. */
@@ -35,7 +37,7 @@ export function seedDraft(draft: TicketDraft, market: MarketDetail, side: Contra
   const isOutdated = isUntouched && (draft.sizeText === "" || draft.ownPrice?.place !== place);
   if (draft.priceText !== "" && draft.seededFor === draft.action && !isOutdated) return draft;
   const priceCents = findTouch(market, side, draft.action);
-  if (priceCents === null) return draft;
+  if (isMissing(priceCents)) return draft;
   const wholeCents = Math.min(99, Math.max(1, Math.round(priceCents)));
   const text = String(wholeCents);
   const seeded = { ...draft, priceText: text, seededFor: draft.action, ownPrice: { text, place } };
@@ -64,6 +66,6 @@ function findTouch({ bid, ask, probability }: MarketDetail, side: ContractSide, 
   return turnOver(isBuy ? bid : ask) ?? turnOver(probability);
 }
 
-function turnOver(cents: number | null): number | null {
-  return cents === null ? null : 100 - cents;
+function turnOver(cents: Maybe<number>): number | null {
+  return isMissing(cents) ? null : 100 - cents;
 }

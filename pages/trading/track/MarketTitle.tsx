@@ -1,7 +1,8 @@
 import type { ReactNode } from "react";
+import type { Maybe } from "#model/engine/maybe";
 
 export interface MarketTitleProps {
-  market: { conditionId: string; title: string | null };
+  market: { conditionId: string; title: Maybe<string> };
   /** Stands in for a missing title. */
   untitled?: string;
   onOpen: (conditionId: string) => void;

@@ -1,21 +1,20 @@
+import type { Maybe } from "#model/engine/maybe";
 import { isMissing } from "../formatters";
 import type { StatTileAccent } from "./StatTile";
 
-type MaybeNumber = number | null | undefined;
-
-export function signToneClass(value: MaybeNumber): string {
+export function signToneClass(value: Maybe<number>): string {
   if (isMissing(value)) return "tavrek-missing";
   if (value === 0) return "tavrek-muted";
   return value > 0 ? "tavrek-win" : "tavrek-loss";
 }
 
-export function pnlAccent(amountUsd: MaybeNumber): StatTileAccent {
+export function pnlAccent(amountUsd: Maybe<number>): StatTileAccent {
   if (isMissing(amountUsd)) return "neutral";
   return amountUsd >= 0 ? "good" : "bad";
 }
 
 /** A result of zero is no loss. */
-export function pnlToneClass(amountUsd: MaybeNumber): string {
+export function pnlToneClass(amountUsd: Maybe<number>): string {
   if (isMissing(amountUsd)) return "tavrek-missing";
   return amountUsd >= 0 ? "tavrek-win" : "tavrek-loss";
 }

@@ -1,5 +1,7 @@
+import type { Maybe } from "#model/engine/maybe";
 import type { SourceStamp } from "#model/engine/terminalMarkets";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { isMissing } from "../formatters";
 import { dataSourceColors, dataSources } from "./dataSources";
 
 export interface FreshnessDotProps {
@@ -27,8 +29,8 @@ export function FreshnessDot({ stamp, className }: FreshnessDotProps) {
   );
 }
 
-export function describeAge(ageSec: number | null): string {
-  if (ageSec === null) return "age unknown";
+export function describeAge(ageSec: Maybe<number>): string {
+  if (isMissing(ageSec)) return "age unknown";
   if (ageSec < LIVE_SEC) return "live";
   return ageSec < MINUTES_FROM_SEC ? `${Math.round(ageSec)}s old` : `${Math.round(ageSec / 60)}m old`;
 }

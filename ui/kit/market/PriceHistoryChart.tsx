@@ -37,8 +37,8 @@ export function PriceHistoryChart({ points, height = 220, markers = [], overlay 
   const prices = useMemo(() => venuePoints ?? markPriceGaps(points), [venuePoints, points]);
   const chart = useMemo(() => {
     const xs = prices.map(({ t }) => t);
-    const lines = [{ name: "Polymarket", values: prices.map(({ p }) => p) }];
-    if (venuePoints) lines.push({ name: otherVenue ?? "", values: venuePoints.map(({ k }) => k) });
+    const lines = [{ name: "Polymarket", values: prices.map(({ p }) => p ?? null) }];
+    if (venuePoints) lines.push({ name: otherVenue ?? "", values: venuePoints.map(({ k }) => k ?? null) });
     return { xs, lines, xTicks: pickTimeTicks(rangeOf(xs)) };
   }, [prices, venuePoints, otherVenue]);
 

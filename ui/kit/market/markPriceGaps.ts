@@ -1,4 +1,5 @@
 import type { PricePoint } from "#model/engine/terminalMarkets";
+import { isMissing } from "../formatters";
 
 /** A price line breaks where samples lie further apart than this multiple of their median distance. */
 export const gapFactor = 3;
@@ -17,7 +18,7 @@ export function markPriceGaps(points: readonly PricePoint[]): PricePoint[] {
 
 /** Periods without trades in a price series. */
 export function countGaps(points: readonly Partial<PricePoint>[]): number {
-  return points.filter((point) => point.p === null).length;
+  return points.filter((point) => isMissing(point.p)).length;
 }
 
 /** The median distance of neighbours, the upper one of two; 0 when there are too few to tell. */

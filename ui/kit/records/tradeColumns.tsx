@@ -1,3 +1,4 @@
+import type { Maybe } from "#model/engine/maybe";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { OrderAction } from "#model/engine/terminalOrders";
 import { pnlToneClass } from "../figures/figureTones";
@@ -44,13 +45,13 @@ export const sideColumn: TableColumn<Sided> = { header: "Side", cell: SideText }
 
 export function figureColumn<Row>(
   header: string,
-  read: (row: Row) => number | null | undefined,
+  read: (row: Row) => Maybe<number> | undefined,
   { fmt, title }: FigureOptions,
 ): TableColumn<Row> {
   return { header, title, kind: "num", cell: (row) => <ValueCell v={read(row)} fmt={fmt} /> };
 }
 
-export function PnlText({ value, title }: { value: number | null; title?: string }) {
+export function PnlText({ value, title }: { value: Maybe<number>; title?: string }) {
   return (
     <span className={pnlToneClass(value)} title={title}>
       <ValueCell v={value} fmt={formatUsdSigned} />

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
+import type { Maybe } from "#model/engine/maybe";
 import { useToast } from "../toasts/useToast";
 import { describeUnknownOutcome } from "./describeUnknownOutcome";
 import {
@@ -30,7 +31,7 @@ export interface SpendingAction<Request, Preview, Result> {
   isReviewedAtSight?: boolean;
   askPreview(request: Request): Promise<Preview>;
   /** The amount that the user confirms, dollars. */
-  amountUsd(preview: Preview): number | null;
+  amountUsd(preview: Preview): Maybe<number>;
   /** With any of them nothing can be reviewed or sent. */
   blockers(preview: Preview): string[];
   send(request: Request, reviewed: Preview): Promise<Result>;
@@ -97,7 +98,7 @@ export function useSpendingFlow<Request, Preview, Result>(
         const preview = await askPreview(request as Request);
         if (!isWanted) return;
         const isBlocked = blockers(preview).length > 0;
-        const quote = { request: requestText, preview, amountUsd: amountUsd(preview), isBlocked };
+        const quote = { request: requestText, preview, amountUsd: amountUsd(preview) ?? null, isBlocked };
         update((state) => takeQuote(state, quote));
         if (isReviewedAtSight) update(openReview);
       } catch {

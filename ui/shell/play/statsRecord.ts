@@ -1,4 +1,5 @@
 import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
+import { isPositive } from "#ui/kit/formatters";
 import { allTimePnlUsd } from "./allTimePnlUsd";
 
 /** What the stats card shows. */
@@ -12,6 +13,7 @@ export function statsRecord(account: AccountSnapshot | null, positions: BotPosit
   return {
     pnl: allTimePnlUsd(account),
     volume: positions.reduce((sum, { costUsd }) => sum + (costUsd ?? 0), 0),
-    trades: account?.totalOpened ?? positions.filter(({ filledContracts }) => filledContracts > 0).length,
+    trades:
+      account?.totalOpened ?? positions.filter(({ filledContracts }) => isPositive(filledContracts)).length,
   };
 }

@@ -1,7 +1,9 @@
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { AutoOffEvent } from "#model/engine/events";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import type { Maybe } from "#model/engine/maybe";
 import { tavrek } from "#ui/bridge";
+import { isMissing } from "#ui/kit/formatters";
 import { Freshness } from "#ui/kit/polling/freshness";
 import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { type ReadableStore, Store } from "#ui/state/store";
@@ -143,6 +145,6 @@ function autoOffText({ gained, target }: AutoOffEvent): string {
 }
 
 /** Engines may leave a figure out. */
-function twoDecimals(usd: number): string {
-  return (Number.isFinite(usd) ? usd : 0).toFixed(2);
+function twoDecimals(usd: Maybe<number>): string {
+  return (isMissing(usd) ? 0 : usd).toFixed(2);
 }

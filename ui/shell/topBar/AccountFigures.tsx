@@ -1,4 +1,5 @@
 import type { AccountSnapshot } from "#model/engine/ledger";
+import type { Maybe } from "#model/engine/maybe";
 import { productLinks, socialHandle } from "#model/product/productLinks";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPct, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
@@ -8,7 +9,7 @@ import { TopBarFigure } from "./TopBarFigure";
 
 interface Figure {
   label: string;
-  value: number | undefined;
+  value: Maybe<number>;
   text: string;
   isResult?: boolean;
 }

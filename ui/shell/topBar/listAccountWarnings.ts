@@ -15,7 +15,7 @@ function restrictionWarning(account: AccountSnapshot | null): AccountWarning | n
   const restriction = account?.tradingRestriction;
   if (!restriction) return null;
   const label = restriction.kind === "restarting" ? "Exchange restarting" : "Post-only mode";
-  return { label, title: restriction.message, tone: "warn" };
+  return { label, title: restriction.message ?? label, tone: "warn" };
 }
 
 function regionWarning(account: AccountSnapshot | null): AccountWarning | null {

@@ -1,4 +1,5 @@
 import type { TradingStatus } from "#model/engine/tradingStatus";
+import { formatNumber } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
 
 const SHOWN_REASONS = 3;
@@ -11,5 +12,5 @@ export function describeLastScan(status: TradingStatus): string | null {
     .slice(0, SHOWN_REASONS)
     .map(([reason, count]) => `${reason} (×${count})`);
   if (reasons.length === 0) return null;
-  return `Last scan: ${formatCount(mainCandidates, "candidate")}, ${mainPlaced} placed. Top skip reasons: ${reasons.join(" · ")}`;
+  return `Last scan: ${formatCount(mainCandidates, "candidate")}, ${formatNumber(mainPlaced)} placed. Top skip reasons: ${reasons.join(" · ")}`;
 }

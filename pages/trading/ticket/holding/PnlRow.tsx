@@ -1,10 +1,11 @@
+import type { Maybe } from "#model/engine/maybe";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatUsdSigned } from "#ui/kit/formatters";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 
 export interface PnlRowProps {
   label: string;
-  value: number | null;
+  value: Maybe<number>;
 }
 
 export function PnlRow({ label, value }: PnlRowProps) {

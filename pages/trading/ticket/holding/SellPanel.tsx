@@ -1,8 +1,9 @@
 import type { RefObject } from "react";
+import type { Maybe } from "#model/engine/maybe";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Choices } from "#ui/kit/fields/Choices";
-import { formatContracts, isMissing } from "#ui/kit/formatters";
+import { formatContracts, isMissing, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
@@ -16,7 +17,7 @@ import type { SellOrder } from "./useSellOrder";
 export interface SellPanelProps {
   sell: SellOrder;
   /** Contracts held. */
-  size: number;
+  size: Maybe<number>;
   isPaper: boolean;
   /** Gets the focus when the panel closes with it. */
   returnFocusTo: RefObject<HTMLElement | null>;
@@ -39,8 +40,8 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
       <TicketField
         label="Size (contracts)"
         min={1}
-        max={size}
-        placeholder={String(Math.floor(size))}
+        max={size ?? undefined}
+        placeholder={isMissing(size) ? missingMark : String(Math.floor(size))}
         text={sell.sizeText}
         onChange={sell.setSizeText}
       />

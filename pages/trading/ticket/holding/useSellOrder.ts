@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { SellPreview, SellPreviewRequest, SellRequest, SellResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
+import { isMissing } from "#ui/kit/formatters";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { defaultSellSlippageCents } from "../orderOptions";
@@ -35,8 +36,8 @@ export function useSellOrder(
     askPreview: (request) => tavrek.terminal.sellPreview(request),
     amountUsd: ({ proceedsUsd }) => proceedsUsd,
     blockers: ({ blockers, fillableSize }) =>
-      fillableSize === null ? [...blockers, "Nothing is known to be sellable."] : blockers,
-    send: (_request, reviewed) => tavrek.terminal.sellPosition(confirmSell(reviewed, { conditionId, side })),
+      isMissing(fillableSize) ? [...blockers, "Nothing is known to be sellable."] : blockers,
+    send: (request, reviewed) => tavrek.terminal.sellPosition(confirmSell(reviewed, request)),
     onSettled: (result) => {
       if (result) toast[result.ok ? "success" : "error"](result.message);
       onSettled();
@@ -48,7 +49,12 @@ export function useSellOrder(
 /** Sells what was found to be sellable, which may be less than what was typed. */
 function confirmSell(
   { fillableSize, maxSlippageCents, proceedsUsd }: SellPreview,
-  holding: Pick<SellRequest, "conditionId" | "side">,
+  asked: SellPreviewRequest,
 ): SellRequest {
-  return { ...holding, size: fillableSize ?? 0, maxSlippageCents, confirmUsd: proceedsUsd ?? 0 };
+  return {
+    ...asked,
+    size: fillableSize ?? 0,
+    maxSlippageCents: maxSlippageCents ?? asked.maxSlippageCents,
+    confirmUsd: proceedsUsd ?? 0,
+  };
 }

@@ -1,10 +1,12 @@
+import type { Maybe } from "#model/engine/maybe";
 import type { OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
+import { isMissing } from "#ui/kit/formatters";
 
 /** A marketable order for what is left of a resting one; null when there is no price or nothing left. */
 export function draftReplacement(order: WorkingOrder): OrderRequest | null {
   const { conditionId, side, action, bestTouchCents } = order;
-  const size = order.remainingSize ?? (order.size === null ? null : subtract(order.size, order.filledSize));
-  if (bestTouchCents === null || size === null || size <= 0) return null;
+  const size = order.remainingSize ?? (isMissing(order.size) ? null : subtract(order.size, order.filledSize));
+  if (isMissing(bestTouchCents) || size === null || size <= 0) return null;
   const priceCents = crossToWholeCent(bestTouchCents, action === "buy");
   return { conditionId, side, action, priceCents, size, orderType: "FAK", confirmUsd: 0, paper: false };
 }
@@ -16,7 +18,7 @@ function crossToWholeCent(touchCents: number, isBuy: boolean): number {
   return isBuy ? Math.ceil(cents) : Math.floor(cents);
 }
 
-function subtract(size: number, filledSize: number | null): number {
+function subtract(size: number, filledSize: Maybe<number>): number {
   return dropFloatError(size - (filledSize ?? 0));
 }
 

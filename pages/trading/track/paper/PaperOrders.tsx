@@ -50,7 +50,7 @@ interface PaperOrderRowProps extends Pick<PaperOrdersProps, "onOpen" | "onRefres
 function PaperOrderRow({ order, onOpen, onRefresh }: PaperOrderRowProps) {
   const { localId, conditionId, orderType, status, restingSize, note } = order;
   const { isBusy, change } = useChange(onRefresh);
-  const canCancel = (status === "resting" || status === "partial") && restingSize > 0;
+  const canCancel = (status === "resting" || status === "partial") && restingSize !== 0;
   return (
     <li>
       <div>

@@ -1,5 +1,5 @@
 import type { PaperOrder } from "#model/engine/terminalPortfolio";
-import { formatCents1, formatCentsExact, formatContracts, isMissing } from "#ui/kit/formatters";
+import { formatCents1, formatCentsExact, formatContracts, isMissing, isPositive } from "#ui/kit/formatters";
 
 /** asked 100 @ 46¢ · filled 60 @ 45.5¢ · 40 resting */
 export function describePaperOrder(order: PaperOrder): string {
@@ -7,7 +7,7 @@ export function describePaperOrder(order: PaperOrder): string {
   const average = isMissing(avgFillPriceCents) ? "" : ` @ ${formatCents1(avgFillPriceCents)}`;
   return [
     `asked ${formatContracts(requestedSize)} @ ${formatCentsExact(requestedPriceCents)}`,
-    ...(filledSize > 0 ? [`filled ${formatContracts(filledSize)}${average}`] : []),
-    ...(restingSize > 0 ? [`${formatContracts(restingSize)} resting`] : []),
+    ...(isPositive(filledSize) ? [`filled ${formatContracts(filledSize)}${average}`] : []),
+    ...(isPositive(restingSize) ? [`${formatContracts(restingSize)} resting`] : []),
   ].join(" · ");
 }

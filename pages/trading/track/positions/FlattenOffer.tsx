@@ -1,7 +1,7 @@
 import type { FlattenPosition, FlattenPreview } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
-import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatters";
+import { formatCents1, formatContracts, formatUsdGrouped, isMissing, isPositive } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn, SideText } from "#ui/kit/records/tradeColumns";
@@ -18,7 +18,7 @@ export function FlattenOffer({ preview, holdings }: FlattenOfferProps) {
   if (!ok) return <NoticeBox tone="warn">{message}</NoticeBox>;
   return (
     <div className="tavrek-offer">
-      {settledSkipped > 0 && (
+      {isPositive(settledSkipped) && (
         <NoticeBox>
           <b>{settledSkipped}</b> settled {settledSkipped === 1 ? "position is" : "positions are"} not listed:
           a resolved market has no book to sell into. A loser is worth $0.00, a winner is redeemed rather than
@@ -41,10 +41,10 @@ export function FlattenOffer({ preview, holdings }: FlattenOfferProps) {
           columns={listOfferColumns(holdings)}
           rows={positions}
           keyOf={({ conditionId, side }) => `${conditionId} ${side}`}
-          isWarned={({ blocked }) => blocked !== null}
+          isWarned={({ blocked }) => Boolean(blocked)}
         />
       </div>
-      {engineTracked === null && (
+      {isMissing(engineTracked) && (
         <NoticeBox>
           We could not read the engines’ own position tables, so how many of these an engine is tracking is
           unknown — not none.

@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import type { FlattenPreview, FlattenResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
+import { isPositive } from "#ui/kit/formatters";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
@@ -39,7 +40,7 @@ export function useFlatten(
       }
     },
     amountUsd: ({ proceedsUsd }) => proceedsUsd,
-    blockers: ({ ok, count, message }) => (ok && count > 0 ? [] : [message]),
+    blockers: ({ ok, count, message }) => (ok && isPositive(count) ? [] : [message]),
     send: () => tavrek.terminal.flattenWallet(),
     onSettled: () => {
       setIsOpen(false);
