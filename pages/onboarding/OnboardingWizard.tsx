@@ -10,6 +10,7 @@ import type { OnboardingWizardProps } from "#ui/shell/onboarding/onboardingWizar
 import { homePage } from "#ui/shell/pages/homePage";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { MascotSprite } from "#ui/shell/play/MascotSprite";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { Disclaimer } from "./Disclaimer";
 import { useOnboardingSteps } from "./useOnboardingSteps";
@@ -56,6 +57,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
             </>
           )}
         </header>
+        <PracticeNote />
         <Disclaimer isAccepted={isAccepted} onTick={setAreTicked} />
         <NoticeBox tone="warn">
           You start in <b>PAPER</b>: Polymarket's real order books, imaginary money, no wallet needed. The

@@ -1,6 +1,8 @@
 import { Suspense, useCallback, useEffect, useState } from "react";
 import { nudgeGlassMonitor } from "#ui/glass/glassMonitor";
+import { ConfigErrorBanner } from "./accountMode/ConfigErrorBanner";
 import { GlassBackdrop } from "./backdrop/GlassBackdrop";
+import { IsolatedDialog } from "./crash/Isolated";
 import { OnboardingGate } from "./onboarding/OnboardingGate";
 import { onboardingStage } from "./onboarding/onboardingStage";
 import { PageErrorBoundary } from "./pages/PageErrorBoundary";
@@ -45,6 +47,7 @@ export function AppShell() {
           <Sidebar page={page} setPage={setPage} />
           <div className="tavrek-main">
             <TopBar onNav={setPage} />
+            <ConfigErrorBanner />
             <Suspense fallback={<p className="tavrek-loading">Loading…</p>}>
               <PageErrorBoundary {...pageState}>
                 <PageSwitch page={page} setPage={setPage} />
@@ -52,7 +55,11 @@ export function AppShell() {
             </Suspense>
           </div>
         </div>
-        <CommandPalette open={isPaletteOpen} onClose={closePalette} onNav={setPage} />
+        {isPaletteOpen && (
+          <IsolatedDialog onClose={closePalette}>
+            <CommandPalette open onClose={closePalette} onNav={setPage} />
+          </IsolatedDialog>
+        )}
       </div>
     </OnboardingGate>
   );

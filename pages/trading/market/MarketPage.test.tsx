@@ -54,7 +54,16 @@ it("keeps the record through a failure, and lets go of it when the engine knows 
   screen.getByText("Not up to date: RPC timed out");
   market.mockResolvedValueOnce({ market: null });
   await pass(ROUND_MS);
+  expect(title()).toBe("Market unavailable");
+});
+
+it("says that the engine is stopped instead of loading for good", async () => {
+  market.mockResolvedValue({ market: null });
+  const { setEngineStatus } = showPage(MarketPage, terminal);
   expect(title()).toBe("Loading…");
+  await setEngineStatus("stopped");
+  expect(title()).toBe("Market unavailable");
+  screen.getByText(/backend is not running, so this market could not be read/);
 });
 
 it("asks for one round at a time, and drops what belongs to an earlier market", async () => {

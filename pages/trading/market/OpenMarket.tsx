@@ -9,6 +9,7 @@ import { PageFrame } from "#ui/kit/PageFrame";
 import { shortId } from "#ui/kit/shortFormatters";
 import { setCurrentMarket } from "#ui/shell/currentMarket";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { OrderTicket, type PickedPrice } from "../ticket/OrderTicket";
 import { PositionHerePanel } from "../ticket/PositionHerePanel";
 import { MarketStudy } from "./MarketStudy";
@@ -30,6 +31,8 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
   const [orderResults, setOrderResults] = useState(0);
   const feed = useMarketFeed(conditionId, view.side);
   const { market, book, problem } = feed;
+  const isEngineRunning = useEngineRunning();
+  const missingTitle = isEngineRunning && feed.isLoading ? "Loading…" : "Market unavailable";
   const openMarketPage = useMarketPage();
   const top = useRef<HTMLDivElement>(null);
   const sideColumn = useRef<HTMLDivElement>(null);
@@ -65,7 +68,7 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
   );
   return (
     <PageFrame
-      title={market ? <span title={market.title}>{market.title}</span> : "Loading…"}
+      title={market ? <span title={market.title}>{market.title}</span> : missingTitle}
       subtitle={market ? describeMarket(market) : conditionId}
       problem={problem}
       actions={actions}

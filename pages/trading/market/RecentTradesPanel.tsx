@@ -21,10 +21,11 @@ export function RecentTradesPanel({ tape }: { tape: TradeTape | null }) {
   return (
     <Card header="Recent trades">
       {tape?.trades.length ? (
-        <div className="tavrek-tape">
-          {/* Trades have no names, and equal ones may follow each other. */}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard can only scroll what has the focus
+        <section className="tavrek-tape" aria-label="Recent trades" tabIndex={0}>
+          {/* Trades have no ids, and equal ones may follow each other. */}
           <RecordTable columns={columns} rows={tape.trades} keyOf={(_, index) => index} />
-        </div>
+        </section>
       ) : (
         <div className="tavrek-card-body">
           {tape ? <NoticeBox>{tape.note || "No trades."}</NoticeBox> : <LoadingNote />}

@@ -21,6 +21,8 @@ export interface MarketFeed {
   book: OrderBook | null;
   tape: TradeTape | null;
   micro: MicrostructureReport | null;
+  /** True until the first round for this market has ended. */
+  isLoading: boolean;
   /** Why the newest price is missing. */
   problem: string | null;
 }
@@ -29,7 +31,7 @@ const TAPE_LENGTH = 30;
 /** Three rounds without an answer. */
 const LATE_MS = 3 * marketRefreshMs;
 const lateText = "the engine has not answered for a while.";
-const nothingKnown = { market: null, book: null, tape: null, micro: null, problem: null };
+const nothingKnown = { market: null, book: null, tape: null, micro: null, isLoading: true, problem: null };
 
 /** Asks for all of it in one round, so that its figures are of one moment. What gets no answer stays as it was. */
 export function useMarketFeed(conditionId: string, side: ContractSide): MarketFeed {
@@ -58,6 +60,7 @@ async function readFeed(conditionId: string, side: ContractSide): Promise<Partia
     ...(book.status === "fulfilled" && { book: book.value }),
     ...(tape.status === "fulfilled" && { tape: tape.value }),
     ...(micro.status === "fulfilled" && { micro: micro.value }),
+    isLoading: false,
     problem: detail.status === "rejected" ? friendlyError(detail.reason) : null,
   };
 }

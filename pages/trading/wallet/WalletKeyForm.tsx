@@ -6,6 +6,7 @@ import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { Pill } from "#ui/kit/Pill";
 import { Section } from "#ui/kit/Section";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { DepositWalletField } from "./DepositWalletField";
 import { PrivateKeyField } from "./PrivateKeyField";
 import { planWalletSave } from "./planWalletSave";
@@ -57,6 +58,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
       >
         <form className="tavrek-card-body tavrek-wallet-form" onSubmit={submit}>
           {wallet?.hasWalletKey && <SavedWallet wallet={wallet} region={region} />}
+          <PracticeNote>Don't paste a real key.</PracticeNote>
           <PrivateKeyField ref={keyInput} isReplacing={hasKey} />
           <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
           <div className="tavrek-actions">

@@ -1,4 +1,5 @@
 import { type Dispatch, type ReactNode, type SetStateAction, useState } from "react";
+import { friendlyError } from "./friendlyError";
 import { ToastCard, type ToastRecord } from "./ToastCard";
 import { type ToastApi, ToastContext, type ToastKind } from "./useToast";
 
@@ -24,7 +25,9 @@ export function ToastProvider({ children }: { children?: ReactNode }) {
 function createToastApi(setToasts: Dispatch<SetStateAction<ToastRecord[]>>): ToastApi {
   const push = (message: string, kind: ToastKind = "info", ttl = DEFAULT_TTL_MS) => {
     lastId += 1;
-    const toast = { id: lastId, kind, message, ttl };
+    // Engines have sent records as messages, and rendering one would take down the whole window.
+    const text = typeof message === "string" ? message : friendlyError(message);
+    const toast = { id: lastId, kind, message: text, ttl };
     setToasts((shown) => [...shown, toast]);
     setTimeout(() => setToasts(without(toast.id)), ttl);
   };

@@ -9,8 +9,10 @@ import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import type { PageId } from "../pages/pageIds";
+import { PracticeNote } from "../practice/PracticeNote";
 import { useApp } from "../store/useApp";
-import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
+import { accountGoLiveChecklist, listArmedLines } from "./accountGoLiveChecklist";
+import { useArmedInstructions } from "./useArmedInstructions";
 import { useGoLive } from "./useGoLive";
 import { useWalletCheck } from "./useWalletCheck";
 import { WalletStepButton } from "./WalletStepButton";
@@ -31,7 +33,17 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
   const { goLive, isApplying } = useGoLive(onClose);
 
   const armed = config ? armedEngines(config) : [];
-  const { steps, ready } = accountGoLiveChecklist({ creds, verify: walletTest.check, armed, ack, region });
+  const armedStops =
+    useArmedInstructions()?.filter(({ kind }) => kind === "stopLoss" || kind === "takeProfit").length ?? null;
+  const armedLines = listArmedLines(armed, armedStops);
+  const { steps, ready } = accountGoLiveChecklist({
+    creds,
+    verify: walletTest.check,
+    armed,
+    armedStops,
+    ack,
+    region,
+  });
   const leaveFor = (page: PageId) => {
     onClose();
     onNav?.(page);
@@ -39,9 +51,9 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
 
   const controls: Record<string, ReactNode> = {
     keys: <WalletStepButton walletTest={walletTest} onConnect={() => leaveFor("api")} />,
-    engines: armed.length > 0 && (
+    engines: armedLines.length > 0 && (
       <ul className="tavrek-armed">
-        {armed.map((line) => (
+        {armedLines.map((line) => (
           <li key={line}>{line}</li>
         ))}
       </ul>
@@ -65,6 +77,7 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
         button, and Paper is one click away afterwards.
       </p>
       <div className="tavrek-golive-steps">
+        <PracticeNote />
         {steps.map((step, index) => (
           <ChecklistStep key={step.id} number={index + 1} step={step}>
             {controls[step.id]}

@@ -8,6 +8,8 @@ export interface AccountGoLiveInput {
   verify: WalletCheck | null;
   /** What starts to spend real money by itself (`armedEngines`). */
   armed: readonly string[];
+  /** Armed stop-losses and take-profits, which only sell; null when they could not be counted. */
+  armedStops: number | null;
   /** The user has confirmed that orders will be real. */
   ack: boolean;
   region: RegionStatus | null | undefined;
@@ -18,21 +20,31 @@ export function accountGoLiveChecklist({
   creds,
   verify,
   armed,
+  armedStops,
   ack,
   region,
 }: AccountGoLiveInput): GoLiveChecklist {
   return checklistOf([
     walletStep(creds, verify, { buys: armed.length > 0, liveRegion: region }),
-    armedStep(armed),
+    armedStep(armed, armedStops),
     acknowledgementStep(ack),
   ]);
 }
 
-function armedStep(armed: readonly string[]): GoLiveStep {
+/** A line for everything that trades by itself in Live. */
+export function listArmedLines(armed: readonly string[], armedStops: number | null): readonly string[] {
+  if (!armedStops) return armed;
+  return [...armed, `Standing stop-losses and take-profits: ${armedStops} (they sell on their own)`];
+}
+
+function armedStep(armed: readonly string[], armedStops: number | null): GoLiveStep {
   const step = { id: "engines", title: "What starts using real money" };
-  if (armed.length > 0) {
-    return { ...step, state: "warn", detail: `${armed.length} armed: ${armed.join(" · ")}` };
-  }
+  const lines = listArmedLines(armed, armedStops);
+  const warnings = [
+    lines.length > 0 && `${armed.length + (armedStops ?? 0)} armed: ${lines.join(" · ")}`,
+    armedStops === null && "Standing stops are not counted yet: any that are armed will sell on their own.",
+  ].filter(Boolean);
+  if (warnings.length > 0) return { ...step, state: "warn", detail: warnings.join(" · ") };
   return {
     ...step,
     state: "ok",

@@ -1,8 +1,11 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
-import { afterEach, expect, it } from "vitest";
+import { afterEach, describe, expect, it } from "vitest";
+import { withDefaultConfig } from "#model/config/appConfig";
 import type { CredentialStatus } from "#model/engine/credentials";
 import type { BotPosition } from "#model/engine/ledger";
+import type { StandingInstruction } from "#model/engine/terminalOrders";
+import { defaultBackendInfo } from "../store/appStoreValue";
 import { startApp } from "../testing/startApp";
 import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
 
@@ -28,7 +31,14 @@ it.each([
 ])("a region where one can only sell blocks what would buy: armed %j", (armed, states, isReady) => {
   const verify = { ...tested, ok: true, message: "", fingerprint: "0xab|" };
   const region = { status: "close_only" } as const;
-  const { steps, ready } = accountGoLiveChecklist({ creds: credentials, verify, armed, ack: true, region });
+  const { steps, ready } = accountGoLiveChecklist({
+    creds: credentials,
+    verify,
+    armed,
+    armedStops: 0,
+    ack: true,
+    region,
+  });
   expect(steps.map(({ id, state }) => `${id} ${state}`).join(", ")).toBe(states);
   expect(ready).toBe(isReady);
 });
@@ -78,4 +88,68 @@ it("lets the user leave Live while the engine hangs", async () => {
   await pressPill("Live");
   await press("Switch to Paper");
   expect(screen.getByRole("button", { name: "Paper" })).toBeTruthy();
+});
+
+it.each<[string, Partial<StandingInstruction>[] | null, RegExp]>([
+  [
+    "nothing that sells",
+    [
+      { kind: "alertAbove", armed: true },
+      { kind: "stopLoss", armed: false },
+    ],
+    /^Nothing is armed/,
+  ],
+  [
+    "two exits",
+    [
+      { kind: "stopLoss", armed: true },
+      { kind: "takeProfit", armed: true },
+    ],
+    /^2 armed: Standing stop-losses/,
+  ],
+  ["no answer", null, /^Standing stops are not counted yet/],
+])("counts standing instructions before going live: %s", async (_, instructions, detail) => {
+  const { host } = await startApp({});
+  if (instructions) {
+    host.answers.terminal = {
+      standing: async () => ({ instructions: instructions as StandingInstruction[] }),
+    };
+  }
+  await pressPill("Paper");
+  dialog().getByText(detail);
+});
+
+describe("a switch to Paper that the engine refuses", () => {
+  const promise = /Nothing sends a real order now/;
+
+  async function switchAgainstEngine() {
+    const app = await startApp({ config: { accountMode: "live", enableTrading: true } });
+    const reportEngine = (configError?: string) => {
+      const info = { ...defaultBackendInfo, status: "running", configError } as const;
+      app.host.answers.backend = { info: async () => info };
+      act(() => app.host.push("backend", "onInfo", info));
+    };
+    await pressPill("Live");
+    reportEngine("database is locked");
+    await press("Switch to Paper");
+    return { ...app, reportEngine };
+  }
+
+  it("warns and promises nothing until the engine has taken it", async () => {
+    const { reportEngine } = await switchAgainstEngine();
+    expect(screen.getByRole("alert").textContent).toMatch(/may still be Live.*database is locked/);
+    expect(screen.queryByText(promise)).toBeNull();
+    expect(screen.queryByText(/engines send nothing/)).toBeNull();
+
+    reportEngine();
+    expect(screen.queryByRole("alert")).toBeNull();
+    screen.getByText(promise);
+  });
+
+  it("is not announced after the user has gone Live again", async () => {
+    const { reportEngine, changeState } = await switchAgainstEngine();
+    changeState({ config: withDefaultConfig({ accountMode: "live" }) });
+    reportEngine();
+    expect(screen.queryByText(promise)).toBeNull();
+  });
 });

@@ -1,13 +1,15 @@
 import { type ReactNode, useState } from "react";
-import { accountPaperPatch } from "#model/agents/goLive/tradingModes";
+import { accountPaperPatch, isAccountLive } from "#model/agents/goLive/tradingModes";
 import { isOpenPosition } from "#model/engine/isOpenPosition";
-import { tavrek } from "#ui/bridge";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { missingMark } from "#ui/kit/formatters";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { Isolated } from "../crash/Isolated";
 import { useApp } from "../store/useApp";
+import { useArmedInstructions } from "./useArmedInstructions";
+import { useModeAnnouncement } from "./useModeAnnouncement";
 
 export interface BackToPaper {
   /** Tells the user what stops, then switches the whole application to Paper. */
@@ -17,34 +19,24 @@ export interface BackToPaper {
   dialog: ReactNode;
 }
 
-/** What goes on without the exits that only Live can send. */
-interface Unguarded {
-  openPositions: number;
-  /** Null when the engine can't say. */
-  armedInstructions: number | null;
-}
-
 export function useBackToPaper(): BackToPaper {
   const toast = useToast();
   const refresh = useApp(({ refresh }) => refresh);
-  const openPositions = useApp(({ positions }) => positions.filter(isOpenPosition).length);
-  const [unguarded, setUnguarded] = useState<Unguarded | null>(null);
+  const announce = useModeAnnouncement();
+  const [isAsking, setIsAsking] = useState(false);
   const [busy, setBusy] = useState(false);
 
-  const ask = async () => {
-    // At once: an engine that hangs must not keep the user in Live.
-    setUnguarded({ openPositions, armedInstructions: null });
-    const armedInstructions = await countArmedInstructions();
-    setUnguarded((asked) => asked && { ...asked, armedInstructions });
-  };
-
   const switchToPaper = async () => {
-    setUnguarded(null);
+    setIsAsking(false);
     setBusy(true);
     try {
       await changeConfig(accountPaperPatch);
-      await Promise.all([refresh.state(), refresh.account(), refresh.backend(), refresh.positions()]);
-      toast.success("Back on Paper. Nothing sends a real order now; real positions stay open on Polymarket.");
+      void Promise.all([refresh.account(), refresh.positions()]);
+      await announce({
+        kind: "success",
+        text: "Back on Paper. Nothing sends a real order now; real positions stay open on Polymarket.",
+        holds: (config) => !isAccountLive(config),
+      });
     } catch (error) {
       toast.error(friendlyError(error));
     } finally {
@@ -54,18 +46,18 @@ export function useBackToPaper(): BackToPaper {
 
   const dialog = (
     <ConfirmDialog
-      open={unguarded !== null}
+      open={isAsking}
       title="Switch back to Paper?"
-      body={unguarded && <BackToPaperText {...unguarded} />}
+      body={<BackToPaperText />}
       confirmLabel="Switch to Paper"
       onConfirm={switchToPaper}
-      onClose={() => setUnguarded(null)}
+      onClose={() => setIsAsking(false)}
     />
   );
-  return { ask: () => void ask(), busy, dialog };
+  return { ask: () => setIsAsking(true), busy, dialog };
 }
 
-function BackToPaperText({ openPositions, armedInstructions }: Unguarded) {
+function BackToPaperText() {
   return (
     <>
       <p>No real order can be sent from Paper — not an entry, and not an exit.</p>
@@ -73,19 +65,21 @@ function BackToPaperText({ openPositions, armedInstructions }: Unguarded) {
         That includes the exits guarding your REAL positions: standing stop-losses and take-profits and the
         engines' own exits pause until you are Live again. The positions themselves stay open on Polymarket.
       </p>
-      <p>
-        Open positions the engines track: {openPositions} · armed standing instructions:{" "}
-        {armedInstructions ?? missingMark}.
-      </p>
+      <Isolated>
+        <UnguardedCounts />
+      </Isolated>
     </>
   );
 }
 
-async function countArmedInstructions(): Promise<number | null> {
-  try {
-    const { instructions, error } = await tavrek.terminal.standing({ action: "list" });
-    return error ? null : instructions.filter(({ armed }) => armed).length;
-  } catch {
-    return null;
-  }
+/** Loaded inside the open dialog: an engine that hangs or answers oddly must not keep the user in Live. */
+function UnguardedCounts() {
+  const openPositions = useApp(({ positions }) => positions.filter(isOpenPosition).length);
+  const armedInstructions = useArmedInstructions();
+  return (
+    <p>
+      Open positions the engines track: {openPositions} · armed standing instructions:{" "}
+      {armedInstructions?.length ?? missingMark}.
+    </p>
+  );
 }

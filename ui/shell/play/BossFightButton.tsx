@@ -1,4 +1,5 @@
 import { type CSSProperties, useState } from "react";
+import { IsolatedDialog } from "../crash/Isolated";
 import { BossFightArena } from "./BossFightArena";
 import { bossAt } from "./bossLadder";
 import { drawBossScene } from "./drawBossScene";
@@ -16,6 +17,7 @@ export function BossFightButton() {
   const progress = useBossProgress();
   const sprite = useMascotImage();
   const [isArenaOpen, setIsArenaOpen] = useState(false);
+  const closeArena = () => setIsArenaOpen(false);
   const boss = bossAt(progress.idx);
   const canvas = useMascotCanvas(sprite, onMascotStep, ({ context, sprite, frame, nowMs }) =>
     drawBossScene(context, WIDTH, HEIGHT, sprite, frame, progress, nowMs, true),
@@ -31,7 +33,11 @@ export function BossFightButton() {
       >
         <canvas ref={canvas} width={WIDTH} height={HEIGHT} />
       </button>
-      {isArenaOpen && <BossFightArena sprite={sprite} onClose={() => setIsArenaOpen(false)} />}
+      {isArenaOpen && (
+        <IsolatedDialog onClose={closeArena}>
+          <BossFightArena sprite={sprite} onClose={closeArena} />
+        </IsolatedDialog>
+      )}
     </>
   );
 }

@@ -5,6 +5,7 @@ import { onDisplayFrame } from "#ui/kit/canvas/onDisplayFrame";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { IconButton } from "#ui/kit/IconButton";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { PracticeNote, useIsPractice } from "../practice/PracticeNote";
 import { useApp } from "../store/useApp";
 import { useKnownAccount } from "../store/useKnownAccount";
 import { drawStatsCard, STATS_CARD_HEIGHT, STATS_CARD_WIDTH } from "./drawStatsCard";
@@ -17,13 +18,12 @@ const FILE_NAME = "tavrek-stats.png";
 
 /** The account's results as a picture, to save or copy. It follows the account while it is open. */
 export function StatsCardModal({ onClose }: { onClose: () => void }) {
-  const stats = statsRecord(
-    useKnownAccount(),
-    useApp(({ positions }) => positions),
-  );
+  const positions = useApp(({ positions }) => positions);
+  const stats = statsRecord(useKnownAccount(), positions);
+  const isPractice = useIsPractice();
   const toast = useToast();
   const canvas = useMascotCanvas(useMascotImage(), onDisplayFrame, ({ context, sprite, frame }) =>
-    drawStatsCard(context, sprite, frame, stats),
+    drawStatsCard(context, sprite, frame, stats, isPractice),
   );
 
   const save = async () => {
@@ -41,6 +41,7 @@ export function StatsCardModal({ onClose }: { onClose: () => void }) {
     <DialogLayer label="Stats card" maxWidth="max-content" onBackdropPress={onClose} onEscape={onClose}>
       <div className="tavrek-stats-card">
         <canvas ref={canvas} width={STATS_CARD_WIDTH} height={STATS_CARD_HEIGHT} />
+        <PracticeNote />
         <div className="tavrek-actions">
           <GlassButton variant="primary" icon={Download} onClick={save}>
             Save Image

@@ -1,8 +1,8 @@
 import { productLinks } from "#model/product/productLinks";
+import { PRACTICE_TEXT } from "#model/texts/practiceText";
 import { drawGlowing } from "#ui/kit/canvas/drawGlowing";
 import { drawMascot } from "./mascotWalk";
 import type { StatsRecord } from "./statsRecord";
-
 export const STATS_CARD_WIDTH = 1080;
 export const STATS_CARD_HEIGHT = 1350;
 
@@ -12,12 +12,13 @@ const CLEAR = "rgb(10 10 15 / 0)";
 const LABEL = "rgb(161 161 170 / 0.95)";
 const WIN = "#22C55E";
 const LOSS = "#EF4444";
+const WARN = "#F59E0B";
 const SKY = "#38BDF8";
 
 const fonts = {
   pixel: '"Press Start 2P", monospace',
-  speaks: '"Chakra Petch", sans-serif',
-  counts: '"JetBrains Mono", monospace',
+  text: '"Chakra Petch", sans-serif',
+  figures: '"JetBrains Mono", monospace',
 };
 
 type Context = CanvasRenderingContext2D;
@@ -28,6 +29,7 @@ export function drawStatsCard(
   sprite: CanvasImageSource,
   frame: number,
   { pnl, volume, trades }: StatsRecord,
+  isPractice = false,
 ): void {
   context.textAlign = "center";
   context.textBaseline = "alphabetic";
@@ -37,7 +39,7 @@ export function drawStatsCard(
     context,
     "A U T O - T R A D E R   S T A T S",
     192,
-    `500 30px ${fonts.speaks}`,
+    `500 30px ${fonts.text}`,
     "rgb(161 161 170 / 0.9)",
   );
 
@@ -47,27 +49,39 @@ export function drawStatsCard(
   context.fill();
   drawMascot(context, sprite, frame, [390, 270, 300]);
 
-  write(context, "PROFIT / LOSS", 700, `600 34px ${fonts.speaks}`, LABEL);
+  write(context, "PROFIT / LOSS", 700, `600 34px ${fonts.text}`, LABEL);
   const tone = pnl >= 0 ? WIN : LOSS;
   drawGlowing(context, tone, 45, () => {
     const result = `${pnl >= 0 ? "+" : "-"}$${formatFixed(Math.abs(pnl), 2)}`;
-    write(context, result, 815, `700 118px ${fonts.counts}`, tone);
+    write(context, result, 815, `700 118px ${fonts.figures}`, tone);
   });
 
   drawStatColumn(context, 0.3 * STATS_CARD_WIDTH, "VOLUME", `$${formatFixed(volume, 0)}`);
   drawStatColumn(context, 0.7 * STATS_CARD_WIDTH, "TRADES", formatFixed(trades, 0));
   context.fillStyle = "rgb(255 255 255 / 0.1)";
   context.fillRect(CENTRE - 1, 952, 2, 100);
+  if (isPractice) drawPracticeNote(context);
 
   drawGlowing(context, "rgb(56 189 248 / 0.6)", 18, () => {
     const address = productLinks.productPage.replace(/^https?:\/\//, "");
-    write(context, address, 1240, `600 40px ${fonts.speaks}`, SKY);
+    write(context, address, isPractice ? 1268 : 1240, `600 40px ${fonts.text}`, SKY);
   });
 }
 
 export function drawStatColumn(context: Context, x: number, label: string, value: string): void {
-  write(context, label, 1000, `600 32px ${fonts.speaks}`, LABEL, x);
-  write(context, value, 1072, `700 66px ${fonts.counts}`, "#FFFFFF", x);
+  write(context, label, 1000, `600 32px ${fonts.text}`, LABEL, x);
+  write(context, value, 1072, `700 66px ${fonts.figures}`, "#FFFFFF", x);
+}
+
+/** The picture is shared without the window around it, so it carries the note itself. */
+function drawPracticeNote(context: Context): void {
+  context.fillStyle = "rgb(245 158 11 / 0.14)";
+  context.beginPath();
+  context.roundRect(70, 1100, STATS_CARD_WIDTH - 140, 96, 20);
+  context.fill();
+  PRACTICE_TEXT.split(/(?<=:) /).forEach((line, index) => {
+    write(context, line, 1140 + 39 * index, `600 34px ${fonts.text}`, WARN);
+  });
 }
 
 function drawBackground(context: Context): void {

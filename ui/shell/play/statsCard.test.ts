@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
+import { PRACTICE_TEXT } from "#model/texts/practiceText";
 import { recordCanvas } from "#ui/kit/canvas/testing/recordCanvas";
 import { drawStatsCard } from "./drawStatsCard";
 import { statsRecord } from "./statsRecord";
@@ -22,4 +23,10 @@ it.each([
     statsRecord(account as AccountSnapshot, positions),
   );
   expect(canvas.texts().filter((text) => /\d/.test(String(text)))).toEqual(figures);
+});
+
+it.each([true, false])("carries the practice note in the picture itself: %s", (isPractice) => {
+  const canvas = recordCanvas();
+  drawStatsCard(canvas.context, {} as HTMLImageElement, 0, statsRecord(null, []), isPractice);
+  expect(canvas.texts().join(" ").includes(PRACTICE_TEXT)).toBe(isPractice);
 });

@@ -2,6 +2,7 @@ import { Compass, Share2 } from "lucide-react";
 import { useEffect, useState } from "react";
 import { tavrek } from "#ui/bridge";
 import { IconButton } from "#ui/kit/IconButton";
+import { IsolatedDialog } from "../crash/Isolated";
 import { MascotSprite } from "../play/MascotSprite";
 import { StatsCardModal } from "../play/StatsCardModal";
 import { useTourControls } from "../tour/useTourControls";
@@ -13,6 +14,7 @@ export function BrandRow() {
   const account = useAccountName();
   const { startTour } = useTourControls();
   const [isStatsOpen, setIsStatsOpen] = useState(false);
+  const closeStats = () => setIsStatsOpen(false);
   return (
     <div className="tavrek-brand">
       <MascotSprite size={38} title="Tavrek" />
@@ -24,7 +26,11 @@ export function BrandRow() {
         </button>
       </div>
       <IconButton icon={Compass} label="Take the app tour" data-tour="tour-info" onClick={startTour} />
-      {isStatsOpen && <StatsCardModal onClose={() => setIsStatsOpen(false)} />}
+      {isStatsOpen && (
+        <IsolatedDialog onClose={closeStats}>
+          <StatsCardModal onClose={closeStats} />
+        </IsolatedDialog>
+      )}
     </div>
   );
 }

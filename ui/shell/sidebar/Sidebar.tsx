@@ -1,4 +1,5 @@
 import { GlassPanel } from "#ui/glass/GlassPanel";
+import { Isolated } from "../crash/Isolated";
 import { BrandRow } from "./BrandRow";
 import { Navigation, type NavigationProps } from "./Navigation";
 import { WalletCard } from "./WalletCard";
@@ -7,9 +8,15 @@ import "./sidebar.css";
 export function Sidebar({ page, setPage }: NavigationProps) {
   return (
     <GlassPanel preset="chrome" live={false} className="tavrek-sidebar tavrek-chrome">
-      <BrandRow />
-      <Navigation page={page} setPage={setPage} />
-      <WalletCard />
+      <Isolated>
+        <BrandRow />
+      </Isolated>
+      <Isolated>
+        <Navigation page={page} setPage={setPage} />
+      </Isolated>
+      <Isolated>
+        <WalletCard />
+      </Isolated>
     </GlassPanel>
   );
 }

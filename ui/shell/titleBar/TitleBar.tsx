@@ -1,21 +1,78 @@
+import type { BackendStatus } from "#model/engine/backendInfo";
+import { PRACTICE_TEXT } from "#model/texts/practiceText";
 import { GlassPanel } from "#ui/glass/GlassPanel";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { Pill } from "#ui/kit/Pill";
+import { Isolated } from "../crash/Isolated";
+import { useIsPractice } from "../practice/PracticeNote";
 import { useApp } from "../store/useApp";
-import { BrandMark } from "./BrandMark";
-import { EngineStatus } from "./EngineStatus";
 import { WindowButtons } from "./WindowButtons";
 import "./titleBar.css";
 
-/** The window has no frame of its own: this bar moves it, and says how the engine does. */
+const statusDots: Record<BackendStatus, string | null> = {
+  running: "is-win is-live",
+  starting: "is-warn",
+  crashed: "is-loss",
+  restarting: "is-loss",
+  stopped: null,
+};
+
+/** The window has no frame of its own: this bar moves it, and shows the engine's status. */
 export function TitleBar() {
-  const version = useApp(({ appVersion }) => appVersion);
   return (
     <GlassPanel preset="chrome" live={false} className="tavrek-titlebar tavrek-chrome">
       <BrandMark />
       <span className="tavrek-wordmark">Tavrek Wendrel</span>
-      <Pill>v{version}</Pill>
-      <EngineStatus />
+      <Isolated>
+        <Version />
+      </Isolated>
+      <Isolated>
+        <EngineStatus />
+      </Isolated>
+      <PracticeMark />
       <WindowButtons />
     </GlassPanel>
+  );
+}
+
+function Version() {
+  const version = useApp(({ appVersion }) => appVersion);
+  return <Pill>v{version}</Pill>;
+}
+
+function PracticeMark() {
+  if (!useIsPractice()) return null;
+  return (
+    <span className="tavrek-practice-mark" title={PRACTICE_TEXT}>
+      practice
+    </span>
+  );
+}
+
+function BrandMark() {
+  return (
+    <svg className="tavrek-mark" viewBox="0 0 16 16" shapeRendering="crispEdges" aria-hidden="true">
+      <path fill="#2f6fe4" d="M0 0h16v16H0z" />
+      <path fill="#7fd0ff" d="M3 3h10v3H3z" />
+      <path fill="#fff" d="M6 6h4v7H6z" />
+    </svg>
+  );
+}
+
+function EngineStatus() {
+  const { status, authOk } = useApp(({ backend }) => backend);
+  const isLive = useApp(({ config }) => config?.accountMode === "live");
+  return (
+    <div className="tavrek-engine-status">
+      <i className={joinClasses("tavrek-dot", statusDots[status])} />
+      <span>{status.charAt(0).toUpperCase() + status.slice(1)}</span>
+      {isLive ? (
+        <Pill tone={authOk ? "win" : "loss"}>{authOk ? "wallet ok" : "wallet needed"}</Pill>
+      ) : (
+        <Pill tone="warn" title="Paper: real Polymarket order books, imaginary money. No wallet needed.">
+          paper
+        </Pill>
+      )}
+    </div>
   );
 }

@@ -2,7 +2,7 @@ import { Pill, PillButton } from "#ui/kit/Pill";
 import { useApp } from "../store/useApp";
 import { engineChips } from "./tradingEngines";
 import { agentsStatusText, summarizeTrading } from "./tradingSummary";
-import type { StopAgents } from "./useStopAgents";
+import { useStopAgents } from "./useStopAgents";
 
 const agentTones = { live: "win", paper: "warn", off: "dim" } as const;
 
@@ -17,7 +17,8 @@ const engineStates = {
 } as const;
 
 /** Each engine by itself, where the window is wide enough. */
-export function EngineChips({ stopAgents }: { stopAgents: StopAgents }) {
+export function EngineChips() {
+  const stopAgents = useStopAgents();
   const config = useApp(({ config }) => config);
   const { isPaper, agents } = summarizeTrading(config);
   const stateWhenOn = isPaper ? "held" : "live";
@@ -39,6 +40,7 @@ export function EngineChips({ stopAgents }: { stopAgents: StopAgents }) {
       >
         Agents
       </PillButton>
+      {stopAgents.dialog}
     </div>
   );
 }

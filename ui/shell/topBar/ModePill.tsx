@@ -2,6 +2,7 @@ import { useState } from "react";
 import { PillButton } from "#ui/kit/Pill";
 import { AccountGoLiveModal } from "../accountMode/AccountGoLiveModal";
 import { useBackToPaper } from "../accountMode/useBackToPaper";
+import { IsolatedDialog } from "../crash/Isolated";
 import type { PageId } from "../pages/pageIds";
 import { useApp } from "../store/useApp";
 import { paperNoticeText } from "./paperNoticeText";
@@ -14,7 +15,10 @@ export function ModePill({ onNav }: { onNav?: (page: PageId) => void }) {
   const mode = useApp(({ config }) => config?.accountMode);
   const backToPaper = useBackToPaper();
   const [isGoingLive, setIsGoingLive] = useState(false);
-  const isLive = mode === "live";
+  const closeGoLive = () => setIsGoingLive(false);
+  // The setting reads Paper before the engine has answered.
+  const isLive = mode === "live" || backToPaper.busy;
+  const label = isLive ? "Live" : "Paper";
 
   const changeMode = () => {
     if (!isLive) setIsGoingLive(true);
@@ -22,7 +26,7 @@ export function ModePill({ onNav }: { onNav?: (page: PageId) => void }) {
   };
   return (
     <>
-      {/* One button, never switched off: the focus comes back to it when the mode has changed. */}
+      {/* Never disabled, so that the focus can return to it when a dialog closes. */}
       {mode && (
         <PillButton
           tone={isLive ? "loss" : "warn"}
@@ -31,11 +35,15 @@ export function ModePill({ onNav }: { onNav?: (page: PageId) => void }) {
           aria-disabled={backToPaper.busy}
           onClick={changeMode}
         >
-          {isLive ? "Live" : "Paper"}
+          {backToPaper.busy ? "Switching…" : label}
         </PillButton>
       )}
       {backToPaper.dialog}
-      {isGoingLive && <AccountGoLiveModal onClose={() => setIsGoingLive(false)} onNav={onNav} />}
+      {isGoingLive && (
+        <IsolatedDialog onClose={closeGoLive}>
+          <AccountGoLiveModal onClose={closeGoLive} onNav={onNav} />
+        </IsolatedDialog>
+      )}
     </>
   );
 }

@@ -3,17 +3,17 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
+import { Isolated } from "../crash/Isolated";
 import type { PageId } from "../pages/pageIds";
 import { BossFightButton } from "../play/BossFightButton";
+import { useEngineRestart } from "../services/useEngineRestart";
 import { useApp } from "../store/useApp";
 import { useUiMode } from "../store/useUiMode";
 import { AccountFigures } from "./AccountFigures";
 import { AccountWarnings } from "./AccountWarnings";
 import { EngineChips } from "./EngineChips";
-import { Headline } from "./Headline";
 import { ModePill } from "./ModePill";
-import { StartEngineButton } from "./StartEngineButton";
-import { agentsStatusText, summarizeTrading } from "./tradingSummary";
+import { agentsStatusText, summarizeTrading, tradingHeadline } from "./tradingSummary";
 import { useStopAgents } from "./useStopAgents";
 import "./topBar.css";
 
@@ -24,10 +24,7 @@ const uiModes: SegmentOption<UiMode>[] = [
 
 /** Says above every page what can spend real money right now, and how to stop it. */
 export function TopBar({ onNav }: { onNav?: (page: PageId) => void }) {
-  const config = useApp(({ config }) => config);
   const uiMode = useUiMode();
-  const stopAgents = useStopAgents();
-  const trading = summarizeTrading(config);
   return (
     <GlassPanel preset="chrome" live={false} className="tavrek-topbar tavrek-chrome">
       <SegmentedControl
@@ -35,27 +32,78 @@ export function TopBar({ onNav }: { onNav?: (page: PageId) => void }) {
         options={uiModes}
         onChange={(mode) => void tavrek.state.setUiMode(mode)}
       />
-      <Headline trading={trading} />
+      <Isolated>
+        <Headline />
+      </Isolated>
       <StartEngineButton />
-      {trading.agents === "live" && (
+      <Isolated>
+        <StopAgentsButton />
+      </Isolated>
+      <Isolated>
+        <AccountWarnings />
+      </Isolated>
+      <Isolated>
+        <EngineChips />
+      </Isolated>
+      <div className="tavrek-yield">
+        <Isolated>
+          <BossFightButton />
+        </Isolated>
+      </div>
+      <ModePill onNav={onNav} />
+      <Isolated>
+        <AccountFigures />
+      </Isolated>
+    </GlassPanel>
+  );
+}
+
+function Headline() {
+  const config = useApp(({ config }) => config);
+  const { status, configError } = useApp(({ backend }) => backend);
+  const isRunning = status === "running";
+  return (
+    <div className="tavrek-headline">
+      {configError ? (
+        <span className="tavrek-loss">Settings not applied</span>
+      ) : (
+        tradingHeadline(summarizeTrading(config))
+      )}{" "}
+      <small className={isRunning ? "is-wide-only" : "tavrek-warn"}>
+        · Backend {isRunning ? "online" : status}
+      </small>
+    </div>
+  );
+}
+
+/** Notes all over the application send the user here while the engine is down. */
+function StartEngineButton() {
+  const { isDown, isRestarting, restart } = useEngineRestart();
+  if (!isDown) return null;
+  return (
+    <GlassButton isSmall disabled={isRestarting} onClick={restart}>
+      Start engine
+    </GlassButton>
+  );
+}
+
+function StopAgentsButton() {
+  const config = useApp(({ config }) => config);
+  const { ask, isStopping, dialog } = useStopAgents();
+  return (
+    <>
+      {summarizeTrading(config).agents === "live" && (
         <GlassButton
           variant="danger"
           isSmall
           title={agentsStatusText(config)}
-          disabled={stopAgents.isStopping}
-          onClick={stopAgents.ask}
+          disabled={isStopping}
+          onClick={ask}
         >
           Stop agents
         </GlassButton>
       )}
-      <AccountWarnings />
-      <EngineChips stopAgents={stopAgents} />
-      <div className="tavrek-yield">
-        <BossFightButton />
-      </div>
-      <ModePill onNav={onNav} />
-      <AccountFigures />
-      {stopAgents.dialog}
-    </GlassPanel>
+      {dialog}
+    </>
   );
 }

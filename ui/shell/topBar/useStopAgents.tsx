@@ -1,9 +1,10 @@
 import { type ReactNode, useState } from "react";
-import { agentsPaperPatch } from "#model/agents/goLive/tradingModes";
+import { agentsPaperPatch, agentsTradingLive } from "#model/agents/goLive/tradingModes";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { useModeAnnouncement } from "../accountMode/useModeAnnouncement";
 import { useApp } from "../store/useApp";
 import { summarizeTrading } from "./tradingSummary";
 
@@ -18,7 +19,7 @@ export interface StopAgents {
 export function useStopAgents(): StopAgents {
   const toast = useToast();
   const config = useApp(({ config }) => config);
-  const refresh = useApp(({ refresh }) => refresh);
+  const announce = useModeAnnouncement();
   const [isAsking, setIsAsking] = useState(false);
   const [isStopping, setIsStopping] = useState(false);
 
@@ -27,8 +28,11 @@ export function useStopAgents(): StopAgents {
     setIsStopping(true);
     try {
       await changeConfig(agentsPaperPatch);
-      await refresh.state();
-      toast.success("AI agents are back on paper: no more real-money orders from them.");
+      await announce({
+        kind: "success",
+        text: "AI agents are back on paper: no more real-money orders from them.",
+        holds: (config) => !agentsTradingLive(config),
+      });
       setIsAsking(false);
     } catch (error) {
       toast.error(`Could not stop the agents: ${friendlyError(error)}`);

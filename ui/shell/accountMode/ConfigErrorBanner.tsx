@@ -1,0 +1,35 @@
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Banner } from "#ui/kit/Banner";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useEngineRestart } from "../services/useEngineRestart";
+import { useApp } from "../store/useApp";
+import "./configErrorBanner.css";
+
+const risks = {
+  paper: "The window shows Paper, but the engine may still be Live and send real orders.",
+  live: "It may still trade with its old mode, switches and limits.",
+};
+
+/** Stands above every page while the engine runs on older settings than the window shows. */
+export function ConfigErrorBanner() {
+  const configError = useApp(({ backend }) => backend.configError);
+  const mode = useApp(({ config }) => (config?.accountMode === "live" ? "live" : "paper"));
+  const { isRestarting, restart } = useEngineRestart();
+  if (!configError) return null;
+  return (
+    <div role="alert" className="tavrek-config-error">
+      <Banner
+        tone="loss"
+        title="The engine has not taken your latest settings"
+        action={
+          <GlassButton variant="danger" disabled={isRestarting} onClick={restart}>
+            Restart engine
+          </GlassButton>
+        }
+      >
+        {risks[mode]} The app keeps trying.
+        <p className="tavrek-hint">{friendlyError(configError)}</p>
+      </Banner>
+    </div>
+  );
+}

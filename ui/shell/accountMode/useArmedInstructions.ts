@@ -1,0 +1,13 @@
+import type { StandingInstruction } from "#model/engine/terminalOrders";
+import { tavrek } from "#ui/bridge";
+import { useEngineData } from "../store/useEngineData";
+
+const REFRESH_MS = 5000;
+
+/** The standing instructions that are armed; null while the engine can't say. */
+export function useArmedInstructions(): StandingInstruction[] | null {
+  return useEngineData(async () => {
+    const { instructions, error } = await tavrek.terminal.standing({ action: "list" });
+    return error ? null : instructions.filter(({ armed }) => armed);
+  }, REFRESH_MS).data;
+}

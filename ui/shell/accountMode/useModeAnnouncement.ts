@@ -1,0 +1,35 @@
+import { useContext } from "react";
+import type { AppConfig } from "#model/config/appConfig";
+import { type ToastKind, useToast } from "#ui/kit/toasts/useToast";
+import { AppContext } from "../store/appContexts";
+
+export interface ModeAnnouncement {
+  kind: ToastKind;
+  text: string;
+  /** False once the user has switched again. */
+  holds: (config: AppConfig) => boolean;
+}
+
+const notTakenText = "Saved, but the engine has not taken the change yet: it may still trade as before.";
+
+/** Announces a stored switch between paper and real money, but not before the engine has taken it. */
+export function useModeAnnouncement(): (announcement: ModeAnnouncement) => Promise<void> {
+  const toast = useToast();
+  const store = useContext(AppContext);
+  if (!store) throw new Error("useModeAnnouncement must be inside AppStateProvider");
+
+  return async ({ kind, text, holds }) => {
+    const { refresh } = store.getSnapshot();
+    await Promise.all([refresh.state(), refresh.backend()]);
+    if (!store.getSnapshot().backend.configError) return toast.push(text, kind);
+
+    toast.error(notTakenText);
+    const unsubscribe = store.subscribe(() => {
+      const { backend, config } = store.getSnapshot();
+      if (config && !holds(config)) return unsubscribe();
+      if (backend.configError) return;
+      unsubscribe();
+      toast.push(text, kind);
+    });
+  };
+}
