@@ -42,7 +42,7 @@ test.each([
   expect(sent).toStrictEqual([message]);
 });
 
-test("each subscription hears the payload alone until it is ended", () => {
+test("each subscription receives the payload alone until it is ended", () => {
   const { host, tavrek } = connect();
   const [first, second] = [vi.fn(), vi.fn()];
   const endFirst = tavrek.app.onVisibility(first);

@@ -4,7 +4,7 @@ import type { DesktopBridge } from "#model/bridge/desktopBridge";
 
 export type HostChannel = Pick<IpcRenderer, "invoke" | "send" | "on" | "off">;
 
-/** The object that pages know as `tavrek`: every function sends something to the host, or hears from it. */
+/** The object that pages know as `tavrek`: every function sends a message to the host, or subscribes to one of its pushes. */
 export function buildBridge(host: HostChannel): DesktopBridge {
   const groups = Object.entries(bridgeMembers).map(([group, members]) => {
     const functions = Object.entries<BridgeMember>(members).map(([name, member]) => [

@@ -28,7 +28,8 @@ test("a recording is saved where the user says", async ({ app, page }) => {
   expect([...readFileSync(path)]).toEqual([0, 127, 255]);
 });
 
-test("links lead out of the pages into the user's browser", async ({ app, page, tray }) => {
+test("links lead out of the pages into the user's browser", async ({ page, tray }) => {
+  const address = page.url();
   await page.evaluate(() => {
     window.open("https://polymarket.com/one");
     const link = Object.assign(document.createElement("a"), { href: "https://polymarket.com/two" });
@@ -37,7 +38,7 @@ test("links lead out of the pages into the user's browser", async ({ app, page, 
   });
   await tray.getByText("https://polymarket.com/one").waitFor();
   await tray.getByText("https://polymarket.com/two").waitFor();
-  expect(page.url()).toBe(`${new URL(app.address).origin}/`);
+  expect(page.url()).toBe(address);
 });
 
 test("Ctrl+C ends host and engine", async ({ start, open }) => {

@@ -1,5 +1,5 @@
-import type { HostMessage, PageMessage } from "../wire/messages";
-import { createUnpacker, type MessageParts, packMessage } from "../wire/packMessage";
+import type { HostMessage, PageMessage } from "../ipc/messages";
+import { createUnpacker, type MessageParts, packMessage } from "../ipc/packMessage";
 
 type Listeners = {
   [Kind in HostMessage["kind"]]: (message: Extract<HostMessage, { kind: Kind }>) => void;
@@ -10,39 +10,40 @@ export class HostChannel {
   readonly #listeners: Listeners;
   readonly #socket: WebSocket;
 
-  constructor(listeners: Listeners, onEnd: () => void) {
+  constructor(listeners: Listeners, onClose: () => void) {
     this.#listeners = listeners;
-    this.#socket = connect((message) => this.#hear(message));
-    this.#socket.addEventListener("close", onEnd);
+    this.#socket = connect((message) => this.#dispatch(message));
+    this.#socket.addEventListener("close", onClose);
   }
 
   /** False when the host is gone. */
   send(message: PageMessage): boolean {
     const parts = packMessage(message);
     if (parts.length === 1) sendParts(this.#socket, parts);
-    else this.#sendApart(parts);
+    else this.#sendOnOwnSocket(parts);
     return this.#socket.readyState <= WebSocket.OPEN;
   }
 
   /** Long recordings take seconds; on a socket of their own they hold up nothing else. */
-  #sendApart(parts: MessageParts): void {
+  #sendOnOwnSocket(parts: MessageParts): void {
     const socket = connect((message) => {
       if (message.kind !== "answer" && message.kind !== "failure") return;
-      this.#hear(message);
+      this.#dispatch(message);
       socket.close();
     });
     sendParts(socket, parts);
   }
 
-  #hear(message: HostMessage): void {
+  #dispatch(message: HostMessage): void {
     this.#listeners[message.kind](message as never);
   }
 }
 
-function connect(hear: (message: HostMessage) => void): WebSocket {
-  const socket = new WebSocket(`ws://${location.host}`);
+function connect(onMessage: (message: HostMessage) => void): WebSocket {
+  const [, key] = location.pathname.split("/");
+  const socket = new WebSocket(`ws://${location.host}/${key}/`);
   socket.binaryType = "arraybuffer";
-  const unpack = createUnpacker((message) => hear(message as HostMessage));
+  const unpack = createUnpacker((message) => onMessage(message as HostMessage));
   socket.addEventListener("message", ({ data }: MessageEvent<string | ArrayBuffer>) => {
     unpack(typeof data === "string" ? data : new Uint8Array(data));
   });

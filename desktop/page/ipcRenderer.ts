@@ -1,5 +1,5 @@
 import type Electron from "electron";
-import type { PageMessage } from "../wire/messages";
+import type { PageMessage } from "../ipc/messages";
 
 type Members = "invoke" | "send";
 type Listener = Parameters<Electron.IpcRenderer["on"]>[1];
@@ -25,7 +25,7 @@ export class PageIpcRenderer implements Pick<Electron.IpcRenderer, Members> {
     return new Promise((resolve, reject) => {
       const id = ++this.#lastId;
       this.#requests.set(id, { channel, resolve, reject });
-      if (!this.#sendMessage({ kind: "invoke", id, channel, args })) this.failAll();
+      if (!this.#sendMessage({ kind: "invoke", id, channel, args })) this.rejectAll();
     });
   }
 
@@ -43,22 +43,22 @@ export class PageIpcRenderer implements Pick<Electron.IpcRenderer, Members> {
     return this;
   }
 
-  hearPush(channel: string, args: unknown[]): void {
+  receivePush(channel: string, args: unknown[]): void {
     const event = { sender: this } as unknown as Electron.IpcRendererEvent;
     for (const listener of [...(this.#listeners.get(channel) ?? [])]) listener(event, ...args);
   }
 
-  hearAnswer(id: number, value: unknown): void {
+  resolveRequest(id: number, value: unknown): void {
     this.#take(id)?.resolve(value);
   }
 
-  hearFailure(id: number, reason: string): void {
+  rejectRequest(id: number, reason: string): void {
     const request = this.#take(id);
     request?.reject(new Error(`Error invoking remote method '${request.channel}': ${reason}`));
   }
 
-  failAll(): void {
-    for (const id of [...this.#requests.keys()]) this.hearFailure(id, "Error: The application has ended");
+  rejectAll(): void {
+    for (const id of [...this.#requests.keys()]) this.rejectRequest(id, "Error: The application has ended");
   }
 
   #take(id: number): Request | undefined {

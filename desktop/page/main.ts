@@ -1,30 +1,88 @@
-import { contextBridge } from "./contextBridge";
-import { followLinks } from "./followLinks";
+import type Electron from "electron";
+import { OWN_WINDOW_PARAM, type PageMessage } from "../ipc/messages";
 import { HostChannel } from "./hostChannel";
 import { PageIpcRenderer } from "./ipcRenderer";
-import { showDesk } from "./showDesk";
-import { tellPlace } from "./tellPlace";
+import { renderSystemUi } from "./renderSystemUi";
 
-const isTray = location.pathname === "/desktop/tray";
+const isTray = location.pathname.endsWith("/desktop/tray");
 const channel = new HostChannel(
   {
-    answer: ({ id, value }) => ipcRenderer.hearAnswer(id, value),
-    failure: ({ id, reason }) => ipcRenderer.hearFailure(id, reason),
-    push: ({ channel, args }) => ipcRenderer.hearPush(channel, args),
-    // Browsers let only the page that the user works with write there.
+    answer: ({ id, value }) => ipcRenderer.resolveRequest(id, value),
+    failure: ({ id, reason }) => ipcRenderer.rejectRequest(id, reason),
+    push: ({ channel, args }) => ipcRenderer.receivePush(channel, args),
+    // Browsers let only the focused page write to the clipboard.
     copy: ({ text }) => void (document.hasFocus() && navigator.clipboard.writeText(text)),
-    desk: ({ items }) => showDesk(isTray ? items : items.filter(({ place }) => place === "question"), press),
+    systemUi({ items }) {
+      const shown = isTray ? items : items.filter(({ type }) => type === "dialog");
+      renderSystemUi(shown, (item, text) => send({ kind: "press", item, text }));
+    },
   },
-  () => ipcRenderer.failAll(),
+  () => ipcRenderer.rejectAll(),
 );
-const send = channel.send.bind(channel);
-const press = (item: string, text: string | null) => void send({ kind: "press", item, text });
 
-/** What the preload script gets when it asks for Electron. */
+/** These two are what the preload script gets when it imports Electron. */
 export const ipcRenderer = new PageIpcRenderer(send);
-export { contextBridge };
+export const contextBridge: Pick<Electron.ContextBridge, "exposeInMainWorld"> = {
+  /** As in Electron, pages can call what they are given but not change it. */
+  exposeInMainWorld(name, api: Record<string, object>) {
+    for (const group of Object.values(api)) Object.freeze(group);
+    Object.defineProperty(window, name, { value: Object.freeze(api), enumerable: true });
+  },
+};
 
-// The key has done its work; the address may be read over the user's shoulder.
-history.replaceState(null, "", location.pathname + location.hash);
-if (!isTray) tellPlace(send);
-followLinks(send);
+if (!isTray) reportWindowState();
+forwardExternalLinks();
+if (window.Notification?.permission !== "granted") forwardNotifications();
+if (new URLSearchParams(location.search).has(OWN_WINDOW_PARAM)) behaveAsApplicationWindow();
+
+function send(message: PageMessage): boolean {
+  return channel.send(message);
+}
+
+function reportWindowState(): void {
+  const reportVisibility = () => send({ kind: "visibility", isHidden: document.hidden });
+  document.addEventListener("visibilitychange", reportVisibility);
+  addEventListener("resize", () => send({ kind: "resized" }));
+  reportVisibility();
+}
+
+/** The host decides where links that lead out of the pages open. */
+function forwardExternalLinks(): void {
+  window.open = (url = "") => {
+    send({ kind: "openLink", url: new URL(url, location.href).href });
+    return null;
+  };
+  document.addEventListener("click", (event) => {
+    const link = event.composedPath().find((node) => node instanceof HTMLAnchorElement);
+    if (event.defaultPrevented || !link?.protocol.startsWith("http") || link.origin === location.origin)
+      return;
+    event.preventDefault();
+    send({ kind: "openLink", url: link.href });
+  });
+}
+
+/** Under Electron pages never have to ask for the permission; without it, the host shows their notifications. */
+function forwardNotifications(): void {
+  class ForwardedNotification extends EventTarget {
+    static readonly permission = "granted";
+    static readonly requestPermission = async () => "granted";
+
+    constructor(title: string, { body = "" }: NotificationOptions = {}) {
+      super();
+      send({ kind: "notify", title, body });
+    }
+  }
+  Object.assign(window, { Notification: ForwardedNotification });
+}
+
+function behaveAsApplicationWindow(): void {
+  // The browser draws a frame with buttons of its own, so the pages leave theirs out.
+  document.documentElement.dataset.systemFrame = "";
+  addEventListener("contextmenu", (event) => event.preventDefault());
+  addEventListener("keydown", (event) => isReloadKey(event) && event.preventDefault(), { capture: true });
+}
+
+/** A reload in the middle of an order would lose its outcome. */
+function isReloadKey({ key, code, ctrlKey, metaKey }: KeyboardEvent): boolean {
+  return key === "F5" || ((ctrlKey || metaKey) && (code === "KeyR" || key === "r"));
+}

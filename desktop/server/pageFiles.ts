@@ -1,6 +1,6 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
-import { Tray } from "../desk/tray";
+import { Tray } from "../systemUi/tray";
 import { BrowserWindow } from "../window/browserWindow";
 import { fetchFromHost } from "../window/protocol";
 
@@ -8,23 +8,27 @@ import { fetchFromHost } from "../window/protocol";
 const SCRIPT_PATH = "/desktop/page.js";
 export const TRAY_PATH = "/desktop/tray";
 
-const SCRIPT_TAG = `<script src="${SCRIPT_PATH}"></script>`;
+/** Relative, so that the script's address holds the key as the page's does. */
+const SCRIPT_TAG = `<script src=".${SCRIPT_PATH}"></script>`;
 const TRAY_PAGE = `<!doctype html>
-<html lang="en" style="background: #0a0a0f"><head><title>Tavrek Wendrel tray</title></head></html>`;
+<html lang="en" style="background: #0a0a0f"><head>
+<title>Tavrek Wendrel tray</title><script src="..${SCRIPT_PATH}"></script></head></html>`;
 
-/** Gives a browser what it asks for, with the page script before all other scripts of a page. */
-export async function answerRequest(path: string): Promise<Response> {
+/** Serves a file of the pages, with the page script before all other scripts of a page. */
+export async function servePageFile(path: string, range?: string): Promise<Response> {
   if (path === SCRIPT_PATH) return contentOf(pageScript(), "text/javascript; charset=utf-8");
-  const answer = path === TRAY_PATH ? contentOf(TRAY_PAGE, "text/html") : await askHost(path);
+  if (path === TRAY_PATH) return contentOf(TRAY_PAGE, "text/html");
+  const answer = await requestFromHost(path, range);
   if (!answer.headers.get("Content-Type")?.startsWith("text/html")) return answer;
   const page = await answer.text();
   return new Response(page.replace("<head>", `<head>${SCRIPT_TAG}`), answer);
 }
 
-async function askHost(path: string): Promise<Response> {
+async function requestFromHost(path: string, range?: string): Promise<Response> {
   const address = openWindow()?.address;
   if (!address) return new Response("Tavrek Wendrel is still starting.", { status: 503 });
-  return fetchFromHost(new URL(path === "/" ? address : path, address));
+  const url = new URL(path === "/" ? address : path, address);
+  return fetchFromHost(new Request(url, { headers: range ? { range } : {} }));
 }
 
 /** Whoever opens the address wants to see the window, as with a click on the tray icon. */

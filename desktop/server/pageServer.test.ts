@@ -8,73 +8,68 @@ import { PageServer } from "./pageServer";
 
 const server = await PageServer.start({
   preferredPort: 0,
-  answerRequest: async (path) => new Response(`the page ${path}`),
-  welcomePage(page) {
+  handleRequest: async (path) => new Response(`the page ${path}`),
+  handleConnection(page) {
     page.send({ kind: "copy", text: "welcome" });
-    return { hear() {}, leave() {} };
+    return { onMessage() {}, onClose() {} };
   },
 });
-const { origin } = server.access;
-const invitation = new URL(server.access.invite("/"));
-const { port } = invitation;
+const { origin, port, searchParams } = new URL(server.addressOf("/"));
+const key = searchParams.get("key");
 
-/** What the server answers to a browser, or to anybody who pretends to be one. */
-async function ask(path: string, headers: IncomingHttpHeaders = {}) {
-  const sent = request(new URL(path, origin), { headers, agent: false });
+/** Unlike `fetch`, sends any header and follows no redirect. */
+async function get(path: string, headers: IncomingHttpHeaders = {}) {
+  const sent = request(origin + path, { headers, agent: false });
   const [response] = (await once(sent.end(), "response")) as [IncomingMessage];
   return { status: response.statusCode, headers: response.headers, text: await text(response) };
 }
 
-async function enter(): Promise<string> {
-  const { headers } = await ask(invitation.pathname + invitation.search);
-  return headers["set-cookie"]?.[0]?.split(";")[0] ?? "";
-}
-
-test("the address with its key lets a browser in, which then stays in by its cookie", async () => {
-  const entry = await ask(invitation.pathname + invitation.search);
-  expect(entry).toMatchObject({ status: 200, text: "the page /" });
-  expect(entry.headers["set-cookie"]?.[0]).toMatch(/; Path=\/; HttpOnly; SameSite=Strict$/);
-  expect(await ask("/other", { cookie: await enter() })).toMatchObject({
-    status: 200,
-    text: "the page /other",
-  });
+test("the address leads to a page whose relative addresses work too", async () => {
+  const page = await fetch(server.addressOf("/"));
+  expect(await page.text()).toBe("the page /");
+  expect(await (await fetch(new URL("./assets/a.js", page.url))).text()).toBe("the page /assets/a.js");
 });
 
 test.each([
   ["nothing", {}, "/"],
   ["a wrong key", {}, "/?key=AAAA"],
-  ["a made-up cookie", { cookie: `tavrek-${port}=AAAA` }, "/"],
-  ["the key under another host name", { host: `attacker.example:${port}` }, `/${invitation.search}`],
-  ["the key from another site's page", { origin: "https://attacker.example" }, `/${invitation.search}`],
-  ["the key from another port's page", { origin: "http://127.0.0.1:9" }, `/${invitation.search}`],
-])("who comes with %s is refused", async (_who, headers, path) => {
-  const answer = await ask(path, headers);
+  ["a wrong key in the path", {}, "/AAAA/"],
+  ["the key under another host name", { host: `attacker.example:${port}` }, `/?key=${key}`],
+  ["the key from another site's page", { origin: "https://attacker.example" }, `/?key=${key}`],
+  ["the key from another port's page", { origin: "http://127.0.0.1:9" }, `/${key}/`],
+])("a request with %s is refused", async (_what, headers, path) => {
+  const answer = await get(path, headers);
   expect(answer.status).toBe(403);
   expect(answer.text).not.toContain("the page");
-  expect(answer.headers["set-cookie"]).toBeUndefined();
+  expect(answer.headers.location).toBeUndefined();
 });
 
 test("only our own pages get a message channel", async () => {
-  const cookie = await enter();
-  const openChannel = (headers: Record<string, string>) =>
+  const openChannel = (path: string, headers: Record<string, string>) =>
     new Promise<string>((resolve) => {
-      const channel = new WebSocket(`ws://127.0.0.1:${port}`, { headers });
+      const channel = new WebSocket(`ws://127.0.0.1:${port}${path}`, { headers });
       channel.on("error", (error) => resolve(error.message));
       channel.on("message", (data) => {
         resolve(String(data));
         channel.close();
       });
     });
-  expect(await openChannel({ cookie, origin })).toContain("welcome");
-  expect(await openChannel({ cookie, origin: "http://127.0.0.1:9" })).toContain("403");
-  expect(await openChannel({ cookie })).toContain("403");
-  expect(await openChannel({ origin })).toContain("403");
-  expect(await openChannel({ cookie, origin, host: "attacker.example" })).toContain("403");
+  expect(await openChannel(`/${key}/`, { origin })).toContain("welcome");
+  expect(await openChannel(`/${key}/`, { origin: "http://127.0.0.1:9" })).toContain("403");
+  expect(await openChannel(`/${key}/`, {})).toContain("403");
+  expect(await openChannel(`/${key}/`, { origin, host: "attacker.example" })).toContain("403");
+  expect(await openChannel("/", { origin })).toContain("403");
 });
 
-test("a request that makes no sense does the server no harm", async () => {
-  const socket = connect(Number(port), "127.0.0.1");
-  socket.write(`GET http://[ HTTP/1.1\r\nHost: 127.0.0.1:${port}\r\nConnection: close\r\n\r\n`);
-  expect(await text(socket)).toContain("403");
-  expect((await ask("/", { cookie: await enter() })).status).toBe(200);
+test.each([
+  ["a malformed address", "GET http://[ HTTP/1.1"],
+  ["a refused upgrade", "GET / HTTP/1.1\r\nConnection: Upgrade\r\nUpgrade: websocket"],
+])("a client that resets the connection after %s does the server no harm", async (_what, head) => {
+  for (const readsAnswer of [true, false]) {
+    const socket = connect(Number(port), "127.0.0.1");
+    await new Promise((sent) => socket.write(`${head}\r\nHost: 127.0.0.1:${port}\r\n\r\n`, sent));
+    if (readsAnswer) expect(String(await once(socket, "data"))).toContain("403");
+    socket.resetAndDestroy();
+    expect((await get(`/${key}/`)).status).toBe(200);
+  }
 });

@@ -1,23 +1,54 @@
-import { desk } from "../desk/desk";
-import { openPages, tellPages } from "../wire/openPages";
-import { hearPage } from "./hearPage";
-import { answerRequest, TRAY_PATH } from "./pageFiles";
+import { broadcast, type ConnectedPage, connectedPages } from "../ipc/connectedPages";
+import type { PageMessage } from "../ipc/messages";
+import { Notification } from "../systemUi/notification";
+import { systemUi } from "../systemUi/systemUi";
+import { BrowserWindow } from "../window/browserWindow";
+import { ipcMain } from "../window/ipcMain";
+import { servePageFile, TRAY_PATH } from "./pageFiles";
 import { PageServer } from "./pageServer";
 
-/** Serves the application's pages and gives back the addresses that let a browser in. */
+/** Serves the application's pages and returns the addresses that let a browser in. */
 export async function startPages(preferredPort: number): Promise<{ mainPage: string; trayPage: string }> {
-  const { access } = await PageServer.start({
+  const server = await PageServer.start({
     preferredPort,
-    answerRequest,
-    welcomePage(page) {
-      openPages.add(page);
-      page.send({ kind: "desk", items: desk.items });
+    handleRequest: servePageFile,
+    handleConnection(page) {
+      connectedPages.add(page);
+      page.send({ kind: "systemUi", items: systemUi.items });
       return {
-        hear: (message) => hearPage(page, message),
-        leave: () => openPages.delete(page),
+        onMessage: (message) => handlePageMessage(page, message),
+        onClose: () => connectedPages.delete(page),
       };
     },
   });
-  desk.on("change", () => tellPages({ kind: "desk", items: desk.items }));
-  return { mainPage: access.invite("/"), trayPage: access.invite(TRAY_PATH) };
+  systemUi.on("change", () => broadcast({ kind: "systemUi", items: systemUi.items }));
+  return { mainPage: server.addressOf("/"), trayPage: server.addressOf(TRAY_PATH) };
+}
+
+/** Every connected page acts as the application's one window. */
+function handlePageMessage(page: ConnectedPage, message: PageMessage): void {
+  if (message.kind === "press") systemUi.press(message.item, message.text);
+  const [window] = BrowserWindow.getAllWindows();
+  if (!window) return;
+  const event = { sender: window.webContents, senderFrame: { url: window.address } };
+  switch (message.kind) {
+    case "invoke":
+      void ipcMain.dispatchInvoke(page, event, message);
+      break;
+    case "send":
+      ipcMain.dispatchSend(event, message);
+      break;
+    case "visibility":
+      window.handlePageVisibility(message.isHidden);
+      break;
+    case "resized":
+      void window.handlePageResize();
+      break;
+    case "openLink":
+      window.webContents.followLink(message.url);
+      break;
+    case "notify":
+      new Notification({ title: message.title, body: message.body }).show();
+      break;
+  }
 }

@@ -1,8 +1,8 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
 import type Electron from "electron";
-import { Notification } from "../desk/notification";
 import { startOptions } from "../startOptions";
+import { Notification } from "../systemUi/notification";
 import { systemCommands } from "./systemCommands";
 
 type Members = "openExternal" | "openPath" | "showItemInFolder";

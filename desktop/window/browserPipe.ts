@@ -11,7 +11,7 @@ interface BrowserMessage {
   params?: Params;
 }
 
-/** Gives commands to a browser through the pipe that only its parent process has. */
+/** Sends commands to a browser through the pipe that only its parent process has. */
 export class BrowserPipe {
   readonly #input: Writable;
   readonly #waiting = new Map<number, (reply: BrowserMessage) => void>();
@@ -19,7 +19,7 @@ export class BrowserPipe {
 
   constructor(input: Writable, output: Readable, onEvent: (method: string, params: Params) => void) {
     this.#input = input;
-    // The pipe breaks when the browser ends, which its process tells better.
+    // The pipe breaks when the browser ends, which the process's exit event reports.
     input.on("error", () => {});
     let rest = "";
     output.setEncoding("utf8").on("data", (chunk: string) => {

@@ -16,7 +16,7 @@ interface WindowState {
   isMaximized: boolean;
 }
 
-/** The events that tell when a state begins and when it ends. */
+/** The events emitted when a state begins and when it ends. */
 const stateEvents = {
   isVisible: ["show", "hide"],
   isMinimized: ["minimize", "restore"],
@@ -112,16 +112,16 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
   getBounds = () => this.#bounds;
 
   /** A page was opened, covered or uncovered. */
-  pageSeen(isHidden: boolean): void {
+  handlePageVisibility(isHidden: boolean): void {
     this.#change(isHidden ? { isMinimized: true } : { isMinimized: false, isVisible: true });
   }
 
-  /** Only our own window has a place to remember; other browsers are as large as their users like. */
-  async pageResized(): Promise<void> {
-    const place = await this.#chromium?.readPlace();
-    if (!place) return;
-    this.#change({ isMaximized: place.state === "maximized" });
-    if (place.state === "normal") this.#bounds = place.bounds;
+  /** Only our own window has bounds to remember; other browsers are as large as their users like. */
+  async handlePageResize(): Promise<void> {
+    const placement = await this.#chromium?.readPlacement();
+    if (!placement) return;
+    this.#change({ isMaximized: placement.state === "maximized" });
+    if (placement.state === "normal") this.#bounds = placement.bounds;
     this.emit("resize");
   }
 

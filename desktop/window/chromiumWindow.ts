@@ -1,7 +1,8 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import type { Readable, Writable } from "node:stream";
 import type { Rectangle } from "electron";
-import { openingPage } from "../wire/openingPage";
+import { OWN_WINDOW_PARAM } from "../ipc/messages";
+import { blankPage } from "../server/blankPage";
 import { BrowserPipe } from "./browserPipe";
 
 /** The window shows one application: it starts sooner without what browsers do for other sites and their maker. */
@@ -35,11 +36,12 @@ interface ChromiumWindowOptions {
 export class ChromiumWindow {
   readonly #process: ChildProcess;
   readonly #pipe: BrowserPipe;
-  readonly #address: string;
+  readonly #address: URL;
   #targetId: string | null = null;
 
   constructor(options: ChromiumWindowOptions) {
-    this.#address = options.address;
+    this.#address = new URL(options.address);
+    this.#address.searchParams.set(OWN_WINDOW_PARAM, "own");
     this.#process = spawn(options.program, browserArguments(options), {
       stdio: ["ignore", "ignore", "ignore", "pipe", "pipe"],
     });
@@ -48,7 +50,7 @@ export class ChromiumWindow {
     const [, , , input, output] = this.#process.stdio;
     this.#pipe = new BrowserPipe(input as Writable, output as Readable, (event, { targetInfo, targetId }) => {
       if (event === "Target.targetCreated")
-        this.#meetTarget(targetInfo as { type: string; targetId: string });
+        this.#adoptTarget(targetInfo as { type: string; targetId: string });
       if (event === "Target.targetDestroyed" && targetId === this.#targetId) this.close();
     });
     this.#command("Target.setDiscoverTargets", { discover: true });
@@ -60,7 +62,7 @@ export class ChromiumWindow {
   }
 
   /** Null when the window was closed meanwhile. */
-  async readPlace(): Promise<{ state: WindowState; bounds: Rectangle } | null> {
+  async readPlacement(): Promise<{ state: WindowState; bounds: Rectangle } | null> {
     const { bounds } = await this.#readWindow();
     if (!bounds) return null;
     const { windowState, left, top, width, height } = bounds;
@@ -76,11 +78,16 @@ export class ChromiumWindow {
   }
 
   /** The first page is the window's. */
-  async #meetTarget({ type, targetId }: { type: string; targetId: string }): Promise<void> {
+  async #adoptTarget({ type, targetId }: { type: string; targetId: string }): Promise<void> {
     if (type !== "page" || this.#targetId) return;
     this.#targetId = targetId;
     const { sessionId } = await this.#command("Target.attachToTarget", { targetId, flatten: true });
-    await this.#command("Page.navigate", { url: this.#address }, sessionId as string);
+    await this.#command("Browser.setPermission", {
+      origin: this.#address.origin,
+      permission: { name: "notifications" },
+      setting: "granted",
+    });
+    await this.#command("Page.navigate", { url: this.#address.href }, sessionId as string);
     await this.#command("Target.detachFromTarget", { sessionId });
   }
 
@@ -97,13 +104,15 @@ export class ChromiumWindow {
 function browserArguments({ address, profileFolder, bounds }: ChromiumWindowOptions): string[] {
   const { x, y, width, height } = bounds;
   return [
-    `--app=${new URL(openingPage.path, address).href}`,
+    `--app=${new URL(blankPage.path, address).href}`,
     `--user-data-dir=${profileFolder}`,
     "--remote-debugging-pipe",
     ...NO_BROWSING,
+    // WebGL in software where there is no graphics card; a risk only with pages of other sites.
+    "--enable-unsafe-swiftshader",
     ...(width && height ? [`--window-size=${width},${height}`] : []),
     ...(x !== undefined && y !== undefined ? [`--window-position=${x},${y}`] : []),
-    // Chromium refuses to put the system's administrator into a sandbox.
-    ...(process.getuid?.() === 0 ? ["--no-sandbox"] : []),
+    // Chromium has no sandbox for root. The second switch hides the warning bar that the first brings.
+    ...(process.getuid?.() === 0 ? ["--no-sandbox", "--test-type"] : []),
   ];
 }

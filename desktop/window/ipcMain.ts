@@ -1,14 +1,19 @@
-import type { PageMessage } from "../wire/messages";
-import type { OpenPage } from "../wire/openPages";
+import type { ConnectedPage } from "../ipc/connectedPages";
+import type { PageMessage } from "../ipc/messages";
 import type { WebContents } from "./webContents";
 
-type Handler = (event: { sender: WebContents }, ...args: never[]) => unknown;
+interface IpcEvent {
+  sender: WebContents;
+  senderFrame: { url: string };
+}
+
+type Handler = (event: IpcEvent, ...args: never[]) => unknown;
 
 type Invocation = Extract<PageMessage, { kind: "invoke" }>;
 
 type Command = Extract<PageMessage, { kind: "send" }>;
 
-/** Hears what pages send. */
+/** Routes the messages of pages to the host's handlers. */
 class IpcMain {
   readonly #handlers = new Map<string, Handler>();
   readonly #listeners = new Map<string, Handler>();
@@ -23,15 +28,19 @@ class IpcMain {
     this.#handlers.set(channel, handler);
   }
 
-  obey(sender: WebContents, { channel, args }: Command): void {
-    this.#listeners.get(channel)?.({ sender }, ...(args as never[]));
+  dispatchSend(event: IpcEvent, { channel, args }: Command): void {
+    this.#listeners.get(channel)?.(event, ...(args as never[]));
   }
 
-  async answer(page: OpenPage, sender: WebContents, { id, channel, args }: Invocation): Promise<void> {
+  async dispatchInvoke(
+    page: ConnectedPage,
+    event: IpcEvent,
+    { id, channel, args }: Invocation,
+  ): Promise<void> {
     try {
       const handler = this.#handlers.get(channel);
       if (!handler) throw new Error(`No handler registered for '${channel}'`);
-      page.send({ kind: "answer", id, value: await handler({ sender }, ...(args as never[])) });
+      page.send({ kind: "answer", id, value: await handler(event, ...(args as never[])) });
     } catch (error) {
       page.send({ kind: "failure", id, reason: String(error) });
     }

@@ -1,16 +1,16 @@
 import type Electron from "electron";
 
-type Answer = Parameters<Electron.Protocol["handle"]>[1];
+type Handler = Parameters<Electron.Protocol["handle"]>[1];
 
-const handlers = new Map<string, Answer>();
+const handlers = new Map<string, Handler>();
 
 export const protocol: Pick<Electron.Protocol, "handle" | "registerSchemesAsPrivileged"> = {
-  handle: (scheme, answer) => void handlers.set(scheme, answer),
+  handle: (scheme, handler) => void handlers.set(scheme, handler),
   registerSchemesAsPrivileged: () => {},
 };
 
-/** Has the host answer for an address of its own scheme. */
-export async function fetchFromHost(address: URL): Promise<Response> {
-  const answer = handlers.get(address.protocol.slice(0, -1));
-  return answer ? answer(new Request(address)) : new Response(null, { status: 404 });
+/** Passes a request to the handler that the host registered for its scheme. */
+export async function fetchFromHost(request: Request): Promise<Response> {
+  const handler = handlers.get(new URL(request.url).protocol.slice(0, -1));
+  return handler ? handler(request) : new Response(null, { status: 404 });
 }

@@ -1,6 +1,6 @@
 import { EventEmitter } from "node:events";
 import type Electron from "electron";
-import { tellPages } from "../wire/openPages";
+import { broadcast } from "../ipc/connectedPages";
 
 type Members = "send" | "setWindowOpenHandler" | "isCrashed";
 type OpenHandler = Parameters<Electron.WebContents["setWindowOpenHandler"]>[0];
@@ -12,7 +12,7 @@ export class WebContents extends EventEmitter implements Pick<Electron.WebConten
   isCrashed = () => false;
 
   send(channel: string, ...args: unknown[]): void {
-    tellPages({ kind: "push", channel, args });
+    broadcast({ kind: "push", channel, args });
   }
 
   setWindowOpenHandler(handler: OpenHandler): void {

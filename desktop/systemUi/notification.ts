@@ -3,16 +3,16 @@ import { EventEmitter } from "node:events";
 import type Electron from "electron";
 import { startOptions } from "../startOptions";
 import { systemCommands } from "../system/systemCommands";
-import { desk } from "./desk";
+import { systemUi } from "./systemUi";
 
 /** Long enough to be read later; the list shows the last ones. */
 const SHOWN_MS = 60_000;
 
-let lastNumber = 0;
+let lastId = 0;
 
-/** A notice on the desk, and beside the pages where the system has a command for it. */
+/** Listed on the tray page, and shown by the system where it has a command for that. */
 export class Notification extends EventEmitter implements Pick<Electron.Notification, "show" | "close"> {
-  readonly #id = `notice ${++lastNumber}`;
+  readonly #id = `notification ${++lastId}`;
   readonly #title: string;
   readonly #body: string;
 
@@ -27,7 +27,7 @@ export class Notification extends EventEmitter implements Pick<Electron.Notifica
   }
 
   show(): void {
-    desk.show({ id: this.#id, place: "notice", title: this.#title, detail: this.#body }, (text) => {
+    systemUi.show({ id: this.#id, type: "notification", title: this.#title, detail: this.#body }, (text) => {
       if (text !== null) this.emit("click");
       this.close();
     });
@@ -39,7 +39,7 @@ export class Notification extends EventEmitter implements Pick<Electron.Notifica
   }
 
   close(): void {
-    desk.remove(this.#id);
+    systemUi.remove(this.#id);
     this.emit("close");
   }
 }

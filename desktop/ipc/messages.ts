@@ -1,25 +1,26 @@
-/** What a page tells the host, by kind. */
+/** From a page to the host, by kind. */
 interface PageMessages {
   /** Awaits an answer with the same id. */
   invoke: { id: number; channel: string; args: unknown[] };
   send: { channel: string; args: unknown[] };
-  /** The user sees the page now, or no longer; sent when it opens and after every change. */
-  seen: { isHidden: boolean };
-  /** The browser gave the page's window another size. */
+  /** Sent when the page opens and after every change. */
+  visibility: { isHidden: boolean };
   resized: object;
   /** The user followed a link that leads out of the pages. */
-  leave: { url: string };
-  /** The user pressed something of the desk; null declines it. */
+  openLink: { url: string };
+  /** A notification that the page's browser is not allowed to show. */
+  notify: { title: string; body: string };
+  /** The user pressed an item of the system UI; null cancels it. */
   press: { item: string; text: string | null };
 }
 
-/** What the host tells a page, by kind. */
+/** From the host to a page, by kind. */
 interface HostMessages {
   answer: { id: number; value: unknown };
   failure: { id: number; reason: string };
   push: { channel: string; args: unknown[] };
   copy: { text: string };
-  desk: { items: DeskItem[] };
+  systemUi: { items: SystemUiItem[] };
 }
 
 type MessageOf<Table> = { [Kind in keyof Table]: { kind: Kind } & Table[Kind] }[keyof Table];
@@ -27,13 +28,16 @@ type MessageOf<Table> = { [Kind in keyof Table]: { kind: Kind } & Table[Kind] }[
 export type PageMessage = MessageOf<PageMessages>;
 export type HostMessage = MessageOf<HostMessages>;
 
-/** Something that Electron would show outside the pages: an entry of the tray menu, a notification, a dialog. */
-export interface DeskItem {
+/** Something that Electron would have the system show: an entry of the tray menu, a notification, a dialog. */
+export interface SystemUiItem {
   id: string;
-  place: "tray" | "notice" | "question";
+  type: "tray" | "notification" | "dialog";
   title: string;
   detail?: string;
   /** The file that a dialog offers; the user may name another. */
   path?: string;
   isDisabled?: boolean;
 }
+
+/** In the address of the application's own window, as opposed to a tab of the user's browser. */
+export const OWN_WINDOW_PARAM = "window";

@@ -1,8 +1,8 @@
 import { existsSync } from "node:fs";
 import { basename, dirname, resolve } from "node:path";
 import type Electron from "electron";
-import type { DeskItem } from "../wire/messages";
-import { desk } from "./desk";
+import type { SystemUiItem } from "../ipc/messages";
+import { systemUi } from "./systemUi";
 
 type Members = "showSaveDialog" | "showOpenDialog" | "showErrorBox";
 
@@ -32,14 +32,14 @@ export const dialog: Pick<Electron.Dialog, Members> = {
   },
 };
 
-let lastNumber = 0;
+let lastId = 0;
 
 /** The user's answer, null when they cancelled. */
-function ask(question: Pick<DeskItem, "title" | "detail" | "path">): Promise<string | null> {
-  const id = `question ${++lastNumber}`;
+function ask(content: Pick<SystemUiItem, "title" | "detail" | "path">): Promise<string | null> {
+  const id = `dialog ${++lastId}`;
   return new Promise((answer) => {
-    desk.show({ ...question, id, place: "question" }, (text) => {
-      desk.remove(id);
+    systemUi.show({ ...content, id, type: "dialog" }, (text) => {
+      systemUi.remove(id);
       answer(text);
     });
   });

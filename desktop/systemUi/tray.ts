@@ -1,6 +1,6 @@
 import { EventEmitter } from "node:events";
 import type Electron from "electron";
-import { desk } from "./desk";
+import { systemUi } from "./systemUi";
 
 interface Menu {
   entries: Electron.MenuItemConstructorOptions[];
@@ -8,6 +8,8 @@ interface Menu {
 
 export const Menu = {
   buildFromTemplate: (entries: Menu["entries"]): Menu => ({ entries }),
+  /** A browser has no menu bar to give. */
+  setApplicationMenu(): void {},
 };
 
 /** The tray icon as a list: its tooltip, then its menu. */
@@ -45,8 +47,11 @@ export class Tray extends EventEmitter implements Pick<Electron.Tray, "setToolTi
       if (!label) continue;
       const id = `tray: ${label}`;
       this.#shownIds.add(id);
-      desk.show({ id, place: "tray", title: label, isDisabled: !enabled }, click as (() => void) | undefined);
+      systemUi.show(
+        { id, type: "tray", title: label, isDisabled: !enabled },
+        click as (() => void) | undefined,
+      );
     }
-    for (const id of oldIds) if (!this.#shownIds.has(id)) desk.remove(id);
+    for (const id of oldIds) if (!this.#shownIds.has(id)) systemUi.remove(id);
   }
 }

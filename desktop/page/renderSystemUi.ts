@@ -1,4 +1,4 @@
-import type { DeskItem } from "../wire/messages";
+import type { SystemUiItem } from "../ipc/messages";
 
 type Press = (id: string, text: string | null) => void;
 
@@ -19,15 +19,15 @@ const STYLE = `
   button[value=ok] { background: #2f6fe4; }
 `;
 
-/** Makes what the user sees of an item; an item never changes, it goes and another one comes. */
-const painters: Record<DeskItem["place"], (item: DeskItem, press: Press) => HTMLElement> = {
+/** An item never changes: it is removed and another one is added. */
+const renderers: Record<SystemUiItem["type"], (item: SystemUiItem, press: Press) => HTMLElement> = {
   tray: ({ id, title, isDisabled = false }, press) =>
     make("button", { textContent: title, disabled: isDisabled, onclick: () => press(id, "") }),
 
-  notice: ({ id, title, detail }, press) =>
+  notification: ({ id, title, detail }, press) =>
     make("button", { textContent: `${title}: ${detail}`, onclick: () => press(id, "") }),
 
-  question({ id, title, detail = "", path }, press) {
+  dialog({ id, title, detail = "", path }, press) {
     const dialog = make("dialog", { ariaLabel: title });
     const file = make("input", { value: path ?? "", ariaLabel: "File" });
     const buttons = make("menu", {});
@@ -48,7 +48,7 @@ const shown = new Map<string, HTMLElement>();
 let root: ShadowRoot | undefined;
 
 /** Draws what the host shows beside the pages, apart from the page's own elements and styles. */
-export function showDesk(items: DeskItem[], press: Press): void {
+export function renderSystemUi(items: SystemUiItem[], press: Press): void {
   for (const [id, element] of shown) {
     if (items.some((item) => item.id === id)) continue;
     element.remove();
@@ -56,7 +56,7 @@ export function showDesk(items: DeskItem[], press: Press): void {
   }
   root ??= openRoot();
   for (const [order, item] of items.entries()) {
-    const element = shown.get(item.id) ?? painters[item.place](item, press);
+    const element = shown.get(item.id) ?? renderers[item.type](item, press);
     element.style.order = String(order);
     if (shown.has(item.id)) continue;
     shown.set(item.id, element);
@@ -66,7 +66,7 @@ export function showDesk(items: DeskItem[], press: Press): void {
 }
 
 function openRoot(): ShadowRoot {
-  const host = make("div", { id: "desk" });
+  const host = make("div", { id: "system-ui" });
   document.documentElement.append(host);
   const shadow = host.attachShadow({ mode: "open" });
   shadow.append(make("style", { textContent: STYLE }));
