@@ -10,11 +10,19 @@ test("connections are off until they are wanted, then tell what is missing", asy
   const off = { status: "off", action: expect.anything() };
   expect(await read(false)).toMatchObject({ ai: off, agents: off, http: off, remote: off });
 
-  world.applyConfig({ ...world.config, aiEnabled: true, mcpEnabled: true, mcpHttpEnabled: true });
+  world.applyConfig({
+    ...world.config,
+    aiEnabled: true,
+    mcpEnabled: true,
+    mcpHttpEnabled: true,
+    remoteEnabled: true,
+  });
   expect(await read(false)).toMatchObject({
     engine: { status: "ok", tested: true },
     ai: { status: "fail", tested: false, fix: expect.stringContaining("Settings") },
-    http: { status: "ok", tested: false },
+    agents: { status: "warn" },
+    http: { status: "warn", tested: false },
+    remote: { status: "warn" },
   });
   await call("aiSetKey", { provider: world.config.aiProvider, key: `sk-ant-${"a1".repeat(12)}` });
   expect(await read(true)).toMatchObject({ ai: { status: "ok", tested: true }, wallet: { tested: true } });

@@ -1,5 +1,7 @@
 import type { ConnectionAction, ConnectionReport, ConnectionRow } from "#model/engine/health";
+import { NOT_LISTENING } from "./agents/agentServer";
 import { createAiAccess } from "./ai/aiAccess";
+import { BOTS_ARE_SIMULATED } from "./remote/chatBots";
 import type { World } from "./world/world";
 
 type Row = Pick<ConnectionRow, "label" | "status" | "detail"> & Partial<ConnectionRow>;
@@ -64,7 +66,7 @@ const checks: Record<string, (world: World) => Row> = {
     label: "Agent server",
     action: toAgents,
     ...(config.mcpEnabled
-      ? { status: "ok", detail: "The practice agent server is on." }
+      ? { status: "warn", detail: NOT_LISTENING }
       : { status: "off", detail: "Switched off." }),
   }),
 
@@ -73,7 +75,10 @@ const checks: Record<string, (world: World) => Row> = {
     network: true,
     action: toAgents,
     ...(config.mcpEnabled && config.mcpHttpEnabled
-      ? { status: "ok", detail: `Practised for port ${config.mcpPort}, which stays closed.` }
+      ? {
+          status: "warn",
+          detail: `The practice engine serves no HTTP API: port ${config.mcpPort} stays closed.`,
+        }
       : { status: "off", detail: "Switched off." }),
   }),
 
@@ -81,7 +86,7 @@ const checks: Record<string, (world: World) => Row> = {
     label: "Remote control",
     action: openPage("remote", "Remote"),
     ...(config.remoteEnabled
-      ? { status: "ok", detail: "Practised without a network." }
+      ? { status: "warn", detail: BOTS_ARE_SIMULATED }
       : { status: "off", detail: "Switched off." }),
   }),
 };

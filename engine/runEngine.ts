@@ -5,6 +5,7 @@ import { readLines } from "./protocol/readLines";
 import { createScenarioReader, type Scenario } from "./protocol/scenario";
 import { writeLogLine, writeRecord } from "./protocol/writeRecord";
 import { startEngines } from "./startEngines";
+import { createTriggerRunner } from "./triggers";
 import { createWorld } from "./world/createWorld";
 import { createSystemClock } from "./world/systemClock";
 
@@ -58,7 +59,11 @@ export function runEngine(): void {
     }
   }
   if (scenarioPath) {
+    const runTriggers = createTriggerRunner(world);
     planEvents();
-    setInterval(planEvents, SCENARIO_READ_EVERY_MS);
+    setInterval(() => {
+      planEvents();
+      runTriggers(scenario.current().triggers ?? []);
+    }, SCENARIO_READ_EVERY_MS);
   }
 }

@@ -11,11 +11,11 @@ export interface AgentClient {
   transport: string;
 }
 
-/** The practice world's own stand-ins for the AI programs that people connect. */
+/** Names and models match no real program: the pages would report it as connected, and score its model. */
 export const practiceClients = [
-  { client: "Claude Code (practice)", version: "2.1", model: "claude-opus-5" },
-  { client: "Cursor (practice)", version: "1.7", model: "gpt-5" },
-  { client: "Codex (practice)", version: "0.9", model: "gpt-5-mini" },
+  { client: "Practice-Owl (simulated)", version: null, model: "simulated-large" },
+  { client: "Practice-Fox (simulated)", version: null, model: "simulated-medium" },
+  { client: "Practice-Wren (simulated)", version: null, model: "simulated-small" },
 ] as const;
 
 const LEAST_CLIENTS = 2;
@@ -35,6 +35,6 @@ export function driveAgent(agent: AgentRecord, index: number): AgentClient {
 }
 
 /** The application's own client, for an agent that works on a schedule. */
-export function driveAutopilot(agent: AgentRecord, model: string): AgentClient {
-  return { agent, client: `Autopilot (${model})`, version: null, model, transport: "app" };
+export function driveAutopilot(agent: AgentRecord): AgentClient {
+  return { agent, client: "Autopilot (simulated)", version: null, model: "simulated", transport: "app" };
 }

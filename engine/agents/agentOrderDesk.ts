@@ -30,7 +30,7 @@ type Outcome = Pick<AgentOrder, "ok" | "status" | "message"> & Partial<AgentOrde
 
 const APPROVAL_HOLDS_MS = 10 * MINUTE_MS;
 const LOOK_EVERY_MS = 5000;
-/** So many real orders get no answer in time. */
+/** The share of live orders, sent without approval, that get no answer in time. */
 const UNKNOWN_SHARE = 0.08;
 
 export function createAgentOrderDesk(world: World): AgentOrderDesk {
@@ -63,7 +63,7 @@ export function createAgentOrderDesk(world: World): AgentOrderDesk {
     });
   }
 
-  function send(order: Omit<AgentOrder, "id">): Outcome {
+  function send(order: Omit<AgentOrder, "id">, { mayTimeOut }: { mayTimeOut: boolean }): Outcome {
     const { mode, agentId, conditionId, side, action, priceCents, size } = order;
     const placed = world.exchange.place({
       account: mode === "live" ? "wallet" : paperAccountOf(agentId),
@@ -75,7 +75,7 @@ export function createAgentOrderDesk(world: World): AgentOrderDesk {
       size,
       orderType: "FAK",
     });
-    if (mode === "paper" || !random.chance(UNKNOWN_SHARE)) return readOutcome(placed);
+    if (!mayTimeOut || !random.chance(UNKNOWN_SHARE)) return readOutcome(placed);
     const message = "The practice exchange did not answer in time: it may have filled, or not.";
     return { ok: false, status: "unknown", message, exchangeId: placed.id };
   }
@@ -116,7 +116,8 @@ export function createAgentOrderDesk(world: World): AgentOrderDesk {
       const add = (outcome: Outcome) => log.add([{ ...order, ...outcome }])[0] as AgentOrder;
       const refusal = findRefusal(order, who.agent);
       if (refusal) return announce(add({ ok: false, status: "blocked", message: refusal }));
-      if (order.mode === "paper" || !world.config.mcpLiveApproval) return announce(add(send(order)));
+      const isLive = order.mode === "live";
+      if (!isLive || !world.config.mcpLiveApproval) return announce(add(send(order, { mayTimeOut: isLive })));
       const waiting = add({ ok: false, status: "pending", message: "Waits for your approval." });
       const summary = agentOrderSummary({ ...waiting, price: waiting.priceCents });
       return announce(waiting, `${summary} with practice money.`);
@@ -135,7 +136,9 @@ export function createAgentOrderDesk(world: World): AgentOrderDesk {
       const agent = enabledAgents(world.config).find((candidate) => candidate.id === order.agentId);
       const isStillLive = agent !== undefined && modeOf(world, agent) === "live";
       const refusal = isStillLive ? findRefusal(order, agent) : "Its agent no longer trades live.";
-      const outcome = refusal ? { ok: false, status: "blocked", message: refusal } : send(order);
+      const outcome = refusal
+        ? { ok: false, status: "blocked", message: refusal }
+        : send(order, { mayTimeOut: false });
       const { ok, message } = announce(
         log.change({ ...order, ...outcome, ...(outcome.ok && { status: "approved" }) }),
       );

@@ -37,6 +37,9 @@ interface Session extends Complete<AgentServerSession> {
   agentId: string;
 }
 
+export const NOT_LISTENING =
+  "The practice engine opens no port, so no real client can connect. The clients that you see are simulated.";
+
 const KEPT_ENTRIES = 60;
 
 export function createAgentServer(world: World): AgentServer {
@@ -86,10 +89,10 @@ export function createAgentServer(world: World): AgentServer {
       const isReadable = accountMode === "paper" || world.wallet.isConnected();
       return {
         enabled,
-        running: enabled,
+        running: false,
         port,
-        url: `http://127.0.0.1:${port}/mcp`,
-        lastError: null,
+        url: "",
+        lastError: enabled ? NOT_LISTENING : null,
         hasToken: token !== null,
         tokenMasked: token && maskSecret(token),
         sessions: sessions.map(({ agentId: _, ...session }) => session),

@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { type AgentRecord, defaultAgent } from "#model/agents/agentRecord";
+import { clientKind } from "#model/agents/seats/clientSeat";
 import type { AppConfig } from "#model/config/appConfig";
 import type { Market } from "../markets/market";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
@@ -67,6 +68,19 @@ describe("the agent server", () => {
     expect((await engine.call("mcpStatus", {})).sessions).toEqual([]);
   });
 
+  test("it never claims to listen, and none of its clients passes for a real one", async () => {
+    const mcpAgents = [defaultAgent(), scout, { ...scout, id: "third" }];
+    const engine = startTestWorld({ pastDays: 0, config: { mcpEnabled: true, mcpAgents } });
+    engine.advance(MINUTE_MS);
+    expect(await engine.call("mcpStatus", {})).toMatchObject({
+      enabled: true,
+      running: false,
+      lastError: expect.stringContaining("opens no port"),
+    });
+    const { clients } = await engine.call("mcpSeen", {});
+    expect(clients.map(({ client }) => clientKind(client))).toEqual(["other", "other", "other"]);
+  });
+
   test("a token is made up, changes when it is rotated and goes with its agent", async () => {
     const engine = startDesk({ ...live, mcpEnabled: true });
     const { text } = await engine.call("mcpHttpSnippet", { agentId: "scout" });
@@ -75,6 +89,43 @@ describe("the agent server", () => {
     expect((await engine.call("mcpHttpSnippet", { agentId: "scout" })).text).not.toBe(text);
     engine.world.applyConfig({ ...engine.world.config, mcpAgents: [defaultAgent()] });
     await expect(engine.call("mcpHttpSnippet", { agentId: "scout" })).rejects.toThrow("no token");
+  });
+});
+
+describe.each([1, 2, 3, 4])("a first-time user sees work within seconds (seed %i)", (seed) => {
+  const picky = {
+    ...scout.rules,
+    categoriesAllow: ["sports" as const],
+    sides: "no" as const,
+    minEdgeCents: 8,
+  };
+  const autopilot = {
+    autopilotEnabled: true,
+    autopilotAgentId: "scout",
+    aiProvider: "ollama",
+    aiModel: "",
+  } as const;
+
+  test.each<[how: string, config: Partial<AppConfig>, isAskedInLive: boolean]>([
+    ["agents allowed", { mcpEnabled: true }, true],
+    ["Autopilot", autopilot, true],
+    ["a new agent alone, which never trades live while agents aren't allowed", {}, false],
+  ])("%s", (_, config, isAskedInLive) => {
+    const { world, advance, events } = startTestWorld({ seed, pastDays: 2 });
+    const createdAt = config.autopilotEnabled ? null : world.nowIso();
+    const mcpAgents = [defaultAgent(), { ...scout, rules: picky, createdAt }];
+    const listOrders = () => events("mcp:order").filter(({ agentName }) => agentName === "Scout");
+    world.applyConfig({ ...world.config, ...config, mcpAgents });
+    advance(13_000);
+    expect(events("mcp:toolCall").some((call) => call.agentId === "scout" && call.fairCents !== null)).toBe(
+      true,
+    );
+    expect(listOrders()[0]).toMatchObject({ mode: "paper", status: "filled", side: "no" });
+
+    advance(MINUTE_MS);
+    world.applyConfig({ ...world.config, accountMode: "live", mcpTradeMode: "live" });
+    advance(13_000);
+    expect(listOrders().some(({ status }) => status === "pending")).toBe(isAskedInLive);
   });
 });
 

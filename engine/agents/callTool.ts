@@ -17,6 +17,7 @@ import { createForecastBook } from "./forecastBook";
 import { findBestSide } from "./forecastEdge";
 import { drawFairValue } from "./pickMarket";
 import { startToolCall } from "./startToolCall";
+import type { TradeIdea } from "./tradeIdea";
 
 /** What an agent is busy with when it calls a tool. */
 export interface ToolScene {
@@ -26,6 +27,8 @@ export interface ToolScene {
   market: Market;
   /** The side that the agent holds, when this is about a position. */
   held: { side: ContractSide; size: number } | null;
+  /** Fixes the forecast and the order, and rules out random failures. */
+  idea?: TradeIdea;
 }
 
 type Result = Partial<Complete<ToolCallEvent>>;
@@ -41,8 +44,8 @@ const toolWork: Partial<Record<AgentTool, (scene: ToolScene) => Result>> = {
     return { midCents, summary: `YES at ${formatCents(midCents)}: ${market.title}` };
   },
 
-  record_forecast({ world, random, who, market }) {
-    const fairCents = drawFairValue(world, random, who.agent.id, market, world.now());
+  record_forecast({ world, random, who, market, idea }) {
+    const fairCents = idea?.fairCents ?? drawFairValue(world, random, who.agent.id, market, world.now());
     world.part(createForecastBook).add([{ who, market, fairCents, at: world.now() }]);
     const { side, edgeCents } = findBestSide(world.markets, market, fairCents);
     const { midCents } = world.markets.quote(market, "yes");
@@ -90,19 +93,24 @@ export function callTool(scene: ToolScene, tool: AgentTool): Complete<ToolCallEv
   };
 }
 
-function findFailure({ world, random }: ToolScene, tool: AgentTool, isAboutMarket: boolean): Result | null {
+function findFailure(
+  { world, random, idea }: ToolScene,
+  tool: AgentTool,
+  isAboutMarket: boolean,
+): Result | null {
   const { config } = world;
   if (traitsOf(tool).needsScripts && !config.mcpScriptsEnabled) {
     return { outcome: "refused", reason: `Unknown or disabled tool: ${tool}.` };
   }
   if (isAboutMarket && config.terminalOfflineMode) return { outcome: "error", reason: OFFLINE_NOTE };
-  return random.chance(ERROR_SHARE)
+  return !idea && random.chance(ERROR_SHARE)
     ? { outcome: "error", reason: "A practice data source did not answer in time." }
     : null;
 }
 
 /** The better side by the agent's own forecast; without one it guesses. */
-function draftBuy({ world, random, who, market }: ToolScene): AgentOrderRequest {
+function draftBuy({ world, random, who, market, idea }: ToolScene): AgentOrderRequest {
+  if (idea) return idea.order;
   const forecast = world.part(createForecastBook).findLatest(who.agent.id, market.conditionId);
   const { midCents } = world.markets.quote(market, "yes");
   const { side, askCents } = findBestSide(world.markets, market, forecast?.fairValueCents ?? midCents);

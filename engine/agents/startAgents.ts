@@ -1,14 +1,17 @@
+import { enabledAgents } from "#model/agents/goLive/agentSelections";
 import type { World } from "../world/world";
-import { listAgentClients } from "./agentClients";
+import { modeOf } from "./agentBooks";
+import { type AgentClient, driveAgent, listAgentClients } from "./agentClients";
 import { createAgentOrderDesk } from "./agentOrderDesk";
 import { createAgentServer } from "./agentServer";
 import { startToolCall } from "./startToolCall";
-import { continueStudy, type Study, startStudy } from "./studies";
+import { continueStudy, type Study, startStudy, startTradeStudy, studyPlans } from "./studies";
 import { rememberAgents } from "./writeAgentPast";
 
 const PAUSE_MS = [5000, 10_000] as const;
+const FIRST_STUDY_STEP_MS = 1000;
 
-/** Lets AI clients work as the user's agents, a tool call at a time, while the agent server is on. */
+/** Lets simulated clients work as the user's agents, one tool call at a time. */
 export function startAgents(world: World): void {
   rememberAgents(world);
   world.onConfig(() => rememberAgents(world));
@@ -16,16 +19,32 @@ export function startAgents(world: World): void {
   world.part(createAgentOrderDesk);
   const server = world.part(createAgentServer);
   const random = world.random.fork("agents");
+  const startedAt = world.now();
+  /** By agent and client. */
   const studies = new Map<string, Study>();
+  /** By agent and mode. */
+  const firstStudies = new Map<string, Study | null>();
 
+  function connect(who: AgentClient): void {
+    server.connect(who);
+    const summary = `Connected as ${who.agent.name}`;
+    world.emit("mcp:toolCall", { ...startToolCall(who), kind: "connect", summary });
+  }
+
+  function takeStep(who: AgentClient, current: Study): Study {
+    const { call, study } = continueStudy(world, random, who, current);
+    server.note(who, call);
+    world.emit("mcp:toolCall", call);
+    return study;
+  }
+
+  /** The steady work of all clients while agents are allowed. */
   function work(): void {
     const clients = world.config.mcpEnabled ? listAgentClients(world.config) : [];
     if (clients.length === 0) return;
     const newcomer = clients.find((who) => !server.isConnected(who));
     if (newcomer) {
-      server.connect(newcomer);
-      const summary = `Connected as ${newcomer.agent.name}`;
-      world.emit("mcp:toolCall", { ...startToolCall(newcomer), kind: "connect", summary });
+      connect(newcomer);
       return;
     }
     const who = random.pick(clients);
@@ -33,12 +52,33 @@ export function startAgents(world: World): void {
     const known = studies.get(key);
     const isUnfinished = known && known.steps.length > 0 && world.markets.isOpen(known.market);
     const current = isUnfinished ? known : startStudy(world, random, who);
-    if (!current) return;
-    const { call, study } = continueStudy(world, random, who, current);
-    studies.set(key, study);
-    server.note(who, call);
-    world.emit("mcp:toolCall", call);
+    if (current) studies.set(key, takeStep(who, current));
+  }
+
+  /**
+   * Takes each agent to its first order within seconds, and again when its mode changes. An agent that was just
+   * created gets this one study even while agents aren't allowed, but never in Live.
+   */
+  function advanceFirstStudies(): void {
+    const { mcpEnabled } = world.config;
+    for (const [index, agent] of enabledAgents(world.config).entries()) {
+      const mode = modeOf(world, agent);
+      const isNew = Date.parse(agent.createdAt ?? "") >= startedAt;
+      if (!mcpEnabled && (!isNew || mode === "live")) continue;
+      const who = driveAgent(agent, index);
+      const key = `${agent.id}|${mode}`;
+      if (!firstStudies.has(key)) {
+        const study =
+          startTradeStudy(world, random, who) ?? startStudy(world, random, who, studyPlans.research);
+        firstStudies.set(key, study);
+      }
+      const study = firstStudies.get(key);
+      if (!study?.steps.length) continue;
+      if (mcpEnabled && !server.isConnected(who)) connect(who);
+      firstStudies.set(key, takeStep(who, study));
+    }
   }
 
   world.every(() => random.between(...PAUSE_MS), work);
+  world.every(FIRST_STUDY_STEP_MS, advanceFirstStudies);
 }

@@ -5,12 +5,14 @@ import type { RandomSource } from "../world/randomSource";
 import type { World } from "../world/world";
 import { modeOf, readLiveBook, readPaperBook } from "./agentBooks";
 import type { AgentClient } from "./agentClients";
+import { createAgentOrderLog } from "./agentOrderLog";
 import type { AgentTool } from "./agentTools";
 import { callTool, type ToolScene } from "./callTool";
 import { pickMarket } from "./pickMarket";
+import { findTradeIdea } from "./tradeIdea";
 
 /** A piece of work of an agent: one market, and the tools that it still means to call. */
-export interface Study extends Pick<ToolScene, "market" | "held"> {
+export interface Study extends Pick<ToolScene, "market" | "held" | "idea"> {
   steps: AgentTool[];
 }
 
@@ -65,10 +67,25 @@ export function startStudy(
   plan: StudyPlan = drawPlan(random),
 ): Study | null {
   const { steps } = plan;
+  // An order at the ask would rarely still fill by the time the user has approved it.
+  if (plan === studyPlans.trade && needsApproval(world, who)) {
+    const isWaiting = world.part(createAgentOrderLog).listPending().length > 0;
+    return (
+      (!isWaiting && startTradeStudy(world, random, who)) ||
+      startStudy(world, random, who, studyPlans.research)
+    );
+  }
   const position = plan.isAboutPosition ? pickPosition(world, random, who) : null;
   if (position) return { ...position, steps };
   const market = pickMarket(world, random, who.agent.rules, world.now());
   return market && { market, held: null, steps: plan.isAboutPosition ? studyPlans.research.steps : steps };
+}
+
+/** A short study that is certain to end in an order; null when the agent's rules and caps allow none. */
+export function startTradeStudy(world: World, random: RandomSource, who: AgentClient): Study | null {
+  const idea = findTradeIdea(world, random, who);
+  const steps: AgentTool[] = ["discover_markets", "get_market", "record_forecast", ...tradingSteps];
+  return idea && { market: idea.order.market, held: null, idea, steps };
 }
 
 /** Calls the next tool. A call that fails ends the study, as a preview does that finds something against the order. */
@@ -76,17 +93,21 @@ export function continueStudy(
   world: World,
   random: RandomSource,
   who: AgentClient,
-  { market, held, steps: [tool = "get_status", ...rest] }: Study,
+  { market, held, idea, steps: [tool = "get_status", ...rest] }: Study,
 ): { call: Complete<ToolCallEvent>; study: Study } {
-  const call = callTool({ world, random, who, market, held }, tool);
+  const call = callTool({ world, random, who, market, held, idea }, tool);
   const isSensible = (step: AgentTool) => {
     if (step === "close_position") return call.side !== held?.side;
     const { minEdgeCents } = effectiveAgentRails(world.config, who.agent.rules);
     return !tradingSteps.includes(step) || (call.edgeCents ?? 0) >= minEdgeCents;
   };
-  const isJudged = tool === "record_forecast" && !random.chance(CARELESS_SHARE);
+  const isJudged = tool === "record_forecast" && !idea && !random.chance(CARELESS_SHARE);
   const steps = isJudged ? rest.filter(isSensible) : rest;
-  return { call, study: { market, held, steps: call.reason === null ? steps : [] } };
+  return { call, study: { market, held, idea, steps: call.reason === null ? steps : [] } };
+}
+
+function needsApproval(world: World, { agent }: AgentClient): boolean {
+  return world.config.mcpLiveApproval && modeOf(world, agent) === "live";
 }
 
 function pickPosition(

@@ -107,7 +107,7 @@ test("Autopilot runs on its schedule until the day's runs are used", async () =>
 
 test("switching Autopilot off stops the run in progress at its next step", async () => {
   const engine = await startAutopilot();
-  engine.advance(20_000);
+  engine.advance(5000);
   expect(await engine.call("autopilotStatus", {})).toMatchObject({ running: true });
   engine.world.applyConfig({ ...engine.world.config, autopilotEnabled: false });
   engine.advance(10 * MINUTE_MS);
@@ -116,6 +116,15 @@ test("switching Autopilot off stops the run in progress at its next step", async
     nextRunAt: null,
     runs: [{ status: "stopped" }],
   });
+});
+
+test("Autopilot costs nothing, whatever the model's price", async () => {
+  const engine = startTestWorld({ config: { aiProvider: "anthropic", autopilotEnabled: true } });
+  await engine.call("aiSetKey", { provider: "anthropic", key: aiKey });
+  engine.advance(MINUTE_MS);
+  const { runs = [], today } = await engine.call("autopilotStatus", {});
+  expect(runs.length).toBeGreaterThan(5);
+  expect(new Set([today?.costUsd, ...runs.map(({ costUsd }) => costUsd)])).toEqual(new Set([0]));
 });
 
 test("without a key no run starts, and the user reads why", async () => {

@@ -1,4 +1,5 @@
 import type { AgentRecord } from "#model/agents/agentRecord";
+import { effectiveAgentMode } from "#model/agents/effectiveAgentMode";
 import { enabledAgents } from "#model/agents/goLive/agentSelections";
 import type { AppConfig } from "#model/config/appConfig";
 import type { ActionReply } from "#model/engine/agents";
@@ -16,8 +17,8 @@ export interface Autopilot {
   runNow(): ActionReply;
 }
 
-const LOOK_EVERY_MS = 2000;
-const FIRST_RUN_AFTER_MS = 15_000;
+const LOOK_EVERY_MS = 1000;
+const FIRST_RUN_AFTER_MS = 2000;
 const SHOWN_RUNS = 20;
 
 export function createAutopilot(world: World): Autopilot {
@@ -49,7 +50,9 @@ export function createAutopilot(world: World): Autopilot {
   }
 
   function followSettings(config: AppConfig, previous: AppConfig): void {
-    const { dueAt } = schedule.value;
+    // Going live brings the next run forward, so that there is soon an order to approve.
+    const hasGoneLive = previous.autopilotEnabled && tradesLive(config) && !tradesLive(previous);
+    const dueAt = hasGoneLive ? null : schedule.value.dueAt;
     if (config.autopilotEnabled) {
       const latest = world.now() + config.autopilotIntervalMin * MINUTE_MS;
       schedule.save({ dueAt: Math.min(dueAt ?? world.now() + FIRST_RUN_AFTER_MS, latest) });
@@ -96,7 +99,7 @@ export function createAutopilot(world: World): Autopilot {
           dailyTokenBudget: config.autopilotDailyTokenBudget,
         },
         today: sumToday(runs, world.now()),
-        tokenAccounting: provider.tokens ?? undefined,
+        tokenAccounting: "simulated: the practice engine asks no provider, so a run costs nothing",
         runs: runs.slice(0, SHOWN_RUNS),
       };
     },
@@ -106,4 +109,9 @@ export function createAutopilot(world: World): Autopilot {
       return { ok: block === null, message: block ?? "A practice run has started." };
     },
   };
+}
+
+function tradesLive(config: AppConfig): boolean {
+  const agent = enabledAgents(config).find(({ id }) => id === config.autopilotAgentId);
+  return effectiveAgentMode(config.mcpTradeMode, agent, config.accountMode) === "live";
 }

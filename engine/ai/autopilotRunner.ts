@@ -2,10 +2,9 @@ import type { AgentRecord } from "#model/agents/agentRecord";
 import type { AutopilotRun, AutopilotRunStatus } from "#model/engine/autopilot";
 import type { Complete } from "#model/engine/maybe";
 import { type AgentClient, driveAutopilot } from "../agents/agentClients";
-import { continueStudy, type Study, startStudy, studyPlans } from "../agents/studies";
+import { continueStudy, type Study, startStudy, startTradeStudy, studyPlans } from "../agents/studies";
 import type { World } from "../world/world";
-import { createAiAccess } from "./aiAccess";
-import { countTokens, priceRun, sumToday } from "./autopilotUsage";
+import { countTokens, sumToday } from "./autopilotUsage";
 import { drawAutopilotPast } from "./drawAutopilotPast";
 import { mayTrade } from "./mayTrade";
 
@@ -30,7 +29,7 @@ interface RunInProgress {
   notes: string[];
 }
 
-const STEP_MS = [2000, 5000] as const;
+const STEP_MS = [1000, 2000] as const;
 const STUDIES_A_RUN = [2, 3] as const;
 /** So many runs end because the provider breaks off. */
 const FAILURE_SHARE = 0.05;
@@ -38,7 +37,6 @@ const FAILURE_SHARE = 0.05;
 const KEPT_RUNS = 100;
 
 export function createAutopilotRunner(world: World): AutopilotRunner {
-  const access = world.part(createAiAccess);
   const random = world.random.fork("autopilot");
   const section = world.saved.section("autopilotRuns", { runs: [] as Complete<AutopilotRun>[], lastId: 0 });
   let current: RunInProgress | null = null;
@@ -59,8 +57,10 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
     const { who, notes } = current;
     if (!current.study?.steps.length) {
       const { trade, research, tend } = studyPlans;
-      const plans = mayTrade(world.config.autopilotMission) ? [trade, research, tend] : [research];
-      current.study = startStudy(world, random, who, random.pick(plans));
+      const isTrading = mayTrade(world.config.autopilotMission);
+      const plans = isTrading ? [trade, research, tend] : [research];
+      const opening = isTrading && run.steps === 0 ? startTradeStudy(world, random, who) : null;
+      current.study = opening ?? startStudy(world, random, who, random.pick(plans));
       current.studiesLeft -= 1;
     }
     if (current.study) {
@@ -68,13 +68,9 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
       current.study = study;
       world.emit("mcp:toolCall", call);
       if (call.fairCents !== null || call.mode !== null) notes.push(call.summary);
-      const { id, model } = access.current();
-      const used = countTokens(run, random);
       changeNewest({
-        ...used,
+        ...countTokens(run, random),
         steps: run.steps + 1,
-        tokensEstimated: id === "lmstudio",
-        costUsd: priceRun(used, model.price),
         tools: [...run.tools, { tool: call.tool ?? "", brief: call.summary, ok: call.outcome === "ok" }],
       });
     }
@@ -113,10 +109,10 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
     isRunning: () => current !== null,
     begin(agent, trigger) {
       current = {
-        who: driveAutopilot(agent, access.current().model.id),
+        who: driveAutopilot(agent),
         study: null,
         studiesLeft: random.whole(...STUDIES_A_RUN),
-        failsAtStep: random.chance(FAILURE_SHARE) ? random.whole(2, 5) : null,
+        failsAtStep: random.chance(FAILURE_SHARE) ? random.whole(6, 8) : null,
         isStopped: false,
         notes: [],
       };
@@ -130,7 +126,7 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
         steps: 0,
         inputTokens: 0,
         outputTokens: 0,
-        tokensEstimated: false,
+        tokensEstimated: true,
         costUsd: 0,
         error: null,
         summary: "",

@@ -1,7 +1,5 @@
-import type { ModelPrice } from "#model/engine/ai";
 import type { AutopilotRun, AutopilotUsage } from "#model/engine/autopilot";
 import type { Complete } from "#model/engine/maybe";
-import { roundCents } from "../money/dollars";
 import type { RandomSource } from "../world/randomSource";
 import { lastMidnight } from "../world/time";
 
@@ -15,26 +13,12 @@ export function countTokens(run: TokenCounts & { steps: number }, random: Random
   };
 }
 
-/** In dollars; null when the provider publishes no price. */
-export function priceRun(
-  { inputTokens, outputTokens }: TokenCounts,
-  price: Complete<ModelPrice> | null,
-): number | null {
-  if (!price) return null;
-  return roundCents(
-    ((inputTokens ?? 0) * price.inPerMTok + (outputTokens ?? 0) * price.outPerMTok) / 1_000_000,
-  );
-}
-
-/** What runs have used since midnight UTC; one run without a price leaves the cost unknown. */
+/** What runs have used since midnight UTC. No provider is asked, so they cost nothing. */
 export function sumToday(runs: readonly Complete<AutopilotRun>[], now: number): Complete<AutopilotUsage> {
   const today = runs.filter(({ startedAt }) => Date.parse(startedAt) >= lastMidnight(now));
-  const costs = today.map(({ costUsd }) => costUsd);
   return {
     runs: today.length,
     tokens: today.reduce((sum, run) => sum + (run.inputTokens ?? 0) + (run.outputTokens ?? 0), 0),
-    costUsd: costs.includes(null)
-      ? null
-      : roundCents(costs.reduce<number>((sum, usd) => sum + (usd ?? 0), 0)),
+    costUsd: 0,
   };
 }

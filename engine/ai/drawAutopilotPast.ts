@@ -8,8 +8,7 @@ import { formatCents } from "../orders/orderTexts";
 import { RandomSource } from "../world/randomSource";
 import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
-import { countTokens, priceRun, type TokenCounts } from "./autopilotUsage";
-import { providers } from "./providers";
+import { countTokens, type TokenCounts } from "./autopilotUsage";
 
 /** Newest first: how each of the runs before the first start ended. */
 const ends: AutopilotRunStatus[] = ["ok", "ok", "steps", "ok", "error", "ok", "budget", "stopped"];
@@ -20,15 +19,17 @@ const stepsOfStudy = ["search_markets", "get_market", "get_resolution_risk", "re
 export function drawAutopilotPast(world: World): Complete<AutopilotRun>[] {
   const { from, to } = world.past;
   const random = new RandomSource(world.seed ^ 0xa070);
-  const [model = { id: "", price: null }] = providers.anthropic.models;
-  const who = driveAutopilot(defaultAgent(), model.id);
+  const forecasts = world.part(createForecastBook);
+  const who = driveAutopilot(defaultAgent());
   return ends.flatMap((status, index) => {
     const at = to - (index + 1) * PAUSE_HOURS * HOUR_MS + random.whole(0, HOUR_MS);
     const market = at > from ? pickMarket(world, random, who.agent.rules, at) : null;
     if (!market) return [];
     const fairCents = drawFairValue(world, random, who.agent.id, market, at);
     const isFinished = status !== "error" && status !== "stopped";
-    if (isFinished) world.part(createForecastBook).add([{ who, market, fairCents, at }]);
+    // The forecasts outlive a lost record of the runs.
+    const isKnown = forecasts.findLatest(who.agent.id, market.conditionId)?.client === who.client;
+    if (isFinished && !isKnown) forecasts.add([{ who, market, fairCents, at }]);
     const tools = stepsOfStudy.slice(0, isFinished ? 4 : 2);
     let used: TokenCounts = { inputTokens: 0, outputTokens: 0 };
     for (const steps of tools.keys()) used = countTokens({ ...used, steps }, random);
@@ -42,8 +43,8 @@ export function drawAutopilotPast(world: World): Complete<AutopilotRun>[] {
       trigger: index % 3 === 2 ? "manual" : "schedule",
       steps: tools.length,
       ...used,
-      tokensEstimated: false,
-      costUsd: priceRun(used, model.price),
+      tokensEstimated: true,
+      costUsd: 0,
       error: status === "error" ? "The practice provider broke off its answer." : null,
       summary: isFinished ? `Practice run with 1 forecast.\n${forecast}` : "Practice run that ended early.",
       tools: tools.map((tool) => ({ tool, brief: market.title, ok: true })),

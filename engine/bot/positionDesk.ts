@@ -32,6 +32,8 @@ export interface PositionDesk extends PositionLists {
   /** Takes back every order of the wallet that has not filled; answers how many. */
   cancelOrders(): number;
   readonly walletSync: WalletSync;
+  /** Lists and announces a position whose order is already in the ledger. */
+  add(position: PositionDraft): void;
   /** Adds positions of the past, in any order. */
   importPast(positions: PositionDraft[]): void;
 }
@@ -158,6 +160,7 @@ export function createPositionDesk(world: WorldCore): PositionDesk {
 
     ...lists,
     walletSync: createWalletSync(world, book),
+    add: book.add,
     importPast: book.importPast,
   };
   return desk;

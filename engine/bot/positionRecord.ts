@@ -70,12 +70,8 @@ export function settlePosition<Position extends PositionDraft>(
   const { filledContracts, direction } = position;
   const isWon = markets.outcome(market, market.closesAt) === direction;
   const payoutUsd = isWon ? roundCents(filledContracts) : 0;
-  const settled = sellContracts(
-    position,
-    filledContracts,
-    payoutUsd,
-    new Date(market.closesAt).toISOString(),
-  );
+  const settledAt = Math.max(market.closesAt, Date.parse(position.createdAt));
+  const settled = sellContracts(position, filledContracts, payoutUsd, new Date(settledAt).toISOString());
   return { ...settled, outcomeCorrect: isWon ? 1 : 0 };
 }
 

@@ -1,6 +1,7 @@
 import { appendFileSync, readFileSync } from "node:fs";
 import type { EngineEvents } from "#model/engine/events";
 import type { EngineMethod, EngineRequest } from "#model/engine/protocol";
+import type { Trigger } from "../triggers";
 
 /** What a test wants of the practice engine; engine/README.md explains each key. */
 export interface Scenario {
@@ -11,6 +12,7 @@ export interface Scenario {
   rhythm?: boolean;
   methods?: Partial<Record<EngineMethod, MethodOverride>>;
   events?: { afterMs?: number; name: keyof EngineEvents; data: unknown }[];
+  triggers?: Trigger[];
   /** Gets every request received, one JSON line each. */
   requestLog?: string;
 }

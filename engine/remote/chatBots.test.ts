@@ -3,6 +3,7 @@ import { startTestWorld } from "../testing/startTestWorld";
 import { HOUR_MS, MINUTE_MS } from "../world/time";
 import { addCommand } from "./commandLog";
 
+const simulated = expect.stringContaining("simulated");
 const telegram = { platform: "telegram" } as const;
 
 test("a bot is connected, paired by code and sends commands only while it is switched on", async () => {
@@ -22,9 +23,9 @@ test("a bot is connected, paired by code and sends commands only while it is swi
   const { code } = await engine.call("remotePairCode", telegram);
   engine.advance(10_000);
   const { telegram: bot, audit } = await engine.call("remoteStatus", {});
-  expect(bot).toMatchObject({ connected: true, paired: [{ label: "Practice phone" }] });
+  expect(bot).toMatchObject({ connected: true, lastError: simulated, paired: [{ label: "Practice phone" }] });
   expect(audit).toMatchObject([{ command: `/pair ${code}`, outcome: "accepted" }]);
-  expect(await engine.call("remoteTest", {})).toMatchObject({ sent: 1 });
+  expect(await engine.call("remoteTest", {})).toEqual({ sent: 0, message: simulated });
 
   engine.advance(HOUR_MS);
   const busy = (await engine.call("remoteStatus", {})).audit;

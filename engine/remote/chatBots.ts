@@ -32,6 +32,11 @@ interface StoredBot {
   paired: PairedAccount[];
 }
 
+export const BOTS_ARE_SIMULATED =
+  "The chat bots are simulated: the practice engine reaches no chat service, so no message arrives or leaves.";
+
+// Not a valid user name on any platform, so that nobody writes to a stranger's bot.
+const BOT_NAME = "simulated bot";
 const CODE_HOLDS_SEC = 300;
 const PHONE_ANSWERS_MS = 8000;
 const COMMAND_EVERY_MS = [20_000, 150_000] as const;
@@ -62,10 +67,11 @@ export function createChatBots(world: World): ChatBots {
   function describe(platform: ChatPlatform): ChatBotStatus {
     const { tokenMasked, paired } = section.value[platform];
     const connected = isConnected(platform);
+    const notice = connected ? BOTS_ARE_SIMULATED : "No bot token is stored.";
     return {
       connected,
-      botUsername: connected ? chatPlatforms[platform].botUsername : null,
-      lastError: isSwitchedOn(platform) && !connected ? "No bot token is stored." : null,
+      botUsername: connected ? BOT_NAME : null,
+      lastError: isSwitchedOn(platform) ? notice : null,
       paired,
       hasToken: tokenMasked !== null,
       tokenMasked,
@@ -145,10 +151,10 @@ export function createChatBots(world: World): ChatBots {
     },
 
     sendTest() {
-      const accounts = platforms.filter(isConnected).flatMap((platform) => section.value[platform].paired);
-      if (accounts.length === 0) return { sent: 0, message: "No bot is connected to a paired account." };
-      const message = `Practised a message to ${accounts.length} account(s). Nothing left this computer.`;
-      return { sent: accounts.length, message };
+      const isPaired = platforms
+        .filter(isConnected)
+        .some((platform) => section.value[platform].paired.length > 0);
+      return { sent: 0, message: isPaired ? BOTS_ARE_SIMULATED : "No bot is connected to a paired account." };
     },
   };
   return bots;

@@ -5,7 +5,6 @@ interface PlatformTraits {
   token: RegExp;
   /** Of a user, or of a chat with one. */
   accountId: RegExp;
-  botUsername: string;
 }
 
 export const chatPlatforms: Record<ChatPlatform, PlatformTraits> = {
@@ -13,12 +12,10 @@ export const chatPlatforms: Record<ChatPlatform, PlatformTraits> = {
     label: "Telegram",
     token: /^\d{6,12}:[\w-]{30,60}$/,
     accountId: /^-?\d{5,15}$/,
-    botUsername: "practice_wendrel_bot",
   },
   discord: {
     label: "Discord",
     token: /^[\w-]{18,40}\.[\w-]{5,10}\.[\w-]{25,60}$/,
     accountId: /^\d{17,20}$/,
-    botUsername: "Practice Wendrel",
   },
 };

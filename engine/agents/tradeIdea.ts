@@ -1,0 +1,82 @@
+import { effectiveAgentRails } from "#model/agents/effectiveAgentRails";
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import type { Market } from "../markets/market";
+import { SMALLEST_ORDER } from "../money/exchangeOrder";
+import type { RandomSource } from "../world/randomSource";
+import { HOUR_MS, MINUTE_MS } from "../world/time";
+import type { World } from "../world/world";
+import { modeOf } from "./agentBooks";
+import type { AgentClient } from "./agentClients";
+import { type AgentOrderRequest, draftAgentOrder } from "./draftAgentOrder";
+import { findOrderRefusal } from "./findOrderRefusal";
+import { createForecastBook } from "./forecastBook";
+import { readStanding } from "./readStanding";
+
+/** A forecast and the buy that follows from it. */
+export interface TradeIdea {
+  /** Of YES. */
+  fairCents: number;
+  order: AgentOrderRequest;
+}
+
+const SIZES = [10, SMALLEST_ORDER];
+/** The limit lies this far above the ask. */
+const SLACK_CENTS = 2;
+/** Covers the fee and the rounding of the forecast. */
+const EDGE_MARGIN_CENTS = 4;
+const PRICE_RANGE_CENTS = [10, 88] as const;
+/** How long the limit has to stay fillable: a live order may wait ten minutes for its approval. */
+const FILLABLE_MS = { paper: MINUTE_MS / 2, live: 11 * MINUTE_MS };
+const PRICE_SAMPLES = 20;
+
+/** A buy that passes all of the agent's rules and caps and will fill; null when they allow none. */
+export function findTradeIdea(world: World, random: RandomSource, who: AgentClient): TradeIdea | null {
+  const { config, markets } = world;
+  const { agent } = who;
+  const mode = modeOf(world, agent);
+  if (mode === "off") return null;
+  const forecasts = world.part(createForecastBook);
+  const { minEdgeCents } = effectiveAgentRails(config, agent.rules);
+  const open = markets.listOpen();
+  const first = random.whole(0, open.length - 1);
+  const sides: ContractSide[] = random.chance(0.5) ? ["yes", "no"] : ["no", "yes"];
+  let standing: ReturnType<typeof readStanding> | undefined;
+
+  for (const market of [...open.slice(first), ...open.slice(0, first)]) {
+    // A market without a forecast is one that the agent doesn't hold, so one standing serves for all of them.
+    if (forecasts.findLatest(agent.id, market.conditionId)) continue;
+    for (const side of sides) {
+      const priceCents = Math.ceil(markets.quote(market, side).askCents) + SLACK_CENTS;
+      const worthCents = Math.ceil(priceCents + minEdgeCents + EDGE_MARGIN_CENTS);
+      if (priceCents < PRICE_RANGE_CENTS[0] || priceCents > PRICE_RANGE_CENTS[1] || worthCents > 99) continue;
+      const fairCents = side === "yes" ? worthCents : 100 - worthCents;
+      for (const size of SIZES) {
+        const order = { market, action: "buy", side, size, priceCents } as const;
+        standing ??= readStanding(world, draftAgentOrder(who, order, mode, world.now()));
+        const refusal = findOrderRefusal({
+          ...order,
+          config,
+          agent,
+          mode,
+          category: market.category,
+          hoursToClose: (market.closesAt - world.now()) / HOUR_MS,
+          forecast: { fairCents, ageMin: 0 },
+          standing,
+        });
+        if (!refusal && staysFillable(world, order, FILLABLE_MS[mode])) return { fairCents, order };
+      }
+    }
+  }
+  return null;
+}
+
+function staysFillable(
+  { markets, now }: World,
+  { market, side, priceCents }: { market: Market; side: ContractSide; priceCents: number },
+  spanMs: number,
+): boolean {
+  if (market.closesAt <= now() + spanMs) return false;
+  return Array.from({ length: PRICE_SAMPLES }, (_, index) => ((index + 1) / PRICE_SAMPLES) * spanMs).every(
+    (afterMs) => markets.quote(market, side, now() + afterMs).askCents < priceCents,
+  );
+}
