@@ -1,7 +1,7 @@
 import { gzipSync } from "node:zlib";
 import type { Response } from "playwright-core";
 import type { BenchResult } from "./benchResult";
-import { openWindow } from "./window/openWindow";
+import { openWindow } from "./openWindow";
 
 /** Texts that only the code of a large library holds, which no page without it should have to load. */
 const libraryMarks = { charts: /\bu-over\b/, "3D": /isBufferGeometry/, editor: /TupleExpression/ };

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import type { BenchResult } from "./benchResult";
-import { openWindow } from "./window/openWindow";
+import { openWindow } from "./openWindow";
 
 const TITLES = ["Discover", "Track", "Dashboard"];
 const ROUNDS = 10;

@@ -2,7 +2,7 @@ import type { Browser, Page } from "playwright-core";
 import type { RunningApp } from "#e2e/harness/startApp";
 import type { BenchResult } from "./benchResult";
 import { makePositionUpdates } from "./samples/makePositionUpdates";
-import { openWindow } from "./window/openWindow";
+import { openWindow } from "./openWindow";
 
 declare global {
   interface Window {

@@ -1,7 +1,7 @@
 import { setTimeout as delay } from "node:timers/promises";
 import type { CDPSession } from "playwright-core";
 import type { BenchResult } from "./benchResult";
-import { openWindow } from "./window/openWindow";
+import { openWindow } from "./openWindow";
 
 /** By then nothing is left to load, and the window knows that nobody touches it. */
 const SETTLING_MS = 15_000;

@@ -4,6 +4,8 @@ import type { Scenario } from "#engine/protocol/scenario";
 import { findBrowser } from "#scripts/findBrowser.mjs";
 import type { PageId } from "#ui/shell/pages/pageIds";
 
+export const LAST_PAGE_KEY = "tavrek.wendrel.lastPage";
+
 export interface OpenWindow {
   app: RunningApp;
   browser: Browser;
@@ -20,11 +22,11 @@ export async function openWindow(firstPage: PageId, scenario: Scenario = {}): Pr
   });
   const page = await browser.newPage({ viewport: { width: 1380, height: 900 } });
   await page.goto(app.address);
-  await page.evaluate(async (firstPage) => {
+  await page.evaluate(async ([key, firstPage]) => {
     await window.tavrek.state.acceptDisclaimer();
     await window.tavrek.app.markOnboardingSeen();
-    localStorage.setItem("tavrek.wendrel.lastPage", firstPage);
-  }, firstPage);
+    localStorage.setItem(key, firstPage);
+  }, [LAST_PAGE_KEY, firstPage] as const);
   await page.reload();
   await page.getByRole("heading", { level: 1 }).waitFor();
   return {
