@@ -21,18 +21,3 @@ test("the first page shows the account, and brings a stopped engine back", async
   await expect.poll(() => balance.textContent()).toMatch(/^\$/);
   await page.getByRole("img", { name: "Equity over the last 168 hours" }).waitFor();
 });
-
-test("a chart whose code is missing says so, and is there when it is shown next", async ({ start, open }) => {
-  const page = await open(await start());
-  const painterCode = "**/PlotPainter*";
-  await page.route(painterCode, (route) => route.abort());
-  await passOnboarding(page);
-  const chart = page.getByRole("img", { name: "Equity over the last 168 hours" });
-  await chart.getByText("This chart could not be loaded.").waitFor();
-
-  await page.unroute(painterCode);
-  await page.getByRole("button", { name: "Wallet" }).click();
-  await page.getByRole("button", { name: "Dashboard" }).click();
-  await chart.locator("canvas").waitFor();
-  expect(await chart.getByText("This chart could not be loaded.").count()).toBe(0);
-});

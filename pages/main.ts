@@ -2,4 +2,4 @@ import "#ui/theme/index.css";
 import { renderApp } from "./renderApp";
 
 const root = document.getElementById("root");
-if (root) renderApp(root);
+if (root) void renderApp(root);

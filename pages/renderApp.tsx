@@ -1,6 +1,7 @@
 import { lazy } from "react";
 import { createRoot } from "react-dom/client";
 import { AppRoot } from "#ui/shell/AppRoot";
+import { readFirstPage } from "#ui/shell/pages/usePageState";
 import { pageTable } from "./pageTable";
 
 const OnboardingWizard = lazy(async () => {
@@ -14,7 +15,24 @@ const KitWindow =
     ? lazy(async () => ({ default: (await import("./dev/KitWindow")).KitWindow }))
     : null;
 
-export function renderApp(root: HTMLElement): void {
+/** The faces that the bars and nearly every page use; index.html has already asked for their files. */
+const FIRST_FONTS = [
+  '400 1em "Chakra Petch"',
+  '500 1em "Chakra Petch"',
+  '600 1em "Chakra Petch"',
+  '400 1em "JetBrains Mono"',
+  '400 1em "Press Start 2P"',
+];
+
+/**
+ * Waits for the first page and the fonts, so that the window is laid out once. A page that suspends would also be
+ * held back by React for 300 ms after its fallback has shown.
+ */
+export async function renderApp(root: HTMLElement): Promise<void> {
+  await Promise.allSettled([
+    pageTable[readFirstPage()].component.preload?.(),
+    ...FIRST_FONTS.map((font) => document.fonts.load(font)),
+  ]);
   createRoot(root).render(
     KitWindow ? <KitWindow /> : <AppRoot pages={pageTable} OnboardingWizard={OnboardingWizard} />,
   );

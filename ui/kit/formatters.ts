@@ -8,19 +8,30 @@ export const missingMark = "—";
 const HOUR_SEC = 3600;
 const DAY_SEC = 86_400;
 
-const dateTimeFormat = new Intl.DateTimeFormat(undefined, {
+const dateTimeFormat = createDateFormat({
   year: "numeric",
   month: "short",
   day: "2-digit",
   hour: "2-digit",
   minute: "2-digit",
 });
-const timeFormat = new Intl.DateTimeFormat(undefined, {
+const timeFormat = createDateFormat({
   hour: "2-digit",
   minute: "2-digit",
   second: "2-digit",
 });
 const numberFormats = new Map<string, Intl.NumberFormat>();
+
+/** Sets the format up at its first use: the first one of a page takes tens of milliseconds, which would delay the start. */
+export function createDateFormat(options: Intl.DateTimeFormatOptions): Pick<Intl.DateTimeFormat, "format"> {
+  let formatter: Intl.DateTimeFormat | undefined;
+  return {
+    format(date) {
+      formatter ??= new Intl.DateTimeFormat(undefined, options);
+      return formatter.format(date);
+    },
+  };
+}
 
 /** Whatever else an engine sends in place of a number is none. */
 export function isMissing(value: Maybe<number>): value is null | undefined {

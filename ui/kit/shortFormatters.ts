@@ -1,11 +1,11 @@
 import type { Maybe } from "#model/engine/maybe";
-import { formatNumber, isMissing, missingMark } from "./formatters";
+import { createDateFormat, formatNumber, isMissing, missingMark } from "./formatters";
 
 const MINUTE_SEC = 60;
 const HOUR_SEC = 3600;
 const SHORT_ID_LENGTH = 10;
 
-const dateFormat = new Intl.DateTimeFormat(undefined, { year: "2-digit", month: "short", day: "numeric" });
+const dateFormat = createDateFormat({ year: "2-digit", month: "short", day: "numeric" });
 
 /** +1.2¢, −0.5¢, 0.0¢ */
 export function formatSignedCents(cents: Maybe<number>): string {

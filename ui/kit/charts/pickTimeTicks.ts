@@ -1,3 +1,4 @@
+import { createDateFormat } from "../formatters";
 import type { AxisRange, AxisTick } from "./plotParts";
 
 const DAY_MIN = 1440;
@@ -12,12 +13,12 @@ const DATED_FROM_SEC = 1.5 * DAY_MIN * 60;
 const timeRoom = { most: 6, margin: 0.03 };
 const dateRoom = { most: 4, margin: 0.08 };
 
-const timeFormat = new Intl.DateTimeFormat(undefined, {
+const timeFormat = createDateFormat({
   hour: "2-digit",
   minute: "2-digit",
   hourCycle: "h23",
 });
-const dateFormat = new Intl.DateTimeFormat(undefined, { month: "short", day: "numeric" });
+const dateFormat = createDateFormat({ month: "short", day: "numeric" });
 
 /** Ticks at round local times; those of a long range say the day too. The range is in seconds. */
 export function pickTimeTicks([fromSec, toSec]: AxisRange): AxisTick[] {

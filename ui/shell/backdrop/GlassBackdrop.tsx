@@ -1,6 +1,3 @@
-import { AuroraPicture } from "./AuroraPicture";
-import curtain from "./curtain.svg";
-import veil from "./veil.svg";
 import "./backdrop.css";
 
 /** What shines through the glass: an aurora above, a city's glow below. */
@@ -8,8 +5,8 @@ export function GlassBackdrop() {
   return (
     <div className="tavrek-backdrop" aria-hidden="true">
       <i className="glass-aurora tavrek-night" />
-      <AuroraPicture drawing={veil} className="glass-aurora tavrek-veil" />
-      <AuroraPicture drawing={curtain} className="glass-aurora tavrek-curtain" />
+      <i className="glass-aurora tavrek-veil" />
+      <i className="glass-aurora tavrek-curtain" />
       <i className="glass-aurora tavrek-ember" />
       <i className="tavrek-night-air" />
     </div>

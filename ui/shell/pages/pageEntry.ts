@@ -17,7 +17,8 @@ export interface PageEntry {
   icon: LucideIcon;
   /** "simple" pages are there in both modes. */
   mode: UiMode;
-  component: ComponentType<PageProps>;
+  /** The page that opens first is preloaded, if it can be, before the window is drawn. */
+  component: ComponentType<PageProps> & { preload?(): Promise<void> };
 }
 
 /** Every page, in the order of the navigation. */

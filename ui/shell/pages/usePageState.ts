@@ -9,9 +9,14 @@ export interface PageState {
   onCrash: (page: PageId) => void;
 }
 
+/** The page that the window opens with. */
+export function readFirstPage(): PageId {
+  return readLastPage() ?? homePage;
+}
+
 /** The page that is shown. The next start opens it again, unless it has crashed. */
 export function usePageState(): PageState {
-  const [page, showPage] = useState(() => readLastPage() ?? homePage);
+  const [page, showPage] = useState(readFirstPage);
   const crashedPage = useRef<PageId>(null);
 
   // Not urgent: the page that is left stays until the new one is there, so nothing blinks in between.
