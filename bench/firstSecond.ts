@@ -43,7 +43,9 @@ async function timeOpening(browser: Browser, address: string, selector: string):
       const observer = new MutationObserver(() => {
         if (!document.querySelector(selector)) return;
         observer.disconnect();
-        requestAnimationFrame(() => setTimeout(() => Object.assign(window, { shownAtMs: performance.now() })));
+        requestAnimationFrame(() =>
+          setTimeout(() => Object.assign(window, { shownAtMs: performance.now() })),
+        );
       });
       observer.observe(document, { childList: true, subtree: true });
     },

@@ -22,11 +22,14 @@ export async function openWindow(firstPage: PageId, scenario: Scenario = {}): Pr
   });
   const page = await browser.newPage({ viewport: { width: 1380, height: 900 } });
   await page.goto(app.address);
-  await page.evaluate(async ([key, firstPage]) => {
-    await window.tavrek.state.acceptDisclaimer();
-    await window.tavrek.app.markOnboardingSeen();
-    localStorage.setItem(key, firstPage);
-  }, [LAST_PAGE_KEY, firstPage] as const);
+  await page.evaluate(
+    async ([key, firstPage]) => {
+      await window.tavrek.state.acceptDisclaimer();
+      await window.tavrek.app.markOnboardingSeen();
+      localStorage.setItem(key, firstPage);
+    },
+    [LAST_PAGE_KEY, firstPage] as const,
+  );
   await page.reload();
   await page.getByRole("heading", { level: 1 }).waitFor();
   return {

@@ -1,8 +1,8 @@
 import type { Browser, Page } from "playwright-core";
 import type { RunningApp } from "#e2e/harness/startApp";
 import type { BenchResult } from "./benchResult";
-import { makePositionUpdates } from "./samples/makePositionUpdates";
 import { openWindow } from "./openWindow";
+import { makePositionUpdates } from "./samples/makePositionUpdates";
 
 declare global {
   interface Window {
