@@ -6,6 +6,7 @@ import { type ExchangeRequest, SMALLEST_ORDER } from "../money/exchangeOrder";
 import type { World } from "../world/world";
 import { formatCents, formatUsd } from "./orderTexts";
 import { readNumber, readOrder } from "./readOrder";
+import { tradingAccount } from "./tradingAccount";
 
 /** An order that takes more of what is on offer than this would move a real book. */
 const LARGE_SHARE = 0.25;
@@ -42,6 +43,7 @@ export function previewOrder(world: World, order: Partial<OrderRequest> | undefi
     bestAskCents: book?.bestAsk ?? null,
     crossesNow: isPriced ? estimate.fillableSize > 0 : null,
     availableUsd: isReachable(world, request) ? world.exchange.freeCashUsd(request.account) : null,
+    paper: tradingAccount(world) === "paper",
     warnings:
       blockers.length > 0 ? [] : listWarnings(world, request, estimate, readNumber(order?.priceCents)),
     blockers,

@@ -1,3 +1,4 @@
+import { EngineError } from "#model/engine/engineError";
 import type { EngineReply } from "#model/engine/protocol";
 
 interface PendingRequest {
@@ -23,7 +24,7 @@ export class PendingRequests {
   /** A reply that nobody awaits any more is dropped. */
   settle({ id, ok, result, error }: EngineReply): void {
     if (ok) this.take(id)?.resolve(result);
-    else this.fail(id, new Error(error || "rpc failed"));
+    else this.fail(id, new EngineError(error || "rpc failed"));
   }
 
   fail(id: string, error: unknown): void {

@@ -47,6 +47,8 @@ export interface OrderPreview {
   bestAskCents: Maybe<number>;
   crossesNow: boolean | null;
   availableUsd: Maybe<number>;
+  /** The mode that the engine is in; not every engine says. */
+  paper?: boolean;
   warnings: string[];
   /** An order with a blocker must not be sent. */
   blockers: string[];

@@ -12,6 +12,8 @@ import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { OrderTicket, type PickedPrice } from "../ticket/OrderTicket";
 import { PositionHerePanel } from "../ticket/PositionHerePanel";
+import { requestTrackTab } from "../track/firstTab";
+import { useAccountMode } from "../useAccountMode";
 import { MarketStudy } from "./MarketStudy";
 import { OrderBookPanel } from "./OrderBookPanel";
 import type { MarketView } from "./PriceCard";
@@ -29,6 +31,7 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
   const [limitCents, setLimitCents] = useState<number | null>(null);
   const [pickedPrice, setPickedPrice] = useState<PickedPrice | null>(null);
   const [orderResults, setOrderResults] = useState(0);
+  const { isPaper } = useAccountMode();
   const feed = useMarketFeed(conditionId, view.side);
   const { market, book, problem } = feed;
   const isEngineRunning = useEngineRunning();
@@ -46,7 +49,10 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
     // In a small window the ticket lies above the book.
     sideColumn.current?.scrollTo({ top: 0, behavior: "smooth" });
   };
-  const onOpenTrack = () => onNav("track");
+  const onOpenTrack = () => {
+    if (isPaper) requestTrackTab("paper");
+    onNav("track");
+  };
   const leave = () => {
     setCurrentMarket(null);
     onNav("discover");

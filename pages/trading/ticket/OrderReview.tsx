@@ -1,16 +1,19 @@
 import type { RefObject } from "react";
 import type { ContractSide } from "#model/engine/terminalMarkets";
+import type { OrderRequest } from "#model/engine/terminalOrders";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
+import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { PreviewFigures } from "./PreviewFigures";
 import type { TicketDraft } from "./ticketDraft";
-import type { TicketFlow } from "./useTicketOrder";
+import { describeOrder, type TicketFlow } from "./useTicketOrder";
 
 export interface OrderReviewProps {
   draft: TicketDraft;
+  order: OrderRequest | null;
   side: ContractSide;
   isPaper: boolean;
   flow: TicketFlow;
@@ -18,13 +21,13 @@ export interface OrderReviewProps {
 }
 
 /** What the order would cost, and the way from there to sending it. */
-export function OrderReview({ draft, side, isPaper, flow, sizeField }: OrderReviewProps) {
+export function OrderReview({ draft, order, side, isPaper, flow, sizeField }: OrderReviewProps) {
   const { preview, reviewed } = flow;
   const sideName = side.toUpperCase();
   return (
     <>
       <PreviewFigures preview={preview} isPricing={flow.isPricing} isPaper={isPaper} />
-      {preview && <BlockerNotices warnings={preview.warnings} blockers={preview.blockers} />}
+      {preview && <BlockerNotices warnings={preview.warnings} blockers={flow.blockers} />}
       {!preview && flow.isPricingFailed && (
         <NoticeBox tone="warn">This order could not be priced. Change it to ask again.</NoticeBox>
       )}
@@ -33,7 +36,8 @@ export function OrderReview({ draft, side, isPaper, flow, sizeField }: OrderRevi
           The price moved while you were confirming — read the new cost and confirm again.
         </NoticeBox>
       )}
-      {reviewed ? (
+      {!reviewed && <PendingNotice summary={flow.pending} />}
+      {reviewed && order ? (
         <ConfirmPanel
           isPaper={isPaper}
           canConfirm={flow.canConfirm}
@@ -42,14 +46,11 @@ export function OrderReview({ draft, side, isPaper, flow, sizeField }: OrderRevi
           onCancel={flow.cancel}
           onConfirm={flow.confirm}
         >
-          <p>
-            {draft.action === "buy" ? "Buying" : "Selling"} {reviewed.size ?? draft.sizeText} {sideName} at{" "}
-            {formatCentsExact(reviewed.priceCents ?? Number(draft.priceText))} for{" "}
-            {formatUsdGrouped(reviewed.costUsd ?? 0)}.
-          </p>
+          <p>{describeOrder(order, reviewed)}</p>
+          {!isPaper && <PracticeNote />}
         </ConfirmPanel>
       ) : (
-        <GlassButton type="submit" variant="primary" isWide disabled={flow.isBlocked}>
+        <GlassButton type="submit" variant="primary" isWide disabled={!flow.canReview}>
           Review {isPaper && "paper "}
           {draft.action} {draft.sizeText || 0} {sideName}
         </GlassButton>

@@ -7,8 +7,8 @@ import { parseNumberField } from "#ui/kit/fields/numberFieldText";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
-import { useApp } from "#ui/shell/store/useApp";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useAccountMode } from "../useAccountMode";
 import { OrderForm } from "./OrderForm";
 import { OrderReview } from "./OrderReview";
 import { ResultNotice } from "./ResultNotice";
@@ -39,13 +39,13 @@ export interface OrderTicketProps {
 
 export function OrderTicket(props: OrderTicketProps) {
   const { market, side, pickedPrice, onPriceChange, onOpenTrack, onOrderResult } = props;
-  const isPaper = useApp(({ config }) => config?.terminalPaperMode === true);
+  const mode = useAccountMode();
+  const { isPaper } = mode;
   const sizeField = useRef<HTMLInputElement>(null);
   const { draft, change, clearSize, priceField, onPriceBlur } = useTicketDraft(market, side);
-  const context = `${market?.conditionId} ${isPaper ? "paper" : "live"}`;
   const order = draftOrder(draft, market, side, isPaper);
-  const flow = useTicketOrder(order, context, (result, { size }) => {
-    if (result?.ok) clearSize(size);
+  const flow = useTicketOrder(market?.conditionId, order, mode, ({ status, detail: sent }) => {
+    if (status === "ok" && sent) clearSize(sent.size);
     onOrderResult();
   });
   const { startOver } = flow;
@@ -72,7 +72,7 @@ export function OrderTicket(props: OrderTicketProps) {
   };
   return (
     <Card
-      className={joinClasses("is-ticket", isPaper && "is-paper")}
+      className={joinClasses("tavrek-ticket-card is-ticket", isPaper && "is-paper")}
       header={
         <>
           <h3>Order ticket</h3>
@@ -92,7 +92,14 @@ export function OrderTicket(props: OrderTicketProps) {
               sizeField={sizeField}
               onPriceBlur={onPriceBlur}
             />
-            <OrderReview draft={draft} side={side} isPaper={isPaper} flow={flow} sizeField={sizeField} />
+            <OrderReview
+              draft={draft}
+              order={order}
+              side={side}
+              isPaper={isPaper}
+              flow={flow}
+              sizeField={sizeField}
+            />
           </form>
           {isPaper && (
             <NoticeBox>
@@ -101,9 +108,9 @@ export function OrderTicket(props: OrderTicketProps) {
               through its price, as its place in the queue can't be known.
             </NoticeBox>
           )}
-          {flow.result && (
-            <ResultNotice isOk={flow.result.ok} isPaper={isPaper} onOpenTrack={onOpenTrack}>
-              {flow.result.message}
+          {flow.outcome && (
+            <ResultNotice isOk={flow.outcome.status === "ok"} isPaper={isPaper} onOpenTrack={onOpenTrack}>
+              {flow.outcome.message}
             </ResultNotice>
           )}
           <StandingInstructionForm key={market.conditionId} market={market} side={side} />

@@ -51,7 +51,7 @@ beforeEach(() => {
   Object.assign(window, { tavrek: { terminal: host } });
   host.portfolio.mockResolvedValue({ walletReadable: true, positions: [holding] });
   host.orders.mockResolvedValue({ orders: [] });
-  const app = { config: { terminalPaperMode: false } } as AppStoreValue;
+  const app = { config: { terminalPaperMode: false }, backend: {} } as AppStoreValue;
   const { rerender } = render(null);
   show = (conditionId, refreshKey = 0) =>
     rerender(

@@ -1,8 +1,11 @@
 import type { MarketDetail } from "#model/engine/terminalMarkets";
 import { Card } from "#ui/kit/Card";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { usePendingRequests } from "#ui/kit/spending/inFlight";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
-import { useApp } from "#ui/shell/store/useApp";
+import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { restingOrderKey, restingOrdersKey } from "../orderRequests";
+import { useAccountMode } from "../useAccountMode";
 import { PositionSellRow } from "./holding/PositionSellRow";
 import { usePositionHere } from "./usePositionHere";
 import { WorkingOrderRow } from "./workingOrder/WorkingOrderRow";
@@ -16,7 +19,7 @@ export interface PositionHerePanelProps {
 
 /** What the user holds in a market and what still works there. Without either it takes no room. */
 export function PositionHerePanel({ market, ...panel }: PositionHerePanelProps) {
-  const isPaper = useApp(({ config }) => config?.terminalPaperMode === true);
+  const { isPaper } = useAccountMode();
   if (!market) return null;
   const { conditionId } = market;
   // With both in its key, the panel never offers to sell or cancel what belongs to another market or account.
@@ -32,7 +35,11 @@ interface PositionHereProps extends Omit<PositionHerePanelProps, "market"> {
 
 function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: PositionHereProps) {
   const { positions, orders, note, reload } = usePositionHere(conditionId, isPaper, refreshKey);
-  if (positions.length === 0 && orders.length === 0 && !note) return null;
+  // A reprice is still on its way when the order that it replaces has left the list.
+  const unlisted = usePendingRequests(restingOrdersKey(conditionId)).filter(
+    ({ key }) => !isPaper && !orders.some((order) => restingOrderKey(order) === key),
+  );
+  if (positions.length === 0 && orders.length === 0 && unlisted.length === 0 && !note) return null;
   return (
     <Card
       header={
@@ -56,6 +63,9 @@ function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: Positio
         {orders.length > 0 && <h4>Working orders</h4>}
         {orders.map((order) => (
           <WorkingOrderRow key={order.orderId} order={order} onChanged={reload} />
+        ))}
+        {unlisted.map(({ key, summary }) => (
+          <PendingNotice key={key} summary={summary} />
         ))}
       </div>
     </Card>

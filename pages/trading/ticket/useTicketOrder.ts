@@ -1,33 +1,41 @@
-import type { OrderPreview, OrderRequest, PlaceResult } from "#model/engine/terminalOrders";
+import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
-import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
-import { useToast } from "#ui/kit/toasts/useToast";
+import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
+import { type Outcome, outcomeOfReply } from "#ui/kit/spending/outcome";
+import { type AccountMode, type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 
 /** Keeps typing from asking for a preview at every key. */
-const QUIET_MS = 250;
+const DEBOUNCE_MS = 250;
 
-export type TicketFlow = SpendingFlow<OrderPreview, PlaceResult>;
+/** The detail of an outcome is the order that was sent. */
+export type TicketFlow = SpendingFlow<OrderPreview, OrderRequest>;
 
 export function useTicketOrder(
+  conditionId: string | undefined,
   order: OrderRequest | null,
-  context: string,
-  onSettled: (result: PlaceResult | null, order: OrderRequest) => void,
+  mode: AccountMode,
+  onSettled: (outcome: Outcome<OrderRequest>) => void,
 ): TicketFlow {
-  const toast = useToast();
-  return useSpendingFlow<OrderRequest, OrderPreview, PlaceResult>({
+  return useSpendingFlow<OrderRequest, OrderPreview, OrderRequest>({
+    key: `order ${conditionId} ${mode.isPaper ? "paper" : "live"}`,
+    mode,
     request: order,
-    context,
-    quietMs: QUIET_MS,
-    askPreview: (order) => tavrek.terminal.preview(order),
+    debounceMs: DEBOUNCE_MS,
+    fetchPreview: (order) => tavrek.terminal.preview(order),
     amountUsd: ({ costUsd }) => costUsd,
     blockers: ({ blockers }) => blockers,
-    send: (order, { costUsd }) => {
-      const confirmed = { ...order, confirmUsd: costUsd ?? 0 };
-      return order.paper ? tavrek.terminal.paperPlace(confirmed) : tavrek.terminal.place(confirmed);
+    summarize: describeOrder,
+    send: async (order, { costUsd }) => {
+      const place = order.paper ? tavrek.terminal.paperPlace : tavrek.terminal.place;
+      return { ...outcomeOfReply(await place({ ...order, confirmUsd: costUsd ?? 0 })), detail: order };
     },
-    onSettled: (result, order) => {
-      if (result) toast[result.ok ? "success" : "error"](result.message);
-      onSettled(result, order);
-    },
+    onSettled,
   });
+}
+
+/** Buying 10 YES at 62¢ for $6.20. */
+export function describeOrder(order: OrderRequest, { size, priceCents, costUsd }: OrderPreview): string {
+  const verb = order.action === "buy" ? "Buying" : "Selling";
+  const price = formatCentsExact(priceCents ?? order.priceCents);
+  return `${verb} ${size ?? order.size} ${order.side.toUpperCase()} at ${price} for ${formatUsdGrouped(costUsd ?? 0)}.`;
 }

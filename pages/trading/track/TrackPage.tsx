@@ -8,13 +8,15 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
+import { useToast } from "#ui/kit/toasts/useToast";
+import { useAction } from "#ui/kit/useAction";
 import { setCurrentMarket } from "#ui/shell/currentMarket";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { comparePnl } from "./comparePnl";
 import { describeReconcile } from "./describeReconcile";
+import { useFirstTab } from "./firstTab";
 import { TabBody } from "./TabBody";
-import { type TrackTab, trackTabs } from "./trackTabs";
-import { useChange } from "./useChange";
+import { trackTabs } from "./trackTabs";
 import { useTrackData } from "./useTrackData";
 import { VenuePnlPanel } from "./venue/VenuePnlPanel";
 import { WalletFigures } from "./WalletFigures";
@@ -22,19 +24,22 @@ import "./track.css";
 
 /** What the user really did: money, positions and orders as the exchange's ledger has them. */
 export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
-  const [tab, setTab] = useState<TrackTab>("positions");
+  const [tab, setTab] = useState(useFirstTab());
   const { parts: data, problem, reload } = useTrackData(tab);
-  const { isBusy: isReconciling, change } = useChange(reload);
+  const toast = useToast();
+  const { isBusy: isReconciling, run } = useAction();
   const { wallet, standing = [] } = data;
   const armedCount = standing.filter(({ armed, firedAt }) => armed && !firedAt).length;
 
   useEffect(() => tavrek.terminal.onStanding(() => void reload()), [reload]);
 
   const reconcile = () =>
-    change(async () => {
-      const result = await tavrek.terminal.reconcile();
-      if (!result.note) return { kind: "success", text: describeReconcile(result) };
-      return { kind: isBackendDownText(result.note) ? "error" : "info", text: result.note };
+    run(() => tavrek.terminal.reconcile(), {
+      onSuccess: (result) => {
+        if (result.note) toast.push(result.note, isBackendDownText(result.note) ? "error" : "info");
+        else toast.success(describeReconcile(result));
+      },
+      onSettled: reload,
     });
   const openMarket = (conditionId: string) => {
     setCurrentMarket(conditionId);

@@ -1,6 +1,7 @@
 import type { ReactNode, RefObject } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { ignoreRepeats } from "./ignoreRepeats";
 import { PaperReminder } from "./PaperReminder";
 import { useOpenedPanel } from "./useOpenedPanel";
 
@@ -61,6 +62,7 @@ export function ConfirmPanel({
           disabled={!canConfirm}
           isBusy={isSending}
           onClick={confirm}
+          {...ignoreRepeats}
         >
           {isSending ? sendingLabel : confirmLabel}
         </GlassButton>

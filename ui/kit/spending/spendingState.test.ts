@@ -22,11 +22,16 @@ const want =
 const quote =
   (request: string, amountUsd: number | null, isBlocked = false): Step =>
   (state) =>
-    takeQuote(state, { request, preview: `${request} for ${amountUsd}`, amountUsd, isBlocked });
+    takeQuote(state, {
+      request,
+      preview: `${request} for ${amountUsd}`,
+      amountUsd,
+      blockers: isBlocked ? ["No cash."] : [],
+    });
 const answer =
-  (result: string | null, sentFrom = HERE): Step =>
+  (result: string): Step =>
   (state) =>
-    settle(state, result, sentFrom);
+    settle(state, result);
 const review: Step = openReview;
 const send: Step = startSending;
 const miss: Step = missQuote;
@@ -94,8 +99,8 @@ it.each<[string, Step[], Outcome]>([
   ],
   [
     "wants a new review after an order without an answer",
-    [...buyTen, send, answer(null)],
-    { reads: null, mayConfirm: false },
+    [...buyTen, send, answer("unknown")],
+    { reads: null, mayConfirm: false, result: "unknown" },
   ],
   [
     "shows the result until there is another order",
@@ -109,7 +114,7 @@ it.each<[string, Step[], Outcome]>([
   ],
   [
     "shows no result of another market",
-    [...buyTen, send, want("buy 10", "BTC paper"), answer("filled")],
+    [...buyTen, send, answer("filled"), want("buy 10", "BTC paper")],
     { reads: null, mayConfirm: false },
   ],
 ])("%s", (_, steps, { reads, mayConfirm, hasPriceMoved = false, result = null }) => {

@@ -5,7 +5,8 @@ export interface Quote<Preview> {
   preview: Preview;
   /** What the user is asked to confirm. */
   amountUsd: number | null;
-  isBlocked: boolean;
+  /** With any of them nothing can be reviewed or sent. */
+  blockers: string[];
 }
 
 /** Requests are texts here, so that equal records are one request. */
@@ -20,7 +21,8 @@ export interface SpendingState<Preview, Result> {
   /** Frozen while the user reads it. */
   reviewed: Quote<Preview> | null;
   hasPriceMoved: boolean;
-  isSending: boolean;
+  /** The review has been confirmed, so no later quote withdraws it. */
+  isConfirmed: boolean;
   result: Result | null;
 }
 
@@ -38,7 +40,7 @@ export const initialSpendingState: State<never, never> = {
   pricingRound: 0,
   reviewed: null,
   hasPriceMoved: false,
-  isSending: false,
+  isConfirmed: false,
   result: null,
 };
 
@@ -58,6 +60,7 @@ export function changeRequest<P, R>(
     pricing: request === null ? "idle" : "awaited",
     reviewed: null,
     hasPriceMoved: false,
+    isConfirmed: false,
     result: isLeft ? state.result : null,
   };
 }
@@ -69,11 +72,11 @@ export function priceAgain<P, R>(state: State<P, R>): State<P, R> {
 
 export function takeQuote<P, R>(state: State<P, R>, quote: Quote<P>): State<P, R> {
   const priced: State<P, R> = { ...state, quote, pricing: "idle" };
-  if (!state.reviewed || state.isSending) return priced;
+  if (!state.reviewed || state.isConfirmed) return priced;
   if (hasMoved(state.reviewed.amountUsd, quote.amountUsd)) {
     return { ...priced, reviewed: null, hasPriceMoved: true };
   }
-  return { ...priced, reviewed: quote.isBlocked ? null : quote };
+  return { ...priced, reviewed: quote.blockers.length > 0 ? null : quote };
 }
 
 /** A review of an earlier request has nothing to wait for any more. */
@@ -83,7 +86,7 @@ export function missQuote<P, R>(state: State<P, R>): State<P, R> {
 
 export function openReview<P, R>(state: State<P, R>): State<P, R> {
   const { quote } = state;
-  if (!quote || quote.isBlocked) return state;
+  if (!quote || quote.blockers.length > 0) return state;
   const isNeverPriced = state.pricing === "failed" && !isCurrent(state, quote);
   return { ...(isNeverPriced ? priceAgain(state) : state), reviewed: quote, hasPriceMoved: false };
 }
@@ -98,18 +101,17 @@ export function startOver<P, R>(state: State<P, R>): State<P, R> {
 
 /** Only what was read, for what would be sent now, and one at a time. */
 export function canSend<P, R>(state: State<P, R>): boolean {
-  return !state.isSending && isCurrent(state, state.reviewed);
+  return !state.isConfirmed && isCurrent(state, state.reviewed);
 }
 
 /** Changes nothing when nothing may be sent. */
 export function startSending<P, R>(state: State<P, R>): State<P, R> {
-  return canSend(state) ? { ...state, isSending: true } : state;
+  return canSend(state) ? { ...state, isConfirmed: true } : state;
 }
 
-/** Without a result the outcome is unknown. Either way the review is used up. */
-export function settle<P, R>(state: State<P, R>, result: R | null, sentFrom: string): State<P, R> {
-  const isSamePlace = sentFrom === state.context;
-  return { ...state, isSending: false, reviewed: null, result: isSamePlace ? result : state.result };
+/** Whatever the result, the review is used up. */
+export function settle<P, R>(state: State<P, R>, result: R): State<P, R> {
+  return { ...state, isConfirmed: false, reviewed: null, result };
 }
 
 function isCurrent<P, R>(state: State<P, R>, quote: Quote<P> | null): boolean {

@@ -1,7 +1,8 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
-import { useToast } from "../toasts/useToast";
-import { describeUnknownOutcome } from "./describeUnknownOutcome";
+import { isBackendDownText } from "#model/texts/backendDownText";
+import { type InFlight, type InFlightOptions, useInFlight } from "./inFlight";
+import type { Outcome } from "./outcome";
 import {
   canSend,
   changeRequest,
@@ -17,35 +18,49 @@ import {
   takeQuote,
 } from "./spendingState";
 
-export interface SpendingAction<Request, Preview, Result> {
-  /** What would be sent; null while something is missing. Compared by value: a change withdraws the review. */
-  request: Request | null;
-  /** Market and account mode the review was read for; a change withdraws it. */
-  context: string;
-  /** Quiet time before a preview is asked for. */
-  quietMs?: number;
-  /**
-   * The preview itself is the review, so `review()` isn't called: for forms that show it above the button that
-   * sends. They have to let go of their request in `onSettled`; until then nothing can be sent again.
-   */
-  isReviewedAtSight?: boolean;
-  askPreview(request: Request): Promise<Preview>;
-  /** The amount that the user confirms, dollars. */
-  amountUsd(preview: Preview): Maybe<number>;
-  /** With any of them nothing can be reviewed or sent. */
-  blockers(preview: Preview): string[];
-  send(request: Request, reviewed: Preview): Promise<Result>;
-  /** After every answer, and after none (null): tell the result, and read lists again. */
-  onSettled?(result: Result | null, request: Request): void;
+export interface AccountMode {
+  isPaper: boolean;
+  /** False while the engine has not taken the newest configuration. */
+  isInSync: boolean;
 }
 
-export interface SpendingFlow<Preview, Result> {
+interface ModePreview {
+  /** The mode that the engine priced it in. */
+  paper?: Maybe<boolean>;
+}
+
+export interface SpendingAction<Request, Preview, Detail> extends InFlightOptions<Detail> {
+  /** Names what is traded, as for `useInFlight`. A change withdraws the review. */
+  key: string;
+  /** What the page shows. A change withdraws the review, and a preview from the other mode is blocked. */
+  mode: AccountMode;
+  /** What would be sent; null while something is missing. Compared by value: a change withdraws the review. */
+  request: Request | null;
+  /** How long the request has to stay the same before it is priced. */
+  debounceMs?: number;
+  /**
+   * The preview itself is the review, so `review()` isn't called: for forms that show it above the button that
+   * sends. They have to set their request to null in `onSettled`; until then nothing can be sent again.
+   */
+  isPreviewTheReview?: boolean;
+  fetchPreview(request: Request): Promise<Preview>;
+  /** The amount that the user confirms, dollars. */
+  amountUsd(preview: Preview): Maybe<number>;
+  blockers(preview: Preview): string[];
+  /** One sentence that names the request while it is on its way. */
+  summarize(request: Request, reviewed: Preview): string;
+  send(request: Request, reviewed: Preview): Promise<Outcome<Detail>>;
+}
+
+export interface SpendingFlow<Preview, Detail> extends InFlight<Detail> {
   /** The newest one; it stays while the next is awaited. */
   preview: Preview | null;
+  /** Why the preview can't be reviewed or sent. */
+  blockers: string[];
   isPricing: boolean;
   /** The current request got no preview, so `preview` may be for an earlier one. */
   isPricingFailed: boolean;
-  isBlocked: boolean;
+  canReview: boolean;
   /** Frozen while the user reads it. */
   reviewed: Preview | null;
   /** The review was withdrawn because the amount changed by more than $0.02. */
@@ -53,30 +68,27 @@ export interface SpendingFlow<Preview, Result> {
   /** What was reviewed is what would be sent now. */
   canConfirm: boolean;
   isSending: boolean;
-  /** Of the last request that was answered, until there is another. */
-  result: Result | null;
+  /** Of the last request, until there is another. */
+  outcome: Outcome<Detail> | null;
   review(): void;
   cancel(): void;
-  /** Withdraws the review and forgets the result. */
+  /** Withdraws the review and forgets the outcome. */
   startOver(): void;
   confirm(): Promise<void>;
 }
 
-const UNKNOWN_OUTCOME_TOAST_MS = 15_000;
-
-/** Preview, freeze, review, confirm, send, outcome: the one road of everything that can spend money. */
-export function useSpendingFlow<Request, Preview, Result>(
-  action: SpendingAction<Request, Preview, Result>,
-): SpendingFlow<Preview, Result> {
-  const toast = useToast();
-  const [state, setState] = useState<SpendingState<Preview, Result>>(initialSpendingState);
+/** Preview, review, confirm, send, outcome: the steps of everything that can spend money. */
+export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
+  action: SpendingAction<Request, Preview, Detail>,
+): SpendingFlow<Preview, Detail> {
+  const [state, setState] = useState<SpendingState<Preview, Outcome<Detail>>>(initialSpendingState);
   // Two clicks may come before React renders once, so the rules read and write this one.
   const current = useRef(state);
   const newest = useRef(action);
   const requestText = action.request === null ? null : JSON.stringify(action.request);
-  const { context } = action;
+  const context = JSON.stringify([action.key, action.mode]);
 
-  const update = useCallback((change: (state: SpendingState<Preview, Result>) => typeof state) => {
+  const update = useCallback((change: (before: typeof state) => typeof state) => {
     current.current = change(current.current);
     setState(current.current);
     return current.current;
@@ -88,58 +100,82 @@ export function useSpendingFlow<Request, Preview, Result>(
     update((state) => changeRequest(state, requestText, context));
   });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new round or place asks again for the same request
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new round or context prices the same request again
   useEffect(() => {
     if (requestText === null) return;
-    const { request, quietMs, askPreview, amountUsd, blockers, isReviewedAtSight } = newest.current;
+    const { request, mode, debounceMs, fetchPreview, amountUsd, blockers, isPreviewTheReview } =
+      newest.current;
     let isWanted = true;
     const price = async () => {
       try {
-        const preview = await askPreview(request as Request);
+        const preview = await fetchPreview(request as Request);
         if (!isWanted) return;
-        const isBlocked = blockers(preview).length > 0;
-        const quote = { request: requestText, preview, amountUsd: amountUsd(preview) ?? null, isBlocked };
+        const quote = {
+          request: requestText,
+          preview,
+          amountUsd: amountUsd(preview) ?? null,
+          blockers: checkMode(preview, mode, blockers(preview)),
+        };
         update((state) => takeQuote(state, quote));
-        if (isReviewedAtSight) update(openReview);
+        if (isPreviewTheReview) update(openReview);
       } catch {
         if (isWanted) update(missQuote);
       }
     };
-    const timer = setTimeout(price, quietMs);
+    const timer = setTimeout(price, debounceMs);
     return () => {
       isWanted = false;
       clearTimeout(timer);
     };
   }, [requestText, context, state.pricingRound, update]);
 
-  const confirm = useCallback(async () => {
-    const { request, context, send, isReviewedAtSight } = newest.current;
+  const { pending, send } = useInFlight<Detail>(action.key, {
+    showsReply: action.showsReply,
+    onSettled: (outcome) => {
+      update((state) => settle(state, outcome));
+      if (!action.isPreviewTheReview) update(priceAgain);
+      action.onSettled?.(outcome);
+    },
+  });
+  const isSending = pending !== null;
+  const canReview = !isSending && state.quote?.blockers.length === 0;
+
+  const confirm = async () => {
+    const { request } = action;
     const before = current.current;
-    if (request === null || !before.reviewed || update(startSending) === before) return;
-    let result: Result | null = null;
-    try {
-      result = await send(request, before.reviewed.preview);
-    } catch (error) {
-      toast.push(describeUnknownOutcome(error), "error", UNKNOWN_OUTCOME_TOAST_MS);
-    }
-    update((state) => settle(state, result, context));
-    if (!isReviewedAtSight) update(priceAgain);
-    newest.current.onSettled?.(result, request);
-  }, [toast, update]);
+    if (isSending || request === null || !before.reviewed || update(startSending) === before) return;
+    const { preview } = before.reviewed;
+    await send(action.summarize(request, preview), () => action.send(request, preview));
+  };
 
   return {
+    pending,
+    send,
     preview: state.quote?.preview ?? null,
+    blockers: state.quote?.blockers ?? [],
     isPricing: state.pricing === "awaited",
     isPricingFailed: state.pricing === "failed",
-    isBlocked: state.quote?.isBlocked ?? true,
+    canReview,
     reviewed: state.reviewed?.preview ?? null,
     hasPriceMoved: state.hasPriceMoved,
-    canConfirm: canSend(state),
-    isSending: state.isSending,
-    result: state.result,
-    review: useCallback(() => void update(openReview), [update]),
-    cancel: useCallback(() => void update(closeReview), [update]),
+    canConfirm: !isSending && canSend(state),
+    isSending,
+    outcome: state.result,
+    review: () => {
+      if (canReview) update(openReview);
+    },
+    cancel: () => void update(closeReview),
     startOver: useCallback(() => void update(startOver), [update]),
     confirm,
   };
+}
+
+/** A preview from the other mode is about other money, and so are its own blockers. */
+function checkMode({ paper }: ModePreview, { isPaper }: AccountMode, blockers: string[]): string[] {
+  // Without an engine the host answers, and its `paper` means nothing.
+  if (paper !== !isPaper || blockers.some(isBackendDownText)) return blockers;
+  const [shown, priced] = isPaper ? ["Paper", "Live"] : ["Live", "Paper"];
+  return [
+    `The app is in ${shown}, but the engine priced this in ${priced}. Nothing is sent until they agree.`,
+  ];
 }

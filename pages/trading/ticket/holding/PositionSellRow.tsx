@@ -7,6 +7,7 @@ import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatt
 import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { ResultNotice } from "../ResultNotice";
 import { describeSale } from "./describeSale";
 import { PnlRow } from "./PnlRow";
@@ -31,11 +32,11 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
     position;
   const [isOpen, setIsOpen] = useState(false);
   const row = useRef<HTMLElement>(null);
-  const sell = useSellOrder(position, isOpen, isPaper, () => {
+  const sell = useSellOrder(position, isOpen, () => {
     setIsOpen(false);
     onSold();
   });
-  const { result } = sell.flow;
+  const { outcome, pending } = sell.flow;
 
   return (
     <section ref={row} tabIndex={-1}>
@@ -70,14 +71,16 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
           returnFocusTo={row}
           onClose={() => setIsOpen(false)}
         />
+      ) : pending ? (
+        <PendingNotice summary={pending} />
       ) : (
         <GlassButton isSmall isWide onClick={() => setIsOpen(true)}>
           {isPaper ? "Sell paper" : "Sell · real money"}
         </GlassButton>
       )}
-      {result && (
-        <ResultNotice isOk={result.ok} isPaper={isPaper} onOpenTrack={onOpenTrack}>
-          {describeSale(result)}
+      {outcome && (
+        <ResultNotice isOk={outcome.status === "ok"} isPaper={isPaper} onOpenTrack={onOpenTrack}>
+          {outcome.detail ? describeSale({ ...outcome.detail, message: outcome.message }) : outcome.message}
         </ResultNotice>
       )}
     </section>

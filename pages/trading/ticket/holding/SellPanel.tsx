@@ -7,8 +7,10 @@ import { formatContracts, isMissing, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { PaperReminder } from "#ui/kit/spending/PaperReminder";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { sellSlippageChoices } from "../orderOptions";
 import { TicketField } from "../TicketField";
 import { SellFigures } from "./SellFigures";
@@ -36,7 +38,7 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
       aria-label="Sell"
       className={joinClasses("tavrek-sell tavrek-lit", isPaper && "is-paper")}
     >
-      {isPaper && <PaperReminder />}
+      {isPaper ? <PaperReminder /> : <PracticeNote />}
       <TicketField
         label="Size (contracts)"
         min={1}
@@ -61,7 +63,7 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
       {preview ? (
         <>
           <SellFigures preview={preview} />
-          <BlockerNotices warnings={preview.warnings} blockers={preview.blockers} />
+          <BlockerNotices warnings={preview.warnings} blockers={flow.blockers} />
         </>
       ) : flow.isPricingFailed ? (
         <NoticeBox tone="warn">
@@ -77,10 +79,11 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
         <GlassButton
           variant={isPaper ? "primary" : "danger"}
           isSmall
-          title={preview?.blockers[0]}
+          title={preview ? flow.blockers[0] : undefined}
           disabled={!flow.canConfirm}
           isBusy={flow.isSending}
           onClick={flow.confirm}
+          {...ignoreRepeats}
         >
           {flow.isSending ? "Selling…" : `Sell${sellable}${isPaper ? " paper" : ""}`}
         </GlassButton>

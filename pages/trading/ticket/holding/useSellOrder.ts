@@ -2,9 +2,10 @@ import { useState } from "react";
 import type { SellPreview, SellPreviewRequest, SellRequest, SellResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
-import { isMissing } from "#ui/kit/formatters";
+import { formatContracts, isMissing } from "#ui/kit/formatters";
+import { outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
-import { useToast } from "#ui/kit/toasts/useToast";
+import { useAccountMode } from "../../useAccountMode";
 import { defaultSellSlippageCents } from "../orderOptions";
 
 export interface SellOrder {
@@ -19,10 +20,9 @@ export interface SellOrder {
 export function useSellOrder(
   { conditionId, side }: WalletPosition,
   isOpen: boolean,
-  isPaper: boolean,
   onSettled: () => void,
 ): SellOrder {
-  const toast = useToast();
+  const mode = useAccountMode();
   const [sizeText, setSizeText] = useState("");
   const [maxSlippageCents, setMaxSlippageCents] = useState<number>(defaultSellSlippageCents);
   const typedSize = Number(sizeText);
@@ -30,31 +30,29 @@ export function useSellOrder(
   const size = typedSize > 0 ? { size: typedSize } : {};
 
   const flow = useSpendingFlow<SellPreviewRequest, SellPreview, SellResult>({
+    key: `sell ${conditionId} ${side} ${mode.isPaper ? "paper" : "live"}`,
+    mode,
     request: isOpen ? { conditionId, side, ...size, maxSlippageCents } : null,
-    context: `${conditionId} ${isPaper ? "paper" : "live"}`,
-    isReviewedAtSight: true,
-    askPreview: (request) => tavrek.terminal.sellPreview(request),
+    isPreviewTheReview: true,
+    fetchPreview: (request) => tavrek.terminal.sellPreview(request),
     amountUsd: ({ proceedsUsd }) => proceedsUsd,
     blockers: ({ blockers, fillableSize }) =>
       isMissing(fillableSize) ? [...blockers, "Nothing is known to be sellable."] : blockers,
-    send: (request, reviewed) => tavrek.terminal.sellPosition(confirmSell(reviewed, request)),
-    onSettled: (result) => {
-      if (result) toast[result.ok ? "success" : "error"](result.message);
-      onSettled();
-    },
+    summarize: (_request, { fillableSize }) =>
+      `Selling ${formatContracts(fillableSize ?? 0)} ${side.toUpperCase()}.`,
+    send: async (request, reviewed) =>
+      outcomeOfReply(await tavrek.terminal.sellPosition(confirmSell(request, reviewed))),
+    onSettled,
   });
   return { sizeText, setSizeText, maxSlippageCents, setMaxSlippageCents, flow };
 }
 
 /** Sells what was found to be sellable, which may be less than what was typed. */
-function confirmSell(
-  { fillableSize, maxSlippageCents, proceedsUsd }: SellPreview,
-  asked: SellPreviewRequest,
-): SellRequest {
+function confirmSell(request: SellPreviewRequest, preview: SellPreview): SellRequest {
   return {
-    ...asked,
-    size: fillableSize ?? 0,
-    maxSlippageCents: maxSlippageCents ?? asked.maxSlippageCents,
-    confirmUsd: proceedsUsd ?? 0,
+    ...request,
+    size: preview.fillableSize ?? 0,
+    maxSlippageCents: preview.maxSlippageCents ?? request.maxSlippageCents,
+    confirmUsd: preview.proceedsUsd ?? 0,
   };
 }

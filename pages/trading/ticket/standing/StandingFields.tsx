@@ -3,7 +3,10 @@ import type { ContractSide } from "#model/engine/terminalMarkets";
 import { standingKindLabels, standingKinds } from "#model/texts/standingKinds";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Choices } from "#ui/kit/fields/Choices";
+import { ignoreHeldEnter, ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useAccountMode } from "../../useAccountMode";
 import { TicketField } from "../TicketField";
 import type { StandingDraft } from "./useStandingDraft";
 
@@ -16,6 +19,8 @@ export interface StandingFieldsProps {
 
 export function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsProps) {
   const form = useOpenedPanel<HTMLFormElement>(returnFocusTo);
+  const { isPaper } = useAccountMode();
+  const isArming = draft.pending !== null;
   const submit = (event: FormEvent) => {
     event.preventDefault();
     void draft.arm();
@@ -27,6 +32,7 @@ export function StandingFields({ draft, side, returnFocusTo, onClose }: Standing
       className="tavrek-ticket-form tavrek-standing"
       noValidate
       onSubmit={submit}
+      onKeyDownCapture={ignoreHeldEnter}
     >
       <p className="tavrek-hint">
         Watches {side.toUpperCase()} and acts later without a click, because you wrote it down. It passes the
@@ -48,11 +54,19 @@ export function StandingFields({ draft, side, returnFocusTo, onClose }: Standing
       {draft.isClosing && (
         <TicketField label="Contracts to close" min={1} text={draft.sizeText} onChange={draft.setSizeText} />
       )}
+      {!isPaper && <PracticeNote />}
       <div className="tavrek-actions">
         <GlassButton isSmall onClick={onClose}>
-          Cancel
+          {isArming ? "Close" : "Cancel"}
         </GlassButton>
-        <GlassButton type="submit" variant="active" isSmall disabled={draft.isArming || !draft.isComplete}>
+        <GlassButton
+          type="submit"
+          variant="active"
+          isSmall
+          disabled={isArming || !draft.isComplete}
+          isBusy={isArming}
+          {...ignoreRepeats}
+        >
           Arm
         </GlassButton>
       </div>

@@ -1,6 +1,7 @@
 import { useRef, useState } from "react";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import { QuietButton } from "#ui/kit/QuietButton";
+import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { StandingFields } from "./StandingFields";
 import { useStandingDraft } from "./useStandingDraft";
 
@@ -18,6 +19,8 @@ export function StandingInstructionForm({ market, side }: StandingInstructionFor
     <div ref={place} tabIndex={-1}>
       {isOpen ? (
         <StandingFields draft={draft} side={side} returnFocusTo={place} onClose={() => setIsOpen(false)} />
+      ) : draft.pending ? (
+        <PendingNotice summary={draft.pending} />
       ) : (
         <QuietButton isWide onClick={() => setIsOpen(true)}>
           + Standing instruction (stop / take-profit / alert)

@@ -1,14 +1,15 @@
-import { useRef, useState } from "react";
+import { useRef } from "react";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
-import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
-import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { useToast } from "#ui/kit/toasts/useToast";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { orderOrigins } from "../../orderOrigins";
+import { CANCEL_SUMMARY, cancelOrder } from "../../orderRequests";
 import { describeWorkingOrder } from "./describeWorkingOrder";
 import { useReprice } from "./useReprice";
 
@@ -19,23 +20,10 @@ export interface WorkingOrderRowProps {
 
 /** A resting order of the wallet: leave it, cancel it, or make it fill now. */
 export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
-  const toast = useToast();
   const row = useRef<HTMLElement>(null);
-  const [isCancelling, setIsCancelling] = useState(false);
-  const { replacement, asked, note, flow, ask, leave } = useReprice(order, onChanged);
-  const isBusy = isCancelling || flow.isPricing || flow.isSending;
-
-  const cancel = async () => {
-    setIsCancelling(true);
-    try {
-      const { ok, message } = await tavrek.terminal.cancel(order.orderId);
-      toast[ok ? "success" : "error"](message);
-    } catch (error) {
-      toast.error(friendlyError(error));
-    }
-    onChanged();
-    setIsCancelling(false);
-  };
+  const { replacement, offered, note, flow, open, close } = useReprice(order, onChanged);
+  const isBusy = flow.isPricing || flow.isSending;
+  const cancel = () => flow.send(CANCEL_SUMMARY, () => cancelOrder(order));
 
   return (
     <section ref={row} tabIndex={-1} className="tavrek-working-order">
@@ -44,7 +32,8 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
         <p className="tavrek-hint">Placed by: {orderOrigins[order.origin] ?? order.origin}</p>
       )}
       <NoticeBox>{note}</NoticeBox>
-      {asked && flow.preview ? (
+      {!offered && <PendingNotice summary={flow.pending} />}
+      {offered && flow.preview ? (
         <ConfirmPanel
           isPaper={false}
           cancelLabel="Keep it resting"
@@ -53,28 +42,29 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
           canConfirm={flow.canConfirm}
           isSending={flow.isSending}
           returnFocusTo={row}
-          onCancel={leave}
+          onCancel={close}
           onConfirm={flow.confirm}
         >
-          {flow.isBlocked ? (
-            <BlockerNotices blockers={flow.preview.blockers.slice(0, 1)} />
+          {flow.blockers.length > 0 ? (
+            <BlockerNotices blockers={flow.blockers.slice(0, 1)} />
           ) : (
             <p>
-              Cancel and re-send {asked.size} {asked.side.toUpperCase()} as a marketable {asked.action} at{" "}
-              {formatCentsExact(asked.priceCents)} for {formatUsdGrouped(flow.preview.costUsd ?? 0)}.
+              Cancel and re-send {offered.size} {offered.side.toUpperCase()} as a marketable {offered.action}{" "}
+              at {formatCentsExact(offered.priceCents)} for {formatUsdGrouped(flow.preview.costUsd ?? 0)}.
             </p>
           )}
+          <PracticeNote />
         </ConfirmPanel>
       ) : (
         <div className="tavrek-pair">
-          <GlassButton isSmall disabled={isBusy} onClick={cancel}>
+          <GlassButton isSmall disabled={isBusy} onClick={cancel} {...ignoreRepeats}>
             Cancel
           </GlassButton>
           <GlassButton
             isSmall
             disabled={isBusy || !replacement}
             title={replacement ? undefined : "We could not read the touch, so there is no price to cross to."}
-            onClick={ask}
+            onClick={open}
           >
             Reprice to fill
           </GlassButton>

@@ -1,91 +1,120 @@
-import { useEffect, useState } from "react";
-import type {
-  CancelResult,
-  OrderPreview,
-  OrderRequest,
-  PlaceResult,
-  WorkingOrder,
-} from "#model/engine/terminalOrders";
+import { use, useEffect, useState } from "react";
+import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
+import { formatCentsExact } from "#ui/kit/formatters";
+import { type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
-import { useToast } from "#ui/kit/toasts/useToast";
+import { AppContext } from "#ui/shell/store/appContexts";
+import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
+import type { ReadableStore } from "#ui/state/store";
+import { cancelOrder, restingOrderKey } from "../../orderRequests";
+import { useAccountMode } from "../../useAccountMode";
 import { draftReplacement } from "./draftReplacement";
 
-/** `message` goes to the toast, `note` stays at the order. */
-interface Outcome extends CancelResult {
-  note: string;
-}
+/** Stays at the order in place of the outcome's message. */
+type Note = string;
 
 export interface Reprice {
   /** Null when there is no price to cross to. */
   replacement: OrderRequest | null;
-  /** What the user is asked about. */
-  asked: OrderRequest | null;
-  note: string | null;
-  flow: SpendingFlow<OrderPreview, Outcome>;
-  ask: () => void;
-  leave: () => void;
+  /** The replacement under review. */
+  offered: OrderRequest | null;
+  note: Note | null;
+  flow: SpendingFlow<OrderPreview, Note>;
+  open: () => void;
+  close: () => void;
 }
 
 /** Cancels a resting order and sends what is left of it again, at a price that fills now. */
 export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice {
-  const toast = useToast();
+  const app = use(AppContext);
   const replacement = draftReplacement(order);
-  const [asked, setAsked] = useState<OrderRequest | null>(null);
-  const [note, setNote] = useState<string | null>(null);
+  const [offered, setOffered] = useState<OrderRequest | null>(null);
+  const [note, setNote] = useState<Note | null>(null);
 
-  const flow = useSpendingFlow<OrderRequest, OrderPreview, Outcome>({
-    request: asked,
-    context: order.orderId,
-    isReviewedAtSight: true,
-    askPreview: async (request) => {
+  const flow = useSpendingFlow<OrderRequest, OrderPreview, Note>({
+    key: restingOrderKey(order),
+    mode: useAccountMode(),
+    request: offered,
+    isPreviewTheReview: true,
+    fetchPreview: async (request) => {
       try {
         return await tavrek.terminal.preview(request);
       } catch (error) {
-        setAsked(null);
+        setOffered(null);
         setNote("Could not price the replacement, so nothing was cancelled.");
         throw error;
       }
     },
     amountUsd: ({ costUsd }) => costUsd,
     blockers: ({ blockers }) => blockers,
-    send: (request, { costUsd }) => replaceOrder(order.orderId, { ...request, confirmUsd: costUsd ?? 0 }),
-    onSettled: (outcome) => {
-      if (outcome) toast[outcome.ok ? "success" : "error"](outcome.message);
-      setNote(outcome?.note ?? null);
-      setAsked(null);
+    summarize: ({ size, side, priceCents }) =>
+      `Repricing ${size} ${side.toUpperCase()} to ${formatCentsExact(priceCents)}.`,
+    send: (request, { costUsd }) => replaceOrder(order, { ...request, confirmUsd: costUsd ?? 0 }, app),
+    onSettled: ({ message, detail }) => {
+      setNote(detail ?? message);
+      setOffered(null);
       onChanged();
     },
   });
 
-  // A fill or a new best price changes what would be sent, so the question has to be asked again.
-  const isOutdated = asked !== null && JSON.stringify(asked) !== JSON.stringify(replacement);
+  // A fill or a new best price changes what would be sent, so it has to be reviewed again.
+  const isOutdated = offered !== null && JSON.stringify(offered) !== JSON.stringify(replacement);
   useEffect(() => {
     if (!isOutdated || flow.isSending) return;
-    setAsked(null);
+    setOffered(null);
     setNote("The price moved while you were confirming — read the new cost and confirm again.");
   }, [isOutdated, flow.isSending]);
 
   return {
     replacement,
-    asked,
+    offered,
     note,
     flow,
-    ask: () => {
+    open: () => {
       setNote(null);
-      setAsked(replacement);
+      setOffered(replacement);
     },
-    leave: () => setAsked(null),
+    close: () => setOffered(null),
   };
 }
 
-/** First the cancel, so that never both of them are on the book. */
-async function replaceOrder(orderId: string, replacement: OrderRequest): Promise<Outcome> {
-  const { ok, message } = await tavrek.terminal.cancel(orderId);
-  if (!ok) return { ok, message, note: `Nothing was repriced — the cancel failed: ${message}` };
-  const placed: PlaceResult = await tavrek.terminal.place(replacement);
-  if (placed.ok) return { ok: true, message: placed.message, note: placed.message };
-  // The row leaves with its order, so the toast has to tell it all.
-  const refusal = `Your resting order was cancelled but the replacement was refused: ${placed.message} Nothing is on the book now.`;
-  return { ok: false, message: refusal, note: refusal };
+/**
+ * Cancels first, so that both orders are never on the book together. The mode is read from the store, since the
+ * row may be long gone when the cancel returns; for the same reason each message tells the whole story.
+ */
+async function replaceOrder(
+  order: WorkingOrder,
+  replacement: OrderRequest,
+  app: ReadableStore<AppStoreValue> | null,
+): Promise<Outcome<Note>> {
+  let hasLeftLive = false;
+  const unsubscribe = app?.subscribe(() => {
+    hasLeftLive ||= app.getSnapshot().config?.terminalPaperMode === true;
+  });
+  const cancel = await cancelOrder(order).catch(outcomeOfError);
+  unsubscribe?.();
+
+  if (cancel.status === "refused") {
+    return { ...cancel, detail: `Nothing was repriced — the cancel failed: ${cancel.message}` };
+  }
+  if (cancel.status === "unknown") {
+    return {
+      ...cancel,
+      message: `The cancel was not confirmed, so no replacement was sent. ${cancel.message}`,
+    };
+  }
+  if (hasLeftLive) {
+    const message =
+      "Your resting order was cancelled, but the app switched to Paper meanwhile, so no replacement was sent. Nothing is on the book now.";
+    return { status: "refused", message };
+  }
+
+  const { status, message } = await tavrek.terminal.place(replacement).then(outcomeOfReply, outcomeOfError);
+  const messages = {
+    ok: message,
+    refused: `Your resting order was cancelled but the replacement was refused: ${message.replace(/(?<![.!?])$/, ".")} Nothing is on the book now.`,
+    unknown: `Your resting order was cancelled and the replacement was sent. ${message}`,
+  };
+  return { status, message: messages[status] };
 }

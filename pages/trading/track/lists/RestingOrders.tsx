@@ -1,15 +1,16 @@
 import { X } from "lucide-react";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
-import { tavrek } from "#ui/bridge";
 import { formatCents1, formatContracts } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText, figureColumn } from "#ui/kit/records/tradeColumns";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { useInFlight } from "#ui/kit/spending/inFlight";
 import { orderOrigins } from "../../orderOrigins";
+import { CANCEL_SUMMARY, cancelOrder, restingOrderKey } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
-import { tellAnswer, useChange } from "../useChange";
 
 export interface RestingOrdersProps {
   orders?: WorkingOrder[];
@@ -48,14 +49,16 @@ export function RestingOrders({ orders, onOpen, onRefresh }: RestingOrdersProps)
 }
 
 function CancelButton({ order, onRefresh }: { order: WorkingOrder; onRefresh: () => Promise<void> }) {
-  const { isBusy, change } = useChange(onRefresh);
+  const { pending, send } = useInFlight(restingOrderKey(order), { onSettled: onRefresh });
   return (
     <IconButton
       icon={X}
       label="Cancel this order"
       isSmall
-      disabled={isBusy}
-      onClick={() => change(async () => tellAnswer(await tavrek.terminal.cancel(order.orderId)))}
+      title={pending ?? "Cancel this order"}
+      disabled={pending !== null}
+      onClick={() => send(CANCEL_SUMMARY, () => cancelOrder(order))}
+      {...ignoreRepeats}
     />
   );
 }

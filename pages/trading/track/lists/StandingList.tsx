@@ -1,12 +1,13 @@
 import { Trash2 } from "lucide-react";
 import type { StandingInstruction, StandingRequest } from "#model/engine/terminalOrders";
-import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { IconButton } from "#ui/kit/IconButton";
 import { LoadingNote } from "#ui/kit/LoadingNote";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { useInFlight } from "#ui/kit/spending/inFlight";
+import { changeStanding } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
-import { useChange } from "../useChange";
 import { describeInstruction } from "./describeInstruction";
 
 export interface StandingListProps {
@@ -51,12 +52,10 @@ interface InstructionRowProps extends Pick<StandingListProps, "onOpen" | "onRefr
 
 function InstructionRow({ instruction, onOpen, onRefresh }: InstructionRowProps) {
   const { id, armed, firedAt, note } = instruction;
-  const { isBusy, change } = useChange(onRefresh);
-  const send = (request: StandingRequest) =>
-    change(async () => {
-      const { error } = await tavrek.terminal.standing(request);
-      return error ? { kind: "error", text: error } : null;
-    });
+  const { pending, send } = useInFlight(`standing ${id}`, { onSettled: onRefresh });
+  const isBusy = pending !== null;
+  const change = (request: StandingRequest) =>
+    send("Changing an instruction.", () => changeStanding(request));
   return (
     <li className={firedAt ? "is-fired" : armed ? "is-armed" : "is-disarmed"}>
       <div>
@@ -65,7 +64,12 @@ function InstructionRow({ instruction, onOpen, onRefresh }: InstructionRowProps)
         {note && <p className="tavrek-warn">{note}</p>}
       </div>
       {!firedAt && (
-        <GlassButton isSmall disabled={isBusy} onClick={() => send({ action: "arm", id, armed: !armed })}>
+        <GlassButton
+          isSmall
+          disabled={isBusy}
+          onClick={() => change({ action: "arm", id, armed: !armed })}
+          {...ignoreRepeats}
+        >
           {armed ? "Disarm" : "Re-arm"}
         </GlassButton>
       )}
@@ -73,7 +77,8 @@ function InstructionRow({ instruction, onOpen, onRefresh }: InstructionRowProps)
         icon={Trash2}
         label="Delete this instruction"
         disabled={isBusy}
-        onClick={() => send({ action: "cancel", id })}
+        onClick={() => change({ action: "cancel", id })}
+        {...ignoreRepeats}
       />
     </li>
   );

@@ -6,9 +6,12 @@ import { IconButton } from "#ui/kit/IconButton";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { ActionText } from "#ui/kit/records/tradeColumns";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { useInFlight } from "#ui/kit/spending/inFlight";
+import { outcomeOfReply } from "#ui/kit/spending/outcome";
+import { CANCEL_SUMMARY } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
-import { tellAnswer, useChange } from "../useChange";
 import { describePaperOrder } from "./describePaperOrder";
 
 export interface PaperOrdersProps {
@@ -49,7 +52,8 @@ interface PaperOrderRowProps extends Pick<PaperOrdersProps, "onOpen" | "onRefres
 
 function PaperOrderRow({ order, onOpen, onRefresh }: PaperOrderRowProps) {
   const { localId, conditionId, orderType, status, restingSize, note } = order;
-  const { isBusy, change } = useChange(onRefresh);
+  const { pending, send } = useInFlight(`paper order ${localId}`, { onSettled: onRefresh });
+  const cancel = () => send(CANCEL_SUMMARY, () => tavrek.terminal.paperCancel(localId).then(outcomeOfReply));
   const canCancel = (status === "resting" || status === "partial") && restingSize !== 0;
   return (
     <li>
@@ -66,8 +70,9 @@ function PaperOrderRow({ order, onOpen, onRefresh }: PaperOrderRowProps) {
           icon={X}
           label="Cancel the resting part"
           isSmall
-          disabled={isBusy}
-          onClick={() => change(async () => tellAnswer(await tavrek.terminal.paperCancel(localId)))}
+          disabled={pending !== null}
+          onClick={cancel}
+          {...ignoreRepeats}
         />
       )}
     </li>

@@ -3,8 +3,10 @@ import { isBackendDownText } from "#model/texts/backendDownText";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
-import { useChange } from "../useChange";
+import { useToast } from "#ui/kit/toasts/useToast";
+import { useAction } from "#ui/kit/useAction";
 
 const rules = [
   {
@@ -68,19 +70,22 @@ interface WipeQuestionProps {
 
 function WipeQuestion({ returnFocusTo, onRefresh, onClose }: WipeQuestionProps) {
   const panel = useOpenedPanel<HTMLDivElement>(returnFocusTo);
-  const { isBusy, change } = useChange(onRefresh);
+  const toast = useToast();
+  const { isBusy, run } = useAction();
   const wipe = () =>
-    change(async () => {
-      const { message } = await tavrek.terminal.paperReset();
-      onClose();
-      return { kind: isBackendDownText(message) ? "error" : "success", text: message };
+    run(() => tavrek.terminal.paperReset(), {
+      onSuccess: ({ message }) => {
+        onClose();
+        toast.push(message, isBackendDownText(message) ? "error" : "success");
+      },
+      onSettled: onRefresh,
     });
   return (
     <div ref={panel} tabIndex={-1} className="tavrek-actions">
       <GlassButton isSmall onClick={onClose}>
         Keep
       </GlassButton>
-      <GlassButton variant="danger" isSmall disabled={isBusy} onClick={wipe}>
+      <GlassButton variant="danger" isSmall disabled={isBusy} onClick={wipe} {...ignoreRepeats}>
         Wipe paper account
       </GlassButton>
     </div>

@@ -25,10 +25,13 @@ export function PositionsTab({ wallet, onOpen, onRefresh }: PositionsTabProps) {
   if (!wallet) return <LoadingNote />;
   if (wallet.positions.length === 0 && !wallet.ledgerMarkets) {
     return (
-      <EmptyList
-        title="No open positions"
-        description="Positions you hold on Polymarket appear here, whether or not this app opened them."
-      />
+      <>
+        <FlattenPanel wallet={wallet} isOutcomeOnly onRefresh={onRefresh} />
+        <EmptyList
+          title="No open positions"
+          description="Positions you hold on Polymarket appear here, whether or not this app opened them."
+        />
+      </>
     );
   }
 

@@ -3,15 +3,23 @@ import type { FlattenPreview, FlattenResult } from "#model/engine/terminalOrders
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { isPositive } from "#ui/kit/formatters";
+import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { useAccountMode } from "../../useAccountMode";
+
+export interface FlattenReport {
+  result: FlattenResult;
+  /** What the wallet held before: names for what is sold and gone. */
+  holdings: readonly WalletPosition[];
+}
 
 export interface Flatten {
   isOpen: boolean;
-  /** What the wallet held when the preview was asked for: names for what is sold and gone. */
+  /** What the wallet held when the preview was asked for. */
   offered: readonly WalletPosition[];
-  flow: SpendingFlow<FlattenPreview, FlattenResult>;
+  flow: SpendingFlow<FlattenPreview, FlattenReport>;
   open(): void;
   close(): void;
 }
@@ -26,11 +34,13 @@ export function useFlatten(
   const [isOpen, setIsOpen] = useState(false);
   const [offered, setOffered] = useState(positions);
 
-  const flow = useSpendingFlow<"everything", FlattenPreview, FlattenResult>({
+  const flow = useSpendingFlow<"everything", FlattenPreview, FlattenReport>({
     request: isOpen && !isBlocked ? "everything" : null,
-    context: "wallet",
-    isReviewedAtSight: true,
-    askPreview: async () => {
+    key: "flatten",
+    mode: useAccountMode(),
+    isPreviewTheReview: true,
+    showsReply: true,
+    fetchPreview: async () => {
       try {
         return await tavrek.terminal.flattenPreview();
       } catch (error) {
@@ -40,8 +50,10 @@ export function useFlatten(
       }
     },
     amountUsd: ({ proceedsUsd }) => proceedsUsd,
-    blockers: ({ ok, count, message }) => (ok && isPositive(count) ? [] : [message]),
-    send: () => tavrek.terminal.flattenWallet(),
+    blockers: ({ ok, count, message }) =>
+      ok === true && isPositive(count) ? [] : [message || "Nothing can be sold."],
+    summarize: (_request, { count }) => `Selling ${countPositions(count ?? 0)}.`,
+    send: () => flattenWallet(offered),
     onSettled: () => {
       setIsOpen(false);
       onSettled();
@@ -62,4 +74,14 @@ export function useFlatten(
     },
     close: () => setIsOpen(false),
   };
+}
+
+export function countPositions(count: number): string {
+  return count === 1 ? "1 position" : `${count} positions`;
+}
+
+async function flattenWallet(holdings: readonly WalletPosition[]): Promise<Outcome<FlattenReport>> {
+  const { status, message, detail } = outcomeOfReply(await tavrek.terminal.flattenWallet());
+  if (!Array.isArray(detail?.results)) return unreadableOutcome;
+  return { status, message, detail: { result: { ...detail, message }, holdings } };
 }

@@ -1,0 +1,27 @@
+import type { StandingRequest, WorkingOrder } from "#model/engine/terminalOrders";
+import { tavrek } from "#ui/bridge";
+import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spending/outcome";
+
+/** The start of the in-flight keys of a market's resting orders. */
+export function restingOrdersKey(conditionId: string): string {
+  return `resting ${conditionId} `;
+}
+
+/** One key for cancelling and repricing, on Market and on Track. */
+export function restingOrderKey({ conditionId, orderId }: WorkingOrder): string {
+  return restingOrdersKey(conditionId) + orderId;
+}
+
+export const CANCEL_SUMMARY = "Cancelling a resting order.";
+
+export async function cancelOrder({ orderId }: WorkingOrder): Promise<Outcome<never>> {
+  const { status, message } = outcomeOfReply(await tavrek.terminal.cancel(orderId));
+  return { status, message };
+}
+
+/** The reply has no `ok`: it holds either an `error` or the instructions as they are now. */
+export async function changeStanding(request: StandingRequest, successMessage = ""): Promise<Outcome> {
+  const reply = await tavrek.terminal.standing(request);
+  if (reply?.error) return outcomeOfReply({ ok: false, message: reply.error });
+  return Array.isArray(reply?.instructions) ? { status: "ok", message: successMessage } : unreadableOutcome;
+}

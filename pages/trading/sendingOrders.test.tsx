@@ -1,0 +1,363 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import type { ReactNode } from "react";
+import { afterEach, beforeEach, describe, expect, it, type Mock, onTestFinished, vi } from "vitest";
+import type { MarketDetail } from "#model/engine/terminalMarkets";
+import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
+import { AppContext } from "#ui/shell/store/appContexts";
+import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
+import { FakeBridge } from "#ui/shell/testing/fakeBridge";
+import { Store } from "#ui/state/store";
+import { OrderTicket } from "./ticket/OrderTicket";
+import { PositionHerePanel } from "./ticket/PositionHerePanel";
+import { TrackPage } from "./track/TrackPage";
+
+const market = { conditionId: "fed", title: "Fed", bid: 61, ask: 62 } as MarketDetail;
+const holding = { conditionId: "fed", title: "Fed", side: "yes", size: 80, sources: {}, unknowns: [] };
+const resting = {
+  ...holding,
+  orderId: "1",
+  action: "buy",
+  size: 6,
+  remainingSize: 6,
+  priceCents: 42,
+  bestTouchCents: 46,
+};
+const stop = { ...holding, id: "a", kind: "stopLoss", triggerCents: 40, armed: false };
+const orderPreview = { costUsd: 6.2, warnings: [], blockers: [] };
+const sellPreview = { ...orderPreview, fillableSize: 80, maxSlippageCents: 5, proceedsUsd: 40 };
+const flattenPreview = { ok: true, count: 1, proceedsUsd: 40, positions: [], message: "" };
+
+const engine = {
+  portfolio: vi.fn(),
+  paperPortfolio: vi.fn(),
+  orders: vi.fn(),
+  preview: vi.fn(),
+  sellPreview: vi.fn(),
+  flattenPreview: vi.fn(),
+  place: vi.fn(),
+  paperPlace: vi.fn(),
+  sellPosition: vi.fn(),
+  flattenWallet: vi.fn(),
+  cancel: vi.fn(),
+  changeStanding: vi.fn(),
+};
+const pages = {
+  market: (
+    <>
+      <OrderTicket market={market} side="yes" onPriceChange={noop} onOpenTrack={noop} onOrderResult={noop} />
+      <PositionHerePanel market={market} refreshKey={0} onOpenTrack={noop} />
+    </>
+  ),
+  track: <TrackPage onNav={noop} />,
+  other: null,
+} satisfies Record<string, ReactNode>;
+
+const appIn = (terminalPaperMode: boolean, configError?: string) =>
+  ({ config: { terminalPaperMode }, backend: { status: "running", configError } }) as AppStoreValue;
+const app = new Store(appIn(false));
+let open: (page: keyof typeof pages) => Promise<void>;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.resetAllMocks();
+  app.set(appIn(false));
+  engine.portfolio.mockResolvedValue({ walletReadable: true, positions: [holding] });
+  engine.paperPortfolio.mockResolvedValue({ walletReadable: true, positions: [holding] });
+  engine.orders.mockResolvedValue({ orders: [resting] });
+  engine.preview.mockResolvedValue(orderPreview);
+  engine.sellPreview.mockResolvedValue(sellPreview);
+  engine.flattenPreview.mockResolvedValue(flattenPreview);
+  engine.cancel.mockResolvedValue({ ok: true, message: "Cancelled." });
+  const standing = async (request: { action: string }) =>
+    request.action === "list" ? { instructions: [stop] } : engine.changeStanding(request);
+  window.tavrek = new FakeBridge({ terminal: { ...engine, standing } }).tavrek;
+  const { rerender } = render(null);
+  open = async (page) => {
+    rerender(
+      <ToastProvider>
+        <AppContext value={app}>{pages[page]}</AppContext>
+      </ToastProvider>,
+    );
+    await wait();
+  };
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+function noop() {}
+const wait = () => act(async () => void (await vi.advanceTimersByTimeAsync(250)));
+const button = (name: string | RegExp) => screen.queryByRole<HTMLButtonElement>("button", { name });
+const canPress = (name: string | RegExp) => button(name)?.disabled === false;
+const toasts = () => [...document.querySelectorAll(".tavrek-toast")].map((toast) => toast.textContent);
+
+/** Like `type`, does nothing where the page doesn't offer it. */
+async function press(name: string | RegExp, detail = 1) {
+  const found = button(name);
+  if (found) fireEvent.click(found, { detail });
+  await wait();
+}
+
+async function type(label: string, value: string) {
+  const field = screen.queryAllByLabelText(label).at(-1);
+  if (field) fireEvent.change(field, { target: { value } });
+  await wait();
+}
+
+async function switchMode(...mode: Parameters<typeof appIn>) {
+  act(() => app.set(appIn(...mode)));
+  await wait();
+}
+
+/** Keeps the engine's next reply back until the returned function is called. */
+function delay(method: Mock) {
+  let resolve: (reply: unknown) => void = noop;
+  method.mockReturnValueOnce(new Promise((settle) => (resolve = settle)));
+  // What is in flight outlives a failed test.
+  onTestFinished(() => resolve(null));
+  return async (reply: unknown) => {
+    resolve(reply);
+    await wait();
+  };
+}
+
+const failure = (text: string) => new Error(`Error invoking remote method 'terminal:x': ${text}`);
+
+/** Each way to send: `prepare` goes as far as the page lets it, `send` names the last button. */
+const flows = {
+  buy: {
+    page: "market",
+    method: engine.place,
+    prepare: () => type("Size (contracts)", "10").then(() => press(/^Review/)),
+    send: "Confirm",
+  },
+  sell: {
+    page: "market",
+    method: engine.sellPosition,
+    prepare: () => press(/^Sell (· real money|paper)$/),
+    send: /^Sell( \d+)?( paper)?$/,
+  },
+  reprice: {
+    page: "market",
+    method: engine.place,
+    prepare: () => press("Reprice to fill"),
+    send: "Confirm reprice",
+  },
+  flatten: {
+    page: "track",
+    method: engine.flattenWallet,
+    prepare: () => press("Flatten all"),
+    send: "Sell 1 position",
+  },
+  arm: {
+    page: "market",
+    method: engine.changeStanding,
+    prepare: async () => {
+      await press(/^\+ Standing instruction/);
+      await type("Trigger (probability points)", "40");
+      await type("Contracts to close", "10");
+    },
+    send: "Arm",
+  },
+} as const;
+type FlowName = keyof typeof flows;
+
+async function go(name: FlowName) {
+  await open(flows[name].page);
+  await flows[name].prepare();
+  await press(flows[name].send);
+}
+
+describe.each(Object.keys(flows) as FlowName[])("%s", (name) => {
+  const { page, method } = flows[name];
+
+  it("is shown on return, can't be sent again, and reports its outcome once on another page", async () => {
+    const reply = delay(method);
+    await go(name);
+    await open("other");
+    await open(page);
+    screen.getByText(/^On its way:/);
+    await go(name);
+    expect(method).toHaveBeenCalledTimes(1);
+
+    await open("other");
+    await reply({ ok: false, message: "No buyer.", error: "No buyer.", results: [] });
+    await open(page);
+    expect(toasts()).toEqual([expect.stringContaining("No buyer.")]);
+    expect(screen.queryByText(/^On its way:/)).toBeNull();
+    await go(name);
+    expect(method).toHaveBeenCalledTimes(2);
+  });
+
+  it("gives the reason of an error reply", async () => {
+    method.mockRejectedValue(failure("EngineError: not enough balance"));
+    await go(name);
+    expect(toasts()).toEqual([expect.stringContaining("not enough balance")]);
+    expect(toasts()[0]).not.toMatch(/unknown|No answer|EngineError/);
+  });
+
+  it.each<[string, () => unknown]>([
+    ["a time-out", () => Promise.reject(failure("Error: RPC x timed out after 30000ms"))],
+    ["the engine's own time-out", () => Promise.reject(failure("EngineError: [timeout] No reply."))],
+    ["null", () => null],
+    ["an empty record", () => ({})],
+    ["an ok that is no boolean", () => ({ ok: "false", message: "Done.", results: [] })],
+  ])("calls the outcome unknown after %s", async (_, answer) => {
+    method.mockImplementation(async () => answer());
+    await go(name);
+    expect(toasts()).toEqual([expect.stringContaining("The outcome is unknown")]);
+  });
+});
+
+describe("the account mode", () => {
+  it.each<[FlowName, boolean, Mock, object]>([
+    ["buy", false, engine.preview, orderPreview],
+    ["sell", true, engine.sellPreview, sellPreview],
+    ["sell", false, engine.sellPreview, sellPreview],
+    ["reprice", false, engine.preview, orderPreview],
+    ["flatten", false, engine.flattenPreview, flattenPreview],
+  ])("blocks a %s (paper: %s) that was priced in the other one", async (name, isPaper, method, preview) => {
+    await switchMode(isPaper);
+    method.mockResolvedValue({ ...preview, paper: !isPaper });
+    await go(name);
+    screen.getByText(/but the engine priced this/);
+    expect(flows[name].method).not.toHaveBeenCalled();
+  });
+
+  it("lifts the block once the engine has taken it", async () => {
+    await switchMode(true, "refused");
+    engine.sellPreview.mockResolvedValueOnce({ ...sellPreview, paper: false });
+    await go("sell");
+    await switchMode(true);
+    expect(canPress("Sell 80 paper")).toBe(true);
+  });
+
+  it("closes a paper sell review when it turns Live", async () => {
+    await switchMode(true);
+    await open("market");
+    await flows.sell.prepare();
+    expect(canPress("Sell 80 paper")).toBe(true);
+    await switchMode(false);
+    expect(screen.queryByRole("region", { name: "Sell" })).toBeNull();
+  });
+
+  it.each([[[true]], [[true, false]]])("stops a reprice when it changes under way: %j", async (modes) => {
+    const reply = delay(engine.cancel);
+    await go("reprice");
+    await open("other");
+    for (const isPaper of modes) await switchMode(isPaper);
+    await reply({ ok: true, message: "Cancelled." });
+    expect(engine.place).not.toHaveBeenCalled();
+    expect(toasts()).toEqual([expect.stringMatching(/was cancelled.*no replacement was sent/)]);
+  });
+});
+
+describe("a reprice", () => {
+  it.each(["EngineError: not enough balance", "Error: backend exited"])(
+    "says that the old order is gone after %s",
+    async (text) => {
+      engine.place.mockRejectedValue(failure(text));
+      await go("reprice");
+      expect(toasts()).toEqual([expect.stringContaining("Your resting order was cancelled")]);
+    },
+  );
+
+  it.each([{}, { ok: 1 }])("sends no replacement after the cancel answered %j", async (reply) => {
+    engine.cancel.mockResolvedValue(reply);
+    await go("reprice");
+    expect(engine.place).not.toHaveBeenCalled();
+    expect(toasts()).toEqual([expect.stringMatching(/no replacement was sent.*outcome is unknown/)]);
+  });
+
+  it("stays in view after its order has left the book", async () => {
+    const reply = delay(engine.place);
+    await go("reprice");
+    await open("other");
+    engine.orders.mockResolvedValue({ orders: [] });
+    await open("market");
+    screen.getByText(/^On its way:/);
+    await reply({ ok: true, message: "Filled." });
+  });
+});
+
+describe("odd replies", () => {
+  it("sell nothing without a fillable size", async () => {
+    engine.sellPreview.mockResolvedValue({ ...sellPreview, fillableSize: undefined });
+    await go("sell");
+    expect(engine.sellPosition).not.toHaveBeenCalled();
+  });
+
+  it("flatten nothing after a preview that isn't ok, whatever it counts", async () => {
+    engine.flattenPreview.mockResolvedValue({ ...flattenPreview, ok: false, message: "No wallet." });
+    await go("flatten");
+    screen.getByText("No wallet.");
+    expect(engine.flattenWallet).not.toHaveBeenCalled();
+  });
+
+  it("make a flatten without results unknown", async () => {
+    engine.flattenWallet.mockResolvedValue({ ok: true, message: "Sold." });
+    await go("flatten");
+    expect(toasts()).toEqual([expect.stringContaining("The outcome is unknown")]);
+  });
+
+  it("keep an order without a remaining size listed", async () => {
+    engine.orders.mockResolvedValue({ orders: [{ ...resting, remainingSize: undefined }] });
+    await open("market");
+    expect(canPress("Reprice to fill")).toBe(true);
+  });
+});
+
+it("sells the typed size", async () => {
+  engine.sellPreview.mockImplementation(async ({ size = 80 }) => ({ ...sellPreview, fillableSize: size }));
+  await open("market");
+  await flows.sell.prepare();
+  await type("Size (contracts)", "30");
+  await press(flows.sell.send);
+  expect(engine.sellPosition).toHaveBeenCalledWith(expect.objectContaining({ size: 30 }));
+});
+
+it("shows the result of a flatten in its place without a toast, also when the wallet is empty now", async () => {
+  engine.flattenWallet.mockImplementation(async () => {
+    engine.portfolio.mockResolvedValue({ positions: [] });
+    return { ok: true, message: "Sold 1 of 1.", results: [] };
+  });
+  await go("flatten");
+  screen.getByText("Sold 1 of 1.");
+  expect(toasts()).toEqual([]);
+});
+
+describe("repeated input", () => {
+  it.each([
+    ["Standing instructions", "Re-arm", engine.changeStanding],
+    ["Standing instructions", "Delete this instruction", engine.changeStanding],
+    ["Resting orders", "Cancel this order", engine.cancel],
+  ])("counts a double click under %s on %s once", async (tab, name, method) => {
+    engine.changeStanding.mockResolvedValue({ instructions: [] });
+    await open("track");
+    fireEvent.click(screen.getByRole("tab", { name: tab }));
+    await wait();
+    await press(name, 1);
+    await press(name, 2);
+    expect(method).toHaveBeenCalledTimes(1);
+  });
+
+  it.each<FlowName>(["buy", "sell", "reprice", "flatten"])(
+    "doesn't confirm a %s with the second click of a double click",
+    async (name) => {
+      await open(flows[name].page);
+      await flows[name].prepare();
+      await press(flows[name].send, 2);
+      expect(flows[name].method).not.toHaveBeenCalled();
+    },
+  );
+
+  it("submits a stop for a pressed Enter, not for a held one", async () => {
+    await open("market");
+    await flows.arm.prepare();
+    const field = screen.getByLabelText("Contracts to close");
+    const submits = (repeat: boolean) => fireEvent.keyDown(field, { key: "Enter", repeat });
+    expect([submits(false), submits(true)]).toEqual([true, false]);
+  });
+});

@@ -1,0 +1,42 @@
+import { isErrorReply } from "#model/engine/engineError";
+import { errorMessageOf, friendlyError, parseErrorCode } from "../toasts/friendlyError";
+
+/** How a request that can move money ended. */
+export interface Outcome<Detail = unknown> {
+  /** With `unknown` it may have gone through all the same. */
+  status: "ok" | "refused" | "unknown";
+  /** For the user; empty when there is nothing to say. */
+  message: string;
+  /** What the sender wants to show besides; absent when no reply could be read. */
+  detail?: Detail;
+}
+
+const TIMED_OUT = /time(?:d )?out/i;
+
+export const unreadableOutcome = unknownOutcome("The answer could not be read.");
+
+/** Reads a reply of the form `{ ok, message }`. Only a boolean `ok` counts. */
+export function outcomeOfReply<Reply extends { ok: boolean; message?: string | null }>(
+  reply: Reply | null | undefined,
+): Outcome<Reply> {
+  if (typeof reply?.ok !== "boolean") return unreadableOutcome;
+  const fallback = reply.ok ? "Done." : "Refused, without a reason.";
+  const message = (typeof reply.message === "string" && reply.message) || fallback;
+  return { status: reply.ok ? "ok" : "refused", message, detail: reply };
+}
+
+/** Only an error reply is a refusal, and not even that when the engine itself waited in vain. */
+export function outcomeOfError(error: unknown): Outcome<never> {
+  const text = errorMessageOf(error);
+  if (!isErrorReply(text)) return unknownOutcome("No answer came back.");
+  const { code, message } = parseErrorCode(text);
+  if (TIMED_OUT.test(`${code} ${message}`)) return unknownOutcome("The engine got no answer in time.");
+  return { status: "refused", message: friendlyError(error) };
+}
+
+function unknownOutcome(reason: string): Outcome<never> {
+  return {
+    status: "unknown",
+    message: `${reason} The outcome is unknown: look at Track before trying again.`,
+  };
+}
