@@ -1,4 +1,5 @@
 import { Card } from "#ui/kit/Card";
+import { signToneClass } from "#ui/kit/figures/figureTones";
 import { MiniStat } from "#ui/kit/figures/MiniStat";
 import { ShareableStatTile, StatTile } from "#ui/kit/figures/StatTile";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
@@ -6,6 +7,8 @@ import { formatUsd, formatUsdGrouped, formatUsdSigned } from "#ui/kit/formatters
 import { MarketLink } from "#ui/kit/market/MarketLink";
 import { Pill } from "#ui/kit/Pill";
 import { orderStatusClasses } from "#ui/kit/records/orderStatusClasses";
+import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+import { useTableSort } from "#ui/kit/records/useTableSort";
 import { Sample } from "./Sample";
 
 const orders = [
@@ -15,7 +18,31 @@ const orders = [
   { ticker: "US inflation above 3.0% in September?", status: "error", costUsd: null, pnlUsd: null },
 ];
 
+const columns: TableColumn<(typeof orders)[number]>[] = [
+  {
+    header: "Market",
+    kind: "grow",
+    cell: ({ ticker }) => ticker,
+    sortBy: ({ ticker }) => ticker,
+    ascendsFirst: true,
+  },
+  { header: "Status", cell: ({ status }) => <Pill tone={orderStatusClasses[status]}>{status}</Pill> },
+  {
+    header: "Cost",
+    kind: "num",
+    cell: ({ costUsd }) => <ValueCell v={costUsd} fmt={formatUsdGrouped} />,
+    sortBy: ({ costUsd }) => costUsd,
+  },
+  {
+    header: "P&L",
+    kind: "num",
+    cell: ({ pnlUsd }) => <ValueCell v={pnlUsd} fmt={formatUsdSigned} className={signToneClass(pnlUsd)} />,
+    sortBy: ({ pnlUsd }) => pnlUsd,
+  },
+];
+
 export function FigureSamples() {
+  const sorted = useTableSort(columns, orders, { initial: "P&L" });
   return (
     <>
       <Sample title="Tiles">
@@ -36,36 +63,14 @@ export function FigureSamples() {
       </Sample>
       <Sample title="Table">
         <Card header="Orders" footer="Only the result column is coloured.">
-          <table className="tavrek-table">
-            <thead>
-              <tr>
-                <th>Market</th>
-                <th>Status</th>
-                <th className="is-num">Cost</th>
-                <th className="is-num">P&L</th>
-              </tr>
-            </thead>
-            <tbody>
-              {orders.map(({ ticker, status, costUsd, pnlUsd }) => (
-                <tr key={ticker}>
-                  <td className="is-grow">{ticker}</td>
-                  <td>
-                    <Pill tone={orderStatusClasses[status]}>{status}</Pill>
-                  </td>
-                  <td className="is-num">
-                    <ValueCell v={costUsd} fmt={formatUsdGrouped} />
-                  </td>
-                  <td className="is-num">
-                    <ValueCell
-                      v={pnlUsd}
-                      fmt={formatUsdSigned}
-                      className={(pnlUsd ?? 0) < 0 ? "tavrek-loss" : "tavrek-win"}
-                    />
-                  </td>
-                </tr>
-              ))}
-            </tbody>
-          </table>
+          <RecordTable
+            columns={columns}
+            keyOf={({ ticker }) => ticker}
+            detail={({ ticker, status }) =>
+              `The order on “${ticker}” is ${status}. An open row may hold anything.`
+            }
+            {...sorted}
+          />
         </Card>
       </Sample>
       <Sample title="Small figures">

@@ -1,4 +1,5 @@
 import { PageFrame } from "#ui/kit/PageFrame";
+import { ActionSamples } from "./ActionSamples";
 import { ButtonSamples } from "./ButtonSamples";
 import { ChartSamples } from "./ChartSamples";
 import { ChoiceSamples } from "./ChoiceSamples";
@@ -26,6 +27,7 @@ export function KitPage() {
           <ChoiceSamples />
         </div>
         <div className="tavrek-stack">
+          <ActionSamples />
           <DialogSamples />
           <NoticeSamples />
         </div>

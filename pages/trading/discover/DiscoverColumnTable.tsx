@@ -1,17 +1,16 @@
 import { ArrowLeft } from "lucide-react";
-import { useState } from "react";
 import type { DiscoverColumn, DiscoverResult } from "#model/engine/terminalMarkets";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { discoverColumns, discoverSortColumns } from "./discoverColumns";
+import { RecordTable } from "#ui/kit/records/RecordTable";
+import { useTableSort } from "#ui/kit/records/useTableSort";
+import { discoverColumns } from "./discoverColumns";
 import { FilterCounts } from "./FilterCounts";
-import { ListingTableRow } from "./ListingTableRow";
+import { listingColumns } from "./listingColumns";
 import type { MarketListProps } from "./MarketList";
-import { SortHeading } from "./SortHeading";
-import { rankOrder, sortListings } from "./sortListings";
 
 export interface DiscoverColumnTableProps extends Omit<MarketListProps, "rows"> {
   column: DiscoverColumn;
@@ -25,9 +24,9 @@ const SKIPPED_HINT =
 
 /** A column that fills the page, with all its figures. */
 export function DiscoverColumnTable({ column, result, onClose, ...list }: DiscoverColumnTableProps) {
-  const [sort, setSort] = useState(rankOrder);
   const { label, hint } = discoverColumns.find(({ id }) => id === column) ?? { label: column, hint: "" };
-  const rows = sortListings(result?.rows ?? [], column, sort);
+  const columns = listingColumns(column, list);
+  const { rows, sort, onSort } = useTableSort(columns, result?.rows ?? []);
 
   const header = (
     <>
@@ -39,7 +38,7 @@ export function DiscoverColumnTable({ column, result, onClose, ...list }: Discov
       <div className="tavrek-hint tavrek-counts is-line">
         <span>
           {result ? `${rows.length} market(s)` : "loading…"}
-          {sort.key !== "rank" && " · re-sorted"}
+          {sort && " · re-sorted"}
         </span>
         {result && <FilterCounts result={result} skippedHint={SKIPPED_HINT} />}
       </div>
@@ -56,22 +55,14 @@ export function DiscoverColumnTable({ column, result, onClose, ...list }: Discov
         </div>
       )}
       {rows.length > 0 && (
-        <table className="tavrek-table tavrek-listing-table">
-          <thead>
-            <tr>
-              <th className="is-num">#</th>
-              <th aria-label="Watchlist" />
-              {discoverSortColumns.map((sortColumn) => (
-                <SortHeading key={sortColumn.key} column={sortColumn} sort={sort} onSort={setSort} />
-              ))}
-            </tr>
-          </thead>
-          <tbody>
-            {rows.map((market, index) => (
-              <ListingTableRow key={market.conditionId} position={index + 1} market={market} {...list} />
-            ))}
-          </tbody>
-        </table>
+        <RecordTable
+          className="tavrek-listing-table"
+          columns={columns}
+          rows={rows}
+          keyOf={({ conditionId }) => conditionId}
+          sort={sort}
+          onSort={onSort}
+        />
       )}
     </Card>
   );

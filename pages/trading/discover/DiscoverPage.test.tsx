@@ -3,9 +3,9 @@ import { act, cleanup, fireEvent, screen, within } from "@testing-library/react"
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { DiscoverRequest, DiscoverResult, MarketListing } from "#model/engine/terminalMarkets";
-import { discoverCache } from "#ui/shell/discoverCache";
 import { showPage } from "../testing/showPage";
 import { DiscoverPage } from "./DiscoverPage";
+import { discoverCache } from "./useDiscoverColumns";
 
 type Terminal = DesktopBridge["terminal"];
 
@@ -25,7 +25,7 @@ beforeEach(() => {
 afterEach(() => {
   cleanup();
   vi.useRealTimers();
-  for (const column of Object.keys(discoverCache)) Reflect.deleteProperty(discoverCache, column);
+  discoverCache.set(null);
 });
 
 const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
@@ -115,7 +115,7 @@ it("fills the page with one column, which can be sorted anew", async () => {
   fireEvent.click(screen.getByTitle("Open every high volume market in a full table"));
   await pass();
   const titles = () =>
-    screen.getAllByRole("row").map((row) => row.querySelector(".is-grow button")?.textContent);
+    screen.getAllByRole("row").map((row) => row.querySelector("td.is-grow button")?.textContent);
   expect(titles()).toEqual([undefined, "b100", "a"]);
   screen.getByText("Slow.");
   fireEvent.click(screen.getByRole("button", { name: "Market" }));

@@ -1,8 +1,8 @@
-import { useEffect } from "react";
 import type { DiscoverColumn, DiscoverFilters, DiscoverResult } from "#model/engine/terminalMarkets";
 import { tavrek } from "#ui/bridge";
-import { discoverCache } from "#ui/shell/discoverCache";
+import { usePollCache } from "#ui/kit/polling/usePollCache";
 import { useEngineData } from "#ui/shell/store/useEngineData";
+import { Store } from "#ui/state/store";
 import { discoverColumns, discoverRefreshMs } from "./discoverColumns";
 
 /** Without the columns that have never been answered. */
@@ -10,18 +10,16 @@ export type ColumnResults = Partial<Record<DiscoverColumn, DiscoverResult>>;
 
 const ROWS_PER_COLUMN = 25;
 
+export const discoverCache = new Store<ColumnResults | null>(null);
+
 /** The newest result of every column, at first that of the last visit. A change of the watchlist shows at once. */
 export function useDiscoverColumns(filters: DiscoverFilters, watchlistChanges: number) {
-  const { data: newest, error: problem } = useEngineData(() => readColumns(filters), discoverRefreshMs, [
-    filters,
-    watchlistChanges,
-  ]);
-  useEffect(() => void Object.assign(discoverCache, newest), [newest]);
-  const columns: ColumnResults = { ...discoverCache, ...newest };
-  return { columns, problem };
+  const polled = useEngineData(() => readColumns(filters), discoverRefreshMs, [filters, watchlistChanges]);
+  const { data, error } = usePollCache(discoverCache, polled);
+  return { columns: data ?? {}, problem: error };
 }
 
-/** Without those that can't be read, unless none can. */
+/** A column that can't be read keeps its last result. Fails when none can be read. */
 async function readColumns(filters: DiscoverFilters): Promise<ColumnResults> {
   const results: ColumnResults = {};
   const readColumn = async (column: DiscoverColumn) => {
@@ -30,5 +28,5 @@ async function readColumns(filters: DiscoverFilters): Promise<ColumnResults> {
   const readings = discoverColumns.map(({ id }) => readColumn(id));
   await Promise.allSettled(readings);
   if (Object.keys(results).length === 0) await readings[0];
-  return results;
+  return { ...discoverCache.getSnapshot(), ...results };
 }

@@ -1,8 +1,8 @@
 import { Star } from "lucide-react";
-import { useState } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { BusyIcon } from "#ui/kit/BusyIcon";
+import { useAction } from "#ui/kit/useAction";
 import { useWatchlist } from "../useWatchlist";
 
 export interface WatchButtonProps {
@@ -13,15 +13,10 @@ export interface WatchButtonProps {
 
 export function WatchButton({ conditionId, title }: WatchButtonProps) {
   const { isWatched, toggle } = useWatchlist();
-  const [isBusy, setBusy] = useState(false);
+  const { isBusy, run } = useAction();
   const isOn = isWatched(conditionId);
 
-  const change = async () => {
-    if (!title || isBusy) return;
-    setBusy(true);
-    await toggle({ conditionId, title });
-    setBusy(false);
-  };
+  const change = () => title && run(() => toggle({ conditionId, title }));
   return (
     <GlassButton wrapClassName="tavrek-watch" aria-pressed={isOn} disabled={!title} onClick={change}>
       {isBusy ? (

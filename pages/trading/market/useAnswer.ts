@@ -1,20 +1,9 @@
 import { useState } from "react";
-import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { useToast } from "#ui/kit/toasts/useToast";
+import { useAction } from "#ui/kit/useAction";
 
-/** A question that is asked when the user wants it. Without an answer, the last one stays. */
-export function useAnswer<Answer>(ask: () => Promise<Answer>) {
-  const toast = useToast();
+/** A request that is sent when the user asks for it. When it fails, the last answer stays. */
+export function useAnswer<Answer>(request: () => Promise<Answer>) {
   const [answer, setAnswer] = useState<Answer | null>(null);
-  const [isBusy, setBusy] = useState(false);
-  const run = async () => {
-    setBusy(true);
-    try {
-      setAnswer(await ask());
-    } catch (error) {
-      toast.error(friendlyError(error));
-    }
-    setBusy(false);
-  };
-  return { answer, isBusy, run };
+  const { isBusy, run } = useAction();
+  return { answer, isBusy, run: () => run(async () => setAnswer(await request())) };
 }

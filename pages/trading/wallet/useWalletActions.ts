@@ -4,6 +4,7 @@ import { failResult, type ResultEnvelope } from "#model/results/resultEnvelope";
 import { tavrek } from "#ui/bridge";
 import { friendlyError, parseErrorCode } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { useAction } from "#ui/kit/useAction";
 import { describeWalletTest } from "./describeWalletTest";
 import type { WalletSave } from "./planWalletSave";
 
@@ -12,7 +13,7 @@ const NETWORK = "mainnet";
 /** What can be done with the wallet, one thing at a time. `onChanged` reads the wallet's status again. */
 export function useWalletActions(onChanged: () => Promise<void>) {
   const toast = useToast();
-  const [isBusy, setIsBusy] = useState(false);
+  const { isBusy, run } = useAction();
   /** As the last test found it. */
   const [region, setRegion] = useState<RegionStatus | null>(null);
 
@@ -46,17 +47,12 @@ export function useWalletActions(onChanged: () => Promise<void>) {
     await onChanged();
   };
 
-  const run = async (action: Promise<void>) => {
-    setIsBusy(true);
-    await action;
-    setIsBusy(false);
-  };
   return {
     isBusy,
     region,
-    save: (plan: WalletSave) => run(saveWalletCredentials(plan)),
-    test: () => run(testWallet("Test failed")),
-    remove: () => run(deleteWallet()),
+    save: (plan: WalletSave) => run(() => saveWalletCredentials(plan)),
+    test: () => run(() => testWallet("Test failed")),
+    remove: () => run(deleteWallet),
   };
 }
 

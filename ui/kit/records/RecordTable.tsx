@@ -1,15 +1,28 @@
-import type { Key, ReactNode } from "react";
+import { ArrowDown, ArrowUp, ChevronRight } from "lucide-react";
+import { Fragment, type Key, type MouseEvent, type ReactNode, useState } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { IconButton } from "../IconButton";
+import "./recordTable.css";
 
 export interface TableColumn<Row> {
+  /** Unique within its table. */
   header: string;
   /** Says what the column means. */
   title?: string;
-  /** One column should grow: it takes the room that the others leave. */
-  kind?: "grow" | "num" | "time";
-  /** Leaves when the window is small. */
+  /** One column should grow: it takes the room that the others leave. An icon column hides its header. */
+  kind?: "grow" | "num" | "time" | "icon";
+  /** Hidden when the window is small. */
   isWideOnly?: boolean;
-  cell: (row: Row) => ReactNode;
+  cell: (row: Row, index: number) => ReactNode;
+  /** Makes the column sortable through `useTableSort`. */
+  sortBy?: (row: Row) => number | string | null | undefined;
+  /** The first click sorts downwards unless this is set. */
+  ascendsFirst?: boolean;
+}
+
+export interface TableSort {
+  header: string;
+  isAscending: boolean;
 }
 
 export interface RecordTableProps<Row> {
@@ -18,33 +31,94 @@ export interface RecordTableProps<Row> {
   keyOf: (row: Row, index: number) => Key;
   /** Tints the rows that need the user. */
   isWarned?: (row: Row) => boolean;
+  /** Shown under a row that was clicked; one row is open at a time. */
+  detail?: (row: Row) => ReactNode;
+  sort?: TableSort | null;
+  onSort?: (header: string) => void;
+  className?: string;
 }
 
-export function RecordTable<Row>({ columns, rows, keyOf, isWarned }: RecordTableProps<Row>) {
-  const classOf = ({ kind, isWideOnly }: TableColumn<Row>) =>
-    joinClasses(kind && `is-${kind}`, isWideOnly && "is-wide-only") || undefined;
+export function RecordTable<Row>(props: RecordTableProps<Row>) {
+  const { columns, rows, keyOf, isWarned, detail, sort, onSort, className } = props;
+  const [openKey, setOpenKey] = useState<Key | null>(null);
+
+  const renderRow = (row: Row, index: number) => {
+    const key = keyOf(row, index);
+    const isOpen = key === openKey;
+    const toggle = () => setOpenKey(isOpen ? null : key);
+    return (
+      <Fragment key={key}>
+        <tr
+          className={joinClasses(isWarned?.(row) && "is-warned", detail && "is-expandable") || undefined}
+          onClick={detail && ((event) => isOnControl(event) || toggle())}
+        >
+          {detail && (
+            <td className="is-icon">
+              <IconButton
+                icon={ChevronRight}
+                label="Details"
+                isSmall
+                aria-expanded={isOpen}
+                onClick={toggle}
+              />
+            </td>
+          )}
+          {columns.map((column) => (
+            <td key={column.header} className={columnClass(column)}>
+              {column.cell(row, index)}
+            </td>
+          ))}
+        </tr>
+        {detail && isOpen && (
+          <tr className="is-detail">
+            <td colSpan={columns.length + 1}>{detail(row)}</td>
+          </tr>
+        )}
+      </Fragment>
+    );
+  };
+
   return (
-    <table className="tavrek-table">
+    <table className={joinClasses("tavrek-table", className)}>
       <thead>
         <tr>
+          {detail && <th className="is-icon" aria-label="Details" />}
           {columns.map((column) => (
-            <th key={column.header} className={classOf(column)} title={column.title}>
-              {column.header}
-            </th>
+            <Heading key={column.header} column={column} sort={sort} onSort={onSort} />
           ))}
         </tr>
       </thead>
-      <tbody>
-        {rows.map((row, index) => (
-          <tr key={keyOf(row, index)} className={isWarned?.(row) ? "is-warned" : undefined}>
-            {columns.map((column) => (
-              <td key={column.header} className={classOf(column)}>
-                {column.cell(row)}
-              </td>
-            ))}
-          </tr>
-        ))}
-      </tbody>
+      <tbody>{rows.map(renderRow)}</tbody>
     </table>
   );
+}
+
+type HeadingProps<Row> = { column: TableColumn<Row> } & Pick<RecordTableProps<Row>, "sort" | "onSort">;
+
+function Heading<Row>({ column, sort, onSort }: HeadingProps<Row>) {
+  const { header, title, kind, sortBy } = column;
+  const cell = { className: columnClass(column), title };
+  if (kind === "icon") return <th {...cell} aria-label={header} />;
+  if (!sortBy || !onSort) return <th {...cell}>{header}</th>;
+
+  const isSorted = sort?.header === header;
+  const Arrow = sort?.isAscending ? ArrowUp : ArrowDown;
+  return (
+    <th {...cell} aria-sort={isSorted ? (sort.isAscending ? "ascending" : "descending") : undefined}>
+      <button type="button" className="tavrek-sort" onClick={() => onSort(header)}>
+        {header}
+        {isSorted && <Arrow className="tavrek-icon" aria-hidden />}
+      </button>
+    </th>
+  );
+}
+
+function columnClass<Row>({ kind, isWideOnly }: TableColumn<Row>): string | undefined {
+  return joinClasses(kind && `is-${kind}`, isWideOnly && "is-wide-only") || undefined;
+}
+
+/** Clicks in a cell's dialog bubble to the row too, though the dialog lies outside it. */
+function isOnControl({ target, currentTarget }: MouseEvent): boolean {
+  const element = target as Element;
+  return !currentTarget.contains(element) || element.closest("button, a, input, select, label") !== null;
 }
