@@ -1,37 +1,21 @@
-import { useState } from "react";
 import { accountPaperPatch, isAccountLive } from "#model/agents/goLive/tradingModes";
 import { tavrek } from "#ui/bridge";
 import { changeConfig } from "#ui/kit/config/changeConfig";
-import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { useToast } from "#ui/kit/toasts/useToast";
+import { useAction } from "#ui/kit/useAction";
 import { useModeAnnouncement } from "#ui/shell/accountMode/useModeAnnouncement";
 import { useApp } from "#ui/shell/store/useApp";
 
 /** What the onboarding changes. Each answers whether it worked, and has shown the reason when it didn't. */
 export function useOnboardingSteps() {
-  const toast = useToast();
   const isLive = useApp(({ config }) => config?.accountMode === "live");
   const announce = useModeAnnouncement();
-  const [isBusy, setIsBusy] = useState(false);
-
-  const attempt = async (step: () => Promise<unknown>): Promise<boolean> => {
-    setIsBusy(true);
-    try {
-      await step();
-      return true;
-    } catch (error) {
-      toast.error(friendlyError(error));
-      return false;
-    } finally {
-      setIsBusy(false);
-    }
-  };
+  const { isBusy, run } = useAction();
 
   return {
     isBusy,
-    acceptDisclaimer: () => attempt(() => tavrek.state.acceptDisclaimer()),
+    acceptDisclaimer: () => run(() => tavrek.state.acceptDisclaimer()),
     switchToPaper: () =>
-      attempt(async () => {
+      run(async () => {
         if (!isLive) return;
         await changeConfig(accountPaperPatch);
         await announce({

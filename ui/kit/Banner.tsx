@@ -5,13 +5,13 @@ import { joinClasses } from "#ui/glass/joinClasses";
 export interface BannerProps {
   tone?: "warn" | "loss";
   title: ReactNode;
-  /** What it means. */
+  /** The explanation under the title. */
   children?: ReactNode;
-  /** The way out, if there is one. */
+  /** A control that mends the problem, if there is one. */
   action?: ReactNode;
 }
 
-/** Speaks for the whole page, so it stands on top of it. */
+/** A notice about the whole page, shown at its top. */
 export function Banner({ tone = "warn", title, children, action }: BannerProps) {
   return (
     <div role="status" className={joinClasses("tavrek-banner", `is-${tone}`)}>

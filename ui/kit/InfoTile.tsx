@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import "./infoTile.css";
 
-/** Names a thing and says in a line what it is. */
+/** A title with one line of explanation. */
 export function InfoTile({ title, body }: { title: ReactNode; body: ReactNode }) {
   return (
     <div className="tavrek-box tavrek-infotile">

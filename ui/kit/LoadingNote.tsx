@@ -1,6 +1,6 @@
 import { BusyIcon } from "./BusyIcon";
 
-/** Stands where the content will appear. */
+/** A placeholder for content that is loading. */
 export function LoadingNote({ text = "Loading…" }: { text?: string }) {
   return (
     <p className="tavrek-loading">

@@ -5,7 +5,7 @@ import { focusPageIfLost } from "./focusPageIfLost";
 export interface PageFrameProps {
   title?: ReactNode;
   subtitle?: ReactNode;
-  /** Why the page can't show the newest figures; stands in the subtitle's place, where it moves nothing. */
+  /** Why the page can't show the newest figures; replaces the subtitle, so that the layout doesn't shift. */
   problem?: string | null;
   actions?: ReactNode;
   children?: ReactNode;
@@ -13,7 +13,7 @@ export interface PageFrameProps {
 
 /** A page: its head stays, its body scrolls. */
 export function PageFrame({ title, subtitle, problem, actions, children }: PageFrameProps) {
-  // What led here may have left with the last page.
+  // The control that navigated here may have unmounted with the previous page.
   useEffect(focusPageIfLost, []);
   return (
     <GlassGround value={false}>

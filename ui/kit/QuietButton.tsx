@@ -6,7 +6,7 @@ export interface QuietButtonProps extends ComponentProps<"button"> {
   isWide?: boolean;
 }
 
-/** For what few users want: a text without a surface of its own. */
+/** A text-only button for secondary actions. */
 export function QuietButton({ isWide, className, ...attributes }: QuietButtonProps) {
   return (
     <button

@@ -1,6 +1,6 @@
 import type { VerdictTone } from "#model/agents/goLive/recordVerdict";
 
-/** The tone of what a record verdict says. */
+/** The text colour for a good, doubtful or bad verdict. */
 export const toneClasses: Record<VerdictTone, string> = {
   good: "tavrek-win",
   warn: "tavrek-warn",

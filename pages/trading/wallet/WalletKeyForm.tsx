@@ -2,7 +2,7 @@ import { type FormEvent, useEffect, useRef, useState } from "react";
 import type { CredentialStatus } from "#model/engine/credentials";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
-import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
+import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Pill } from "#ui/kit/Pill";
 import { Section } from "#ui/kit/Section";
 import { useToast } from "#ui/kit/toasts/useToast";
@@ -25,7 +25,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
   const { isBusy, region, save, test, remove } = useWalletActions(onSaved);
   const keyInput = useRef<HTMLInputElement>(null);
   const [depositWallet, setDepositWallet] = useState("");
-  const [isAsking, setIsAsking] = useState(false);
+  const [confirm, confirmDialog] = useConfirm();
   const hasKey = Boolean(wallet?.hasWalletKey);
   const isLocked = isBusy || !isEngineRunning;
 
@@ -41,6 +41,11 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
     void save(plan);
     // The host has it now, and nothing here keeps it: not even for another try.
     input.value = "";
+  };
+
+  const askToDelete = async () => {
+    const title = "Delete the saved wallet key from disk?";
+    if (await confirm({ title, confirmLabel: "Delete", danger: true })) await remove();
   };
 
   return (
@@ -69,24 +74,14 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
               Test
             </GlassButton>
             {hasKey && (
-              <GlassButton variant="danger" disabled={isLocked} onClick={() => setIsAsking(true)}>
+              <GlassButton variant="danger" disabled={isLocked} onClick={askToDelete}>
                 Delete
               </GlassButton>
             )}
           </div>
         </form>
       </Card>
-      <ConfirmDialog
-        open={isAsking}
-        title="Delete the saved wallet key from disk?"
-        confirmLabel="Delete"
-        danger
-        onConfirm={() => {
-          setIsAsking(false);
-          void remove();
-        }}
-        onClose={() => setIsAsking(false)}
-      />
+      {confirmDialog}
     </Section>
   );
 }

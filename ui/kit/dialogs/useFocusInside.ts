@@ -12,7 +12,7 @@ const holders: HTMLElement[] = [];
  * The element needs `tabIndex={-1}`: it takes the focus itself unless something in it has it already.
  */
 export function useFocusInside(element: RefObject<HTMLElement | null>): void {
-  // Asked for while rendering: afterwards a field in the element may have the focus already.
+  // Read while rendering: afterwards a field in the element may have the focus already.
   const [before] = useState(() => document.activeElement);
   useEffect(() => {
     const holder = element.current;

@@ -21,7 +21,7 @@ export interface ShareableStatTileProps extends StatTileProps {
   shareText: string;
 }
 
-/** Surface and glow of a tile: lit where money moves. */
+/** The classes of a tile's surface and glow. */
 const statTileTints: Record<StatTileAccent, string> = {
   neutral: "",
   good: "tavrek-lit is-good",
@@ -29,7 +29,7 @@ const statTileTints: Record<StatTileAccent, string> = {
   warn: "tavrek-lit is-paper",
 };
 
-/** From here on a value takes the smaller letters, so that it stays on one line. */
+/** A value of this length gets a smaller font, so that it stays on one line. */
 const LONG_VALUE_LENGTH = 12;
 
 export function StatTile(props: StatTileProps) {

@@ -13,7 +13,7 @@ export function pnlAccent(amountUsd: Maybe<number>): StatTileAccent {
   return amountUsd >= 0 ? "good" : "bad";
 }
 
-/** A result of zero is no loss. */
+/** Zero does not get the loss colour. */
 export function pnlToneClass(amountUsd: Maybe<number>): string {
   if (isMissing(amountUsd)) return "tavrek-missing";
   return amountUsd >= 0 ? "tavrek-win" : "tavrek-loss";

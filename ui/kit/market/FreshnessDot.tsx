@@ -11,7 +11,7 @@ export interface FreshnessDotProps {
 
 /** Below this age a figure counts as live. */
 const LIVE_SEC = 2;
-/** From here on an age is told in minutes. */
+/** From here on an age is shown in minutes. */
 const MINUTES_FROM_SEC = 90;
 
 /** Says where a figure came from and how old it is. */

@@ -6,7 +6,7 @@ export interface SourcesLegendProps {
   sources?: SourceStamps<string> | null;
 }
 
-/** Which providers stand behind a record's figures, and behind how many of them. */
+/** The providers of a record's figures, each with its count. */
 export function SourcesLegend({ sources }: SourcesLegendProps) {
   const counts = countSources(sources ?? {});
   if (counts.size === 0) return null;

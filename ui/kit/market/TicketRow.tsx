@@ -6,7 +6,7 @@ export interface TicketRowProps extends Pick<ValueCellProps, "fmt" | "className"
   value?: number | null;
   /** For the figure that the others add up to. */
   strong?: boolean;
-  /** Stands in the figure's place. */
+  /** Replaces the figure. */
   children?: ReactNode;
 }
 

@@ -9,7 +9,7 @@ export function marketUrlFor(market: MarketReference): Promise<string> {
   const key = `${market.env ?? ""}|${market.eventTicker || market.ticker || ""}`;
   const known = addresses.get(key);
   if (known) return known;
-  const address = askForUrl(market).then((url) => {
+  const address = requestUrl(market).then((url) => {
     // The engine may have been down: the next click asks again.
     if (!url) addresses.delete(key);
     return url;
@@ -30,7 +30,7 @@ export async function openMarketPage(market: MarketReference): Promise<boolean> 
   }
 }
 
-async function askForUrl({ ticker, eventTicker, env }: MarketReference): Promise<string> {
+async function requestUrl({ ticker, eventTicker, env }: MarketReference): Promise<string> {
   try {
     const answer = await tavrek.polymarket.marketUrl({ ticker, eventTicker, env });
     return answer?.url || "";

@@ -4,7 +4,7 @@ import { tavrek } from "#ui/bridge";
 import { friendlyError } from "../toasts/friendlyError";
 
 export interface MarketSearch {
-  /** That of an earlier query until the newest is answered. */
+  /** The previous query's result stays until the new one arrives. */
   result: DiscoverResult | null;
   /** Why the last query that was answered has no result. */
   error: string | null;
@@ -45,7 +45,7 @@ export function useMarketSearch(query: string, limit: number, minLength = 1): Ma
     };
   }, [query, limit, isSearchable]);
 
-  // Told by comparison: a state that changed with every key would outrun React when a long id is typed at once.
+  // Derived: setting state at every key would exceed React's update limit when a long id is typed at once.
   const isPending = isSearchable && answer.query !== query;
   return { result: answer.result, error: answer.error, isPending };
 }

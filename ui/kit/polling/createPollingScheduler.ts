@@ -1,4 +1,4 @@
-/** The timers that a scheduler runs on, and whether anybody is looking. */
+/** The timers that a scheduler runs on, and whether the page is hidden. */
 export interface PollingHost<Timer> {
   startTimer(tick: () => void, periodMs: number): Timer;
   stopTimer(timer: Timer): void;
@@ -11,7 +11,7 @@ export interface PollingScheduler {
   /** To be called whenever `isHidden` may have changed. */
   onVisibilityChange(): void;
   runNow(): void;
-  /** For good. */
+  /** A stopped scheduler cannot be started again. */
   stop(): void;
   isArmed(): boolean;
 }

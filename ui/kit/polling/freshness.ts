@@ -1,22 +1,22 @@
 import { filterKeys } from "#model/values/filterKeys";
 
 /**
- * Keeps an older answer from lying over newer news. Questions and pushes take turns from one count: an answer
- * is as old as its question.
+ * Keeps a late reply from overwriting newer data. Requests and pushes are numbered from one sequence, and a reply
+ * carries the number of its request.
  */
 export class Freshness<Data extends object> {
-  #lastTurn = 0;
-  readonly #turnOfField = new Map<string, number>();
+  #lastSequence = 0;
+  readonly #sequenceOfField = new Map<string, number>();
 
-  nextTurn(): number {
-    this.#lastTurn += 1;
-    return this.#lastTurn;
+  nextSequence(): number {
+    this.#lastSequence += 1;
+    return this.#lastSequence;
   }
 
   /** The fields of which nothing newer is known. */
-  keepNewest(changes: Partial<Data>, turn: number): Partial<Data> {
-    const newest = filterKeys(changes, (field) => turn >= (this.#turnOfField.get(field) ?? 0));
-    for (const field of Object.keys(newest)) this.#turnOfField.set(field, turn);
+  keepNewest(changes: Partial<Data>, sequence: number): Partial<Data> {
+    const newest = filterKeys(changes, (field) => sequence >= (this.#sequenceOfField.get(field) ?? 0));
+    for (const field of Object.keys(newest)) this.#sequenceOfField.set(field, sequence);
     return newest as Partial<Data>;
   }
 }

@@ -9,12 +9,12 @@ export interface PolledData<Data> {
   error: string | null;
   /** True until the first request since the inputs changed is answered. */
   loading: boolean;
-  /** Asks again now, unless an answer is awaited already. */
+  /** Fetches again now, unless a request is in flight. */
   reload: () => void;
 }
 
 /**
- * Asks for data now, every `periodMs` while the window can be seen, and when it can be seen again; 0 asks once. A
+ * Fetches now, every `periodMs` while the window can be seen, and when it can be seen again; 0 fetches once. A
  * change of the inputs starts afresh, and answers to earlier ones are dropped: `useLastKnown` keeps those on screen.
  */
 export function usePolledData<Data>(
@@ -29,35 +29,35 @@ export function usePolledData<Data>(
     loading: isEnabled,
   });
   const newestFetch = useRef(fetchData);
-  const currentStart = useRef(0);
-  const startAwaited = useRef<number | null>(null);
+  const generation = useRef(0);
+  const generationInFlight = useRef<number | null>(null);
 
   useLayoutEffect(() => {
     newestFetch.current = fetchData;
   });
 
-  const fetchFor = useCallback(async (start: number) => {
-    if (startAwaited.current === start) return;
-    startAwaited.current = start;
+  const fetchFor = useCallback(async (requestedIn: number) => {
+    if (generationInFlight.current === requestedIn) return;
+    generationInFlight.current = requestedIn;
     const change = await settle(newestFetch.current);
-    if (startAwaited.current === start) startAwaited.current = null;
-    if (currentStart.current === start) setAnswer((answer) => ({ ...answer, ...change, loading: false }));
+    if (generationInFlight.current === requestedIn) generationInFlight.current = null;
+    if (generation.current === requestedIn) setAnswer((answer) => ({ ...answer, ...change, loading: false }));
   }, []);
 
   // Before the window is painted, so that nobody sees the data of other inputs.
   useLayoutEffect(() => {
-    currentStart.current += 1;
-    const start = currentStart.current;
+    generation.current += 1;
+    const current = generation.current;
     if (!isEnabled) {
       setAnswer((answer) => ({ ...answer, loading: false }));
       return;
     }
     setAnswer((answer) => ({ ...answer, data: null, loading: true }));
-    void fetchFor(start);
-    if (periodMs > 0) return pollWhileVisible(() => fetchFor(start), periodMs);
+    void fetchFor(current);
+    if (periodMs > 0) return pollWhileVisible(() => fetchFor(current), periodMs);
   }, [periodMs, isEnabled, fetchFor, ...inputs]);
 
-  const reload = useCallback(() => void fetchFor(currentStart.current), [fetchFor]);
+  const reload = useCallback(() => void fetchFor(generation.current), [fetchFor]);
   return { ...answer, reload };
 }
 

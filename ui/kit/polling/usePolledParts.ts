@@ -10,13 +10,13 @@ export interface PolledParts<Parts> {
   parts: Partial<Parts>;
   /** Why something could not be read the last time. */
   problem: string | null;
-  /** Asks again now, whatever is awaited, and ends with the answers. */
+  /** Reads everything again, even while a request is in flight; resolves when all replies are in. */
   reload: () => Promise<void>;
 }
 
 /**
  * Reads several things now, every `periodMs`, and when `inputs` change; each shows as soon as it comes. For what the
- * user changes: an answer from before the change never undoes it on screen. A part that can't be read stays.
+ * user changes: a reply from before the change never undoes it on screen. A part that can't be read stays.
  */
 export function usePolledParts<Parts extends object>(
   readers: PartReaders<Parts>,
@@ -26,24 +26,24 @@ export function usePolledParts<Parts extends object>(
   const [parts, setParts] = useState<Partial<Parts>>({});
   const [problem, setProblem] = useState<string | null>(null);
   const [freshness] = useState(() => new Freshness<Parts>());
-  const judgedTurn = useRef(0);
+  const lastSettled = useRef(0);
   const newestReaders = useRef(readers);
   useLayoutEffect(() => {
     newestReaders.current = readers;
   });
 
   const reload = useCallback(async () => {
-    const turn = freshness.nextTurn();
+    const sequence = freshness.nextSequence();
     const readAndShow = async (part: keyof Parts) => {
       const answer = { [part]: await newestReaders.current[part]?.() } as Partial<Parts>;
-      const news = freshness.keepNewest(answer, turn);
-      setParts((parts) => ({ ...parts, ...news }));
+      const fresh = freshness.keepNewest(answer, sequence);
+      setParts((parts) => ({ ...parts, ...fresh }));
     };
     const wanted = Object.keys(newestReaders.current) as (keyof Parts)[];
     const outcomes = await Promise.allSettled(wanted.map(readAndShow));
     const failure = outcomes.find(({ status }) => status === "rejected") as PromiseRejectedResult | undefined;
-    if (turn < judgedTurn.current) return;
-    judgedTurn.current = turn;
+    if (sequence < lastSettled.current) return;
+    lastSettled.current = sequence;
     setProblem(failure ? friendlyError(failure.reason) : null);
   }, [freshness]);
 

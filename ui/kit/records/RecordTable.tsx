@@ -49,7 +49,9 @@ export function RecordTable<Row>(props: RecordTableProps<Row>) {
     return (
       <Fragment key={key}>
         <tr
-          className={joinClasses(isWarned?.(row) && "is-warned", detail && "is-expandable") || undefined}
+          className={
+            joinClasses(isWarned?.(row) && "is-warned", detail && "tavrek-row-expandable") || undefined
+          }
           onClick={detail && ((event) => isOnControl(event) || toggle())}
         >
           {detail && (
@@ -57,6 +59,7 @@ export function RecordTable<Row>(props: RecordTableProps<Row>) {
               <IconButton
                 icon={ChevronRight}
                 label="Details"
+                className="tavrek-row-toggle"
                 isSmall
                 aria-expanded={isOpen}
                 onClick={toggle}
@@ -70,7 +73,7 @@ export function RecordTable<Row>(props: RecordTableProps<Row>) {
           ))}
         </tr>
         {detail && isOpen && (
-          <tr className="is-detail">
+          <tr className="tavrek-row-detail">
             <td colSpan={columns.length + 1}>{detail(row)}</td>
           </tr>
         )}

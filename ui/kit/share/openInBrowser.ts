@@ -1,6 +1,6 @@
 import { tavrek } from "#ui/bridge";
 
-/** Opens an address outside the application. Nobody waits for it, so it never fails. */
+/** Opens an address outside the application. Never rejects. */
 export async function openInBrowser(url: string): Promise<void> {
   try {
     await tavrek.app.openExternal(url);

@@ -1,4 +1,4 @@
 import { productLinks, socialHandle } from "#model/product/productLinks";
 
-/** Closes every text that is shared. */
+/** The last line of every shared text. */
 export const shareTagLine = `Free Polymarket auto-trader by ${socialHandle} · ${productLinks.productPage.replace(/^https?:\/\//, "")}`;

@@ -1,6 +1,6 @@
 interface ErrorCodeText {
   text: string;
-  /** The engine's own words say more; the text stands in when there are none. */
+  /** The engine's message is preferred; `text` is the fallback. */
   ownMessageFirst?: boolean;
 }
 

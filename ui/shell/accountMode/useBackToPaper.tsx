@@ -1,11 +1,10 @@
-import { type ReactNode, useState } from "react";
+import type { ReactNode } from "react";
 import { accountPaperPatch, isAccountLive } from "#model/agents/goLive/tradingModes";
 import { isOpenPosition } from "#model/engine/isOpenPosition";
 import { changeConfig } from "#ui/kit/config/changeConfig";
-import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
+import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { missingMark } from "#ui/kit/formatters";
-import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { useToast } from "#ui/kit/toasts/useToast";
+import { useAction } from "#ui/kit/useAction";
 import { Isolated } from "../crash/Isolated";
 import { useApp } from "../store/useApp";
 import { useArmedInstructions } from "./useArmedInstructions";
@@ -20,16 +19,13 @@ export interface BackToPaper {
 }
 
 export function useBackToPaper(): BackToPaper {
-  const toast = useToast();
   const refresh = useApp(({ refresh }) => refresh);
   const announce = useModeAnnouncement();
-  const [isAsking, setIsAsking] = useState(false);
-  const [busy, setBusy] = useState(false);
+  const [confirm, dialog] = useConfirm();
+  const { isBusy, run } = useAction();
 
-  const switchToPaper = async () => {
-    setIsAsking(false);
-    setBusy(true);
-    try {
+  const switchToPaper = () =>
+    run(async () => {
       await changeConfig(accountPaperPatch);
       void Promise.all([refresh.account(), refresh.positions()]);
       await announce({
@@ -37,24 +33,17 @@ export function useBackToPaper(): BackToPaper {
         text: "Back on Paper. Nothing sends a real order now; real positions stay open on Polymarket.",
         holds: (config) => !isAccountLive(config),
       });
-    } catch (error) {
-      toast.error(friendlyError(error));
-    } finally {
-      setBusy(false);
-    }
-  };
+    });
 
-  const dialog = (
-    <ConfirmDialog
-      open={isAsking}
-      title="Switch back to Paper?"
-      body={<BackToPaperText />}
-      confirmLabel="Switch to Paper"
-      onConfirm={switchToPaper}
-      onClose={() => setIsAsking(false)}
-    />
-  );
-  return { ask: () => setIsAsking(true), busy, dialog };
+  const ask = async () => {
+    const question = {
+      title: "Switch back to Paper?",
+      body: <BackToPaperText />,
+      confirmLabel: "Switch to Paper",
+    };
+    if (await confirm(question)) await switchToPaper();
+  };
+  return { ask, busy: isBusy, dialog };
 }
 
 function BackToPaperText() {

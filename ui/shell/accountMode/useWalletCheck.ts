@@ -2,6 +2,7 @@ import { useState } from "react";
 import { type WalletCheck, walletFingerprint } from "#model/agents/goLive/walletStep";
 import { tavrek } from "#ui/bridge";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useAction } from "#ui/kit/useAction";
 import { useApp } from "../store/useApp";
 
 export interface WalletTest {
@@ -15,13 +16,10 @@ export interface WalletTest {
 export function useWalletCheck(): WalletTest {
   const fingerprint = useApp(({ credentialsAll }) => walletFingerprint(credentialsAll));
   const [check, setCheck] = useState<WalletCheck | null>(null);
-  const [isTesting, setIsTesting] = useState(false);
+  const { isBusy: isTesting, run } = useAction();
 
   const test = async () => {
-    if (!fingerprint || isTesting) return;
-    setIsTesting(true);
-    setCheck(await testWallet(fingerprint));
-    setIsTesting(false);
+    if (fingerprint) await run(async () => setCheck(await testWallet(fingerprint)));
   };
   return { check, isTesting, test };
 }

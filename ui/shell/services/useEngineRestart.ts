@@ -1,7 +1,6 @@
-import { useState } from "react";
 import { tavrek } from "#ui/bridge";
-import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { useAction } from "#ui/kit/useAction";
 import { useApp } from "../store/useApp";
 
 /** How long the old process needs to make room for the new one. */
@@ -11,20 +10,21 @@ export function useEngineRestart() {
   const isDown = useApp(({ backend: { status } }) => status === "crashed" || status === "stopped");
   const readBackend = useApp(({ refresh }) => refresh.backend);
   const toast = useToast();
-  const [isRestarting, setIsRestarting] = useState(false);
+  const { isBusy: isRestarting, run } = useAction();
 
-  const restart = async () => {
-    setIsRestarting(true);
-    toast.info("Restarting engine…");
-    try {
-      await tavrek.backend.restart();
-    } catch (error) {
-      toast.error(`Restart failed: ${friendlyError(error)}`);
-    }
-    setTimeout(() => {
-      setIsRestarting(false);
-      void readBackend();
-    }, SETTLE_MS);
-  };
+  const restart = () =>
+    run(
+      async () => {
+        toast.info("Restarting engine…");
+        await tavrek.backend.restart();
+      },
+      {
+        errorPrefix: "Restart failed: ",
+        onSettled: async () => {
+          await new Promise((resolve) => setTimeout(resolve, SETTLE_MS));
+          void readBackend();
+        },
+      },
+    );
   return { isDown, isRestarting, restart };
 }

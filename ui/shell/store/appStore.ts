@@ -82,14 +82,14 @@ export class AppStore implements ReadableStore<AppStoreValue> {
 
   #onPosition(position: BotPosition): void {
     const notice = positionNotice(this.#positions.find(position), position);
-    this.#positions.put(position, this.#freshness.nextTurn());
+    this.#positions.put(position, this.#freshness.nextSequence());
     this.#positionBatch.schedule();
     if (notice) notifyDesktop(notice.title, notice.body);
   }
 
   #onSignals(signals: SignalRecord[] | undefined): void {
     if (!Array.isArray(signals) || signals.length === 0) return;
-    const sequence = this.#freshness.nextTurn();
+    const sequence = this.#freshness.nextSequence();
     for (const signal of signals) this.#signals.put(signal, sequence);
     this.#signalBatch.schedule();
   }
@@ -109,14 +109,14 @@ export class AppStore implements ReadableStore<AppStoreValue> {
 
   /** Leaves out what failed, and what a newer reply or push has overtaken. */
   async #fetch(...requests: AppRequest[]): Promise<AppChanges> {
-    const sequence = this.#freshness.nextTurn();
+    const sequence = this.#freshness.nextSequence();
     const replies = await Promise.allSettled(requests.map((request) => appRequests[request]()));
     const loaded = replies.map((reply) => (reply.status === "fulfilled" ? reply.value : {}));
     return this.#merge(Object.assign({}, ...loaded), sequence);
   }
 
   #applyPush(pushed: AppChanges): void {
-    this.#publish(this.#merge(pushed, this.#freshness.nextTurn()));
+    this.#publish(this.#merge(pushed, this.#freshness.nextSequence()));
   }
 
   #merge(incoming: AppChanges, sequence: number): AppChanges {

@@ -2,8 +2,7 @@ import { type ReactNode, useState } from "react";
 import { agentsPaperPatch, agentsTradingLive } from "#model/agents/goLive/tradingModes";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
-import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { useToast } from "#ui/kit/toasts/useToast";
+import { useAction } from "#ui/kit/useAction";
 import { useModeAnnouncement } from "../accountMode/useModeAnnouncement";
 import { useApp } from "../store/useApp";
 import { summarizeTrading } from "./tradingSummary";
@@ -17,29 +16,24 @@ export interface StopAgents {
 }
 
 export function useStopAgents(): StopAgents {
-  const toast = useToast();
   const config = useApp(({ config }) => config);
   const announce = useModeAnnouncement();
   const [isAsking, setIsAsking] = useState(false);
-  const [isStopping, setIsStopping] = useState(false);
+  const { isBusy: isStopping, run } = useAction();
 
-  const stop = async () => {
-    if (isStopping) return;
-    setIsStopping(true);
-    try {
-      await changeConfig(agentsPaperPatch);
-      await announce({
-        kind: "success",
-        text: "AI agents are back on paper: no more real-money orders from them.",
-        holds: (config) => !agentsTradingLive(config),
-      });
-      setIsAsking(false);
-    } catch (error) {
-      toast.error(`Could not stop the agents: ${friendlyError(error)}`);
-    } finally {
-      setIsStopping(false);
-    }
-  };
+  const stop = () =>
+    run(
+      async () => {
+        await changeConfig(agentsPaperPatch);
+        await announce({
+          kind: "success",
+          text: "AI agents are back on paper: no more real-money orders from them.",
+          holds: (config) => !agentsTradingLive(config),
+        });
+        setIsAsking(false);
+      },
+      { errorPrefix: "Could not stop the agents: " },
+    );
 
   const names = summarizeTrading(config).liveAgentNames.join(", ") || "any agent";
   const autopilot = config?.autopilotEnabled ? ", Autopilot included" : "";
