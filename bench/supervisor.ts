@@ -1,7 +1,7 @@
 import { setFlagsFromString } from "node:v8";
 import { runInNewContext } from "node:vm";
 import { BackendSupervisor } from "#host/supervisor/backendSupervisor";
-import { FakeEngine } from "#host/supervisor/fakeEngine";
+import { FakeEngine } from "#host/supervisor/testing/fakeEngine";
 import type { BenchResult } from "./benchResult";
 
 const CHUNK_BYTES = 64 * 1024;
@@ -30,7 +30,7 @@ export async function benchSupervisor(): Promise<BenchResult[]> {
   const replyCost = await compareCost(
     () => {
       const answered = supervisor.request("signals", { limit: 1 });
-      engine.stdout.write(`{"type":"rpc","ok":true,"id":"${engine.hear()[0]?.id}",`);
+      engine.stdout.write(`{"type":"rpc","ok":true,"id":"${engine.takeRequests()[0]?.id}",`);
       sendInChunks(engine, reply);
       return answered;
     },
@@ -61,7 +61,7 @@ async function startSupervisor(engine: FakeEngine): Promise<BackendSupervisor> {
   process.env.TAVREK_ENGINE = process.execPath;
   await supervisor.start();
   process.env.TAVREK_ENGINE = TAVREK_ENGINE;
-  await hearEvents(supervisor, 1, () => engine.say({ type: "event", name: "backend:ready" }));
+  await hearEvents(supervisor, 1, () => engine.write({ type: "event", name: "backend:ready" }));
   return supervisor;
 }
 
@@ -95,6 +95,7 @@ function makeLines(): Buffer {
 /** Without its opening brace, so that the id can be put in front. */
 function makeReply(): Buffer {
   const row = {
+    id: 1,
     title: "Will the practice market close above its opening price?",
     price: 0.5,
     tags: ["a", "b"],

@@ -9,6 +9,7 @@ import { hostFolder } from "./hostFolder";
 import type { HostServices } from "./hostServices";
 import { FileSettingsStore } from "./settings/fileSettingsStore";
 import { BackendSupervisor } from "./supervisor/backendSupervisor";
+import { ConfigDelivery } from "./supervisor/configDelivery";
 import { engineCrashNotice } from "./supervisor/engineCrashNotice";
 
 /** The shared services and what the user sees of the host outside the pages. */
@@ -34,6 +35,7 @@ export function createHost(): DesktopHost {
     workingFolder: process.cwd(),
     notifyCrashed: () => tellUser(engineCrashNotice),
   });
+  const configDelivery = new ConfigDelivery(engine, () => settings.getState().config);
   const services: HostServices = {
     engine,
     settings,
@@ -44,12 +46,7 @@ export function createHost(): DesktopHost {
       pushToWindows("state:changed", state);
       tray.refresh();
     },
-    async pushConfigToBackend({ pruneAgentTokens } = {}) {
-      if (!engine.isRunning()) return;
-      const { config } = settings.getState();
-      const params = pruneAgentTokens ? { config, pruneAgentTokens } : { config };
-      await engine.request("setConfig", params).catch(() => {});
-    },
+    pushConfigToBackend: (options) => configDelivery.send(options),
   };
   const tray = new AppTray(engine, createTrayActions(services, mainWindow));
   return { ...services, mainWindow, tray };

@@ -51,6 +51,9 @@ export interface HostServices {
   showNotice(notice: DesktopNotice | null): void;
   /** Tells every window, and the tray, of a state that was saved. */
   broadcastState(state: AppState): void;
-  /** Sends the current configuration to a running engine and waits for it; failures are ignored. */
+  /**
+   * Sends the current configuration to a running engine and waits for its reply. Never fails: until the engine
+   * has taken it, `configError` of its info says why, and it is sent again.
+   */
   pushConfigToBackend(options?: { pruneAgentTokens?: boolean }): Promise<void>;
 }

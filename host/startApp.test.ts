@@ -50,18 +50,6 @@ describe("starting", () => {
     clickTray("Open Tavrek Wendrel");
     expect(BrowserWindow.all).toHaveLength(1);
   });
-
-  it("gives the engine its settings once it runs, or gives up on it after 8 seconds", async () => {
-    vi.useFakeTimers();
-    const isRunning = vi.spyOn(host.engine, "isRunning").mockReturnValue(false);
-    const pushConfigToBackend = vi.fn(async () => {});
-    startApp({ ...host, pushConfigToBackend });
-    await vi.advanceTimersByTimeAsync(5000);
-    expect(pushConfigToBackend).not.toHaveBeenCalled();
-    isRunning.mockReturnValue(true);
-    await vi.advanceTimersByTimeAsync(20_000);
-    expect(pushConfigToBackend).toHaveBeenCalledOnce();
-  });
 });
 
 describe("the main window", () => {

@@ -6,16 +6,13 @@ import { applyStartAtLogin, isLoginStart } from "./desktopShell/startAtLogin";
 import { routeEngineEvent } from "./events/routeEngineEvent";
 import { registerHandlers } from "./handlers/registerHandlers";
 
-const ENGINE_START_MAX_MS = 8000;
-const ENGINE_POLL_MS = 200;
-
 /** Runs when the platform is ready. Throws when the settings can't be loaded or written. */
 export function startApp(host: DesktopHost): void {
   registerHandlers(host);
   servePages();
   const { enableDiscordRpc, startWithWindows, startMinimized } = host.settings.getState();
   listenToEngine(host);
-  void startEngine(host);
+  void host.engine.start();
   if (enableDiscordRpc) void startDiscordPresence();
   host.tray.show();
   if (app.isPackaged) applyStartAtLogin(startWithWindows);
@@ -52,13 +49,4 @@ function listenToEngine(host: DesktopHost): void {
     logs.append(entry);
     pushToWindows("logs:append", entry);
   });
-}
-
-/** Starts the engine and gives it the settings as soon as it answers. */
-async function startEngine({ engine, pushConfigToBackend }: DesktopHost): Promise<void> {
-  await engine.start();
-  for (let waitedMs = 0; waitedMs < ENGINE_START_MAX_MS && !engine.isRunning(); waitedMs += ENGINE_POLL_MS) {
-    await new Promise((resolve) => setTimeout(resolve, ENGINE_POLL_MS));
-  }
-  await pushConfigToBackend();
 }

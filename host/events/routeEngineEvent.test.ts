@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it, type MockInstance, vi } from "vitest";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import { type AppState, defaultAppState } from "#model/state/appState";
 import type { DesktopNotice } from "#model/texts/desktopNotice";
@@ -9,8 +9,6 @@ import { routeEngineEvent } from "./routeEngineEvent";
 let done: unknown[][];
 let config: typeof defaultConfig;
 let saveFails: boolean;
-let complain: MockInstance;
-const setConfig = vi.fn();
 
 const host = {
   settings: {
@@ -21,7 +19,6 @@ const host = {
       return host.settings.getState();
     },
   },
-  engine: { request: setConfig },
   broadcastState: (state: AppState) => done.push(["state", state.config]),
   pushConfigToBackend: async () => void done.push(["engine"]),
   showNotice: (notice: DesktopNotice | null) => notice && done.push(["notice", notice.title]),
@@ -32,10 +29,9 @@ beforeEach(() => {
   done = [];
   config = { ...defaultConfig, enableTrading: true, crypto15mEnabled: true };
   saveFails = false;
-  complain = vi.spyOn(console, "error").mockImplementation(() => {});
+  vi.spyOn(console, "error").mockImplementation(() => {});
 });
 afterEach(() => {
-  vi.useRealTimers();
   vi.restoreAllMocks();
 });
 
@@ -88,13 +84,19 @@ it("keeps standing instructions quiet when the user wants no notifications, but 
   expect(done.map(([kind]) => kind)).toEqual(["notice", "terminal:standing", "terminal:standing"]);
 });
 
-it("offers its settings three times to an engine that has just started, newest first", async () => {
-  vi.useFakeTimers();
-  setConfig.mockRejectedValue(new Error("not yet"));
-  routeEngineEvent(host, "backend:ready", {});
-  await vi.advanceTimersByTimeAsync(1999);
-  config = { ...config, enableTrading: false };
-  await vi.advanceTimersByTimeAsync(60_000);
-  expect(setConfig.mock.calls.map(([, params]) => params.config.enableTrading)).toEqual([true, false, false]);
-  expect(complain).toHaveBeenCalledOnce();
+it("sends the configuration to an engine that announces itself", () => {
+  routeEngineEvent(host, "backend:ready", null);
+  expect(done).toEqual([["engine"]]);
+});
+
+it.each([
+  ["account:update", {}, []],
+  ["position:update", null, []],
+  ["signal:new", { title: "no id" }, []],
+  ["signal:batch", { signals: [null, { id: 1 }] }, [["data:signalBatch", { signals: [{ id: 1 }] }]]],
+  ["script:log", { id: "a", lines: null }, [["scripts:log", { id: "a", lines: [] }]]],
+  ["mcp:order", { message: { error: "Too big." } }, [["mcp:order", { message: "Too big." }]]],
+])("drops or mends %s with the odd data %j", (name, data, pushes) => {
+  routeEngineEvent(host, name, data);
+  expect(done).toEqual(pushes);
 });

@@ -7,19 +7,19 @@ import type { EngineEventName } from "#model/engine/protocol";
 import { isEmptyObject } from "#model/values/isEmptyObject";
 import { changeConfig, tryToChangeConfig } from "../changeSettings";
 import type { HostServices } from "../hostServices";
+import { readEvent } from "../replies/readEvent";
 import { approvalRequestNotice, standingInstructionNotice } from "./orderNotices";
-import { sendConfigToNewEngine } from "./sendConfigToNewEngine";
 
 interface EventRoute<Name extends EngineEventName> {
-  /** What the host itself does, before the pages hear of it. */
+  /** What the host itself does, before the pages get the event. */
   react?(host: HostServices, data: EngineEvents[Name]): void;
   /** The push that hands the event to the pages. */
   push?: HostPush;
 }
 
 const routes: { [Name in EngineEventName]: EventRoute<Name> } = {
-  "backend:ready": { react: (host) => void sendConfigToNewEngine(host) },
-  /** The engine's supervisor keeps this one. */
+  "backend:ready": { react: (host) => void host.pushConfigToBackend() },
+  /** Handled by the supervisor. */
   "backend:authChanged": {},
   "remote:configPatch": { react: (host, data) => applyEnginePatch(host, "remote", data) },
   "mcp:configPatch": { react: (host, data) => applyEnginePatch(host, "mcp", data) },
@@ -57,13 +57,15 @@ const routes: { [Name in EngineEventName]: EventRoute<Name> } = {
 
 export function routeEngineEvent(host: HostServices, name: string, data: unknown): void {
   if (!Object.hasOwn(routes, name)) return;
+  const event = readEvent(name as EngineEventName, data);
+  if (!event) return;
   const { react, push } = routes[name as EngineEventName] as EventRoute<never>;
   try {
-    react?.(host, data as never);
+    react?.(host, event.data as never);
   } catch {
     // What could not be saved or shown must not keep the event from the pages.
   }
-  if (push) host.pushToWindows(push, data);
+  if (push) host.pushToWindows(push, event.data);
 }
 
 function applyEnginePatch(host: HostServices, channel: PatchChannel, { patch }: ConfigPatchEvent): void {

@@ -4,7 +4,7 @@ import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
 import { failResult } from "#model/results/resultEnvelope";
 import { mcpDown } from "../engineDown/agents";
 import { engineCall } from "./engineCall";
-import { engineErrorText } from "./engineErrorText";
+import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
 import { findAgent, unknownAgentResult } from "./findAgent";
 import type { GroupHandlers } from "./handlerTable";
 import type { McpClientMember } from "./mcpClientHandlers";
@@ -85,13 +85,12 @@ export const agentServerHandlers: GroupHandlers<"mcp", McpClientMember> = {
     const agentId = normalizeAgentId(sent.agentId);
     if (!agentId) return unknownAgentResult;
     if (!engine.isRunning()) return mcpDown.closeAgentPaper;
-    return engine
-      .request("mcpAgentClosePaper", { agentId }, ORDER_TIMEOUT_MS)
-      .catch((error) =>
-        failResult(
-          engineErrorText(error, "This version of the engine cannot close an agent's paper positions yet."),
-        ),
+    return engine.request("mcpAgentClosePaper", { agentId }, ORDER_TIMEOUT_MS).catch((error) => {
+      throwIfUnreadable(error);
+      return failResult(
+        engineErrorText(error, "This version of the engine cannot close an agent's paper positions yet."),
       );
+    });
   },
 };
 

@@ -1,4 +1,5 @@
 import { errorText } from "../errorText";
+import { UnreadableReplyError } from "../replies/readReply";
 
 const MISSING_METHOD = /unknown method|no handler|not found: rpc/i;
 
@@ -6,4 +7,9 @@ const MISSING_METHOD = /unknown method|no handler|not found: rpc/i;
 export function engineErrorText(error: unknown, fallback: string): string {
   const text = errorText(error);
   return text === "" || MISSING_METHOD.test(text) ? fallback : text;
+}
+
+/** For requests that move money: an answer that can't be read must not reach the page as a refusal. */
+export function throwIfUnreadable(error: unknown): void {
+  if (error instanceof UnreadableReplyError) throw new Error(`${error.message} The outcome is unknown.`);
 }

@@ -5,7 +5,7 @@ import { changeConfig } from "../changeSettings";
 import { credentialsDown, dataDown, polydataDown, polymarketDown, tradingDown } from "../engineDown/ledger";
 import { errorText } from "../errorText";
 import { engineCall } from "./engineCall";
-import { engineErrorText } from "./engineErrorText";
+import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
 
 type LedgerGroup = "trading" | "data" | "polydata" | "credentials" | "polymarket" | "health" | "paper";
@@ -27,13 +27,13 @@ export const ledgerHandlers = {
       method: "cancelAllOpen",
       whenDown: refuse,
       answer: (reply) => okResult(reply, `Canceled ${reply.canceled} order(s)`),
-      onError: explain,
+      onError: explainUnlessUnknown,
     }),
     flatten: engineCall({
       method: "flatten",
       whenDown: refuse,
       answer: (reply) => okResult(reply, `Flattened ${reply.closed} order(s)`),
-      onError: explain,
+      onError: explainUnlessUnknown,
     }),
     status: engineCall({ method: "tradingStatus", whenDown: () => tradingDown.status }),
     collection: engineCall({ method: "collectionStats", whenDown: () => null }),
@@ -153,6 +153,11 @@ export const ledgerHandlers = {
     }),
   },
 } satisfies { [G in LedgerGroup]: GroupHandlers<G> };
+
+function explainUnlessUnknown(error: unknown) {
+  throwIfUnreadable(error);
+  return explain(error);
+}
 
 /** Whether a page asks for the slow check, which tests the network too. */
 function parseHealthCheckArgs(sent: unknown): boolean {

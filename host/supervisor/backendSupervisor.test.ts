@@ -1,7 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
+import { defaultConfig } from "#model/config/appConfig";
 import type { LogEntry } from "#model/logs/logEntry";
 import { BackendSupervisor } from "./backendSupervisor";
-import { FakeEngine } from "./fakeEngine";
+import { ConfigDelivery } from "./configDelivery";
+import { FakeEngine } from "./testing/fakeEngine";
 
 /** Real texts end at half a gigabyte. */
 const LONGEST_TEXT = vi.hoisted(() => 10_000);
@@ -55,7 +57,7 @@ test("the first JSON line, whatever it says, opens the engine for requests", asy
   lastEngine().stdout.write("Loading models\r\n\n");
   await settle();
   expect(supervisor.info().status).toBe("starting");
-  lastEngine().say({ type: "log", msg: "ready", level: "", source: "trader" });
+  lastEngine().write({ type: "log", msg: "ready", level: "", source: "trader" });
   lastEngine().stderr.write("Traceback\n  line 1\n");
   await settle();
 
@@ -75,23 +77,28 @@ test("every request ends with its own reply, in whatever order the engine answer
   const failed = supervisor.request("ping", {});
   const silent = supervisor.request("tradingStatus", {}, 5 * SECOND);
   const outcomes = Promise.allSettled([answered, refused, failed, silent]);
-  expect(lastEngine().hear()).toEqual([
+  expect(lastEngine().takeRequests()).toEqual([
     { type: "rpc", id: "r1", method: "account", params: {} },
     { type: "rpc", id: "r2", method: "ping", params: {} },
     { type: "rpc", id: "r3", method: "ping", params: {} },
     { type: "rpc", id: "r4", method: "tradingStatus", params: {} },
   ]);
-  lastEngine().say(
+  lastEngine().write(
     { type: "rpc", id: "r3", ok: false },
     { type: "rpc", id: "r2", ok: false, error: "[busy] later" },
     { type: "rpc", id: "r1", ok: true, result: { totalUsd: 12 } },
   );
   await vi.advanceTimersByTimeAsync(5 * SECOND);
-  lastEngine().say({ type: "rpc", id: "r4", ok: true, result: "too late" });
+  lastEngine().write({ type: "rpc", id: "r4", ok: true, result: "too late" });
 
   expect(
     (await outcomes).map((outcome) => ("value" in outcome ? outcome.value : outcome.reason.message)),
-  ).toEqual([{ totalUsd: 12 }, "[busy] later", "rpc failed", "RPC tradingStatus timed out after 5000ms"]);
+  ).toMatchObject([
+    { totalUsd: 12 },
+    "[busy] later",
+    "rpc failed",
+    "RPC tradingStatus timed out after 5000ms",
+  ]);
 });
 
 test("an engine that ends answers everyone who waits, and the next one goes on counting ids", async () => {
@@ -100,16 +107,86 @@ test("an engine that ends answers everyone who waits, and the next one goes on c
   const unanswered = expect(supervisor.request("ping", {})).rejects.toThrow("backend exited");
   const first = lastEngine();
   first.exitWithOpenPipes(1);
-  first.say({ type: "rpc", id: "r1", ok: true, result: "last words" });
+  first.write({ type: "rpc", id: "r1", ok: true, result: { totalUsd: 7 } });
   await settle();
   first.closePipes();
   await unanswered;
-  expect(await answered).toBe("last words");
+  expect(await answered).toMatchObject({ totalUsd: 7 });
 
   await vi.advanceTimersByTimeAsync(2 * SECOND);
   await makeRunning();
   supervisor.request("ping", {}).catch(() => {});
-  expect(lastEngine().hear()).toMatchObject([{ id: "r3" }]);
+  expect(lastEngine().takeRequests()).toMatchObject([{ id: "r3" }]);
+});
+
+test("a reply that can't be read fails its request", async () => {
+  await startRunning();
+  const positions = supervisor.request("positions", {});
+  lastEngine().write({ type: "rpc", id: "r1", ok: true, result: null });
+  await expect(positions).rejects.toThrow("could not be read");
+});
+
+describe("the configuration", () => {
+  let config: typeof defaultConfig;
+  let delivery: ConfigDelivery;
+  const configError = () => supervisor.info().configError;
+
+  async function answer(request: { id: string } | undefined, reply: object): Promise<void> {
+    lastEngine().write({ type: "rpc", id: request?.id, ...reply });
+    await settle();
+  }
+
+  beforeEach(async () => {
+    config = { ...defaultConfig, accountMode: "live" };
+    delivery = new ConfigDelivery(supervisor, () => config);
+    await startRunning();
+  });
+
+  test("is sent again, ever later and always the newest, until the engine takes it", async () => {
+    await answer(lastEngine().takeRequests()[0], { ok: true });
+    void delivery.send({ pruneAgentTokens: true });
+    config = { ...config, accountMode: "paper" };
+    for (const delayMs of [2 * SECOND, 4 * SECOND, 8 * SECOND]) {
+      await answer(lastEngine().takeRequests()[0], { ok: false, error: "disk full" });
+      expect(configError()).toBe("disk full");
+      await vi.advanceTimersByTimeAsync(delayMs - 1);
+      expect(lastEngine().takeRequests()).toEqual([]);
+      await vi.advanceTimersByTimeAsync(1);
+    }
+    const [last] = lastEngine().takeRequests();
+    expect(last).toMatchObject({ params: { config: { accountMode: "paper" }, pruneAgentTokens: true } });
+    await answer(last, { ok: true });
+    expect(supervisor.info()).not.toHaveProperty("configError");
+    await vi.advanceTimersByTimeAsync(30 * SECOND);
+    expect(lastEngine().takeRequests()).toEqual([]);
+  });
+
+  test("counts as not taken after a few silent seconds, and until the newest one is answered", async () => {
+    void delivery.send();
+    const [older, newest] = lastEngine().takeRequests();
+    await vi.advanceTimersByTimeAsync(3 * SECOND);
+    await answer(older, { ok: true });
+    expect(configError()).toBe("No answer yet.");
+    await answer(newest, { ok: true });
+    expect(configError()).toBeUndefined();
+  });
+
+  test("is sent once more when the engine takes an older one last", async () => {
+    void delivery.send();
+    const [older, newest] = lastEngine().takeRequests();
+    await answer(newest, { ok: true });
+    await answer(older, { ok: true });
+    expect(lastEngine().takeRequests()).toMatchObject([{ method: "setConfig" }]);
+  });
+
+  test("is no fault of an engine that has ended, and goes to the next one", async () => {
+    await answer(lastEngine().takeRequests()[0], { ok: false, error: "disk full" });
+    lastEngine().exit();
+    expect(configError()).toBeUndefined();
+    await vi.advanceTimersByTimeAsync(2 * SECOND);
+    await makeRunning();
+    expect(lastEngine().takeRequests()).toMatchObject([{ method: "setConfig" }]);
+  });
 });
 
 test("an engine with closed input refuses the request at once", async () => {
@@ -120,19 +197,21 @@ test("an engine with closed input refuses the request at once", async () => {
 
 test("events reach every subscriber until it leaves, also when another one fails", async () => {
   const complain = vi.spyOn(console, "error").mockImplementation(() => {});
-  const heard: unknown[] = [];
+  const received: unknown[] = [];
   await startRunning();
   supervisor.onEvent(() => {
     throw new Error("subscriber");
   });
-  const leave = supervisor.onEvent((name, data) => heard.push([name, data, supervisor.info().authOk]));
-  lastEngine().say({ type: "event", name: "backend:authChanged", data: { authOk: true } });
+  const unsubscribe = supervisor.onEvent((name, data) =>
+    received.push([name, data, supervisor.info().authOk]),
+  );
+  lastEngine().write({ type: "event", name: "backend:authChanged", data: { authOk: true } });
   await settle();
-  leave();
-  lastEngine().say({ type: "event", name: "data:reset" });
+  unsubscribe();
+  lastEngine().write({ type: "event", name: "data:reset" });
   await settle();
 
-  expect(heard).toEqual([["backend:authChanged", { authOk: true }, true]]);
+  expect(received).toEqual([["backend:authChanged", { authOk: true }, true]]);
   expect(complain).toHaveBeenCalledTimes(2);
   complain.mockRestore();
 });
@@ -180,7 +259,7 @@ test("an engine that had run comes back at once, whoever still holds its pipes",
   expect(supervisor.info().lastError).toBe("backend exited (code=null signal=SIGSEGV)");
   await vi.advanceTimersByTimeAsync(1);
   expect(engines).toHaveLength(2);
-  first.say({ type: "event", name: "backend:ready" });
+  first.write({ type: "event", name: "backend:ready" });
   await settle();
   expect(supervisor.info()).toMatchObject({ status: "starting", pid: 101 });
 });
@@ -190,8 +269,8 @@ test("three missed pings in a row kill the engine; an answer in between counts a
   const first = lastEngine();
   for (const answers of [false, false, true, false, false]) {
     await vi.advanceTimersByTimeAsync(MINUTE);
-    const [ping] = first.hear();
-    if (answers) first.say({ type: "rpc", id: ping?.id, ok: true });
+    const [ping] = first.takeRequests();
+    if (answers) first.write({ type: "rpc", id: ping?.id, ok: true });
   }
   await vi.advanceTimersByTimeAsync(MINUTE + 14 * SECOND);
   expect(first.signals).toEqual([]);
@@ -222,7 +301,7 @@ test("stop asks, then insists, and nothing brings the engine back", async () => 
   await startRunning();
   const engine = lastEngine();
   await supervisor.stop();
-  expect(engine.hear()).toMatchObject([{ method: "shutdown", params: {} }]);
+  expect(engine.takeRequests()).toMatchObject([{ method: "shutdown", params: {} }]);
   await vi.advanceTimersByTimeAsync(1499);
   expect(engine.signals).toEqual([]);
   await vi.advanceTimersByTimeAsync(1);
@@ -283,7 +362,7 @@ async function settle(): Promise<void> {
 }
 
 async function makeRunning(): Promise<void> {
-  lastEngine().say({ type: "event", name: "backend:ready" });
+  lastEngine().write({ type: "event", name: "backend:ready" });
   await settle();
 }
 

@@ -3,18 +3,19 @@ import type { BackendInfo } from "#model/engine/backendInfo";
 import type { EngineMethod, EngineParams, EngineResult } from "#model/engine/protocol";
 import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import type { EngineSupervisor } from "../hostServices";
+import { readReply } from "../replies/readReply";
 import { CrashRecovery } from "./crashRecovery";
-import { EngineNews } from "./engineNews";
 import { EngineProcess } from "./engineProcess";
-import { type EngineSurroundings, launchEngine } from "./launchEngine";
-import { type EngineCommand, type EnginePlaces, resolveBackendBin } from "./resolveBackendBin";
+import { EngineState } from "./engineState";
+import { type EngineEnvironment, launchEngine } from "./launchEngine";
+import { type EngineCommand, type EngineLocations, resolveBackendBin } from "./resolveBackendBin";
 import { PING_TIMEOUT_MS, startPingWatchdog } from "./startPingWatchdog";
 
-export interface SupervisorOptions extends EnginePlaces, EngineSurroundings {
+export interface SupervisorOptions extends EngineLocations, EngineEnvironment {
   /** Shows `engineCrashNotice`; called once in a series of crashes. */
   notifyCrashed(): void;
   /** `launchEngine`, unless a test brings an engine of its own. */
-  launch?(engine: EngineCommand, surroundings: EngineSurroundings): ChildProcess;
+  launch?(engine: EngineCommand, environment: EngineEnvironment): ChildProcess;
 }
 
 const DEFAULT_REQUEST_TIMEOUT_MS = 30_000;
@@ -22,10 +23,10 @@ const RESTART_PAUSE_MS = 1500;
 
 /** Starts the trading engine, talks to it and brings it back when it ends unasked. */
 export class BackendSupervisor implements EngineSupervisor {
-  private readonly news = new EngineNews();
-  readonly onEvent = this.news.events.add;
-  readonly onLog = this.news.logs.add;
-  readonly onStatusChange = this.news.statuses.add;
+  private readonly state = new EngineState();
+  readonly onEvent = this.state.events.add;
+  readonly onLog = this.state.logs.add;
+  readonly onStatusChange = this.state.statuses.add;
 
   private child: EngineProcess | null = null;
   private childStartedAtMs = 0;
@@ -38,7 +39,7 @@ export class BackendSupervisor implements EngineSupervisor {
   private readonly recovery: CrashRecovery;
 
   constructor(private readonly options: SupervisorOptions) {
-    this.recovery = new CrashRecovery(this.news, () => this.startChild(), options.notifyCrashed);
+    this.recovery = new CrashRecovery(this.state, () => this.startChild(), options.notifyCrashed);
   }
 
   async start(): Promise<void> {
@@ -56,11 +57,11 @@ export class BackendSupervisor implements EngineSupervisor {
     clearTimeout(this.restartTimer);
     this.recovery.cancel();
     if (this.child) this.child.end({ type: "rpc", id: this.takeId(), method: "shutdown", params: {} });
-    else this.news.emitStatus({ status: "stopped" });
+    else this.state.emitStatus({ status: "stopped" });
   }
 
   async restart(): Promise<void> {
-    this.news.emitStatus({ status: "restarting" });
+    this.state.emitStatus({ status: "restarting" });
     await this.stop();
     this.restartTimer = setTimeout(() => this.start(), RESTART_PAUSE_MS);
   }
@@ -72,15 +73,19 @@ export class BackendSupervisor implements EngineSupervisor {
   ): Promise<EngineResult<Method>> {
     if (!this.child || !this.isRunning()) throw new Error("Backend not running");
     const reply = await this.child.request({ type: "rpc", id: this.takeId(), method, params }, timeoutMs);
-    return reply as EngineResult<Method>;
+    return readReply(method, params, reply);
   }
 
   info(): BackendInfo {
-    return this.news.info;
+    return this.state.info;
   }
 
   isRunning(): boolean {
     return this.info().status === "running";
+  }
+
+  setConfigError(configError: string | undefined): void {
+    if (this.isRunning() && configError !== this.info().configError) this.state.emitStatus({ configError });
   }
 
   recoveryState(): { gaveUp: boolean; retrying: boolean } {
@@ -105,13 +110,13 @@ export class BackendSupervisor implements EngineSupervisor {
     // Two engines at once would trade the same account; the exit of the older one comes back here.
     if (this.child) return;
     const engine = resolveBackendBin(this.options);
-    this.news.emitStatus({
+    this.state.emitStatus({
       status: "starting",
       practice: "missing" in engine ? undefined : engine.isPractice,
     });
     if ("missing" in engine) {
       this.requestedStop = true;
-      this.news.emitStatus({ status: "crashed", lastError: engine.missing, pythonOk: false });
+      this.state.emitStatus({ status: "crashed", lastError: engine.missing, pythonOk: false });
       return;
     }
     try {
@@ -123,7 +128,7 @@ export class BackendSupervisor implements EngineSupervisor {
     }
     this.childStartedAtMs = Date.now();
     const startedAt = new Date(this.childStartedAtMs).toISOString();
-    this.news.note({ pid: this.child.pid, startedAt, lastError: null, pythonOk: true });
+    this.state.update({ pid: this.child.pid, startedAt, lastError: null, pythonOk: true });
     this.stopPingWatchdog = startPingWatchdog({
       isRunning: () => this.isRunning(),
       ping: () => this.request("ping", {}, PING_TIMEOUT_MS),
@@ -133,9 +138,9 @@ export class BackendSupervisor implements EngineSupervisor {
 
   private listenTo(child: ChildProcess): EngineProcess {
     return new EngineProcess(child, {
-      onOutput: (output) => this.news.passOn(output),
-      onErrorOutput: (text) => this.news.log("ERROR", text),
-      onError: ({ message }) => this.news.note({ lastError: `child error: ${message}`, pythonOk: false }),
+      onOutput: (output) => this.state.handleOutput(output),
+      onErrorOutput: (text) => this.state.log("ERROR", text),
+      onError: ({ message }) => this.state.update({ lastError: `child error: ${message}`, pythonOk: false }),
       onSpawnFailed: (error) => this.handleSpawnFailure(error),
       onExit: (code, signal) => this.handleExit(`backend exited (code=${code} signal=${signal})`),
     });
@@ -143,8 +148,8 @@ export class BackendSupervisor implements EngineSupervisor {
 
   private killUnresponsive(pingFails: number): void {
     const lastError = `backend unresponsive (${pingFails} pings timed out) — force-restarting`;
-    this.news.note({ lastError });
-    this.news.log("ERROR", lastError);
+    this.state.update({ lastError });
+    this.state.log("ERROR", lastError);
     this.child?.kill();
   }
 
@@ -152,23 +157,23 @@ export class BackendSupervisor implements EngineSupervisor {
     const wasAsked = this.child?.isEnding;
     this.forgetChild();
     if (wasAsked) {
-      this.news.emitStatus({ status: "stopped" });
+      this.state.emitStatus({ status: "stopped" });
       if (!this.requestedStop) this.startChild();
       return;
     }
-    this.news.emitStatus({ status: "crashed", lastError: reason });
+    this.state.emitStatus({ status: "crashed", lastError: reason });
     if (!this.requestedStop) this.recovery.scheduleRestart(Date.now() - this.childStartedAtMs);
   }
 
   private handleSpawnFailure({ message }: Error): void {
     this.forgetChild();
-    this.news.emitStatus({ status: "crashed", lastError: `spawn failed: ${message}`, pythonOk: false });
+    this.state.emitStatus({ status: "crashed", lastError: `spawn failed: ${message}`, pythonOk: false });
     if (!this.requestedStop) this.recovery.scheduleRestart(0);
   }
 
   private forgetChild(): void {
     this.child = null;
     this.stopPingWatchdog();
-    this.news.note({ pid: null });
+    this.state.update({ pid: null });
   }
 }

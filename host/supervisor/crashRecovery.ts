@@ -1,20 +1,20 @@
-import type { EngineNews } from "./engineNews";
+import type { EngineState } from "./engineState";
 import {
   beginSlowRetry,
+  initialRecovery,
   recoverFromCrash,
   restartDelayMs,
   SLOW_RETRY_INTERVAL_MS,
-  untroubled,
 } from "./restartPolicy";
 
 /** Brings a crashed engine back: soon at first and, when it keeps crashing, every few minutes. */
 export class CrashRecovery {
-  private progress = untroubled;
+  private progress = initialRecovery;
   private restartTimer: NodeJS.Timeout | undefined;
   private slowRetryTimer: NodeJS.Timeout | undefined;
 
   constructor(
-    private readonly news: EngineNews,
+    private readonly engine: EngineState,
     private readonly startChild: () => void,
     private readonly notifyCrashed: () => void,
   ) {}
@@ -31,7 +31,7 @@ export class CrashRecovery {
 
   reset(): void {
     this.cancel();
-    this.progress = untroubled;
+    this.progress = initialRecovery;
   }
 
   scheduleRestart(uptimeMs: number): void {
@@ -42,20 +42,20 @@ export class CrashRecovery {
       return;
     }
     this.reportGivingUp();
-    if (!crashNotified) this.tellUser();
+    if (!crashNotified) this.notifyUser();
     this.slowRetryTimer = setTimeout(() => this.retrySlowly(), SLOW_RETRY_INTERVAL_MS);
-    this.news.emitStatus();
+    this.engine.emitStatus();
   }
 
   private reportGivingUp(): void {
     const lastError =
       `backend crashed ${this.progress.restartAttempts}× on startup; pausing fast restarts, ` +
-      `will retry every ${SLOW_RETRY_INTERVAL_MS / 60_000}m. ${this.news.info.lastError ?? ""}`;
-    this.news.emitStatus({ status: "crashed", lastError });
-    this.news.log("ERROR", lastError);
+      `will retry every ${SLOW_RETRY_INTERVAL_MS / 60_000}m. ${this.engine.info.lastError ?? ""}`;
+    this.engine.emitStatus({ status: "crashed", lastError });
+    this.engine.log("ERROR", lastError);
   }
 
-  private tellUser(): void {
+  private notifyUser(): void {
     try {
       this.notifyCrashed();
     } catch {
@@ -66,8 +66,8 @@ export class CrashRecovery {
   private retrySlowly(): void {
     this.slowRetryTimer = undefined;
     this.progress = beginSlowRetry(this.progress);
-    this.news.log("INFO", `backend self-heal retry #${this.progress.slowRetryCount} — attempting restart`);
-    this.news.emitStatus();
+    this.engine.log("INFO", `backend self-heal retry #${this.progress.slowRetryCount} — attempting restart`);
+    this.engine.emitStatus();
     this.startChild();
   }
 }

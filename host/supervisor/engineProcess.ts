@@ -20,7 +20,7 @@ export interface EngineListener {
   onExit(code: number | null, signal: NodeJS.Signals | null): void;
 }
 
-/** One start of the engine. `onSpawnFailed` or `onExit` is the last thing that its listener hears. */
+/** One start of the engine. `onSpawnFailed` or `onExit` is the last call to its listener. */
 export class EngineProcess {
   private readonly pending = new PendingRequests();
   private hasEnded = false;
@@ -47,7 +47,7 @@ export class EngineProcess {
     child.stderr?.setEncoding("utf8").on("data", (text: string) => {
       if (text.trim()) listener.onErrorOutput(text.trim());
     });
-    // Writing to an engine that has just died fails here; its exit tells everyone who waits.
+    // Writing to an engine that has just died fails here; its exit fails the pending requests.
     child.stdin?.on("error", () => {});
   }
 
@@ -55,7 +55,7 @@ export class EngineProcess {
     return this.child.pid ?? null;
   }
 
-  /** It was told to end. */
+  /** It was asked to end. */
   get isEnding(): boolean {
     return this.endTimer !== undefined;
   }
@@ -99,7 +99,7 @@ export class EngineProcess {
     if (output.type === "rpc") this.pending.settle(output);
   }
 
-  /** Without its output nobody can tell what such an engine does. */
+  /** Without its output nobody can know what such an engine does. */
   private endUnreadable(error: unknown): void {
     this.child.stdout?.destroy();
     this.listener.onErrorOutput(`backend killed: ${errorText(error)}`);
@@ -111,13 +111,13 @@ export class EngineProcess {
     else if (!this.hasEnded) this.listener.onError(error);
   }
 
-  private finish(tellListener: () => void): void {
+  private finish(notifyListener: () => void): void {
     if (this.hasEnded) return;
     this.hasEnded = true;
     clearTimeout(this.endTimer);
     this.child.stdout?.destroy();
     this.child.stderr?.destroy();
     this.pending.failAll("backend exited");
-    tellListener();
+    notifyListener();
   }
 }

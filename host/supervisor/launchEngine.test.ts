@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import { BackendSupervisor } from "./backendSupervisor";
 
-/** Answers "account" byte by byte and leaves after "positions", with its reply as the last words. */
+/** Answers "ping" byte by byte and leaves after "paperReset", with its reply as the last words. */
 const ENGINE = `
 import { existsSync } from "node:fs";
 import { createInterface } from "node:readline";
@@ -17,7 +17,7 @@ for await (const line of createInterface({ input: process.stdin })) {
   const { id, method } = JSON.parse(line);
   if (method === "shutdown") process.exit(0);
   const reply = Buffer.from(JSON.stringify({ type: "rpc", id, ok: true, result: "50¢ 🏆" }) + "\\n");
-  if (method === "positions") await write(reply).then(() => process.exit(7));
+  if (method === "paperReset") await write(reply).then(() => process.exit(7));
   for (const byte of reply) {
     await write(Buffer.of(byte));
     await new Promise(setImmediate);
@@ -54,7 +54,7 @@ test("a real engine finds its folders, answers and ends when asked", async () =>
   const ready = new Promise((resolve) => supervisor.onEvent((_name, data) => resolve(data)));
   await supervisor.start();
   expect(await ready).toEqual({ folders: ["logs", "data", "credentials"] });
-  expect(await supervisor.request("account", {})).toBe("50¢ 🏆");
+  expect(await supervisor.request("ping", {})).toBe("50¢ 🏆");
   const stopped = waitForStatus("stopped");
   await supervisor.stop();
   expect(await stopped).toMatchObject({ pid: null, lastError: null });
@@ -65,7 +65,7 @@ test("the last words of a real engine still arrive", async () => {
   await supervisor.start();
   await running;
   const crashed = waitForStatus("crashed");
-  expect(await supervisor.request("positions", { limit: 1 })).toBe("50¢ 🏆");
+  expect(await supervisor.request("paperReset", {})).toBe("50¢ 🏆");
   expect(await crashed).toMatchObject({ lastError: "backend exited (code=7 signal=null)" });
 });
 
@@ -82,9 +82,9 @@ test.skipIf(process.platform === "win32")("a file that can't be run is a failed 
 
 function waitForStatus(status: BackendInfo["status"]): Promise<BackendInfo> {
   return new Promise((resolve) => {
-    const leave = supervisor.onStatusChange((info) => {
+    const unsubscribe = supervisor.onStatusChange((info) => {
       if (info.status !== status) return;
-      leave();
+      unsubscribe();
       resolve(info);
     });
   });

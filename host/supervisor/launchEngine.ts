@@ -3,7 +3,7 @@ import { mkdirSync } from "node:fs";
 import { join } from "node:path";
 import type { EngineCommand } from "./resolveBackendBin";
 
-export interface EngineSurroundings {
+export interface EngineEnvironment {
   /** The account's data folder, which host and engine share. */
   dataFolder: string;
   appVersion: string;
@@ -13,7 +13,7 @@ const ENGINE_FOLDERS = ["logs", "data", "credentials"];
 
 export function launchEngine(
   { command, args, folder, env }: EngineCommand,
-  { dataFolder, appVersion }: EngineSurroundings,
+  { dataFolder, appVersion }: EngineEnvironment,
 ): ChildProcess {
   // The engine keeps wallet keys and tokens there: other users of this computer have no business in them.
   for (const name of ENGINE_FOLDERS) mkdirSync(join(dataFolder, name), { recursive: true, mode: 0o700 });

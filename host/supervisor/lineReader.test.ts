@@ -14,9 +14,9 @@ test.each([1, 2, 3, 7, 20, 1000])("lines are whole when they arrive in chunks of
 test("long lines follow each other", () => {
   const lines = ["a¢", "b", "c"].map((text, index) => text.repeat(100_000 * (index + 1)));
   const output = Buffer.from(`${lines.join("\n")}\n`);
-  const heard: string[] = [];
-  const reader = new LineReader((line) => heard.push(line));
+  const received: string[] = [];
+  const reader = new LineReader((line) => received.push(line));
   for (let start = 0; start < output.length; start += 1001) reader.push(output.subarray(start, start + 1001));
-  expect(heard.map((line) => line.length)).toEqual([200_000, 200_000, 300_000]);
-  expect(heard).toEqual(lines);
+  expect(received.map((line) => line.length)).toEqual([200_000, 200_000, 300_000]);
+  expect(received).toEqual(lines);
 });

@@ -12,7 +12,7 @@ const practice = join("build", "engine", "main.mjs");
 let folder: string;
 
 beforeEach(() => {
-  folder = mkdtempSync(join(tmpdir(), "engine-places-"));
+  folder = mkdtempSync(join(tmpdir(), "engine-locations-"));
 });
 
 afterEach(() => {

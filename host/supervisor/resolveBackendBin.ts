@@ -3,7 +3,7 @@ import { existsSync } from "node:fs";
 import { dirname, join, resolve } from "node:path";
 
 /** Where an engine may be. */
-export interface EnginePlaces {
+export interface EngineLocations {
   isPackaged: boolean;
   /** The folder that a packaged application ships its resources in. */
   resourcesFolder: string;
@@ -35,12 +35,12 @@ const VIRTUAL_ENVIRONMENTS = [".venv", "venv"];
 const PYTHON_OF_ENVIRONMENT = isWindows ? "Scripts/python.exe" : "bin/python";
 const VERSION_QUERY_TIMEOUT_MS = 5000;
 
-export function resolveBackendBin(places: EnginePlaces): EngineCommand | MissingEngine {
-  if (places.isPackaged) return findBundledEngine(places.resourcesFolder);
+export function resolveBackendBin(locations: EngineLocations): EngineCommand | MissingEngine {
+  if (locations.isPackaged) return findBundledEngine(locations.resourcesFolder);
   const { TAVREK_ENGINE } = process.env;
-  if (TAVREK_ENGINE) return findNamedEngine(TAVREK_ENGINE, places.workingFolder);
-  const sourceFolder = join(places.workingFolder, "python");
-  return existsSync(sourceFolder) ? findSourceEngine(sourceFolder) : findPracticeEngine(places.hostFolder);
+  if (TAVREK_ENGINE) return findNamedEngine(TAVREK_ENGINE, locations.workingFolder);
+  const sourceFolder = join(locations.workingFolder, "python");
+  return existsSync(sourceFolder) ? findSourceEngine(sourceFolder) : findPracticeEngine(locations.hostFolder);
 }
 
 function findBundledEngine(resourcesFolder: string): EngineCommand | MissingEngine {

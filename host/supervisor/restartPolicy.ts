@@ -16,7 +16,7 @@ export interface Recovery {
   slowRetryCount: number;
 }
 
-export const untroubled: Recovery = {
+export const initialRecovery: Recovery = {
   restartAttempts: 0,
   gaveUp: false,
   crashNotified: false,
@@ -24,7 +24,7 @@ export const untroubled: Recovery = {
 };
 
 export function recoverFromCrash(recovery: Recovery, uptimeMs: number): Recovery {
-  if (uptimeMs >= STARTUP_CRASH_WINDOW_MS) return untroubled;
+  if (uptimeMs >= STARTUP_CRASH_WINDOW_MS) return initialRecovery;
   const restartAttempts = recovery.restartAttempts + 1;
   const gaveUp = restartAttempts >= MAX_STARTUP_CRASHES;
   return { ...recovery, restartAttempts, gaveUp, crashNotified: recovery.crashNotified || gaveUp };

@@ -1,9 +1,9 @@
-/** Functions that are told the same news, in the order in which they came. */
-export class Subscribers<News extends unknown[]> {
-  private entries: { handler: (...news: News) => void }[] = [];
+/** Functions that are called with the same values, in the order in which they subscribed. */
+export class Subscribers<Args extends unknown[]> {
+  private entries: { handler: (...args: Args) => void }[] = [];
 
   /** Returns the function that removes this subscriber again. */
-  readonly add = (handler: (...news: News) => void): (() => void) => {
+  readonly add = (handler: (...args: Args) => void): (() => void) => {
     const entry = { handler };
     this.entries = [...this.entries, entry];
     return () => {
@@ -11,11 +11,11 @@ export class Subscribers<News extends unknown[]> {
     };
   };
 
-  /** A subscriber that throws must not keep the news from the others, nor the engine from its restart. */
-  tell(...news: News): void {
+  /** A subscriber that throws must not keep the values from the others, nor the engine from its restart. */
+  emit(...args: Args): void {
     for (const { handler } of this.entries) {
       try {
-        handler(...news);
+        handler(...args);
       } catch (error) {
         console.error("a subscriber of the trading engine failed:", error);
       }

@@ -3,8 +3,8 @@ import type { LogEntry } from "#model/logs/logEntry";
 import type { EngineOutput } from "./readEngineLine";
 import { Subscribers } from "./subscribers";
 
-/** What is known of the engine, and everyone who wants to hear of it. */
-export class EngineNews {
+/** What the host knows of the engine's process, and the subscribers to its status, events and log. */
+export class EngineState {
   info: BackendInfo = {
     status: "stopped",
     pid: null,
@@ -18,34 +18,34 @@ export class EngineNews {
   readonly logs = new Subscribers<[entry: LogEntry]>();
   readonly statuses = new Subscribers<[info: BackendInfo]>();
 
-  /** Remembers what changed; the next status tells it. `undefined` removes an optional field. */
-  note(changes: Partial<BackendInfo>): void {
+  /** Stores changes without emitting them. `undefined` removes an optional field. */
+  update(changes: Partial<BackendInfo>): void {
     this.info = { ...this.info, ...changes };
     if (this.info.practice === undefined) delete this.info.practice;
-    if (this.info.configError === undefined) delete this.info.configError;
+    if (this.info.configError === undefined || this.info.status !== "running") delete this.info.configError;
   }
 
   emitStatus(changes: Partial<BackendInfo> = {}): void {
-    this.note(changes);
-    this.statuses.tell(this.info);
+    this.update(changes);
+    this.statuses.emit(this.info);
   }
 
   log(level: "INFO" | "ERROR", msg: string): void {
-    this.logs.tell({ ts: new Date().toISOString(), level, source: "backend", msg });
+    this.logs.emit({ ts: new Date().toISOString(), level, source: "backend", msg });
   }
 
   /** Any JSON shows that a starting engine takes requests. */
-  passOn(output: EngineOutput): void {
+  handleOutput(output: EngineOutput): void {
     if (output.type !== "text" && this.info.status === "starting") this.emitStatus({ status: "running" });
     if (output.type === "text") this.log("INFO", output.text);
-    if (output.type === "log") this.logs.tell(output.entry);
-    if (output.type === "event") this.passOnEvent(output.name, output.data);
+    if (output.type === "log") this.logs.emit(output.entry);
+    if (output.type === "event") this.handleEvent(output.name, output.data);
   }
 
-  private passOnEvent(name: string, data: unknown): void {
+  private handleEvent(name: string, data: unknown): void {
     if (name === "backend:authChanged") {
       this.emitStatus({ authOk: Boolean((data as { authOk?: unknown } | null | undefined)?.authOk) });
     }
-    this.events.tell(name, data);
+    this.events.emit(name, data);
   }
 }

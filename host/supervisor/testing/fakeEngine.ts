@@ -18,12 +18,12 @@ export class FakeEngine extends EventEmitter {
     return this as unknown as ChildProcess;
   }
 
-  say(...records: unknown[]): void {
+  write(...records: unknown[]): void {
     for (const record of records) this.stdout.write(`${JSON.stringify(record)}\n`);
   }
 
   /** What the host has written since the last call. */
-  hear(): { id: string; method: string }[] {
+  takeRequests(): { id: string; method: string }[] {
     const text = String(this.stdin.read() ?? "");
     return text
       .split("\n")
