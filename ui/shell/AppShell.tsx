@@ -1,14 +1,16 @@
-import { Suspense, useCallback, useEffect, useState } from "react";
+import { Suspense, useCallback, useEffect, useRef, useState } from "react";
+import type { UiMode } from "#model/state/appState";
 import { nudgeGlassMonitor } from "#ui/glass/glassMonitor";
 import { ConfigErrorBanner } from "./accountMode/ConfigErrorBanner";
+import { useAppParts } from "./appParts";
 import { GlassBackdrop } from "./backdrop/GlassBackdrop";
 import { IsolatedDialog } from "./crash/Isolated";
 import { OnboardingGate } from "./onboarding/OnboardingGate";
 import { onboardingStage } from "./onboarding/onboardingStage";
+import { homePage } from "./pages/homePage";
 import { PageErrorBoundary } from "./pages/PageErrorBoundary";
-import { PageSwitch } from "./pages/PageSwitch";
-import { usePageState } from "./pages/usePageState";
-import { useSimpleModeRedirect } from "./pages/useSimpleModeRedirect";
+import type { PageId } from "./pages/pageIds";
+import { type PageState, usePageState } from "./pages/usePageState";
 import { CommandPalette } from "./palette/CommandPalette";
 import { useShellServices } from "./services/useShellServices";
 import { useKeyboardShortcuts } from "./shortcuts/useKeyboardShortcuts";
@@ -31,7 +33,7 @@ export function AppShell() {
   useKeyboardShortcuts(openPalette, setPage);
   useSimpleModeRedirect(useUiMode(), pageState);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another page may be heavier.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: measure the frame rate again on each page.
   useEffect(nudgeGlassMonitor, [page]);
 
   return (
@@ -63,4 +65,27 @@ export function AppShell() {
       </div>
     </OnboardingGate>
   );
+}
+
+interface PageSwitchProps {
+  page: PageId;
+  setPage: (page: PageId) => void;
+}
+
+function PageSwitch({ page, setPage }: PageSwitchProps) {
+  const { pages } = useAppParts();
+  const { component: Page, title } = pages[page] ?? pages[homePage];
+  return <Page title={title} onNav={setPage} />;
+}
+
+/** Leads the user off an advanced page at the switch to simple mode, and only then. */
+function useSimpleModeRedirect(mode: UiMode, { page, setPage }: PageState): void {
+  const { pages } = useAppParts();
+  const lastMode = useRef<UiMode>("advanced");
+
+  useEffect(() => {
+    const isSwitched = mode === "simple" && lastMode.current !== "simple";
+    lastMode.current = mode;
+    if (isSwitched && pages[page]?.mode !== "simple") setPage(homePage);
+  }, [mode, page, pages, setPage]);
 }

@@ -2,7 +2,7 @@ import { type ComponentType, createContext, useContext } from "react";
 import type { OnboardingWizardProps } from "./onboarding/onboardingWizardProps";
 import type { PageTable } from "./pages/pageEntry";
 
-/** What the shell frames but doesn't know: it is built on the shell and handed in from above. */
+/** What the shell renders but can't import, since it is built on the shell. */
 export interface AppParts {
   pages: PageTable;
   OnboardingWizard: ComponentType<OnboardingWizardProps>;

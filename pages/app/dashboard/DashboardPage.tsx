@@ -1,9 +1,7 @@
 import { PageFrame } from "#ui/kit/PageFrame";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { AccountTiles } from "./AccountTiles";
-import { EngineDownBanner } from "./banners/EngineDownBanner";
-import { RegionBanner } from "./banners/RegionBanner";
-import { WinningsBanner } from "./banners/WinningsBanner";
+import { EngineDownBanner, RegionBanner, WinningsBanner } from "./banners";
 import { EquityCard } from "./EquityCard";
 import { LatestSignals } from "./LatestSignals";
 import { RecentResolutions } from "./RecentResolutions";

@@ -11,12 +11,15 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { useEngineData } from "#ui/shell/store/useEngineData";
-import { MAX_HOURS, spannedHours } from "./spannedHours";
 
 const PERIOD_MS = 30_000;
 const MIN_SAMPLES = 3;
-/** Keeps a quiet week from looking like a wild one. */
+/** The axis' least span, so that small moves don't look like large ones. */
 const MARGIN_USD = 5;
+
+const MAX_HOURS = 168;
+
+const HOUR_MS = 3_600_000;
 
 export function EquityCard() {
   const { data, loading, error } = useEngineData(() => tavrek.data.pnlSeries(MAX_HOURS), PERIOD_MS);
@@ -68,4 +71,10 @@ function plotSamples(samples: readonly PnlPoint[]) {
   const [min, max] = rangeOf(values);
   const yRange: AxisRange = [min - MARGIN_USD, max + MARGIN_USD];
   return { xs: samples.map(({ at }) => Date.parse(at) / 1000), lines: [{ name: "Equity", values }], yRange };
+}
+
+/** Whole hours since the first sample; the whole week while there is none. */
+export function spannedHours(firstAt: string | undefined, nowMs: number): number {
+  const hours = (nowMs - Date.parse(firstAt ?? "")) / HOUR_MS;
+  return Math.min(MAX_HOURS, Math.floor(hours || MAX_HOURS));
 }

@@ -1,4 +1,4 @@
-/** Some are as long as a title, so they are cut too. */
+/** Some tickers are as long as a title, so they are truncated too. */
 export function Ticker({ text }: { text: string }) {
   return (
     <span className="tavrek-num tavrek-muted tavrek-ticker" title={text}>

@@ -18,7 +18,7 @@ export interface AccountFigure {
   value: string;
   hint: string;
   accent?: StatTileAccent;
-  /** Missing while there is nothing to tell. */
+  /** Absent while there is nothing to show. */
   shareText?: string;
 }
 
@@ -94,7 +94,7 @@ function describeSession(account: Account, roi: string): string {
   return `${formatUsd(sessionBaselineUsd)} → ${formatUsd(totalUsd)} · ${roi} · since ${formatAgo(sessionStartedAt)}`;
 }
 
-/** Shared results carry their plus at zero too. */
+/** Shared results have a plus sign at zero too. */
 function formatShared(pnlUsd: Maybe<number>): string {
   return `${!isMissing(pnlUsd) && pnlUsd >= 0 ? "+" : ""}${formatUsd(pnlUsd)}`;
 }

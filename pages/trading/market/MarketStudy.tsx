@@ -24,7 +24,7 @@ export interface MarketStudyProps extends Pick<PriceCardProps, "view" | "onChang
 const HISTORY_REFRESH_MS = 30_000;
 const RELATED_REFRESH_MS = 60_000;
 
-/** All there is to learn about one market. With the market as its key, nothing of an earlier one stays. */
+/** The page's main column. Keyed by market, so that no state of the previous one stays. */
 export function MarketStudy(props: MarketStudyProps) {
   const { feed, view, aiStatus, onOpenMarket } = props;
   const { conditionId, market, tape, micro } = feed;

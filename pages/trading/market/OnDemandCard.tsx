@@ -16,7 +16,7 @@ export interface OnDemandCardProps {
   children: ReactNode;
 }
 
-/** A panel that asks its question only when the user wants it. */
+/** A panel that loads only when its button is pressed. */
 export function OnDemandCard({
   icon: Icon,
   title,

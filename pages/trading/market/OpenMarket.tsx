@@ -39,7 +39,7 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
   const openMarketPage = useMarketPage();
   const top = useRef<HTMLDivElement>(null);
   const sideColumn = useRef<HTMLDivElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another market is read from its start
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scroll to the top for each new market
   useLayoutEffect(() => {
     top.current?.scrollIntoView({ block: "start" });
   }, [conditionId]);

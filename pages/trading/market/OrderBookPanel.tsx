@@ -1,11 +1,12 @@
-import type { ContractSide, OrderBook } from "#model/engine/terminalMarkets";
+import { type CSSProperties, useRef } from "react";
+import type { BookLevel, ContractSide, OrderBook } from "#model/engine/terminalMarkets";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { useOneTabStop } from "#ui/glass/useOneTabStop";
 import { Card } from "#ui/kit/Card";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
-import { formatCents1, formatUsdCompact } from "#ui/kit/formatters";
+import { formatCents1, formatContracts, formatUsdCompact } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { BookLevels } from "./BookLevels";
 import "./marketPanels.css";
 import "./orderBook.css";
 
@@ -17,6 +18,11 @@ export interface OrderBookPanelProps {
 }
 
 const SHOWN_LEVELS = 8;
+
+const sides = {
+  asks: { heading: "Asks (what you would pay)", tone: "tavrek-loss" },
+  bids: { heading: "Bids (what you would receive)", tone: "tavrek-win" },
+} as const;
 
 /** What others offer and bid for one side, the best prices next to each other in the middle. */
 export function OrderBookPanel({ book: newestBook, side, onPick }: OrderBookPanelProps) {
@@ -76,5 +82,41 @@ export function OrderBookPanel({ book: newestBook, side, onPick }: OrderBookPane
         </div>
       )}
     </Card>
+  );
+}
+
+interface BookLevelsProps {
+  kind: "asks" | "bids";
+  /** From top to bottom. */
+  levels: readonly BookLevel[];
+  /** The depth that fills a row's width. */
+  scale: number;
+  onPick: (cents: number) => void;
+}
+
+/** One side of a book; the bar behind a level shows how much trades up to its price. */
+function BookLevels({ kind, levels, scale, onPick }: BookLevelsProps) {
+  const { heading, tone } = sides[kind];
+  const list = useRef<HTMLDivElement>(null);
+  useOneTabStop(list);
+  return (
+    <div ref={list} className={`is-${kind}`}>
+      <span className={`tavrek-label ${tone}`}>{heading}</span>
+      {levels.length === 0 && <p className="tavrek-no-levels">no {kind}</p>}
+      {levels.map(({ priceCents, size, notionalUsd, cumulative }) => (
+        <button
+          key={priceCents}
+          type="button"
+          className="tavrek-level"
+          title={`Take ${formatCents1(priceCents)} as your price`}
+          style={{ "--depth": `${Math.min(100, ((cumulative ?? 0) / scale) * 100)}%` } as CSSProperties}
+          onClick={() => onPick(priceCents)}
+        >
+          <span>{formatCents1(priceCents)}</span>
+          <span>{formatContracts(size)}</span>
+          <span>{formatUsdCompact(notionalUsd)}</span>
+        </button>
+      ))}
+    </div>
   );
 }

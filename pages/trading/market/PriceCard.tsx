@@ -3,6 +3,7 @@ import type { ChartRange, ContractSide, MarketDetail } from "#model/engine/termi
 import { GlassButton } from "#ui/glass/GlassButton";
 import { SegmentedControl } from "#ui/glass/SegmentedControl";
 import { Card } from "#ui/kit/Card";
+import { Choices } from "#ui/kit/fields/Choices";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents1 } from "#ui/kit/formatters";
 import { describeAge, FreshnessDot } from "#ui/kit/market/FreshnessDot";
@@ -10,8 +11,7 @@ import { OurFeedBadge } from "#ui/kit/market/OurFeedBadge";
 import { PriceBar } from "#ui/kit/market/PriceBar";
 import { chartRanges } from "./chartRanges";
 import { PriceChart, type PriceChartProps } from "./PriceChart";
-import { quoteSide } from "./quoteSide";
-import { SideSwitch } from "./SideSwitch";
+import { nameOutcomes, quoteSide } from "./quoteSide";
 import type { CrossVenue } from "./useCrossVenue";
 import "./priceCard.css";
 
@@ -73,5 +73,25 @@ function KalshiSwitch({ venues: { isOn, isBusy, result, run, switchOff } }: { ve
     >
       Kalshi
     </GlassButton>
+  );
+}
+
+interface SideSwitchProps {
+  market: MarketDetail | null;
+  side: ContractSide;
+  onChange: (side: ContractSide) => void;
+}
+
+function SideSwitch({ market, side, onChange }: SideSwitchProps) {
+  const { yes, no } = nameOutcomes(market);
+  return (
+    <Choices
+      choices={[
+        { id: "yes", label: yes, hint: yes, tone: "win" },
+        { id: "no", label: no, hint: no, tone: "loss" },
+      ]}
+      chosen={side}
+      onChoose={onChange}
+    />
   );
 }

@@ -1,9 +1,9 @@
 import { useMemo } from "react";
-import type { ContractSide, PriceHistory } from "#model/engine/terminalMarkets";
+import type { ContractSide, PriceHistory, PricePoint, VenuePricePoint } from "#model/engine/terminalMarkets";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { PriceHistoryChart, type PriceMarker } from "#ui/kit/market/PriceHistoryChart";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { turnPointsOver } from "./turnPointsOver";
+import { complement } from "./quoteSide";
 import type { CrossVenue } from "./useCrossVenue";
 
 export interface PriceChartProps {
@@ -18,14 +18,14 @@ export interface PriceChartProps {
 export function PriceChart({ history, side, venues, limitCents }: PriceChartProps) {
   // After a change of sides, the line of the other one serves until the next arrives.
   const points = useMemo(
-    () => (history && history.side !== side ? turnPointsOver(history.points) : history?.points),
+    () => (history && history.side !== side ? complementPoints(history.points) : history?.points),
     [history, side],
   );
   const match = venues.isOn ? venues.result : null;
   const overlay = useMemo(() => {
     if (!match?.kalshi) return null;
     const { kalshi, series } = match;
-    return { label: `Kalshi · ${kalshi.ticker}`, data: side === "yes" ? series : turnPointsOver(series) };
+    return { label: `Kalshi · ${kalshi.ticker}`, data: side === "yes" ? series : complementPoints(series) };
   }, [match, side]);
 
   if (!history || !points) {
@@ -49,4 +49,15 @@ export function PriceChart({ history, side, venues, limitCents }: PriceChartProp
 function HistoryNote({ history: { note, thin, points } }: { history: PriceHistory }) {
   const text = note || (thin && `Only ${points.length} points — thin, but real.`);
   return <NoticeBox tone={thin ? "warn" : "info"}>{text}</NoticeBox>;
+}
+
+/** A price line in the terms of the other side, with that of the second venue if there is one. */
+function complementPoints<Point extends PricePoint & Partial<VenuePricePoint>>(
+  points: readonly Point[],
+): Point[] {
+  return points.map((point) => ({
+    ...point,
+    p: complement(point.p),
+    ...(point.k !== undefined && { k: complement(point.k) }),
+  }));
 }

@@ -6,7 +6,6 @@ import { formatCents1, formatUsdCompact, isMissing } from "#ui/kit/formatters";
 import { PriceBar } from "#ui/kit/market/PriceBar";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
-import { judgeLegSum } from "./judgeLegSum";
 import "./marketPanels.css";
 
 export interface RelatedMarketsPanelProps {
@@ -14,6 +13,11 @@ export interface RelatedMarketsPanelProps {
   /** Gets the condition id of the market that was clicked. */
   onOpen: (conditionId: string) => void;
 }
+
+/** Off by more than this, a sum needs an explanation. */
+const COHERENT_CENTS = 4;
+/** Off by more than this, something is wrong. */
+const SUSPICIOUS_CENTS = 12;
 
 /** The other markets of the same event. */
 export function RelatedMarketsPanel({ related, onOpen }: RelatedMarketsPanelProps) {
@@ -74,4 +78,18 @@ function RelatedRow({ market, onOpen }: RelatedRowProps) {
       <ValueCell v={probability} fmt={formatCents1} className="tavrek-num" />
     </button>
   );
+}
+
+/** Compares what all outcomes of a group cost together with the 100¢ that the one winner pays. */
+export function judgeLegSum(legs: number, sumCents: number): { tone: "info" | "warn"; text: string } {
+  // Prices are no finer than a hundredth of a cent; the rest is floating-point noise.
+  const offCents = Math.round(Math.abs(sumCents - 100) * 100) / 100;
+  const ending =
+    offCents > COHERENT_CENTS
+      ? ` — this one is ${offCents.toFixed(1)}¢ off, meaning it is either mispriced or some legs are unpriced.`
+      : ".";
+  return {
+    tone: offCents > SUSPICIOUS_CENTS ? "warn" : "info",
+    text: `The ${legs} legs sum to ${sumCents.toFixed(1)}¢. Exactly one wins, so a coherent group sits near 100¢${ending}`,
+  };
 }

@@ -6,7 +6,6 @@ import { formatCents1, formatPnlUsd, formatUsd, isMissing } from "#ui/kit/format
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { shortAddress } from "#ui/kit/shortFormatters";
-import { groupHolders } from "./groupHolders";
 import "./topHolders.css";
 
 export interface TopHoldersPanelProps {
@@ -16,6 +15,8 @@ export interface TopHoldersPanelProps {
 }
 
 const ASKED_HOLDERS = 8;
+
+const SHOWN_OF_EACH = 5;
 
 /** Who holds most of each outcome, and how they stand with it. */
 export function TopHoldersPanel({ conditionId, outcomes = [] }: TopHoldersPanelProps) {
@@ -68,4 +69,21 @@ function HolderRow({ holder }: { holder: TopHolder }) {
       <span className={`tavrek-num ${pnlToneClass(totalPnl ?? 0)}`}>{formatPnlUsd(totalPnl)}</span>
     </li>
   );
+}
+
+interface HolderGroup {
+  outcomeIndex: number;
+  /** The largest ones, in the order of the reply. */
+  holders: TopHolder[];
+}
+
+function groupHolders(holders: readonly TopHolder[]): HolderGroup[] {
+  const groups = new Map<number, TopHolder[]>();
+  for (const holder of holders) {
+    const outcomeIndex = holder.outcomeIndex ?? 0;
+    groups.set(outcomeIndex, [...(groups.get(outcomeIndex) ?? []), holder]);
+  }
+  return [...groups]
+    .map(([outcomeIndex, all]) => ({ outcomeIndex, holders: all.slice(0, SHOWN_OF_EACH) }))
+    .sort((a, b) => a.outcomeIndex - b.outcomeIndex);
 }

@@ -11,7 +11,7 @@ const market = {
   sources: { bid: stamp(1), ask: stamp(2) },
 } as MarketDetail;
 
-it("turns a market over for the holders of NO", () => {
+it("quotes NO as the complement of YES", () => {
   expect(quoteSide(market, "yes")).toMatchObject({
     outcome: "Up",
     probability: 61.25,

@@ -13,16 +13,16 @@ export interface SideQuote {
   askStamp?: SourceStamp | null;
 }
 
-/** Who bids for NO offers YES, and the other way round. */
+/** A bid for NO is an ask for YES, and the other way round. */
 export function quoteSide(market: MarketDetail, side: ContractSide): SideQuote {
   const { probability, bid, ask, sources } = market;
   const outcome = nameOutcomes(market)[side];
   if (side === "yes") return { outcome, probability, bid, ask, bidStamp: sources.bid, askStamp: sources.ask };
   return {
     outcome,
-    probability: turnOver(probability),
-    bid: turnOver(ask),
-    ask: turnOver(bid),
+    probability: complement(probability),
+    bid: complement(ask),
+    ask: complement(bid),
     bidStamp: sources.ask,
     askStamp: sources.bid,
   };
@@ -33,8 +33,8 @@ export function nameOutcomes(market: MarketDetail | null): Record<ContractSide, 
   return { yes: yes || "YES", no: no || "NO" };
 }
 
-/** What a price of one side means for the other, in cents with one decimal. */
-export function turnOver(cents: Maybe<number>): number | null {
-  // 100 - 64.15 comes out below 35.85.
+/** The other side's price: 100¢ minus this one, with one decimal. */
+export function complement(cents: Maybe<number>): number | null {
+  // Floating point puts 100 - 64.15 just below 35.85.
   return isMissing(cents) ? null : Math.round(Number((1000 - cents * 10).toFixed(6))) / 10;
 }

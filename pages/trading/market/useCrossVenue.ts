@@ -38,7 +38,7 @@ export function useCrossVenue(conditionId: string, range: ChartRange): CrossVenu
   const followRange = useEffectEvent(() => {
     if (isOn) void run();
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another range is another comparison
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new range needs a new comparison
   useEffect(() => followRange(), [range]);
 
   const switchOff = () => {

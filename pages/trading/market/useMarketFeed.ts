@@ -13,7 +13,7 @@ import { useEngineData } from "#ui/shell/store/useEngineData";
 
 export const marketRefreshMs = 4_000;
 
-/** What moves all the time about one market. */
+/** The fast-changing data of one market. */
 export interface MarketFeed {
   conditionId: string;
   /** Null until the first answer, and while the engine is down. */
@@ -31,9 +31,9 @@ const TAPE_LENGTH = 30;
 /** Three rounds without an answer. */
 const LATE_MS = 3 * marketRefreshMs;
 const lateText = "the engine has not answered for a while.";
-const nothingKnown = { market: null, book: null, tape: null, micro: null, isLoading: true, problem: null };
+const emptyFeed = { market: null, book: null, tape: null, micro: null, isLoading: true, problem: null };
 
-/** Asks for all of it in one round, so that its figures are of one moment. What gets no answer stays as it was. */
+/** Polls all four in one round, so that the figures are of one moment. A request that fails keeps its last value. */
 export function useMarketFeed(conditionId: string, side: ContractSide): MarketFeed {
   const { data } = useEngineData(
     async () => ({ ...feed, ...(await readFeed(conditionId, side)) }),
@@ -42,8 +42,8 @@ export function useMarketFeed(conditionId: string, side: ContractSide): MarketFe
   );
   const newest = useLastKnown(data);
   const isLate = useIsLate(newest, LATE_MS);
-  // Nothing of another market: an order would go to it.
-  const feed: MarketFeed = newest?.conditionId === conditionId ? newest : { conditionId, ...nothingKnown };
+  // Never show the previous market's data: the ticket would send its order there.
+  const feed: MarketFeed = newest?.conditionId === conditionId ? newest : { conditionId, ...emptyFeed };
   return isLate ? { ...feed, problem: lateText } : feed;
 }
 

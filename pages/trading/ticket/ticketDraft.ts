@@ -63,9 +63,9 @@ export function draftOrder(
 function findTouch({ bid, ask, probability }: MarketDetail, side: ContractSide, action: OrderAction) {
   const isBuy = action === "buy";
   if (side === "yes") return (isBuy ? ask : bid) ?? probability;
-  return turnOver(isBuy ? bid : ask) ?? turnOver(probability);
+  return complement(isBuy ? bid : ask) ?? complement(probability);
 }
 
-function turnOver(cents: Maybe<number>): number | null {
+function complement(cents: Maybe<number>): number | null {
   return isMissing(cents) ? null : 100 - cents;
 }

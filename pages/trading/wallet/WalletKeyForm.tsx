@@ -1,14 +1,14 @@
-import { type FormEvent, useEffect, useRef, useState } from "react";
+import { type FormEvent, type Ref, useEffect, useRef, useState } from "react";
 import type { CredentialStatus } from "#model/engine/credentials";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { FormField } from "#ui/kit/fields/FormField";
 import { Pill } from "#ui/kit/Pill";
+import { QuietButton } from "#ui/kit/QuietButton";
 import { Section } from "#ui/kit/Section";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { DepositWalletField } from "./DepositWalletField";
-import { PrivateKeyField } from "./PrivateKeyField";
 import { planWalletSave } from "./planWalletSave";
 import { SavedWallet } from "./SavedWallet";
 import { useWalletActions } from "./useWalletActions";
@@ -19,6 +19,8 @@ export interface WalletKeyFormProps {
   isEngineRunning: boolean;
   onSaved: () => Promise<void>;
 }
+
+const EXAMPLE_KEY = `0x${"x".repeat(64)}`;
 
 export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFormProps) {
   const toast = useToast();
@@ -39,7 +41,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
     const plan = planWalletSave({ key: input.value, depositWallet }, wallet);
     if ("refusal" in plan) return toast.error(plan.refusal);
     void save(plan);
-    // The host has it now, and nothing here keeps it: not even for another try.
+    // The page never keeps the key, not even for a retry.
     input.value = "";
   };
 
@@ -83,5 +85,82 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
       </Card>
       {confirmDialog}
     </Section>
+  );
+}
+
+interface PrivateKeyFieldProps {
+  /** The input is uncontrolled, so that the key never enters React state or the DOM's attributes. */
+  ref: Ref<HTMLInputElement>;
+  /** A wallet is connected already. */
+  isReplacing: boolean;
+}
+
+function PrivateKeyField({ ref, isReplacing }: PrivateKeyFieldProps) {
+  const [isShown, setIsShown] = useState(false);
+  return (
+    <div className="tavrek-secret">
+      <FormField
+        label="Wallet private key (0x-hex)"
+        hint={
+          <>
+            <b>Polymarket account (email/Google login):</b> export the key on Polymarket (Settings → Export
+            private key) and add the deposit-wallet address below. A deposit wallet is <b>required</b>:
+            Polymarket rejects orders signed by a bare wallet address, so the bot cannot trade without one.
+          </>
+        }
+      >
+        <input
+          ref={ref}
+          type={isShown ? "text" : "password"}
+          className="tavrek-input tavrek-num"
+          placeholder={isReplacing ? "paste a new key to replace the connected wallet" : EXAMPLE_KEY}
+          autoComplete="off"
+          autoCorrect="off"
+          autoCapitalize="off"
+          spellCheck={false}
+        />
+      </FormField>
+      <QuietButton
+        aria-label={`${isShown ? "hide" : "show"} the private key`}
+        onClick={() => setIsShown(!isShown)}
+      >
+        {isShown ? "hide" : "show"}
+      </QuietButton>
+    </div>
+  );
+}
+
+interface DepositWalletFieldProps {
+  value: string;
+  onChange: (text: string) => void;
+}
+
+function DepositWalletField({ value, onChange }: DepositWalletFieldProps) {
+  return (
+    <FormField
+      label={
+        <>
+          Deposit wallet address <Pill tone="warn">needed for Polymarket logins</Pill>
+        </>
+      }
+      hint={
+        <>
+          <b>This is where your Polymarket balance lives.</b> Copy the Polygon 0x… address from Polymarket’s
+          profile or deposit screen (not the Solana one). Without it the bot reads the bare signer wallet and
+          shows a $0.00 balance. The signing scheme is detected from the chain automatically: POLY_1271 for
+          email and Google accounts, POLY_PROXY or Gnosis Safe for older ones. If orders are ever rejected
+          with "signer ≠ api key", press Test to detect it again.
+        </>
+      }
+    >
+      <input
+        className="tavrek-input tavrek-num"
+        value={value}
+        placeholder="0x… your Polymarket deposit wallet"
+        autoComplete="off"
+        spellCheck={false}
+        onChange={(event) => onChange(event.target.value)}
+      />
+    </FormField>
   );
 }

@@ -2,20 +2,22 @@ import { X } from "lucide-react";
 import { type ReactNode, useState } from "react";
 import { liveAgents } from "#model/agents/goLive/agentSelections";
 import { armedEngines } from "#model/agents/goLive/armedEngines";
+import { accountLivePatch, isAccountLive } from "#model/agents/goLive/tradingModes";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ChecklistStep } from "#ui/kit/ChecklistStep";
+import { changeConfig } from "#ui/kit/config/changeConfig";
 import { Modal } from "#ui/kit/dialogs/Modal";
 import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { useAction } from "#ui/kit/useAction";
 import type { PageId } from "../pages/pageIds";
 import { PracticeNote } from "../practice/PracticeNote";
 import { useApp } from "../store/useApp";
 import { accountGoLiveChecklist, listArmedLines } from "./accountGoLiveChecklist";
 import { useArmedInstructions } from "./useArmedInstructions";
-import { useGoLive } from "./useGoLive";
-import { useWalletCheck } from "./useWalletCheck";
-import { WalletStepButton } from "./WalletStepButton";
+import { useModeAnnouncement } from "./useModeAnnouncement";
+import { useWalletCheck, type WalletTest } from "./useWalletCheck";
 import "./accountGoLiveModal.css";
 
 export interface AccountGoLiveModalProps {
@@ -111,4 +113,54 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
       </footer>
     </Modal>
   );
+}
+
+interface WalletStepButtonProps {
+  walletTest: WalletTest;
+  onConnect: () => void;
+}
+
+/** The next thing to do about the wallet: test it, or connect one first. */
+function WalletStepButton({ walletTest, onConnect }: WalletStepButtonProps) {
+  const hasKey = useApp(({ credentialsAll }) => credentialsAll?.mainnet.hasWalletKey);
+  if (!hasKey) {
+    return (
+      <GlassButton isSmall onClick={onConnect}>
+        Connect a wallet
+      </GlassButton>
+    );
+  }
+  return (
+    <GlassButton
+      isSmall
+      disabled={walletTest.isTesting}
+      isBusy={walletTest.isTesting}
+      onClick={walletTest.test}
+    >
+      Test wallet (derives credentials, reads balance)
+    </GlassButton>
+  );
+}
+
+/** Switches the whole application to real money. */
+function useGoLive(onLive: () => void): { goLive: () => Promise<boolean>; isApplying: boolean } {
+  const refresh = useApp(({ refresh }) => refresh);
+  const announce = useModeAnnouncement();
+  const { isBusy, run } = useAction();
+
+  const goLive = () =>
+    run(
+      async () => {
+        await changeConfig(accountLivePatch);
+        void Promise.all([refresh.credentials(), refresh.account(), refresh.positions()]);
+        await announce({
+          kind: "warn",
+          text: "The app is LIVE: orders now spend the real USDC in your wallet.",
+          holds: isAccountLive,
+        });
+        onLive();
+      },
+      { errorPrefix: "Go live failed: " },
+    );
+  return { goLive, isApplying: isBusy };
 }

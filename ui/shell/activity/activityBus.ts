@@ -6,10 +6,10 @@ const AGENT_CALL_CAPACITY = 120;
 
 type Subscriber = (record: ActivityRecord) => void;
 
-/** Tells who listens what agents do, and remembers the newest of it for those who come late. */
+/** Publishes what agents do, and keeps the newest records for late subscribers. */
 export class ActivityBus {
   readonly #general: RingBuffer<ActivityRecord>;
-  /** Apart, so that a burst of tool calls never pushes messages out, nor the reverse. */
+  /** A buffer of its own, so that a burst of tool calls never pushes messages out, nor the reverse. */
   readonly #agentCalls: RingBuffer<ActivityRecord>;
   readonly #subscribers = new Set<Subscriber>();
   #lastSeq = 0;

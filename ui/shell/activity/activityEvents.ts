@@ -9,7 +9,7 @@ export interface AgentCallEvent extends Omit<ToolCallEvent, "kind"> {
   call: ToolCallEvent["kind"];
 }
 
-/** News of an order, or another message of an agent. */
+/** An order update, or another message of an agent. */
 export interface AgentMessageEvent {
   kind: "agent";
   mode: NonNullable<AgentOrderUpdate["mode"]>;

@@ -1,6 +1,6 @@
 import type { ActivityRecord } from "./activityEvents";
 
-/** How far back a view that opens late tells what it missed. */
+/** How far back a view that opens late replays what it missed. */
 export const activityReplayWindowMs = 180_000;
 
 export interface ReplayedRecord {

@@ -3,7 +3,7 @@ import type { AgentMessageEvent } from "./activityEvents";
 
 const modes: readonly AgentMessageEvent["mode"][] = ["paper", "live", "action", "off"];
 
-/** An agent's order update as news for the activity bus; null when it says nothing. */
+/** An agent's order update as an activity event; null when it has no message. */
 export function agentOrderEvent(update: unknown): AgentMessageEvent | null {
   if (!isRecord(update) || typeof update.message !== "string") return null;
   return {

@@ -24,10 +24,10 @@ const liveOrderHeads: Record<AgentOrderOutcome, string> = {
   sent: "AI agent",
 };
 
-/** Messages that turn real trading on or tell of it, whatever the mode of their update. */
+/** Messages about real trading, whatever the mode of their update. */
 const liveWords = /\bLIVE\b|ENABLED/;
 
-/** What a notice in the window says of an agent's order; null when there is nothing to tell. */
+/** The toast for an agent's order update; null when it has no message. */
 export function agentOrderToast(update: unknown): ToastDescription | null {
   const text = agentOrderMessage(update);
   if (!text || !isRecord(update)) return null;

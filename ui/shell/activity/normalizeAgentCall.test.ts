@@ -49,7 +49,7 @@ it.each([
   { ...payload, outcome: "timeout" },
 ])("makes nothing of %j", (sent) => expect(normalizeAgentCall(sent)).toBeNull());
 
-it("makes news of an order update", () => {
+it("makes an event of an order update", () => {
   expect(agentOrderEvent({ message: "Sold", mode: "loud", approvalId: 7.9 })).toEqual({
     kind: "agent",
     mode: "action",

@@ -10,6 +10,6 @@ export function publishActivity(
     const event = typeof source === "function" ? source() : source;
     if (event) bus.publish(event);
   } catch {
-    // Activity is only watched: no trade depends on it.
+    // Activity is only displayed: no trade depends on it.
   }
 }

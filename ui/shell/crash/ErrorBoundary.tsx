@@ -37,7 +37,7 @@ function toError(thrown: unknown): Error {
   return thrown instanceof Error ? thrown : new Error(String(thrown));
 }
 
-/** What is only told of a crash must not cause another. */
+/** Reporting a crash must not cause another. */
 function attempt(action: () => void): void {
   try {
     action();

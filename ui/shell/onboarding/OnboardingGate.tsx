@@ -1,14 +1,18 @@
+import { Compass } from "lucide-react";
 import { type ReactNode, Suspense, useEffect, useMemo, useRef, useState } from "react";
 import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { GlassPanel } from "#ui/glass/GlassPanel";
+import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
+import { pageStorage } from "#ui/state/pageStorage";
 import { useAppParts } from "../appParts";
 import { ErrorBoundary } from "../crash/ErrorBoundary";
 import { SetupCrashDialog } from "../crash/SetupCrashDialog";
 import type { PageId } from "../pages/pageIds";
 import { TourOverlay } from "../tour/TourOverlay";
-import { markTourOffered, tourOffered } from "../tour/tourOffer";
 import { TourContext } from "../tour/useTourControls";
 import type { OnboardingStage } from "./onboardingStage";
-import { TourOfferCard } from "./TourOfferCard";
+import "./tourOfferCard.css";
 
 export interface OnboardingGateProps {
   needsOnboarding: boolean;
@@ -16,6 +20,8 @@ export interface OnboardingGateProps {
   setPage: (page: PageId) => void;
   children?: ReactNode;
 }
+
+const OFFERED_KEY = "tavrek.wendrel.tour.offered";
 
 /** Covers the application with the onboarding when it is due or asked for, and owns the guided tour. */
 export function OnboardingGate({
@@ -95,9 +101,49 @@ export function OnboardingGate({
   );
 }
 
-/** The host that misses it shows the onboarding once more. */
+/** If this fails, the next start shows the onboarding again. */
 async function markOnboardingSeen(): Promise<void> {
   try {
     await tavrek.app.markOnboardingSeen();
   } catch {}
+}
+
+/** Whether this installation has offered the tour before. */
+function tourOffered(): boolean {
+  return pageStorage.read(OFFERED_KEY) === "1";
+}
+
+function markTourOffered(): void {
+  pageStorage.write(OFFERED_KEY, "1");
+}
+
+interface TourOfferCardProps {
+  onStart: () => void;
+  onDismiss: () => void;
+}
+
+function TourOfferCard({ onStart, onDismiss }: TourOfferCardProps) {
+  const start = useRef<HTMLButtonElement>(null);
+  useEffect(() => {
+    start.current?.focus();
+    return focusPageIfLost;
+  }, []);
+  return (
+    <GlassPanel preset="card" className="tavrek-tour-offer tavrek-floating">
+      <Compass className="tavrek-icon" aria-hidden />
+      <b>Take a 1-minute tour of the app?</b>
+      <p className="tavrek-hint">
+        It points at each tab and says what it is for. You can start it later from the compass button at the
+        top of the sidebar.
+      </p>
+      <div className="tavrek-actions">
+        <GlassButton isSmall onClick={onDismiss}>
+          Not now
+        </GlassButton>
+        <GlassButton ref={start} variant="primary" isSmall onClick={onStart}>
+          Start
+        </GlassButton>
+      </div>
+    </GlassPanel>
+  );
 }

@@ -5,7 +5,7 @@ export type OnboardingStage = "first" | "update";
 /** Kept by the host as the level that was seen; a higher one here shows the onboarding once more. */
 export const onboardingVersion = 3;
 
-/** Which onboarding the application owes its user. */
+/** Which onboarding is due, if any. */
 export function onboardingStage(state: AppState | null): OnboardingStage | null {
   if (!state) return null;
   if (!state.acceptedDisclaimer) return "first";

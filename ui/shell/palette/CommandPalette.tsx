@@ -1,11 +1,16 @@
-import { Search } from "lucide-react";
+import { ArrowRight, Search } from "lucide-react";
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from "react";
+import type { MarketListing } from "#model/engine/terminalMarkets";
 import { BusyIcon } from "#ui/kit/BusyIcon";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatCents1 } from "#ui/kit/formatters";
+import { PriceBar } from "#ui/kit/market/PriceBar";
 import { useMarketSearch } from "#ui/kit/market/useMarketSearch";
+import { useAppParts } from "../appParts";
+import { setCurrentMarket } from "../currentMarket";
 import type { PageId } from "../pages/pageIds";
-import { PaletteRow } from "./PaletteRow";
-import { listPaletteItems, openPaletteItem, type PaletteItem } from "./paletteItems";
+import { findPaletteTargets, type PaletteTarget } from "./paletteTargets";
 import "./palette.css";
 
 export interface CommandPaletteProps {
@@ -94,4 +99,77 @@ function emptyText(query: string, isSearching: boolean): string {
   if (query.trim().length < MIN_MARKET_QUERY) return "Type to search. Markets need at least two characters.";
   if (isSearching) return "Searching…";
   return "No match. Search covers the actively-traded book — paste a condition id for an exact market.";
+}
+
+interface PaletteRowProps {
+  id: string;
+  item: PaletteItem;
+  isSelected: boolean;
+  onPoint: () => void;
+  onChoose: () => void;
+}
+
+function PaletteRow({ id, item, isSelected, onPoint, onChoose }: PaletteRowProps) {
+  const row = useRef<HTMLButtonElement>(null);
+  useEffect(() => {
+    if (isSelected) row.current?.scrollIntoView({ block: "nearest" });
+  }, [isSelected]);
+  return (
+    <button
+      ref={row}
+      id={id}
+      type="button"
+      role="option"
+      aria-selected={isSelected}
+      tabIndex={-1}
+      className="tavrek-palette-row"
+      onMouseMove={onPoint}
+      onClick={onChoose}
+    >
+      {item.kind === "page" ? <PageCells {...item.target} /> : <MarketCells {...item.market} />}
+    </button>
+  );
+}
+
+function PageCells({ id, label, hint }: PaletteTarget) {
+  const { icon: Icon } = useAppParts().pages[id];
+  return (
+    <>
+      <Icon className="tavrek-icon" aria-hidden />
+      <b>{label}</b>
+      <span className="is-grow">{hint}</span>
+      <ArrowRight className="tavrek-icon tavrek-icon-sm" aria-hidden />
+    </>
+  );
+}
+
+function MarketCells({ title, probability }: MarketListing) {
+  return (
+    <>
+      <span className="is-grow">{title}</span>
+      <PriceBar v={probability} />
+      <ValueCell v={probability} fmt={formatCents1} className="tavrek-num" />
+    </>
+  );
+}
+
+type PaletteItem =
+  | { kind: "page"; key: string; target: PaletteTarget }
+  | { kind: "market"; key: string; market: MarketListing };
+
+/** Screens first, then what the search has found. */
+function listPaletteItems(query: string, markets: MarketListing[]): PaletteItem[] {
+  return [
+    ...findPaletteTargets(query).map((target) => ({ kind: "page" as const, key: target.id, target })),
+    ...markets.map((market) => ({ kind: "market" as const, key: market.conditionId, market })),
+  ];
+}
+
+function openPaletteItem(item: PaletteItem, onNav: (page: PageId) => void): void {
+  if (item.kind === "page") {
+    onNav(item.target.id);
+    return;
+  }
+  setCurrentMarket(item.market.conditionId);
+  onNav("market");
 }

@@ -1,10 +1,12 @@
 import { Swords, X } from "lucide-react";
 import type { CSSProperties } from "react";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { onDisplayFrame } from "#ui/kit/canvas/onDisplayFrame";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
+import { formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
-import { BossLadderRow } from "./BossLadderRow";
 import { bossAt, bossLadder } from "./bossLadder";
+import type { BossProgress } from "./bossProgress";
 import { drawBossScene } from "./drawBossScene";
 import { useBossProgress } from "./useBossProgress";
 import { useMascotCanvas } from "./useMascotCanvas";
@@ -54,5 +56,23 @@ export function BossFightArena({ onClose, sprite }: BossFightArenaProps) {
         </p>
       </div>
     </DialogLayer>
+  );
+}
+
+/** One marker for each boss: those defeated and the one that is fought are lit. */
+function BossLadderRow({ progress: { idx, won } }: { progress: BossProgress }) {
+  return (
+    <ol className="tavrek-boss-ladder">
+      {bossLadder.map(({ name, colour, thresholdUsd }, place) => (
+        <li
+          key={name}
+          title={`${name} · $${formatNumber(thresholdUsd)}`}
+          className={joinClasses((place <= idx || won) && "is-lit", place === idx && !won && "is-current")}
+          style={{ "--boss": colour } as CSSProperties}
+        >
+          {thresholdUsd >= 1000 ? `${thresholdUsd / 1000}k` : thresholdUsd}
+        </li>
+      ))}
+    </ol>
   );
 }

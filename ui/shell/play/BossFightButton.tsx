@@ -1,9 +1,10 @@
 import { type CSSProperties, useState } from "react";
+import { onAmbientTick } from "../ambient/ambientThrottle";
 import { IsolatedDialog } from "../crash/Isolated";
 import { BossFightArena } from "./BossFightArena";
 import { bossAt } from "./bossLadder";
 import { drawBossScene } from "./drawBossScene";
-import { onMascotStep } from "./onMascotStep";
+import { MASCOT_STEP_MS } from "./mascotWalk";
 import { useBossProgress } from "./useBossProgress";
 import { useMascotCanvas } from "./useMascotCanvas";
 import { useMascotImage } from "./useMascotImage";
@@ -40,4 +41,15 @@ export function BossFightButton() {
       )}
     </>
   );
+}
+
+/** Calls back as often as the mascot takes a step, until the returned function is called. */
+function onMascotStep(draw: (nowMs: number) => void): () => void {
+  let lastStep = Number.NaN;
+  return onAmbientTick((nowMs) => {
+    const step = Math.floor(nowMs / MASCOT_STEP_MS);
+    if (step === lastStep) return;
+    lastStep = step;
+    draw(step * MASCOT_STEP_MS);
+  });
 }

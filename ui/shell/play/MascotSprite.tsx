@@ -8,7 +8,7 @@ import "./play.css";
 export interface MascotSpriteProps {
   /** In px. */
   size?: number;
-  /** Stands on the floor like a pet. */
+  /** The variant in the sidebar's corner. */
   pet?: boolean;
   className?: string;
   style?: CSSProperties;

@@ -49,7 +49,7 @@ export function useMascotCanvas(
     };
   }, [sprite, repeat]);
 
-  // What is shown may change while `repeat` rests.
+  // The data may change while `repeat` is paused.
   useEffect(() => redraw.current?.(performance.now()));
 
   return canvas;

@@ -3,11 +3,10 @@ import { GlassLensPill } from "#ui/glass/GlassLensPill";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { useGlassHighlight } from "#ui/glass/useGlassHighlight";
 import { useAppParts } from "../appParts";
-import { listNavGroups } from "../pages/listNavGroups";
+import { listNavGroups, type NavGroup } from "../pages/listNavGroups";
 import type { PageId } from "../pages/pageIds";
 import { MascotSprite } from "../play/MascotSprite";
 import { useUiMode } from "../store/useUiMode";
-import { NavGroupItems } from "./NavGroupItems";
 import "./navigation.css";
 
 export interface NavigationProps {
@@ -30,7 +29,7 @@ export function Navigation({ page, setPage }: NavigationProps) {
   }, [page]);
 
   const open = (id: PageId) => {
-    // At once, so that the lens is on its way while the page is still being made.
+    // At once, so that the lens moves while the page is still loading.
     setHighlighted(id);
     setPage(id);
   };
@@ -45,5 +44,41 @@ export function Navigation({ page, setPage }: NavigationProps) {
         <MascotSprite size={64} pet title="tavrek" />
       </div>
     </nav>
+  );
+}
+
+interface NavGroupItemsProps {
+  group: NavGroup;
+  highlighted: PageId;
+  onOpen: (page: PageId) => void;
+}
+
+function NavGroupItems({ group, highlighted, onOpen }: NavGroupItemsProps) {
+  return (
+    <>
+      {group.hasHeading !== false && (
+        <span className="tavrek-label" title={group.title}>
+          {group.label}
+        </span>
+      )}
+      <ul aria-label={group.label}>
+        {group.items.map(({ id, title, icon: Icon }) => (
+          <li key={id}>
+            <button
+              type="button"
+              className="tavrek-nav-item"
+              data-page={id}
+              data-glass-key={id}
+              data-tour={`nav-${id}`}
+              aria-current={id === highlighted ? "page" : undefined}
+              onClick={() => onOpen(id)}
+            >
+              <Icon className="tavrek-icon" aria-hidden />
+              {title}
+            </button>
+          </li>
+        ))}
+      </ul>
+    </>
   );
 }

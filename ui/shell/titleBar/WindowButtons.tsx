@@ -25,21 +25,21 @@ function useIsMaximized(): boolean {
   const [isMaximized, setIsMaximized] = useState(false);
 
   useEffect(() => {
-    let isAnswerNews = true;
-    const hear = (news: boolean) => {
-      isAnswerNews = false;
-      setIsMaximized(news);
+    let isReplyCurrent = true;
+    const onChange = (maximized: boolean) => {
+      isReplyCurrent = false;
+      setIsMaximized(maximized);
     };
-    tavrek.window.isMaximized().then((answer) => isAnswerNews && setIsMaximized(answer), ignore);
-    const endSubscription = tavrek.window.onMaximizeChange(hear);
+    tavrek.window.isMaximized().then((reply) => isReplyCurrent && setIsMaximized(reply), ignore);
+    const unsubscribe = tavrek.window.onMaximizeChange(onChange);
     return () => {
-      isAnswerNews = false;
-      endSubscription();
+      isReplyCurrent = false;
+      unsubscribe();
     };
   }, []);
 
   return isMaximized;
 }
 
-/** The button then offers to maximize, and the host toggles all the same. */
+/** Without a reply the button reads "Maximize"; the host toggles either way. */
 function ignore(): void {}

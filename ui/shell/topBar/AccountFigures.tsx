@@ -1,11 +1,11 @@
 import type { AccountSnapshot } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { productLinks, socialHandle } from "#model/product/productLinks";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPct, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { ShareButton } from "#ui/kit/share/ShareButton";
 import { useCurrentAccount } from "../store/useCurrentAccount";
-import { TopBarFigure } from "./TopBarFigure";
 
 interface Figure {
   label: string;
@@ -58,4 +58,21 @@ function AccountFigure({ label, value, text, isResult }: Figure) {
     );
   }
   return <TopBarFigure label={label} value={text} color={isResult ? pnlToneClass(value) : undefined} />;
+}
+
+interface TopBarFigureProps {
+  label: string;
+  value: string;
+  /** A class that colours the value: `tavrek-win`. */
+  color?: string;
+  title?: string;
+}
+
+function TopBarFigure({ label, value, color, title }: TopBarFigureProps) {
+  return (
+    <div className="tavrek-topfigure" title={title}>
+      <span className="tavrek-label">{label}</span>
+      <span className={joinClasses("tavrek-num", color)}>{value}</span>
+    </div>
+  );
 }

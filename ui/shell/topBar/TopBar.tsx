@@ -3,6 +3,7 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
+import { Pill, PillButton } from "#ui/kit/Pill";
 import { Isolated } from "../crash/Isolated";
 import type { PageId } from "../pages/pageIds";
 import { BossFightButton } from "../play/BossFightButton";
@@ -11,9 +12,8 @@ import { useApp } from "../store/useApp";
 import { useUiMode } from "../store/useUiMode";
 import { AccountFigures } from "./AccountFigures";
 import { AccountWarnings } from "./AccountWarnings";
-import { EngineChips } from "./EngineChips";
 import { ModePill } from "./ModePill";
-import { agentsStatusText, summarizeTrading, tradingHeadline } from "./tradingSummary";
+import { agentsStatusText, engineChips, summarizeTrading, tradingHeadline } from "./tradingSummary";
 import { useStopAgents } from "./useStopAgents";
 import "./topBar.css";
 
@@ -21,6 +21,18 @@ const uiModes: SegmentOption<UiMode>[] = [
   { value: "simple", label: "Simple", title: "Just Home, Strategies, Positions, Wallet and Settings" },
   { value: "advanced", label: "Advanced", title: "Every page and engine the app has" },
 ];
+
+const agentTones = { live: "win", paper: "warn", off: "dim" } as const;
+
+const engineStates = {
+  live: { tone: "win", title: "engine live — switch it on its own page" },
+  held: {
+    tone: "warn",
+    title:
+      "engine is switched on, but the app is in Paper, so it sends nothing. Go live in Settings → Paper | Live.",
+  },
+  off: { tone: "dim", title: "engine off — switch it on its own page" },
+} as const;
 
 /** Says above every page what can spend real money right now, and how to stop it. */
 export function TopBar({ onNav }: { onNav?: (page: PageId) => void }) {
@@ -105,5 +117,34 @@ function StopAgentsButton() {
       )}
       {dialog}
     </>
+  );
+}
+
+/** Each engine by itself, where the window is wide enough. */
+function EngineChips() {
+  const stopAgents = useStopAgents();
+  const config = useApp(({ config }) => config);
+  const { isPaper, agents } = summarizeTrading(config);
+  const stateWhenOn = isPaper ? "held" : "live";
+  return (
+    <div className="tavrek-engine-chips">
+      {engineChips.map(({ key, label, isOn }) => {
+        const { tone, title } = engineStates[config && isOn(config) ? stateWhenOn : "off"];
+        return (
+          <Pill key={key} tone={tone} title={`${label} ${title}`}>
+            {label}
+          </Pill>
+        );
+      })}
+      <PillButton
+        tone={agentTones[agents]}
+        title={agentsStatusText(config)}
+        disabled={agents !== "live"}
+        onClick={stopAgents.ask}
+      >
+        Agents
+      </PillButton>
+      {stopAgents.dialog}
+    </div>
   );
 }

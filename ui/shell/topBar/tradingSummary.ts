@@ -1,7 +1,6 @@
 import { liveAgents } from "#model/agents/goLive/agentSelections";
 import { agentAccessOff, agentsTradingLive, isAccountLive } from "#model/agents/goLive/tradingModes";
 import type { AppConfig } from "#model/config/appConfig";
-import { engineChips } from "./tradingEngines";
 
 /** Who trades, and with which money. */
 export interface TradingSummary {
@@ -11,6 +10,16 @@ export interface TradingSummary {
   agents: "live" | "paper" | "off";
   liveAgentNames: string[];
 }
+
+/** The engines that can trade by themselves, and what counts as switched on. */
+export const engineChips: { key: string; label: string; isOn: (config: AppConfig) => boolean }[] = [
+  { key: "main", label: "Main", isOn: (config) => config.enableTrading },
+  { key: "crypto", label: "Crypto", isOn: (config) => config.crypto15mEnabled },
+  { key: "perps", label: "Perps", isOn: (config) => config.perpsEnabled },
+  // Settings edited by hand may hold no list: the bar must stand all the same.
+  { key: "copy", label: "Copy", isOn: (config) => config.copyEnabled && config.copyWallets?.length > 0 },
+  { key: "scripts", label: "Scripts", isOn: (config) => config.scriptsLiveEnabled },
+];
 
 export function summarizeTrading(config: AppConfig | null): TradingSummary {
   if (!config) return { isPaper: true, enginesOn: 0, agents: "off", liveAgentNames: [] };

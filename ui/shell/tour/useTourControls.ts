@@ -5,7 +5,7 @@ export interface TourControls {
   replayOnboarding: () => void;
 }
 
-/** The onboarding gate provides those that work. */
+/** The defaults do nothing; `OnboardingGate` provides the real ones. */
 export const TourContext = createContext<TourControls>({ startTour: () => {}, replayOnboarding: () => {} });
 
 export function useTourControls(): TourControls {

@@ -1,13 +1,15 @@
 import { CircleAlert, CircleCheck } from "lucide-react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
+import { MiniStat } from "#ui/kit/figures/MiniStat";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatAgo } from "#ui/kit/formatters";
 import { toneClasses } from "#ui/kit/toneClasses";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
-import { regionLimit } from "../banners/regionLimit";
+import { regionLimit } from "../regionLimit";
 import { listStatusLines, type StatusLine } from "./listStatusLines";
-import { ScannerFigures } from "./ScannerFigures";
 import { TradingDiagnosisPanel } from "./TradingDiagnosisPanel";
 
 type Nav = (page: PageId) => void;
@@ -44,4 +46,24 @@ function StatusRow({ line: { label, tone, action }, onNav }: { line: StatusLine;
       )}
     </div>
   );
+}
+
+/** What the scanners have seen, and how often they were right. */
+function ScannerFigures() {
+  const stats = useApp(({ backend, scannerStats }) => (backend.status === "running" ? scannerStats : null));
+  const { whales, momentum, marketsTracked, lastTradeScanAt } = stats ?? {};
+  return (
+    <div className="tavrek-ministats">
+      <MiniStat label="Whales seen" value={<ValueCell v={whales?.total} />} />
+      <MiniStat label="Whales hit" value={<ValueCell v={whales?.winRate} fmt={formatRate} />} />
+      <MiniStat label="Momentum seen" value={<ValueCell v={momentum?.total} />} />
+      <MiniStat label="Momentum hit" value={<ValueCell v={momentum?.winRate} fmt={formatRate} />} />
+      <MiniStat label="Markets" value={<ValueCell v={marketsTracked} />} />
+      <MiniStat label="Last scan" value={formatAgo(lastTradeScanAt)} />
+    </div>
+  );
+}
+
+function formatRate(percent: number): string {
+  return `${percent.toFixed(1)}%`;
 }

@@ -1,10 +1,13 @@
 import type { CryptoTradingStatus, TradingCondition, TradingStatus } from "#model/engine/tradingStatus";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { describeLastScan } from "./describeLastScan";
+import { formatNumber } from "#ui/kit/formatters";
+import { formatCount } from "#ui/kit/shortFormatters";
 
 const dotClasses: Record<TradingCondition["state"], string> = { ok: "is-win", off: "", blocked: "is-loss" };
 
-/** Spares the user the logs: each condition of the automatic engines, with the one that blocks marked. */
+const SHOWN_REASONS = 3;
+
+/** Each condition of the automatic engines, with the one that blocks marked. */
 export function TradingDiagnosis({ status }: { status: TradingStatus }) {
   const lastScan = describeLastScan(status);
   return (
@@ -52,4 +55,15 @@ function CryptoNote({ enabled, live, authed, blockReasons }: CryptoTradingStatus
       )}
     </>
   );
+}
+
+/** Why the last scan passed candidates over; null when it had no reason to. */
+function describeLastScan(status: TradingStatus): string | null {
+  const { mainFilterCounts, mainCandidates, mainPlaced } = status;
+  const reasons = Object.entries(mainFilterCounts)
+    .sort(([, count], [, other]) => other - count)
+    .slice(0, SHOWN_REASONS)
+    .map(([reason, count]) => `${reason} (×${count})`);
+  if (reasons.length === 0) return null;
+  return `Last scan: ${formatCount(mainCandidates, "candidate")}, ${formatNumber(mainPlaced)} placed. Top skip reasons: ${reasons.join(" · ")}`;
 }

@@ -14,13 +14,13 @@ export interface StatusSources {
   backend: BackendInfo;
   credentials: CredentialStatus | null;
   config: AppConfig | null;
-  /** A banner tells already that something is wrong. */
+  /** A banner already reports the problem. */
   hasBanner: boolean;
 }
 
 const allGood: StatusLine = { label: "Everything looks good. Bot is online and watching.", tone: "good" };
 
-/** What stands between the user and trading. Of a stopped engine the banner tells, and nobody knows the wallet. */
+/** What stands between the user and trading. A stopped engine has its own banner, and leaves the wallet's state unknown. */
 export function listStatusLines({ backend, credentials, config, hasBanner }: StatusSources): StatusLine[] {
   const { status, lastError } = backend;
   if (status === "restarting") {

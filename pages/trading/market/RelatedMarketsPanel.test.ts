@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { judgeLegSum } from "./judgeLegSum";
+import { judgeLegSum } from "./RelatedMarketsPanel";
 
 it.each([
   { sum: 104, tone: "info", ending: "sits near 100¢." },

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { AiStatus } from "#model/engine/ai";
-import { whyAnalysisIsBlocked } from "./whyAnalysisIsBlocked";
+import { whyAnalysisIsBlocked } from "./AiAnalysisPanel";
 
 const ready: AiStatus = {
   enabled: true,

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { StandingEvent } from "#model/engine/events";
-import { describeStandingEvent } from "./describeStandingEvent";
+import { describeStandingEvent } from "./useShellServices";
 
 const alert: StandingEvent = {
   kind: "alertAbove",

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { spannedHours } from "./spannedHours";
+import { spannedHours } from "./EquityCard";
 
 const now = Date.parse("2026-01-05T10:00:00Z");
 
