@@ -1,6 +1,8 @@
-import { readdirSync, readFileSync, rmSync } from "node:fs";
+import { execFileSync } from "node:child_process";
+import { existsSync, readdirSync, readFileSync, rmSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
+import type { EngineResult } from "#model/engine/protocol";
 import type { Scenario } from "./protocol/scenario";
 import { buildEngine, type EngineProcess, startEngineProcess } from "./testing/engineProcess";
 
@@ -14,7 +16,7 @@ beforeAll(async () => {
   program = await buildEngine();
 });
 afterAll(() => rmSync(dirname(program), { recursive: true }));
-afterEach(() => engine.dispose());
+afterEach(() => engine?.dispose());
 
 function start(scenario: Scenario = { pastDays: 0, rhythm: false }): void {
   engine = startEngineProcess(program, scenario);
@@ -119,4 +121,46 @@ test.each<[how: string, end: (engine: EngineProcess) => void]>([
   const files = readdirSync(practice).map((name) => readFileSync(join(practice, name), "utf8"));
   expect(files.join()).toContain("Kept");
   expect(files.join() + JSON.stringify(engine.records)).not.toContain("c0ffee00c0ffee00");
+});
+
+test("what it has confirmed survives a kill", async () => {
+  start();
+  const { result } = await engine.ask("terminalSearch", { query: "inflation", limit: 1 });
+  const { conditionId } = (result as EngineResult<"terminalSearch">).rows[0] ?? expect.fail("a market");
+  const order = { conditionId, side: "yes", action: "buy", priceCents: 99, size: 10, orderType: "FAK" };
+  await engine.ask("terminalPaperPlace", { order });
+  await engine.ask("scriptSave", { code: "def decide(ctx):\n    return None\n", name: "Kept" });
+  engine.child.kill("SIGKILL");
+  await engine.exitCode();
+
+  engine = startEngineProcess(program, { rhythm: false }, engine.folder);
+  expect(await engine.ask("paperStatus")).toMatchObject({ result: { openPositions: 1 } });
+  expect(await engine.ask("scriptsList")).toMatchObject({ result: { scripts: [{ name: "Kept" }] } });
+});
+
+test("as an AI client's relay it refuses every request and leaves the account alone", () => {
+  const folder = join(dirname(program), "account");
+  const lines = [
+    '{"jsonrpc":"2.0","id":0,"method":"initialize","params":{}}',
+    '{"jsonrpc":"2.0","method":"notifications/initialized"}',
+    '[{"jsonrpc":"2.0","id":"a","method":"tools/list"}]',
+    "no JSON",
+  ];
+  const output = execFileSync(process.execPath, [program, "--mcp", "--agent", "default"], {
+    env: { ...process.env, TAVREK_WENDREL_USERDATA: folder },
+    input: `${lines.join("\n")}\n`,
+    encoding: "utf8",
+  });
+  const error = { code: -32000, message: expect.stringContaining("serves no agents") };
+  expect(
+    output
+      .trim()
+      .split("\n")
+      .map((line) => JSON.parse(line)),
+  ).toEqual([
+    { jsonrpc: "2.0", id: 0, error },
+    [{ jsonrpc: "2.0", id: "a", error }],
+    { jsonrpc: "2.0", id: null, error: { code: -32700, message: "Parse error" } },
+  ]);
+  expect(existsSync(folder)).toBe(false);
 });

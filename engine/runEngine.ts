@@ -35,7 +35,15 @@ export function runEngine(): void {
 
   const answerer = createRequestAnswerer({
     scenario,
-    call: async ({ method, params }) => (method === "shutdown" ? stop() : callMethod(world, method, params)),
+    async call({ method, params }) {
+      if (method === "shutdown") return stop();
+      try {
+        return await callMethod(world, method, params);
+      } finally {
+        // What a reply confirms has to survive a kill. A ping confirms nothing, and must not wait for the disk.
+        if (method !== "ping") world.saved.flush();
+      }
+    },
     reply: writeRecord,
     report,
   });

@@ -16,6 +16,8 @@ export interface PositionRequest {
   confidence?: number | null;
   /** FAK when left out. */
   orderType?: OrderType;
+  /** Called when the order leaves, some seconds later: in a fast market the first limit would miss. */
+  reprice?(): Pick<PositionRequest, "contracts" | "limitCents">;
 }
 
 /** A position that nothing has happened to yet. */

@@ -1,9 +1,11 @@
 import type { TradingStatus } from "#model/engine/tradingStatus";
+import { amountOf, sumUsd, takerFeeUsd } from "../money/dollars";
 import type { World } from "../world/world";
 import { describeAccount } from "./accountSnapshot";
 import { findShutGate } from "./entryGates";
 import { readBankrollUsd } from "./lifetimeLimit";
-import { holdsContracts, isUnsettled } from "./positionRecord";
+import { findPaceReason } from "./livePace";
+import { holdsContracts, isSimulated, isUnsettled, type PositionRecord } from "./positionRecord";
 import { createSignalFeed } from "./signalFeed";
 import type { Signal } from "./signals";
 import { sizePosition } from "./sizePosition";
@@ -21,6 +23,8 @@ export function createMainEngine(world: World) {
   const random = world.random.fork("main engine");
   /** Why each of the last signals was skipped; null for one that was traded. */
   let decisions: (string | null)[] = [];
+  /** Of the last live entry that was decided on; its order follows some seconds later. */
+  let lastEntryAt = Number.NEGATIVE_INFINITY;
 
   function decide(signal: Signal): string | null {
     const { config } = world;
@@ -32,38 +36,65 @@ export function createMainEngine(world: World) {
     const heldInEvent = listOpen().filter(({ eventTicker }) => eventTicker === signal.market.eventSlug);
     if (heldInEvent.length >= config.maxPositionsPerEvent) return "already in this event";
 
-    const contracts = sizePosition(config, signal.edgePts, signal.priceCents, standing.balanceUsd);
-    if (contracts === 0) return "below the smallest order";
+    if (priceOrder(signal).contracts === 0) return "below the smallest order";
+    if (standing.isLive) {
+      const paceReason = checkPace(signal, standing);
+      if (paceReason) return paceReason;
+      lastEntryAt = world.now();
+    }
     world.after(random.between(...ORDER_DELAY_MS), () => {
       const { enableTrading, accountMode } = world.config;
-      if (enableTrading && accountMode === config.accountMode) enter(signal, contracts);
+      if (enableTrading && accountMode === config.accountMode) enter(signal);
     });
     return null;
   }
 
-  function enter(signal: Signal, contracts: number): void {
-    const { market, side, source, edgePts, confidence } = signal;
-    const { orderStyle, crossSpreadFallbackOffset } = world.config;
-    // Priced anew: the signal is some seconds old.
-    const { midCents, askCents } = world.markets.quote(market, side);
-    const limits = {
-      limit_mid: Math.max(1, Math.floor(midCents)),
-      limit_cross: Math.min(99, askCents + crossSpreadFallbackOffset),
-      market: 99,
-    };
-    world.positions.open({
-      source,
-      market,
-      side,
-      contracts,
-      limitCents: limits[orderStyle],
-      signalId: signal.id,
-      edgePts,
-      confidence,
-      orderType: orderStyle === "limit_mid" ? "GTC" : "FAK",
+  function checkPace(signal: Signal, { balanceUsd, todayPnlUsd }: EngineStanding): string | null {
+    const { market, side } = signal;
+    const { contracts, limitCents } = priceOrder(signal);
+    const costUsd = amountOf(contracts, Math.min(limitCents, world.markets.quote(market, side).askCents));
+    const atRiskUsd = sumUsd(
+      listOpen().filter(isSinceFirstStart),
+      (open) => (open.costUsd ?? 0) + open.feeUsd,
+    );
+    return findPaceReason(world.config, {
+      sinceLastEntryMs: world.now() - lastEntryAt,
+      closesInMs: market.closesAt - world.now(),
+      stakeUsd: amountOf(contracts, limitCents) + takerFeeUsd(contracts, limitCents),
+      profitUsd: contracts - costUsd,
+      willWin: world.markets.outcome(market, market.closesAt) === side,
+      worstTodayPnlUsd: todayPnlUsd - atRiskUsd,
+      balanceUsd,
+      draw: random.fraction(),
     });
   }
 
+  /** At this moment's price, and sized so that a fill at the limit still keeps the cap on a position. */
+  function priceOrder({ market, side, edgePts }: Signal): { contracts: number; limitCents: number } {
+    const { config } = world;
+    const { midCents, askCents } = world.markets.quote(market, side);
+    const crossCents = Math.min(99, askCents + config.crossSpreadFallbackOffset);
+    const limitCents = {
+      limit_mid: Math.max(1, Math.floor(midCents)),
+      limit_cross: crossCents,
+      market: 99,
+    }[config.orderStyle];
+    const { totalUsd } = world.ledger.account("wallet").totals();
+    return {
+      contracts: sizePosition(config, edgePts, Math.min(limitCents, crossCents), totalUsd),
+      limitCents,
+    };
+  }
+
+  function enter(signal: Signal): void {
+    const { id: signalId, market, side, source, edgePts, confidence } = signal;
+    const orderType = world.config.orderStyle === "limit_mid" ? "GTC" : "FAK";
+    const request = { source, market, side, signalId, edgePts, confidence, orderType } as const;
+    world.positions.open({ ...request, ...priceOrder(signal), reprice: () => priceOrder(signal) });
+  }
+
+  /** The invented past uses up none of the day's limits. */
+  const isSinceFirstStart = ({ createdAt }: PositionRecord) => Date.parse(createdAt) >= world.past.to;
   const listOwn = () => world.positions.listCurrent("whale", "momentum");
   const listOpen = () => listOwn().filter(isUnsettled);
 
@@ -77,7 +108,9 @@ export function createMainEngine(world: World) {
       isLive: config.accountMode === "live",
       hasWallet: world.wallet.isConnected(),
       openCount: open.length,
-      openedToday: listOwn().filter(({ createdAt }) => createdAt.startsWith(today)).length,
+      openedToday: listOwn().filter(
+        (position) => position.createdAt.startsWith(today) && isSinceFirstStart(position),
+      ).length,
       exposureUsd: open.reduce((sum, { costUsd }) => sum + (costUsd ?? 0), 0),
       balanceUsd: wallet.totalUsd,
       cashUsd: wallet.cashUsd,
@@ -87,8 +120,13 @@ export function createMainEngine(world: World) {
     };
   }
 
-  const readTodayPnlUsd = () =>
-    world.positions.todayPnlUsd("whale") + world.positions.todayPnlUsd("momentum");
+  function readTodayPnlUsd(): number {
+    const today = world.nowIso().slice(0, 10);
+    const settled = listOwn().filter(
+      (position) => position.resolvedAt?.startsWith(today) && !isSimulated(position),
+    );
+    return sumUsd(settled.filter(isSinceFirstStart), ({ pnlUsd }) => pnlUsd);
+  }
 
   world.every(LOOK_EVERY_MS, () => {
     const signals = feed.takeNew();

@@ -52,6 +52,7 @@ export function createPositionDesk(world: WorldCore): PositionDesk {
     const { avgCents } = exchange.estimate(buyOrderOf(request));
     const paidCents = avgCents ?? request.limitCents;
     book.change(id, {
+      ...describeRequest(request),
       filledContracts: request.contracts,
       avgFillPriceCents: Math.round(paidCents * 10) / 10,
       costUsd: amountOf(request.contracts, paidCents),
@@ -61,7 +62,7 @@ export function createPositionDesk(world: WorldCore): PositionDesk {
   function send(id: number, request: PositionRequest): void {
     if (book.find(id)?.status !== "submitted") return;
     const order = exchange.place(buyOrderOf(request));
-    book.change(id, readOrderOutcome(order));
+    book.change(id, { ...describeRequest(request), ...readOrderOutcome(order) });
     const { ticker } = request.market;
     if (order.error) world.log("WARN", "trader", `Order for ${ticker} refused: ${order.error}`);
   }
@@ -130,7 +131,10 @@ export function createPositionDesk(world: WorldCore): PositionDesk {
       const isReal = world.config.accountMode === "live";
       const draft = draftPosition(request, world.nowIso());
       const position = book.add({ ...draft, status: isReal ? "submitted" : "dry_run" });
-      world.after(random.between(...FILL_DELAY_MS), () => (isReal ? send : simulate)(position.id, request));
+      world.after(random.between(...FILL_DELAY_MS), () => {
+        const current = { ...request, ...request.reprice?.() };
+        (isReal ? send : simulate)(position.id, current);
+      });
       return describePosition(position, markets);
     },
 
@@ -164,6 +168,10 @@ export function createPositionDesk(world: WorldCore): PositionDesk {
     importPast: book.importPast,
   };
   return desk;
+}
+
+function describeRequest({ contracts, limitCents }: PositionRequest): Partial<PositionRecord> {
+  return { targetContracts: contracts, limitPriceCents: limitCents };
 }
 
 function buyOrderOf({ source, market, side, contracts, limitCents, orderType }: PositionRequest) {

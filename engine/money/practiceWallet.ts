@@ -1,8 +1,10 @@
-import { randomBytes } from "node:crypto";
 import type { CredentialSave, CredentialStatus } from "#model/engine/credentials";
 import type { SavedSections } from "../world/savedSections";
 
-/** The wallet that trades in Live. Its key is only looked at: nothing that follows from it is ever kept. */
+/**
+ * The wallet that trades in Live. Only the form of its key is checked; nothing derived from the key is kept.
+ * It has a name in place of an address, so that nobody sends money to it.
+ */
 export interface PracticeWallet {
   isConnected(): boolean;
   status(): CredentialStatus;
@@ -12,8 +14,10 @@ export interface PracticeWallet {
 }
 
 interface StoredWallet {
-  /** An invented address; empty without a wallet. */
-  address: string;
+  isConnected: boolean;
+  /** Counts the saved keys: the pages tell one wallet from the next by its name. */
+  keyNumber: number;
+  /** Only ever an address that the user typed. */
   funder: string | null;
   signatureType: number;
 }
@@ -23,23 +27,24 @@ const ADDRESS = /^0x[0-9a-f]{40}$/i;
 
 export function createPracticeWallet(saved: SavedSections): PracticeWallet {
   const section = saved.section<StoredWallet>("wallet", {
-    address: "0x7a11c0de5a1e5f0a97ad1ce0b57ac1e500002026",
-    funder: "0x5afe0b0cc01dca5e0fab1efa11ed0de1e9a70042",
-    signatureType: 3,
+    isConnected: true,
+    keyNumber: 1,
+    funder: null,
+    signatureType: 0,
   });
 
   return {
-    isConnected: () => section.value.address !== "",
+    isConnected: () => section.value.isConnected,
 
     status() {
-      const { address, funder, signatureType } = section.value;
-      const hasWallet = address !== "";
+      const { isConnected: hasWallet, keyNumber, funder, signatureType } = section.value;
+      const name = hasWallet ? `practice-${keyNumber}` : "";
       return {
         env: "mainnet",
         hasWalletKey: hasWallet,
         hasApiCreds: hasWallet,
-        address,
-        addressPreview: hasWallet ? `${address.slice(0, 6)}…${address.slice(-4)}` : "",
+        address: name,
+        addressPreview: name,
         funder,
         signatureType,
         walletMode: null,
@@ -49,7 +54,7 @@ export function createPracticeWallet(saved: SavedSections): PracticeWallet {
     },
 
     connect({ privateKey, funder, signatureType }) {
-      if (privateKey === undefined && section.value.address === "") {
+      if (privateKey === undefined && !section.value.isConnected) {
         throw new Error("Paste a wallet key first: no wallet is connected.");
       }
       if (privateKey !== undefined && !PRIVATE_KEY.test(String(privateKey).trim())) {
@@ -59,12 +64,13 @@ export function createPracticeWallet(saved: SavedSections): PracticeWallet {
         throw new Error("A deposit wallet address is 0x and 40 hexadecimal digits.");
       }
       section.save({
-        address: privateKey === undefined ? section.value.address : `0x${randomBytes(20).toString("hex")}`,
+        isConnected: true,
+        keyNumber: section.value.keyNumber + (privateKey === undefined ? 0 : 1),
         funder: funder || null,
         signatureType: signatureType ?? (funder ? 3 : 0),
       });
     },
 
-    disconnect: () => section.save({ address: "", funder: null, signatureType: 0 }),
+    disconnect: () => section.save({ isConnected: false, funder: null, signatureType: 0 }),
   };
 }

@@ -14,9 +14,14 @@ const firstWords = [
 ];
 const lastWords = ["heron", "ledger", "comet", "anchor", "fox", "lantern", "tide", "pine", "dice", "otter"];
 
+/** Not a valid address, so that no money can be sent to it. */
 export function inventWallet(random: RandomSource): string {
-  const digits = Array.from({ length: 40 }, () => random.whole(0, 15).toString(16));
-  return `0x${digits.join("")}`;
+  const digits = Array.from({ length: 12 }, () => random.whole(0, 15).toString(16));
+  return `sim-${digits.join("")}`;
+}
+
+export function isInventedWallet(wallet: string): boolean {
+  return /^sim-[0-9a-f]{12}$/.test(wallet);
 }
 
 /** Some traders show no name. */

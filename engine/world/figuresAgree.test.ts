@@ -76,8 +76,10 @@ test("figures agree wherever they are shown, while the bot trades", async () => 
   }
 });
 
-test("the bot keeps the rhythm that the live views need", () => {
-  const engine = startTestWorld({ config: { enableTrading: true, accountMode: "live", stopLossOnDay: 0 } });
+test("without daily limits the bot keeps a quick rhythm", () => {
+  const engine = startTestWorld({
+    config: { enableTrading: true, accountMode: "live", stopLossOnDay: 0, unlimitedDailyNewPositions: true },
+  });
   engine.advance(12 * MINUTE_MS);
   const signals = [
     ...engine.events("signal:new"),

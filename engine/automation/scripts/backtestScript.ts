@@ -15,6 +15,9 @@ const LOGGED_TRADES = 12;
 const PLAYED_CAVEAT =
   "The practice engine doesn't run Python: it replayed the prices and minutes that the code compares.";
 
+const NOTHING_TO_REPLAY_CAVEAT =
+  "The practice engine doesn't run Python, and found no order with prices or minutes to replay in this script.";
+
 export async function backtestScript(
   world: World,
   { id = "", sinceDays = USUAL_DAYS }: Partial<ScriptBacktestRequest>,
@@ -24,11 +27,12 @@ export async function backtestScript(
   const hooks = listHooks(code).map(({ name }) => name);
   const scriptError = findScriptError(world, code);
   const canRun = scriptError === null;
+  const isReplayable = hooks.some((name) => plan.hooks.includes(name));
   const coins = pickCoins(assets);
   const contracts = sizeEntry(plan, (plan.fromCents + plan.toCents) / 2, world.config.scriptMaxContracts);
   const { windowsScanned, trades } = await replayWindows(world, {
     config: world.config,
-    coins: canRun && hooks.includes("decide") ? coins : [],
+    coins: canRun && plan.hooks.includes("decide") ? coins : [],
     sinceDays,
     contracts,
     lastMinutes: plan.lastMinutes,
@@ -37,7 +41,10 @@ export async function backtestScript(
   const { byAsset, maxDrawdownUsd, nClusters, ...summary } = summarizeTrades(trades);
   return {
     scriptError,
-    ...pickReplay(summary, windowsScanned, [SIMULATED_CAVEAT, PLAYED_CAVEAT]),
+    ...pickReplay(summary, windowsScanned, [
+      SIMULATED_CAVEAT,
+      isReplayable ? PLAYED_CAVEAT : NOTHING_TO_REPLAY_CAVEAT,
+    ]),
     nClusters,
     maxDrawdownUsd,
     byAsset,
@@ -56,7 +63,7 @@ function findScriptError({ config }: World, code: string): string | null {
 
 async function replayFollowing(world: World, plan: TradingPlan, sinceDays: number): Promise<ScriptReplay> {
   const { signalsScanned, step, trades } = await replaySignals(world, sinceDays, ({ priceCents }) =>
-    priceCents >= plan.fromCents && priceCents <= plan.toCents
+    plan.hooks.includes("decide_signal") && priceCents >= plan.fromCents && priceCents <= plan.toCents
       ? sizeEntry(plan, priceCents, world.config.scriptMaxContracts)
       : 0,
   );

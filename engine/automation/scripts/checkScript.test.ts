@@ -74,6 +74,7 @@ test.each<[code: string, severity: string | null, category?: string]>([
 
 test("a script's plan follows the numbers that it compares", () => {
   expect(readTradingPlan(scriptTemplate)).toEqual({
+    hooks: ["decide"],
     fromCents: 80,
     toCents: 95,
     lastMinutes: 3,

@@ -83,6 +83,25 @@ test("an armed script trades the wallet only while scripts are live", async () =
   });
 });
 
+test.each([
+  ["only returns None", "def decide(ctx):\n    return None\n"],
+  [
+    "compares prices but never orders",
+    'def decide(ctx):\n    if ctx["upAsk"] > 0.8:\n        return  # later\n',
+  ],
+  ["compares nothing that can be replayed", "def decide(ctx):\n    return ask_oracle(ctx)\n"],
+  ["follows no signal", 'def decide_signal(signal):\n    if signal["price"] > 0.6:\n        return False\n'],
+])("a script that %s has no trades, in a backtest or at work", async (_, code) => {
+  const { call, advance } = startTestWorld({ pastDays: 2, config: live });
+  const { id } = (await call("scriptSave", { code })).script;
+  const report = await call("scriptBacktest", { id, sinceDays: 2 });
+  expect([report.scriptError, report.n, report.signalResult?.n ?? 0]).toEqual([null, 0, 0]);
+  expect(report.caveats.join()).toContain("found no order");
+  await call("scriptSetEnabled", { id, enabled: true });
+  advance(HOUR_MS / 4);
+  expect((await call("scriptShadowOrders", { id, limit: 200 })).orders).toEqual([]);
+});
+
 test("code that fails, blocks or reaches too far is taken out of action", async () => {
   const { call, advance, events } = startTestWorld({ pastDays: 0 });
   const { id } = (await call("scriptSave", { code: scriptTemplate })).script;

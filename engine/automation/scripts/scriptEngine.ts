@@ -3,7 +3,7 @@ import { pickCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
 import { findTrouble, readWindow } from "../crypto/cryptoSnapshot";
 import { contractSides, type WindowReading } from "../crypto/windowReading";
-import { findBlockingLine, listHooks } from "./checkScript";
+import { findBlockingLine } from "./checkScript";
 import { createScriptBook, type StoredScript } from "./scriptBook";
 import { findObstacle, findRailRefusal } from "./scriptRails";
 import { chooseSide, readTradingPlan, sizeEntry } from "./tradingPlan";
@@ -20,7 +20,6 @@ interface Run {
   code: string;
   plan: ReturnType<typeof readTradingPlan>;
   isBlocking: boolean;
-  entersWindows: boolean;
   looks: number;
 }
 
@@ -38,7 +37,6 @@ export function createScriptEngine(world: World): ScriptEngine {
       code,
       plan: readTradingPlan(code),
       isBlocking: findBlockingLine(code) !== null,
-      entersWindows: listHooks(code).some(({ name }) => name === "decide"),
       looks: 0,
     };
     runs.set(id, run);
@@ -56,7 +54,7 @@ export function createScriptEngine(world: World): ScriptEngine {
       }
       if (run.looks % LOOKS_A_HEARTBEAT === 0) say(script, describeView(script));
       run.looks += 1;
-      if (run.entersWindows) lookAtWindows(script, run);
+      if (run.plan.hooks.includes("decide")) lookAtWindows(script, run);
     }
   }
 

@@ -7,6 +7,8 @@ import type { WindowReading } from "../crypto/windowReading";
 
 /** What a script buys, as far as the numbers in its code tell. */
 export interface TradingPlan {
+  /** The hooks in which there is something to replay. A script without any never trades. */
+  hooks: string[];
   /** Buys the side whose ask lies between these. */
   fromCents: number;
   toCents: number;
@@ -28,7 +30,8 @@ const stakeShares: Record<ScriptRisk, number> = { low: 0.01, medium: 0.02, high:
 export function readTradingPlan(code: string): TradingPlan {
   const prices: number[] = [];
   const minutes: number[] = [];
-  parser.parse(code).iterate({
+  const tree = parser.parse(code);
+  tree.iterate({
     enter({ name, from, to, node }) {
       if (name !== "Number" || !node.parent?.getChild("CompareOp")) return;
       const value = Number(code.slice(from, to));
@@ -41,6 +44,7 @@ export function readTradingPlan(code: string): TradingPlan {
   const bankrollUsd = Number(/^BANKROLL_USD = ([\d.]+)/m.exec(code)?.[1] ?? 0);
   const risk = readScriptRisk(code);
   return {
+    hooks: prices.length + minutes.length > 0 ? listAnsweringFunctions(code, tree.topNode) : [],
     fromCents: prices.length > 0 ? Math.min(...prices) : usual.fromCents,
     toCents: prices.length > 1 ? Math.max(...prices) : usual.toCents,
     lastMinutes: minutes.length > 0 ? Math.max(...minutes) : usual.lastMinutes,
@@ -62,6 +66,22 @@ export function chooseSide(plan: TradingPlan, reading: WindowReading): CryptoSid
 export function sizeEntry(plan: TradingPlan, askCents: number, mostContracts: number): number {
   const contracts = plan.stakeUsd === null ? SMALLEST_ORDER : Math.floor((plan.stakeUsd * 100) / askCents);
   return Math.min(mostContracts, Math.max(SMALLEST_ORDER, contracts));
+}
+
+/** The top-level functions that can return something other than None or False. */
+function listAnsweringFunctions(code: string, script: SyntaxNode): string[] {
+  return script.getChildren("FunctionDefinition").flatMap((definition) => {
+    let answers = false;
+    definition.cursor().iterate(({ name, from, to }) => {
+      if (
+        name === "ReturnStatement" &&
+        !/^return\s*(None|False)?\s*(#.*)?$/.test(code.slice(from, to).trim())
+      )
+        answers = true;
+    });
+    const name = definition.getChild("VariableName");
+    return answers && name ? [code.slice(name.from, name.to)] : [];
+  });
 }
 
 function outermostComparison(node: SyntaxNode): SyntaxNode {

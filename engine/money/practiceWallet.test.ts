@@ -1,0 +1,34 @@
+import { expect, test } from "vitest";
+import { startTestWorld } from "../testing/startTestWorld";
+
+const ADDRESS = /0x[0-9a-f]{40}(?![0-9a-f])/gi;
+
+test("the only address that any reply shows is the one that the user typed", async () => {
+  const { world, call } = startTestWorld({ pastDays: 0, config: { copyEnabled: true } });
+  const { conditionId } = world.markets.listOpen()[0] ?? expect.fail("a market");
+  const { winners } = await call("dataBiggestWinners", { period: "week" });
+  world.applyConfig({ ...world.config, copyWallets: winners.slice(0, 1).map(({ wallet }) => wallet) });
+  await call("perpsLink", {});
+  const readReplies = async () =>
+    JSON.stringify([
+      winners,
+      await call("credentialStatus", {}),
+      await call("perpsStatus", {}),
+      await call("copyStatus", {}),
+      await call("dataHolders", { conditionId, limit: 8 }),
+    ]);
+  expect((await readReplies()).match(ADDRESS)).toBeNull();
+  expect(await readReplies()).not.toContain("not a wallet address");
+
+  const first = world.wallet.status().address;
+  const funder = `0x${"12ab".repeat(10)}`;
+  await call("setCredentials", {
+    privateKey: "c0ffee00".repeat(8),
+    funder,
+    signatureType: 3,
+    env: "mainnet",
+  });
+  expect((await readReplies()).match(ADDRESS)).toEqual([funder]);
+  // Going live asks for a new test when the wallet has changed.
+  expect(world.wallet.status().address).not.toBe(first);
+});
