@@ -128,7 +128,9 @@ test("what it has confirmed survives a kill", async () => {
   const { result } = await engine.ask("terminalSearch", { query: "inflation", limit: 1 });
   const { conditionId } = (result as EngineResult<"terminalSearch">).rows[0] ?? expect.fail("a market");
   const order = { conditionId, side: "yes", action: "buy", priceCents: 99, size: 10, orderType: "FAK" };
-  await engine.ask("terminalPaperPlace", { order });
+  const { costUsd } = (await engine.ask("terminalPreview", { order }))
+    .result as EngineResult<"terminalPreview">;
+  await engine.ask("terminalPaperPlace", { order: { ...order, confirmUsd: costUsd } });
   await engine.ask("scriptSave", { code: "def decide(ctx):\n    return None\n", name: "Kept" });
   engine.child.kill("SIGKILL");
   await engine.exitCode();

@@ -35,12 +35,9 @@ const engines: ((world: World) => unknown)[] = [
 ];
 
 export function startEngines(world: World): void {
-  const history = world.saved.section("history", { isWritten: false });
-  if (!history.value.isWritten) {
-    if (world.past.from < world.past.to) {
-      for (const write of pasts) write(world);
-    }
-    history.save({ isWritten: true });
+  // Decided by the whole folder, so that no single lost file has the past written a second time.
+  if (world.saved.isFirstStart && world.past.from < world.past.to) {
+    for (const write of pasts) write(world);
   }
   for (const create of engines) world.part(create);
 }

@@ -3,6 +3,7 @@ import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import type { Complete } from "#model/engine/maybe";
 import type { AgentOrderRecord } from "#model/engine/mcp";
 import { sumUsd } from "../money/dollars";
+import type { Shape } from "../world/shape";
 import { lastMidnight } from "../world/time";
 import type { World } from "../world/world";
 
@@ -31,8 +32,20 @@ interface AgentOrderLog {
 
 const KEPT_ORDERS = 1000;
 
+const orderShape: Shape = {
+  at: "string",
+  agentId: "string",
+  conditionId: "string",
+  id: "number",
+  committedUsd: "number",
+};
+
 export function createAgentOrderLog(world: World): AgentOrderLog {
-  const section = world.saved.section("agentOrders", { orders: [] as AgentOrder[], lastId: 0 });
+  const section = world.saved.section(
+    "agentOrders",
+    { orders: [] as AgentOrder[], lastId: 0 },
+    { orders: [orderShape] },
+  );
 
   function listLive(agentId?: string): AgentOrder[] {
     return section.value.orders.filter(

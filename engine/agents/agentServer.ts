@@ -44,7 +44,11 @@ const KEPT_ENTRIES = 60;
 
 export function createAgentServer(world: World): AgentServer {
   /** How often each agent's token was changed. */
-  const tokens = world.saved.section("agentTokens", { changes: {} as Record<string, number> });
+  const tokens = world.saved.section(
+    "agentTokens",
+    { changes: {} as Record<string, number> },
+    { changes: { "*": "number" } },
+  );
   let sessions: Session[] = [];
   let audit: AgentAuditEntry[] = [];
   const seen = new Map<string, SeenMcpClient>();

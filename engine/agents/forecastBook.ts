@@ -1,6 +1,7 @@
 import type { ForecastRecord } from "#model/engine/ai";
 import type { Complete } from "#model/engine/maybe";
 import type { Market } from "../markets/market";
+import type { Shape } from "../world/shape";
 import type { World } from "../world/world";
 import type { AgentClient } from "./agentClients";
 
@@ -26,8 +27,19 @@ interface ForecastBook {
 /** Some days of agents that work round the clock; older forecasts no longer count. */
 const KEPT_FORECASTS = 4000;
 
+const forecastShape: Shape = {
+  createdAt: "string",
+  conditionId: "string",
+  agentId: "string",
+  fairValueCents: "number",
+};
+
 export function createForecastBook({ saved, markets }: World): ForecastBook {
-  const section = saved.section("forecasts", { forecasts: [] as Complete<ForecastRecord>[], lastId: 0 });
+  const section = saved.section(
+    "forecasts",
+    { forecasts: [] as Complete<ForecastRecord>[], lastId: 0 },
+    { forecasts: [forecastShape] },
+  );
 
   function settle(forecast: Complete<ForecastRecord>): Complete<ForecastRecord> {
     if (forecast.outcome !== null) return forecast;

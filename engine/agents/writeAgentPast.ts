@@ -1,4 +1,4 @@
-import { type AgentRecord, DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
+import { type AgentRecord, DEFAULT_AGENT_ID, defaultAgent } from "#model/agents/agentRecord";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { roundCents, takerFeeUsd } from "../money/dollars";
 import { draftOrder, fillOrder } from "../money/exchangeOrder";
@@ -7,7 +7,7 @@ import { hashText, RandomSource } from "../world/randomSource";
 import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 import { paperAccountOf } from "./agentBooks";
-import { driveAgent } from "./agentClients";
+import { driveAgent, driveAutopilot } from "./agentClients";
 import { type AgentOrder, createAgentOrderLog } from "./agentOrderLog";
 import { draftAgentOrder } from "./draftAgentOrder";
 import { findOrderRefusal, freshStanding } from "./findOrderRefusal";
@@ -31,14 +31,26 @@ const unsentOrders: Pick<AgentOrder, "mode" | "status" | "message">[] = [
 /** Gives every agent that is older than the practice world a month of work in it. */
 export function rememberAgents(world: World): void {
   const { from, to } = world.past;
-  const section = world.saved.section("agentPast", { agentIds: [] as string[] });
+  const section = world.saved.section("agentPast", { agentIds: [] as string[] }, { agentIds: ["string"] });
   const known = section.value.agentIds;
   const older = agentsOfConfig(world.config).filter(
     ({ id, createdAt }) => !known.includes(id) && !(Date.parse(createdAt ?? "") > to),
   );
   if (older.length === 0 || from >= to) return;
-  for (const agent of older) writeAgentPast(world, agent);
+  for (const agent of older) if (!hasPast(world, agent)) writeAgentPast(world, agent);
   section.save({ agentIds: [...known, ...older.map(({ id }) => id)] });
+}
+
+/** True also when the list of agents with a past was lost. */
+function hasPast(world: World, { id }: AgentRecord): boolean {
+  const { client: autopilot } = driveAutopilot(defaultAgent());
+  return world
+    .part(createForecastBook)
+    .list()
+    .some(
+      ({ agentId, client, createdAt }) =>
+        agentId === id && client !== autopilot && Date.parse(createdAt) < world.past.to,
+    );
 }
 
 function writeAgentPast(world: World, agent: AgentRecord): void {

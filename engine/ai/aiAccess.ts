@@ -23,7 +23,11 @@ const inSettings = "in Settings → AI analysis.";
 
 export function createAiAccess(world: World): AiAccess {
   /** Masked: the keys themselves are never kept. */
-  const keys = world.saved.section("aiKeys", { masked: {} as Partial<Record<AiProviderId, string>> });
+  const keys = world.saved.section(
+    "aiKeys",
+    { masked: {} as Partial<Record<AiProviderId, string>> },
+    { masked: { "*": "string" } },
+  );
   const listIds = (id: AiProviderId) => providers[id].models.map((model) => model.id);
 
   const access: AiAccess = {

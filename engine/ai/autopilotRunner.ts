@@ -3,6 +3,7 @@ import type { AutopilotRun, AutopilotRunStatus } from "#model/engine/autopilot";
 import type { Complete } from "#model/engine/maybe";
 import { type AgentClient, driveAutopilot } from "../agents/agentClients";
 import { continueStudy, type Study, startStudy, startTradeStudy, studyPlans } from "../agents/studies";
+import type { Shape } from "../world/shape";
 import type { World } from "../world/world";
 import { countTokens, sumToday } from "./autopilotUsage";
 import { drawAutopilotPast } from "./drawAutopilotPast";
@@ -36,9 +37,15 @@ const FAILURE_SHARE = 0.05;
 /** A whole day at the highest limit. */
 const KEPT_RUNS = 100;
 
+const runShape: Shape = { startedAt: "string", status: "string", steps: "number", tools: [{}] };
+
 export function createAutopilotRunner(world: World): AutopilotRunner {
   const random = world.random.fork("autopilot");
-  const section = world.saved.section("autopilotRuns", { runs: [] as Complete<AutopilotRun>[], lastId: 0 });
+  const section = world.saved.section(
+    "autopilotRuns",
+    { runs: [] as Complete<AutopilotRun>[], lastId: 0 },
+    { runs: [runShape] },
+  );
   let current: RunInProgress | null = null;
 
   function changeNewest(changes: Partial<Complete<AutopilotRun>>): void {

@@ -1,5 +1,6 @@
 import type { BotRun, BotRuns } from "#model/engine/ledger";
 import { roundCents } from "../money/dollars";
+import type { Shape } from "../world/shape";
 import type { World } from "../world/world";
 import { isSimulated, type PositionRecord } from "./positionRecord";
 import { tallyResults } from "./tallyResults";
@@ -17,9 +18,17 @@ export interface RunRecord {
 const KEPT_RUNS = 500;
 const NOTE_EVERY_MS = 20_000;
 
+const runShape: Shape = {
+  id: "number",
+  startedAt: "number",
+  lastSeenAt: "number",
+  startTotalUsd: "number",
+  endTotalUsd: "number",
+};
+
 export function createRunDiary(world: World) {
   const wallet = world.ledger.account("wallet");
-  const section = world.saved.section("runs", { runs: [] as RunRecord[] });
+  const section = world.saved.section("runs", { runs: [] as RunRecord[] }, { runs: [runShape] });
 
   function start(id: number): RunRecord {
     const { totalUsd } = wallet.totals();

@@ -1,3 +1,4 @@
+import type { Shape } from "../world/shape";
 import type { WorldCore } from "../world/worldCore";
 import { describePosition, type PositionDraft, type PositionRecord } from "./positionRecord";
 
@@ -18,8 +19,23 @@ export interface PositionBook {
 
 const KEPT_POSITIONS = 6000;
 
+const positionShape: Shape = {
+  createdAt: "string",
+  conditionId: "string",
+  signalSource: "string",
+  direction: "string",
+  status: "string",
+  id: "number",
+  filledContracts: "number",
+  feeUsd: "number",
+};
+
 export function createPositionBook(world: WorldCore): PositionBook {
-  const section = world.saved.section("positions", { positions: [] as PositionRecord[], lastId: 0 });
+  const section = world.saved.section(
+    "positions",
+    { positions: [] as PositionRecord[], lastId: 0 },
+    { positions: [positionShape] },
+  );
   const all = () => section.value.positions;
 
   function append(positions: readonly PositionDraft[]): PositionRecord[] {

@@ -31,6 +31,10 @@ const sourceRound = "wmwwmwmmwwm";
 const SOON_SHARE = 0.62;
 const SOON_FROM_MS = 55_000;
 const SOON_TO_MS = 125_000;
+/** Of so many the closest race is taken, and often its underdog: only a win at even odds or better is a payday. */
+const COMPARED_EVENTS = 3;
+const CLOSE_RACE_CENTS = 12;
+const UNDERDOG_SHARE = 0.7;
 /** Of the others: so few that open positions don't pile up over the days. */
 const STRONG_SHARE = 0.02;
 /** How often the one behind a signal knows better than the market. */
@@ -48,16 +52,20 @@ export function drawSignal(seed: number, id: number, markets: MarketDirectory): 
   const at = momentOf(seed, id);
   const isSoon = random.chance(SOON_SHARE);
   const isStrong = isSoon || random.chance(STRONG_SHARE);
-  const choices = isSoon
-    ? markets.pickEvent(random, at, at + SOON_FROM_MS, at + SOON_TO_MS)
-    : markets.pickEvent(random, at, at + HOUR_MS, at + (isStrong ? 12 : 1000) * HOUR_MS);
-  if (choices.length === 0) return null;
+  const [fromMs, toMs] = isSoon ? [SOON_FROM_MS, SOON_TO_MS] : [HOUR_MS, (isStrong ? 12 : 1000) * HOUR_MS];
+  const yesCentsOf = (market: Market) => markets.quote(market, "yes", at).midCents;
+  const leadCentsOf = (market: Market) => Math.abs(yesCentsOf(market) - 50);
+  const [market] = Array.from({ length: isSoon ? COMPARED_EVENTS : 1 }, () =>
+    markets.pickEvent(random, at, at + fromMs, at + toMs),
+  )
+    .flatMap((event) => (event.length > 0 ? [random.pick(event)] : []))
+    .sort((a, b) => leadCentsOf(a) - leadCentsOf(b));
+  if (!market) return null;
 
-  const market = random.pick(choices);
-  const yesCents = markets.quote(market, "yes", at).midCents;
-  const favorite: ContractSide = yesCents >= 50 ? "yes" : "no";
-  const winner = markets.outcome(market, market.closesAt) ?? favorite;
-  const side = random.chance(INSIGHT) ? winner : favorite;
+  const backsUnderdog = isSoon && leadCentsOf(market) <= CLOSE_RACE_CENTS && random.chance(UNDERDOG_SHARE);
+  const backed: ContractSide = yesCentsOf(market) >= 50 !== backsUnderdog ? "yes" : "no";
+  const winner = markets.outcome(market, market.closesAt) ?? backed;
+  const side = random.chance(INSIGHT) ? winner : backed;
   const priceCents = markets.quote(market, side, at).askCents;
   const source = sourceOf(id);
   const edgePts = Math.round((isStrong ? random.between(5.5, 16) : random.between(1, 4.8)) * 10) / 10;

@@ -3,7 +3,11 @@ import type { Market } from "../markets/market";
 import type { World } from "../world/world";
 
 export function createWatchlist(world: World) {
-  const section = world.saved.section("watchlist", { entries: [] as WatchlistEntry[] });
+  const section = world.saved.section(
+    "watchlist",
+    { entries: [] as WatchlistEntry[] },
+    { entries: [{ conditionId: "string" }] },
+  );
 
   return {
     answer(request: Partial<WatchlistRequest>): Watchlist {

@@ -1,8 +1,32 @@
+import type { Shape } from "../world/shape";
 import type { AccountName, Fill, Ledger, LedgerNeeds, MoneyAccount } from "./ledger";
 import { openMoneyAccount, type StoredAccount } from "./moneyAccount";
 
+const accountShape: Shape = {
+  depositedUsd: "number",
+  earlierPnlUsd: "number",
+  earlierFeesUsd: "number",
+  lastFill: "number",
+  fills: [
+    {
+      conditionId: "string",
+      side: "string",
+      action: "string",
+      at: "number",
+      size: "number",
+      priceCents: "number",
+      amountUsd: "number",
+      feeUsd: "number",
+    },
+  ],
+};
+
 export function createLedger({ saved, ...needs }: LedgerNeeds): Ledger {
-  const section = saved.section("money", { accounts: {} as Partial<Record<AccountName, StoredAccount>> });
+  const section = saved.section(
+    "money",
+    { accounts: {} as Partial<Record<AccountName, StoredAccount>> },
+    { accounts: { "*": accountShape } },
+  );
   const accounts = new Map<AccountName, MoneyAccount>();
   const listeners: ((account: AccountName, fill: Fill) => void)[] = [];
 

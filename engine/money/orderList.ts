@@ -1,4 +1,5 @@
 import type { SavedSections } from "../world/savedSections";
+import type { Shape } from "../world/shape";
 import type { ExchangeOrder, OrderDraft } from "./exchangeOrder";
 
 /** Every order that was sent, refused ones included, oldest first. */
@@ -14,8 +15,23 @@ interface OrderList {
 /** Finished orders of one account and origin, so that a busy engine never pushes out what the user did. */
 const KEPT_ORDERS = 500;
 
+const orderShape: Shape = {
+  id: "string",
+  account: "string",
+  conditionId: "string",
+  side: "string",
+  createdAt: "number",
+  size: "number",
+  priceCents: "number",
+  filledSize: "number",
+};
+
 export function createOrderList(saved: SavedSections): OrderList {
-  const section = saved.section("orders", { orders: [] as ExchangeOrder[], lastId: 0 });
+  const section = saved.section(
+    "orders",
+    { orders: [] as ExchangeOrder[], lastId: 0 },
+    { orders: [orderShape] },
+  );
 
   return {
     all: () => section.value.orders,

@@ -5,6 +5,7 @@ import type {
   StandingItem,
   StandingRequest,
 } from "#model/engine/terminalOrders";
+import type { Shape } from "../world/shape";
 import type { World } from "../world/world";
 import { formatCents } from "./orderTexts";
 import { previewSell } from "./previewSell";
@@ -20,9 +21,22 @@ interface Outcome {
 
 const LOOK_EVERY_MS = 1000;
 
+const instructionShape: Shape = {
+  id: "string",
+  account: "string",
+  conditionId: "string",
+  side: "string",
+  kind: "string",
+  triggerCents: "number",
+};
+
 /** Keeps the user's stops, take-profits and alerts, and acts on them by itself. */
 export function createStandingInstructions(world: World) {
-  const section = world.saved.section("standing", { instructions: [] as StandingRecord[], lastId: 0 });
+  const section = world.saved.section(
+    "standing",
+    { instructions: [] as StandingRecord[], lastId: 0 },
+    { instructions: [instructionShape] },
+  );
 
   function change(id: string, changes: Partial<StandingRecord>): void {
     const instructions = section.value.instructions.map((old) =>

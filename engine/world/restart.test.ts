@@ -2,11 +2,14 @@ import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSyn
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { createForecastBook } from "../agents/forecastBook";
 import { startTestWorld } from "../testing/startTestWorld";
+import { isRecord } from "./shape";
 import { HOUR_MS, MINUTE_MS } from "./time";
 
 const START = Date.UTC(2026, 2, 4, 15, 0, 30);
 const live = { enableTrading: true, accountMode: "live" } as const;
+const busy = { ...live, mcpEnabled: true, perpsEnabled: true, crypto15mEnabled: true };
 
 let folder: string;
 
@@ -76,6 +79,66 @@ test("a damaged file is put aside and the rest lives on", () => {
     true,
   );
   expect(readdirSync(practice).filter((name) => name.endsWith(".tmp"))).toEqual([]);
+});
+
+/** An account that has used most of what is stored. */
+async function fillFolder(): Promise<Map<string, string>> {
+  const { world, advance, call } = startTestWorld({ folder, startAt: START, pastDays: 2, config: busy });
+  await call("terminalWatchlist", { action: "add", conditionId: "0x1", title: "Watched" });
+  await call("remoteAddPaired", { platform: "telegram", id: "123456" });
+  advance(MINUTE_MS);
+  world.saved.flush();
+  const practice = join(folder, "data", "practice");
+  const paths = readdirSync(practice).map((name) => join(practice, name));
+  return new Map(paths.map((path) => [path, readFileSync(path, "utf8")]));
+}
+
+const isList = Array.isArray;
+
+test.each<[damage: string, replace: (value: unknown) => unknown]>([
+  ["null", () => null],
+  ["a text", () => "text"],
+  ["a record for a list, a list for the rest", (value) => (isList(value) ? {} : [])],
+  ["lists that hold null", (value) => (isList(value) ? [null] : value)],
+  ["empty records inside", (value) => (isList(value) ? [{}] : isRecord(value) ? { wallet: {} } : value)],
+])("files of the wrong shape are set aside: %s", async (_, replace) => {
+  for (const [path, text] of await fillFolder()) {
+    const entries = Object.entries(JSON.parse(text)).map(([key, value]) => [key, replace(value)]);
+    writeFileSync(path, JSON.stringify(Object.fromEntries(entries)));
+  }
+  const { advance, call, logs } = startTestWorld({ folder, startAt: START + HOUR_MS, config: busy });
+  advance(MINUTE_MS);
+  for (const method of ["account", "mcpStatus", "scriptsList", "autopilotStatus", "perpsStatus"] as const) {
+    await call(method, {});
+  }
+  expect(logs.filter(({ msg }) => /TypeError|RangeError/.test(msg))).toEqual([]);
+  expect(readdirSync(join(folder, "data", "practice"))).toContain("positions.json.corrupt");
+});
+
+test("whichever file is lost, the past isn't written twice and no sound file is set aside", async () => {
+  const files = await fillFolder();
+  const countPast = ({ world }: ReturnType<typeof startTestWorld>) =>
+    [
+      world.positions.records().map(({ createdAt }) => Date.parse(createdAt)),
+      world.ledger
+        .account("wallet")
+        .fills()
+        .map(({ at }) => at),
+      world
+        .part(createForecastBook)
+        .list()
+        .map(({ createdAt }) => Date.parse(createdAt)),
+    ].map((moments) => moments.filter((at) => at < START).length);
+  const restart = () => startTestWorld({ folder, startAt: START + MINUTE_MS, pastDays: 2, config: busy });
+  const whole = countPast(restart());
+
+  for (const [path, text] of files) {
+    rmSync(path);
+    const engine = restart();
+    const grown = countPast(engine).filter((count, index) => count > (whole[index] ?? 0));
+    expect([path, grown, engine.logs]).toEqual([path, [], []]);
+    writeFileSync(path, text);
+  }
 });
 
 test("clearing the history keeps money and open positions; a full reset finds them again", async () => {

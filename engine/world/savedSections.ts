@@ -4,23 +4,32 @@ import {
   fsyncSync,
   mkdirSync,
   openSync,
+  readdirSync,
   readFileSync,
   renameSync,
   writeFileSync,
 } from "node:fs";
 import { join } from "node:path";
+import { hasShape, isRecord, type Shape, shapeOf } from "./shape";
 
 /** What one family of methods keeps across restarts. */
 interface SavedSection<Value extends object> {
   readonly value: Readonly<Value>;
-  /** Replaces the keys given; the file follows within a few seconds. */
+  /** Replaces the keys given; the file follows before the next reply, or within a few seconds. */
   save(changes: Partial<Value>): void;
 }
 
+type Shapes<Value> = { [Key in keyof Value]?: Shape };
+
 /** The practice world's files in the account's data folder, one for each section. */
 export interface SavedSections {
-  /** Stored keys are laid over the defaults. One name, one section: ask again and it is the same. */
-  section<Value extends object>(name: string, defaults: Value): SavedSection<Value>;
+  /** True when the folder held no file at the start. */
+  readonly isFirstStart: boolean;
+  /**
+   * Stored keys are laid over the defaults; the same name returns the same section. A file is set aside when one of
+   * its keys lacks the shape given in `shapes`, or else the shape of its default.
+   */
+  section<Value extends object>(name: string, defaults: Value, shapes?: Shapes<Value>): SavedSection<Value>;
   /** Writes what has not been written yet. */
   flush(): void;
 }
@@ -31,15 +40,28 @@ interface OpenSection extends SavedSection<object> {
   isWritable: boolean;
 }
 
-/** Without a folder nothing is written. `report` is told of a file that can't be read or written. */
+/** Without a folder nothing is written. `report` is called for a file that can't be read or written. */
 export function createSavedSections(folder: string | null, report: (problem: string) => void): SavedSections {
   const sections = new Map<string, OpenSection>();
+  /** Every reply tries these again; each failure is reported once. */
+  const failing = new Set<string>();
 
   return {
-    section<Value extends object>(name: string, defaults: Value): SavedSection<Value> {
+    isFirstStart: folder === null || isEmpty(folder),
+
+    section<Value extends object>(
+      name: string,
+      defaults: Value,
+      shapes: Shapes<Value> = {},
+    ): SavedSection<Value> {
       const known = sections.get(name);
       if (known) return known as unknown as SavedSection<Value>;
-      const stored = folder ? readRecord(join(folder, `${name}.json`), report) : null;
+      const isValid = (record: Record<string, unknown>) =>
+        Object.entries(defaults).every(
+          ([key, example]) =>
+            !(key in record) || hasShape(record[key], shapes[key as keyof Value] ?? shapeOf(example)),
+        );
+      const stored = folder ? readRecord(join(folder, `${name}.json`), isValid, report) : null;
       const section: OpenSection = {
         value: { ...defaults, ...stored },
         isChanged: false,
@@ -60,9 +82,11 @@ export function createSavedSections(folder: string | null, report: (problem: str
         try {
           mkdirSync(folder, { recursive: true });
           replaceFile(join(folder, `${name}.json`), JSON.stringify(section.value));
+          failing.delete(name);
         } catch (error) {
           section.isChanged = true;
-          report(`${name}.json could not be written: ${describe(error)}`);
+          if (!failing.has(name)) report(`${name}.json could not be written: ${describe(error)}`);
+          failing.add(name);
         }
       }
     },
@@ -82,8 +106,21 @@ function replaceFile(path: string, text: string): void {
   renameSync(draft, path);
 }
 
-/** Null when there is a file that can't be read; one that holds no record is put aside. */
-function readRecord(path: string, report: (problem: string) => void): object | null {
+/** A draft that a kill left behind doesn't count. */
+function isEmpty(folder: string): boolean {
+  try {
+    return readdirSync(folder).every((name) => name.endsWith(".tmp"));
+  } catch {
+    return !existsSync(folder);
+  }
+}
+
+/** Null when there is a file that can't be read; one that is cut short or has the wrong shape is set aside. */
+function readRecord(
+  path: string,
+  isValid: (record: Record<string, unknown>) => boolean,
+  report: (problem: string) => void,
+): object | null {
   if (!existsSync(path)) return {};
   let text: string;
   try {
@@ -94,12 +131,12 @@ function readRecord(path: string, report: (problem: string) => void): object | n
   }
   try {
     const value: unknown = JSON.parse(text);
-    if (typeof value === "object" && value !== null && !Array.isArray(value)) return value;
+    if (isRecord(value) && isValid(value)) return value;
   } catch {
-    // Told below, together with a file that holds something else.
+    // Reported below, like a file of the wrong shape.
   }
   renameSync(path, `${path}.corrupt`);
-  report(`${path} holds no record and was kept as ${path}.corrupt`);
+  report(`${path} is damaged and was kept as ${path}.corrupt`);
   return {};
 }
 

@@ -1,5 +1,6 @@
 import type { AutoOffEvent } from "#model/engine/events";
 import { amountOf, roundCents, sumUsd } from "../../money/dollars";
+import type { Shape } from "../../world/shape";
 import type { World } from "../../world/world";
 import { type CryptoBet, isHeld } from "./cryptoBet";
 import type { Streak } from "./sizeBet";
@@ -30,14 +31,27 @@ interface BetBook {
 
 const KEPT_BETS = 1000;
 
+const betShape: Shape = {
+  createdAt: "string",
+  asset: "string",
+  side: "string",
+  conditionId: "string",
+  status: "string",
+  filledContracts: "number",
+};
+
 export function createBetBook(world: World): BetBook {
-  const section = world.saved.section("crypto", {
-    bets: [] as CryptoBet[],
-    lastId: 0,
-    lifetimePnlUsd: 0,
-    /** Where the result stood when the take-profit was set to this target. */
-    goal: { targetUsd: 0, fromUsd: 0 },
-  });
+  const section = world.saved.section(
+    "crypto",
+    {
+      bets: [] as CryptoBet[],
+      lastId: 0,
+      lifetimePnlUsd: 0,
+      /** Where the result stood when the take-profit was set to this target. */
+      goal: { targetUsd: 0, fromUsd: 0 },
+    },
+    { bets: [betShape] },
+  );
 
   world.onDelete((scope) => {
     const { bets, lifetimePnlUsd } = section.value;

@@ -1,5 +1,6 @@
 import type { PerpsActionResult, PerpsLink, PerpsReward } from "#model/engine/perps";
 import { roundCents, sumUsd } from "../../money/dollars";
+import type { Shape } from "../../world/shape";
 import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { findPerpsMarket, type PerpsMarket } from "./perpsMarkets";
@@ -43,17 +44,30 @@ const BPS = 10_000;
 const MAKER_FEE_BPS = 1.25;
 const TAKER_FEE_BPS = 4;
 
+const tradeShape: Shape = {
+  symbol: "string",
+  at: "number",
+  price: "number",
+  notionalUsd: "number",
+  feeUsd: "number",
+  pnlUsd: "number",
+};
+
 export function createPerpsAccount(world: World): PerpsAccount {
-  const section = world.saved.section("perps", {
-    /** Of the trading key; 0 without a link. */
-    keyEndsAt: 0,
-    lifetimePnlUsd: 0,
-    lastTrade: 0,
-    /** Oldest first */
-    trades: [] as PerpsTrade[],
-    positions: {} as Partial<Record<string, PerpsPosition>>,
-    rewards: [] as PerpsReward[],
-  });
+  const section = world.saved.section(
+    "perps",
+    {
+      /** Of the trading key; 0 without a link. */
+      keyEndsAt: 0,
+      lifetimePnlUsd: 0,
+      lastTrade: 0,
+      /** Oldest first */
+      trades: [] as PerpsTrade[],
+      positions: {} as Partial<Record<string, PerpsPosition>>,
+      rewards: [] as PerpsReward[],
+    },
+    { trades: [tradeShape], positions: { "*": { qty: "number", entryPrice: "number" } } },
+  );
 
   const hasWallet = () => world.wallet.isConnected();
   const needsRenewal = () => account.keyLeftMs() > 0 && account.keyLeftMs() < RENEW_BEFORE_MS;

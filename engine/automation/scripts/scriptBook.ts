@@ -3,6 +3,7 @@ import type { Complete } from "#model/engine/maybe";
 import type { ScriptRecord, ShadowOrder } from "#model/engine/scripts";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import { EngineRefusal } from "../../methods/engineRefusal";
+import type { Shape } from "../../world/shape";
 import type { World } from "../../world/world";
 import { contractSides, type WindowReading } from "../crypto/windowReading";
 
@@ -48,14 +49,27 @@ interface ScriptBook {
 
 const KEPT_ORDERS = 2000;
 
+const orderShape: Shape = {
+  scriptId: "string",
+  at: "string",
+  conditionId: "string",
+  side: "string",
+  contracts: "number",
+  entryCents: "number",
+};
+
 export function createScriptBook(world: World): ScriptBook {
-  const section = world.saved.section("scripts", {
-    scripts: [] as StoredScript[],
-    lastScript: 0,
-    /** Oldest first */
-    orders: [] as StoredOrder[],
-    lastOrder: 0,
-  });
+  const section = world.saved.section(
+    "scripts",
+    {
+      scripts: [] as StoredScript[],
+      lastScript: 0,
+      /** Oldest first */
+      orders: [] as StoredOrder[],
+      lastOrder: 0,
+    },
+    { scripts: [{ id: "string", name: "string", code: "string" }], orders: [orderShape] },
+  );
 
   world.onDelete(() => {
     const { length } = section.value.orders;

@@ -1,0 +1,33 @@
+/**
+ * What a stored value has to look like: a type's name, `[item]` for a list, or a record of required fields. The key
+ * "*" stands for every value of a record. Fields that aren't named may hold anything.
+ */
+export type Shape =
+  "string" | "number" | "boolean" | "any" | readonly [Shape] | { readonly [field: string]: Shape };
+
+export function hasShape(value: unknown, shape: Shape): boolean {
+  if (typeof shape === "string") return shape === "any" || typeof value === shape;
+  if (isListShape(shape)) return Array.isArray(value) && value.every((item) => hasShape(item, shape[0]));
+  if (!isRecord(value)) return false;
+  return Object.entries(shape).every(([field, fieldShape]) =>
+    (field === "*" ? Object.values(value) : [value[field]]).every((item) => hasShape(item, fieldShape)),
+  );
+}
+
+/** The shape that a default value implies: lists hold records, and null leaves the type open. */
+export function shapeOf(example: unknown): Shape {
+  if (Array.isArray(example)) return [{}];
+  if (isRecord(example)) {
+    return Object.fromEntries(Object.entries(example).map(([field, value]) => [field, shapeOf(value)]));
+  }
+  const type = typeof example;
+  return type === "string" || type === "number" || type === "boolean" ? type : "any";
+}
+
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === "object" && value !== null && !Array.isArray(value);
+}
+
+function isListShape(shape: Shape): shape is readonly [Shape] {
+  return Array.isArray(shape);
+}
