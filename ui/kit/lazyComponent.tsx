@@ -25,28 +25,27 @@ export function lazyComponent<Name extends string, Props extends object>(
   name: Name,
 ): LazyComponent<Props> {
   let loading: Promise<ComponentType<Props>> | undefined;
-  let loaded: ComponentType<Props> | undefined;
 
-  async function load(fetchModule: typeof importModule): Promise<ComponentType<Props>> {
-    try {
-      loaded = (await fetchModule())[name];
-      return loaded;
-    } catch (error) {
-      throw new ChunkLoadError(error, () => {
-        loading = load(() => importAgain(error));
-        return loading;
-      });
-    }
+  function load(fetchModule: typeof importModule): Promise<ComponentType<Props>> {
+    const attempt: Promise<ComponentType<Props>> = fetchModule().then(
+      ({ [name]: value }) => {
+        // `use` reads these fields, so a preloaded component renders without suspending.
+        Object.assign(attempt, { status: "fulfilled", value });
+        return value;
+      },
+      (error: unknown) => {
+        throw new ChunkLoadError(error, () => load(() => importAgain(error)));
+      },
+    );
+    loading = attempt;
+    return attempt;
   }
 
-  function start(): Promise<ComponentType<Props>> {
-    loading ??= load(importModule);
-    return loading;
-  }
+  const start = () => loading ?? load(importModule);
 
   // biome-ignore lint/correctness/noComponentHookFactories: called once for each component, at module level.
   function Lazy(props: Props) {
-    const Component = loaded ?? use(start());
+    const Component = use(start());
     return <Component {...props} />;
   }
   Lazy.preload = async () => void (await Promise.allSettled([start()]));
