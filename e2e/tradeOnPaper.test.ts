@@ -63,6 +63,45 @@ test("a new user buys and sells on paper", async ({ start, open }) => {
   expect(requests.count("terminalSellPosition")).toBe(1);
 });
 
+test("a typed comma is the decimal sign, or the amount is refused", async ({ start, open }) => {
+  const page = await open(await start());
+  const type = async (label: string, text: string) => {
+    await page.getByLabel(label).selectText();
+    await page.keyboard.type(text);
+  };
+  const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
+  await passOnboarding(page);
+  await button("Discover").click();
+  await button("Filters").click();
+  await type("Min probability ¢", "2.05");
+  expect.soft(await page.getByLabel("Min probability ¢").inputValue()).toBe("2.05");
+  await openMarket(page);
+
+  await reviewPurchase(page, "20");
+  await button("Confirm").click();
+  await page.getByText("20 contracts").waitFor();
+  await type("Size (contracts)", "1,000");
+  await page.getByText("Write it like 1000 or 4.5").waitFor();
+  expect(await button(/^Review/).isDisabled()).toBe(true);
+
+  await button("Sell paper").click();
+  const sell = page.getByRole("region", { name: "Sell" });
+  await sell.getByLabel("Size (contracts)").fill("10,0");
+  await button("Sell 10 paper").waitFor();
+  await sell.getByLabel("Size (contracts)").pressSequentially("00");
+  await expect.poll(() => sell.getByRole("button", { name: /^Sell/ }).isDisabled()).toBe(true);
+
+  await button(/Standing instruction/).click();
+  await type("Trigger (probability points)", "1,5");
+  await type("Contracts to close", "1,000");
+  expect(await button("Arm").isDisabled()).toBe(true);
+  await type("Contracts to close", "7,5");
+  await button("Arm").click();
+  await page.getByText(/armed at 1\.5¢/).waitFor();
+  const armed = await page.evaluate(() => window.tavrek.terminal.standing({ action: "list" }));
+  expect(armed.instructions).toMatchObject([{ triggerCents: 1.5, size: 7.5 }]);
+});
+
 test("the keyboard alone leads from anywhere to a filled order", async ({ start, open }) => {
   const page = await open(await start());
   await passOnboarding(page);

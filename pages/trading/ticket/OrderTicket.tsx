@@ -3,7 +3,7 @@ import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import { backendDownText } from "#model/texts/backendDownText";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
-import { parseNumberField } from "#ui/kit/fields/numberFieldText";
+import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
@@ -62,7 +62,7 @@ export function OrderTicket(props: OrderTicketProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: what was read for one side is not for the other
   useLayoutEffect(() => startOver(), [side, startOver]);
 
-  const priceCents = parseNumberField(draft.priceText);
+  const priceCents = readNumberField(draft.priceText);
   const reportPrice = useEffectEvent(onPriceChange);
   useEffect(() => reportPrice(priceCents), [priceCents]);
 

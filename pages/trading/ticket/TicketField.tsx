@@ -1,8 +1,9 @@
 import type { Ref } from "react";
+import { NumberInput } from "#ui/kit/fields/NumberInput";
 
 export interface TicketFieldProps {
   label: string;
-  /** As typed; empty when it is no number. */
+  /** As typed; `readNumberField` reads it. */
   text: string;
   onChange: (text: string) => void;
   /** Hints for the keyboard and its arrows; what is typed is never corrected. */
@@ -17,16 +18,7 @@ export function TicketField({ label, text, onChange, ...attributes }: TicketFiel
   return (
     <label>
       <span className="tavrek-label">{label}</span>
-      <input
-        {...attributes}
-        type="number"
-        step="any"
-        className="tavrek-input tavrek-num"
-        value={text}
-        onChange={(event) => onChange(event.target.value)}
-        // Scrolling the page over a focused field would otherwise change its number.
-        onWheel={(event) => event.currentTarget.blur()}
-      />
+      <NumberInput {...attributes} text={text} onTextChange={onChange} />
     </label>
   );
 }

@@ -1,7 +1,7 @@
 import type { Maybe } from "#model/engine/maybe";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderAction, OrderRequest, OrderType } from "#model/engine/terminalOrders";
-import { parseNumberField } from "#ui/kit/fields/numberFieldText";
+import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { isMissing } from "#ui/kit/formatters";
 import { defaultOrderType } from "./orderOptions";
 
@@ -52,8 +52,8 @@ export function draftOrder(
   side: ContractSide,
   paper: boolean,
 ): OrderRequest | null {
-  const priceCents = parseNumberField(priceText);
-  const size = parseNumberField(sizeText);
+  const priceCents = readNumberField(priceText);
+  const size = readNumberField(sizeText);
   if (!market?.conditionId || priceCents === null || size === null) return null;
   const { conditionId } = market;
   return { conditionId, side, action, priceCents, size, orderType, confirmUsd: 0, paper };

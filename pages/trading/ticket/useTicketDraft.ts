@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
+import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { emptyDraft, seedDraft, type TicketDraft } from "./ticketDraft";
 
 /** Keeps what the user fills in, and the price field filled. */
@@ -21,7 +22,9 @@ export function useTicketDraft(market: MarketDetail | null, side: ContractSide) 
     change: (change: Partial<TicketDraft>) => setDraft((draft) => ({ ...draft, ...change })),
     /** Empties the size unless the user has typed another one since. */
     clearSize: (sentSize: number) =>
-      setDraft((draft) => (Number(draft.sizeText) === sentSize ? { ...draft, sizeText: "" } : draft)),
+      setDraft((draft) =>
+        readNumberField(draft.sizeText) === sentSize ? { ...draft, sizeText: "" } : draft,
+      ),
     priceField,
     onPriceBlur: seedPrice,
   };

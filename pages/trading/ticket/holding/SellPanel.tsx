@@ -70,7 +70,7 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
           This sell could not be priced, so nothing is being offered to send. Nothing was sold.
         </NoticeBox>
       ) : (
-        <LoadingNote text="Walking the book…" />
+        !sell.isSizeRefused && <LoadingNote text="Walking the book…" />
       )}
       <div className="tavrek-actions">
         <GlassButton isSmall onClick={onClose}>

@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { SellPreview, SellPreviewRequest, SellRequest, SellResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
+import { parseNumberField } from "#ui/kit/fields/numberFieldText";
 import { formatContracts, isMissing } from "#ui/kit/formatters";
 import { outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
@@ -11,6 +12,8 @@ import { defaultSellSlippageCents } from "../orderOptions";
 export interface SellOrder {
   sizeText: string;
   setSizeText: (text: string) => void;
+  /** What is typed is no number: nothing is priced, least of all the whole holding. */
+  isSizeRefused: boolean;
   maxSlippageCents: number;
   setMaxSlippageCents: (cents: number) => void;
   flow: SpendingFlow<SellPreview, SellResult>;
@@ -25,14 +28,15 @@ export function useSellOrder(
   const mode = useAccountMode();
   const [sizeText, setSizeText] = useState("");
   const [maxSlippageCents, setMaxSlippageCents] = useState<number>(defaultSellSlippageCents);
-  const typedSize = Number(sizeText);
+  const typedSize = parseNumberField(sizeText) ?? 0;
+  const isSizeRefused = Number.isNaN(typedSize);
   // Without a size the engine prices the whole holding.
   const size = typedSize > 0 ? { size: typedSize } : {};
 
   const flow = useSpendingFlow<SellPreviewRequest, SellPreview, SellResult>({
     key: `sell ${conditionId} ${side} ${mode.isPaper ? "paper" : "live"}`,
     mode,
-    request: isOpen ? { conditionId, side, ...size, maxSlippageCents } : null,
+    request: isOpen && !isSizeRefused ? { conditionId, side, ...size, maxSlippageCents } : null,
     isPreviewTheReview: true,
     fetchPreview: (request) => tavrek.terminal.sellPreview(request),
     amountUsd: ({ proceedsUsd }) => proceedsUsd,
@@ -44,7 +48,7 @@ export function useSellOrder(
       outcomeOfReply(await tavrek.terminal.sellPosition(confirmSell(request, reviewed))),
     onSettled,
   });
-  return { sizeText, setSizeText, maxSlippageCents, setMaxSlippageCents, flow };
+  return { sizeText, setSizeText, isSizeRefused, maxSlippageCents, setMaxSlippageCents, flow };
 }
 
 /** Sells what was found to be sellable, which may be less than what was typed. */

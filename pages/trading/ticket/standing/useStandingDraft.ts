@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import type { StandingItem, StandingKind } from "#model/engine/terminalOrders";
 import { standingKindLabels } from "#model/texts/standingKinds";
+import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { changeStanding } from "../../orderRequests";
 
@@ -15,6 +16,9 @@ export function useStandingDraft(market: MarketDetail, side: ContractSide, onArm
   const [triggerText, setTriggerText] = useState("");
   const [sizeText, setSizeText] = useState("");
   const isClosing = closingKinds.includes(kind);
+  const triggerCents = readNumberField(triggerText);
+  const size = isClosing ? readNumberField(sizeText) : null;
+  const isComplete = triggerCents !== null && (!isClosing || size !== null);
 
   const { pending, send } = useInFlight(`arm ${market.conditionId}`, {
     onSettled: ({ status }) => {
@@ -26,12 +30,12 @@ export function useStandingDraft(market: MarketDetail, side: ContractSide, onArm
   });
 
   const arm = () => {
+    if (!isComplete) return;
     const { conditionId, title } = market;
-    const size = isClosing ? Number(sizeText) : null;
-    const item: StandingItem = { conditionId, title, side, kind, triggerCents: Number(triggerText), size };
+    const item: StandingItem = { conditionId, title, side, kind, triggerCents, size };
     const label = standingKindLabels[kind];
-    return send(`${label} on ${side.toUpperCase()} at ${triggerText}¢.`, () =>
-      changeStanding({ action: "add", item }, `${label} armed at ${triggerText}¢.`),
+    return send(`${label} on ${side.toUpperCase()} at ${triggerCents}¢.`, () =>
+      changeStanding({ action: "add", item }, `${label} armed at ${triggerCents}¢.`),
     );
   };
 
@@ -44,7 +48,7 @@ export function useStandingDraft(market: MarketDetail, side: ContractSide, onArm
     setSizeText,
     /** Needs to know how many contracts to sell. */
     isClosing,
-    isComplete: triggerText !== "" && (!isClosing || sizeText !== ""),
+    isComplete,
     pending,
     arm,
   };
