@@ -4,23 +4,27 @@ import { useEffect, useLayoutEffect, useRef, useState } from "react";
  * Keeps a list that refreshes by itself from moving under the pointer, so that a click lands on the row it was
  * aimed at. While the pointer is over the element that has `pointerProps`, rows keep their places and get their
  * newest data, new rows join at the end, and a row that left the list stays as it was last seen: draw it as
- * `isGone`, without actions that no longer apply.
+ * `isGone`, without actions that no longer apply. Rows for another `query` (filters, sorting) show as they come.
  */
-export function useStableOrder<Row>(newest: readonly Row[], getKey: (row: Row) => string | number) {
+export function useStableOrder<Row>(
+  newest: readonly Row[],
+  getKey: (row: Row) => string | number,
+  query = "",
+) {
   const [isHeld, setHeld] = useState(false);
-  const lastShown = useRef(newest);
+  const lastShown = useRef({ rows: newest, query });
   const newestByKey = new Map(newest.map((row) => [getKey(row), row]));
 
   let rows = newest;
-  if (isHeld) {
-    const shownKeys = new Set(lastShown.current.map(getKey));
+  if (isHeld && query === lastShown.current.query) {
+    const shownKeys = new Set(lastShown.current.rows.map(getKey));
     rows = [
-      ...lastShown.current.map((row) => newestByKey.get(getKey(row)) ?? row),
+      ...lastShown.current.rows.map((row) => newestByKey.get(getKey(row)) ?? row),
       ...newest.filter((row) => !shownKeys.has(getKey(row))),
     ];
   }
   useLayoutEffect(() => {
-    lastShown.current = rows;
+    lastShown.current = { rows, query };
   });
 
   // Someone who filters or sorts by keyboard wants the result, wherever the pointer was left.

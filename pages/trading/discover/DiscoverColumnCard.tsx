@@ -5,9 +5,9 @@ import { EmptyState } from "#ui/kit/EmptyState";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { FilterCounts } from "./FilterCounts";
-import { MarketList, type MarketListProps } from "./MarketList";
+import { type ListingActions, MarketList } from "./MarketList";
 
-export interface DiscoverColumnCardProps extends Omit<MarketListProps, "rows"> {
+export interface DiscoverColumnCardProps extends ListingActions {
   label: string;
   hint: string;
   /** Null until the first answer. */

@@ -1,32 +1,47 @@
 import { ArrowLeft } from "lucide-react";
-import type { DiscoverColumn, DiscoverResult } from "#model/engine/terminalMarkets";
+import type { DiscoverColumn, DiscoverFilters } from "#model/engine/terminalMarkets";
+import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { RecordTable } from "#ui/kit/records/RecordTable";
 import { useTableSort } from "#ui/kit/records/useTableSort";
-import { discoverColumns } from "./discoverColumns";
+import { useStableOrder } from "#ui/kit/useStableOrder";
+import { useEngineData } from "#ui/shell/store/useEngineData";
+import { discoverColumnLimit, discoverColumns, discoverRefreshMs } from "./discoverColumns";
 import { FilterCounts } from "./FilterCounts";
 import { listingColumns } from "./listingColumns";
-import type { MarketListProps } from "./MarketList";
+import type { ListingActions } from "./MarketList";
 
-export interface DiscoverColumnTableProps extends Omit<MarketListProps, "rows"> {
+export interface DiscoverColumnTableProps extends ListingActions {
   column: DiscoverColumn;
-  /** Null until the first answer. */
-  result: DiscoverResult | null;
+  filters: DiscoverFilters;
   onClose: () => void;
 }
 
 const SKIPPED_HINT =
   "Missing the metric your filter tests, so the filter could not judge them. Skipped, not excluded.";
 
-/** A column that fills the page, with all its figures. */
-export function DiscoverColumnTable({ column, result, onClose, ...list }: DiscoverColumnTableProps) {
+/** A column that fills the page, with more rows than its card and all their figures. */
+export function DiscoverColumnTable({ column, filters, onClose, ...list }: DiscoverColumnTableProps) {
+  const { data } = useEngineData(
+    async () => ({
+      filters,
+      result: await tavrek.terminal.discover({ column, limit: discoverColumnLimit, filters }),
+    }),
+    discoverRefreshMs,
+    [column, filters],
+  );
+  const answer = useLastKnown(data);
+  const result = answer?.result;
   const { label, hint } = discoverColumns.find(({ id }) => id === column) ?? { label: column, hint: "" };
   const columns = listingColumns(column, list);
-  const { rows, sort, onSort } = useTableSort(columns, result?.rows ?? []);
+  const { rows: sorted, sort, onSort } = useTableSort(columns, result?.rows ?? []);
+  const query = JSON.stringify([answer?.filters, sort]);
+  const { rows, pointerProps } = useStableOrder(sorted, ({ conditionId }) => conditionId, query);
 
   const header = (
     <>
@@ -37,7 +52,7 @@ export function DiscoverColumnTable({ column, result, onClose, ...list }: Discov
       <span className="tavrek-hint">{hint}</span>
       <div className="tavrek-hint tavrek-counts is-line">
         <span>
-          {result ? `${rows.length} market(s)` : "loading…"}
+          {result ? `${sorted.length} market(s)` : "loading…"}
           {sort && " · re-sorted"}
         </span>
         {result && <FilterCounts result={result} skippedHint={SKIPPED_HINT} />}
@@ -55,14 +70,16 @@ export function DiscoverColumnTable({ column, result, onClose, ...list }: Discov
         </div>
       )}
       {rows.length > 0 && (
-        <RecordTable
-          className="tavrek-listing-table"
-          columns={columns}
-          rows={rows}
-          keyOf={({ conditionId }) => conditionId}
-          sort={sort}
-          onSort={onSort}
-        />
+        <div {...pointerProps}>
+          <RecordTable
+            className="tavrek-listing-table"
+            columns={columns}
+            rows={rows}
+            keyOf={({ conditionId }) => conditionId}
+            sort={sort}
+            onSort={onSort}
+          />
+        </div>
       )}
     </Card>
   );

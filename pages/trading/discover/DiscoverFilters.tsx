@@ -1,16 +1,38 @@
+import { useState } from "react";
 import type { DiscoverFilters as Filters } from "#model/engine/terminalMarkets";
-import { joinClasses } from "#ui/glass/joinClasses";
+import { toggleItem } from "#model/values/toggleItem";
 import { Card } from "#ui/kit/Card";
+import { Chips } from "#ui/kit/fields/Chips";
+import { NumberInput } from "#ui/kit/fields/NumberInput";
+import { numberText, readNumberField } from "#ui/kit/fields/numberFieldText";
 import { discoverCategories } from "./discoverColumns";
-import { FilterNumberInput } from "./FilterNumberInput";
-import { numberFilters, toggleCategory } from "./filterRules";
 
 export interface DiscoverFiltersProps {
   filters: Filters;
   onChange: (filters: Filters) => void;
 }
 
+const numberFilters: readonly { key: Exclude<keyof Filters, "categories">; label: string }[] = [
+  { key: "minVolume24hUsd", label: "Min 24h volume $" },
+  { key: "minLiquidityUsd", label: "Min liquidity $" },
+  { key: "minProbability", label: "Min probability ¢" },
+  { key: "maxProbability", label: "Max probability ¢" },
+  { key: "minHoursToClose", label: "Min hours to close" },
+  { key: "maxHoursToClose", label: "Max hours to close" },
+];
+
+const categoryOptions = discoverCategories.map((id) => ({
+  id,
+  label: id.charAt(0).toUpperCase() + id.slice(1),
+}));
+
 export function DiscoverFilters({ filters, onChange }: DiscoverFiltersProps) {
+  const { categories = [] } = filters;
+  const [clearCount, setClearCount] = useState(0);
+  const clear = () => {
+    setClearCount(clearCount + 1);
+    onChange({});
+  };
   return (
     <Card className="tavrek-filters">
       <section>
@@ -21,12 +43,12 @@ export function DiscoverFilters({ filters, onChange }: DiscoverFiltersProps) {
           A threshold on a quantity nobody produced is not a judgement about that market, so it is counted as
           skipped rather than quietly hidden.
         </p>
-        <div className="tavrek-pair">
+        <div key={clearCount} className="tavrek-pair">
           {numberFilters.map(({ key, label }) => (
             <FilterNumberInput
               key={key}
               label={label}
-              value={filters[key] ?? null}
+              initialValue={filters[key] ?? null}
               onChange={(value) => onChange({ ...filters, [key]: value })}
             />
           ))}
@@ -37,26 +59,40 @@ export function DiscoverFilters({ filters, onChange }: DiscoverFiltersProps) {
           Category — a row we could not categorise is <em>excluded</em>
         </h3>
         <p className="tavrek-hint">Here you are naming a set, and “we don’t know” is not a member of it.</p>
-        <div className="tavrek-chips">
-          {discoverCategories.map((category) => {
-            const isChosen = filters.categories?.includes(category) === true;
-            return (
-              <button
-                key={category}
-                type="button"
-                aria-pressed={isChosen}
-                className={joinClasses("tavrek-chip", isChosen && "is-on")}
-                onClick={() => onChange(toggleCategory(filters, category))}
-              >
-                {category.charAt(0).toUpperCase() + category.slice(1)}
-              </button>
-            );
-          })}
-        </div>
-        <button type="button" className="tavrek-link" onClick={() => onChange({})}>
+        <Chips
+          options={categoryOptions}
+          chosen={categories}
+          onToggle={(category) => onChange({ ...filters, categories: toggleItem(categories, category) })}
+        />
+        <button type="button" className="tavrek-link" onClick={clear}>
           Clear all filters
         </button>
       </section>
     </Card>
+  );
+}
+
+interface FilterNumberInputProps {
+  label: string;
+  initialValue: number | null;
+  onChange: (value: number | null) => void;
+}
+
+/** Keeps the text as typed: written back from its number, "2.0" would lose its decimals on the way to "2.05". */
+function FilterNumberInput({ label, initialValue, onChange }: FilterNumberInputProps) {
+  const [text, setText] = useState(numberText(initialValue));
+  return (
+    <label>
+      <span className="tavrek-label">{label}</span>
+      <NumberInput
+        placeholder="any"
+        min={0}
+        text={text}
+        onTextChange={(typed) => {
+          setText(typed);
+          onChange(readNumberField(typed));
+        }}
+      />
+    </label>
   );
 }

@@ -118,9 +118,31 @@ it("fills the page with one column, which can be sorted anew", async () => {
     screen.getAllByRole("row").map((row) => row.querySelector("td.is-grow button")?.textContent);
   expect(titles()).toEqual([undefined, "b100", "a"]);
   screen.getByText("Slow.");
+  fireEvent.pointerMove(screen.getByRole("table"));
   fireEvent.click(screen.getByRole("button", { name: "Market" }));
   expect(titles()).toEqual([undefined, "a", "b100"]);
   screen.getByText("2 market(s) · re-sorted");
   fireEvent.click(screen.getByRole("button", { name: "a" }));
   expect(onNav).toHaveBeenCalledWith("market");
+});
+
+it("holds a column's order under the pointer, but not against new filters", async () => {
+  const answer = (...titles: string[]) => discover.mockImplementation(async () => listOf(titles));
+  const column = () => columnOf("Recently listed markets");
+  const titles = () => [...column().querySelectorAll(".is-title")].map((title) => title.textContent);
+  answer("a", "b");
+  showPage(DiscoverPage, { discover });
+  await pass();
+  fireEvent.pointerEnter(within(column()).getByRole("list"));
+  answer("c", "b", "a");
+  await pass(20_000);
+  expect(titles()).toEqual(["a", "b", "c"]);
+
+  fireEvent.click(screen.getByRole("button", { name: "Filters" }));
+  fireEvent.click(screen.getByRole("button", { name: "Sports" }));
+  discover.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 100, listOf(["d"]))));
+  await pass(350);
+  fireEvent.pointerMove(within(column()).getByRole("list"));
+  await pass(100);
+  expect(titles()).toEqual(["d"]);
 });

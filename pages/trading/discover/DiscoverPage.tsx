@@ -1,18 +1,19 @@
 import { SlidersHorizontal } from "lucide-react";
-import { useState } from "react";
 import type { DiscoverColumn, DiscoverFilters as Filters } from "#model/engine/terminalMarkets";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { setCurrentMarket } from "#ui/shell/currentMarket";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useWatchlist } from "../useWatchlist";
+import { DiscoverColumnTable } from "./DiscoverColumnTable";
 import { DiscoverFilters } from "./DiscoverFilters";
 import { DiscoverFrame } from "./DiscoverFrame";
-import { DiscoverGrid } from "./DiscoverGrid";
-import { ExpandedColumn } from "./ExpandedColumn";
-import { countActiveFilters } from "./filterRules";
 import { useDiscoverColumns } from "./useDiscoverColumns";
-import { useSettledValue } from "./useSettledValue";
 import "./discover.css";
+import { useEffect, useState } from "react";
+import { DiscoverColumnCard } from "./DiscoverColumnCard";
+import { discoverColumns } from "./discoverColumns";
+import type { ListingActions } from "./MarketList";
+import type { ColumnResults } from "./useDiscoverColumns";
 
 const TYPING_PAUSE_MS = 350;
 
@@ -22,9 +23,9 @@ export function DiscoverPage({ onNav }: PageProps) {
   const [isFiltering, setFiltering] = useState(false);
   const [expanded, setExpanded] = useState<DiscoverColumn | null>(null);
 
-  const appliedFilters = useSettledValue(filters, TYPING_PAUSE_MS);
+  const appliedFilters = useDebouncedValue(filters, TYPING_PAUSE_MS);
   const watch = useWatchlist();
-  const { columns, problem } = useDiscoverColumns(appliedFilters, watch.changeCount);
+  const { columns, resultFilters, problem } = useDiscoverColumns(appliedFilters, watch.changeCount);
   const activeFilters = countActiveFilters(filters);
 
   const onOpen = (conditionId: string) => {
@@ -51,15 +52,58 @@ export function DiscoverPage({ onNav }: PageProps) {
       {...list}
     >
       {expanded ? (
-        <ExpandedColumn
+        <DiscoverColumnTable
           column={expanded}
           filters={appliedFilters}
           onClose={() => setExpanded(null)}
           {...list}
         />
       ) : (
-        <DiscoverGrid results={columns} onExpand={setExpanded} {...list} />
+        <DiscoverGrid
+          key={JSON.stringify(resultFilters)}
+          results={columns}
+          onExpand={setExpanded}
+          {...list}
+        />
       )}
     </DiscoverFrame>
   );
+}
+
+interface DiscoverGridProps extends ListingActions {
+  results: ColumnResults;
+  onExpand: (column: DiscoverColumn) => void;
+}
+
+/** All columns at once. */
+function DiscoverGrid({ results, onExpand, ...list }: DiscoverGridProps) {
+  return (
+    <div className="tavrek-discover">
+      {discoverColumns.map(({ id, label, hint }) => (
+        <DiscoverColumnCard
+          key={id}
+          label={label}
+          hint={hint}
+          result={results[id] ?? null}
+          onExpand={() => onExpand(id)}
+          {...list}
+        />
+      ))}
+    </div>
+  );
+}
+
+/** The value once it has been unchanged for `delayMs`. */
+function useDebouncedValue<Value>(value: Value, delayMs: number): Value {
+  const [settled, setSettled] = useState(value);
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(value), delayMs);
+    return () => clearTimeout(timer);
+  }, [value, delayMs]);
+  return settled;
+}
+
+function countActiveFilters(filters: Filters): number {
+  const isActive = (value: unknown) => (Array.isArray(value) ? value.length > 0 : typeof value === "number");
+  return Object.values(filters).filter(isActive).length;
 }

@@ -9,7 +9,6 @@ export interface WatchStarProps {
   watch: MarketWatch;
 }
 
-/** Shows while its row is under the pointer, and always on a market that is watched. */
 export function WatchStar({ market, watch }: WatchStarProps) {
   const isWatched = watch.isWatched(market.conditionId);
   return (

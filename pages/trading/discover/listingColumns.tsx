@@ -6,17 +6,14 @@ import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
 import { UnknownFieldsNote } from "#ui/kit/market/UnknownFieldsNote";
 import type { TableColumn } from "#ui/kit/records/RecordTable";
 import { formatSignedCents } from "#ui/kit/shortFormatters";
-import type { MarketRowProps } from "./MarketRow";
+import type { ListingActions } from "./MarketList";
 import { WatchStar } from "./WatchStar";
 
 type ListingColumn = TableColumn<MarketListing>;
 type FigureKey = "volume24hUsd" | "volumeTotalUsd" | "liquidityUsd" | "spread" | "hoursToClose";
 
 /** The columns of the table that an expanded Discover column shows. */
-export function listingColumns(
-  column: DiscoverColumn,
-  { watch, onOpen }: Omit<MarketRowProps, "market">,
-): ListingColumn[] {
+export function listingColumns(column: DiscoverColumn, { watch, onOpen }: ListingActions): ListingColumn[] {
   return [
     { header: "#", kind: "num", cell: (_market, index) => <span className="tavrek-muted">{index + 1}</span> },
     { header: "Watchlist", kind: "icon", cell: (market) => <WatchStar market={market} watch={watch} /> },
@@ -24,7 +21,7 @@ export function listingColumns(
   ];
 }
 
-function discoverSortColumns(column: DiscoverColumn, onOpen: MarketRowProps["onOpen"]): ListingColumn[] {
+function discoverSortColumns(column: DiscoverColumn, onOpen: ListingActions["onOpen"]): ListingColumn[] {
   return [
     {
       header: "Market",

@@ -8,19 +8,25 @@ import { discoverColumns, discoverRefreshMs } from "./discoverColumns";
 /** Without the columns that have never been answered. */
 export type ColumnResults = Partial<Record<DiscoverColumn, DiscoverResult>>;
 
+interface ColumnsAnswer {
+  columns: ColumnResults;
+  /** Those it was requested with, which lag behind the ones being typed. */
+  filters: DiscoverFilters;
+}
+
 const ROWS_PER_COLUMN = 25;
 
-export const discoverCache = new Store<ColumnResults | null>(null);
+export const discoverCache = new Store<ColumnsAnswer | null>(null);
 
 /** The newest result of every column, at first that of the last visit. A change of the watchlist shows at once. */
 export function useDiscoverColumns(filters: DiscoverFilters, watchlistChanges: number) {
   const polled = useEngineData(() => readColumns(filters), discoverRefreshMs, [filters, watchlistChanges]);
   const { data, error } = usePollCache(discoverCache, polled);
-  return { columns: data ?? {}, problem: error };
+  return { columns: data?.columns ?? {}, resultFilters: data?.filters ?? filters, problem: error };
 }
 
 /** A column that can't be read keeps its last result. Fails when none can be read. */
-async function readColumns(filters: DiscoverFilters): Promise<ColumnResults> {
+async function readColumns(filters: DiscoverFilters): Promise<ColumnsAnswer> {
   const results: ColumnResults = {};
   const readColumn = async (column: DiscoverColumn) => {
     results[column] = await tavrek.terminal.discover({ column, limit: ROWS_PER_COLUMN, filters });
@@ -28,5 +34,5 @@ async function readColumns(filters: DiscoverFilters): Promise<ColumnResults> {
   const readings = discoverColumns.map(({ id }) => readColumn(id));
   await Promise.allSettled(readings);
   if (Object.keys(results).length === 0) await readings[0];
-  return { ...discoverCache.getSnapshot(), ...results };
+  return { columns: { ...discoverCache.getSnapshot()?.columns, ...results }, filters };
 }
