@@ -1,7 +1,7 @@
 import { EventEmitter } from "node:events";
 import type Electron from "electron";
 import { broadcast } from "./ipc/connectedPages";
-import { startOptions } from "./startOptions";
+import { resourcesFolder } from "./startOptions";
 
 export { app } from "./app/app";
 export { shell } from "./system/shell";
@@ -33,4 +33,4 @@ export const session = {
   defaultSession: { setPermissionRequestHandler() {}, setPermissionCheckHandler() {} },
 };
 
-Object.assign(process, { defaultApp: true, resourcesPath: startOptions.resourcesFolder ?? "" });
+Object.assign(process, { defaultApp: true, resourcesPath: resourcesFolder ?? "" });

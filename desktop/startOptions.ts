@@ -1,11 +1,24 @@
-import { resolve } from "node:path";
+import { existsSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { join, resolve } from "node:path";
+import { getPath } from "./app/folders";
 
 const { TAVREK_WINDOW_BROWSER, TAVREK_RESOURCES } = process.env;
 
-/** How this run of the stand-in was asked to behave. */
-export const startOptions = {
-  /** The Chromium that shows the window; null when pages are only served, to whoever has their address. */
-  windowBrowser: TAVREK_WINDOW_BROWSER || null,
-  /** The resources folder of a packaged build; null runs as a development build. */
-  resourcesFolder: TAVREK_RESOURCES ? resolve(TAVREK_RESOURCES) : null,
-};
+/** The resources folder of a packaged build; null runs as a development build. */
+export const resourcesFolder = TAVREK_RESOURCES ? resolve(TAVREK_RESOURCES) : null;
+
+/** The Chromium that shows the window; null when the pages are only served. */
+export function windowBrowser(): string | null {
+  if (TAVREK_WINDOW_BROWSER) return TAVREK_WINDOW_BROWSER;
+  return existsSync(browserFile()) ? readFileSync(browserFile(), "utf8") : null;
+}
+
+/** Only `npm start` looks for a browser. It leaves its choice for a process that was started without one, as at login. */
+export function saveWindowBrowser(): void {
+  if (TAVREK_WINDOW_BROWSER) writeFileSync(browserFile(), TAVREK_WINDOW_BROWSER, { mode: 0o600 });
+  else if (process.argv.includes("--serve")) rmSync(browserFile(), { force: true });
+}
+
+function browserFile(): string {
+  return join(getPath("userData"), "window-browser");
+}

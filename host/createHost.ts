@@ -1,8 +1,8 @@
-import { app } from "electron";
-import { AppTray } from "./desktopShell/appTray";
-import { createTrayActions } from "./desktopShell/createTrayActions";
+import { app, BrowserWindow } from "electron";
+import type { HostPush } from "#model/bridge/bridgeMembers";
+import { tryToChangeConfig } from "./changeSettings";
+import { AppTray, type TrayActions } from "./desktopShell/appTray";
 import { MainWindow } from "./desktopShell/mainWindow";
-import { pushToWindows } from "./desktopShell/pushToWindows";
 import { showNotice } from "./desktopShell/showNotice";
 import { MemoryLogRing } from "./events/memoryLogRing";
 import { hostFolder } from "./hostFolder";
@@ -18,12 +18,12 @@ export interface DesktopHost extends HostServices {
   tray: AppTray;
 }
 
-/** Makes the parts of the host and joins them; none of them does anything yet. */
+/** Creates the parts of the host and wires them together; nothing is started yet. */
 export function createHost(): DesktopHost {
   const dataFolder = app.getPath("userData");
   const settings = new FileSettingsStore({ dataFolder });
   const mainWindow = new MainWindow(settings);
-  const tellUser: HostServices["showNotice"] = (notice) => {
+  const notifyUser: HostServices["showNotice"] = (notice) => {
     if (notice) showNotice(notice, () => mainWindow.show());
   };
   const engine = new BackendSupervisor({
@@ -33,7 +33,7 @@ export function createHost(): DesktopHost {
     isPackaged: app.isPackaged,
     resourcesFolder: process.resourcesPath,
     workingFolder: process.cwd(),
-    notifyCrashed: () => tellUser(engineCrashNotice),
+    notifyCrashed: () => notifyUser(engineCrashNotice),
   });
   const configDelivery = new ConfigDelivery(engine, () => settings.getState().config);
   const services: HostServices = {
@@ -41,7 +41,7 @@ export function createHost(): DesktopHost {
     settings,
     logs: new MemoryLogRing(),
     pushToWindows,
-    showNotice: tellUser,
+    showNotice: notifyUser,
     broadcastState(state) {
       pushToWindows("state:changed", state);
       tray.refresh();
@@ -50,4 +50,22 @@ export function createHost(): DesktopHost {
   };
   const tray = new AppTray(engine, createTrayActions(services, mainWindow));
   return { ...services, mainWindow, tray };
+}
+
+/** What the tray's menu does; no item asks for a confirmation. */
+function createTrayActions(host: HostServices, mainWindow: MainWindow): TrayActions {
+  const isTrading = () => host.settings.getState().config.enableTrading;
+  return {
+    isTrading,
+    openWindow: () => mainWindow.show(),
+    toggleTrading: () => tryToChangeConfig(host, { enableTrading: !isTrading() }),
+    stopAgents: () => tryToChangeConfig(host, { mcpTradeMode: "off", autopilotEnabled: false }),
+    quit: () => app.quit(),
+  };
+}
+
+function pushToWindows(push: HostPush, payload: unknown): void {
+  for (const window of BrowserWindow.getAllWindows()) {
+    if (!window.isDestroyed()) window.webContents.send(push, payload);
+  }
 }

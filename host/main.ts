@@ -3,6 +3,7 @@ import { selectAccountFolder } from "./accounts/ownAccount";
 import { createHost } from "./createHost";
 import { registerPageScheme } from "./desktopShell/servePages";
 import { errorText } from "./errorText";
+import { lockDataFolder } from "./instanceLock";
 import { holdQuitForEngine, startApp, stopApp } from "./startApp";
 
 if (process.platform === "win32") app.setAppUserModelId("Tavrek.Wendrel");
@@ -10,21 +11,24 @@ registerPageScheme();
 // A development build finds its engine and icons from there, also when the system starts it at login.
 if (!app.isPackaged) process.chdir(app.getAppPath());
 
-try {
+main().catch(exitWithError);
+
+async function main(): Promise<void> {
   selectAccountFolder();
-  if (app.requestSingleInstanceLock()) runHost();
+  const isFirstInstance =
+    app.requestSingleInstanceLock() &&
+    (await lockDataFolder(app.getPath("userData"), () => app.emit("second-instance")));
+  if (isFirstInstance) runHost();
   else app.quit();
-} catch (error) {
-  giveUp(error);
 }
 
 function runHost(): void {
   const host = createHost();
   const isReady = app.whenReady().then(() => startApp(host));
-  isReady.catch(giveUp);
+  isReady.catch(exitWithError);
   const showWindow = () => void isReady.then(() => host.mainWindow.show());
   app.on("second-instance", showWindow);
-  // How macOS tells of a second start, and of a click on the icon in the Dock.
+  // How macOS reports a second start, or a click on the icon in the Dock.
   app.on("activate", showWindow);
   app.on("before-quit", () => stopApp(host));
   app.on("will-quit", (event) => holdQuitForEngine(event, host));
@@ -32,7 +36,7 @@ function runHost(): void {
   app.on("window-all-closed", () => {});
 }
 
-function giveUp(error: unknown): void {
+function exitWithError(error: unknown): void {
   dialog.showErrorBox(
     "Tavrek Wendrel could not start",
     `Data folder: ${app.getPath("userData")}\n\n${errorText(error)}`,

@@ -1,7 +1,8 @@
-import { app } from "electron";
+import { app, BaseWindow, Menu } from "electron";
+import { PRACTICE_TEXT } from "#model/texts/practiceText";
 import type { DesktopHost } from "./createHost";
 import { startDiscordPresence, stopDiscordPresence } from "./desktopShell/discordPresence";
-import { servePages } from "./desktopShell/servePages";
+import { restrictPermissions, servePages } from "./desktopShell/servePages";
 import { applyStartAtLogin, isLoginStart } from "./desktopShell/startAtLogin";
 import { routeEngineEvent } from "./events/routeEngineEvent";
 import { registerHandlers } from "./handlers/registerHandlers";
@@ -10,8 +11,12 @@ import { registerHandlers } from "./handlers/registerHandlers";
 export function startApp(host: DesktopHost): void {
   registerHandlers(host);
   servePages();
+  restrictPermissions();
+  setApplicationMenu();
+  if (process.platform === "win32") quitWhenWindowsAsks();
   const { enableDiscordRpc, startWithWindows, startMinimized } = host.settings.getState();
-  listenToEngine(host);
+  subscribeToEngine(host);
+  printPracticeNotice(host);
   void host.engine.start();
   if (enableDiscordRpc) void startDiscordPresence();
   host.tray.show();
@@ -36,10 +41,44 @@ export function holdQuitForEngine(event: Pick<Event, "preventDefault">, { engine
   });
 }
 
-function listenToEngine(host: DesktopHost): void {
+/** Logging off, restarting and Ctrl+C end a process there without `before-quit`. */
+function quitWhenWindowsAsks(): void {
+  for (const signal of ["SIGINT", "SIGBREAK", "SIGHUP"] as const) process.on(signal, () => app.quit());
+  // Only windows are told that the user logs off, and after a login start there is no main window.
+  const listenerWindow = new BaseWindow({ show: false });
+  listenerWindow.on("query-session-end", (event) => {
+    // Windows waits, and goes on once the application has quit.
+    event.preventDefault();
+    app.quit();
+  });
+  listenerWindow.on("session-end", () => app.quit());
+}
+
+/** Electron's default shortcuts without those that reload: a reload in the middle of an order loses its outcome. */
+function setApplicationMenu(): void {
+  const viewRoles = ["resetZoom", "zoomIn", "zoomOut", "togglefullscreen", "toggleDevTools"] as const;
+  const menu = Menu.buildFromTemplate([
+    { role: process.platform === "darwin" ? "appMenu" : "fileMenu" },
+    { role: "editMenu" },
+    { label: "View", submenu: viewRoles.map((role) => ({ role })) },
+    { role: "windowMenu" },
+  ]);
+  Menu.setApplicationMenu(menu);
+}
+
+/** For the terminal that started the application; printed once, below the address. */
+function printPracticeNotice({ engine }: DesktopHost): void {
+  const unsubscribe = engine.onStatusChange(({ status, practice }) => {
+    if (status !== "running" || !practice) return;
+    unsubscribe();
+    console.log(PRACTICE_TEXT);
+  });
+}
+
+function subscribeToEngine(host: DesktopHost): void {
   const { engine, tray, logs, pushToWindows } = host;
   engine.onStatusChange((info) => {
-    // The pages hear of a status before and after the host has acted on it.
+    // The pages get each status before and after the host has acted on it.
     pushToWindows("backend:info", info);
     tray.refresh();
     pushToWindows("backend:info", info);

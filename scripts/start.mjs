@@ -42,10 +42,12 @@ async function runElectron(program) {
   // Terminals inside other Electron applications hand down this variable, which makes a plain Node of ours.
   const env = { ...process.env, ELECTRON_RUN_AS_NODE: undefined };
   const child = spawn(program, [folder, ...args], { stdio: "inherit", env });
+  console.log("Closing the window keeps Tavrek Wendrel running. To quit, press Ctrl+C or use the tray icon.");
   // A terminal sends Ctrl+C to Electron too, which takes any signal that comes twice as an order to stop dead.
   let isEnding = false;
   const end = () => {
-    if (!isEnding) child.kill("SIGTERM");
+    // On Windows every signal kills at once; there Electron acts on the console's Ctrl+C by itself.
+    if (!isEnding && process.platform !== "win32") child.kill("SIGTERM");
     isEnding = true;
   };
   process.on("SIGINT", end).on("SIGTERM", end);
@@ -62,6 +64,7 @@ async function startStandIn() {
     else if (!namesBrowser) console.error("Electron can't be had here: the window opens in a browser.");
     if (browser) process.env.TAVREK_WINDOW_BROWSER = browser;
   }
-  process.argv = [process.execPath, folder, ...args];
+  const isOnlyServing = !process.env.TAVREK_WINDOW_BROWSER;
+  process.argv = [process.execPath, folder, ...(isOnlyServing ? ["--serve"] : []), ...args];
   createRequire(import.meta.url)(folder);
 }

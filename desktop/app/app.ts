@@ -1,23 +1,30 @@
+import { spawn } from "node:child_process";
+import { createHash } from "node:crypto";
 import { EventEmitter } from "node:events";
+import { existsSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
 import type Electron from "electron";
+import { TRAY_PATH } from "../server/pageFiles";
 import { startPages } from "../server/startPages";
-import { startOptions } from "../startOptions";
+import { resourcesFolder, saveWindowBrowser, windowBrowser } from "../startOptions";
 import { BrowserWindow } from "../window/browserWindow";
 import { getPath, setPath } from "./folders";
-import { lockDataFolder } from "./instanceLock";
-import { setLoginItemSettings } from "./loginItem";
-import { preferredPort, recallAddress, rememberAddress } from "./pageAddress";
 import { program } from "./program";
 
 type Members =
   | ("whenReady" | "requestSingleInstanceLock" | "quit" | "exit" | "isPackaged" | "getVersion")
   | ("getAppPath" | "getPath" | "setPath" | "setLoginItemSettings" | "setAppUserModelId");
 
+/** Below the ports that systems give to outgoing connections. */
+const FIRST_PORT = 20_000;
+const PORT_COUNT = 12_000;
+
+const WINDOWS_RUN_KEY = "HKCU\\Software\\Microsoft\\Windows\\CurrentVersion\\Run";
+
 class App extends EventEmitter implements Pick<Electron.App, Members> {
-  readonly isPackaged = startOptions.resourcesFolder !== null;
+  readonly isPackaged = resourcesFolder !== null;
   readonly getPath = getPath;
   readonly setPath = setPath;
-  readonly setLoginItemSettings = setLoginItemSettings;
   #ready: Promise<void> | null = null;
 
   whenReady(): Promise<void> {
@@ -25,13 +32,15 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
     return this.#ready;
   }
 
+  /** The host takes a lock of its own right after this; a process that holds it already will need the browser. */
   requestSingleInstanceLock(): boolean {
-    const isFirst = lockDataFolder(getPath("userData"), () => this.emit("second-instance"));
-    if (!isFirst) announce(recallAddress());
-    return isFirst;
+    saveWindowBrowser();
+    return true;
   }
 
   quit(): void {
+    // The host quits before it is ready only when the account runs in another process.
+    if (!this.#ready) printRunningInstance();
     this.emit("before-quit");
     for (const window of BrowserWindow.getAllWindows()) window.close();
     if (BrowserWindow.getAllWindows().length > 0) return;
@@ -44,29 +53,53 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
     process.exit(code);
   }
 
+  /** Adds the application to the programs that Windows starts at login, or removes it. */
+  setLoginItemSettings({ openAtLogin, path, args = [] }: Electron.Settings): void {
+    const command = [`"${path ?? process.execPath}"`, ...args].join(" ");
+    const entry = [WINDOWS_RUN_KEY, "/v", program.title, "/f"];
+    const change = openAtLogin ? ["add", ...entry, "/d", command] : ["delete", ...entry];
+    spawn("reg", change, { stdio: "ignore" }).on("error", () => {});
+  }
+
   getAppPath = () => program.folder;
   getVersion = () => program.version;
   getLoginItemSettings = () => ({ wasOpenedAtLogin: false });
   setAppUserModelId(): void {}
 
   async #start(): Promise<void> {
-    const { mainPage, trayPage } = await startPages(preferredPort());
-    rememberAddress(mainPage);
-    BrowserWindow.pageAddress = mainPage;
+    for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, () => this.quit());
+    const address = await startPages(preferredPort());
+    writeFileSync(addressFile(), address, { mode: 0o600 });
+    process.on("exit", () => rmSync(addressFile(), { force: true }));
+    BrowserWindow.pageAddress = address;
     // The host gets ready as soon as this function ends, and then answers pages.
-    setImmediate(() => {
-      if (startOptions.windowBrowser)
-        console.log(`Closing the window keeps ${program.title} running: ${trayPage}`);
-      else announce(mainPage);
-    });
+    setImmediate(() => printAddress(address, "press Ctrl+C here, or choose Quit"));
   }
-}
-
-/** Where nobody sees a window of ours, the address is all that there is. */
-function announce(address: string): void {
-  if (!startOptions.windowBrowser) console.log(`${program.title} is ready at ${address}`);
 }
 
 export const app = new App();
 
-for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, () => app.quit());
+/** The same for each start with a data folder: browsers keep what pages store by origin. */
+function preferredPort(): number {
+  const hash = createHash("sha256").update(getPath("userData")).digest();
+  return FIRST_PORT + (hash.readUInt32BE() % PORT_COUNT);
+}
+
+/** Tells later starts with the same data folder where the pages are. */
+function addressFile(): string {
+  return join(getPath("userData"), "page-address");
+}
+
+function printRunningInstance(): void {
+  if (existsSync(addressFile())) printAddress(readFileSync(addressFile(), "utf8"), "choose Quit");
+  else console.log(`${program.title} is running already.`);
+}
+
+function printAddress(address: string, howToQuit: string): void {
+  const trayPage = Object.assign(new URL(address), { pathname: TRAY_PATH });
+  console.log(
+    windowBrowser()
+      ? `Closing the window keeps ${program.title} running. To quit, ${howToQuit} at ${trayPage}`
+      : `${program.title} is ready at ${address}`,
+  );
+}

@@ -20,8 +20,9 @@ export async function servePageFile(path: string, range?: string): Promise<Respo
   if (path === TRAY_PATH) return contentOf(TRAY_PAGE, "text/html");
   const answer = await requestFromHost(path, range);
   if (!answer.headers.get("Content-Type")?.startsWith("text/html")) return answer;
-  const page = await answer.text();
-  return new Response(page.replace("<head>", `<head>${SCRIPT_TAG}`), answer);
+  const page = (await answer.text()).replace("<head>", `<head>${SCRIPT_TAG}`);
+  answer.headers.delete("Content-Length");
+  return new Response(page, answer);
 }
 
 async function requestFromHost(path: string, range?: string): Promise<Response> {

@@ -14,7 +14,7 @@ const server = await PageServer.start({
     return { onMessage() {}, onClose() {} };
   },
 });
-const { origin, port, searchParams } = new URL(server.addressOf("/"));
+const { origin, port, searchParams } = new URL(server.address);
 const key = searchParams.get("key");
 
 /** Unlike `fetch`, sends any header and follows no redirect. */
@@ -25,7 +25,7 @@ async function get(path: string, headers: IncomingHttpHeaders = {}) {
 }
 
 test("the address leads to a page whose relative addresses work too", async () => {
-  const page = await fetch(server.addressOf("/"));
+  const page = await fetch(server.address);
   expect(await page.text()).toBe("the page /");
   expect(await (await fetch(new URL("./assets/a.js", page.url))).text()).toBe("the page /assets/a.js");
 });

@@ -50,9 +50,9 @@ export class PageServer {
     return new PageServer(server, options);
   }
 
-  /** The address to hand out for a page; it redirects to the page below the key. */
-  addressOf(path: string): string {
-    return new URL(`${path}?key=${this.#key}`, this.#origin).href;
+  /** The address to hand out. With any path, it redirects to that path below the key. */
+  get address(): string {
+    return `${this.#origin.href}?key=${this.#key}`;
   }
 
   async #respond(request: IncomingMessage, response: ServerResponse): Promise<void> {

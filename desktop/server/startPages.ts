@@ -4,11 +4,11 @@ import { Notification } from "../systemUi/notification";
 import { systemUi } from "../systemUi/systemUi";
 import { BrowserWindow } from "../window/browserWindow";
 import { ipcMain } from "../window/ipcMain";
-import { servePageFile, TRAY_PATH } from "./pageFiles";
+import { servePageFile } from "./pageFiles";
 import { PageServer } from "./pageServer";
 
-/** Serves the application's pages and returns the addresses that let a browser in. */
-export async function startPages(preferredPort: number): Promise<{ mainPage: string; trayPage: string }> {
+/** Serves the application's pages and returns the address that lets a browser in. */
+export async function startPages(preferredPort: number): Promise<string> {
   const server = await PageServer.start({
     preferredPort,
     handleRequest: servePageFile,
@@ -22,7 +22,7 @@ export async function startPages(preferredPort: number): Promise<{ mainPage: str
     },
   });
   systemUi.on("change", () => broadcast({ kind: "systemUi", items: systemUi.items }));
-  return { mainPage: server.addressOf("/"), trayPage: server.addressOf(TRAY_PATH) };
+  return server.address;
 }
 
 /** Every connected page acts as the application's one window. */

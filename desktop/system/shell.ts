@@ -1,13 +1,13 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
 import type Electron from "electron";
-import { startOptions } from "../startOptions";
+import { windowBrowser } from "../startOptions";
 import { Notification } from "../systemUi/notification";
 import { systemCommands } from "./systemCommands";
 
 type Members = "openExternal" | "openPath" | "showItemInFolder";
 
-/** Opens things beside the application; where nobody sits before a screen, a notice says what was opened. */
+/** Opens things beside the application; when the pages are only served, a notification says what was opened. */
 export const shell: Pick<Electron.Shell, Members> = {
   openExternal: (url) => run("Opened in the browser", url, systemCommands.open(url)),
   async openPath(path) {
@@ -22,7 +22,7 @@ export const shell: Pick<Electron.Shell, Members> = {
 };
 
 async function run(title: string, body: string, [program, ...args]: [string, ...string[]]): Promise<void> {
-  if (!startOptions.windowBrowser) {
+  if (!windowBrowser()) {
     new Notification({ title, body }).show();
     return;
   }

@@ -1,7 +1,7 @@
 import { spawn } from "node:child_process";
 import { EventEmitter } from "node:events";
 import type Electron from "electron";
-import { startOptions } from "../startOptions";
+import { windowBrowser } from "../startOptions";
 import { systemCommands } from "../system/systemCommands";
 import { systemUi } from "./systemUi";
 
@@ -32,7 +32,7 @@ export class Notification extends EventEmitter implements Pick<Electron.Notifica
       this.close();
     });
     setTimeout(() => this.close(), SHOWN_MS).unref();
-    if (startOptions.windowBrowser && systemCommands.notify) {
+    if (windowBrowser() && systemCommands.notify) {
       const [program, ...args] = systemCommands.notify(this.#title, this.#body);
       spawn(program, args, { stdio: "ignore" }).on("error", () => {});
     }

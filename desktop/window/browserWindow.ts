@@ -2,7 +2,7 @@ import { EventEmitter } from "node:events";
 import { join } from "node:path";
 import type Electron from "electron";
 import { getPath } from "../app/folders";
-import { startOptions } from "../startOptions";
+import { windowBrowser } from "../startOptions";
 import { ChromiumWindow } from "./chromiumWindow";
 import { WebContents } from "./webContents";
 
@@ -59,7 +59,7 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
 
   show(): void {
     if (this.#chromium) void this.#chromium.setState("normal");
-    else if (startOptions.windowBrowser) this.#openChromium(startOptions.windowBrowser);
+    else this.#openChromium();
     this.#change({ isVisible: true, isMinimized: false });
   }
 
@@ -125,7 +125,9 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
     this.emit("resize");
   }
 
-  #openChromium(program: string): void {
+  #openChromium(): void {
+    const program = windowBrowser();
+    if (!program) return;
     this.#chromium = new ChromiumWindow({
       program,
       profileFolder: join(getPath("userData"), "browser"),

@@ -34,11 +34,16 @@ it("lists the accounts that were created or started, and marks the own one", () 
 it("refuses names that can't be accounts, and says why", () => {
   const folders = new AccountFolders(base, "");
   folders.create("Bot");
-  expect(["!!!", " Default ", "Bot"].map((name) => folders.create(name))).toEqual([
+  expect(["!!!", " Default ", "Bot", "CON", "nul.", "Lpt1"].map((name) => folders.create(name))).toEqual([
     { ok: false, message: "Enter a name (letters, numbers, spaces, - or _)." },
     { ok: false, message: '"Default" is reserved.' },
     { ok: false, message: 'An account named "Bot" already exists.' },
+    { ok: false, message: '"CON" is reserved.' },
+    { ok: false, message: '"nul" is reserved.' },
+    { ok: false, message: '"Lpt1" is reserved.' },
   ]);
+  expect(folders.create("Console")).toMatchObject({ ok: true });
+  expect(() => new AccountFolders(base, "aux").openOwnFolder()).toThrow("reserved");
   writeFileSync(join(base, "file"), "");
   expect(new AccountFolders(join(base, "file"), "").create("Bot")).toMatchObject({ ok: false });
 });

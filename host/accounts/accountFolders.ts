@@ -2,7 +2,12 @@ import { accessSync, constants, existsSync, mkdirSync, readdirSync } from "node:
 import { join } from "node:path";
 import type { AccountListEntry, DesktopBridge } from "#model/bridge/desktopBridge";
 import { errorText } from "../errorText";
-import { DEFAULT_ACCOUNT_NAME, isDefaultAccountName, sanitizeAccountName } from "./accountNames";
+import {
+  assertUsableAccountName,
+  DEFAULT_ACCOUNT_NAME,
+  isDefaultAccountName,
+  sanitizeAccountName,
+} from "./accountNames";
 
 type CreateResult = Awaited<ReturnType<DesktopBridge["accounts"]["create"]>>;
 
@@ -23,7 +28,7 @@ export class AccountFolders {
   openOwnFolder(): string {
     const folder = this.ownName ? this.folderOf(this.ownName) : this.baseFolder;
     mkdirSync(folder, { recursive: true, mode: 0o700 });
-    // The platform would take it for one that another process has locked, and the application would just end.
+    // Electron would take a read-only folder for a locked one, and quit without a word.
     accessSync(folder, constants.W_OK);
     return folder;
   }
@@ -41,10 +46,10 @@ export class AccountFolders {
     const name = sanitizeAccountName(wanted);
     if (!name) return { ok: false, message: "Enter a name (letters, numbers, spaces, - or _)." };
     if (isDefaultAccountName(name)) return { ok: false, message: '"Default" is reserved.' };
-    const folder = this.folderOf(name);
-    if (existsSync(folder)) return { ok: false, message: `An account named "${name}" already exists.` };
     try {
-      mkdirSync(folder, { recursive: true });
+      const folder = this.folderOf(name);
+      if (existsSync(folder)) return { ok: false, message: `An account named "${name}" already exists.` };
+      mkdirSync(folder, { recursive: true, mode: 0o700 });
       return { ok: true, name };
     } catch (error) {
       return { ok: false, message: errorText(error) };
@@ -52,6 +57,7 @@ export class AccountFolders {
   }
 
   private folderOf(name: string): string {
+    assertUsableAccountName(name);
     return join(this.baseFolder, "accounts", name);
   }
 

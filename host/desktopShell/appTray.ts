@@ -1,9 +1,18 @@
-import { Menu, Tray } from "electron";
+import { Menu, type MenuItemConstructorOptions, Tray } from "electron";
 import type { EngineSupervisor } from "../hostServices";
 import { loadTrayIcon } from "./appIcon";
-import { type TrayActions, trayMenu, trayStatusText } from "./trayMenu";
+
+export interface TrayActions {
+  openWindow(): void;
+  toggleTrading(): void;
+  stopAgents(): void;
+  isTrading(): boolean;
+  quit(): void;
+}
 
 const PRODUCT_NAME = "Tavrek Wendrel";
+
+const separator: MenuItemConstructorOptions = { type: "separator" };
 
 /** The icon that the application lives in while its window is hidden. */
 export class AppTray {
@@ -34,4 +43,34 @@ export class AppTray {
     this.tray?.destroy();
     this.tray = null;
   }
+}
+
+/** The engine's status in two or three words. */
+export function trayStatusText(engine: Pick<EngineSupervisor, "info" | "recoveryState">): string {
+  switch (engine.info().status) {
+    case "running":
+      return "backend running";
+    case "starting":
+    case "restarting":
+      return "backend starting…";
+    case "crashed": {
+      const { gaveUp, retrying } = engine.recoveryState();
+      return gaveUp || retrying ? "backend crashed — retrying" : "backend crashed";
+    }
+    case "stopped":
+      return "backend stopped";
+  }
+}
+
+function trayMenu(statusText: string, actions: TrayActions): MenuItemConstructorOptions[] {
+  return [
+    { label: "Open Tavrek Wendrel", click: actions.openWindow },
+    separator,
+    { label: `Status: ${statusText}`, enabled: false },
+    separator,
+    { label: `${actions.isTrading() ? "Pause" : "Resume"} main engine`, click: actions.toggleTrading },
+    { label: "Stop AI agents", click: actions.stopAgents },
+    separator,
+    { label: "Quit", click: actions.quit },
+  ];
 }

@@ -16,7 +16,7 @@ export async function startDiscordPresence(): Promise<void> {
     const { showDiscordActivity } = await import("./showDiscordActivity");
     await showDiscordActivity(applicationId, describeActivity, started.signal);
   } catch {
-    // Presence is an ornament: the application works the same without it.
+    // Presence is optional: the application works the same without it.
   }
 }
 

@@ -1,14 +1,24 @@
 import { join } from "node:path";
 import { app, BrowserWindow, screen } from "electron";
 import type { HostPush } from "#model/bridge/bridgeMembers";
+import type { WindowBounds } from "#model/state/appState";
 import { hostFolder } from "../hostFolder";
 import type { SettingsStore } from "../hostServices";
 import { loadAppIcon } from "./appIcon";
 import { isWindowVisible } from "./isWindowVisible";
-import { openWebLink } from "./openOutside";
-import { placeWindow } from "./placeWindow";
-import { rememberWindowBounds } from "./rememberWindowBounds";
+import { openWebLink } from "./openExternal";
 import { isPageAddress, startPageAddress } from "./servePages";
+
+const DEFAULT_WIDTH = 1380;
+const DEFAULT_HEIGHT = 900;
+/** Left free around a window that opens for the first time on a small screen. */
+const SCREEN_MARGIN = 40;
+
+/** The part of the title bar that must be on a screen, so that the user can drag the window. */
+const HANDLE_WIDTH = 100;
+const HANDLE_HEIGHT = 30;
+
+const SAVE_BOUNDS_DELAY_MS = 500;
 
 /** The one window that shows the pages. Until the application quits, closing only hides it. */
 export class MainWindow {
@@ -17,13 +27,13 @@ export class MainWindow {
 
   constructor(private readonly settings: SettingsStore) {}
 
-  /** Brings the window before the user, made anew when there is none. */
+  /** Shows and focuses the window, and creates it first when there is none. */
   show(): void {
     if (!this.window || this.window.isDestroyed()) {
       this.window = this.open();
       return;
     }
-    // A page that crashed took the buttons of its window with it: whoever calls for the window gets a new one.
+    // A crashed page leaves an empty window without buttons.
     if (this.window.webContents.isCrashed()) this.window.webContents.reload();
     if (this.window.isMinimized()) this.window.restore();
     this.window.show();
@@ -91,12 +101,55 @@ function keepOnOwnPages({ webContents }: BrowserWindow): void {
 }
 
 function reportVisibility(window: BrowserWindow): void {
-  const tell = (push: HostPush, value: boolean) => window.webContents.send(push, value);
-  const tellVisibility = () => tell("window:visibility", isWindowVisible(window));
-  window.on("minimize", tellVisibility);
-  window.on("restore", tellVisibility);
-  window.on("hide", tellVisibility);
-  window.on("show", tellVisibility);
-  window.on("maximize", () => tell("window:maximizeChange", true));
-  window.on("unmaximize", () => tell("window:maximizeChange", false));
+  const push = (channel: HostPush, value: boolean) => window.webContents.send(channel, value);
+  const pushVisibility = () => push("window:visibility", isWindowVisible(window));
+  window.on("minimize", pushVisibility);
+  window.on("restore", pushVisibility);
+  window.on("hide", pushVisibility);
+  window.on("show", pushVisibility);
+  window.on("maximize", () => push("window:maximizeChange", true));
+  window.on("unmaximize", () => push("window:maximizeChange", false));
+}
+
+/** Saves where the user puts the window, once it stops moving. */
+function rememberWindowBounds(window: BrowserWindow, settings: SettingsStore): void {
+  let timer: NodeJS.Timeout | undefined;
+  const restartTimer = () => {
+    clearTimeout(timer);
+    timer = setTimeout(save, SAVE_BOUNDS_DELAY_MS);
+  };
+  const save = () => {
+    if (window.isDestroyed() || window.isMaximized() || window.isMinimized()) return;
+    try {
+      settings.saveState({ ...settings.getState(), windowBounds: window.getBounds() });
+    } catch (error) {
+      console.error("window bounds could not be saved:", error);
+    }
+  };
+  window.on("move", restartTimer);
+  window.on("resize", restartTimer);
+}
+
+/** Where the main window opens; without a position the system places it. The first screen is the primary one. */
+export function placeWindow(
+  stored: WindowBounds | null,
+  workAreas: readonly [WindowBounds, ...WindowBounds[]],
+): Partial<WindowBounds> {
+  if (stored && workAreas.some((area) => isTitleBarReachable(stored, area))) return stored;
+  const [primary] = workAreas;
+  return {
+    width: Math.min(DEFAULT_WIDTH, primary.width - SCREEN_MARGIN),
+    height: Math.min(DEFAULT_HEIGHT, primary.height - SCREEN_MARGIN),
+  };
+}
+
+/** False also for stored values that are no numbers. */
+function isTitleBarReachable(window: WindowBounds, area: WindowBounds): boolean {
+  const shownWidth = Math.min(window.x + window.width, area.x + area.width) - Math.max(window.x, area.x);
+  return (
+    shownWidth >= HANDLE_WIDTH &&
+    window.y >= area.y - HANDLE_HEIGHT &&
+    window.y + HANDLE_HEIGHT <= area.y + area.height &&
+    window.height > 0
+  );
 }

@@ -16,6 +16,6 @@ export function showNotice({ title, body, isCritical }: DesktopNotice, onClick: 
     shown.add(notification);
     notification.show();
   } catch {
-    // What the notice says is in the application too.
+    // The pages show the same information.
   }
 }

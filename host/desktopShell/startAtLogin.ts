@@ -8,7 +8,7 @@ const LOGIN_SWITCHES = [LOGIN_SWITCH, "--hidden"];
 export function applyStartAtLogin(enabled: boolean): void {
   if (process.platform !== "win32") return;
   try {
-    // Windows gets them as one line, in which a path may hold blanks.
+    // Windows gets them as one line, in which a path may hold spaces.
     const args = [...programArgs().map((path) => `"${path}"`), LOGIN_SWITCH];
     app.setLoginItemSettings({ openAtLogin: enabled, path: process.execPath, args });
   } catch {

@@ -1,7 +1,7 @@
 import { app, shell } from "electron";
 import type { DeletedRows } from "#model/engine/ledger";
 import { failResult, okResult, type ResultEnvelope } from "#model/results/resultEnvelope";
-import { openWebOrMailAddress } from "../desktopShell/openOutside";
+import { openWebOrMailAddress } from "../desktopShell/openExternal";
 import { errorText } from "../errorText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers, Handler } from "./handlerTable";

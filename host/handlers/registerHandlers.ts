@@ -1,6 +1,7 @@
-import { BrowserWindow, ipcMain, type WebContents } from "electron";
+import { BrowserWindow, type IpcMainEvent, type IpcMainInvokeEvent, ipcMain } from "electron";
 import { type BridgeMember, bridgeMembers, channelOf } from "#model/bridge/bridgeMembers";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
+import { isPageAddress } from "../desktopShell/servePages";
 import type { HostServices } from "../hostServices";
 import { accountHandlers } from "./accountHandlers";
 import { agentHandlers } from "./agentHandlers";
@@ -45,10 +46,21 @@ export function registerHandlers(host: HostServices): void {
     for (const [name, member] of Object.entries(members)) {
       const handler = (handlers as unknown as AnyHandlers)[group]?.[name];
       if (!handler || member.kind === "subscription") continue;
-      const answer = ({ sender }: { sender: WebContents }, ...sent: unknown[]) =>
+      const answer = ({ sender }: IpcMainEvent | IpcMainInvokeEvent, ...sent: unknown[]) =>
         handler({ ...host, window: BrowserWindow.fromWebContents(sender) }, ...sent);
-      if (member.kind === "command") ipcMain.on(channelOf(group, name, member), answer);
-      else ipcMain.handle(channelOf(group, name, member), answer);
+      const channel = channelOf(group, name, member);
+      if (member.kind === "command") {
+        ipcMain.on(channel, (event) => isFromOwnPage(event) && answer(event));
+      } else {
+        ipcMain.handle(channel, (event, ...sent) => {
+          if (!isFromOwnPage(event)) throw new Error("Only the application's own pages may ask this.");
+          return answer(event, ...sent);
+        });
+      }
     }
   }
+}
+
+function isFromOwnPage({ senderFrame }: IpcMainEvent | IpcMainInvokeEvent): boolean {
+  return isPageAddress(senderFrame?.url ?? "");
 }

@@ -6,12 +6,12 @@ import {
   readFileSync,
   readlinkSync,
   realpathSync,
-  renameSync,
   rmSync,
   statSync,
   writeFileSync,
 } from "node:fs";
 import { basename, dirname, join, resolve } from "node:path";
+import { renameWithRetry } from "../renameWithRetry";
 import { ClientFileRefusal } from "./clientFileRefusal";
 
 export interface FilesEdit {
@@ -69,7 +69,7 @@ export function writeFileWithBackup(file: string, text: string, now: Date): stri
     // The file may hold keys of other servers, so nobody else may read it on the way either.
     writeFileSync(temporary, text, { mode: old?.mode, flush: true });
     if (old) chmodSync(temporary, old.mode);
-    renameSync(temporary, target);
+    renameWithRetry(temporary, target);
     return backup;
   } catch (error) {
     throw refuseWrite(file, error);

@@ -1,23 +1,23 @@
-import { existsSync, mkdirSync, renameSync, statSync } from "node:fs";
+import { closeSync, existsSync, fsyncSync, mkdirSync, openSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import { isProtectedConfigKey } from "#model/config/configKeyGroups";
 import { normalizeConfig } from "#model/config/normalizeConfig";
+import type { StrategyProfile } from "#model/profiles/strategyProfile";
 import { type AppState, defaultAppState } from "#model/state/appState";
 import { filterKeys } from "#model/values/filterKeys";
 import { freezeDeep } from "#model/values/freezeDeep";
 import type { SettingsStore } from "../hostServices";
+import { renameWithRetry } from "../renameWithRetry";
 import { holdsSettings, readStateFile } from "./readStateFile";
 import { type Report, SettingsCopies } from "./settingsCopies";
-import { stateAsJson } from "./stateAsJson";
 import { vaultSettingsPath } from "./vaultSettingsPath";
-import { writeFlushed } from "./writeFlushed";
 
 interface StoreOptions {
   dataFolder: string;
   /** Where the copy outside the data folder lies; null while there is no place for it. */
   vaultPath?: () => string | null;
-  /** Hears what became of missing and damaged files. */
+  /** Receives the console lines about missing and damaged files. */
   report?: Report;
 }
 
@@ -29,9 +29,9 @@ export class FileSettingsStore implements SettingsStore {
   private readonly copies: SettingsCopies;
   private state: AppState | null = null;
   /** Defaults that nobody chose must not replace what the vault holds. */
-  private isVaultMirrorArmed = false;
-  /** The settings file as this process last read or wrote it; it needs no second look. */
-  private soundFile: string | null = null;
+  private vaultMirrorArmed = false;
+  /** The identity of the file that this process last read or wrote, which need not be parsed again. */
+  private knownValidFile: string | null = null;
 
   constructor({ dataFolder, vaultPath, report = console.error }: StoreOptions) {
     this.dataFolder = dataFolder;
@@ -49,14 +49,14 @@ export class FileSettingsStore implements SettingsStore {
   saveState(state: AppState): AppState {
     const content = stateAsJson(state);
     mkdirSync(this.dataFolder, { recursive: true });
-    const draft = `${this.path}.tmp`;
-    writeFlushed(draft, content);
-    if (this.hasSoundFile()) this.copies.keepBackup();
-    renameSync(draft, this.path);
-    this.soundFile = identityOf(this.path);
+    const temporary = `${this.path}.tmp`;
+    writeFlushed(temporary, content);
+    if (this.hasValidFile()) this.copies.keepBackup();
+    renameWithRetry(temporary, this.path);
+    this.knownValidFile = identityOf(this.path);
     // Only now: a change that was refused must not reach the engine with the next one.
     this.state = freezeDeep(state);
-    if (this.isVaultMirrorArmed) this.copies.mirrorToVault();
+    if (this.vaultMirrorArmed) this.copies.mirrorToVault();
     return state;
   }
 
@@ -67,7 +67,7 @@ export class FileSettingsStore implements SettingsStore {
 
   replaceConfig(config: ConfigPatch, otherChanges?: Partial<AppState>): AppState {
     const state = this.getState();
-    this.isVaultMirrorArmed = true;
+    this.vaultMirrorArmed = true;
     return this.saveState({ ...state, ...otherChanges, config: normalizeConfig(config) });
   }
 
@@ -88,8 +88,8 @@ export class FileSettingsStore implements SettingsStore {
     if (!existsSync(this.path)) return this.restoreMissingFile();
     try {
       const state = freezeDeep(readStateFile(this.path));
-      this.soundFile = identityOf(this.path);
-      this.isVaultMirrorArmed = true;
+      this.knownValidFile = identityOf(this.path);
+      this.vaultMirrorArmed = true;
       return state;
     } catch (error) {
       return this.recoverFrom(error);
@@ -99,7 +99,7 @@ export class FileSettingsStore implements SettingsStore {
   private restoreMissingFile(): AppState {
     const copy = this.copies.readNewest("restore");
     if (copy) {
-      this.isVaultMirrorArmed = true;
+      this.vaultMirrorArmed = true;
       this.report(`settings.json missing — restored from ${copy.path}`);
     }
     return this.saveState(copy?.state ?? defaultAppState);
@@ -111,7 +111,7 @@ export class FileSettingsStore implements SettingsStore {
     const isKept = this.copies.keepDamagedFile();
     const copy = this.copies.readNewest("recovery");
     if (copy) {
-      this.isVaultMirrorArmed = true;
+      this.vaultMirrorArmed = true;
       this.report(`recovered settings from ${copy.path}`);
     } else if (!isKept) {
       throw error;
@@ -120,9 +120,9 @@ export class FileSettingsStore implements SettingsStore {
   }
 
   /** A damaged file must not take the place of a good backup. */
-  private hasSoundFile(): boolean {
+  private hasValidFile(): boolean {
     const identity = identityOf(this.path);
-    return identity !== null && (identity === this.soundFile || holdsSettings(this.path));
+    return identity !== null && (identity === this.knownValidFile || holdsSettings(this.path));
   }
 }
 
@@ -130,4 +130,36 @@ export class FileSettingsStore implements SettingsStore {
 function identityOf(path: string): string | null {
   const stats = statSync(path, { bigint: true, throwIfNoEntry: false });
   return stats ? `${stats.ino}:${stats.size}:${stats.mtimeNs}` : null;
+}
+
+/** Returns when the content is on the disk, where a power cut can't reach it. */
+function writeFlushed(path: string, pieces: (string | Buffer)[]): void {
+  const file = openSync(path, "w");
+  try {
+    for (const piece of pieces) writeFileSync(file, piece);
+    fsyncSync(file);
+  } finally {
+    closeSync(file);
+  }
+}
+
+/** Found once in a state: only its own keys stand after two spaces, and no text holds a line break. */
+const PROFILES_KEY = '\n  "customProfiles": ';
+
+/** Profiles are most of the state and seldom change. A list never changes in place, so its text stays true. */
+const profileTexts = new WeakMap<StrategyProfile[], Buffer>();
+
+/** `JSON.stringify(state, null, 2)` in pieces, made quickly. */
+function stateAsJson(state: AppState): (string | Buffer)[] {
+  const text = JSON.stringify({ ...state, customProfiles: 0 }, null, 2);
+  const start = text.indexOf(PROFILES_KEY) + PROFILES_KEY.length;
+  return [text.slice(0, start), profilesAsJson(state.customProfiles), text.slice(start + 1)];
+}
+
+function profilesAsJson(profiles: StrategyProfile[]): Buffer {
+  const known = profileTexts.get(profiles);
+  if (known) return known;
+  const text = Buffer.from(JSON.stringify(profiles, null, 2).replaceAll("\n", "\n  "));
+  profileTexts.set(profiles, text);
+  return text;
 }

@@ -1,6 +1,6 @@
-import { copyFileSync, existsSync, statSync } from "node:fs";
+import { copyFileSync, existsSync, linkSync, rmSync, statSync, utimesSync } from "node:fs";
 import type { AppState } from "#model/state/appState";
-import { copyFile, keepFileAs } from "./fileCopies";
+import { renameWithRetry } from "../renameWithRetry";
 import { readStateFile } from "./readStateFile";
 
 export type Report = (line: string, error?: unknown) => void;
@@ -45,7 +45,7 @@ export class SettingsCopies {
 
   /** The vault is one save ahead of the backup, unless a save could not reach it. */
   readNewest(purpose: "restore" | "recovery"): FoundCopy | null {
-    const paths = [this.vaultPath(), this.backupPath()].filter(isThere);
+    const paths = [this.vaultPath(), this.backupPath()].filter(isExistingPath);
     for (const path of paths.sort((a, b) => savedAt(b) - savedAt(a))) {
       try {
         return { path, state: readStateFile(path) };
@@ -68,11 +68,42 @@ export class SettingsCopies {
   }
 }
 
-function isThere(path: string | null): path is string {
+function isExistingPath(path: string | null): path is string {
   return path !== null && existsSync(path);
 }
 
 /** In whole milliseconds, which is what a copy keeps of its original's time. */
 function savedAt(path: string): number {
   return statSync(path).mtime.getTime();
+}
+
+/** Copies over an older copy in one step: a full disk or a crash leaves the older one whole. */
+function copyFile(from: string, to: string): void {
+  replaceFile(to, (temporary) => copyWithTime(from, temporary));
+}
+
+/** As `copyFile`, for an original that is about to be replaced: its bytes stay, under the new name. */
+function keepFileAs(from: string, to: string): void {
+  replaceFile(to, (temporary) => {
+    try {
+      linkSync(from, temporary);
+    } catch {
+      // Some file systems have no hard links.
+      copyWithTime(from, temporary);
+    }
+  });
+}
+
+function replaceFile(path: string, make: (temporary: string) => void): void {
+  const temporary = `${path}.tmp`;
+  rmSync(temporary, { force: true });
+  make(temporary);
+  renameWithRetry(temporary, path);
+}
+
+/** Of two copies, the one with the newer original holds the newer settings. */
+function copyWithTime(from: string, to: string): void {
+  const { atime, mtime } = statSync(from);
+  copyFileSync(from, to);
+  utimesSync(to, atime, mtime);
 }

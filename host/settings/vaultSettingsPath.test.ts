@@ -1,4 +1,4 @@
-import { existsSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, mkdtempSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { dirname, join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
@@ -23,4 +23,13 @@ test("every account has a vault of its own outside its data folder", () => {
   }
   writeFileSync(join(root, "file"), "");
   expect(vaultSettingsPath(join(root, "file", "tavrek"), { home })).toBeNull();
+});
+
+test.skipIf(process.platform === "win32")("a vault that other users could read is closed to them", () => {
+  const home = mkdtempSync(join(tmpdir(), "tavrek-vault-"));
+  onTestFinished(() => rmSync(home, { recursive: true }));
+  const vault = join(home, ".tavrek-wendrel-vault");
+  mkdirSync(vault, { mode: 0o755 });
+  vaultSettingsPath(join(home, ".config", "tavrek"), { home });
+  expect([vault, join(vault, "default")].map((folder) => statSync(folder).mode & 0o077)).toEqual([0, 0]);
 });

@@ -1,4 +1,4 @@
-import { mkdirSync } from "node:fs";
+import { chmodSync, mkdirSync } from "node:fs";
 import { homedir } from "node:os";
 import { basename, dirname, join } from "node:path";
 
@@ -8,6 +8,8 @@ interface UserFolders {
   localAppData?: string;
 }
 
+const OWNER_ONLY = 0o700;
+
 /** Where systems keep the data of applications, from the user's home folder. */
 const USUAL_PLACES = [".config", "Library/Application Support", "AppData/Roaming"];
 
@@ -16,9 +18,12 @@ export function vaultSettingsPath(dataFolder: string, folders: UserFolders = use
   const isNamedAccount = basename(dirname(dataFolder)).toLowerCase() === "accounts";
   const baseFolder = isNamedAccount ? dirname(dirname(dataFolder)) : dataFolder;
   const account = isNamedAccount ? basename(dataFolder) : "default";
-  const folder = join(vaultRoot(baseFolder, folders), account);
+  const root = vaultRoot(baseFolder, folders);
+  const folder = join(root, account);
   try {
-    mkdirSync(folder, { recursive: true });
+    mkdirSync(folder, { recursive: true, mode: OWNER_ONLY });
+    // Earlier versions left the vault readable by every user.
+    chmodSync(root, OWNER_ONLY);
     return join(folder, "settings.json");
   } catch {
     return null;

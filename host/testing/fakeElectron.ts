@@ -2,13 +2,17 @@ import { EventEmitter } from "node:events";
 import { tmpdir } from "node:os";
 import type { MenuItemConstructorOptions } from "electron";
 
-type Answer = (event: { sender: unknown }, ...sent: unknown[]) => unknown;
+type Answer = (
+  event: { sender: unknown; senderFrame: { url: string } | null },
+  ...sent: unknown[]
+) => unknown;
 
 /** What the host did to the desktop, and what the desktop answers it. Import it as the module "electron". */
 export const desktop = {
   dataFolder: tmpdir(),
   answers: new Map<string, Answer>(),
   trayItems: [] as MenuItemConstructorOptions[],
+  applicationMenu: [] as MenuItemConstructorOptions[],
   openedOutside: [] as string[],
   /** The file that the user chooses in a save dialog. */
   chosenFile: undefined as string | undefined,
@@ -19,7 +23,10 @@ export const desktop = {
 /** Asks the host as a page of this window does. */
 export function ask(channel: string, ...sent: unknown[]): unknown {
   const [window] = BrowserWindow.all;
-  return desktop.answers.get(channel)?.({ sender: window?.webContents }, ...sent);
+  return desktop.answers.get(channel)?.(
+    { sender: window?.webContents, senderFrame: { url: "tavrek://app/index.html" } },
+    ...sent,
+  );
 }
 
 export class BrowserWindow extends EventEmitter {
@@ -65,6 +72,15 @@ export class BrowserWindow extends EventEmitter {
   }
 }
 
+export class BaseWindow extends EventEmitter {
+  static last: BaseWindow | undefined;
+
+  constructor() {
+    super();
+    BaseWindow.last = this;
+  }
+}
+
 class WebContents extends EventEmitter {
   /** Asks whether the page may open another window. */
   openWindow: (details: { url: string }) => { action: string } = () => ({ action: "allow" });
@@ -99,6 +115,7 @@ export class Tray extends EventEmitter {
 export const app = {
   isPackaged: false,
   exit: () => {},
+  quit: () => {},
   getPath: (name: string) => (name === "userData" ? desktop.dataFolder : `/${name}`),
   getVersion: () => "1.2.3",
   getLoginItemSettings: () => ({ wasOpenedAtLogin: false }),
@@ -107,7 +124,15 @@ export const ipcMain = {
   handle: (channel: string, answer: Answer) => desktop.answers.set(channel, answer),
   on: (channel: string, answer: Answer) => desktop.answers.set(channel, answer),
 };
-export const Menu = { buildFromTemplate: (items: MenuItemConstructorOptions[]) => items };
+export const Menu = {
+  buildFromTemplate: (items: MenuItemConstructorOptions[]) => items,
+  setApplicationMenu(items: MenuItemConstructorOptions[]) {
+    desktop.applicationMenu = items;
+  },
+};
+export const session = {
+  defaultSession: { setPermissionRequestHandler() {}, setPermissionCheckHandler() {} },
+};
 export const nativeImage = { createFromPath: () => ({ isEmpty: () => false }) };
 export const Notification = { isSupported: () => false };
 export const protocol = { handle: () => {} };

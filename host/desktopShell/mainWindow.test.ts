@@ -1,5 +1,7 @@
-import { expect, it } from "vitest";
-import { placeWindow } from "./placeWindow";
+import { expect, it, vi } from "vitest";
+import { placeWindow } from "./mainWindow";
+
+vi.mock("electron", () => import("../testing/fakeElectron"));
 
 const primary = { x: 0, y: 0, width: 1920, height: 1040 };
 const second = { x: -1600, y: 100, width: 1600, height: 900 };

@@ -1,6 +1,8 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import type { BackendInfo, BackendStatus } from "#model/engine/backendInfo";
-import { trayStatusText } from "./trayMenu";
+import { trayStatusText } from "./appTray";
+
+vi.mock("electron", () => import("../testing/fakeElectron"));
 
 it.each<[BackendStatus, boolean, boolean, string]>([
   ["running", false, false, "backend running"],
