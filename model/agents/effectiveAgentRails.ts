@@ -43,9 +43,9 @@ function isStricterCap(own: number | null, global: number): boolean {
 
 function globalRailsOf(config: AppConfig): GlobalAgentRails {
   return {
-    maxOrderUsd: config.mcpMaxOrderUsd,
-    dailySpendUsd: config.mcpDailySpendUsd,
-    minEdgeCents: config.mcpMinEdgeCents,
-    maxOpenPositions: config.mcpMaxPositions,
+    maxOrderUsd: config.mcpMaxOrderUsd ?? defaultConfig.mcpMaxOrderUsd,
+    dailySpendUsd: config.mcpDailySpendUsd ?? defaultConfig.mcpDailySpendUsd,
+    minEdgeCents: config.mcpMinEdgeCents ?? defaultConfig.mcpMinEdgeCents,
+    maxOpenPositions: config.mcpMaxPositions ?? defaultConfig.mcpMaxPositions,
   };
 }

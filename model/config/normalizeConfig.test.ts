@@ -52,6 +52,8 @@ test("a state takes what it can use of any file", () => {
     onboardingSeen: 5000,
     enableDiscordRpc: "no",
     activeProfileId: "",
+    activeCopyProfileId: 0,
+    config: { mcpDailyLossUsd: null, mcpMaxOrderUsd: 0, allowedCategories: null },
     windowBounds: { x: 0, y: 0, width: "wide" },
     customProfiles: [
       { id: "p_1", name: "Calm", config: { rules: [] }, scope: "Crypto" },
@@ -65,6 +67,8 @@ test("a state takes what it can use of any file", () => {
     onboardingSeen: 1000,
     enableDiscordRpc: true,
     activeProfileId: null,
+    activeCopyProfileId: null,
+    config: { mcpDailyLossUsd: 50, mcpMaxOrderUsd: 0, allowedCategories: null },
     windowBounds: null,
     customProfiles: [{ id: "p_1", scope: "main" }],
   });

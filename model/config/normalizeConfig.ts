@@ -15,9 +15,18 @@ interface NormalizeOptions {
 
 type StoredConfig = Record<string, unknown>;
 
+/** Stored as null, these count as absent: an engine might take null for no limit. */
+const AGENT_LIMIT_KEYS: string[] = [
+  "mcpMaxOrderUsd",
+  "mcpDailySpendUsd",
+  "mcpMaxPositions",
+  "mcpDailyLossUsd",
+  "mcpMinEdgeCents",
+] satisfies (keyof AppConfig)[];
+
 /** A whole configuration from any value: every key present, what older versions wrote brought up to date. */
 export function normalizeConfig(value: unknown, options: NormalizeOptions = {}): AppConfig {
-  const stored: StoredConfig = isRecord(value) ? filterKeys(value, (_, given) => given !== undefined) : {};
+  const stored: StoredConfig = isRecord(value) ? filterKeys(value, isGiven) : {};
   const migrated = {
     ...stored,
     ...migrateAccountMode(stored, options),
@@ -25,6 +34,10 @@ export function normalizeConfig(value: unknown, options: NormalizeOptions = {}):
     ...migrateAiConfig(stored),
   };
   return { ...defaultConfig, ...filterKeys(migrated, (key) => !legacyConfigKeys.includes(key)) };
+}
+
+function isGiven(key: string, value: unknown): boolean {
+  return value !== undefined && !(value === null && AGENT_LIMIT_KEYS.includes(key));
 }
 
 function migrateAccountMode(stored: StoredConfig, { live, existingUser }: NormalizeOptions): ConfigPatch {

@@ -12,10 +12,10 @@ export function normalizeAppState(value: unknown): AppState {
   const acceptedDisclaimer = Boolean(value.acceptedDisclaimer);
   return {
     config: normalizeConfig(value.config, { live: true, existingUser: acceptedDisclaimer }),
-    activeProfileId: asText(value.activeProfileId) || null,
-    activeCryptoProfileId: asText(value.activeCryptoProfileId) || null,
-    activeCopyProfileId: asText(value.activeCopyProfileId) || null,
-    activePerpsProfileId: asText(value.activePerpsProfileId) || null,
+    activeProfileId: readProfileId(value.activeProfileId),
+    activeCryptoProfileId: readProfileId(value.activeCryptoProfileId),
+    activeCopyProfileId: readProfileId(value.activeCopyProfileId),
+    activePerpsProfileId: readProfileId(value.activePerpsProfileId),
     customProfiles: readProfiles(value.customProfiles),
     startMinimized: Boolean(value.startMinimized),
     startWithWindows: Boolean(value.startWithWindows),
@@ -25,6 +25,10 @@ export function normalizeAppState(value: unknown): AppState {
     windowBounds: readBounds(value.windowBounds),
     onboardingSeen: readOnboardingLevel(value.onboardingSeen),
   };
+}
+
+function readProfileId(value: unknown): string | null {
+  return value ? asText(value) || null : null;
 }
 
 function readProfiles(value: unknown): AppState["customProfiles"] {

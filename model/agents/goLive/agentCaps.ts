@@ -50,6 +50,5 @@ function isMoneyCap(usd: number): boolean {
 }
 
 function pickCaps(config: AgentCaps): AgentCaps {
-  const { mcpMaxOrderUsd, mcpDailySpendUsd, mcpMaxPositions, mcpDailyLossUsd } = config;
-  return { mcpMaxOrderUsd, mcpDailySpendUsd, mcpMaxPositions, mcpDailyLossUsd };
+  return Object.fromEntries(agentCapKeys.map((key) => [key, config[key] ?? defaultConfig[key]])) as AgentCaps;
 }
