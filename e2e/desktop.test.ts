@@ -2,6 +2,7 @@ import { chmodSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync 
 import { tmpdir } from "node:os";
 import { dirname, join, resolve } from "node:path";
 import { expect } from "vitest";
+import { PRACTICE_TEXT } from "#model/texts/practiceText";
 import { TRAY_PATH, test } from "./harness/test";
 
 test("the tray menu tells what its next press does, and does it", async ({ tray }) => {
@@ -41,6 +42,15 @@ test("links lead out of the pages into the user's browser", async ({ page, tray 
   expect(page.url()).toBe(address);
 });
 
+test("a page's notification shows, though its browser was never asked", async ({ page, tray }) => {
+  await page.evaluate(() => void new Notification("Filled: Rain", { body: "5 @ 41¢" }));
+  await tray.getByText("Filled: Rain: 5 @ 41¢").waitFor();
+});
+
+test("the terminal is told that the practice engine runs", async ({ app }) => {
+  await expect.poll(app.output).toContain(PRACTICE_TEXT);
+});
+
 test("Ctrl+C ends host and engine", async ({ start, open }) => {
   const app = await start();
   const page = await open(app, TRAY_PATH);
@@ -60,12 +70,14 @@ test("a packaged build starts its own engine and keeps its pages to themselves",
   writeFileSync(engine, `#!/bin/sh\nexec "${process.execPath}" "${resolve("build/engine/main.mjs")}"\n`);
   chmodSync(engine, 0o755);
 
-  const page = await open(await start({ env: { TAVREK_RESOURCES: resources } }));
+  const app = await start({ env: { TAVREK_RESOURCES: resources, NODE_ENV: "development" } });
+  const page = await open(app);
   await expect
     .poll(() => page.evaluate(() => window.tavrek.backend.info()))
     .toMatchObject({ status: "running" });
   expect((await page.reload())?.headers()["content-security-policy"]).toContain("default-src 'self'");
   expect(await page.evaluate(() => fetch("http://127.0.0.1:9/").catch(String))).toContain("TypeError");
+  expect(app.output()).not.toContain(PRACTICE_TEXT);
   rmSync(resources, { recursive: true });
 });
 

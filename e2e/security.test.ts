@@ -35,3 +35,27 @@ test("another site can't frame the application, even with its address", async ({
   await tray.goto(other.address);
   expect(await tray.frames()[1]?.evaluate(() => "tavrek" in window)).toBe(false);
 });
+
+test("pages reach no other server and run no injected script, but show what they make", async ({ page }) => {
+  const other = await startOtherServer();
+  const outcome = await page.evaluate(async (address) => {
+    const succeeds = (attempt: Promise<unknown>) =>
+      attempt.then(
+        () => true,
+        () => false,
+      );
+    const showImage = (src: string) => succeeds(Object.assign(new Image(), { src }).decode());
+    const canvas = document.createElement("canvas");
+    const picture = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve));
+    document.head.append(Object.assign(document.createElement("script"), { text: "window.injected = true" }));
+    await showImage(address);
+    return {
+      request: await succeeds(fetch(address, { mode: "no-cors" })),
+      inlineScript: "injected" in window,
+      dataImage: await showImage(canvas.toDataURL()),
+      blobImage: await showImage(URL.createObjectURL(picture as Blob)),
+    };
+  }, other.address);
+  expect(outcome).toEqual({ request: false, inlineScript: false, dataImage: true, blobImage: true });
+  expect(other.received).toEqual([]);
+});

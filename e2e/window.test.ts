@@ -14,6 +14,11 @@ test("the window opens by itself, can be closed, and comes back from the tray", 
 
   const page = await findWindow(profile);
   expect(await page.evaluate(() => window.tavrek.accounts.current())).toBe("Default");
+  expect(await page.evaluate(() => String(Notification) + Notification.permission)).toMatch(
+    /native.*granted/s,
+  );
+  await page.getByRole("button", { name: "Minimize", includeHidden: true }).waitFor({ state: "attached" });
+  expect(await page.getByRole("button", { name: "Minimize" }).isVisible()).toBe(false);
   await page.evaluate(() => window.tavrek.window.maximize());
   await expect.poll(() => page.evaluate(() => window.tavrek.window.isMaximized())).toBe(true);
 
@@ -22,6 +27,32 @@ test("the window opens by itself, can be closed, and comes back from the tray", 
   await expect.poll(() => tray.evaluate(() => window.tavrek.window.isVisible())).toBe(false);
   await tray.getByRole("button", { name: "Open Tavrek Wendrel" }).click();
   expect(await (await findWindow(profile)).evaluate(() => window.tavrek.window.isVisible())).toBe(true);
+});
+
+test("an application that was started without a window gets one from a later start", async ({ start }) => {
+  const env = { SEEN_BROWSER: inject("browserPath") };
+  const { home } = await start({ env, args: ["--autostart"] });
+  await start({ home, env: { ...env, TAVREK_WINDOW_BROWSER: unseenBrowser } });
+  const page = await findWindow(join(home, ".config/Tavrek Wendrel/browser"));
+  expect(await page.evaluate(() => window.tavrek.window.isVisible())).toBe(true);
+});
+
+test("onboarding, tour, palette and dialogs leave the window's buttons in reach", async ({ page }) => {
+  const expectButtonsInReach = async (cover: string) => {
+    await page.locator(cover).first().waitFor();
+    for (const button of await page.locator(".tavrek-winbuttons button").all()) {
+      await button.click({ trial: true, timeout: 5000 });
+    }
+    expect(await page.locator(".tavrek-winbuttons button").count()).toBe(3);
+  };
+  await expectButtonsInReach("role=checkbox");
+  for (const box of await page.getByRole("checkbox").all()) await box.check();
+  await page.getByRole("button", { name: "Start on paper" }).click();
+  await page.locator(".tavrek-tour-offer").getByRole("button", { name: "Start" }).click();
+  await expectButtonsInReach(".tavrek-tour");
+  await page.keyboard.press("Escape");
+  await page.keyboard.press("ControlOrMeta+k");
+  await expectButtonsInReach("role=dialog");
 });
 
 async function findWindow(profileFolder: string): Promise<Page> {

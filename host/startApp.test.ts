@@ -5,7 +5,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import type { AppState } from "#model/state/appState";
 import { createHost, type DesktopHost } from "./createHost";
 import { holdQuitForEngine, startApp, stopApp } from "./startApp";
-import { app, ask, BrowserWindow, desktop } from "./testing/fakeElectron";
+import { app, ask, BaseWindow, BrowserWindow, desktop, session } from "./testing/fakeElectron";
 
 vi.mock("electron", () => import("./testing/fakeElectron"));
 
@@ -26,6 +26,7 @@ afterEach(() => {
   stopApp(host);
   vi.useRealTimers();
   vi.unstubAllEnvs();
+  vi.restoreAllMocks();
   rmSync(folder, { recursive: true });
 });
 
@@ -117,6 +118,45 @@ it("lets the engine end before Windows kills it with the host", async () => {
   await host.engine.stop();
   expect(exit).toHaveBeenCalledOnce();
   Object.defineProperty(process, "platform", { value: platform });
+});
+
+it("holds up a log-off on Windows until it has quit", () => {
+  vi.spyOn(process, "platform", "get").mockReturnValue("win32");
+  const [event, quit] = [{ preventDefault: vi.fn() }, vi.spyOn(app, "quit")];
+  const onProcess = vi.spyOn(process, "on").mockReturnValue(process);
+  startApp(host);
+  expect(onProcess).toHaveBeenCalledWith("SIGINT", expect.anything());
+  BaseWindow.last?.emit("query-session-end", event);
+  expect(event.preventDefault).toHaveBeenCalledOnce();
+  expect(quit).toHaveBeenCalledOnce();
+});
+
+describe("what pages may do", () => {
+  it.each([{ url: "https://example.com/" }, { url: "tavrek://application/" }, null])(
+    "nothing from the frame %j",
+    (senderFrame) => {
+      startApp(host);
+      const [window] = BrowserWindow.all;
+      const send = (channel: string, ...sent: unknown[]) =>
+        desktop.answers.get(channel)?.({ sender: window?.webContents, senderFrame }, ...sent);
+      expect(() => send("config:update", { accountMode: "live" })).toThrow("own pages");
+      send("window:minimize");
+      expect([savedState().config.accountMode, window?.isMinimized()]).toEqual(["paper", false]);
+    },
+  );
+
+  it("have four permissions and no other", () => {
+    const onRequest = vi.spyOn(session.defaultSession, "setPermissionRequestHandler");
+    const onCheck = vi.spyOn(session.defaultSession, "setPermissionCheckHandler");
+    startApp(host);
+    const allowed = ["notifications", "pointerLock", "fullscreen", "clipboard-sanitized-write"];
+    for (const permission of [...allowed, "media", "geolocation", "clipboard-read", "openExternal"]) {
+      const answer = vi.fn();
+      onRequest.mock.lastCall?.[0](null, permission, answer);
+      expect(answer).toHaveBeenCalledWith(allowed.includes(permission));
+      expect(onCheck.mock.lastCall?.[0](null, permission)).toBe(allowed.includes(permission));
+    }
+  });
 });
 
 describe("the tray", () => {

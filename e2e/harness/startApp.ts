@@ -20,6 +20,8 @@ export interface RunningApp {
   /** Whoever opens it sees the main window. */
   address: string;
   home: string;
+  /** Everything that it has printed so far. */
+  output(): string;
   /** Changes what the engine does from its next request on. */
   setScenario(scenario: Scenario): void;
   /** Ends host and engine; gives the exit code. */
@@ -63,10 +65,13 @@ export async function startApp({
     detached: true,
   });
   running.add(child);
+  let output = "";
+  child.stdout.on("data", (chunk) => (output += chunk));
   return {
     process: child,
     address: await readAddress(child),
     home: homeFolder,
+    output: () => output,
     setScenario,
     async stop() {
       running.delete(child);

@@ -2,6 +2,7 @@ import { EventEmitter } from "node:events";
 import { tmpdir } from "node:os";
 import type { MenuItemConstructorOptions } from "electron";
 
+type PermissionHandler = (page: null, permission: string, answer?: (isAllowed: boolean) => void) => unknown;
 type Answer = (
   event: { sender: unknown; senderFrame: { url: string } | null },
   ...sent: unknown[]
@@ -12,7 +13,6 @@ export const desktop = {
   dataFolder: tmpdir(),
   answers: new Map<string, Answer>(),
   trayItems: [] as MenuItemConstructorOptions[],
-  applicationMenu: [] as MenuItemConstructorOptions[],
   openedOutside: [] as string[],
   /** The file that the user chooses in a save dialog. */
   chosenFile: undefined as string | undefined,
@@ -126,12 +126,13 @@ export const ipcMain = {
 };
 export const Menu = {
   buildFromTemplate: (items: MenuItemConstructorOptions[]) => items,
-  setApplicationMenu(items: MenuItemConstructorOptions[]) {
-    desktop.applicationMenu = items;
-  },
+  setApplicationMenu() {},
 };
 export const session = {
-  defaultSession: { setPermissionRequestHandler() {}, setPermissionCheckHandler() {} },
+  defaultSession: {
+    setPermissionRequestHandler(_handler: PermissionHandler) {},
+    setPermissionCheckHandler(_handler: PermissionHandler) {},
+  },
 };
 export const nativeImage = { createFromPath: () => ({ isEmpty: () => false }) };
 export const Notification = { isSupported: () => false };
