@@ -52,6 +52,8 @@ async function timeOpening(browser: Browser, address: string, selector: string):
     [selector, LAST_PAGE_KEY] as const,
   );
   await page.goto(address, { waitUntil: "commit" });
-  const shownAtMs = await page.waitForFunction("window.shownAtMs", null, { polling: 250 });
+  const shownAtMs = await page.waitForFunction(() => Reflect.get(window, "shownAtMs"), null, {
+    polling: 250,
+  });
   return Number(await shownAtMs.jsonValue().finally(() => page.close()));
 }
