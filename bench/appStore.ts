@@ -2,15 +2,15 @@ import { mock } from "node:test";
 import { AppStore } from "#ui/shell/store/appStore";
 import { FakeBridge } from "#ui/shell/testing/fakeBridge";
 import type { BenchResult } from "./benchResult";
+import { makePositionUpdates } from "./makePositionUpdates";
 import { median } from "./median";
-import { makePositionUpdates } from "./samples/makePositionUpdates";
 
 const SECONDS = 10;
 const UPDATES_PER_SEC = 1000;
 const POSITIONS = 500;
 const ROUNDS = 9;
 
-/** What the pages' store makes of a storm of position updates, on a clock that runs as fast as the work is done. */
+/** The app store under a burst of position updates, on a simulated clock. */
 export async function benchAppStore(): Promise<BenchResult[]> {
   const updates = makePositionUpdates(SECONDS * UPDATES_PER_SEC, POSITIONS);
   const lines = updates.map((update) => JSON.stringify(update));
@@ -45,13 +45,13 @@ export async function benchAppStore(): Promise<BenchResult[]> {
         name: "Position lists built a second, at 1,000 updates a second",
         value: rebuilds / ROUNDS / SECONDS,
         limit: 7,
-        keeps: "below",
+        mustBe: "below",
       },
       {
         name: "The pages' store under position updates, times their bare parsing",
         value: median(storeTimes) / median(parseTimes),
         limit: 1,
-        keeps: "below",
+        mustBe: "below",
       },
     ];
   } finally {

@@ -3,7 +3,7 @@ export interface BenchResult {
   name: string;
   value: number;
   limit: number;
-  /** Whether the figure has to stay below its limit or above it. */
-  keeps: "below" | "above";
+  /** Whether the value must stay below or above its limit. */
+  mustBe: "below" | "above";
   unit?: string;
 }

@@ -21,7 +21,7 @@ export async function benchChart(): Promise<BenchResult> {
       name: "Redrawing a chart of 2,000 points",
       value: median(times.slice(WARM_UP_ROUNDS)),
       limit: FRAME_MS,
-      keeps: "below",
+      mustBe: "below",
       unit: "ms",
     };
   } finally {

@@ -40,7 +40,7 @@ export async function benchConfigUpdate(): Promise<BenchResult> {
       name: "config.update, times one flushed write of the same bytes",
       value: median(updates) / median(writes),
       limit: 3,
-      keeps: "below",
+      mustBe: "below",
     };
   } finally {
     rmSync(dataFolder, { recursive: true });

@@ -27,12 +27,12 @@ interface EngineCost {
   firstLineMs: number;
   /** A ping's answer, as a share of the time until all requests before it were answered. */
   pingShare: number;
-  /** Null where the system doesn't tell. */
+  /** Null where the system doesn't report it. */
   processorPct: number | null;
   memoryMb: number | null;
 }
 
-/** Looks at an account that has its past behind it, as at every start but the first. */
+/** Measures an account whose history already exists, as at every start but the first. */
 async function measureEngine(program: string, pastDays: number): Promise<EngineCost> {
   let engine = startEngineProcess(program, { pastDays });
   try {
@@ -78,7 +78,7 @@ function nameResults(suffix: string, cost: EngineCost): BenchResult[] {
     ["Practice engine: memory", cost.memoryMb, 150, "MB"],
   ];
   return rows.flatMap(([name, value, limit, unit]) =>
-    value === null ? [] : [{ name: name + suffix, value, limit, keeps: "below" as const, unit }],
+    value === null ? [] : [{ name: name + suffix, value, limit, mustBe: "below" as const, unit }],
   );
 }
 

@@ -3,10 +3,10 @@ import type { Response } from "playwright-core";
 import type { BenchResult } from "./benchResult";
 import { openWindow } from "./openWindow";
 
-/** Texts that only the code of a large library holds, which no page without it should have to load. */
+/** Strings that identify each large library in a bundle. */
 const libraryMarks = { charts: /\bu-over\b/, "3D": /isBufferGeometry/, editor: /TupleExpression/ };
 
-/** What a window loads before it shows a page of its own, which needs neither charts nor scenes. */
+/** The code loaded for a first page that needs neither charts nor 3D. */
 export async function benchFirstLoad(): Promise<BenchResult[]> {
   const { page, close } = await openWindow("guide");
   try {
@@ -22,10 +22,10 @@ export async function benchFirstLoad(): Promise<BenchResult[]> {
         name: "Code of the first page, compressed",
         value: texts.reduce((sum, text) => sum + gzipSync(text).length, 0) / 1024,
         limit: 250,
-        keeps: "below",
+        mustBe: "below",
         unit: "KB",
       },
-      { name: "Large libraries loaded with it", value: libraries.length, limit: 0, keeps: "below" },
+      { name: "Large libraries loaded with it", value: libraries.length, limit: 0, mustBe: "below" },
     ];
   } finally {
     await close();

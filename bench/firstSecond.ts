@@ -26,7 +26,7 @@ export async function benchFirstSecond(): Promise<BenchResult> {
       name: "Opening to a drawn curve, times an empty page",
       value: median(dashboard) / median(empty),
       limit: 10,
-      keeps: "below",
+      mustBe: "below",
     };
   } finally {
     rmSync(EMPTY_PAGE_FILE, { force: true });

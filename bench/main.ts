@@ -17,15 +17,15 @@ console.table(results.map(describeResult));
 if (!results.every(holds)) process.exitCode = 1;
 
 function describeResult(result: BenchResult) {
-  const { name, value, limit, keeps, unit = "" } = result;
+  const { name, value, limit, mustBe, unit = "" } = result;
   return {
     figure: name,
     value: `${Number(value.toPrecision(3))} ${unit}`.trim(),
-    limit: `${keeps} ${limit}`,
+    limit: `${mustBe} ${limit}`,
     holds: holds(result),
   };
 }
 
-function holds({ value, limit, keeps }: BenchResult): boolean {
-  return keeps === "below" ? value <= limit : value >= limit;
+function holds({ value, limit, mustBe }: BenchResult): boolean {
+  return mustBe === "below" ? value <= limit : value >= limit;
 }

@@ -5,7 +5,7 @@ import { openWindow } from "./openWindow";
 const TITLES = ["Discover", "Track", "Dashboard"];
 const ROUNDS = 10;
 
-/** Frames from the press in the sidebar up to the one that shows the new page, whose code is there already. */
+/** Frames from a click in the sidebar until the new page shows, with its code already loaded. */
 export async function benchPageSwitch(): Promise<BenchResult[]> {
   const { page, close } = await openWindow("dashboard");
   try {
@@ -14,7 +14,7 @@ export async function benchPageSwitch(): Promise<BenchResult[]> {
     for (let round = 0; round < ROUNDS; round++) {
       for (const title of TITLES) {
         await page.waitForLoadState("networkidle");
-        // A busy machine only ever adds.
+        // The minimum is the least disturbed by other processes.
         fewest.set(
           title,
           Math.min(fewest.get(title) ?? Number.POSITIVE_INFINITY, await countFrames(page, title)),
@@ -25,7 +25,7 @@ export async function benchPageSwitch(): Promise<BenchResult[]> {
       name: `Frames until ${title} is shown`,
       value: frames,
       limit: 2,
-      keeps: "below",
+      mustBe: "below",
     }));
   } finally {
     await close();

@@ -1,8 +1,8 @@
 import type { Browser, Page } from "playwright-core";
 import type { RunningApp } from "#e2e/harness/startApp";
 import type { BenchResult } from "./benchResult";
+import { makePositionUpdates } from "./makePositionUpdates";
 import { openWindow } from "./openWindow";
-import { makePositionUpdates } from "./samples/makePositionUpdates";
 
 declare global {
   interface Window {
@@ -18,7 +18,7 @@ const POSITIONS = 500;
 const updates = makePositionUpdates(SECONDS * UPDATES_PER_SEC, POSITIONS);
 const calm = { rhythm: false, methods: { positions: { reply: updates.slice(0, POSITIONS) } } };
 
-/** What the window makes of a thousand position updates a second, on a page that shows them and on one that doesn't. */
+/** The cost of a thousand position updates a second, on a page that shows them and on one that doesn't. */
 export async function benchPositionStorm(): Promise<BenchResult[]> {
   const { app, browser, page, close } = await openWindow("guide", calm);
   try {
@@ -34,19 +34,19 @@ export async function benchPositionStorm(): Promise<BenchResult[]> {
         name: "Renderings a second of a page with positions",
         value: dashboard.commits / SECONDS,
         limit: 8,
-        keeps: "below",
+        mustBe: "below",
       },
       {
         name: "Renderings a second of a page without",
         value: elsewhere.commits / SECONDS,
         limit: 0.5,
-        keeps: "below",
+        mustBe: "below",
       },
       {
         name: "Longest task under position updates",
         value: dashboard.longestTaskMs,
         limit: 100,
-        keeps: "below",
+        mustBe: "below",
         unit: "ms",
       },
     ];
@@ -55,7 +55,7 @@ export async function benchPositionStorm(): Promise<BenchResult[]> {
   }
 }
 
-/** React tells the developer tools of each change, and takes this for them. */
+/** Counts React's commits through a fake developer tools hook. */
 function countCommits(): void {
   window.commits = 0;
   Object.assign(window, {
@@ -94,7 +94,7 @@ interface Trace {
   traceEvents: { name: string; pid: number; tid: number; args: { name?: string }; tdur?: number }[];
 }
 
-/** Of the page's main thread, without the time in which other programs had the processor. */
+/** CPU time of the page's main thread. */
 function findLongestTask({ traceEvents }: Trace): number {
   const main = traceEvents.find(({ name, args }) => name === "thread_name" && args.name === "CrRendererMain");
   const tasks = traceEvents.filter(({ pid, tid }) => pid === main?.pid && tid === main.tid);

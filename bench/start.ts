@@ -27,7 +27,7 @@ export async function benchStart(): Promise<BenchResult> {
     name: "npm start to a page with its state, times an empty page",
     value: median(application) / median(emptyPage),
     limit: 2,
-    keeps: "below",
+    mustBe: "below",
   };
 }
 
@@ -73,7 +73,7 @@ async function timeStart({ command, env, profile, isReady }: TimedStart): Promis
     stdio: "ignore",
     detached: true,
   });
-  while (!(await askPage(profile, isReady))) {
+  while (!(await evaluateInPage(profile, isReady))) {
     if (child.exitCode !== null) throw new Error(`"${command.join(" ")}" ended before its page was there.`);
     await delay(POLL_MS);
   }
@@ -83,8 +83,8 @@ async function timeStart({ command, env, profile, isReady }: TimedStart): Promis
   return elapsedMs;
 }
 
-/** What a script gives in the page that the browser shows; false while there is none. */
-async function askPage(profile: string, script: string): Promise<boolean> {
+/** Evaluates a script in the browser's page; false while there is no page. */
+async function evaluateInPage(profile: string, script: string): Promise<boolean> {
   const browser = findUnseenBrowser(profile);
   if (!browser) return false;
   const targets = (await (await fetch(`${browser}/json/list`)).json()) as {

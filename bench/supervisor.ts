@@ -21,7 +21,7 @@ export async function benchSupervisor(): Promise<BenchResult[]> {
 
   const lines = makeLines();
   const linesCost = await compareCost(
-    () => hearEvents(supervisor, LINE_COUNT, () => sendInChunks(engine, lines)),
+    () => receiveEvents(supervisor, LINE_COUNT, () => sendInChunks(engine, lines)),
     () => parseLines(lines),
   );
 
@@ -40,8 +40,13 @@ export async function benchSupervisor(): Promise<BenchResult[]> {
   await supervisor.stop();
   engine.exit(0);
   return [
-    { name: "Engine lines a second, against bare parsing", value: 1 / linesCost, limit: 0.6, keeps: "above" },
-    { name: "A reply of 20 MB, against bare parsing", value: replyCost, limit: 1.5, keeps: "below" },
+    {
+      name: "Engine lines a second, against bare parsing",
+      value: 1 / linesCost,
+      limit: 0.6,
+      mustBe: "above",
+    },
+    { name: "A reply of 20 MB, against bare parsing", value: replyCost, limit: 1.5, mustBe: "below" },
   ];
 }
 
@@ -61,16 +66,16 @@ async function startSupervisor(engine: FakeEngine): Promise<BackendSupervisor> {
   process.env.TAVREK_ENGINE = process.execPath;
   await supervisor.start();
   process.env.TAVREK_ENGINE = TAVREK_ENGINE;
-  await hearEvents(supervisor, 1, () => engine.write({ type: "event", name: "backend:ready" }));
+  await receiveEvents(supervisor, 1, () => engine.write({ type: "event", name: "backend:ready" }));
   return supervisor;
 }
 
-function hearEvents(supervisor: BackendSupervisor, count: number, send: () => void): Promise<void> {
+function receiveEvents(supervisor: BackendSupervisor, count: number, send: () => void): Promise<void> {
   return new Promise((resolve) => {
-    let heard = 0;
+    let received = 0;
     const leave = supervisor.onEvent(() => {
-      heard += 1;
-      if (heard < count) return;
+      received += 1;
+      if (received < count) return;
       leave();
       resolve();
     });
@@ -119,7 +124,7 @@ function parseLines(lines: Buffer): void {
   }
 }
 
-/** The time of `run` for one of `baseline`. The quickest rounds count: a busy machine only ever adds. */
+/** The ratio of `run` to `baseline`, from the fastest round of each. */
 async function compareCost(run: () => unknown, baseline: () => unknown): Promise<number> {
   let runMs = Number.POSITIVE_INFINITY;
   let baselineMs = Number.POSITIVE_INFINITY;

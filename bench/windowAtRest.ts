@@ -24,10 +24,10 @@ export async function benchWindowAtRest(): Promise<BenchResult> {
     }
     return {
       name: "The window at rest",
-      // A busy machine only ever adds.
+      // The minimum is the least disturbed by other processes.
       value: Math.min(...shares) * 100,
       limit: 5,
-      keeps: "below",
+      mustBe: "below",
       unit: "% of a core",
     };
   } finally {

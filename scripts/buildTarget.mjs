@@ -16,12 +16,12 @@ const configs = {
     root: dirname(entry),
     base: "./",
     plugins: [react()],
-    // An application that runs still loads parts of its older pages from this folder.
+    // A running application may still load the previous build's chunks from this folder.
     build: {
       outDir: resolve(dirname(output)),
       emptyOutDir: false,
       chunkSizeWarningLimit: 4000,
-      // Within the stylesheet, each start would read the letters of languages that nobody shows.
+      // Inlined, every font subset would load with the stylesheet at each start.
       assetsInlineLimit: (path) => (path.includes(".woff") ? false : undefined),
     },
   }),

@@ -6,7 +6,7 @@ import { buildTargets, SHARED_INPUTS } from "./buildTargets.mjs";
 /** @import { BuildTarget } from "./buildTargets.mjs" */
 
 const STAMPS_FILE = "build/stamps.json";
-/** Tests and programs that set NODE_ENV for themselves get what users get. */
+/** Any NODE_ENV but "development", such as the test runner's, gets the production build. */
 const BUILD_KIND = process.env.NODE_ENV === "development" ? "development" : "production";
 
 /** Builds each target whose inputs differ from those it was last built from. */
@@ -23,7 +23,7 @@ export async function buildWhatChanged() {
   console.error(`Building ${outdated.map(([name]) => name).join(", ")}…`);
   const { buildTarget } = await import("./buildTarget.mjs");
   const { NODE_ENV } = process.env;
-  // The bundler reads the kind of build here, and whatever runs next must not take it for its own.
+  // Vite reads the mode from NODE_ENV; it is restored for whatever runs next.
   process.env.NODE_ENV = BUILD_KIND;
   await Promise.all(outdated.map(([, target]) => buildTarget(target)));
   if (NODE_ENV === undefined) delete process.env.NODE_ENV;

@@ -2,7 +2,7 @@ import { spawn } from "node:child_process";
 import { once } from "node:events";
 
 /**
- * Runs a command whose messages go to the terminal beside our own, apart from what this process answers.
+ * Runs a command with its output sent to stderr, so that our stdout stays clean.
  *
  * @param {string} command
  * @param {string[]} args

@@ -1,7 +1,7 @@
 import { BarChart } from "#ui/kit/charts/BarChart";
 import { LineChart } from "#ui/kit/charts/LineChart";
 import { pickTicks } from "#ui/kit/charts/pickTicks";
-import { rangeOf } from "#ui/kit/charts/plotParts";
+import { rangeOf } from "#ui/kit/charts/plotData";
 import { Sparkline } from "#ui/kit/charts/Sparkline";
 import { formatUsd } from "#ui/kit/formatters";
 import { PriceHistoryChart } from "#ui/kit/market/PriceHistoryChart";

@@ -23,17 +23,17 @@ export interface GlassProps
   /** Centre of the lens, in fractions of the surface. */
   center?: { x?: Moving; y?: Moving };
   optics?: GlassOptics;
-  /** Shown under the lens and bent instead of the content. */
+  /** Rendered under the lens and refracted instead of the content. */
   refract?: ReactNode;
-  /** Colour behind it. */
+  /** Background colour behind that picture. */
   behind?: string;
-  /** Laid over the other properties. */
+  /** Overrides the other props. */
   unstable_lens?: LensLook;
 }
 
 /**
- * Glass of any kind: over a moving picture, as a surface that bends what lies behind it, or as a lens on its
- * content. Panels of the application use `GlassPanel`.
+ * General-purpose glass: over video, as a surface that refracts its backdrop, or as a lens on its content.
+ * Application panels use `GlassPanel`.
  */
 export function Glass({
   children,

@@ -1,27 +1,44 @@
 import { LoaderCircle, type LucideIcon } from "lucide-react";
-import { type ComponentProps, type PointerEvent, use, useEffect, useRef } from "react";
-import "./GlassButton.css";
+import {
+  type ComponentProps,
+  type PointerEvent,
+  type RefObject,
+  use,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import { buttonTints, type GlassButtonVariant } from "./buttonTints";
-import { GlassGround } from "./GlassGround";
 import { GlassPanel } from "./GlassPanel";
 import { joinClasses } from "./joinClasses";
-import { usePressSquash } from "./usePressSquash";
+import { LiveGlassContext } from "./LiveGlassContext";
+import { animatedValue } from "./motion/animatedValue";
+import { useStretchSpring } from "./motion/useStretchSpring";
+import "./GlassButton.css";
 
 export interface GlassButtonProps extends ComponentProps<"button"> {
   variant?: GlassButtonVariant;
   isSmall?: boolean;
-  /** Takes all the width there is. */
+  /** Fills the available width. */
   isWide?: boolean;
   icon?: LucideIcon;
-  /** What it does is under way: its icon turns, or one that it has only for this. */
+  /** Spins the icon, or shows a spinner when there is none. */
   isBusy?: boolean;
   /** False keeps the surface frosted while others are live. */
   live?: boolean;
-  /** For the glass surface; everything else goes to the button in it. */
+  /** Applies to the glass wrapper; all other props go to the button inside. */
   wrapClassName?: string;
 }
 
-/** Every button that has a surface. One without is an `IconButton` or a `QuietButton`. */
+interface PressSquash {
+  press(): void;
+  release(): void;
+}
+
+const PRESSED_STRETCH = 0.22;
+
+/** The standard button. For one without a background, use `IconButton` or `QuietButton`. */
 export function GlassButton({
   variant = "default",
   isSmall,
@@ -39,9 +56,9 @@ export function GlassButton({
 }: GlassButtonProps) {
   const surface = useRef<HTMLDivElement>(null);
   const squash = usePressSquash(surface);
-  const hasGround = use(GlassGround);
+  const isLiveAllowed = use(LiveGlassContext);
 
-  // A button that is switched off under the pointer may never hear of its release.
+  // A button disabled while pressed may never get its pointerup.
   useEffect(() => {
     if (disabled) squash.release();
   }, [disabled, squash]);
@@ -63,7 +80,7 @@ export function GlassButton({
     <GlassPanel
       ref={surface}
       preset="button"
-      live={live && hasGround}
+      live={live && isLiveAllowed}
       className={joinClasses(
         "glass-button",
         buttonTints[variant],
@@ -92,4 +109,32 @@ export function GlassButton({
       </button>
     </GlassPanel>
   );
+}
+
+/** Squashes a surface while it is pressed. */
+function usePressSquash(surface: RefObject<HTMLElement | null>): PressSquash {
+  const [travel] = useState(() => animatedValue(0));
+  const [stretch] = useState(() => animatedValue(0));
+  const floor = useRef(0);
+  const kick = useRef(() => {});
+  useStretchSpring(travel, stretch, floor, kick);
+
+  useEffect(
+    () =>
+      stretch.on("change", (amount) => {
+        if (!surface.current) return;
+        surface.current.style.transform =
+          amount === 0 ? "" : `scale(${1 - 0.1 * amount}, ${1 - 0.2 * amount})`;
+      }),
+    [stretch, surface],
+  );
+
+  return useMemo(() => {
+    const hold = (amount: number) => {
+      if (floor.current === amount) return;
+      floor.current = amount;
+      kick.current();
+    };
+    return { press: () => hold(PRESSED_STRETCH), release: () => hold(0) };
+  }, []);
 }

@@ -1,7 +1,7 @@
 import type { Ref } from "react";
 import "./GlassLensPill.css";
 import { GlassPanel } from "./GlassPanel";
-import { glassTints } from "./glassTints";
+import { glassTints } from "./glassPresets";
 import { joinClasses } from "./joinClasses";
 
 export interface GlassLensPillProps {

@@ -12,7 +12,7 @@ export interface GlassPanelProps extends ComponentProps<"div"> {
   live?: boolean;
   /** The translucent background, unless a class gives it. */
   tint?: string;
-  /** Laid over the preset's optics. */
+  /** Overrides the preset's optics. */
   optics?: GlassOptics;
   /** How far the panel bends its backdrop, in px, instead of the preset's. */
   bendPx?: number;

@@ -17,13 +17,13 @@ export interface GlassSwitchProps {
   /** In px, like `height`. */
   width?: number;
   height?: number;
-  /** Laid over the lens's own optics. */
+  /** Overrides the lens's default optics. */
   lens?: GlassOptics;
   /** Blur under the thumb at rest, in px. */
   tintBlur?: number;
-  /** How far the thumb gives beyond its ends, as a share of the width. */
+  /** How far the thumb can be dragged past its ends, as a fraction of the width. */
   rubberOvershoot?: number;
-  /** How many times further than that the pointer goes. */
+  /** Pointer distance per px of that overshoot. */
   rubberDampening?: number;
   filterResolution?: number;
   /** Shows the thumb as if it were held. */
@@ -41,7 +41,7 @@ const schemeColors: Record<SwitchScheme, { surface: string; track: string }> = {
   light: { surface: "#ffffff", track: "#e1dfdf" },
 };
 
-/** A switch whose thumb is a lens over its track: to tap, to hold or to drag. It shows `checked`, nothing else. */
+/** A controlled switch whose thumb is a lens over the track. It can be tapped, held or dragged. */
 export function GlassSwitch({
   checked = false,
   onCheckedChange,

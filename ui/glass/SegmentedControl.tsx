@@ -2,7 +2,7 @@ import { type ReactNode, useRef } from "react";
 import { GlassLensPill } from "./GlassLensPill";
 import { joinClasses } from "./joinClasses";
 import { useGlassHighlight } from "./useGlassHighlight";
-import { useOneTabStop } from "./useOneTabStop";
+import { useRovingTabIndex } from "./useRovingTabIndex";
 
 export interface SegmentOption<Value extends string> {
   value: Value;
@@ -35,7 +35,7 @@ export function SegmentedControl<Value extends string>({
   const track = useRef<HTMLDivElement>(null);
   const lens = useRef<HTMLDivElement>(null);
   useGlassHighlight(track, lens, value, "x", [options.length]);
-  useOneTabStop(track);
+  useRovingTabIndex(track);
 
   return (
     <div

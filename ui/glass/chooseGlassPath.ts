@@ -2,7 +2,7 @@ import { isAnimatedValue } from "./motion/animatedValue";
 
 export type GlassPath = "media" | "material" | "lens";
 
-/** Each of these asks for a lens on the content. */
+/** Any of these props selects the lens path. */
 const LENS_PROPS = [
   "refract",
   "lenses",
@@ -23,7 +23,7 @@ const LENS_PROPS = [
 const LENS_FLAGS = ["pixelUnits", "brightnessInFilter", "live"];
 const GEOMETRY = ["width", "height", "radius"];
 
-/** How a glass surface is drawn: by what it is given. */
+/** Picks the rendering path from the props. */
 export function chooseGlassPath(given: Record<string, unknown>): GlassPath {
   if (given.src !== undefined || given.draw !== undefined) return "media";
   const hasLens =

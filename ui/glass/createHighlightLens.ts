@@ -12,7 +12,7 @@ export interface ItemBox {
 }
 
 export interface HighlightLens {
-  /** Where the lens is on its way; its speed makes the lens longer. */
+  /** Position along the axis; its speed stretches the lens. */
   travel: AnimatedValue;
   stretch: AnimatedValue;
   isShown(): boolean;
@@ -109,7 +109,7 @@ export function createHighlightLens(
     element.style.transform = `translate(${left}px, ${top}px) scale(${scaleX}, ${scaleY})`;
   }
 
-  /** Stylesheets let a lens bend what it passes over, and spare that work where it rests. */
+  /** The stylesheet enables refraction only while the lens glides. */
   function setGliding(isGliding: boolean) {
     getElement()?.toggleAttribute("data-gliding", isGliding);
   }

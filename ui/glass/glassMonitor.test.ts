@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import { createSlownessJudge } from "./monitor/createSlownessJudge";
+import { createSlownessDetector } from "./glassMonitor";
 
-const sampleFrameTimes = vi.fn<() => Promise<number[]>>();
-vi.mock("./monitor/sampleFrameTimes", () => ({ sampleFrameTimes }));
+const sampleFrameTimes = vi.hoisted(() => vi.fn<() => Promise<number[]>>());
+vi.mock("./sampleFrameTimes", () => ({ sampleFrameTimes }));
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -16,7 +16,7 @@ afterEach(() => {
   document.documentElement.removeAttribute("data-window-hidden");
 });
 
-describe("createSlownessJudge", () => {
+describe("createSlownessDetector", () => {
   it.each([
     ["the first sample, however slow", [90], false],
     ["two slow samples in a row", [5, 13, 13], true],
@@ -25,7 +25,7 @@ describe("createSlownessJudge", () => {
     ["frames of less than 12 ms", [5, 11, 11], false],
     ["frames within half more than the best", [15, 20, 20], false],
   ])("judges %s", (_case, medians, expected) => {
-    const isTooSlow = createSlownessJudge();
+    const isTooSlow = createSlownessDetector();
     expect(medians.map((median) => isTooSlow([1, median, 500])).at(-1)).toBe(expected);
   });
 });
@@ -55,7 +55,7 @@ it("steps down after two slow samples, however long the window was hidden betwee
   expect(sampleFrameTimes).toHaveBeenCalledTimes(3);
 });
 
-it("measures soon after a nudge and doesn't judge a sample that was cut short", async () => {
+it("measures soon after a nudge and ignores a sample that was cut short", async () => {
   sampleFrameTimes.mockResolvedValue([5, 90, 90]);
   const { nudgeGlassMonitor, getGlassState } = await startMonitor();
   nudgeGlassMonitor();

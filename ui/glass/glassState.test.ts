@@ -26,7 +26,7 @@ it.each([
   expect(getGlassState()).toMatchObject(expected);
 });
 
-it("steps down once, tells the page, and starts live again when Auto is chosen", async () => {
+it("steps down once, notifies the page, and starts live again when Auto is chosen", async () => {
   const { demoteGlassToFrost, getGlassState, setGlassQuality, subscribeGlassState } = await openPage();
   const onDemoted = vi.fn();
   const onChange = vi.fn();

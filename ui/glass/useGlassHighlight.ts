@@ -29,7 +29,7 @@ export function useGlassHighlight(
     else if (lens.isShown()) lens.glideTo(placed);
     else lens.jumpTo(placed);
 
-    // Items may move by themselves: a window is resized, a typeface arrives, a folded list opens.
+    // Items also move when the window resizes, a font loads or a list unfolds.
     const observer = new ResizeObserver(() => {
       const box = measureItem(item);
       if (JSON.stringify(box) === JSON.stringify(placed)) return;

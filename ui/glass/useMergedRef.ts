@@ -1,6 +1,6 @@
 import { type Ref, type RefCallback, type RefObject, useCallback } from "react";
 
-/** Hands an element to a component's own reference and to its caller's. */
+/** A ref callback that sets both the component's own ref and its caller's. */
 export function useMergedRef<Instance>(
   own: RefObject<Instance | null>,
   given: Ref<Instance> | undefined,

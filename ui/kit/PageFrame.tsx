@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect } from "react";
-import { GlassGround } from "#ui/glass/GlassGround";
+import { LiveGlassContext } from "#ui/glass/LiveGlassContext";
 import { focusPageIfLost } from "./focusPageIfLost";
 
 export interface PageFrameProps {
@@ -16,7 +16,7 @@ export function PageFrame({ title, subtitle, problem, actions, children }: PageF
   // The control that navigated here may have unmounted with the previous page.
   useEffect(focusPageIfLost, []);
   return (
-    <GlassGround value={false}>
+    <LiveGlassContext value={false}>
       <main tabIndex={-1} className="tavrek-page">
         <header className="tavrek-page-head">
           <div>
@@ -31,6 +31,6 @@ export function PageFrame({ title, subtitle, problem, actions, children }: PageF
         </header>
         <div className="tavrek-page-body">{children}</div>
       </main>
-    </GlassGround>
+    </LiveGlassContext>
   );
 }

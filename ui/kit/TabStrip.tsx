@@ -1,10 +1,10 @@
 import { type ReactNode, useRef } from "react";
-import { useOneTabStop } from "#ui/glass/useOneTabStop";
+import { useRovingTabIndex } from "#ui/glass/useRovingTabIndex";
 
 /** Holds a page's `TabButton`s. */
 export function TabStrip({ children }: { children: ReactNode }) {
   const strip = useRef<HTMLDivElement>(null);
-  useOneTabStop(strip);
+  useRovingTabIndex(strip);
   return (
     <div ref={strip} className="tavrek-tabs" role="tablist">
       {children}

@@ -4,7 +4,7 @@ import { tavrek } from "#ui/bridge";
 import { Card } from "#ui/kit/Card";
 import { LineChart } from "#ui/kit/charts/LineChart";
 import { pickTicks } from "#ui/kit/charts/pickTicks";
-import { type AxisRange, rangeOf } from "#ui/kit/charts/plotParts";
+import { type AxisRange, rangeOf } from "#ui/kit/charts/plotData";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { formatAgo, isMissing, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";

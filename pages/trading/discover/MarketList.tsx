@@ -1,7 +1,7 @@
 import { useRef } from "react";
 import type { MarketListing } from "#model/engine/terminalMarkets";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { useOneTabStop } from "#ui/glass/useOneTabStop";
+import { useRovingTabIndex } from "#ui/glass/useRovingTabIndex";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents1, formatHoursToClose, formatUsdCompact } from "#ui/kit/formatters";
 import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
@@ -29,7 +29,7 @@ interface MarketListProps extends ListingActions {
 /** Holds its order while the pointer is over it; give it another `key` for the answer to another query. */
 export function MarketList({ rows: newest, ...actions }: MarketListProps) {
   const list = useRef<HTMLUListElement>(null);
-  useOneTabStop(list, "li");
+  useRovingTabIndex(list, "li");
   const { rows, isGone, pointerProps } = useStableOrder(newest, (market) => market.conditionId);
   return (
     <ul ref={list} className="tavrek-listings" {...pointerProps}>

@@ -1,7 +1,7 @@
 import { type CSSProperties, useRef } from "react";
 import type { BookLevel, ContractSide, OrderBook } from "#model/engine/terminalMarkets";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { useOneTabStop } from "#ui/glass/useOneTabStop";
+import { useRovingTabIndex } from "#ui/glass/useRovingTabIndex";
 import { Card } from "#ui/kit/Card";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdCompact } from "#ui/kit/formatters";
@@ -98,7 +98,7 @@ interface BookLevelsProps {
 function BookLevels({ kind, levels, scale, onPick }: BookLevelsProps) {
   const { heading, tone } = sides[kind];
   const list = useRef<HTMLDivElement>(null);
-  useOneTabStop(list);
+  useRovingTabIndex(list);
   return (
     <div ref={list} className={`is-${kind}`}>
       <span className={`tavrek-label ${tone}`}>{heading}</span>

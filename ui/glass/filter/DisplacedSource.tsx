@@ -10,14 +10,14 @@ interface DisplacedSourceProps {
   result: string;
 }
 
-/** Each keeps one colour, and the transparency. */
+/** Each matrix keeps one colour channel and alpha. */
 const CHANNELS = [
   { name: "red", matrix: "1 0 0 0 0  0 0 0 0 0  0 0 0 0 0  0 0 0 1 0" },
   { name: "green", matrix: "0 0 0 0 0  0 1 0 0 0  0 0 0 0 0  0 0 0 1 0" },
   { name: "blue", matrix: "0 0 0 0 0  0 0 0 0 0  0 0 1 0 0  0 0 0 1 0" },
 ];
 
-/** Filter primitives that bend a picture; with three scales its colours come apart, as in a thick lens. */
+/** Filter primitives that displace an image; three scales split its colours. */
 export function DisplacedSource({ source, map, scales, result }: DisplacedSourceProps) {
   const displacement = { in: source, in2: map, xChannelSelector: "R", yChannelSelector: "G" } as const;
   if (scales.length === 1) {

@@ -1,9 +1,9 @@
 interface LitSourceProps {
   source: string;
-  /** The blue of this displacement map holds the light; half is none. */
+  /** The displacement map whose blue channel holds the light; 0.5 is none. */
   map: string;
   specular: number;
-  /** For a light ground, where light shows as shade. */
+  /** For light backgrounds: the highlight darkens instead. */
   isDark?: boolean;
   result: string;
 }

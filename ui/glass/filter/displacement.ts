@@ -1,12 +1,10 @@
-import { mapScaleMatrix } from "./mapScaleMatrix";
-
 /** How much further red is displaced than blue, at a dispersion of 1. */
 export const DISPERSION_SPREAD = 0.22;
 
-/** Room for what a filter draws in from around its surface, beside the displacement, in px. */
+/** Margin that a filter samples beyond its displacement, in px. */
 const FILTER_MARGIN_PX = 28;
 
-/** The side of a square with the same diagonal: what displacements are measured by. */
+/** The side of a square with the same diagonal: the unit of displacement strength. */
 export function measureMeanSide(width: number, height: number): number {
   return Math.sqrt((width ** 2 + height ** 2) / 2);
 }
@@ -16,8 +14,23 @@ export function measureFilterMargin(displacementPx: number, reach: number, depth
   return Math.ceil(displacementPx * reach * 0.5 + depth + FILTER_MARGIN_PX);
 }
 
-/** Weakens the axis that bends less; there is none when both bend alike. */
+/** The colour matrix that scales down the weaker axis; none when both are equal. */
 export function describeAxisMatrix(scaleX: number, scaleY: number): string | undefined {
   const larger = Math.max(scaleX, scaleY);
   return scaleX === scaleY || larger === 0 ? undefined : mapScaleMatrix(scaleX / larger, scaleY / larger);
+}
+
+/**
+ * An SVG colour matrix that scales a map's displacement (red and green, around their neutral half) and keeps
+ * its light (blue).
+ */
+function mapScaleMatrix(scaleX: number, scaleY: number): string {
+  return [
+    [scaleX, 0, 0, 0, 0.5 * (1 - scaleX)],
+    [0, scaleY, 0, 0, 0.5 * (1 - scaleY)],
+    [0, 0, 1, 0, 0],
+    [0, 0, 0, 1, 0],
+  ]
+    .flat()
+    .join(" ");
 }

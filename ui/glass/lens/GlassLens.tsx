@@ -1,43 +1,49 @@
 import type { ComponentProps, CSSProperties, ReactNode } from "react";
-import "../glass.css";
-import "./GlassLens.css";
 import { joinClasses } from "../joinClasses";
 import type { GlassOptics } from "../optics/glassOptics";
 import { mergeOptics } from "../optics/mergeOptics";
 import { useMergedRef } from "../useMergedRef";
 import { LensFilterChain } from "./LensFilterChain";
 import { LensPicture } from "./LensPicture";
-import { LensShadow } from "./LensShadow";
-import { LensVeil } from "./LensVeil";
 import type { LensValues } from "./lensSettings";
 import type { LensSurface } from "./placeLens";
 import { useLens } from "./useLens";
+import "../glass.css";
+import "./GlassLens.css";
 
 export interface GlassLensOptions {
-  /** Shown over the content, inside the lens, and bent instead of it. */
+  /** Rendered above the content, clipped to the lens, and refracted instead of it. */
   overlay?: ReactNode;
   tintColor?: string;
-  /** Filter pixels for each px of what is bent. */
+  /** Supersampling factor of the filter. */
   filterResolution?: number;
-  /** Keeps the veil of `brightness` to the very shape of the lens. */
+  /** Clips the `brightness` overlay to the exact shape of the lens. */
   brightnessInFilter?: boolean;
   /** Filter coordinates in px instead of fractions of the surface. */
   pixelUnits?: boolean;
-  /** Paints the lens every frame, for values that tell nobody when they change. */
+  /** Repaints every frame, for values that emit no change events. */
   live?: boolean;
-  /** Hears of every new displacement map, and of none when the lens goes. */
+  /** Called with each new displacement map, and without one on unmount. */
   onLensMapChange?: (url?: string) => void;
 }
 
 export interface GlassLensProps extends GlassLensOptions, ComponentProps<"div"> {
   values: LensValues;
   lens?: GlassOptics;
-  /** Of the surface, in px, where it is known: then it isn't measured. */
+  /** The surface's size in px; when given, it isn't measured. */
   size?: { width: number; height: number };
-  /** Shown under the lens and bent instead of the content. */
+  /** Rendered under the lens and refracted instead of the content. */
   refractionTarget?: ReactNode;
   /** Colour behind it; "transparent" takes the first opaque one behind the surface. */
   refractionBackground?: string;
+}
+
+interface LensShadowProps {
+  /** Lists of box shadows. */
+  outer?: string;
+  inner?: string;
+  /** Shows while the lens lies still, not while it is lifted. */
+  isAtRest?: boolean;
 }
 
 /** Content with a lens on it that bends, splits and lights what lies under it. */
@@ -77,7 +83,7 @@ export function GlassLens({
   const { width, height, pictureMargin } = surface;
   const units = pixelUnits ? "userSpaceOnUse" : "objectBoundingBox";
   const isContentBent = !hasTarget && !overlay;
-  // An enlarged picture of the content takes no room of its own.
+  // Supersampled content is out of the flow.
   const room =
     isContentBent && density !== 1 && width > 0 ? { minWidth: width, minHeight: height } : undefined;
   const veil = !brightnessInFilter && <LensVeil brightness={optics.brightness} />;
@@ -152,9 +158,32 @@ export function GlassLens({
   );
 }
 
-/** The deviation of the frost on both axes, in the filter's units. */
+/** The blur's standard deviation on both axes, in filter units. */
 function describeBlur(frost: number, surface: LensSurface): [number, number] | undefined {
   if (frost <= 0) return undefined;
   if (surface.usesPixels) return [frost * surface.density, frost * surface.density];
   return [frost / surface.width, frost / surface.height];
+}
+
+/** Lightens or darkens what is inside the lens. */
+function LensVeil({ brightness }: { brightness: number }) {
+  if (brightness === 0) return null;
+  const background = brightness > 0 ? "#fff" : "#000";
+  return (
+    <span className="glass-lens-clip" style={{ background, opacity: Math.min(1, Math.abs(brightness)) }} />
+  );
+}
+
+/** A layer that follows the lens and casts its shadows. */
+function LensShadow({ outer, inner, isAtRest }: LensShadowProps) {
+  if (!outer && !inner) return null;
+  // A comma within brackets belongs to a colour.
+  const insets = inner?.split(/,(?![^(]*\))/).map((shadow) => `inset ${shadow.trim()}`) ?? [];
+  const boxShadow = [outer, ...insets].filter(Boolean).join(", ");
+  return (
+    <span
+      className={joinClasses("glass-lens-layer glass-lens-shadow", isAtRest && "is-at-rest")}
+      style={{ boxShadow }}
+    />
+  );
 }

@@ -11,13 +11,13 @@ interface LensFilterChainProps {
   /** Deviation of the frost's blur in the filter's coordinates, for both axes. */
   blur?: readonly [number, number];
   brightnessInFilter: boolean;
-  /** The light is read from the map's image alone. */
+  /** Reads the highlight from the unscaled map. */
   isSafari: boolean;
 }
 
 /**
- * Shows the bent picture inside the lens and the plain one around it. The address of the images, the place of
- * what is marked `data-lens-box` and the displacements are set by whoever moves the lens.
+ * Shows the displaced image inside the lens and the original around it. `LensPainter` sets the image URLs, the
+ * position of each `data-lens-box` and the displacement scales.
  */
 export function LensFilterChain({ optics, blur, brightnessInFilter, isSafari }: LensFilterChainProps) {
   const { brightness, specular, sheenDark, strength, scaleX = strength, scaleY = strength } = optics;

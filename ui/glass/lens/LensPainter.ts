@@ -1,21 +1,21 @@
-import { isAnimatedValue } from "../motion/animatedValue";
+import { isAnimatedValue, readValue } from "../motion/animatedValue";
 import {
   createDisplacementMapGenerator,
   type DisplacementMapGenerator,
 } from "../optics/createDisplacementMapGenerator";
 import { pickMapOptics } from "../optics/lensShape";
-import { describeLensStyle } from "./describeLensStyle";
-import { type LensSettings, type LensValues, readLens } from "./lensSettings";
-import { lensShapeMask } from "./lensShapeMask";
-import { type Box, type LensPlacement, type LensSurface, placeLens } from "./placeLens";
+import type { LensSettings } from "./lensSettings";
+import { type LensValues, readLens } from "./lensSettings";
+import type { LensPlacement } from "./placeLens";
+import { type Box, type LensSurface, placeLens } from "./placeLens";
 import { spreadColors } from "./spreadColors";
 
-/** Until a growing lens stands still its old map is stretched over it. */
+/** While a lens resizes its old map is stretched; a new one is made after this pause. */
 const MAP_DELAY_MS = 90;
 
 /**
- * Moves a lens without rendering its component: writes the numbers of its filter, and says in style variables
- * where the layers that follow the lens belong. `settings` are those of the last render.
+ * Moves a lens without re-rendering: writes the filter's attributes and the style variables of the layers that
+ * follow it. `settings` come from the last render.
  */
 export class LensPainter {
   settings: LensSettings | null = null;
@@ -33,7 +33,7 @@ export class LensPainter {
     private readonly getFilter: () => SVGFilterElement | null,
   ) {}
 
-  /** Follows the values that move. Returns the function that ends it. */
+  /** Subscribes to the animated values. Returns a function that unsubscribes. */
   follow(values: LensValues): () => void {
     const { lensW, lensH, borderRadius, depth } = values;
     const ends = [
@@ -95,7 +95,7 @@ export class LensPainter {
     this.settings?.onLensMapChange?.();
   }
 
-  /** Several values often change in one turn. */
+  /** Batches values that change in the same task. */
   private paintSoon(): void {
     if (this.isQueued) return;
     this.isQueued = true;
@@ -126,7 +126,7 @@ export class LensPainter {
       displacement.setAttribute("scale", String(placement.displacement * (shares[index] ?? 1)));
     }
     writeBox(filter, placement.filterRegion);
-    // The engine keeps the picture of a filter it knows.
+    // The browser caches a filter's output by its id.
     filter.id = `lg-${this.surfaceId}-v${++this.filterVersion}`;
   }
 }
@@ -137,4 +137,36 @@ function isEmpty({ width, height }: LensSurface): boolean {
 
 function writeBox(element: Element, box: Box): void {
   for (const [name, length] of Object.entries(box)) element.setAttribute(name, String(length));
+}
+
+/** The style variables that position and tint the layers following a lens. */
+function describeLensStyle(
+  { box, radius }: LensPlacement,
+  { values, surface }: LensSettings,
+): Record<`--lens-${string}`, string> {
+  const right = surface.width - box.x - box.width;
+  const bottom = surface.height - box.y - box.height;
+  const tintBlur = readValue(values.tintBlur) ?? 0;
+  return {
+    "--lens-x": `${box.x}px`,
+    "--lens-y": `${box.y}px`,
+    "--lens-width": `${box.width}px`,
+    "--lens-height": `${box.height}px`,
+    "--lens-radius": `${radius}px`,
+    "--lens-clip": `inset(${box.y}px ${right}px ${bottom}px ${box.x}px round ${radius}px)`,
+    "--lens-tint-share": `${(readValue(values.tintOpacity) ?? 1) * 100}%`,
+    "--lens-tint-blur": tintBlur > 0 ? `blur(${tintBlur}px)` : "none",
+    "--lens-shadow": String(readValue(values.shadowOpacity) ?? 1),
+    "--lens-rest-shadow": String(readValue(values.restShadowOpacity) ?? 0),
+  };
+}
+
+/** An image of a lens in whole pixels: opaque inside its rounded rectangle, transparent outside. */
+function lensShapeMask(lensWidth: number, lensHeight: number, lensRadius: number): string {
+  const width = Math.max(1, Math.round(lensWidth));
+  const height = Math.max(1, Math.round(lensHeight));
+  const largestRadius = Math.floor(Math.min(width, height) / 2);
+  const radius = Math.min(Math.max(0, Math.round(lensRadius)), largestRadius);
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><rect width="${width}" height="${height}" rx="${radius}"/></svg>`;
+  return `data:image/svg+xml,${encodeURIComponent(svg)}`;
 }

@@ -1,12 +1,12 @@
 import type { CSSProperties, ReactNode } from "react";
 
 interface LensPictureProps {
-  /** Of the surface, in px. */
+  /** The surface's size in px. */
   width: number;
   height: number;
   /** How far the picture reaches beyond the surface, in px. */
   margin?: number;
-  /** Filter pixels for each px: more make a sharper lens. */
+  /** Supersampling factor: higher is sharper. */
   density?: number;
   background?: string;
   /** The surface's own content, which decides how high the surface is. */
@@ -15,7 +15,7 @@ interface LensPictureProps {
   children: ReactNode;
 }
 
-/** What the lens's filter is laid over. It is drawn enlarged and shown at its size where it needs more pixels. */
+/** The element that the lens's filter applies to. For supersampling it is scaled up, filtered, and scaled back. */
 export function LensPicture({
   width,
   height,

@@ -4,7 +4,7 @@ import type { Lens, LensSurface } from "./placeLens";
 
 export type Moving = number | AnimatedValue;
 
-/** What of a lens may move. Lengths are in px, `x` and `y` in fractions of the surface. */
+/** The animatable properties of a lens. Lengths are in px, `x` and `y` in fractions of the surface. */
 export interface LensValues {
   x?: Moving;
   y?: Moving;
@@ -20,7 +20,7 @@ export interface LensValues {
   tintBlur?: Moving;
   shadowOpacity?: Moving;
   restShadowOpacity?: Moving;
-  /** How far the bent picture stays inside the lens's box. */
+  /** Inset of the refracted image within the lens's box. */
   edgeBias?: Moving;
 }
 

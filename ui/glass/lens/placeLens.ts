@@ -10,18 +10,18 @@ export interface Lens {
   depth: number;
   scaleX: number;
   scaleY: number;
-  /** How far the bent picture stays inside the lens's box. */
+  /** Inset of the refracted image within the lens's box. */
   edgeBias: number;
 }
 
-/** What a lens lies on. */
+/** The surface under a lens. */
 export interface LensSurface {
   width: number;
   height: number;
   dispersion: number;
   /** Filter coordinates are px, not fractions of the surface. */
   usesPixels: boolean;
-  /** Filter pixels for each px. */
+  /** Supersampling factor. */
   density: number;
   /** How far the picture under the lens reaches beyond the surface, in px; absent without such a picture. */
   pictureMargin?: number;
@@ -41,7 +41,7 @@ export interface LensPlacement {
   /** Where the filter works, in its own coordinates. */
   lensRegion: Box;
   filterRegion: Box;
-  /** How far a full deviation of the map moves the picture, in the filter's coordinates. */
+  /** The maximum displacement, in filter coordinates. */
   displacement: number;
 }
 
@@ -107,7 +107,7 @@ function clamp(value: number, least: number, most: number): number {
   return Math.max(least, Math.min(value, most));
 }
 
-/** Room around the surface for what the lens draws in of the picture under it, in px. */
+/** The margin around the surface that the lens may sample, in px. */
 export function measurePictureMargin(lens: Lens, surface: LensSurface): number {
   const shift = limitShift(lens, surface);
   return measureFilterMargin(shift, 1 + DISPERSION_SPREAD * surface.dispersion, lens.depth) + SPARE_MARGIN_PX;

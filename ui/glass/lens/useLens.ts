@@ -1,29 +1,29 @@
-import { useRef } from "react";
+import { useRef, useSyncExternalStore } from "react";
 import type { ResolvedOptics } from "../optics/glassOptics";
 import { type LensSettings, type LensValues, readLens } from "./lensSettings";
 import { type LensSurface, measurePictureMargin } from "./placeLens";
-import { useIsSafari } from "./useIsSafari";
 import { useLensPainter } from "./useLensPainter";
 import { useLensSurface } from "./useLensSurface";
-import { usePageZoom } from "./usePageZoom";
 
 interface LensDescription {
   values: LensValues;
   optics: ResolvedOptics;
-  /** Filter pixels for each px. */
+  /** Supersampling factor. */
   density: number;
   /** The lens bends a picture under it, not the content. */
   hasTarget: boolean;
-  /** The picture wants the colour behind the surface. */
+  /** Whether to look up the background colour behind the surface. */
   needsBackground: boolean;
-  /** Of the surface, in px, where it is known. */
+  /** The surface's size in px, if known. */
   size?: { width: number; height: number };
   usesPixels: boolean;
   isLive: boolean;
   onLensMapChange?: (url?: string) => void;
 }
 
-/** Keeps a lens painted on the surface and with the filter whose references it returns. */
+const SAFARI = /^((?!chrome|chromium|android).)*safari/i;
+
+/** Keeps a lens painted. Returns the refs to attach to its surface and filter. */
 export function useLens({ values, optics, usesPixels, isLive, ...lens }: LensDescription) {
   const root = useRef<HTMLDivElement>(null);
   const filter = useRef<SVGFilterElement>(null);
@@ -55,4 +55,36 @@ export function useLens({ values, optics, usesPixels, isLive, ...lens }: LensDes
   }
   useLensPainter(root, filter, settings, isLive);
   return { root, filter, surface, density, background, isSafari };
+}
+
+/** Safari reads displacement maps differently and lays filters out in zoomed pixels. */
+function useIsSafari(): boolean {
+  return useSyncExternalStore(
+    neverChanges,
+    () => SAFARI.test(navigator.userAgent),
+    () => false,
+  );
+}
+
+function neverChanges(): () => void {
+  return () => {};
+}
+
+/** The page's zoom factor; 1 where it doesn't matter or is unknown. */
+function usePageZoom(matters: boolean): number {
+  return useSyncExternalStore(
+    subscribe,
+    () => (matters ? readPageZoom() : 1),
+    () => 1,
+  );
+}
+
+function subscribe(onChange: () => void): () => void {
+  window.addEventListener("resize", onChange);
+  return () => window.removeEventListener("resize", onChange);
+}
+
+function readPageZoom(): number {
+  const zoom = Math.round((window.outerWidth / window.innerWidth) * 500) / 500;
+  return zoom >= 0.2 && zoom <= 12 && Math.abs(zoom - 1) >= 0.04 ? zoom : 1;
 }

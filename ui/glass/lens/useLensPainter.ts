@@ -60,7 +60,7 @@ export function useLensPainter(
   }, [painter, isLive]);
 }
 
-/** What moves is followed, and changes no key. */
+/** Animated values are subscribed to, so they stay out of the key. */
 function describeStill(value: Moving | undefined): number | string | undefined {
   return isAnimatedValue(value) ? "moves" : value;
 }

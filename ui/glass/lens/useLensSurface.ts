@@ -1,6 +1,5 @@
 import { type RefObject, useLayoutEffect, useState } from "react";
 import { readCornerRadius } from "../readCornerRadius";
-import { findBackground } from "./findBackground";
 
 interface MeasuredSurface {
   /** In px; 0 until measured. */
@@ -12,10 +11,10 @@ interface MeasuredSurface {
   background?: string;
 }
 
-/**
- * Follows the size of the element that a lens lies on, which may hold its content enlarged. A size that is
- * known spares a page with many lenses as many layouts.
- */
+/** Colours above this alpha count as opaque. */
+const OPAQUE = 0.95;
+
+/** Tracks the size of a lens's surface. Passing a known size avoids a forced layout per lens. */
 export function useLensSurface(
   root: RefObject<HTMLElement | null>,
   knownSize: { width: number; height: number } | undefined,
@@ -57,4 +56,19 @@ export function useLensSurface(
 function readContentRadius(root: HTMLElement): number {
   const content = root.querySelector(":is(.glass-lens-content, .glass-lens-picture) > *");
   return content ? readCornerRadius(content) : 0;
+}
+
+/** The nearest opaque background colour behind an element. */
+function findBackground(element: HTMLElement): string | undefined {
+  for (let ancestor = element.parentElement; ancestor; ancestor = ancestor.parentElement) {
+    const color = getComputedStyle(ancestor).backgroundColor;
+    if (readOpacity(color) > OPAQUE) return color;
+  }
+}
+
+/** Computed colours read `rgba(1, 2, 3, 0.4)` or `color(srgb 1 0 0 / 0.4)`. */
+function readOpacity(color: string): number {
+  if (color === "transparent") return 0;
+  const opacity = color.match(/^rgba\(.*,\s*([\d.]+)\)$/) ?? color.match(/\/\s*([\d.]+)\)$/);
+  return opacity ? Number(opacity[1]) : 1;
 }

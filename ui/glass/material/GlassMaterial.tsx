@@ -6,7 +6,7 @@ import { MaterialLayers } from "./MaterialLayers";
 
 export interface GlassMaterialProps extends ComponentProps<"div"> {
   optics?: GlassOptics;
-  /** In px. Read once a render, even where it could move. */
+  /** In px. Animated values are read once per render. */
   radius?: number | AnimatedValue;
   width?: number | AnimatedValue;
   height?: number | AnimatedValue;

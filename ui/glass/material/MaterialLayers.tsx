@@ -1,30 +1,54 @@
-import { memo, useRef } from "react";
+import { memo, type RefObject, useEffect, useMemo, useRef } from "react";
 import { hasRimLight } from "../filter/hasRimLight";
-import type { GlassOptics } from "../optics/glassOptics";
+import { createDisplacementMapGenerator } from "../optics/createDisplacementMapGenerator";
+import type { GlassOptics, ResolvedOptics } from "../optics/glassOptics";
+import { type LensShape, pickMapOptics } from "../optics/lensShape";
 import { mergeOptics } from "../optics/mergeOptics";
 import { MaterialFilterChain } from "./MaterialFilterChain";
-import { materialDefaults } from "./materialDefaults";
 import { measureBend } from "./measureBend";
 import { useBackdropFilter } from "./useBackdropFilter";
-import { useDisplacementMap } from "./useDisplacementMap";
-import { useOpaqueWarning } from "./useOpaqueWarning";
+import type { SurfaceShape } from "./useSurfaceShape";
 import { useSurfaceShape } from "./useSurfaceShape";
 
 interface MaterialLayersProps {
   optics?: GlassOptics;
   /** Bends the backdrop by this many px whatever the surface's size, instead of by `strength`. */
   bendPx?: number;
-  /** Corner radius in px, where the element around doesn't show it. */
+  /** Corner radius in px; defaults to the parent's computed one. */
   radius?: number;
-  /** What else the corners of the element around depend on. */
+  /** The parent's radius is measured again when this changes. */
   look?: string;
-  /** For want of corners of its own, the element around takes those of its content. */
+  /** A parent without a radius takes that of its first child. */
   borrowsCorners?: boolean;
 }
 
+/** Optics of a surface that frosts and bends what lies behind it. */
+const materialDefaults: GlassOptics = {
+  strength: 0.05,
+  depth: 0.5,
+  curvature: 0.3,
+  bend: 0.45,
+  bendWidth: 0.16,
+  dispersion: 0.32,
+  frost: 6,
+  saturate: 1.15,
+  brightness: 0,
+  sheen: 0.32,
+  sheenWidth: 3,
+  sheenFalloff: 1.5,
+  sheenAngle: 45,
+  glow: 0.1,
+  glowSpread: 1,
+  glowFalloff: 0.5,
+  specular: 1,
+};
+
+const WARNING =
+  "[glass] <Glass>: the wrapper's background is fully opaque, so it hides the refraction (no glass shows through). Give it an alpha (e.g. `bg-red-400/40` / `rgba(...,0.4)`). (An opaque `background-image` — a solid gradient or photo — hides it the same way.)";
+
 /**
- * Makes glass of the element it is put into, after its content: frosts and bends what lies behind and lights
- * the rim. Rendered apart from the content, so that a surface that changes often costs no more glass.
+ * Turns its parent into glass: blurs and refracts the backdrop and lights the rim. Goes after the content, and is
+ * memoized so that content updates don't re-render it.
  */
 export const MaterialLayers = memo(function MaterialLayers({
   optics: given,
@@ -91,3 +115,45 @@ export const MaterialLayers = memo(function MaterialLayers({
     </>
   );
 });
+
+/** The displacement map of a surface as a data URL; absent while the surface has no size. */
+function useDisplacementMap(surface: SurfaceShape, optics: ResolvedOptics): string | undefined {
+  const { mapSize } = optics;
+  const generator = useMemo(() => createDisplacementMapGenerator(mapSize), [mapSize]);
+  useEffect(() => () => generator.dispose(), [generator]);
+
+  const shape: LensShape = {
+    ...pickMapOptics(optics),
+    lensHalfWidth: surface.width / 2,
+    lensHalfHeight: surface.height / 2,
+    borderRadius: surface.radius,
+  };
+  const key = JSON.stringify(shape);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key holds the whole shape.
+  return useMemo(
+    () => (surface.width > 0 && surface.height > 0 ? generator.generate(shape) : undefined),
+    [generator, key],
+  );
+}
+
+/** Warns in development, once per surface, about an opaque background. */
+function useOpaqueWarning(layer: RefObject<Element | null>, isMeasured: boolean): void {
+  const hasWarned = useRef(false);
+  useEffect(() => {
+    const surface = layer.current?.parentElement;
+    if (!import.meta.env.DEV || !isMeasured || !surface || hasWarned.current) return;
+    hasWarned.current = isOpaque(getComputedStyle(surface).backgroundColor);
+    if (hasWarned.current) console.warn(WARNING);
+  }, [layer, isMeasured]);
+}
+
+/** Painting a pixel gives the alpha of any colour notation. */
+function isOpaque(color: string): boolean {
+  if (color === "rgba(0, 0, 0, 0)") return false;
+  const canvas = Object.assign(document.createElement("canvas"), { width: 1, height: 1 });
+  const context = canvas.getContext("2d");
+  if (!context) return false;
+  context.fillStyle = color;
+  context.fillRect(0, 0, 1, 1);
+  return context.getImageData(0, 0, 1, 1).data[3] === 255;
+}

@@ -3,7 +3,7 @@ import type { ResolvedOptics } from "../optics/glassOptics";
 import type { SurfaceShape } from "./useSurfaceShape";
 
 export interface Bend {
-  /** How far a full deviation of the map moves the picture, in px. */
+  /** The maximum displacement, in px. */
   displacement: number;
   axisMatrix?: string;
   /** How far the filter reaches beyond the surface, in px. */
@@ -11,9 +11,9 @@ export interface Bend {
 }
 
 const NO_BEND: Bend = { displacement: 0, margin: 0 };
-/** A strength changes in steps, so that a surface that grows by a pixel keeps its filter. */
+/** Strength is quantized, so that resizing by a pixel keeps the filter. */
 const STRENGTH_STEPS = 2000;
-/** Colours that come apart reach further. */
+/** Dispersion needs a wider margin. */
 const DISPERSED_REACH = 1.2;
 
 export function measureBend({ width, height }: SurfaceShape, optics: ResolvedOptics, bendPx?: number): Bend {

@@ -1,11 +1,14 @@
-import { type RefObject, useId, useLayoutEffect, useRef } from "react";
+import { type RefObject, useId, useLayoutEffect, useRef, useSyncExternalStore } from "react";
 import type { ResolvedOptics } from "../optics/glassOptics";
 import type { Bend } from "./measureBend";
-import { useBackdropSvgFilters } from "./useBackdropSvgFilters";
+
+const CHROMIUM = /(Chrome|Chromium|Edg)\//;
+/** Browsers that name Chromium in their user agent but run another engine. */
+const OTHER_ENGINE = /CriOS|EdgiOS|FxiOS|OPiOS|iPhone|iPad|iPod/;
 
 /**
- * Lays the filter, whose reference it returns, over what is behind the element around the filter's SVG. The
- * engine keeps the picture of a filter it knows: every change gives the filter a new name.
+ * Applies an SVG filter as the backdrop filter of the SVG's parent, and returns the filter's ref. The browser caches
+ * a filter's output by its id, so each change gets a new one.
  */
 export function useBackdropFilter(
   { frost, saturate, dispersion, specular }: ResolvedOptics,
@@ -42,4 +45,20 @@ function describeFrost(frost: number, saturate = 1): string[] {
 function setBackdropFilter(surface: HTMLElement, value: string): void {
   surface.style.setProperty("backdrop-filter", value);
   surface.style.setProperty("-webkit-backdrop-filter", value);
+}
+
+/** Whether this browser supports SVG filters in `backdrop-filter`. */
+function useBackdropSvgFilters(): boolean {
+  return useSyncExternalStore(neverChanges, appliesBackdropSvgFilters, () => false);
+}
+
+function appliesBackdropSvgFilters(): boolean {
+  return (
+    "userAgentData" in navigator ||
+    (CHROMIUM.test(navigator.userAgent) && !OTHER_ENGINE.test(navigator.userAgent))
+  );
+}
+
+function neverChanges(): () => void {
+  return () => {};
 }

@@ -11,9 +11,8 @@ export interface SurfaceShape {
 const UNMEASURED: SurfaceShape = { width: 0, height: 0, radius: 0 };
 
 /**
- * Follows the size and the corners of the element around a layer. `look` names what else its corners depend on:
- * they are read again when it changes. An element that `borrows` takes the corners of its content for want of
- * its own.
+ * Tracks the size and corner radius of a layer's parent; the radius is read again when `look` changes. With
+ * `borrows`, a parent without a radius takes that of its first child.
  */
 export function useSurfaceShape(
   layer: RefObject<Element | null>,
@@ -41,7 +40,7 @@ export function useSurfaceShape(
     observer.observe(surface);
     return () => {
       observer.disconnect();
-      corners?.giveBack();
+      corners?.restore();
     };
   }, [layer, radius, look, borrows]);
 
@@ -51,14 +50,14 @@ export function useSurfaceShape(
 /** Rounds a surface without round corners of its own like its first content element. */
 function borrowCorners(surface: HTMLElement) {
   let borrowed = "";
-  const giveBack = () => {
+  const restore = () => {
     if (borrowed && surface.style.borderRadius === borrowed) surface.style.borderRadius = "";
     borrowed = "";
   };
   return {
-    giveBack,
+    restore,
     measure(): number {
-      giveBack();
+      restore();
       const own = readCornerRadius(surface);
       const content = own > 0 ? null : surface.querySelector(":scope > :not([data-lg-layer])");
       if (!content) return own;

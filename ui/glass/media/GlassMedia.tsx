@@ -1,33 +1,36 @@
-import { type ComponentProps, type Ref, useEffect, useRef } from "react";
-import "./GlassMedia.css";
+import { type ComponentProps, type Ref, type RefObject, useEffect, useRef } from "react";
 import { joinClasses } from "../joinClasses";
 import type { GlassOptics } from "../optics/glassOptics";
 import { useMergedRef } from "../useMergedRef";
+import type { Picture } from "./MediaStage";
 import { listLensRecords, type MediaLens } from "./mediaLens";
-import { type DrawPicture, readVideo, usePaintedPicture } from "./pictures";
 import { useGlassWebGL } from "./useGlassWebGL";
+import "./GlassMedia.css";
 
 type VideoOptions = "src" | "poster" | "loop" | "muted" | "autoPlay" | "crossOrigin";
 
 export interface GlassMediaOptions extends Pick<ComponentProps<"video">, VideoOptions> {
-  /** Paints the picture anew for each frame, where there is no video. */
+  /** Paints each frame, when there is no video. */
   draw?: DrawPicture;
   lenses?: readonly MediaLens[];
   videoRef?: Ref<HTMLVideoElement>;
   paused?: boolean;
-  /** The most canvas pixels for each px. */
+  /** The highest pixel ratio of the canvas. */
   maxDpr?: number;
 }
 
 export interface GlassMediaProps extends GlassMediaOptions, Omit<ComponentProps<"div">, VideoOptions> {
-  /** Size in px of the canvas that `draw` paints; that of the surface for want of one. */
+  /** Size in px of the canvas that `draw` paints; defaults to the surface's. */
   width?: number;
   height?: number;
-  /** Optics of the single lens, and the ground for those of a list. */
+  /** Optics of the single lens, and the defaults for those of a list. */
   lens?: GlassOptics;
-  /** The only lens, for want of a list. */
+  /** The single lens, when no list is given. */
   single?: MediaLens;
 }
+
+/** Paints one frame. `elapsedMs` counts from the first. */
+type DrawPicture = (context: CanvasRenderingContext2D, elapsedMs: number) => void;
 
 /** A video, or a picture painted in code, under lenses. */
 export function GlassMedia({
@@ -65,7 +68,7 @@ export function GlassMedia({
   useEffect(() => {
     if (paused === undefined) return;
     if (paused) video.current?.pause();
-    // A page may refuse to play before the user has touched it.
+    // Autoplay may be blocked until the user interacts.
     else video.current?.play().catch(() => {});
   }, [paused]);
 
@@ -79,4 +82,35 @@ export function GlassMedia({
       {children}
     </div>
   );
+}
+
+/** The video's current frame, once it has one. */
+function readVideo(video: HTMLVideoElement | null): Picture | null {
+  if (!video || video.readyState < HTMLMediaElement.HAVE_CURRENT_DATA || video.videoWidth === 0) return null;
+  return { source: video, width: video.videoWidth, height: video.videoHeight };
+}
+
+/** Returns a function that paints the next frame, at the given size or else the container's. */
+function usePaintedPicture(
+  draw: DrawPicture | undefined,
+  frame: RefObject<HTMLElement | null>,
+  givenWidth?: number,
+  givenHeight?: number,
+): () => Picture | null {
+  const canvas = useRef<HTMLCanvasElement>(null);
+  const startMs = useRef<number>(null);
+  return () => {
+    const width = givenWidth ?? frame.current?.clientWidth ?? 0;
+    const height = givenHeight ?? frame.current?.clientHeight ?? 0;
+    if (!draw || width === 0 || height === 0) return null;
+    canvas.current ??= document.createElement("canvas");
+    const source = canvas.current;
+    if (source.width !== width) source.width = width;
+    if (source.height !== height) source.height = height;
+    const context = source.getContext("2d");
+    if (!context) return null;
+    startMs.current ??= performance.now();
+    draw(context, performance.now() - startMs.current);
+    return { source, width, height };
+  };
 }

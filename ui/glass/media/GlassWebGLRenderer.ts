@@ -10,7 +10,7 @@ export interface LensDescriptor {
   originY: number;
   sizeX: number;
   sizeY: number;
-  /** How far a full deviation of the map moves the picture. */
+  /** The maximum displacement. */
   scaleX: number;
   scaleY: number;
   dispersion: number;
@@ -35,7 +35,7 @@ const FULL_FROST_PX = 8;
 const NEUTRAL_PIXEL = new Uint8Array([128, 128, 128, 255]);
 const QUAD = new Float32Array([-1, -1, 1, -1, -1, 1, 1, 1]);
 
-/** Draws a moving picture with lenses on it. Whoever makes one disposes it; its canvas is of no use after that. */
+/** Draws a moving picture with lenses on it. The creator must dispose it, which makes its canvas unusable. */
 export class GlassWebGLRenderer {
   private readonly gl: WebGL2RenderingContext;
   private readonly blit: Program;
@@ -115,7 +115,7 @@ export class GlassWebGLRenderer {
       gl.deleteFramebuffer(framebuffer);
     }
     gl.deleteBuffer(this.quad);
-    // A page may hold only so many contexts.
+    // Browsers limit the number of WebGL contexts.
     gl.getExtension("WEBGL_lose_context")?.loseContext();
   }
 

@@ -1,12 +1,28 @@
-import { createMapImages } from "./createMapImages";
+import {
+  createDisplacementMapGenerator,
+  type DisplacementMapGenerator,
+} from "../optics/createDisplacementMapGenerator";
 import { GlassWebGLRenderer, type PictureSource } from "./GlassWebGLRenderer";
-import { describeLens, type LensRecord } from "./mediaLens";
+import { describeLens, type LensRecord, readShape } from "./mediaLens";
 
 /** A picture and its size in px. */
 export interface Picture {
   source: PictureSource;
   width: number;
   height: number;
+}
+
+interface MapImages {
+  /** Requests the maps of these lenses. Each keeps its previous map until the new one has loaded. */
+  update(records: readonly LensRecord[]): void;
+  /** The map of the lens at this place in the list. */
+  get(index: number): HTMLImageElement | undefined;
+  dispose(): void;
+}
+
+interface Slot {
+  wantedUrl: string;
+  image?: HTMLImageElement;
 }
 
 /**
@@ -60,7 +76,46 @@ export class MediaStage {
     const ratio = Math.min(window.devicePixelRatio || 1, this.maxDpr);
     const { clientWidth, clientHeight } = this.frame;
     this.renderer.resize(Math.round(clientWidth * ratio), Math.round(clientHeight * ratio));
-    // A canvas that changes its size is empty.
+    // Resizing clears a canvas.
     this.draw();
   }
+}
+
+/** `onChange` is called for each loaded map, with the image that it replaces. */
+function createMapImages(onChange: (replaced?: HTMLImageElement) => void): MapImages {
+  let slots: Slot[] = [];
+  let generator: DisplacementMapGenerator | undefined;
+
+  const load = (slot: Slot) => {
+    const image = new Image();
+    const url = slot.wantedUrl;
+    image.onload = () => {
+      if (!slots.includes(slot) || slot.wantedUrl !== url) return;
+      const replaced = slot.image;
+      slot.image = image;
+      onChange(replaced);
+    };
+    image.src = url;
+  };
+
+  return {
+    get: (index) => slots[index]?.image,
+    update(records) {
+      for (const gone of slots.splice(records.length)) if (gone.image) onChange(gone.image);
+      for (const [index, record] of records.entries()) {
+        generator ??= createDisplacementMapGenerator(record.optics.mapSize);
+        const wantedUrl = generator.generate(readShape(record));
+        const slot = slots[index] ?? { wantedUrl: "" };
+        slots[index] = slot;
+        if (slot.wantedUrl === wantedUrl) continue;
+        slot.wantedUrl = wantedUrl;
+        load(slot);
+      }
+    },
+    dispose() {
+      slots = [];
+      generator?.dispose();
+      generator = undefined;
+    },
+  };
 }

@@ -18,7 +18,7 @@ export interface MediaLens {
   opacity?: number;
 }
 
-/** The same with its optics complete. */
+/** A lens with its default optics filled in. */
 export interface LensRecord extends MediaLens {
   optics: ResolvedOptics;
 }

@@ -3,8 +3,7 @@ import { MediaStage, type Picture } from "./MediaStage";
 import { type LensRecord, moves } from "./mediaLens";
 
 /**
- * Shows a moving picture under lenses in a frame. Returns whether it can't: then for good, and the picture is
- * shown without them.
+ * Shows a moving picture under lenses. Returns true once WebGL has failed; the picture is then shown without lenses.
  */
 export function useGlassWebGL(
   frame: RefObject<HTMLElement | null>,
@@ -42,7 +41,7 @@ export function useGlassWebGL(
   return hasFailed;
 }
 
-/** Draws with every frame of the video where it tells them, else with every frame of the display. */
+/** Draws on each video frame where the browser reports them, otherwise on each animation frame. */
 function runEachFrame(draw: () => void, video: HTMLVideoElement | null): () => void {
   if (video?.requestVideoFrameCallback) {
     let handle = video.requestVideoFrameCallback(function step() {

@@ -9,7 +9,7 @@ export interface GlassDivProps extends ComponentProps<"div"> {
   scaleY?: AnimatedValue;
 }
 
-/** An element that moves with its values, without rendering again. */
+/** An element that follows animated values without re-rendering. */
 export function GlassDiv({ x, scaleX, scaleY, ref, ...attributes }: GlassDivProps) {
   const element = useRef<HTMLDivElement>(null);
 

@@ -1,7 +1,7 @@
 import { expect, it, vi } from "vitest";
 import { animatedValue, derivedValue, isAnimatedValue, readValue } from "./animatedValue";
 
-it("tells every follower about a change, and nobody about none", () => {
+it("notifies every listener of a change, and none when the value stays", () => {
   const value = animatedValue(1);
   const second = vi.fn();
   const endFirst = value.on("change", () => endFirst());

@@ -1,4 +1,4 @@
-/** A number that moves without rendering: whoever shows it follows its changes. */
+/** An observable number that animates outside of React's rendering. */
 export interface AnimatedValue {
   get(): number;
   set(value: number): void;
@@ -26,7 +26,7 @@ export function animatedValue(initial: number): AnimatedValue {
   };
 }
 
-/** Follows its sources for as long as they live: make it once, beside them. */
+/** Never unsubscribes from its sources: create it once, together with them. */
 export function derivedValue(sources: readonly AnimatedValue[], compute: () => number): AnimatedValue {
   const derived = animatedValue(compute());
   for (const source of sources) source.on("change", () => derived.set(compute()));

@@ -1,4 +1,4 @@
-/** The system asks that nothing moves without need. */
+/** Whether the system asks for reduced motion. */
 export function prefersReducedMotion(): boolean {
   return window.matchMedia?.("(prefers-reduced-motion: reduce)").matches ?? false;
 }

@@ -11,7 +11,7 @@ afterEach(() => {
 
 const linear = (progress: number) => progress;
 
-it("moves to its target and tells once", () => {
+it("moves to its target and completes once", () => {
   const value = animatedValue(0);
   const onComplete = vi.fn();
   tweenAnimatedValue(value, 10, { duration: 0.16, ease: linear, onComplete });

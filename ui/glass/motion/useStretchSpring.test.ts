@@ -2,8 +2,7 @@
 import { renderHook } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { animatedValue } from "./animatedValue";
-import { stepStretchSpring } from "./stretchSpring";
-import { useStretchSpring } from "./useStretchSpring";
+import { stepStretchSpring, useStretchSpring } from "./useStretchSpring";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

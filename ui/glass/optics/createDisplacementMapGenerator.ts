@@ -9,9 +9,9 @@ export interface DisplacementMapGenerator {
   dispose(): void;
 }
 
-/** A page has many surfaces of few shapes: rows of tiles, rows of switches. */
-const knownMaps = new Map<string, string>();
-const MOST_KNOWN_MAPS = 64;
+/** Cached, since many surfaces share a shape: rows of tiles, rows of switches. */
+const mapCache = new Map<string, string>();
+const MAP_CACHE_SIZE = 64;
 
 /** Makes maps of `size` × `size` pixels and keeps its canvas between them. */
 export function createDisplacementMapGenerator(size: number): DisplacementMapGenerator {
@@ -30,11 +30,11 @@ export function createDisplacementMapGenerator(size: number): DisplacementMapGen
     size,
     generate(shape) {
       const key = JSON.stringify([size, shape]);
-      const url = knownMaps.get(key) ?? paint(shape);
-      // The longest unused one is always the first.
-      knownMaps.delete(key);
-      knownMaps.set(key, url);
-      if (knownMaps.size > MOST_KNOWN_MAPS) knownMaps.delete(knownMaps.keys().next().value as string);
+      const url = mapCache.get(key) ?? paint(shape);
+      // Re-inserting keeps the least recently used entry first.
+      mapCache.delete(key);
+      mapCache.set(key, url);
+      if (mapCache.size > MAP_CACHE_SIZE) mapCache.delete(mapCache.keys().next().value as string);
       return url;
     },
     dispose() {

@@ -33,7 +33,7 @@ export interface GlassOptics {
   specular?: number;
   /** Where that light comes from, in degrees. */
   sheenAngle?: number;
-  /** The sheen darkens instead of lighting up: for glass on a light ground. */
+  /** The sheen darkens instead of brightening, for light backgrounds. */
   sheenDark?: boolean;
   sheen?: number;
   /** In px. */

@@ -1,6 +1,6 @@
 import type { ResolvedOptics } from "./glassOptics";
 
-/** The optics that a displacement map holds; the others work on the map as it is. */
+/** The optics baked into a displacement map; the rest apply in the filter. */
 const MAP_OPTICS = [
   "clipToShape",
   "softEdge",

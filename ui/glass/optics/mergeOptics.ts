@@ -1,6 +1,6 @@
 import { type GlassOptics, lensDefaults, type ResolvedOptics } from "./glassOptics";
 
-/** The default optics with each layer laid over them; a field given as absent changes nothing. */
+/** Merges layers of optics over the defaults; undefined fields are ignored. */
 export function mergeOptics(...layers: (GlassOptics | undefined)[]): ResolvedOptics {
   const merged: ResolvedOptics = { ...lensDefaults };
   for (const layer of layers) {

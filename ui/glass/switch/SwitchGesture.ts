@@ -29,7 +29,7 @@ const HOLD_AFTER_MS = 170;
 const POP_MS = 290;
 const DRAG_THRESHOLD_PX = 3;
 
-/** Makes one change of each tap, hold or drag of the thumb, and of each key. `settings` are the last render's. */
+/** Turns each tap, hold, drag or key press into one change. `settings` come from the last render. */
 export class SwitchGesture {
   settings!: SwitchSettings;
   private press: Press | null = null;
@@ -135,7 +135,7 @@ export class SwitchGesture {
   }
 }
 
-/** Beyond its ends the thumb gives, less and less. */
+/** Past its ends the thumb follows with growing resistance. */
 function bendAtEnds(x: number, { travel, rubberReach, rubberDistance }: SwitchGeometry): number {
   if (x < 0) return -rubberBand(-x, rubberReach, rubberDistance);
   if (x > travel) return travel + rubberBand(x - travel, rubberReach, rubberDistance);

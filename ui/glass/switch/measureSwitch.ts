@@ -2,9 +2,9 @@ export interface SwitchSize {
   /** In px, like `height`. */
   width: number;
   height: number;
-  /** How far the thumb gives beyond its ends, as a share of the width. */
+  /** How far the thumb can be dragged past its ends, as a fraction of the width. */
   rubberOvershoot: number;
-  /** How many times further than that the pointer goes. */
+  /** Pointer distance per px of that overshoot. */
   rubberDampening: number;
 }
 
@@ -14,7 +14,7 @@ export interface SwitchGeometry {
   height: number;
   thumbWidth: number;
   thumbHeight: number;
-  /** From one end of the thumb's way to the other. */
+  /** The thumb's travel from end to end. */
   travel: number;
   rubberReach: number;
   rubberDistance: number;

@@ -1,19 +1,19 @@
 import { useMemo } from "react";
 import { Plot } from "./Plot";
 import { pickTicks } from "./pickTicks";
-import { type AxisRange, type AxisTick, type BarTone, type PlotPicture, rangeOf } from "./plotParts";
+import { type AxisRange, type AxisTick, type BarTone, type PlotData, rangeOf } from "./plotData";
 
 export interface ChartBar {
   label: string;
   value: number;
-  /** Green from zero on and red below, unless something else is said. */
+  /** Defaults to green from zero up and red below. */
   tone?: BarTone;
 }
 
 export interface BarChartProps {
-  /** What the picture shows, for those who don't see it. */
+  /** The accessible name. */
   label: string;
-  /** Keep the list while its content is the same: a new one is drawn. */
+  /** Memoize it: a new array is redrawn. */
   bars: readonly ChartBar[];
   /** What the bars measure. */
   name: string;
@@ -29,7 +29,7 @@ const HEADROOM = 0.06;
 
 /** A bar for each thing, up or down from zero. */
 export function BarChart({ label, bars, name, formatValue, formatTick, heightPx }: BarChartProps) {
-  const picture = useMemo<PlotPicture>(
+  const data = useMemo<PlotData>(
     () => ({
       xs: bars.map((_, index) => index),
       xRange: [-0.5, bars.length - 0.5],
@@ -48,9 +48,9 @@ export function BarChart({ label, bars, name, formatValue, formatTick, heightPx 
   return (
     <Plot
       label={label}
-      picture={picture}
+      data={data}
       xTicks={formatTick && pickLabels(bars)}
-      yTicks={formatTick && pickTicks(picture.yRange, formatTick).map(markZero)}
+      yTicks={formatTick && pickTicks(data.yRange, formatTick).map(markZero)}
       formatHeading={(index) => bars[index]?.label ?? ""}
       formatValue={(value, index) => formatValue(value ?? 0, index)}
       heightPx={heightPx}
@@ -64,7 +64,7 @@ function rangeAroundZero(bars: readonly ChartBar[]): AxisRange {
   return [min < 0 ? min - headroom : 0, max + headroom];
 }
 
-/** As many names as there is room for, counted back from the newest. */
+/** Every nth label, counted back from the newest. */
 function pickLabels(bars: readonly ChartBar[]): AxisTick[] {
   const every = Math.ceil(bars.length / MAX_LABELS);
   return bars

@@ -1,6 +1,6 @@
 import { useMemo } from "react";
 import { Plot, type PlotProps } from "./Plot";
-import { type AxisRange, type PlotPicture, rangeOf } from "./plotParts";
+import { type AxisRange, type PlotData, rangeOf } from "./plotData";
 
 export interface ChartLine {
   name: string;
@@ -8,25 +8,22 @@ export interface ChartLine {
   values: readonly (number | null)[];
 }
 
-export interface LineChartProps extends Omit<PlotProps, "picture" | "formatValue"> {
-  /** Rising; seconds since the epoch where they are times. */
+export interface LineChartProps extends Omit<PlotProps, "data" | "formatValue"> {
+  /** Ascending; times are seconds since the epoch. */
   xs: readonly number[];
-  /**
-   * The first is the chart's own; others are compared with it. Keep `xs` and `lines` the same while their
-   * content is: new ones are drawn.
-   */
+  /** The first is the main line; the others are dashed. Memoize `xs` and `lines`: new arrays are redrawn. */
   lines: readonly ChartLine[];
   /** Without it, the lines fill the height. */
   yRange?: AxisRange;
   formatValue: (value: number | null) => string;
-  /** Without the light between the line and the ground. */
+  /** No fill under the line. */
   isBare?: boolean;
 }
 
 /** Smooth lines over time. Each ends where a value is missing, and goes on after it. */
 export function LineChart({ xs, lines, yRange, isBare, formatValue, ...frame }: LineChartProps) {
   const [yMin, yMax] = yRange ?? rangeOf(lines.flatMap(({ values }) => values));
-  const picture = useMemo<PlotPicture>(
+  const data = useMemo<PlotData>(
     () => ({
       xs,
       xRange: rangeOf(xs),
@@ -38,5 +35,5 @@ export function LineChart({ xs, lines, yRange, isBare, formatValue, ...frame }: 
     }),
     [xs, lines, yMin, yMax, isBare],
   );
-  return <Plot {...frame} picture={picture} formatValue={(value) => formatValue(value)} />;
+  return <Plot {...frame} data={data} formatValue={(value) => formatValue(value)} />;
 }

@@ -1,32 +1,46 @@
-import { type CSSProperties, useState } from "react";
+import { type CSSProperties, memo, useEffect, useRef, useState } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { PlotCanvas } from "./PlotCanvas";
-import { PlotCursor } from "./PlotCursor";
-import { type AxisRange, type AxisTick, type ChartMarker, type PlotPicture, placeOn } from "./plotParts";
+import { PlotPainter } from "./PlotPainter";
+import type { PlotData } from "./plotData";
+import { type AxisRange, type AxisTick, type ChartMarker, placeOn } from "./plotData";
+import "uplot/dist/uPlot.min.css";
 
 export interface PlotProps {
-  /** What the picture shows, for those who don't see it. */
+  /** The accessible name. */
   label: string;
-  /** The same record as long as nothing in it changed: each new one is drawn. */
-  picture: PlotPicture;
+  /** Memoize it: a new object is redrawn. */
+  data: PlotData;
   xTicks?: readonly AxisTick[];
   yTicks?: readonly AxisTick[];
   markers?: readonly ChartMarker[];
-  /** Heads what is shown of the position under the pointer. */
+  /** The tooltip's heading. */
   formatHeading: (index: number) => string;
   formatValue: (value: number | null, index: number) => string;
-  /** Without it, the plot takes the room that its container has left. */
+  /** Defaults to the container's remaining height. */
   heightPx?: number;
   className?: string;
 }
 
-/** The part of the height below which a marker's name no longer fits above its line. */
+/** A marker within this fraction of the top gets its label below the line. */
 const MARKER_NAME_SHARE = 0.09;
 
-/** The frame of every chart: the canvas holds what is drawn, all that is written lies around and above it. */
+interface PlotCanvasProps {
+  data: PlotData;
+  /** Gets the index nearest the pointer, or null when it leaves. Must be stable. */
+  onHover: (index: number | null) => void;
+}
+
+interface PlotCursorProps {
+  data: PlotData;
+  index: number;
+  heading: string;
+  formatValue: (value: number | null, index: number) => string;
+}
+
+/** The base of every chart: series are drawn on a canvas, all text is HTML around and above it. */
 export function Plot({
   label,
-  picture,
+  data,
   xTicks = [],
   yTicks = [],
   markers = [],
@@ -36,8 +50,8 @@ export function Plot({
   className,
 }: PlotProps) {
   const [hovered, setHovered] = useState<number | null>(null);
-  const { xs, xRange, yRange, series } = picture;
-  const newest = findNewestPoint(picture);
+  const { xs, xRange, yRange, series } = data;
+  const newest = findNewestPoint(data);
   const labelLength = Math.max(0, ...yTicks.map((tick) => tick.label.length));
 
   return (
@@ -56,7 +70,7 @@ export function Plot({
           <span>{label}</span>
         </div>
       ))}
-      <PlotCanvas key={series.map(({ shape }) => shape).join()} picture={picture} onHover={setHovered} />
+      <PlotCanvas key={series.map(({ shape }) => shape).join()} data={data} onHover={setHovered} />
       {markers
         .filter(({ at }) => at >= yRange[0] && at <= yRange[1])
         .map(({ at, label, tone }) => (
@@ -75,19 +89,14 @@ export function Plot({
         </div>
       ))}
       {hovered !== null && hovered < xs.length && (
-        <PlotCursor
-          picture={picture}
-          index={hovered}
-          heading={formatHeading(hovered)}
-          formatValue={formatValue}
-        />
+        <PlotCursor data={data} index={hovered} heading={formatHeading(hovered)} formatValue={formatValue} />
       )}
     </div>
   );
 }
 
-/** Where the first line ends; bars have no such place. */
-function findNewestPoint({ xs, xRange, yRange, series: [main] }: PlotPicture): CSSProperties | null {
+/** The end of the first line; null for bars. */
+function findNewestPoint({ xs, xRange, yRange, series: [main] }: PlotData): CSSProperties | null {
   if (!main || main.shape === "bars") return null;
   const index = main.values.findLastIndex((value) => value !== null);
   const x = xs[index];
@@ -98,4 +107,73 @@ function findNewestPoint({ xs, xRange, yRange, series: [main] }: PlotPicture): C
 
 function isNearTop(at: number, [min, max]: AxisRange): boolean {
   return (max - at) / (max - min) < MARKER_NAME_SHARE;
+}
+
+const PlotCanvas = memo(function PlotCanvas({ data, onHover }: PlotCanvasProps) {
+  const host = useRef<HTMLDivElement>(null);
+  const painter = useRef<PlotPainter>(null);
+  const latestData = useRef(data);
+
+  useEffect(() => {
+    latestData.current = data;
+    painter.current?.draw(data);
+  }, [data]);
+
+  useEffect(() => {
+    const element = host.current;
+    if (!element) return;
+    const observer = new ResizeObserver(() => {
+      if (element.clientWidth === 0 || element.clientHeight === 0) return;
+      painter.current ??= new PlotPainter(element, latestData.current, onHover);
+      painter.current.resize(element.clientWidth, element.clientHeight);
+    });
+    observer.observe(element);
+    return () => {
+      observer.disconnect();
+      painter.current?.dispose();
+      painter.current = null;
+    };
+  }, [onHover]);
+
+  return <div ref={host} className="tavrek-canvas" />;
+});
+
+/** The crosshair and tooltip of the hovered position. */
+function PlotCursor({ data, index, heading, formatValue }: PlotCursorProps) {
+  const { xs, xRange, yRange, series } = data;
+  const x = xs[index] ?? xRange[0];
+  const left = placeOn(xRange, x);
+  const values = series.map((one) => one.values[index] ?? null);
+  const height = values.find((value) => value !== null) ?? middleOf(yRange);
+  return (
+    <>
+      <div className="cursor" style={{ left }} />
+      {series.map(({ name, shape }, at) => {
+        const value = values[at] ?? null;
+        const isMarked = value !== null && shape !== "bars";
+        return (
+          isMarked && <div key={name} className="point" style={{ left, bottom: placeOn(yRange, value) }} />
+        );
+      })}
+      <div
+        className={joinClasses(
+          "tavrek-charttip tavrek-floating",
+          x > middleOf(xRange) && "is-left",
+          height < middleOf(yRange) && "is-above",
+        )}
+        style={{ left, bottom: placeOn(yRange, height) }}
+      >
+        {heading}
+        {series.map(({ name }, at) => (
+          <div key={name}>
+            {name} <span className="tavrek-num tavrek-ink">{formatValue(values[at] ?? null, index)}</span>
+          </div>
+        ))}
+      </div>
+    </>
+  );
+}
+
+function middleOf([min, max]: AxisRange): number {
+  return (min + max) / 2;
 }

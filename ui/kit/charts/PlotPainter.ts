@@ -1,17 +1,17 @@
 import uPlot from "uplot";
-import type { BarTone, PlotPicture } from "./plotParts";
+import type { BarTone, PlotData } from "./plotData";
 import { seriesLayers } from "./seriesLayers";
 
-/** Room for what glows past the plot's edges; in the stylesheet the canvas reaches out as far. */
+/** Padding for the glow; the stylesheet extends the canvas by as much. */
 const GLOW_PX = 8;
 
-/** Draws pictures whose series keep their shapes and change their values. */
+/** Draws a plot whose values change; a change of the series' shapes needs a new painter. */
 export class PlotPainter {
   private readonly plot: uPlot;
 
   constructor(
     host: HTMLElement,
-    private picture: PlotPicture,
+    private data: PlotData,
     onHover: (index: number | null) => void,
   ) {
     const style = getComputedStyle(host);
@@ -25,25 +25,25 @@ export class PlotPainter {
         axes: [{ show: false }, { show: false }],
         cursor: { x: false, y: false, points: { show: false }, drag: { x: false, y: false } },
         scales: {
-          x: { time: false, range: () => [...this.picture.xRange] },
-          y: { range: () => [...this.picture.yRange] },
+          x: { time: false, range: () => [...this.data.xRange] },
+          y: { range: () => [...this.data.yRange] },
         },
         series: [
           {},
-          ...picture.series.flatMap(({ shape }, index) =>
+          ...data.series.flatMap(({ shape }, index) =>
             seriesLayers[shape].map((layer) => layer(style, () => this.tonesOf(index))),
           ),
         ],
         hooks: { setCursor: [({ cursor }) => onHover(cursor.idx ?? null)] },
       },
-      dataOf(picture),
+      toAlignedData(data),
       host,
     );
   }
 
-  draw(picture: PlotPicture): void {
-    this.picture = picture;
-    this.plot.setData(dataOf(picture));
+  draw(data: PlotData): void {
+    this.data = data;
+    this.plot.setData(toAlignedData(data));
   }
 
   resize(width: number, height: number): void {
@@ -55,13 +55,13 @@ export class PlotPainter {
   }
 
   private tonesOf(index: number): readonly BarTone[] {
-    const series = this.picture.series[index];
+    const series = this.data.series[index];
     return series?.shape === "bars" ? series.tones : [];
   }
 }
 
 /** Every layer of a series gets its values. */
-function dataOf({ xs, series }: PlotPicture): uPlot.AlignedData {
+function toAlignedData({ xs, series }: PlotData): uPlot.AlignedData {
   return [
     xs,
     ...series.flatMap(({ shape, values }) => seriesLayers[shape].map(() => values)),

@@ -1,4 +1,4 @@
-import type { AxisRange, AxisTick } from "./plotParts";
+import type { AxisRange, AxisTick } from "./plotData";
 
 const WANTED_TICKS = 5;
 
@@ -9,7 +9,7 @@ export function pickTicks([min, max]: AxisRange, format: (value: number) => stri
   const first = Math.ceil(min / step);
   const last = Math.floor(max / step);
   return Array.from({ length: last - first + 1 }, (_, index) => {
-    // Without the rest that arithmetic leaves: 0.30000000000000004.
+    // Rounds away floating-point noise such as 0.30000000000000004.
     const at = Number(((first + index) * step).toPrecision(12));
     return { at, label: format(at) };
   });

@@ -1,5 +1,5 @@
 import { createDateFormat } from "../formatters";
-import type { AxisRange, AxisTick } from "./plotParts";
+import type { AxisRange, AxisTick } from "./plotData";
 
 const DAY_MIN = 1440;
 const LONGEST_STEP_MIN = 3650 * DAY_MIN;

@@ -1,7 +1,7 @@
 import uPlot from "uplot";
-import type { BarTone, PlotSeries } from "./plotParts";
+import type { BarTone, PlotSeries } from "./plotData";
 
-/** A brush for one pass over a series; `tones` gives the newest colours of its bars. */
+/** One drawing pass over a series; `tones` returns the current bar colours. */
 type Layer = (style: CSSStyleDeclaration, tones: () => readonly BarTone[]) => uPlot.Series;
 
 const LINE_PX = 1.75;
@@ -22,7 +22,12 @@ const smoothLine: uPlot.Series = {
     return (isDense ? straights : curves)?.(plot, index, from, to) ?? null;
   },
   // A price between two breaks has no neighbour that a line could lead to.
-  points: { show: true, size: LINE_PX * 2, width: 0, filter: (plot, index) => findLonely(plot.data[index]) },
+  points: {
+    show: true,
+    size: LINE_PX * 2,
+    width: 0,
+    filter: (plot, index) => findIsolatedPoints(plot.data[index]),
+  },
 };
 
 const halo: Layer = (style) => ({
@@ -74,7 +79,7 @@ function fade(color: string, percent: number): string {
   return `color-mix(in srgb, ${color} ${percent}%, transparent)`;
 }
 
-/** From the line's highest point to the ground. */
+/** A gradient from the line's highest point to the bottom. */
 function fadeDown(plot: uPlot, index: number, color: string): CanvasGradient {
   const { top, height } = plot.bbox;
   const highest = plot.series[index]?.max ?? plot.scales.y?.max ?? 0;
@@ -86,13 +91,13 @@ function fadeDown(plot: uPlot, index: number, color: string): CanvasGradient {
   return gradient;
 }
 
-function findLonely(values: ArrayLike<number | null | undefined> = []): number[] {
-  const lonely: number[] = [];
+function findIsolatedPoints(values: ArrayLike<number | null | undefined> = []): number[] {
+  const isolated: number[] = [];
   for (let index = 0; index < values.length; index++) {
     if (isDrawn(values[index]) && !isDrawn(values[index - 1]) && !isDrawn(values[index + 1]))
-      lonely.push(index);
+      isolated.push(index);
   }
-  return lonely;
+  return isolated;
 }
 
 function isDrawn(value: number | null | undefined): boolean {

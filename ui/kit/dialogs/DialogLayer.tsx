@@ -1,8 +1,8 @@
 import { type CSSProperties, type MouseEvent, type ReactNode, useEffect, useRef } from "react";
 import { createPortal } from "react-dom";
-import { GlassGround } from "#ui/glass/GlassGround";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { LiveGlassContext } from "#ui/glass/LiveGlassContext";
 import { holdsFocus, useFocusInside } from "./useFocusInside";
 
 export interface DialogLayerProps {
@@ -61,7 +61,7 @@ export function DialogLayer({
         className={joinClasses("tavrek-dialog tavrek-floating", isRoomy && "is-roomy", className)}
         style={{ maxWidth }}
       >
-        <GlassGround value={true}>{children}</GlassGround>
+        <LiveGlassContext value={true}>{children}</LiveGlassContext>
       </GlassPanel>
     </div>,
     document.body,

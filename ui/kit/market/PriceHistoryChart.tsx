@@ -2,7 +2,7 @@ import { useMemo } from "react";
 import type { PricePoint, VenuePricePoint } from "#model/engine/terminalMarkets";
 import { LineChart } from "../charts/LineChart";
 import { pickTimeTicks } from "../charts/pickTimeTicks";
-import { type AxisRange, type AxisTick, rangeOf } from "../charts/plotParts";
+import { type AxisRange, type AxisTick, rangeOf } from "../charts/plotData";
 import { formatCents1, formatDateTime } from "../formatters";
 import { countGaps, markPriceGaps } from "./markPriceGaps";
 

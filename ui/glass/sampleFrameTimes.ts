@@ -1,5 +1,5 @@
 const SAMPLE_MS = 1500;
-/** A page that is no longer drawn gives no frames: the sample ends all the same. */
+/** Ends the sample when a hidden page gets no frames. */
 const GIVE_UP_MS = 2500;
 
 /** The times between successive frames, in ms, over about a second and a half. */

@@ -2,11 +2,11 @@
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { useRef } from "react";
 import { afterEach, expect, it } from "vitest";
-import { useOneTabStop } from "./useOneTabStop";
+import { useRovingTabIndex } from "./useRovingTabIndex";
 
 function Markets({ titles }: { titles: string[] }) {
   const list = useRef<HTMLUListElement>(null);
-  useOneTabStop(list, "li");
+  useRovingTabIndex(list, "li");
   return (
     <ul ref={list}>
       {titles.map((title) => (

@@ -10,10 +10,10 @@ const steps: Record<string, number> = {
 };
 
 /**
- * Makes a list one stop for Tab, however long it is: the arrow keys, Home and End go from row to row. A row is a
- * button, or holds the same buttons as the others.
+ * Makes a list a single tab stop; the arrow keys, Home and End move between rows. A row is a button, or holds the
+ * same buttons as the other rows.
  */
-export function useOneTabStop(list: RefObject<HTMLElement | null>, rowSelector = "button"): void {
+export function useRovingTabIndex(list: RefObject<HTMLElement | null>, rowSelector = "button"): void {
   const stop = useRef<HTMLElement | null>(null);
 
   // Rows come and go with every render.
@@ -45,7 +45,7 @@ export function useOneTabStop(list: RefObject<HTMLElement | null>, rowSelector =
   }, [list, rowSelector]);
 }
 
-/** At the chosen row, else where the focus was last. */
+/** Puts the tab stop on the selected row, or else on the last focused one. */
 function placeStop(rows: HTMLElement[], stop: RefObject<HTMLElement | null>): void {
   const chosen = rows.find((row) => row.getAttribute("aria-selected") === "true");
   const last = rows.find((row) => row === stop.current);

@@ -1,6 +1,6 @@
 import type { BotPosition } from "#model/engine/ledger";
 
-/** Updates that go round a number of positions that are held, each with another price. */
+/** Updates that cycle through a number of open positions, each with a new price. */
 export function makePositionUpdates(count: number, positions: number): BotPosition[] {
   return Array.from({ length: count }, (_, index) => makeUpdate(index, index % positions));
 }

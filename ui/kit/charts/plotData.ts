@@ -4,11 +4,11 @@ export type AxisRange = readonly [min: number, max: number];
 export interface AxisTick {
   at: number;
   label: string;
-  /** For a line that means something, as the middle or zero. */
+  /** For a reference line, such as the midpoint or zero. */
   isDashed?: boolean;
 }
 
-/** A level that the user should see, as a dashed line with its name. */
+/** A labelled, dashed horizontal line. */
 export interface ChartMarker {
   at: number;
   label: string;
@@ -27,16 +27,16 @@ export type PlotSeries =
   | (SeriesValues & { shape: "area" | "line" | "dashes" })
   | (SeriesValues & { shape: "bars"; tones: readonly BarTone[] });
 
-/** What is drawn, apart from everything that is written. */
-export interface PlotPicture {
-  /** Rising. */
+/** What is drawn on the canvas. */
+export interface PlotData {
+  /** Ascending. */
   xs: readonly number[];
   xRange: AxisRange;
   yRange: AxisRange;
   series: readonly PlotSeries[];
 }
 
-/** From the smallest to the largest value; around one that stands alone, so that a range is never empty. */
+/** From the smallest to the largest value; widened around a single value, so that it is never empty. */
 export function rangeOf(values: readonly (number | null)[]): AxisRange {
   let min = Number.POSITIVE_INFINITY;
   let max = Number.NEGATIVE_INFINITY;
@@ -49,7 +49,7 @@ export function rangeOf(values: readonly (number | null)[]): AxisRange {
   return min === max ? [min - 0.5, max + 0.5] : [min, max];
 }
 
-/** Where a value lies on its axis, as a length for the stylesheet. */
+/** A value's position on its axis, as a CSS percentage. */
 export function placeOn([min, max]: AxisRange, value: number): string {
   return `${((value - min) / (max - min)) * 100}%`;
 }
