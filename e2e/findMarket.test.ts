@@ -64,7 +64,7 @@ test("an engine that stops takes its figures along, and brings them back", async
 
   await page.evaluate(() => window.tavrek.backend.stop());
   await page.getByText(/so the order book could not be read/).waitFor();
-  expect(await heading.textContent()).toBe("Loading…");
+  expect(await heading.textContent()).toBe("Market unavailable");
   await page.evaluate(() => window.tavrek.backend.start());
   await expect.poll(() => heading.textContent()).toBe(title);
 });
