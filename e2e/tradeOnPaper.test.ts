@@ -149,3 +149,29 @@ test("an engine that dies while it places leaves the order unknown, and sends no
   expect(await page.getByRole("button", { name: "Confirm" }).count()).toBe(0);
   expect(requests.count("terminalPaperPlace")).toBe(1);
 });
+
+test("an error reply gives its reason; a slow order outlives its page and leads to the Paper tab", async ({
+  start,
+  open,
+}) => {
+  const app = await start();
+  const page = await open(app);
+  await passOnboarding(page);
+  await openMarket(page);
+  const confirm = page.getByRole("button", { name: "Confirm" });
+
+  app.setScenario({ methods: { terminalPaperPlace: { error: "not enough balance" } } });
+  await reviewPurchase(page, "20");
+  await confirm.click();
+  await page.locator(".tavrek-toast").getByText("not enough balance", { exact: true }).waitFor();
+
+  app.setScenario({ methods: { terminalPaperPlace: { delayMs: 8000 } } });
+  await reviewPurchase(page, "20");
+  await confirm.click();
+  await page.getByRole("button", { name: "Track", exact: true }).click();
+  await page.getByRole("tab", { name: "Paper" }).waitFor();
+  await page.getByRole("button", { name: "Market", exact: true }).click();
+  await page.getByText(/^On its way: Buying 20 YES/).waitFor();
+  await page.getByText("See it on Track → Paper").click();
+  await page.getByRole("tab", { name: "Paper", selected: true }).waitFor();
+});
