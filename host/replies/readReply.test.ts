@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
-import { EngineError } from "#model/engine/engineError";
+import { EngineError, UnreadableReplyError } from "#model/engine/engineError";
 import type { EngineMethod } from "#model/engine/protocol";
-import { readReply, UnreadableReplyError } from "./readReply";
+import { readReply } from "./readReply";
 
 type Row = [method: EngineMethod, reply: unknown];
 

@@ -1,11 +1,8 @@
-import { EngineError } from "#model/engine/engineError";
+import { EngineError, UnreadableReplyError } from "#model/engine/engineError";
 import type { EngineMethod, EngineParams, EngineResult } from "#model/engine/protocol";
 import { isRecord } from "#model/values/isRecord";
 import { flattenPreviewShape, replyShapes } from "./replyShapes";
 import { conform, isFilledRecord, type Shape, toProse, Unreadable } from "./shape";
-
-/** No refusal: the engine may well have done what was asked. */
-export class UnreadableReplyError extends Error {}
 
 /** Every field of these replies may be left out, so that an empty record is an answer. */
 const mayBeEmpty = new Set<EngineMethod>([

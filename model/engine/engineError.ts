@@ -1,14 +1,18 @@
-/**
- * The engine answered a request with an error, as opposed to not answering it. Only text crosses the bridge, so
- * pages recognise it by the name in front of the message.
- */
+/** The engine answered a request with an error, as opposed to not answering it. */
 export class EngineError extends Error {
   override readonly name = "EngineError";
 }
 
-const ERROR_REPLY = /^(?:Error invoking remote method '[^']*':\s*)?EngineError:/;
+/** No refusal: the engine may well have done what was asked. */
+export class UnreadableReplyError extends Error {
+  override readonly name = "UnreadableReplyError";
+}
 
-/** For the text of a request that failed in a page. */
-export function isErrorReply(text: string): boolean {
-  return ERROR_REPLY.test(text);
+const ERROR_NAME = /^(?:Error invoking remote method '[^']*':\s*)?(\w+):/;
+
+/** Only an error's text crosses the bridge, so pages tell the classes above by the name at its start. */
+export function classifyFailure(text: string): "errorReply" | "unreadableReply" | "noReply" {
+  const name = ERROR_NAME.exec(text)?.[1];
+  if (name === "EngineError") return "errorReply";
+  return name === "UnreadableReplyError" ? "unreadableReply" : "noReply";
 }

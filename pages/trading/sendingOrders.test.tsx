@@ -53,8 +53,8 @@ const pages = {
   other: null,
 } satisfies Record<string, ReactNode>;
 
-const appIn = (terminalPaperMode: boolean, configError?: string) =>
-  ({ config: { terminalPaperMode }, backend: { status: "running", configError } }) as AppStoreValue;
+const appIn = (terminalPaperMode: boolean) =>
+  ({ config: { terminalPaperMode }, backend: { status: "running" } }) as AppStoreValue;
 const app = new Store(appIn(false));
 let open: (page: keyof typeof pages) => Promise<void>;
 
@@ -88,7 +88,7 @@ afterEach(() => {
 });
 
 function noop() {}
-const wait = () => act(async () => void (await vi.advanceTimersByTimeAsync(250)));
+const wait = (ms = 250) => act(async () => void (await vi.advanceTimersByTimeAsync(ms)));
 const button = (name: string | RegExp) => screen.queryByRole<HTMLButtonElement>("button", { name });
 const canPress = (name: string | RegExp) => button(name)?.disabled === false;
 const toasts = () => [...document.querySelectorAll(".tavrek-toast")].map((toast) => toast.textContent);
@@ -106,8 +106,8 @@ async function type(label: string, value: string) {
   await wait();
 }
 
-async function switchMode(...mode: Parameters<typeof appIn>) {
-  act(() => app.set(appIn(...mode)));
+async function switchMode(isPaper: boolean) {
+  act(() => app.set(appIn(isPaper)));
   await wait();
 }
 
@@ -201,6 +201,7 @@ describe.each(Object.keys(flows) as FlowName[])("%s", (name) => {
   it.each<[string, () => unknown]>([
     ["a time-out", () => Promise.reject(failure("Error: RPC x timed out after 30000ms"))],
     ["the engine's own time-out", () => Promise.reject(failure("EngineError: [timeout] No reply."))],
+    ["a reply that the host can't read", () => Promise.reject(failure("UnreadableReplyError: empty"))],
     ["null", () => null],
     ["an empty record", () => ({})],
     ["an ok that is no boolean", () => ({ ok: "false", message: "Done.", results: [] })],
@@ -227,10 +228,10 @@ describe("the account mode", () => {
   });
 
   it("lifts the block once the engine has taken it", async () => {
-    await switchMode(true, "refused");
+    await switchMode(true);
     engine.sellPreview.mockResolvedValueOnce({ ...sellPreview, paper: false });
     await go("sell");
-    await switchMode(true);
+    await wait(2000);
     expect(canPress("Sell 80 paper")).toBe(true);
   });
 

@@ -13,7 +13,7 @@ import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { OrderTicket, type PickedPrice } from "../ticket/OrderTicket";
 import { PositionHerePanel } from "../ticket/PositionHerePanel";
 import { requestTrackTab } from "../track/firstTab";
-import { useAccountMode } from "../useAccountMode";
+import { useIsPaper } from "../useIsPaper";
 import { MarketStudy } from "./MarketStudy";
 import { OrderBookPanel } from "./OrderBookPanel";
 import type { MarketView } from "./PriceCard";
@@ -31,7 +31,7 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
   const [limitCents, setLimitCents] = useState<number | null>(null);
   const [pickedPrice, setPickedPrice] = useState<PickedPrice | null>(null);
   const [orderResults, setOrderResults] = useState(0);
-  const { isPaper } = useAccountMode();
+  const isPaper = useIsPaper();
   const feed = useMarketFeed(conditionId, view.side);
   const { market, book, problem } = feed;
   const isEngineRunning = useEngineRunning();

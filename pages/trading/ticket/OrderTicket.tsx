@@ -8,7 +8,7 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
-import { useAccountMode } from "../useAccountMode";
+import { useIsPaper } from "../useIsPaper";
 import { OrderForm } from "./OrderForm";
 import { OrderReview } from "./OrderReview";
 import { ResultNotice } from "./ResultNotice";
@@ -39,12 +39,11 @@ export interface OrderTicketProps {
 
 export function OrderTicket(props: OrderTicketProps) {
   const { market, side, pickedPrice, onPriceChange, onOpenTrack, onOrderResult } = props;
-  const mode = useAccountMode();
-  const { isPaper } = mode;
+  const isPaper = useIsPaper();
   const sizeField = useRef<HTMLInputElement>(null);
   const { draft, change, clearSize, priceField, onPriceBlur } = useTicketDraft(market, side);
   const order = draftOrder(draft, market, side, isPaper);
-  const flow = useTicketOrder(market?.conditionId, order, mode, ({ status, detail: sent }) => {
+  const flow = useTicketOrder(market?.conditionId, order, isPaper, ({ status, detail: sent }) => {
     if (status === "ok" && sent) clearSize(sent.size);
     onOrderResult();
   });

@@ -5,7 +5,7 @@ import { usePendingRequests } from "#ui/kit/spending/inFlight";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { restingOrderKey, restingOrdersKey } from "../orderRequests";
-import { useAccountMode } from "../useAccountMode";
+import { useIsPaper } from "../useIsPaper";
 import { PositionSellRow } from "./holding/PositionSellRow";
 import { usePositionHere } from "./usePositionHere";
 import { WorkingOrderRow } from "./workingOrder/WorkingOrderRow";
@@ -19,7 +19,7 @@ export interface PositionHerePanelProps {
 
 /** What the user holds in a market and what still works there. Without either it takes no room. */
 export function PositionHerePanel({ market, ...panel }: PositionHerePanelProps) {
-  const { isPaper } = useAccountMode();
+  const isPaper = useIsPaper();
   if (!market) return null;
   const { conditionId } = market;
   // With both in its key, the panel never offers to sell or cancel what belongs to another market or account.

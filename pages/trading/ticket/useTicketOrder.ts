@@ -2,7 +2,7 @@ import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
 import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
 import { type Outcome, outcomeOfReply } from "#ui/kit/spending/outcome";
-import { type AccountMode, type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
+import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 
 /** Keeps typing from asking for a preview at every key. */
 const DEBOUNCE_MS = 250;
@@ -13,12 +13,12 @@ export type TicketFlow = SpendingFlow<OrderPreview, OrderRequest>;
 export function useTicketOrder(
   conditionId: string | undefined,
   order: OrderRequest | null,
-  mode: AccountMode,
+  isPaper: boolean,
   onSettled: (outcome: Outcome<OrderRequest>) => void,
 ): TicketFlow {
   return useSpendingFlow<OrderRequest, OrderPreview, OrderRequest>({
-    key: `order ${conditionId} ${mode.isPaper ? "paper" : "live"}`,
-    mode,
+    key: `order ${conditionId} ${isPaper ? "paper" : "live"}`,
+    isPaper,
     request: order,
     debounceMs: DEBOUNCE_MS,
     fetchPreview: (order) => tavrek.terminal.preview(order),

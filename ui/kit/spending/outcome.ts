@@ -1,4 +1,4 @@
-import { isErrorReply } from "#model/engine/engineError";
+import { classifyFailure } from "#model/engine/engineError";
 import { errorMessageOf, friendlyError, parseErrorCode } from "../toasts/friendlyError";
 
 /** How a request that can move money ended. */
@@ -28,7 +28,9 @@ export function outcomeOfReply<Reply extends { ok: boolean; message?: string | n
 /** Only an error reply is a refusal, and not even that when the engine itself waited in vain. */
 export function outcomeOfError(error: unknown): Outcome<never> {
   const text = errorMessageOf(error);
-  if (!isErrorReply(text)) return unknownOutcome("No answer came back.");
+  const failure = classifyFailure(text);
+  if (failure === "unreadableReply") return unreadableOutcome;
+  if (failure === "noReply") return unknownOutcome("No answer came back.");
   const { code, message } = parseErrorCode(text);
   if (TIMED_OUT.test(`${code} ${message}`)) return unknownOutcome("The engine got no answer in time.");
   return { status: "refused", message: friendlyError(error) };

@@ -18,12 +18,6 @@ import {
   takeQuote,
 } from "./spendingState";
 
-export interface AccountMode {
-  isPaper: boolean;
-  /** False while the engine has not taken the newest configuration. */
-  isInSync: boolean;
-}
-
 interface ModePreview {
   /** The mode that the engine priced it in. */
   paper?: Maybe<boolean>;
@@ -32,8 +26,8 @@ interface ModePreview {
 export interface SpendingAction<Request, Preview, Detail> extends InFlightOptions<Detail> {
   /** Names what is traded, as for `useInFlight`. A change withdraws the review. */
   key: string;
-  /** What the page shows. A change withdraws the review, and a preview from the other mode is blocked. */
-  mode: AccountMode;
+  /** The mode that the page shows. A change withdraws the review, and a preview from the other mode is blocked. */
+  isPaper: boolean;
   /** What would be sent; null while something is missing. Compared by value: a change withdraws the review. */
   request: Request | null;
   /** How long the request has to stay the same before it is priced. */
@@ -77,6 +71,9 @@ export interface SpendingFlow<Preview, Detail> extends InFlight<Detail> {
   confirm(): Promise<void>;
 }
 
+/** The engine may only be slow to take a new mode, so a preview from the old one is asked for again. */
+const MODE_RECHECK_MS = 2000;
+
 /** Preview, review, confirm, send, outcome: the steps of everything that can spend money. */
 export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   action: SpendingAction<Request, Preview, Detail>,
@@ -86,7 +83,7 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   const current = useRef(state);
   const newest = useRef(action);
   const requestText = action.request === null ? null : JSON.stringify(action.request);
-  const context = JSON.stringify([action.key, action.mode]);
+  const context = `${action.key} ${action.isPaper}`;
 
   const update = useCallback((change: (before: typeof state) => typeof state) => {
     current.current = change(current.current);
@@ -103,18 +100,20 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new round or context prices the same request again
   useEffect(() => {
     if (requestText === null) return;
-    const { request, mode, debounceMs, fetchPreview, amountUsd, blockers, isPreviewTheReview } =
+    const { request, isPaper, debounceMs, fetchPreview, amountUsd, blockers, isPreviewTheReview } =
       newest.current;
     let isWanted = true;
     const price = async () => {
       try {
         const preview = await fetchPreview(request as Request);
         if (!isWanted) return;
+        const isOtherMode = isFromOtherMode(preview, isPaper, blockers(preview));
+        if (isOtherMode) timer = setTimeout(price, MODE_RECHECK_MS);
         const quote = {
           request: requestText,
           preview,
           amountUsd: amountUsd(preview) ?? null,
-          blockers: checkMode(preview, mode, blockers(preview)),
+          blockers: isOtherMode ? [describeOtherMode(isPaper)] : blockers(preview),
         };
         update((state) => takeQuote(state, quote));
         if (isPreviewTheReview) update(openReview);
@@ -122,7 +121,7 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
         if (isWanted) update(missQuote);
       }
     };
-    const timer = setTimeout(price, debounceMs);
+    let timer = setTimeout(price, debounceMs);
     return () => {
       isWanted = false;
       clearTimeout(timer);
@@ -170,12 +169,12 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   };
 }
 
-/** A preview from the other mode is about other money, and so are its own blockers. */
-function checkMode({ paper }: ModePreview, { isPaper }: AccountMode, blockers: string[]): string[] {
+function isFromOtherMode({ paper }: ModePreview, isPaper: boolean, blockers: string[]): boolean {
   // Without an engine the host answers, and its `paper` means nothing.
-  if (paper !== !isPaper || blockers.some(isBackendDownText)) return blockers;
+  return paper === !isPaper && !blockers.some(isBackendDownText);
+}
+
+function describeOtherMode(isPaper: boolean): string {
   const [shown, priced] = isPaper ? ["Paper", "Live"] : ["Live", "Paper"];
-  return [
-    `The app is in ${shown}, but the engine priced this in ${priced}. Nothing is sent until they agree.`,
-  ];
+  return `The app is in ${shown}, but the engine priced this in ${priced}. Nothing is sent until they agree.`;
 }

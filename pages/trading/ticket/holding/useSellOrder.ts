@@ -6,7 +6,7 @@ import { parseNumberField } from "#ui/kit/fields/numberFieldText";
 import { formatContracts, isMissing } from "#ui/kit/formatters";
 import { outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
-import { useAccountMode } from "../../useAccountMode";
+import { useIsPaper } from "../../useIsPaper";
 import { defaultSellSlippageCents } from "../orderOptions";
 
 export interface SellOrder {
@@ -25,7 +25,7 @@ export function useSellOrder(
   isOpen: boolean,
   onSettled: () => void,
 ): SellOrder {
-  const mode = useAccountMode();
+  const isPaper = useIsPaper();
   const [sizeText, setSizeText] = useState("");
   const [maxSlippageCents, setMaxSlippageCents] = useState<number>(defaultSellSlippageCents);
   const typedSize = parseNumberField(sizeText) ?? 0;
@@ -34,8 +34,8 @@ export function useSellOrder(
   const size = typedSize > 0 ? { size: typedSize } : {};
 
   const flow = useSpendingFlow<SellPreviewRequest, SellPreview, SellResult>({
-    key: `sell ${conditionId} ${side} ${mode.isPaper ? "paper" : "live"}`,
-    mode,
+    key: `sell ${conditionId} ${side} ${isPaper ? "paper" : "live"}`,
+    isPaper,
     request: isOpen && !isSizeRefused ? { conditionId, side, ...size, maxSlippageCents } : null,
     isPreviewTheReview: true,
     fetchPreview: (request) => tavrek.terminal.sellPreview(request),

@@ -6,7 +6,7 @@ import { Choices } from "#ui/kit/fields/Choices";
 import { ignoreHeldEnter, ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useAccountMode } from "../../useAccountMode";
+import { useIsPaper } from "../../useIsPaper";
 import { TicketField } from "../TicketField";
 import type { StandingDraft } from "./useStandingDraft";
 
@@ -19,7 +19,7 @@ export interface StandingFieldsProps {
 
 export function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsProps) {
   const form = useOpenedPanel<HTMLFormElement>(returnFocusTo);
-  const { isPaper } = useAccountMode();
+  const isPaper = useIsPaper();
   const isArming = draft.pending !== null;
   const submit = (event: FormEvent) => {
     event.preventDefault();

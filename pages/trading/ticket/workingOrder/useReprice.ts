@@ -8,7 +8,7 @@ import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import type { ReadableStore } from "#ui/state/store";
 import { cancelOrder, restingOrderKey } from "../../orderRequests";
-import { useAccountMode } from "../../useAccountMode";
+import { useIsPaper } from "../../useIsPaper";
 import { draftReplacement } from "./draftReplacement";
 
 /** Stays at the order in place of the outcome's message. */
@@ -34,7 +34,7 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
 
   const flow = useSpendingFlow<OrderRequest, OrderPreview, Note>({
     key: restingOrderKey(order),
-    mode: useAccountMode(),
+    isPaper: useIsPaper(),
     request: offered,
     isPreviewTheReview: true,
     fetchPreview: async (request) => {

@@ -7,7 +7,7 @@ import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spendin
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { useAccountMode } from "../../useAccountMode";
+import { useIsPaper } from "../../useIsPaper";
 
 export interface FlattenReport {
   result: FlattenResult;
@@ -37,7 +37,7 @@ export function useFlatten(
   const flow = useSpendingFlow<"everything", FlattenPreview, FlattenReport>({
     request: isOpen && !isBlocked ? "everything" : null,
     key: "flatten",
-    mode: useAccountMode(),
+    isPaper: useIsPaper(),
     isPreviewTheReview: true,
     showsReply: true,
     fetchPreview: async () => {
