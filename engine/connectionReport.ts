@@ -13,7 +13,7 @@ const openPage = (page: string, name: string): ConnectionAction => ({
 });
 const toAgents = openPage("agents", "AI Agents");
 
-/** The practice engine opens no connection, so each row says what it practises instead. */
+/** The practice engine opens no connection, so each row says what is simulated instead. */
 const checks: Record<string, (world: World) => Row> = {
   engine: () => ({ label: "Trading engine", status: "ok", detail: "The practice engine is running." }),
 

@@ -1,15 +1,18 @@
 import type { EngineEvents } from "#model/engine/events";
 import { callMethod } from "./methods/callMethod";
-import { createRequestAnswerer } from "./protocol/answerRequests";
 import { readLines } from "./protocol/readLines";
+import { createRequestDispatcher } from "./protocol/requestDispatcher";
 import { createScenarioReader, type Scenario } from "./protocol/scenario";
 import { writeLogLine, writeRecord } from "./protocol/writeRecord";
 import { startEngines } from "./startEngines";
 import { createTriggerRunner } from "./triggers";
 import { createWorld } from "./world/createWorld";
-import { createSystemClock } from "./world/systemClock";
+import type { Clock } from "./world/scheduler";
 
 const SCENARIO_READ_EVERY_MS = 100;
+
+/** Longer pauses than this overflow the timer and would fire at once. */
+const LONGEST_PAUSE_MS = 2 ** 31 - 1;
 
 /** Builds the world and answers the host until it asks for the end, goes away or sends SIGTERM. */
 export function runEngine(): void {
@@ -33,7 +36,7 @@ export function runEngine(): void {
     process.stdout.write("", () => process.exit(0));
   }
 
-  const answerer = createRequestAnswerer({
+  const dispatcher = createRequestDispatcher({
     scenario,
     async call({ method, params }) {
       if (method === "shutdown") return stop();
@@ -47,7 +50,7 @@ export function runEngine(): void {
     reply: writeRecord,
     report,
   });
-  readLines(process.stdin, answerer.take, stop);
+  readLines(process.stdin, dispatcher.dispatch, stop);
   process.on("SIGTERM", stop);
   // The host is gone.
   process.stdout.on("error", () => process.exit(0));
@@ -74,4 +77,18 @@ export function runEngine(): void {
       runTriggers(scenario.current().triggers ?? []);
     }, SCENARIO_READ_EVERY_MS);
   }
+}
+
+/** Real time, or real time moved so that it begins at `startAt`. */
+function createSystemClock(startAt?: number): Clock {
+  const shiftMs = startAt === undefined ? 0 : startAt - Date.now();
+  let timer: NodeJS.Timeout | undefined;
+  const now = () => Date.now() + shiftMs;
+  return {
+    now,
+    callAt(at, wake) {
+      clearTimeout(timer);
+      timer = setTimeout(wake, Math.min(Math.max(0, at - now()), LONGEST_PAUSE_MS));
+    },
+  };
 }

@@ -11,7 +11,7 @@ import { createAmbientLog } from "./bot/ambientLog";
 import { createEquitySeries } from "./bot/equitySeries";
 import { createMainEngine } from "./bot/mainEngine";
 import { writePast } from "./bot/writePast";
-import { startHandTrading } from "./orders/startHandTrading";
+import { createStandingInstructions } from "./orders/standingInstructions";
 import { writeTradingPast } from "./orders/writeTradingPast";
 import { createChatBots } from "./remote/chatBots";
 import type { World } from "./world/world";
@@ -24,7 +24,7 @@ const engines: ((world: World) => unknown)[] = [
   createEquitySeries,
   createMainEngine,
   createAmbientLog,
-  startHandTrading,
+  startManualTrading,
   createCryptoEngine,
   createPerpsEngine,
   createCopyEngine,
@@ -40,4 +40,18 @@ export function startEngines(world: World): void {
     for (const write of pasts) write(world);
   }
   for (const create of engines) world.part(create);
+}
+
+/** What goes on in the user's own trading without a request. */
+function startManualTrading(world: World): void {
+  world.part(createStandingInstructions);
+  world.onConfig(() => applyBankroll(world));
+  world.onDelete(() => ({ orders: world.exchange.clearFinished("wallet") }));
+}
+
+/** A new starting balance moves the cash by the difference, so that what was won or lost stays as it is. */
+function applyBankroll({ ledger, config }: World): void {
+  const paper = ledger.account("paper");
+  const differenceUsd = config.terminalPaperBankrollUsd - paper.totals().depositedUsd;
+  if (differenceUsd !== 0) paper.deposit(differenceUsd);
 }

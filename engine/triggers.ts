@@ -1,7 +1,7 @@
 import { enabledAgents } from "#model/agents/goLive/agentSelections";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import { modeOf } from "./agents/agentBooks";
-import { driveAgent } from "./agents/agentClients";
+import { clientForAgent } from "./agents/agentClients";
 import { continueStudy, startTradeStudy } from "./agents/studies";
 import { draftPosition } from "./bot/draftPosition";
 import { fillPosition } from "./bot/positionRecord";
@@ -112,7 +112,7 @@ function requestApproval(world: World): string | null {
   const agents = enabledAgents(world.config);
   const agent = agents.find((candidate) => modeOf(world, candidate) === "live");
   if (!agent) return "no agent trades live";
-  const who = driveAgent(agent, agents.indexOf(agent));
+  const who = clientForAgent(agent, agents.indexOf(agent));
   const random = world.random.fork("approval trigger");
   let study = startTradeStudy(world, random, who);
   if (!study) return "the agent's rules and caps allow no buy";

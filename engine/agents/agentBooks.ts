@@ -27,7 +27,7 @@ export function modeOf({ config }: World, agent: AgentRecord) {
 export function readPaperBook({ ledger, now }: World, agentId: string): AgentBook {
   const account = ledger.account(paperAccountOf(agentId));
   const [atMidnightUsd = 0, totalUsd = 0] = account.totalsAt([lastMidnight(now()), now()]);
-  return { holdings: account.holdings(), lossTodayUsd: tellLoss(atMidnightUsd, totalUsd) };
+  return { holdings: account.holdings(), lossTodayUsd: lossBetween(atMidnightUsd, totalUsd) };
 }
 
 export function countPaperPositions({ config, ledger }: World): number {
@@ -56,9 +56,9 @@ export function readLiveBook(world: World, agentId?: string): AgentBook {
   const fillsToday = fills.filter(({ at }) => at > midnight);
   const atMidnightUsd = playUntil(midnight, fills.slice(0, fills.length - fillsToday.length));
   const totalUsd = playUntil(now(), fillsToday);
-  return { holdings: state.holdings(), lossTodayUsd: tellLoss(atMidnightUsd, totalUsd) };
+  return { holdings: state.holdings(), lossTodayUsd: lossBetween(atMidnightUsd, totalUsd) };
 }
 
-function tellLoss(fromUsd: number, toUsd: number): number {
+function lossBetween(fromUsd: number, toUsd: number): number {
   return Math.max(0, roundCents(fromUsd - toUsd));
 }

@@ -18,23 +18,23 @@ export const practiceClients = [
   { client: "Practice-Wren (simulated)", version: null, model: "simulated-small" },
 ] as const;
 
-const LEAST_CLIENTS = 2;
+const MIN_CLIENTS = 2;
 
 /** One client for each agent that is switched on; a lone agent is driven by two. */
 export function listAgentClients(config: AppConfig): AgentClient[] {
   const agents = enabledAgents(config);
-  const count = agents.length === 0 ? 0 : Math.max(LEAST_CLIENTS, agents.length);
+  const count = agents.length === 0 ? 0 : Math.max(MIN_CLIENTS, agents.length);
   return Array.from({ length: count }, (_, index) =>
-    driveAgent(agents[index % agents.length] as AgentRecord, index),
+    clientForAgent(agents[index % agents.length] as AgentRecord, index),
   );
 }
 
-export function driveAgent(agent: AgentRecord, index: number): AgentClient {
+export function clientForAgent(agent: AgentRecord, index: number): AgentClient {
   const client = practiceClients[index % practiceClients.length] ?? practiceClients[0];
   return { agent, ...client, transport: "mcp" };
 }
 
 /** The application's own client, for an agent that works on a schedule. */
-export function driveAutopilot(agent: AgentRecord): AgentClient {
+export function clientForAutopilot(agent: AgentRecord): AgentClient {
   return { agent, client: "Autopilot (simulated)", version: null, model: "simulated", transport: "app" };
 }

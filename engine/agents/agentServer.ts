@@ -57,12 +57,12 @@ export function createAgentServer(world: World): AgentServer {
     sessions.find((session) => session.agentId === agent.id && session.client === client);
 
   /** Agents get their token when the server first runs, and lose it when they are deleted. */
-  function followSettings(): void {
+  function applySettings(): void {
     const { config } = world;
     const clients = config.mcpEnabled ? listAgentClients(config) : [];
-    const isWelcome = ({ agentId, client }: Session) =>
+    const isAllowed = ({ agentId, client }: Session) =>
       clients.some((who) => who.agent.id === agentId && who.client === client);
-    sessions = sessions.filter(isWelcome);
+    sessions = sessions.filter(isAllowed);
     const { changes } = tokens.value;
     const ids = agentsOfConfig(config).map(({ id }) => id);
     const held = ids.filter((id) => config.mcpEnabled || id in changes);
@@ -82,8 +82,8 @@ export function createAgentServer(world: World): AgentServer {
     }));
   }
 
-  followSettings();
-  world.onConfig(followSettings);
+  applySettings();
+  world.onConfig(applySettings);
 
   const server: AgentServer = {
     status() {

@@ -6,8 +6,8 @@ import type { Market } from "../markets/market";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { MINUTE_MS } from "../world/time";
 import { practiceClients } from "./agentClients";
-import { createAgentOrderDesk } from "./agentOrderDesk";
-import { createForecastBook } from "./forecastBook";
+import { createAgentOrderRouter } from "./agentOrderRouter";
+import { createForecastStore } from "./forecastStore";
 
 const scout: AgentRecord = { ...defaultAgent("live"), id: "scout", name: "Scout" };
 const live: Partial<AppConfig> = {
@@ -17,7 +17,7 @@ const live: Partial<AppConfig> = {
   mcpAgents: [defaultAgent(), scout],
 };
 
-function startDesk(config: Partial<AppConfig> = live): TestWorld {
+function startQuietWorld(config: Partial<AppConfig> = live): TestWorld {
   return startTestWorld({ pastDays: 0, rhythm: false, config });
 }
 
@@ -33,10 +33,10 @@ function listCalmMarkets({ world }: TestWorld): Market[] {
 function buy({ world }: TestWorld, market: Market | undefined, size = 10) {
   if (!market) throw new Error("There should be a calm market");
   const who = { ...practiceClients[0], agent: scout, transport: "mcp" };
-  world.part(createForecastBook).add([{ who, market, fairCents: 90, at: world.now() }]);
+  world.part(createForecastStore).add([{ who, market, fairCents: 90, at: world.now() }]);
   const { askCents: priceCents } = world.markets.quote(market, "yes");
   return world
-    .part(createAgentOrderDesk)
+    .part(createAgentOrderRouter)
     .place(who, { market, action: "buy", side: "yes", size, priceCents });
 }
 
@@ -82,7 +82,7 @@ describe("the agent server", () => {
   });
 
   test("a token is made up, changes when it is rotated and goes with its agent", async () => {
-    const engine = startDesk({ ...live, mcpEnabled: true });
+    const engine = startQuietWorld({ ...live, mcpEnabled: true });
     const { text } = await engine.call("mcpHttpSnippet", { agentId: "scout" });
     expect(text).toContain("practice-");
     await engine.call("mcpRotateToken", { agentId: "scout" });
@@ -190,7 +190,7 @@ describe("real orders", () => {
       .reduce((sum, { amountUsd, feeUsd }) => sum + amountUsd + feeUsd, 0);
 
   test("stay within the caps of the day", async () => {
-    const engine = startDesk();
+    const engine = startQuietWorld();
     const placed = listCalmMarkets(engine).map((market) => buy(engine, market, 30));
     expect(placed.at(-1)).toMatchObject({ status: "blocked", message: expect.stringContaining("daily cap") });
     expect(spentUsd(engine)).toBeGreaterThan(70);
@@ -199,7 +199,7 @@ describe("real orders", () => {
   });
 
   test("count while their outcome is unknown, and as they were filled once it is settled", async () => {
-    const engine = startDesk({ ...live, mcpDailySpendUsd: 0, mcpMaxPositions: 500 });
+    const engine = startQuietWorld({ ...live, mcpDailySpendUsd: 0, mcpMaxPositions: 500 });
     const placed = listCalmMarkets(engine).map((market) => buy(engine, market, 5));
     const unknown = placed.filter(({ status }) => status === "unknown");
     expect(unknown.length).toBeGreaterThan(0);
@@ -214,7 +214,7 @@ describe("real orders", () => {
   });
 
   test("an agent never sells what the user bought", () => {
-    const engine = startDesk();
+    const engine = startQuietWorld();
     const [market = expect.fail("a calm market")] = listCalmMarkets(engine);
     const { askCents, bidCents } = engine.world.markets.quote(market, "yes");
     const order = { conditionId: market.conditionId, side: "yes", size: 50, orderType: "FAK" } as const;
@@ -227,14 +227,14 @@ describe("real orders", () => {
     });
     const who = { ...practiceClients[0], agent: scout, transport: "mcp" };
     const sale = { market, action: "sell", side: "yes", size: 10, priceCents: bidCents } as const;
-    expect(engine.world.part(createAgentOrderDesk).place(who, sale)).toMatchObject({ status: "blocked" });
+    expect(engine.world.part(createAgentOrderRouter).place(who, sale)).toMatchObject({ status: "blocked" });
     buy(engine, market);
-    expect(engine.world.part(createAgentOrderDesk).place(who, sale).status).not.toBe("blocked");
-    expect(engine.world.part(createAgentOrderDesk).place(who, sale)).toMatchObject({ status: "blocked" });
+    expect(engine.world.part(createAgentOrderRouter).place(who, sale).status).not.toBe("blocked");
+    expect(engine.world.part(createAgentOrderRouter).place(who, sale)).toMatchObject({ status: "blocked" });
   });
 
   test("wait for the user, who approves or rejects them within ten minutes", async () => {
-    const engine = startDesk({ ...live, mcpLiveApproval: true });
+    const engine = startQuietWorld({ ...live, mcpLiveApproval: true });
     const [first, second, third] = listCalmMarkets(engine);
     const wallet = engine.world.ledger.account("wallet");
     const waiting = buy(engine, first);

@@ -10,17 +10,17 @@ import { formatCents } from "../orders/orderTexts";
 import type { RandomSource } from "../world/randomSource";
 import type { World } from "../world/world";
 import type { AgentClient } from "./agentClients";
-import { createAgentOrderDesk } from "./agentOrderDesk";
+import { createAgentOrderRouter } from "./agentOrderRouter";
 import { type AgentTool, traitsOf } from "./agentTools";
 import type { AgentOrderRequest } from "./draftAgentOrder";
-import { createForecastBook } from "./forecastBook";
 import { findBestSide } from "./forecastEdge";
+import { createForecastStore } from "./forecastStore";
 import { drawFairValue } from "./pickMarket";
 import { startToolCall } from "./startToolCall";
 import type { TradeIdea } from "./tradeIdea";
 
 /** What an agent is busy with when it calls a tool. */
-export interface ToolScene {
+export interface ToolContext {
   world: World;
   random: RandomSource;
   who: AgentClient;
@@ -33,12 +33,12 @@ export interface ToolScene {
 
 type Result = Partial<Complete<ToolCallEvent>>;
 
-/** So many calls fail for reasons that have nothing to do with the agent. */
+/** The share of calls that fail for reasons that have nothing to do with the agent. */
 const ERROR_SHARE = 0.05;
-const USUAL_ORDER_USD = 25;
+const DEFAULT_ORDER_USD = 25;
 
-/** Tools that do more than read; a read is told by its summary alone. */
-const toolWork: Partial<Record<AgentTool, (scene: ToolScene) => Result>> = {
+/** Tools that do more than read; a read only has a summary. */
+const toolWork: Partial<Record<AgentTool, (scene: ToolContext) => Result>> = {
   get_market({ world, market }) {
     const { midCents } = world.markets.quote(market, "yes");
     return { midCents, summary: `YES at ${formatCents(midCents)}: ${market.title}` };
@@ -46,7 +46,7 @@ const toolWork: Partial<Record<AgentTool, (scene: ToolScene) => Result>> = {
 
   record_forecast({ world, random, who, market, idea }) {
     const fairCents = idea?.fairCents ?? drawFairValue(world, random, who.agent.id, market, world.now());
-    world.part(createForecastBook).add([{ who, market, fairCents, at: world.now() }]);
+    world.part(createForecastStore).add([{ who, market, fairCents, at: world.now() }]);
     const { side, edgeCents } = findBestSide(world.markets, market, fairCents);
     const { midCents } = world.markets.quote(market, "yes");
     const summary = `Fair ${fairCents}¢, market ${formatCents(midCents)}: ${market.title}`;
@@ -55,7 +55,7 @@ const toolWork: Partial<Record<AgentTool, (scene: ToolScene) => Result>> = {
 
   preview_order(scene) {
     const order = draftBuy(scene);
-    const reason = scene.world.part(createAgentOrderDesk).preview(scene.who, order);
+    const reason = scene.world.part(createAgentOrderRouter).preview(scene.who, order);
     return { side: order.side, reason, summary: summarizeOrder(order) };
   },
 
@@ -77,8 +77,8 @@ const toolWork: Partial<Record<AgentTool, (scene: ToolScene) => Result>> = {
         },
 };
 
-/** Lets an agent call a tool; what the tool does is done, and told by the event. */
-export function callTool(scene: ToolScene, tool: AgentTool): Complete<ToolCallEvent> {
+/** Runs a tool for an agent; returns the event that reports it. */
+export function callTool(scene: ToolContext, tool: AgentTool): Complete<ToolCallEvent> {
   const { who, market, random } = scene;
   const { summary } = traitsOf(tool);
   const isAboutMarket = summary.includes("{market}");
@@ -94,7 +94,7 @@ export function callTool(scene: ToolScene, tool: AgentTool): Complete<ToolCallEv
 }
 
 function findFailure(
-  { world, random, idea }: ToolScene,
+  { world, random, idea }: ToolContext,
   tool: AgentTool,
   isAboutMarket: boolean,
 ): Result | null {
@@ -109,20 +109,20 @@ function findFailure(
 }
 
 /** The better side by the agent's own forecast; without one it guesses. */
-function draftBuy({ world, random, who, market, idea }: ToolScene): AgentOrderRequest {
+function draftBuy({ world, random, who, market, idea }: ToolContext): AgentOrderRequest {
   if (idea) return idea.order;
-  const forecast = world.part(createForecastBook).findLatest(who.agent.id, market.conditionId);
+  const forecast = world.part(createForecastStore).findLatest(who.agent.id, market.conditionId);
   const { midCents } = world.markets.quote(market, "yes");
   const { side, askCents } = findBestSide(world.markets, market, forecast?.fairValueCents ?? midCents);
   const { maxOrderUsd } = effectiveAgentRails(world.config, who.agent.rules);
   const isGreedy = random.chance(0.05);
-  const budgetUsd = (maxOrderUsd || USUAL_ORDER_USD) * (isGreedy ? 1.5 : random.between(0.08, 0.35));
+  const budgetUsd = (maxOrderUsd || DEFAULT_ORDER_USD) * (isGreedy ? 1.5 : random.between(0.08, 0.35));
   const size = Math.max(SMALLEST_ORDER, Math.floor((budgetUsd * 100) / askCents));
   return { market, action: "buy", side, size, priceCents: askCents };
 }
 
-function sendOrder({ world, who }: ToolScene, request: AgentOrderRequest): Result {
-  const { ok, status, message, mode, side } = world.part(createAgentOrderDesk).place(who, request);
+function sendOrder({ world, who }: ToolContext, request: AgentOrderRequest): Result {
+  const { ok, status, message, mode, side } = world.part(createAgentOrderRouter).place(who, request);
   const order = { mode, side, summary: summarizeOrder(request) };
   if (ok || status === "pending") return order;
   return { ...order, outcome: status === "unknown" ? "error" : "refused", reason: message };

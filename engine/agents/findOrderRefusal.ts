@@ -54,7 +54,7 @@ export const freshStanding: AgentStanding = {
 /** A reason, or nothing when the rule is kept. */
 type Rule = (order: AgentOrderCase, rails: EffectiveAgentRails) => string | false | null;
 
-const FORECAST_HOLDS_MIN = 30;
+const FORECAST_TTL_MIN = 30;
 
 const ruleForAll: Rule = ({ mode }) =>
   mode === "off" && "Agent trading is off: it can read and forecast only.";
@@ -65,14 +65,14 @@ const sellRules: Rule[] = [
     size > standing.heldSize && `It can only sell what it opened: ${standing.heldSize} contracts.`,
 ];
 
-/** The first broken rule is the one that is told. */
+/** The first broken rule is the one reported. */
 const buyRules: Rule[] = [
   ruleForAll,
   ({ forecast }) =>
     forecast === null && "Commit to a fair value first: a buy needs the forecast_id that it follows.",
   ({ forecast }) =>
-    (forecast?.ageMin ?? 0) > FORECAST_HOLDS_MIN &&
-    `The forecast is older than ${FORECAST_HOLDS_MIN} minutes; record a new one.`,
+    (forecast?.ageMin ?? 0) > FORECAST_TTL_MIN &&
+    `The forecast is older than ${FORECAST_TTL_MIN} minutes; record a new one.`,
   ({ forecast, side, priceCents }, { minEdgeCents }) => {
     const edgeCents = edgeAfterFee(forecast?.fairCents ?? 0, side, priceCents);
     return (
@@ -117,17 +117,17 @@ const buyRules: Rule[] = [
   },
   (order, rails) =>
     rails.agentBinds.dailySpendUsd &&
-    tellDailyCap(order, order.standing.ownSpentTodayUsd, readCap(rails, "dailySpendUsd")),
+    checkDailyCap(order, order.standing.ownSpentTodayUsd, readCap(rails, "dailySpendUsd")),
   (order, { global }) =>
-    tellDailyCap(order, order.standing.spentTodayUsd, global.dailySpendUsd || Number.POSITIVE_INFINITY),
+    checkDailyCap(order, order.standing.spentTodayUsd, global.dailySpendUsd || Number.POSITIVE_INFINITY),
   ({ config, standing }) =>
     config.mcpDailyLossUsd > 0 &&
     standing.lossTodayUsd >= config.mcpDailyLossUsd &&
     `The daily loss stop of ${formatUsd(config.mcpDailyLossUsd)} is reached.`,
   ({ agent: { rules }, standing }) =>
-    tellPositionCap(standing.heldSize, standing.ownPositions, rules.maxOpenPositions),
+    checkPositionCap(standing.heldSize, standing.ownPositions, rules.maxOpenPositions),
   ({ standing }, { global }) =>
-    tellPositionCap(standing.heldSize, standing.positions, global.maxOpenPositions),
+    checkPositionCap(standing.heldSize, standing.positions, global.maxOpenPositions),
   (order) =>
     order.standing.paperCashUsd !== null &&
     costOf(order) > order.standing.paperCashUsd &&
@@ -153,7 +153,7 @@ function readCap(rails: EffectiveAgentRails, rail: "maxOrderUsd" | "dailySpendUs
   return rails.agentBinds[rail] || rails[rail] > 0 ? rails[rail] : Number.POSITIVE_INFINITY;
 }
 
-function tellDailyCap(order: AgentOrderCase, spentUsd: number, capUsd: number): string | false {
+function checkDailyCap(order: AgentOrderCase, spentUsd: number, capUsd: number): string | false {
   return (
     order.mode === "live" &&
     spentUsd + costOf(order) > capUsd &&
@@ -162,7 +162,7 @@ function tellDailyCap(order: AgentOrderCase, spentUsd: number, capUsd: number): 
 }
 
 /** More of what is held already takes no further place. */
-function tellPositionCap(heldSize: number, positions: number, cap: number | null): string | false {
+function checkPositionCap(heldSize: number, positions: number, cap: number | null): string | false {
   return (
     cap !== null &&
     heldSize === 0 &&

@@ -6,8 +6,8 @@ import type { World } from "../world/world";
 
 const TRIED_EVENTS = 3;
 /** Cents: beyond these there is little left to forecast. */
-const CHEAPEST = 8;
-const DEAREST = 92;
+const MIN_PRICE_CENTS = 8;
+const MAX_PRICE_CENTS = 92;
 
 /** Most markets are decided within the hour, so that forecasts are soon scored and positions soon settled. */
 const SOON_SHARE = 0.75;
@@ -31,7 +31,7 @@ export function pickMarket(
   );
   const suitable = events.flat().filter((market) => {
     const { midCents } = markets.quote(market, "yes", at);
-    return midCents >= CHEAPEST && midCents <= DEAREST;
+    return midCents >= MIN_PRICE_CENTS && midCents <= MAX_PRICE_CENTS;
   });
   const allowed = suitable.filter(
     ({ category }) =>

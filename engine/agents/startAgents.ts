@@ -1,22 +1,22 @@
 import { enabledAgents } from "#model/agents/goLive/agentSelections";
 import type { World } from "../world/world";
 import { modeOf } from "./agentBooks";
-import { type AgentClient, driveAgent, listAgentClients } from "./agentClients";
-import { createAgentOrderDesk } from "./agentOrderDesk";
+import { type AgentClient, clientForAgent, listAgentClients } from "./agentClients";
+import { createAgentOrderRouter } from "./agentOrderRouter";
 import { createAgentServer } from "./agentServer";
 import { startToolCall } from "./startToolCall";
 import { continueStudy, type Study, startStudy, startTradeStudy, studyPlans } from "./studies";
-import { rememberAgents } from "./writeAgentPast";
+import { writeMissingAgentPasts } from "./writeAgentPast";
 
 const PAUSE_MS = [5000, 10_000] as const;
 const FIRST_STUDY_STEP_MS = 1000;
 
 /** Lets simulated clients work as the user's agents, one tool call at a time. */
 export function startAgents(world: World): void {
-  rememberAgents(world);
-  world.onConfig(() => rememberAgents(world));
+  writeMissingAgentPasts(world);
+  world.onConfig(() => writeMissingAgentPasts(world));
   // Approvals expire whether or not anybody works.
-  world.part(createAgentOrderDesk);
+  world.part(createAgentOrderRouter);
   const server = world.part(createAgentServer);
   const random = world.random.fork("agents");
   const startedAt = world.now();
@@ -65,7 +65,7 @@ export function startAgents(world: World): void {
       const mode = modeOf(world, agent);
       const isNew = Date.parse(agent.createdAt ?? "") >= startedAt;
       if (!mcpEnabled && (!isNew || mode === "live")) continue;
-      const who = driveAgent(agent, index);
+      const who = clientForAgent(agent, index);
       const key = `${agent.id}|${mode}`;
       if (!firstStudies.has(key)) {
         const study =

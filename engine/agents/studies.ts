@@ -7,12 +7,12 @@ import { modeOf, readLiveBook, readPaperBook } from "./agentBooks";
 import type { AgentClient } from "./agentClients";
 import { createAgentOrderLog } from "./agentOrderLog";
 import type { AgentTool } from "./agentTools";
-import { callTool, type ToolScene } from "./callTool";
+import { callTool, type ToolContext } from "./callTool";
 import { pickMarket } from "./pickMarket";
 import { findTradeIdea } from "./tradeIdea";
 
 /** A piece of work of an agent: one market, and the tools that it still means to call. */
-export interface Study extends Pick<ToolScene, "market" | "held" | "idea"> {
+export interface Study extends Pick<ToolContext, "market" | "held" | "idea"> {
   steps: AgentTool[];
 }
 

@@ -9,7 +9,7 @@ import { modeOf } from "./agentBooks";
 import type { AgentClient } from "./agentClients";
 import { type AgentOrderRequest, draftAgentOrder } from "./draftAgentOrder";
 import { findOrderRefusal } from "./findOrderRefusal";
-import { createForecastBook } from "./forecastBook";
+import { createForecastStore } from "./forecastStore";
 import { readStanding } from "./readStanding";
 
 /** A forecast and the buy that follows from it. */
@@ -35,7 +35,7 @@ export function findTradeIdea(world: World, random: RandomSource, who: AgentClie
   const { agent } = who;
   const mode = modeOf(world, agent);
   if (mode === "off") return null;
-  const forecasts = world.part(createForecastBook);
+  const forecasts = world.part(createForecastStore);
   const { minEdgeCents } = effectiveAgentRails(config, agent.rules);
   const open = markets.listOpen();
   const first = random.whole(0, open.length - 1);

@@ -7,12 +7,12 @@ import { hashText, RandomSource } from "../world/randomSource";
 import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 import { paperAccountOf } from "./agentBooks";
-import { driveAgent, driveAutopilot } from "./agentClients";
+import { clientForAgent, clientForAutopilot } from "./agentClients";
 import { type AgentOrder, createAgentOrderLog } from "./agentOrderLog";
 import { draftAgentOrder } from "./draftAgentOrder";
 import { findOrderRefusal, freshStanding } from "./findOrderRefusal";
-import { createForecastBook, type NewForecast } from "./forecastBook";
 import { findBestSide } from "./forecastEdge";
+import { createForecastStore, type NewForecast } from "./forecastStore";
 import { drawFairValue, pickMarket } from "./pickMarket";
 
 const FORECASTS = 110;
@@ -29,7 +29,7 @@ const unsentOrders: Pick<AgentOrder, "mode" | "status" | "message">[] = [
 ];
 
 /** Gives every agent that is older than the practice world a month of work in it. */
-export function rememberAgents(world: World): void {
+export function writeMissingAgentPasts(world: World): void {
   const { from, to } = world.past;
   const section = world.saved.section("agentPast", { agentIds: [] as string[] }, { agentIds: ["string"] });
   const known = section.value.agentIds;
@@ -43,9 +43,9 @@ export function rememberAgents(world: World): void {
 
 /** True also when the list of agents with a past was lost. */
 function hasPast(world: World, { id }: AgentRecord): boolean {
-  const { client: autopilot } = driveAutopilot(defaultAgent());
+  const { client: autopilot } = clientForAutopilot(defaultAgent());
   return world
-    .part(createForecastBook)
+    .part(createForecastStore)
     .list()
     .some(
       ({ agentId, client, createdAt }) =>
@@ -61,9 +61,9 @@ function writeAgentPast(world: World, agent: AgentRecord): void {
     const market = pickMarket(world, random, agent.rules, at);
     if (!market) return [];
     const fairCents = drawFairValue(world, random, agent.id, market, at);
-    return [{ who: driveAgent(agent, index % 2), market, fairCents, at }];
+    return [{ who: clientForAgent(agent, index % 2), market, fairCents, at }];
   }).flat();
-  world.part(createForecastBook).add(forecasts);
+  world.part(createForecastStore).add(forecasts);
 
   const bought = forecasts
     .filter(() => random.chance(TRADED_SHARE))

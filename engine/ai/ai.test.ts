@@ -5,7 +5,7 @@ import { expect, test } from "vitest";
 import { aiProviderIds } from "#model/ai/aiProviderId";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { MINUTE_MS } from "../world/time";
-import { mayTrade } from "./mayTrade";
+import { mayTrade } from "./autopilotRunner";
 
 const aiKey = "sk-ant-a1b2c3d4e5f6g7h8i9";
 const botToken = `123456789:${"AbCd".repeat(9)}`;

@@ -17,7 +17,7 @@ export interface Autopilot {
   runNow(): ActionReply;
 }
 
-const LOOK_EVERY_MS = 1000;
+const CHECK_EVERY_MS = 1000;
 const FIRST_RUN_AFTER_MS = 2000;
 const SHOWN_RUNS = 20;
 
@@ -49,7 +49,7 @@ export function createAutopilot(world: World): Autopilot {
     return block;
   }
 
-  function followSettings(config: AppConfig, previous: AppConfig): void {
+  function applySettings(config: AppConfig, previous: AppConfig): void {
     // Going live brings the next run forward, so that there is soon an order to approve.
     const hasGoneLive = previous.autopilotEnabled && tradesLive(config) && !tradesLive(previous);
     const dueAt = hasGoneLive ? null : schedule.value.dueAt;
@@ -62,7 +62,7 @@ export function createAutopilot(world: World): Autopilot {
     }
   }
 
-  function lookAtClock(): void {
+  function checkSchedule(): void {
     const { autopilotEnabled, autopilotIntervalMin } = world.config;
     const { dueAt } = schedule.value;
     if (!autopilotEnabled || dueAt === null || world.now() < dueAt) return;
@@ -70,9 +70,9 @@ export function createAutopilot(world: World): Autopilot {
     tryToBegin("schedule");
   }
 
-  followSettings(world.config, world.config);
-  world.onConfig(followSettings);
-  world.every(LOOK_EVERY_MS, lookAtClock);
+  applySettings(world.config, world.config);
+  world.onConfig(applySettings);
+  world.every(CHECK_EVERY_MS, checkSchedule);
 
   return {
     status() {

@@ -1,13 +1,12 @@
 import type { AgentRecord } from "#model/agents/agentRecord";
 import type { AutopilotRun, AutopilotRunStatus } from "#model/engine/autopilot";
 import type { Complete } from "#model/engine/maybe";
-import { type AgentClient, driveAutopilot } from "../agents/agentClients";
+import { type AgentClient, clientForAutopilot } from "../agents/agentClients";
 import { continueStudy, type Study, startStudy, startTradeStudy, studyPlans } from "../agents/studies";
 import type { Shape } from "../world/shape";
 import type { World } from "../world/world";
 import { countTokens, sumToday } from "./autopilotUsage";
 import { drawAutopilotPast } from "./drawAutopilotPast";
-import { mayTrade } from "./mayTrade";
 
 /** Carries out Autopilot's runs, one tool call after the other, and keeps their record. */
 interface AutopilotRunner {
@@ -31,13 +30,17 @@ interface RunInProgress {
 }
 
 const STEP_MS = [1000, 2000] as const;
-const STUDIES_A_RUN = [2, 3] as const;
-/** So many runs end because the provider breaks off. */
+const STUDIES_PER_RUN = [2, 3] as const;
+/** The share of runs that end because the provider breaks off. */
 const FAILURE_SHARE = 0.05;
 /** A whole day at the highest limit. */
 const KEPT_RUNS = 100;
 
 const runShape: Shape = { startedAt: "string", status: "string", steps: "number", tools: [{}] };
+
+const TRADING = /\b(buy|sell|trade|trading|place_order)\b/i;
+const FORBIDDEN =
+  /\b(no|never|not|don['’]t)( \w+){0,2} (buy|buying|trades?|trading|orders?)\b|\bopen (nothing|no)\b/i;
 
 export function createAutopilotRunner(world: World): AutopilotRunner {
   const random = world.random.fork("autopilot");
@@ -116,9 +119,9 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
     isRunning: () => current !== null,
     begin(agent, trigger) {
       current = {
-        who: driveAutopilot(agent),
+        who: clientForAutopilot(agent),
         study: null,
-        studiesLeft: random.whole(...STUDIES_A_RUN),
+        studiesLeft: random.whole(...STUDIES_PER_RUN),
         failsAtStep: random.chance(FAILURE_SHARE) ? random.whole(6, 8) : null,
         isStopped: false,
         notes: [],
@@ -146,4 +149,9 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
       if (current) current.isStopped = true;
     },
   };
+}
+
+/** Whether a mission asks for trades. An empty one does; one that rules them out is taken at its word. */
+export function mayTrade(mission: string): boolean {
+  return mission.trim() === "" || (TRADING.test(mission) && !FORBIDDEN.test(mission));
 }

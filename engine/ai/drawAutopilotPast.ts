@@ -1,8 +1,8 @@
 import { defaultAgent } from "#model/agents/agentRecord";
 import type { AutopilotRun, AutopilotRunStatus } from "#model/engine/autopilot";
 import type { Complete } from "#model/engine/maybe";
-import { driveAutopilot } from "../agents/agentClients";
-import { createForecastBook } from "../agents/forecastBook";
+import { clientForAutopilot } from "../agents/agentClients";
+import { createForecastStore } from "../agents/forecastStore";
 import { drawFairValue, pickMarket } from "../agents/pickMarket";
 import { formatCents } from "../orders/orderTexts";
 import { RandomSource } from "../world/randomSource";
@@ -19,8 +19,8 @@ const stepsOfStudy = ["search_markets", "get_market", "get_resolution_risk", "re
 export function drawAutopilotPast(world: World): Complete<AutopilotRun>[] {
   const { from, to } = world.past;
   const random = new RandomSource(world.seed ^ 0xa070);
-  const forecasts = world.part(createForecastBook);
-  const who = driveAutopilot(defaultAgent());
+  const forecasts = world.part(createForecastStore);
+  const who = clientForAutopilot(defaultAgent());
   return ends.flatMap((status, index) => {
     const at = to - (index + 1) * PAUSE_HOURS * HOUR_MS + random.whole(0, HOUR_MS);
     const market = at > from ? pickMarket(world, random, who.agent.rules, at) : null;

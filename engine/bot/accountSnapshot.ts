@@ -1,7 +1,7 @@
 import type { AccountSnapshot } from "#model/engine/ledger";
 import { percentOf, roundCents } from "../money/dollars";
 import type { World } from "../world/world";
-import { createRunDiary } from "./botRuns";
+import { createRunLog } from "./botRuns";
 import { createEquitySeries } from "./equitySeries";
 import { readBankrollUsd } from "./lifetimeLimit";
 import { holdsContracts, isSimulated } from "./positionRecord";
@@ -10,7 +10,7 @@ import { tallyResults } from "./tallyResults";
 /** The wallet's account and the engines' record over it. */
 export function describeAccount(world: World): AccountSnapshot {
   const wallet = world.ledger.account("wallet").totals();
-  const run = world.part(createRunDiary).active();
+  const run = world.part(createRunLog).active();
   const today = world.nowIso().slice(0, 10);
   const todayBaselineUsd = world.part(createEquitySeries).atMidnightUsd();
 

@@ -5,7 +5,7 @@ type Line = (figures: { markets: number; totalUsd: string; open: number }) => st
 
 const PAUSE_MS = [4000, 11_000] as const;
 
-/** The rest is told as INFO. */
+/** The remaining share is INFO. */
 const levels: [share: number, level: LogLevel][] = [
   [0.3, "DEBUG"],
   [0.11, "WARN"],

@@ -16,7 +16,7 @@ export interface RunRecord {
 }
 
 const KEPT_RUNS = 500;
-const NOTE_EVERY_MS = 20_000;
+const UPDATE_EVERY_MS = 20_000;
 
 const runShape: Shape = {
   id: "number",
@@ -26,7 +26,7 @@ const runShape: Shape = {
   endTotalUsd: "number",
 };
 
-export function createRunDiary(world: World) {
+export function createRunLog(world: World) {
   const wallet = world.ledger.account("wallet");
   const section = world.saved.section("runs", { runs: [] as RunRecord[] }, { runs: [runShape] });
 
@@ -46,7 +46,7 @@ export function createRunDiary(world: World) {
   let activeId = start((section.value.runs.at(-1)?.id ?? 0) + 1).id;
   const active = () => section.value.runs.find(({ id }) => id === activeId) ?? start(activeId);
 
-  world.upkeep(NOTE_EVERY_MS, () => {
+  world.upkeep(UPDATE_EVERY_MS, () => {
     const now = { ...active(), lastSeenAt: world.now(), endTotalUsd: wallet.totals().totalUsd };
     section.save({ runs: section.value.runs.map((run) => (run.id === now.id ? now : run)) });
   });

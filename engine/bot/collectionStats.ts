@@ -7,7 +7,7 @@ import type { World } from "../world/world";
 import { createSignalFeed } from "./signalFeed";
 
 const RECENT_ROWS = 12;
-const TICKS_A_MINUTE = 15;
+const TICKS_PER_MINUTE = 15;
 
 /** What the recorders have gathered since the practice world's past began. */
 export function describeCollection(world: World): CollectionStats {
@@ -24,7 +24,7 @@ export function describeCollection(world: World): CollectionStats {
       recordingInterval: interval,
       byInterval: resolved > 0 ? { [interval]: { resolved } } : {},
       windows: resolved + practiceCoins.length,
-      ticks: Math.round(resolved * (windowMs / MINUTE_MS) * TICKS_A_MINUTE),
+      ticks: Math.round(resolved * (windowMs / MINUTE_MS) * TICKS_PER_MINUTE),
       lastAt: world.nowIso(),
       recent: practiceCoins
         .flatMap((coin) =>

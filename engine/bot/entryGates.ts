@@ -6,7 +6,7 @@ import type { Signal } from "./signals";
 type Gate = (signal: Signal, config: AppConfig) => boolean;
 
 /** A signal is skipped for the first gate that is true; the words are what the user reads. */
-const alwaysGates: [reason: string, isShut: Gate][] = [
+const alwaysGates: [reason: string, blocks: Gate][] = [
   ["source switched off", ({ source }, c) => !(source === "whale" ? c.tradeWhales : c.tradeMomentum)],
   ["category not allowed", ({ market }, c) => !allows(c.allowedCategories, market.category)],
   [
@@ -24,7 +24,7 @@ const alwaysGates: [reason: string, isShut: Gate][] = [
   ],
 ];
 
-const numberGates: [reason: string, isShut: Gate][] = [
+const numberGates: [reason: string, blocks: Gate][] = [
   ["edge too small", (s, c) => s.edgePts < (s.source === "whale" ? c.minEdgePtsWhale : c.minEdgePtsMomentum)],
   [
     "confidence too low",
@@ -35,15 +35,15 @@ const numberGates: [reason: string, isShut: Gate][] = [
 ];
 
 /** Why the settings skip this signal, or null when they let it through. */
-export function findShutGate(signal: Signal, config: AppConfig): string | null {
-  const always = alwaysGates.find(([, isShut]) => isShut(signal, config));
+export function findSkipReason(signal: Signal, config: AppConfig): string | null {
+  const always = alwaysGates.find(([, blocks]) => blocks(signal, config));
   if (always) return always[0];
   if (config.useRules) {
     const figures = listFigures(signal);
     const areMet = config.rules.every((rule) => meetsRule(rule, figures[rule.field]));
     return areMet ? null : "custom rules not met";
   }
-  return numberGates.find(([, isShut]) => isShut(signal, config))?.[0] ?? null;
+  return numberGates.find(([, blocks]) => blocks(signal, config))?.[0] ?? null;
 }
 
 /** Null allows every category. */

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { type AppConfig, defaultConfig } from "#model/config/appConfig";
 import { startTestWorld } from "../testing/startTestWorld";
 import { DAY_MS, MINUTE_MS } from "../world/time";
-import { findShutGate } from "./entryGates";
+import { findSkipReason } from "./entryGates";
 import { drawSignal, type Signal } from "./signals";
 import { sizePosition } from "./sizePosition";
 import { type EngineStanding, listTradingConditions } from "./tradingConditions";
@@ -37,7 +37,7 @@ test.each<[reason: string | null, signal: Partial<Signal>, config: Partial<AppCo
   [null, { edgePts: 1 }, { useRules: true, rules: [{ field: "costCents", op: "<=", value: 60 }] }],
   ["custom rules not met", {}, { useRules: true, rules: [{ field: "moonPhase", op: ">", value: 0 }] }],
 ])("gate: %s", (reason, signal, config) => {
-  expect(findShutGate({ ...good, ...signal }, { ...defaultConfig, ...config })).toBe(reason);
+  expect(findSkipReason({ ...good, ...signal }, { ...defaultConfig, ...config })).toBe(reason);
 });
 
 const standing: EngineStanding = {

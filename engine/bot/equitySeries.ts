@@ -2,7 +2,7 @@ import type { PnlPoint } from "#model/engine/ledger";
 import { HOUR_MS, lastMidnight } from "../world/time";
 import type { World } from "../world/world";
 
-const MOST_POINTS = 240;
+const MAX_POINTS = 240;
 const SHORTEST_STEP_MS = 10_000;
 
 /** The wallet's worth over time. */
@@ -32,7 +32,7 @@ export function createEquitySeries(world: World) {
     since(hours: number): PnlPoint[] {
       const now = world.now();
       const from = Math.max(section.value.from, now - Math.max(0, hours) * HOUR_MS);
-      const stepMs = Math.max(SHORTEST_STEP_MS, (now - from) / MOST_POINTS);
+      const stepMs = Math.max(SHORTEST_STEP_MS, (now - from) / MAX_POINTS);
       const moments = Array.from(
         { length: Math.ceil((now - from) / stepMs) },
         (_, index) => from + index * stepMs,

@@ -17,8 +17,8 @@ export interface LiveCandidate {
 }
 
 /** The pauses between the day's entries add up to this; waiting for a suitable signal takes about as long again. */
-const PAUSES_A_DAY_MS = 90 * MINUTE_MS;
-/** So long it waits for a payday before it takes a smaller trade. */
+const PAUSES_PER_DAY_MS = 90 * MINUTE_MS;
+/** How long it waits for a payday before it takes a smaller trade. */
 const PATIENCE_MS = 3 * MINUTE_MS;
 const SOON_MS = 5 * MINUTE_MS;
 /** What the live views celebrate, with a margin for the fee and for a price that moves. */
@@ -38,7 +38,7 @@ export function findPaceReason(config: AppConfig, candidate: LiveCandidate): str
   const reachesStop = config.stopLossOnDay < 0 && worstTodayPnlUsd - stakeUsd <= config.stopLossOnDay;
   if (config.unlimitedDailyNewPositions) return !willWin && reachesStop ? PASSED_OVER : null;
 
-  const gapMs = Math.min(SOON_MS, PAUSES_A_DAY_MS / config.maxDailyNewPositions);
+  const gapMs = Math.min(SOON_MS, PAUSES_PER_DAY_MS / config.maxDailyNewPositions);
   if (sinceLastEntryMs < gapMs) return SAVING;
   if (!willWin && (reachesStop || candidate.draw < SKIPPED_LOSER_SHARE)) return PASSED_OVER;
   const paydayUsd = Math.max(PAYDAY.leastUsd, PAYDAY.balanceShare * candidate.balanceUsd) * PAYDAY.margin;

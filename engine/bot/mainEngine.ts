@@ -2,7 +2,7 @@ import type { TradingStatus } from "#model/engine/tradingStatus";
 import { amountOf, sumUsd, takerFeeUsd } from "../money/dollars";
 import type { World } from "../world/world";
 import { describeAccount } from "./accountSnapshot";
-import { findShutGate } from "./entryGates";
+import { findSkipReason } from "./entryGates";
 import { readBankrollUsd } from "./lifetimeLimit";
 import { findPaceReason } from "./livePace";
 import { holdsContracts, isSimulated, isUnsettled, type PositionRecord } from "./positionRecord";
@@ -11,7 +11,7 @@ import type { Signal } from "./signals";
 import { sizePosition } from "./sizePosition";
 import { type EngineStanding, listTradingConditions } from "./tradingConditions";
 
-const LOOK_EVERY_MS = 1000;
+const CHECK_EVERY_MS = 1000;
 const ACCOUNT_EVERY_MS = 5000;
 const ORDER_DELAY_MS = [1000, 5000] as const;
 /** "Last scan" covers this many signals. */
@@ -23,7 +23,7 @@ export function createMainEngine(world: World) {
   const random = world.random.fork("main engine");
   /** Why each of the last signals was skipped; null for one that was traded. */
   let decisions: (string | null)[] = [];
-  /** Of the last live entry that was decided on; its order follows some seconds later. */
+  /** When the last live entry was decided; its order follows some seconds later. */
   let lastEntryAt = Number.NEGATIVE_INFINITY;
 
   function decide(signal: Signal): string | null {
@@ -31,7 +31,7 @@ export function createMainEngine(world: World) {
     const standing = readStanding();
     const blocked = listTradingConditions(config, standing).find(({ state }) => state !== "ok");
     if (blocked) return blocked.reason ?? blocked.label;
-    const shut = findShutGate(signal, config);
+    const shut = findSkipReason(signal, config);
     if (shut) return shut;
     const heldInEvent = listOpen().filter(({ eventTicker }) => eventTicker === signal.market.eventSlug);
     if (heldInEvent.length >= config.maxPositionsPerEvent) return "already in this event";
@@ -128,7 +128,7 @@ export function createMainEngine(world: World) {
     return sumUsd(settled.filter(isSinceFirstStart), ({ pnlUsd }) => pnlUsd);
   }
 
-  world.every(LOOK_EVERY_MS, () => {
+  world.every(CHECK_EVERY_MS, () => {
     const signals = feed.takeNew();
     if (signals.length === 0) return;
     for (const signal of signals) {
@@ -143,7 +143,7 @@ export function createMainEngine(world: World) {
   });
 
   /** Takes profits and stops the day's losses, where the settings ask for it. */
-  function sellOut(): void {
+  function applyExits(): void {
     const { takeProfitPct, flattenOnDailyStop, stopLossOnDay, accountMode } = world.config;
     const isStopped =
       accountMode === "live" && flattenOnDailyStop && stopLossOnDay < 0 && readTodayPnlUsd() <= stopLossOnDay;
@@ -157,7 +157,7 @@ export function createMainEngine(world: World) {
   }
 
   world.every(ACCOUNT_EVERY_MS, () => {
-    sellOut();
+    applyExits();
     world.emit("account:update", describeAccount(world));
   });
 

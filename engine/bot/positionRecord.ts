@@ -16,7 +16,7 @@ export interface PositionRecord extends Omit<Complete<BotPosition>, "markPriceCe
 /** Not numbered yet. */
 export type PositionDraft = Omit<PositionRecord, "id">;
 
-/** Sent, on its way or practised, and not over. */
+/** Sent, on its way or simulated, and not over. */
 export function isUnsettled({ resolved, status }: PositionRecord): boolean {
   return !resolved && ["submitted", "partial", "filled", "dry_run"].includes(status);
 }
@@ -45,7 +45,7 @@ export function describePosition(
   };
 }
 
-/** The position as a wallet order, or a practised one, filled it. */
+/** The position as a wallet order, or a simulated one, filled it. */
 export function fillPosition(
   position: PositionDraft,
   contracts: number,

@@ -19,8 +19,8 @@ interface SignalFeed {
 }
 
 const KEPT_DRAWS = 1500;
-/** After a pause only the last signals are told: the others are old news. */
-const MOST_NEW = 3;
+/** After a pause only the newest signals are emitted: the others are stale. */
+const MAX_NEW = 3;
 /** Hit rates are taken over this many signals. */
 const RATED_SIGNALS = 200;
 
@@ -72,7 +72,7 @@ export function createSignalFeed(world: World): SignalFeed {
     },
     takeNew() {
       const newestId = lastIdAt(world.now());
-      const fromId = Math.max(lastId, newestId - MOST_NEW) + 1;
+      const fromId = Math.max(lastId, newestId - MAX_NEW) + 1;
       lastId = newestId;
       const signals: Signal[] = [];
       for (let id = fromId; id <= newestId; id += 1) {

@@ -31,7 +31,7 @@ const sourceRound = "wmwwmwmmwwm";
 const SOON_SHARE = 0.62;
 const SOON_FROM_MS = 55_000;
 const SOON_TO_MS = 125_000;
-/** Of so many the closest race is taken, and often its underdog: only a win at even odds or better is a payday. */
+/** The closest race of this many is taken, often on its underdog: only a win near even odds is a payday. */
 const COMPARED_EVENTS = 3;
 const CLOSE_RACE_CENTS = 12;
 const UNDERDOG_SHARE = 0.7;

@@ -24,7 +24,7 @@ const weekdays = ["sun", "mon", "tue", "wed", "thu", "fri", "sat"];
 
 /**
  * Each line of the diagnosis, short enough for two columns, with the reason why it blocks. Limits of the day and of a lifetime guard money, so
- * they only bind while money is sent: in Paper the engine goes on practising.
+ * they only bind while money is sent: in Paper the engine keeps trading.
  */
 const checks: [id: string, label: string, check: Check][] = [
   ["engine", "Engine switched on", (c) => (c.enableTrading ? null : "the engine is paused")],

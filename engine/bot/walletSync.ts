@@ -2,13 +2,13 @@ import type { OrderOrigin } from "#model/engine/terminalOrders";
 import type { Fill } from "../money/ledger";
 import type { WorldCore } from "../world/worldCore";
 import { type CountElsewhere, compareWithWallet } from "./compareWithWallet";
-import type { PositionBook } from "./positionBook";
 import { holdsContracts, isSimulated } from "./positionRecord";
+import type { PositionStore } from "./positionStore";
 
 /** Keeps the positions in line with what the wallet holds, whoever trades with it. */
 export interface WalletSync {
   /**
-   * Answers how many positions changed. Contracts came and went at the price of this trade, or else at the
+   * Returns how many positions changed. Contracts are added or removed at the price of this trade, or else at the
    * market's.
    */
   run(trade?: Fill): number;
@@ -16,21 +16,21 @@ export interface WalletSync {
   leaveOut(countHeld: CountElsewhere): void;
 }
 
-const FIRST_LOOK_AFTER_MS = 5000;
-/** Trades of these were made by hand or by others, so the wallet tells what became of the positions. */
+const FIRST_SYNC_AFTER_MS = 5000;
+/** Trades of these were made by hand or by others, so the positions are synced from the wallet. */
 const outsideOrigins: readonly OrderOrigin[] = ["manual", "ai", "external", "unknown"];
 
-export function createWalletSync(world: WorldCore, book: PositionBook): WalletSync {
+export function createWalletSync(world: WorldCore, store: PositionStore): WalletSync {
   const others: CountElsewhere[] = [];
   const countElsewhere: CountElsewhere = (...holding) =>
     others.reduce((sum, countHeld) => sum + countHeld(...holding), 0);
 
   const sync: WalletSync = {
     run(trade) {
-      const held = book.all().filter((position) => holdsContracts(position) && !isSimulated(position));
+      const held = store.all().filter((position) => holdsContracts(position) && !isSimulated(position));
       const { imported, changed } = compareWithWallet(world, held, countElsewhere, trade);
-      for (const position of changed) book.change(position.id, position);
-      for (const position of imported) book.add(position);
+      for (const position of changed) store.change(position.id, position);
+      for (const position of imported) store.add(position);
       return imported.length + changed.length;
     },
     leaveOut: (countHeld) => void others.push(countHeld),
@@ -40,11 +40,11 @@ export function createWalletSync(world: WorldCore, book: PositionBook): WalletSy
     if (account === "wallet" && outsideOrigins.includes(fill.origin)) sync.run(fill);
   });
   // An engine that was killed may have saved one of the two lists without the other.
-  const lookSoon = () => world.after(FIRST_LOOK_AFTER_MS, () => sync.run());
-  lookSoon();
+  const syncSoon = () => world.after(FIRST_SYNC_AFTER_MS, () => sync.run());
+  syncSoon();
   world.onDelete((scope) => {
     // Contracts in the wallet are found there again.
-    if (scope === "everything") lookSoon();
+    if (scope === "everything") syncSoon();
     return {};
   });
   return sync;

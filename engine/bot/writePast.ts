@@ -3,12 +3,11 @@ import type { PositionSource } from "#model/engine/ledger";
 import { takerFeeUsd } from "../money/dollars";
 import type { MoneyAccount } from "../money/ledger";
 import { RandomSource } from "../world/randomSource";
-import { HOUR_MS, MINUTE_MS } from "../world/time";
+import { DAY_MS, HOUR_MS, MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 import type { RunRecord } from "./botRuns";
 import { draftPosition } from "./draftPosition";
-import { findShutGate } from "./entryGates";
-import { describeSessions, drawMoments, drawSessions } from "./pastSessions";
+import { findSkipReason } from "./entryGates";
 import { originOf } from "./positionOrders";
 import { fillPosition, type PositionDraft, type PositionRecord, settlePosition } from "./positionRecord";
 import { drawSignal, lastSignalId, type Signal } from "./signals";
@@ -22,7 +21,7 @@ interface PastTrade {
   fill: PastFill | null;
 }
 
-const TRADES_A_SESSION = [7, 15] as const;
+const TRADES_PER_SESSION = [7, 15] as const;
 /**
  * The last minutes are as busy as the first ones will be, because the newest signals are what people see. Their trades
  * are simulated, as those of an account in Paper: real ones would end the balance's curve in a cliff.
@@ -48,13 +47,19 @@ const failures: [share: number, status: PositionRecord["status"]][] = [
   [0.03, "error"],
 ];
 
+/** A stretch of time in which the application was open. */
+interface Session {
+  from: number;
+  to: number;
+}
+
 /** Lives through the days before the first start, so that no chart and no table begins empty. */
 export function writePast(world: World): void {
   const { from, to } = world.past;
   const random = new RandomSource(world.seed ^ 0x5a57);
   const sessions = drawSessions(random, from, to);
   const moments = sessions.flatMap((session) =>
-    drawMoments(random, session, random.whole(...TRADES_A_SESSION)),
+    drawMoments(random, session, random.whole(...TRADES_PER_SESSION)),
   );
   const lastTo = sessions.at(-1)?.to;
   if (lastTo) moments.push(...drawMoments(random, { from: lastTo - LAST_MS, to: lastTo }, LAST_TRADES));
@@ -142,5 +147,33 @@ function findSignal(world: World, moment: number, suits: (signal: Signal) => boo
 }
 
 function isTraded(signal: Signal): boolean {
-  return findShutGate(signal, defaultConfig) === null;
+  return findSkipReason(signal, defaultConfig) === null;
+}
+
+/** One a day; the last one ends a little before the first start. */
+function drawSessions(random: RandomSource, from: number, to: number): Session[] {
+  const sessions: Session[] = [];
+  for (let end = to - 5 * MINUTE_MS; end - 14 * HOUR_MS > from; end -= DAY_MS) {
+    const lengthMs = random.between(5, 13) * HOUR_MS;
+    const isLast = sessions.length === 0;
+    sessions.unshift({ from: end - lengthMs, to: isLast ? end : end - random.between(0, 0.5) * HOUR_MS });
+  }
+  return sessions;
+}
+
+/** `count` moments, spread over the session in time order. */
+function drawMoments(random: RandomSource, { from, to }: Session, count: number): number[] {
+  const stepMs = (to - from) / count;
+  return Array.from({ length: count }, (_, index) => from + (index + random.fraction()) * stepMs);
+}
+
+function describeSessions(world: World, sessions: Session[]): RunRecord[] {
+  const totals = world.ledger.account("wallet").totalsAt(sessions.flatMap(({ from, to }) => [from, to]));
+  return sessions.map((session, index) => ({
+    id: index + 1,
+    startedAt: session.from,
+    lastSeenAt: session.to,
+    startTotalUsd: totals[index * 2] ?? 0,
+    endTotalUsd: totals[index * 2 + 1] ?? 0,
+  }));
 }

@@ -17,7 +17,7 @@ export const OFFLINE_NOTE =
 
 type Figure = keyof Complete<MarketDetail>["sources"];
 
-/** So many markets lack a figure, as some real ones do. */
+/** The share of markets that lack a figure, as some real ones do. */
 const UNREPORTED_SHARE = 0.03;
 
 /** Who reports each figure, and how old it usually is. */

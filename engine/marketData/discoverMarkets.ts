@@ -14,7 +14,7 @@ import { createWatchlist } from "./watchlist";
 type NumberFilter = Exclude<keyof DiscoverFilters, "categories">;
 type ReadFigure = (world: World, market: Market) => number | null;
 
-const MOST_ROWS = 500;
+const MAX_ROWS = 500;
 const UNSTARRED_NOTE = "No market is starred yet. The star before a market's title adds it here.";
 
 const readProbability: ReadFigure = (world, market) => world.markets.quote(market, "yes").midCents;
@@ -106,5 +106,5 @@ function listNothing(world: World, column: DiscoverColumn, note: string | null):
 }
 
 function clampLimit(limit: number): number {
-  return Math.min(MOST_ROWS, Math.max(0, limit));
+  return Math.min(MAX_ROWS, Math.max(0, limit));
 }

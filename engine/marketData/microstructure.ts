@@ -9,9 +9,9 @@ interface Recording {
 }
 
 const SAMPLE_EVERY_MS = 1000;
-/** Asked for less often than this, the market was left. */
+/** A longer gap between requests means that the user has left the market. */
 const LEFT_AFTER_MS = 15_000;
-const MOST_SAMPLES = 600;
+const MAX_SAMPLES = 600;
 
 /** Records the spread of a market for as long as somebody looks at it. */
 export function createSpreadRecorder(world: World) {
@@ -34,7 +34,7 @@ export function createSpreadRecorder(world: World) {
       const { from } = follow(conditionId);
       const until = Math.min(world.now(), market.closesAt - 1);
       const points: { spread: number }[] = [];
-      for (let at = until; at >= from && points.length < MOST_SAMPLES; at -= SAMPLE_EVERY_MS) {
+      for (let at = until; at >= from && points.length < MAX_SAMPLES; at -= SAMPLE_EVERY_MS) {
         points.unshift({ spread: world.markets.quote(market, side, at).spreadCents });
       }
       const sorted = points.map(({ spread }) => spread).sort((a, b) => a - b);

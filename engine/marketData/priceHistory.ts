@@ -6,9 +6,9 @@ import { MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 import { OFFLINE_NOTE } from "./describeMarket";
 
-const MOST_POINTS = 240;
+const MAX_POINTS = 240;
 /** A young market's line is drawn from finer steps, down to the quotes themselves. */
-const FEWEST_POINTS = 60;
+const MIN_POINTS = 60;
 const QUOTE_STEP_MS = 2000;
 const THIN_POINTS = 12;
 /** Below this volume some periods pass without a trade. */
@@ -56,8 +56,8 @@ export function listPrices(
   const { spanMs, stepMs: usualStepMs } = ranges[interval] ?? ranges["1d"];
   const end = Math.min(world.now(), market.closesAt);
   const from = Math.max(market.opensAt, end - spanMs);
-  const fineStepMs = Math.max(QUOTE_STEP_MS, (end - from) / FEWEST_POINTS);
-  const stepMs = Math.max(Math.min(usualStepMs, fineStepMs), (end - from) / MOST_POINTS);
+  const fineStepMs = Math.max(QUOTE_STEP_MS, (end - from) / MIN_POINTS);
+  const stepMs = Math.max(Math.min(usualStepMs, fineStepMs), (end - from) / MAX_POINTS);
   const points: Complete<PricePoint>[] = [];
   for (let at = from; at < end - stepMs / 2; at += stepMs) {
     const isQuiet =

@@ -11,7 +11,7 @@ interface Count {
 }
 
 const CACHED_FOR_MS = 3000;
-const REMEMBERED_QUESTIONS = 500;
+const CACHED_REQUESTS = 500;
 
 const providers: Record<PracticeProvider, { host: string; purpose: string; latencyMs: number }> = {
   markets: {
@@ -23,7 +23,7 @@ const providers: Record<PracticeProvider, { host: string; purpose: string; laten
   trades: { host: "practice/data-api", purpose: "Trades and holders (simulated, no host)", latencyMs: 44 },
   kalshi: {
     host: "practice/kalshi",
-    purpose: "The same question elsewhere (simulated, no host)",
+    purpose: "The same cacheKey elsewhere (simulated, no host)",
     latencyMs: 61,
   },
 };
@@ -33,19 +33,19 @@ export function createProviderCounter(world: World) {
   const counts = new Map<PracticeProvider, Count>();
 
   return {
-    /** `question` tells two requests apart: the same one asked again soon is served from the cache. */
-    note(provider: PracticeProvider, question: string): void {
+    /** `cacheKey` identifies the request: a repeat soon after counts as served from the cache. */
+    note(provider: PracticeProvider, cacheKey: string): void {
       if (world.config.terminalOfflineMode) return;
       const count = counts.get(provider) ?? { calls: 0, cacheHits: 0, cacheMisses: 0, askedAt: new Map() };
       counts.set(provider, count);
-      if (world.now() - (count.askedAt.get(question) ?? 0) < CACHED_FOR_MS) {
+      if (world.now() - (count.askedAt.get(cacheKey) ?? 0) < CACHED_FOR_MS) {
         count.cacheHits += 1;
         return;
       }
       count.cacheMisses += 1;
       count.calls += 1;
-      if (count.askedAt.size >= REMEMBERED_QUESTIONS) count.askedAt.clear();
-      count.askedAt.set(question, world.now());
+      if (count.askedAt.size >= CACHED_REQUESTS) count.askedAt.clear();
+      count.askedAt.set(cacheKey, world.now());
     },
     describe: (): ProviderHealth => ({
       providers: [...counts].map(([provider, { calls, cacheHits, cacheMisses }]) => ({

@@ -10,7 +10,7 @@ import { describeRelated } from "./relatedMarkets";
 type Verdict = [level: RiskLevel, detail: string];
 
 /** Checks that must have been made before a score means anything. */
-const LEAST_CHECKS = 4;
+const MIN_CHECKS = 4;
 const levelPoints: Record<RiskLevel, number> = { ok: 0, watch: 50, risk: 100, unknown: 0 };
 
 /** What the wording of the rules is read for, with what it says when all is well, and when it is not. */
@@ -65,7 +65,7 @@ export function assessResolution(world: World, market: Market): ResolutionRiskRe
   const checks = isOffline ? [] : listChecks(world, market);
   const resolved = checks.filter((check) => check.resolved);
   const points = resolved.reduce((sum, { level }) => sum + levelPoints[level], 0);
-  const isScored = resolved.length >= LEAST_CHECKS;
+  const isScored = resolved.length >= MIN_CHECKS;
   return {
     conditionId: market.conditionId,
     checks,

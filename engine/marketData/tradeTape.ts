@@ -2,20 +2,20 @@ import type { TapeTrade, TradeTape } from "#model/engine/terminalMarkets";
 import { createSignalFeed } from "../bot/signalFeed";
 import type { Market } from "../markets/market";
 import { amountOf } from "../money/dollars";
-import { inventWallet } from "../venue/invented";
+import { inventWallet } from "../venue/inventedTraders";
 import { hash, RandomSource } from "../world/randomSource";
 import { DAY_MS } from "../world/time";
 import type { World } from "../world/world";
 import { OFFLINE_NOTE } from "./describeMarket";
 
 const TYPICAL_TRADE_USD = 130;
-const MOST_TRADES = 200;
+const MAX_TRADES = 200;
 
 /** The last trades, newest first: as many and as large as the market's volume makes likely. */
 export function describeTape(world: World, market: Market, limit: number): TradeTape {
   const { conditionId } = market;
   const isOffline = world.config.terminalOfflineMode;
-  const trades = isOffline ? [] : listTrades(world, market, Math.min(MOST_TRADES, Math.max(0, limit)));
+  const trades = isOffline ? [] : listTrades(world, market, Math.min(MAX_TRADES, Math.max(0, limit)));
   return { conditionId, trades, fetchedAt: world.nowIso(), note: isOffline ? OFFLINE_NOTE : null };
 }
 

@@ -1,6 +1,6 @@
 import { hash, RandomSource } from "../world/randomSource";
 import { MINUTE_MS } from "../world/time";
-import { chanceOfWalk, chancesOfRace, type MarketLife } from "./chancePaths";
+import { brownianAt, drawNormal, normalPoint, normalShare } from "./brownianPath";
 import { chanceAtOrAbove, coinPriceUsd } from "./coinPrices";
 import { writeConditionId } from "./conditionId";
 import type { Market } from "./market";
@@ -16,6 +16,19 @@ export interface EventSeries {
   lifetimeMs: number;
   /** The close of round 0, less one lifetime. */
   phaseMs: number;
+}
+
+/** Depth of the random walk: 2^15 steps over a market's life. */
+const LEVELS = 15;
+/** Quotes move a little even while the fair price stands still. */
+const FLUTTER_MS = 20_000;
+const FLUTTER_SIZE = 0.025;
+
+interface MarketLife {
+  opensAt: number;
+  closesAt: number;
+  /** 1: the outcome is revealed evenly over the market's life. Above 1: mostly towards the close. */
+  lateness: number;
 }
 
 export function listSeries(patterns: readonly QuestionPattern[]): EventSeries[] {
@@ -94,4 +107,48 @@ function writeSlug(title: string): string {
     .replace(/[^a-z0-9]+/g, "-")
     .replace(/^-|-$/g, "")
     .slice(0, 60);
+}
+
+/**
+ * The chance of YES over a market's life: the fair price of a bet on where a random walk ends, so it moves like
+ * a price that reflects everything known so far, and ends at 0 or 1.
+ */
+function chanceOfWalk(seed: number, startChance: number, life: MarketLife, at: number): number {
+  const revealed = shareRevealed(life, at);
+  const walked = normalPoint(startChance) + brownianAt(seed, revealed, LEVELS);
+  if (revealed >= 1) return walked > 0 ? 1 : 0;
+  return normalShare(walked / Math.sqrt(1 - revealed) + flutter(seed, at));
+}
+
+/** The same for several runners of whom exactly one wins: the chances add up to 1. */
+function chancesOfRace(
+  seeds: readonly number[],
+  startChances: readonly number[],
+  life: MarketLife,
+  at: number,
+): number[] {
+  const revealed = shareRevealed(life, at);
+  const strengths = seeds.map(
+    (seed, index) => Math.log(startChances[index] ?? 0.01) + 1.2 * brownianAt(seed, revealed, LEVELS),
+  );
+  const best = Math.max(...strengths);
+  if (revealed >= 1) {
+    const winner = strengths.indexOf(best);
+    return strengths.map((_, index) => (index === winner ? 1 : 0));
+  }
+  const sharpness = 1 / Math.sqrt(1 - revealed);
+  const weights = strengths.map((strength) => Math.exp((strength - best) * sharpness));
+  const sum = weights.reduce((total, weight) => total + weight, 0);
+  return weights.map((weight) => weight / sum);
+}
+
+function shareRevealed({ opensAt, closesAt, lateness }: MarketLife, at: number): number {
+  const lived = (at - opensAt) / (closesAt - opensAt);
+  return Math.min(1, Math.max(0, lived)) ** lateness;
+}
+
+function flutter(seed: number, at: number): number {
+  const step = Math.floor(at / FLUTTER_MS);
+  const share = at / FLUTTER_MS - step;
+  return FLUTTER_SIZE * (drawNormal(~seed, step) * (1 - share) + drawNormal(~seed, step + 1) * share);
 }

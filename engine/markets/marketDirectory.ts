@@ -6,8 +6,14 @@ import { readConditionId } from "./conditionId";
 import { closeOfRound, drawMarkets, type EventSeries, listSeries, roundAt } from "./eventSeries";
 import type { Market } from "./market";
 import { type MarketQuote, quoteMarket } from "./marketQuote";
-import { allQuestions } from "./questions/allQuestions";
-import { cryptoIntervals } from "./questions/crypto";
+import type { QuestionPattern } from "./questionPattern";
+import { climateQuestions } from "./questions/climate";
+import { cryptoIntervals, cryptoQuestions } from "./questions/crypto";
+import { economicsQuestions } from "./questions/economics";
+import { entertainmentQuestions } from "./questions/entertainment";
+import { politicsQuestions } from "./questions/politics";
+import { sportsQuestions } from "./questions/sports";
+import { worldQuestions } from "./questions/worldAffairs";
 
 /** Reads the markets of the practice world at any moment; without `at` the moment is now. */
 export interface MarketDirectory {
@@ -32,6 +38,16 @@ export interface MarketDirectory {
 
 /** Drawn events are kept, but not for ever. */
 const KEPT_EVENTS = 1000;
+
+const allQuestions: readonly QuestionPattern[] = [
+  ...sportsQuestions,
+  ...cryptoQuestions,
+  ...politicsQuestions,
+  ...economicsQuestions,
+  ...climateQuestions,
+  ...entertainmentQuestions,
+  ...worldQuestions,
+];
 
 export function createMarketDirectory(seed: number, now: () => number): MarketDirectory {
   const allSeries = listSeries(allQuestions);

@@ -3,11 +3,10 @@ import { type AiProviderId, normalizeAiProvider } from "#model/ai/aiProviderId";
 import type { AgentMethods } from "#model/engine/agents";
 import type { ChatPlatform } from "#model/engine/remote";
 import { paperAccountOf } from "../agents/agentBooks";
-import { createAgentOrderDesk } from "../agents/agentOrderDesk";
 import { createAgentOrderLog } from "../agents/agentOrderLog";
+import { createAgentOrderRouter } from "../agents/agentOrderRouter";
 import { createAgentServer } from "../agents/agentServer";
-import { createForecastBook } from "../agents/forecastBook";
-import { writeHttpSnippet } from "../agents/httpSnippet";
+import { createForecastStore } from "../agents/forecastStore";
 import { closePaperPositions, describePaperAccount } from "../agents/paperAccount";
 import { scoreForecasts } from "../agents/scoreForecasts";
 import { createAiAccess } from "../ai/aiAccess";
@@ -32,8 +31,8 @@ export const agentMethods: MethodTable<keyof AgentMethods> = {
     if (reset) resetAccount(world, paperAccountOf(id));
     return describePaperAccount(world, id, limit);
   },
-  mcpDecide: (world, { id, approve }) => world.part(createAgentOrderDesk).decide(id, approve === true),
-  mcpSettleUnknown: (world, { id }) => world.part(createAgentOrderDesk).settleUnknown(id),
+  mcpDecide: (world, { id, approve }) => world.part(createAgentOrderRouter).decide(id, approve === true),
+  mcpSettleUnknown: (world, { id }) => world.part(createAgentOrderRouter).settleUnknown(id),
   mcpActivity(world, { limit = 100 }) {
     const log = world.part(createAgentOrderLog);
     return { orders: log.describe(limit), pending: log.describePending() };
@@ -52,7 +51,7 @@ export const agentMethods: MethodTable<keyof AgentMethods> = {
     world.part(createAiAccess).setKey(readProvider(provider), String(key ?? "").trim()),
   aiListModels: (world, { provider }) => world.part(createAiAccess).listModels(readProvider(provider)),
   aiCheckProvider: (world, { provider }) => world.part(createAiAccess).check(readProvider(provider)),
-  aiScoreboard: (world, { recent = 40 }) => scoreForecasts(world.part(createForecastBook).list(), recent),
+  aiScoreboard: (world, { recent = 40 }) => scoreForecasts(world.part(createForecastStore).list(), recent),
 
   autopilotStatus: (world) => world.part(createAutopilot).status(),
   autopilotRunNow: (world) => world.part(createAutopilot).runNow(),
@@ -84,4 +83,30 @@ function readProvider(value: unknown): AiProviderId {
 function readPlatform(platform: ChatPlatform): ChatPlatform {
   if (!Object.hasOwn(chatPlatforms, platform)) throw new EngineRefusal("unsupported", "Unknown platform.");
   return platform;
+}
+
+/** Examples for programs that speak to the agent server without MCP. */
+function writeHttpSnippet(port: number, token: string): string {
+  const base = `http://127.0.0.1:${port}/api/v1`;
+  return `# The practice engine opens no port and this token is made up: the calls work once the real engine runs
+# and the examples are copied again.
+
+# curl
+curl -H "Authorization: Bearer ${token}" ${base}/tools
+curl -X POST ${base}/tools/search_markets \\
+  -H "Authorization: Bearer ${token}" \\
+  -H "Content-Type: application/json" \\
+  -d '{"query": "inflation"}'
+
+# Python
+import json
+import urllib.request
+
+request = urllib.request.Request(
+    "${base}/tools/search_markets",
+    data=json.dumps({"query": "inflation"}).encode(),
+    headers={"Authorization": "Bearer ${token}", "Content-Type": "application/json"},
+)
+print(json.load(urllib.request.urlopen(request)))
+`;
 }

@@ -18,8 +18,8 @@ import {
 } from "../automation/scripts/changeScripts";
 import { checkScript } from "../automation/scripts/checkScript";
 import { describeScriptApi } from "../automation/scripts/describeApi";
-import { createScriptBook } from "../automation/scripts/scriptBook";
 import { describeScript, listShadowOrders } from "../automation/scripts/scriptRecord";
+import { createScriptStore } from "../automation/scripts/scriptStore";
 import { writeContextPack } from "../automation/scripts/writeContextPack";
 import type { MethodTable } from "./methodTable";
 
@@ -42,12 +42,12 @@ export const automationMethods: MethodTable<keyof AutomationMethods> = {
 
   scriptsList: (world) => ({
     scripts: world
-      .part(createScriptBook)
+      .part(createScriptStore)
       .list()
       .map((script) => describeScript(world, script)),
   }),
   scriptSave: saveScript,
-  scriptDelete: (world, { id }) => ({ ok: world.part(createScriptBook).remove(id) }),
+  scriptDelete: (world, { id }) => ({ ok: world.part(createScriptStore).remove(id) }),
   scriptSetEnabled: (world, { id, enabled }) => setScriptEnabled(world, id, enabled),
   scriptSetAssets: (world, { id, assets }) => setScriptAssets(world, id, assets),
   scriptSetDryRun: (world, { id, dryRun }) => setScriptDryRun(world, id, dryRun),

@@ -1,7 +1,7 @@
 import type { LedgerMethods } from "#model/engine/ledger";
 import { describeCryptoConditions } from "../automation/crypto/cryptoStatus";
 import { describeAccount, practiceRegion } from "../bot/accountSnapshot";
-import { createRunDiary } from "../bot/botRuns";
+import { createRunLog } from "../bot/botRuns";
 import { describeCollection } from "../bot/collectionStats";
 import { createEquitySeries } from "../bot/equitySeries";
 import { exportResearch } from "../bot/exportResearch";
@@ -19,7 +19,7 @@ import type { DeletionScope } from "../world/worldCore";
 import { EngineRefusal } from "./engineRefusal";
 import type { MethodTable } from "./methodTable";
 
-const MOST_ROWS = 2000;
+const MAX_ROWS = 2000;
 
 export const ledgerMethods: MethodTable<keyof LedgerMethods> = {
   runOnce(world, { action }) {
@@ -39,8 +39,8 @@ export const ledgerMethods: MethodTable<keyof LedgerMethods> = {
 
   account: describeAccount,
   pnlSeries: (world, { sinceHours = 24 }) => world.part(createEquitySeries).since(sinceHours),
-  positions: (world, { limit = 500 }) => world.positions.list(Math.min(limit, MOST_ROWS)),
-  signals: (world, { limit = 300 }) => world.part(createSignalFeed).list(Math.min(limit, MOST_ROWS)),
+  positions: (world, { limit = 500 }) => world.positions.list(Math.min(limit, MAX_ROWS)),
+  signals: (world, { limit = 300 }) => world.part(createSignalFeed).list(Math.min(limit, MAX_ROWS)),
   scannerStats: (world) => {
     const signals = world.part(createSignalFeed);
     return {
@@ -50,7 +50,7 @@ export const ledgerMethods: MethodTable<keyof LedgerMethods> = {
       ...lastScans(world),
     };
   },
-  botRuns: (world, { limit = 100 }) => world.part(createRunDiary).describe(limit),
+  botRuns: (world, { limit = 100 }) => world.part(createRunLog).describe(limit),
 
   dataUserPnl: (world, { interval }) => describeVenuePnl(world, interval),
   dataResolutions: (world, { conditionIds = [] }) => listResolutionStatuses(world, conditionIds),

@@ -31,37 +31,37 @@ import { EngineRefusal } from "./engineRefusal";
 import type { MethodHandler, MethodTable } from "./methodTable";
 
 /** Rows of a list when the page doesn't say how many. */
-const USUAL_ROWS = 200;
+const DEFAULT_ROWS = 200;
 
 export const terminalMethods: MethodTable<keyof TerminalMethods> = {
-  terminalDiscover: asking("markets", discoverMarkets),
-  terminalSearch: asking("markets", searchMarkets),
-  terminalMarket: asking("markets", (world, { conditionId }) => {
+  terminalDiscover: withProviderStats("markets", discoverMarkets),
+  terminalSearch: withProviderStats("markets", searchMarkets),
+  terminalMarket: withProviderStats("markets", (world, { conditionId }) => {
     const market = world.markets.find(conditionId);
     return { market: market && describeMarket(world, market) };
   }),
-  terminalBook: asking("books", (world, { conditionId, side = "yes" }) => {
+  terminalBook: withProviderStats("books", (world, { conditionId, side = "yes" }) => {
     const book = drawBook(findMarket(world, conditionId), side, world.now());
     if (!world.config.terminalOfflineMode) return book;
     const nothing = { bestBid: null, bestAsk: null, spreadCents: null, midCents: null };
     const noDepth = { bidDepthUsd: null, askDepthUsd: null, available: false };
     return { ...book, bids: [], asks: [], ...nothing, ...noDepth, note: OFFLINE_NOTE };
   }),
-  terminalHistory: asking("books", (world, { conditionId, side = "yes", interval = "1d" }) =>
+  terminalHistory: withProviderStats("books", (world, { conditionId, side = "yes", interval = "1d" }) =>
     describeHistory(world, findMarket(world, conditionId), side, interval),
   ),
-  terminalTape: asking("trades", (world, { conditionId, limit = 30 }) =>
+  terminalTape: withProviderStats("trades", (world, { conditionId, limit = 30 }) =>
     describeTape(world, findMarket(world, conditionId), limit),
   ),
-  terminalResolution: asking("markets", (world, { conditionId }) =>
+  terminalResolution: withProviderStats("markets", (world, { conditionId }) =>
     assessResolution(world, findMarket(world, conditionId)),
   ),
   terminalMicro: (world, { conditionId, side = "yes" }) =>
     world.part(createSpreadRecorder).report(findMarket(world, conditionId), side),
-  terminalRelated: asking("markets", (world, { conditionId, limit }) =>
+  terminalRelated: withProviderStats("markets", (world, { conditionId, limit }) =>
     describeRelated(world, findMarket(world, conditionId), limit),
   ),
-  terminalCrossVenue: asking("kalshi", (world, { conditionId, interval = "1d" }) =>
+  terminalCrossVenue: withProviderStats("kalshi", (world, { conditionId, interval = "1d" }) =>
     findCrossVenue(world, findMarket(world, conditionId), interval),
   ),
   terminalHealth: (world) => world.part(createProviderCounter).describe(),
@@ -78,13 +78,13 @@ export const terminalMethods: MethodTable<keyof TerminalMethods> = {
 
   terminalPortfolio: describeWallet,
   terminalSettled: describeSettled,
-  terminalFills: (world, { limit = USUAL_ROWS }) => listFills(world, limit),
-  terminalOrderLog: (world, { limit = USUAL_ROWS }) => listOrderLog(world, limit),
+  terminalFills: (world, { limit = DEFAULT_ROWS }) => listFills(world, limit),
+  terminalOrderLog: (world, { limit = DEFAULT_ROWS }) => listOrderLog(world, limit),
   terminalReconcile: reconcileFills,
 
   terminalPaperPlace: (world, { order }) => placeOrder(world, order, "paper"),
   terminalPaperPortfolio: describePaper,
-  terminalPaperOrders: (world, { limit = USUAL_ROWS }) => listPaperOrders(world, limit),
+  terminalPaperOrders: (world, { limit = DEFAULT_ROWS }) => listPaperOrders(world, limit),
   terminalPaperCancel: (world, { localId }) => cancelOrder(world, localId, "paper"),
   terminalPaperReset(world) {
     const cleared = resetAccount(world, "paper");
@@ -94,7 +94,7 @@ export const terminalMethods: MethodTable<keyof TerminalMethods> = {
 };
 
 /** Counts the request for the page that lists the data providers. */
-function asking<Method extends keyof TerminalMethods>(
+function withProviderStats<Method extends keyof TerminalMethods>(
   provider: PracticeProvider,
   handler: (world: World, params: EngineParams<Method>) => EngineResult<Method>,
 ): MethodHandler<Method> {

@@ -1,5 +1,5 @@
 import type { Shape } from "../world/shape";
-import type { AccountName, Fill, Ledger, LedgerNeeds, MoneyAccount } from "./ledger";
+import type { AccountName, Fill, Ledger, LedgerDeps, MoneyAccount } from "./ledger";
 import { openMoneyAccount, type StoredAccount } from "./moneyAccount";
 
 const accountShape: Shape = {
@@ -21,7 +21,7 @@ const accountShape: Shape = {
   ],
 };
 
-export function createLedger({ saved, ...needs }: LedgerNeeds): Ledger {
+export function createLedger({ saved, ...deps }: LedgerDeps): Ledger {
   const section = saved.section(
     "money",
     { accounts: {} as Partial<Record<AccountName, StoredAccount>> },
@@ -35,7 +35,7 @@ export function createLedger({ saved, ...needs }: LedgerNeeds): Ledger {
       let account = accounts.get(name);
       if (!account) {
         account = openMoneyAccount(name, {
-          ...needs,
+          ...deps,
           load: () => section.value.accounts[name],
           store: (record) => section.save({ accounts: { ...section.value.accounts, [name]: record } }),
           announce: (fill) => {

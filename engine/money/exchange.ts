@@ -45,9 +45,9 @@ export interface Exchange {
   orders(account: AccountName, limit?: number): ExchangeOrder[];
   /** Keeps orders that no book ever saw, oldest first: refused ones and those of the past. */
   record(orders: OrderDraft[]): ExchangeOrder[];
-  /** Forgets all orders of the account; answers how many. */
+  /** Forgets all orders of the account; returns how many. */
   clear(account: AccountName): number;
-  /** Forgets those that no longer rest on a book; answers how many. */
+  /** Forgets those that no longer rest on a book; returns how many. */
   clearFinished(account: AccountName): number;
   /** Cash that no resting order has claimed. */
   freeCashUsd(account: AccountName): number;
@@ -59,7 +59,7 @@ export interface Exchange {
   matchResting(): void;
 }
 
-interface ExchangeNeeds {
+interface ExchangeDeps {
   markets: MarketDirectory;
   ledger: Ledger;
   saved: SavedSections;
@@ -68,9 +68,9 @@ interface ExchangeNeeds {
   refusalFor(account: AccountName): string | null;
 }
 
-export function createExchange(needs: ExchangeNeeds): Exchange {
-  const { markets, ledger, now } = needs;
-  const list = createOrderList(needs.saved);
+export function createExchange(deps: ExchangeDeps): Exchange {
+  const { markets, ledger, now } = deps;
+  const list = createOrderList(deps.saved);
   const listeners: ((order: ExchangeOrder) => void)[] = [];
 
   function update(order: ExchangeOrder, changes: Partial<ExchangeOrder>): void {
@@ -105,7 +105,7 @@ export function createExchange(needs: ExchangeNeeds): Exchange {
           action,
           priceCents,
           size,
-          accountRefusal: needs.refusalFor(account),
+          accountRefusal: deps.refusalFor(account),
           market: market ? (markets.isOpen(market) ? "open" : "closed") : "unknown",
           freeSize: exchange.freeSize(account, conditionId, side),
           freeCashUsd: exchange.freeCashUsd(account),

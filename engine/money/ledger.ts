@@ -89,9 +89,9 @@ export interface MoneyAccount {
   importPast(fills: (NewFill & { at: number })[]): void;
   /** Puts money in (above 0) or takes it out. */
   deposit(amountUsd: number): void;
-  /** Forgets everything and starts again with its bankroll; answers how many records went. */
+  /** Forgets everything and starts again with its bankroll; returns how many records were removed. */
   reset(): number;
-  /** Drops the record of what is closed; cash and open positions stay. Answers how many records went. */
+  /** Drops the record of what is closed; cash and open positions stay. Returns how many records were removed. */
   forgetClosed(): number;
 }
 
@@ -101,7 +101,7 @@ export interface Ledger {
   onFill(listener: (account: AccountName, fill: Fill) => void): void;
 }
 
-export interface LedgerNeeds {
+export interface LedgerDeps {
   markets: MarketDirectory;
   saved: SavedSections;
   now(): number;

@@ -1,6 +1,6 @@
 import { AccountState } from "./accountState";
 import { amountOf, roundCents, sumUsd } from "./dollars";
-import type { AccountName, Fill, LedgerNeeds, MoneyAccount, NewFill } from "./ledger";
+import type { AccountName, Fill, LedgerDeps, MoneyAccount, NewFill } from "./ledger";
 import { findSide, sideKey } from "./sideKey";
 
 /** Everything else about an account follows from these. */
@@ -15,7 +15,7 @@ export interface StoredAccount {
   lastFill: number;
 }
 
-interface AccountNeeds extends Omit<LedgerNeeds, "saved"> {
+interface AccountDeps extends Omit<LedgerDeps, "saved"> {
   load(): StoredAccount | undefined;
   store(record: StoredAccount): void;
   announce(fill: Fill): void;
@@ -24,16 +24,16 @@ interface AccountNeeds extends Omit<LedgerNeeds, "saved"> {
 /** Beyond this many fills the oldest closed positions are folded into their result. */
 const KEPT_FILLS = 8000;
 
-export function openMoneyAccount(name: AccountName, needs: AccountNeeds): MoneyAccount {
-  const { markets, now } = needs;
+export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAccount {
+  const { markets, now } = deps;
   let state: AccountState | null = null;
 
   function record(): StoredAccount {
-    return needs.load() ?? startAccount(needs.bankrollUsd(name));
+    return deps.load() ?? startAccount(deps.bankrollUsd(name));
   }
 
   function store(next: StoredAccount): void {
-    needs.store(next);
+    deps.store(next);
     state = null;
   }
 
@@ -42,7 +42,7 @@ export function openMoneyAccount(name: AccountName, needs: AccountNeeds): MoneyA
 
   /** Plays the fills only when something but the newest of them has changed. */
   function current(): AccountState {
-    if (!state || !needs.load()) {
+    if (!state || !deps.load()) {
       state = openState(record());
       for (const fill of record().fills) state.play(fill);
     }
@@ -123,7 +123,7 @@ export function openMoneyAccount(name: AccountName, needs: AccountNeeds): MoneyA
       account.play(fill);
       state = account;
       if (old.fills.length >= KEPT_FILLS) store(withoutClosed(old.fills[KEPT_FILLS / 4]?.at ?? 0));
-      needs.announce(fill);
+      deps.announce(fill);
       return fill;
     },
 
@@ -141,7 +141,7 @@ export function openMoneyAccount(name: AccountName, needs: AccountNeeds): MoneyA
 
     reset() {
       const { fills, lastFill } = record();
-      store({ ...startAccount(needs.bankrollUsd(name)), lastFill });
+      store({ ...startAccount(deps.bankrollUsd(name)), lastFill });
       return fills.length;
     },
 

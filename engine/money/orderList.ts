@@ -8,7 +8,7 @@ interface OrderList {
   /** Numbers the orders and keeps them. */
   add(drafts: OrderDraft[]): ExchangeOrder[];
   replace(order: ExchangeOrder): void;
-  /** Answers how many went. */
+  /** Returns how many were removed. */
   drop(isUnwanted: (order: ExchangeOrder) => boolean): number;
 }
 

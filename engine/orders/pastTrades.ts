@@ -4,7 +4,7 @@ import type { Market } from "../markets/market";
 import type { RandomSource } from "../world/randomSource";
 import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
-import type { HandAccount } from "./tradingAccount";
+import type { ManualAccount } from "./tradingAccount";
 
 /** Contracts that the user bought by hand before the first start. */
 export interface PastTrade {
@@ -25,20 +25,20 @@ export interface Deal {
 /** Long enough for a newcomer to see what is still open. */
 const OPEN_FOR_MS = 12 * HOUR_MS;
 
-const settledTrades: Record<HandAccount, number> = { paper: 18, wallet: 9 };
+const settledTrades: Record<ManualAccount, number> = { paper: 18, wallet: 9 };
 /** The wallet's was bought outside the application, so that there is something to reconcile. */
-const openTrades: Record<HandAccount, [count: number, origin: OrderOrigin]> = {
+const openTrades: Record<ManualAccount, [count: number, origin: OrderOrigin]> = {
   paper: [4, "manual"],
   wallet: [1, "external"],
 };
 const SOLD_SHARE = 0.35;
 const SIZES = [10, 15, 20, 25, 30];
-/** Cents: cheaper and dearer contracts are settled in all but name. */
-const CHEAPEST = 12;
-const DEAREST = 88;
+/** Cents: contracts outside this range are as good as settled. */
+const MIN_PRICE_CENTS = 12;
+const MAX_PRICE_CENTS = 88;
 const TRIED_EVENTS = 4;
 
-export function drawPastTrades(world: World, random: RandomSource, account: HandAccount): PastTrade[] {
+export function drawPastTrades(world: World, random: RandomSource, account: ManualAccount): PastTrade[] {
   const { from, to } = world.past;
   const count = settledTrades[account];
   const settled = Array.from({ length: count }, (_, index) => {
@@ -71,7 +71,7 @@ function drawTrade(
   const events = Array.from({ length: TRIED_EVENTS }, () => markets.pickEvent(random, at, ...closing));
   const suitable = events.flat().filter((market) => {
     const { askCents } = markets.quote(market, side, at);
-    return askCents >= CHEAPEST && askCents <= DEAREST;
+    return askCents >= MIN_PRICE_CENTS && askCents <= MAX_PRICE_CENTS;
   });
   if (suitable.length === 0) return null;
   const market = random.pick(suitable);

@@ -3,16 +3,16 @@ import type { World } from "../world/world";
 import { describePlaced, formatUsd } from "./orderTexts";
 import { previewOrder } from "./previewOrder";
 import { readNumber, readOrder } from "./readOrder";
-import { type HandAccount, tradingAccount } from "./tradingAccount";
+import { type ManualAccount, tradingAccount } from "./tradingAccount";
 
 /** The cost may differ from the confirmed one by rounding. */
 const CONFIRMED_WITHIN_USD = 0.02;
 
-/** Sends an order that the user has confirmed; every refusal is told in the answer and kept in the log. */
+/** Sends an order that the user has confirmed; every refusal is given in the reply and kept in the log. */
 export function placeOrder(
   world: World,
   order: Partial<OrderRequest> | undefined,
-  account: HandAccount,
+  account: ManualAccount,
 ): PlaceResult {
   const request = { ...readOrder(world, order), account };
   const refusal = findRefusal(world, order, account);
@@ -32,7 +32,7 @@ export function placeOrder(
 function findRefusal(
   world: World,
   order: Partial<OrderRequest> | undefined,
-  account: HandAccount,
+  account: ManualAccount,
 ): string | null {
   const isConfirmedForOther = order?.paper === (account === "wallet");
   if (isConfirmedForOther || tradingAccount(world) !== account) {

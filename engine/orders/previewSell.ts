@@ -9,7 +9,7 @@ import type { World } from "../world/world";
 import { readNumber, readOrder } from "./readOrder";
 import { tradingAccount } from "./tradingAccount";
 
-const USUAL_SLIPPAGE_CENTS = 5;
+const DEFAULT_SLIPPAGE_CENTS = 5;
 const LOWEST_PRICE_CENTS = 0.1;
 
 /** What closing a position of the current account would bring; without a size the whole position is priced. */
@@ -28,7 +28,7 @@ export function previewSell(
   const freeSize = world.exchange.freeSize(account, conditionId, side);
   const requestedSize = typeof order?.size === "number" ? order.size : null;
   const size = requestedSize === null ? freeSize : Math.min(asked.size, freeSize);
-  const maxSlippageCents = Math.max(0, readNumber(order?.maxSlippageCents ?? USUAL_SLIPPAGE_CENTS));
+  const maxSlippageCents = Math.max(0, readNumber(order?.maxSlippageCents ?? DEFAULT_SLIPPAGE_CENTS));
   const { blockers, ...figures } = priceSell(world, { ...asked, size }, maxSlippageCents);
   const resolvedOutcome = market && world.markets.outcome(market);
 

@@ -1,7 +1,7 @@
 import type { OrderAction, OrderRequest } from "#model/engine/terminalOrders";
 import type { ExchangeRequest } from "../money/exchangeOrder";
 import type { World } from "../world/world";
-import { type HandAccount, tradingAccount } from "./tradingAccount";
+import { type ManualAccount, tradingAccount } from "./tradingAccount";
 
 /** A page's order as the exchange takes it: the price on the market's ticks, the size in hundredths. */
 export function readOrder(world: World, order: Partial<OrderRequest> | undefined): ExchangeRequest {
@@ -25,7 +25,7 @@ export function readNumber(value: unknown): number {
   return typeof value === "number" && Number.isFinite(value) ? value : 0;
 }
 
-function accountOf(isPaper: boolean): HandAccount {
+function accountOf(isPaper: boolean): ManualAccount {
   return isPaper ? "paper" : "wallet";
 }
 

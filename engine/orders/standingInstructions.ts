@@ -3,14 +3,16 @@ import type {
   StandingInstruction,
   StandingInstructions,
   StandingItem,
+  StandingKind,
   StandingRequest,
 } from "#model/engine/terminalOrders";
+import type { MarketDirectory } from "../markets/marketDirectory";
 import type { Shape } from "../world/shape";
 import type { World } from "../world/world";
 import { formatCents } from "./orderTexts";
 import { previewSell } from "./previewSell";
 import { sendSell } from "./sellPosition";
-import { findItemFault, isTriggered, type StandingRecord, sellsContracts } from "./standingRules";
+import type { ManualAccount } from "./tradingAccount";
 import { tradingAccount } from "./tradingAccount";
 
 interface Outcome {
@@ -19,7 +21,7 @@ interface Outcome {
   result: string | null;
 }
 
-const LOOK_EVERY_MS = 1000;
+const CHECK_EVERY_MS = 1000;
 
 const instructionShape: Shape = {
   id: "string",
@@ -28,6 +30,25 @@ const instructionShape: Shape = {
   side: "string",
   kind: "string",
   triggerCents: "number",
+};
+
+/** An instruction as it is kept. */
+interface StandingRecord extends Complete<StandingInstruction> {
+  /** Whose contracts it guards: those of the account mode in which it was written. */
+  account: ManualAccount;
+}
+
+interface StandingTraits {
+  /** Which way the price has to pass the trigger. */
+  direction: "up" | "down";
+  sells: boolean;
+}
+
+const traits: Record<StandingKind, StandingTraits> = {
+  stopLoss: { direction: "down", sells: true },
+  takeProfit: { direction: "up", sells: true },
+  alertAbove: { direction: "up", sells: false },
+  alertBelow: { direction: "down", sells: false },
 };
 
 /** Keeps the user's stops, take-profits and alerts, and acts on them by itself. */
@@ -132,7 +153,7 @@ export function createStandingInstructions(world: World) {
     return null;
   }
 
-  world.upkeep(LOOK_EVERY_MS, watch);
+  world.upkeep(CHECK_EVERY_MS, watch);
 
   return {
     answer(request: Partial<StandingRequest>): StandingInstructions {
@@ -155,4 +176,29 @@ function explainPause({ config }: World, { kind, account }: StandingRecord): str
 function describe(world: World, { account, ...instruction }: StandingRecord): Complete<StandingInstruction> {
   const pause = instruction.armed ? explainPause(world, { account, ...instruction }) : null;
   return { ...instruction, note: pause ?? instruction.note };
+}
+
+function sellsContracts(kind: StandingKind): boolean {
+  return traits[kind].sells;
+}
+
+function isTriggered({ kind, triggerCents }: StandingItem, priceCents: number): boolean {
+  return traits[kind].direction === "up" ? priceCents >= triggerCents : priceCents <= triggerCents;
+}
+
+/** Why this can't be armed, in words for the user. */
+function findItemFault(markets: MarketDirectory, item: Partial<StandingItem>): string | null {
+  const market = markets.find(String(item.conditionId));
+  if (!market || !markets.isOpen(market)) return "This market is closed, so no price can reach a trigger.";
+  if (!item.kind || !Object.hasOwn(traits, item.kind))
+    return "Choose a stop loss, a take profit or an alert.";
+  if (!isWithin(item.triggerCents, 1, 99)) return "The trigger must lie between 1¢ and 99¢.";
+  if (sellsContracts(item.kind) && !isWithin(item.size, 0.01, Number.MAX_SAFE_INTEGER)) {
+    return "Say how many contracts to close.";
+  }
+  return null;
+}
+
+function isWithin(value: unknown, low: number, high: number): boolean {
+  return typeof value === "number" && value >= low && value <= high;
 }

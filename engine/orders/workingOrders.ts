@@ -1,7 +1,7 @@
 import type { CancelResult, WorkingOrders } from "#model/engine/terminalOrders";
 import type { World } from "../world/world";
 import { formatCents } from "./orderTexts";
-import type { HandAccount } from "./tradingAccount";
+import type { ManualAccount } from "./tradingAccount";
 
 /** Every order that rests on a book for the wallet, whoever placed it, newest first. */
 export function listWorkingOrders(world: World, conditionId?: string | null): WorkingOrders {
@@ -33,7 +33,7 @@ export function listWorkingOrders(world: World, conditionId?: string | null): Wo
   };
 }
 
-export function cancelOrder(world: World, orderId: unknown, account: HandAccount): CancelResult {
+export function cancelOrder(world: World, orderId: unknown, account: ManualAccount): CancelResult {
   const order = world.exchange.working(account).find(({ id }) => id === orderId);
   if (!order || !world.exchange.cancel(order.id)) {
     return { ok: false, message: "This order no longer rests on the book." };

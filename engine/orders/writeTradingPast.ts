@@ -6,12 +6,12 @@ import { RandomSource } from "../world/randomSource";
 import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 import { type Deal, drawOpenTrade, drawPastTrades, type PastTrade } from "./pastTrades";
-import type { HandAccount } from "./tradingAccount";
+import type { ManualAccount } from "./tradingAccount";
 
-const accounts: HandAccount[] = ["paper", "wallet"];
+const accounts: ManualAccount[] = ["paper", "wallet"];
 
 /** Orders without a fill: what can go wrong, and what still rests on a book. */
-const unfilledOrders: [account: HandAccount, traits: Partial<OrderDraft>][] = [
+const unfilledOrders: [account: ManualAccount, traits: Partial<OrderDraft>][] = [
   ["wallet", { status: "rejected", size: 2, error: "The smallest order is 5 contracts." }],
   ["wallet", { status: "unmatched" }],
   ["wallet", { status: "error", error: "The exchange did not answer in time. Look at your fills first." }],
@@ -43,7 +43,7 @@ export function writeTradingPast(world: World): void {
   world.positions.importPast(inWallet.map(({ trade }) => describePosition(world, trade)));
 }
 
-function listOrders(account: HandAccount, trade: PastTrade): OrderDraft[] {
+function listOrders(account: ManualAccount, trade: PastTrade): OrderDraft[] {
   const { origin, size, bought, sold } = trade;
   const fill = (action: "buy" | "sell", deal: Deal): OrderDraft => {
     const order = { ...draftPastOrder(account, trade, deal), origin, action };
@@ -56,7 +56,7 @@ function listOrders(account: HandAccount, trade: PastTrade): OrderDraft[] {
 function drawUnfilled(
   world: World,
   random: RandomSource,
-  account: HandAccount,
+  account: ManualAccount,
   traits: Partial<OrderDraft>,
 ): OrderDraft[] {
   const at = world.past.to - random.between(1, 40) * HOUR_MS;
@@ -68,7 +68,7 @@ function drawUnfilled(
 }
 
 function draftPastOrder(
-  account: HandAccount,
+  account: ManualAccount,
   { market, side, size }: PastTrade,
   { at, priceCents }: Deal,
 ): OrderDraft {

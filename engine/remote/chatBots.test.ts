@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { startTestWorld } from "../testing/startTestWorld";
 import { HOUR_MS, MINUTE_MS } from "../world/time";
-import { addCommand } from "./commandLog";
+import { addCommand } from "./chatBots";
 
 const simulated = expect.stringContaining("simulated");
 const telegram = { platform: "telegram" } as const;

@@ -11,9 +11,9 @@ import type {
   RemoteTestResult,
 } from "#model/engine/remote";
 import { maskSecret } from "../agents/maskSecret";
+import type { RandomSource } from "../world/randomSource";
 import type { World } from "../world/world";
 import { chatPlatforms } from "./chatPlatforms";
-import { addCommand, drawCommand } from "./commandLog";
 
 /** The user's chat bots. In practice nobody is connected: an invented phone answers. */
 interface ChatBots {
@@ -32,12 +32,19 @@ interface StoredBot {
   paired: PairedAccount[];
 }
 
+type Command = Omit<RemoteCommandLogEntry, "at" | "platform">;
+
+const KEPT_ENTRIES = 100;
+const STRANGER_SHARE = 0.2;
+const readings = ["/status", "/positions", "/pnl", "/balance", "/help"];
+const orders = ["/buy BTC up 10", "/sell BTC up 10"];
+
 export const BOTS_ARE_SIMULATED =
   "The chat bots are simulated: the practice engine reaches no chat service, so no message arrives or leaves.";
 
 // Not a valid user name on any platform, so that nobody writes to a stranger's bot.
 const BOT_NAME = "simulated bot";
-const CODE_HOLDS_SEC = 300;
+const CODE_TTL_SEC = 300;
 const PHONE_ANSWERS_MS = 8000;
 const COMMAND_EVERY_MS = [20_000, 150_000] as const;
 const platforms: ChatPlatform[] = ["telegram", "discord"];
@@ -126,8 +133,8 @@ export function createChatBots(world: World): ChatBots {
     makePairingCode(platform) {
       const code = String(randomInt(100_000, 1_000_000));
       world.after(PHONE_ANSWERS_MS, () => answerCode(platform, code));
-      const expiresAt = new Date(world.now() + CODE_HOLDS_SEC * 1000).toISOString();
-      return { code, expiresAt, ttlSec: CODE_HOLDS_SEC };
+      const expiresAt = new Date(world.now() + CODE_TTL_SEC * 1000).toISOString();
+      return { code, expiresAt, ttlSec: CODE_TTL_SEC };
     },
 
     pair(platform, id, label = null) {
@@ -158,4 +165,34 @@ export function createChatBots(world: World): ChatBots {
     },
   };
   return bots;
+}
+
+/** What somebody writes to the bot now and then. Nothing follows from it. */
+function drawCommand(
+  random: RandomSource,
+  paired: readonly PairedAccount[],
+  isTradingAllowed: boolean,
+): Command {
+  if (paired.length === 0 || random.chance(STRANGER_SHARE)) {
+    return { sender: "practice stranger", command: "/start", outcome: "unauthorised" };
+  }
+  const { id: sender } = random.pick(paired);
+  if (random.chance(0.85)) return { sender, command: random.pick(readings), outcome: "accepted" };
+  // An order is previewed first, and nobody confirms this one.
+  return { sender, command: random.pick(orders), outcome: isTradingAllowed ? "not confirmed" : "refused" };
+}
+
+/** Newest first; a command that comes again right away is folded into the one before. */
+export function addCommand(
+  log: readonly RemoteCommandLogEntry[],
+  entry: RemoteCommandLogEntry,
+): RemoteCommandLogEntry[] {
+  const [last, ...older] = log;
+  const isRepeated =
+    last?.platform === entry.platform &&
+    last.sender === entry.sender &&
+    last.command === entry.command &&
+    last.outcome === entry.outcome;
+  if (!isRepeated) return [entry, ...log].slice(0, KEPT_ENTRIES);
+  return [{ ...entry, count: (last.count ?? 1) + 1, firstAt: last.firstAt ?? last.at }, ...older];
 }

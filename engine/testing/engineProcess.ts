@@ -30,7 +30,7 @@ export interface EngineProcess {
   dispose(): void;
 }
 
-/** Bundles the engine into a folder of its own; answers the file to run. */
+/** Bundles the engine into a folder of its own; returns the file to run. */
 export async function buildEngine(): Promise<string> {
   const outDir = mkdtempSync(join(tmpdir(), "practice-build-"));
   await build({

@@ -39,7 +39,7 @@ interface TestWorldOptions {
 vi.setConfig({ testTimeout: 60_000 });
 
 /** No test waits longer, whatever its steps. */
-const MOST_STEPS = 5000;
+const MAX_STEPS = 5000;
 
 /** A whole practice world on a clock that stands still until it is moved. */
 export function startTestWorld(options: TestWorldOptions = {}): TestWorld {
@@ -61,7 +61,7 @@ export function startTestWorld(options: TestWorldOptions = {}): TestWorld {
     advance: clock.advance,
     async advanceUntil(holds, stepMs = 1000) {
       for (let step = 0; !(await holds()); step += 1) {
-        if (step === MOST_STEPS) throw new Error(`Nothing came of ${MOST_STEPS} steps of ${stepMs} ms`);
+        if (step === MAX_STEPS) throw new Error(`Nothing came of ${MAX_STEPS} steps of ${stepMs} ms`);
         clock.advance(stepMs);
       }
     },

@@ -2,7 +2,7 @@ import type { BiggestWinnersReply, WinnersPeriod } from "#model/engine/venueData
 import { RandomSource } from "../world/randomSource";
 import { DAY_MS } from "../world/time";
 import type { World } from "../world/world";
-import { inventTraderName, inventWallet } from "./invented";
+import { inventTraderName, inventWallet } from "./inventedTraders";
 
 interface PeriodTraits {
   days: number;

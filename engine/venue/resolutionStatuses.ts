@@ -4,7 +4,7 @@ import { hashFraction } from "../world/randomSource";
 import { HOUR_MS } from "../world/time";
 import type { World } from "../world/world";
 
-/** So long before its close a market's outcome is proposed. */
+/** How long before its close a market's outcome is proposed. */
 const PROPOSED_BEFORE_MS = 2 * HOUR_MS;
 const DISPUTED_SHARE = 0.15;
 

@@ -2,7 +2,7 @@ import type { HoldersReply, TopHolder } from "#model/engine/venueData";
 import { roundCents } from "../money/dollars";
 import { RandomSource } from "../world/randomSource";
 import type { World } from "../world/world";
-import { inventTraderName, inventWallet } from "./invented";
+import { inventTraderName, inventWallet } from "./inventedTraders";
 
 /** The largest holders of each outcome; who they are never changes for a market. */
 export function listTopHolders(world: World, conditionId: string, limit: number): HoldersReply {

@@ -1,7 +1,7 @@
 import { join } from "node:path";
 import { type AppConfig, defaultConfig } from "#model/config/appConfig";
 import type { EngineEvent, EngineLogLine } from "#model/engine/protocol";
-import { createPositionDesk } from "../bot/positionDesk";
+import { createPositionManager } from "../bot/positionManager";
 import { createMarketDirectory } from "../markets/marketDirectory";
 import { createLedger } from "../money/createLedger";
 import { createExchange } from "../money/exchange";
@@ -26,14 +26,14 @@ interface WorldOptions {
 }
 
 /** Every account sees the same markets, as traders of one exchange do. */
-const USUAL_SEED = 20_260_101;
-const USUAL_PAST_DAYS = 30;
+const DEFAULT_SEED = 20_260_101;
+const DEFAULT_PAST_DAYS = 30;
 const WALLET_START_USD = 1500;
 const SAVE_EVERY_MS = 3000;
 
 export function createWorld(options: WorldOptions): World {
   const { clock, send, accountFolder, isRhythmOn = () => true } = options;
-  const { seed = USUAL_SEED, pastDays = USUAL_PAST_DAYS } = options;
+  const { seed = DEFAULT_SEED, pastDays = DEFAULT_PAST_DAYS } = options;
   const now = () => clock.now();
   const nowIso = () => new Date(clock.now()).toISOString();
   const log: World["log"] = (level, source, msg) => send({ type: "log", ts: nowIso(), level, source, msg });
@@ -101,9 +101,9 @@ export function createWorld(options: WorldOptions): World {
     onDelete: (remove) => void deletions.push(remove),
     deleteRecords: (scope: DeletionScope) => Object.assign({}, ...deletions.map((remove) => remove(scope))),
   };
-  // The desk reads the world that it belongs to.
+  // The position manager reads the world that it belongs to.
   const complete = world as World;
-  Object.assign(world, { positions: createPositionDesk(complete) });
+  Object.assign(world, { positions: createPositionManager(complete) });
 
   scheduler.every(1000, exchange.matchResting);
   scheduler.every(SAVE_EVERY_MS, saved.flush);

@@ -1,4 +1,4 @@
-/** A repeatable source of chance: the same seed gives the same draws. */
+/** A repeatable random number generator: the same seed gives the same draws. */
 export class RandomSource {
   private draws = 0;
 

@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSyn
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
-import { createForecastBook } from "../agents/forecastBook";
+import { createForecastStore } from "../agents/forecastStore";
 import { startTestWorld } from "../testing/startTestWorld";
 import { isRecord } from "./shape";
 import { HOUR_MS, MINUTE_MS } from "./time";
@@ -125,7 +125,7 @@ test("whichever file is lost, the past isn't written twice and no sound file is 
         .fills()
         .map(({ at }) => at),
       world
-        .part(createForecastBook)
+        .part(createForecastStore)
         .list()
         .map(({ createdAt }) => Date.parse(createdAt)),
     ].map((moments) => moments.filter((at) => at < START).length);

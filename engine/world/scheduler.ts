@@ -1,4 +1,4 @@
-/** Tells the time and wakes the scheduler; tests bring a clock that they move by hand. */
+/** Gives the time and wakes the scheduler; tests bring a clock that they move by hand. */
 export interface Clock {
   /** Milliseconds since the epoch. */
   now(): number;
@@ -14,7 +14,7 @@ interface Task {
 /** A task that plans itself again after less than this would keep the engine from doing anything else. */
 const SHORTEST_PAUSE_MS = 50;
 /** Instead of a pause that is no number, such as one from a damaged setting. */
-const USUAL_PAUSE_MS = 1000;
+const DEFAULT_PAUSE_MS = 1000;
 
 /** Runs tasks in the order of their moments; one that fails doesn't stop the others. */
 export class Scheduler {
@@ -26,7 +26,7 @@ export class Scheduler {
   ) {}
 
   after(pauseMs: number, run: () => void): void {
-    const usedMs = Number.isNaN(pauseMs) ? USUAL_PAUSE_MS : Math.max(SHORTEST_PAUSE_MS, pauseMs);
+    const usedMs = Number.isNaN(pauseMs) ? DEFAULT_PAUSE_MS : Math.max(SHORTEST_PAUSE_MS, pauseMs);
     const task = { at: this.clock.now() + usedMs, run };
     const later = this.tasks.findIndex((other) => other.at > task.at);
     this.tasks.splice(later < 0 ? this.tasks.length : later, 0, task);

@@ -16,7 +16,7 @@ type Period = number | (() => number);
 /** "history" keeps open positions; "everything" wipes every trading record. */
 export type DeletionScope = "history" | "everything";
 
-/** Clock, markets, money and storage: what the position desk is built on. */
+/** Clock, markets, money and storage: what the position manager is built on. */
 export interface WorldCore {
   /** Milliseconds since the epoch, on the practice world's clock. Never use Date.now(). */
   now(): number;
@@ -43,14 +43,14 @@ export interface WorldCore {
   emit<Name extends keyof EngineEvents>(name: Name, data: EngineEvents[Name]): void;
   log(level: LogLevel, source: LogSource, msg: string): void;
 
-  /** What makes the world live: signals, calls, lines. Silent when a scenario switches the rhythm off. */
+  /** Simulated activity: signals, tool calls, log lines. Silent when a scenario switches the rhythm off. */
   every(period: Period, task: () => void): void;
   /** What must go on in any scenario, such as matching resting orders. */
   upkeep(period: Period, task: () => void): void;
   after(delayMs: number, task: () => void): void;
 
-  /** Joins a deletion; answers the rows deleted by table name. */
+  /** Registers a handler for deletions; returns the rows deleted by table name. */
   onDelete(remove: (scope: DeletionScope) => Record<string, number>): void;
-  /** Lets every family delete its share; answers the rows by table name. */
+  /** Lets every family delete its share; returns the rows by table name. */
   deleteRecords(scope: DeletionScope): Record<string, number>;
 }

@@ -3,19 +3,19 @@ import type { BacktestNoData, BacktestRequest, CryptoBacktestResult } from "#mod
 import { pickCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
 import { decideEntry } from "../crypto/entryDecision";
-import { windowLengthMs } from "../crypto/recallWindow";
+import { windowLengthMs } from "../crypto/pastWindow";
 import { replayWindows } from "./replayWindows";
 import { summarizeTrades } from "./summarizeTrades";
 
-const USUAL_DAYS = 30;
-const FEWEST_TRADES = 50;
+const DEFAULT_DAYS = 30;
+const MIN_TRADES = 50;
 
 export const SIMULATED_CAVEAT = "Simulated: these are the practice engine's markets, not the exchange's.";
 
 /** Replays the crypto engine's settings, with the request's laid over them. */
 export async function backtestCrypto(
   world: World,
-  { sinceDays = USUAL_DAYS, config: overlay }: Partial<BacktestRequest>,
+  { sinceDays = DEFAULT_DAYS, config: overlay }: Partial<BacktestRequest>,
 ): Promise<CryptoBacktestResult> {
   const config = { ...world.config, ...overlay };
   const coins = pickCoins(config.crypto15mAssets);
@@ -44,7 +44,7 @@ function listCaveats(n: number, tStat: number | null): string[] {
     SIMULATED_CAVEAT,
     "Every bet is held to settlement: stop-loss and take-profit are not replayed.",
   ];
-  if (n < FEWEST_TRADES) caveats.push(`Only ${n} trades: a result this thin is mostly luck.`);
+  if (n < MIN_TRADES) caveats.push(`Only ${n} trades: a result this thin is mostly luck.`);
   else if (Math.abs(tStat ?? 0) < 2) caveats.push("The result can't be told from chance.");
   return caveats;
 }

@@ -1,5 +1,5 @@
 import type { BacktestRequest, CryptoBacktestResult } from "#model/engine/backtests";
-import { findShutGate } from "../../bot/entryGates";
+import { findSkipReason } from "../../bot/entryGates";
 import { drawSignal, lastSignalId, type Signal } from "../../bot/signals";
 import { sizePosition } from "../../bot/sizePosition";
 import { takerFeeUsd } from "../../money/dollars";
@@ -8,19 +8,19 @@ import type { World } from "../../world/world";
 import { SIMULATED_CAVEAT } from "./backtestCrypto";
 import { type ReplayedTrade, summarizeTrades } from "./summarizeTrades";
 
-const USUAL_DAYS = 30;
-const MOST_SIGNALS = 4000;
-const SIGNALS_A_TURN = 50;
+const DEFAULT_DAYS = 30;
+const MAX_SIGNALS = 4000;
+const SIGNALS_PER_BATCH = 50;
 
 /** Replays the main engine's settings, with the request's laid over them, over signals whose markets have closed. */
 export async function backtestMainEngine(
   world: World,
-  { sinceDays = USUAL_DAYS, config: overlay }: Partial<BacktestRequest>,
+  { sinceDays = DEFAULT_DAYS, config: overlay }: Partial<BacktestRequest>,
 ): Promise<CryptoBacktestResult> {
   const config = { ...world.config, ...overlay };
   const balanceUsd = world.ledger.account("wallet").totals().totalUsd;
   const { signalsScanned, step, trades } = await replaySignals(world, sinceDays, (signal) =>
-    findShutGate(signal, config) ? 0 : sizePosition(config, signal.edgePts, signal.priceCents, balanceUsd),
+    findSkipReason(signal, config) ? 0 : sizePosition(config, signal.edgePts, signal.priceCents, balanceUsd),
   );
   const { tStat, nClusters, ...summary } = summarizeTrades(trades);
   const contracts = trades.reduce((sum, trade) => sum + trade.contracts, 0);
@@ -37,19 +37,19 @@ export function describeSignalCaveats(step: number): string[] {
   return step > 1 ? [SIMULATED_CAVEAT, `One signal in ${step} was replayed.`] : [SIMULATED_CAVEAT];
 }
 
-/** `size` answers the contracts to buy, 0 for none. Long spans are sampled evenly. */
+/** `size` returns the contracts to buy, 0 for none. Long spans are sampled evenly. */
 export async function replaySignals(world: World, sinceDays: number, size: (signal: Signal) => number) {
   const { seed, markets } = world;
   const from = Math.max(world.past.from, world.now() - sinceDays * DAY_MS);
   const [firstId, lastId] = [lastSignalId(seed, from) + 1, lastSignalId(seed, world.now())];
-  const step = Math.max(1, Math.ceil((lastId - firstId) / MOST_SIGNALS));
+  const step = Math.max(1, Math.ceil((lastId - firstId) / MAX_SIGNALS));
   const trades: ReplayedTrade[] = [];
   let signalsScanned = 0;
   for (let id = firstId; id <= lastId; id += step) {
     const signal = drawSignal(seed, id, markets);
     if (!signal || markets.isOpen(signal.market)) continue;
     signalsScanned += 1;
-    if (signalsScanned % SIGNALS_A_TURN === 0) await new Promise(setImmediate);
+    if (signalsScanned % SIGNALS_PER_BATCH === 0) await new Promise(setImmediate);
     const contracts = size(signal);
     if (contracts === 0) continue;
     trades.push({

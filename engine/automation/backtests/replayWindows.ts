@@ -4,7 +4,7 @@ import type { PracticeCoin } from "../../markets/coinPrices";
 import { takerFeeUsd } from "../../money/dollars";
 import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
-import { recallWindow, windowLengthMs } from "../crypto/recallWindow";
+import { readPastWindow, windowLengthMs } from "../crypto/pastWindow";
 import { contractSides, WindowReading } from "../crypto/windowReading";
 import type { ReplayedTrade } from "./summarizeTrades";
 
@@ -19,9 +19,9 @@ interface WindowReplay {
   decide(reading: WindowReading): CryptoSide[];
 }
 
-const TICKS_A_WINDOW = 8;
-/** Other requests are answered after so many windows. */
-const WINDOWS_A_TURN = 100;
+const TICKS_PER_WINDOW = 8;
+/** Other requests are answered after each batch of this many windows. */
+const WINDOWS_PER_BATCH = 100;
 
 /** Plays a strategy over every window since the practice world's past began. */
 export async function replayWindows(world: World, replay: WindowReplay) {
@@ -41,10 +41,10 @@ export async function replayWindows(world: World, replay: WindowReplay) {
   ) {
     for (const coin of coins) {
       windowsScanned += 1;
-      if (windowsScanned % WINDOWS_A_TURN === 0) await new Promise(setImmediate);
-      const market = recallWindow(markets, coin, interval, opensAt);
-      for (let tick = 0; tick < TICKS_A_WINDOW; tick += 1) {
-        const at = market.closesAt - spanMs * (1 - tick / TICKS_A_WINDOW);
+      if (windowsScanned % WINDOWS_PER_BATCH === 0) await new Promise(setImmediate);
+      const market = readPastWindow(markets, coin, interval, opensAt);
+      for (let tick = 0; tick < TICKS_PER_WINDOW; tick += 1) {
+        const at = market.closesAt - spanMs * (1 - tick / TICKS_PER_WINDOW);
         const reading = new WindowReading(markets, config, coin, market, at);
         const sides = decide(reading);
         if (sides.length === 0) continue;

@@ -31,7 +31,7 @@ export function summarizeTrades(trades: readonly ReplayedTrade[]) {
     maxDrawdownUsd = Math.max(maxDrawdownUsd, peakUsd - valueUsd);
     return { at: new Date(trade.closedAt).toISOString(), value: valueUsd };
   });
-  // Trades of one close hang together, so they count as one.
+  // Trades with the same close are correlated, so they count as one.
   const clusters = [...groupBy(sorted, ({ closedAt }) => closedAt).values()].map(
     (group) => tally(group).pnlUsd,
   );

@@ -8,7 +8,7 @@ import type { World } from "../../world/world";
 import {
   drawPosition,
   type FollowedPosition,
-  findWalletTrouble,
+  findWalletError,
   listFollowedPositions,
 } from "./followedWallet";
 
@@ -35,7 +35,7 @@ export function createCopyEngine(world: World) {
     for (const address of config.copyWallets) {
       const firstFrom = config.copyOnlyNewEntries ? world.now() : 0;
       const from = seenBefore.get(address) ?? firstFrom;
-      const isReadable = findWalletTrouble(world, address) === null;
+      const isReadable = findWalletError(world, address) === null;
       seenUntil.set(address, isReadable ? world.now() : from);
       if (!isReadable || isPaused) continue;
       const entries = listFollowedPositions(world, address).filter(({ enteredAt }) => enteredAt > from);
@@ -76,7 +76,7 @@ export function createCopyEngine(world: World) {
   }
 
   function describeWallet(address: string): CopiedWallet {
-    const error = findWalletTrouble(world, address);
+    const error = findWalletError(world, address);
     const held = error ? [] : listFollowedPositions(world, address);
     const readValueUsd = ({ market, side, contracts }: FollowedPosition) =>
       amountOf(contracts, markets.quote(market, side).midCents);

@@ -1,6 +1,6 @@
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { Market } from "../../markets/market";
-import { isInventedWallet } from "../../venue/invented";
+import { isInventedWallet } from "../../venue/inventedTraders";
 import { hash, hashFraction, hashText } from "../../world/randomSource";
 import type { World } from "../../world/world";
 
@@ -28,7 +28,7 @@ const UNREAD_SHARE = 0.02;
 const WALLET_ADDRESS = /^0x[0-9a-f]{40}$/i;
 
 /** Why the wallet can't be read at this moment, or null. */
-export function findWalletTrouble(world: World, address: string): string | null {
+export function findWalletError(world: World, address: string): string | null {
   if (!WALLET_ADDRESS.test(address) && !isInventedWallet(address)) return "This is not a wallet address.";
   const draw = hashFraction(seedOf(world, address), Math.floor(world.now() / UNREAD_SPAN_MS));
   return draw < UNREAD_SHARE ? "Could not be read just now. Trying again." : null;

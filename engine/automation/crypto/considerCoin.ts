@@ -1,7 +1,7 @@
 import type { PracticeCoin } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
-import { createBetBook } from "./betBook";
-import { findTrouble, readWindow } from "./cryptoSnapshot";
+import { createBetStore } from "./betStore";
+import { findSeriesProblem, readWindow } from "./cryptoSnapshot";
 import { decideEntry, type EntryDecision, strategyOf } from "./entryDecision";
 import { findHaltReason } from "./haltReason";
 import { createCalibrationWatch } from "./modelCalibration";
@@ -17,14 +17,14 @@ export function considerCoin(world: World, coin: PracticeCoin): EntryDecision & 
 function findObstacle(world: World, reading: WindowReading): string | null {
   const { config } = world;
   const isLive = config.accountMode === "live";
-  const book = world.part(createBetBook);
-  const openCount = book.listOpen().filter(({ isSimulated }) => isSimulated !== isLive).length;
+  const store = world.part(createBetStore);
+  const openCount = store.listOpen().filter(({ isSimulated }) => isSimulated !== isLive).length;
   if (openCount >= config.crypto15mMaxConcurrent) return "as many bets are open as you allow";
-  const trouble = findTrouble(world, reading);
+  const trouble = findSeriesProblem(world, reading);
   if (trouble) return trouble;
   const { conditionId } = reading.market;
   // One try for each window.
-  const hasTried = book.list().some((bet) => bet.conditionId === conditionId && bet.isSimulated !== isLive);
+  const hasTried = store.list().some((bet) => bet.conditionId === conditionId && bet.isSimulated !== isLive);
   if (hasTried) return "this window had its bet";
   const isModelPaused =
     strategyOf(config) === "model" &&

@@ -16,7 +16,7 @@ export interface CryptoBet
   conditionId: string;
   /** Empty for a plain bet on the favorite. */
   strategy: string | null;
-  /** Practised only, because the app is in Paper. */
+  /** Only simulated, because the app is in Paper. */
   isSimulated: boolean;
   /** "settled" once it was held to the end, "canceled" when nothing was ever bought. */
   status: "submitted" | "partial" | "filled" | "canceled" | "error" | "settled";

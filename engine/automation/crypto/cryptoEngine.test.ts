@@ -4,7 +4,7 @@ import type { CryptoPositionRecord } from "#model/engine/crypto";
 import type { Complete } from "#model/engine/maybe";
 import { startTestWorld, type TestWorld } from "../../testing/startTestWorld";
 import { MINUTE_MS } from "../../world/time";
-import { createBetBook } from "./betBook";
+import { createBetStore } from "./betStore";
 import { isHeld } from "./cryptoBet";
 
 /** Bets often: on any favorite of 70 cents in the last half of the 5-minute windows. */
@@ -45,7 +45,7 @@ test("bets pay what their windows decide, and the wallet has won and lost the sa
   const { rows } = await call("c15History", { limit: 1000 });
   expect(rows.length).toBeGreaterThan(30);
   const held = world
-    .part(createBetBook)
+    .part(createBetStore)
     .listSettled()
     .filter(({ exitReason }) => exitReason === null);
   for (const bet of held) {
@@ -59,13 +59,13 @@ test("bets pay what their windows decide, and the wallet has won and lost the sa
   expect(status.stats.realizedPnlUsd).toBeCloseTo(sumPnl(rows), 2);
   expect(status.byStrategy?.reduce((sum, { pnl_usd }) => sum + pnl_usd, 0)).toBeCloseTo(sumPnl(rows), 2);
   expect(world.ledger.account("wallet").totals().realizedUsd).toBeCloseTo(sumPnl(rows), 1);
-  expect(world.part(createBetBook).todayPnlUsd()).toBeCloseTo(sumPnl(rows), 2);
+  expect(world.part(createBetStore).todayPnlUsd()).toBeCloseTo(sumPnl(rows), 2);
 });
 
 test("bets that the user sells by hand are over, and what is bought later is the user's own", async () => {
   const engine = startBetting({ crypto15mOrderSize: 10, crypto15mMaxConcurrent: 1 });
   const { world, call, advanceUntil } = engine;
-  const findHeld = () => world.part(createBetBook).listOpen().find(isHeld);
+  const findHeld = () => world.part(createBetStore).listOpen().find(isHeld);
   await advanceUntil(() => findHeld() !== undefined);
   const { id, conditionId, side: direction } = findHeld() ?? expect.fail("a held bet");
   setConfig(engine, { crypto15mEnabled: false });
@@ -172,7 +172,7 @@ test("a newcomer finds a month of bets with every way in which one can end", asy
     .filter(({ origin }) => origin === "crypto15m");
   const spentUsd = fills.reduce((sum, fill) => sum + (fill.action === "buy" ? fill.amountUsd : 0), 0);
   const costUsd = world
-    .part(createBetBook)
+    .part(createBetStore)
     .listSettled()
     .reduce((sum, bet) => sum + bet.costUsd, 0);
   expect(costUsd).toBeCloseTo(spentUsd, 2);

@@ -1,23 +1,23 @@
 import { pickCoins } from "../../markets/coinPrices";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
-import { createBetBook } from "./betBook";
-import { createBetDesk } from "./betDesk";
+import { createBetManager } from "./betManager";
+import { createBetStore } from "./betStore";
 import { considerCoin } from "./considerCoin";
 import { sizeBet } from "./sizeBet";
 
 /** Looks at every coin's window and bets as the settings say: with money in Live, for practice in Paper. */
 export function createCryptoEngine(world: World): void {
-  const book = world.part(createBetBook);
-  const desk = world.part(createBetDesk);
-  /** Holds until the user's switch is off, which the host sees to. */
+  const store = world.part(createBetStore);
+  const manager = world.part(createBetManager);
+  /** Holds until the host has turned the user's switch off. */
   let hasReachedTarget = false;
 
   function look(): void {
     const { config, wallet } = world;
     const isLive = config.accountMode === "live";
     if (!config.crypto15mEnabled || hasReachedTarget) return;
-    const reached = isLive ? book.takeReachedTarget(config.crypto15mTakeProfitTotal) : null;
+    const reached = isLive ? store.takeReachedTarget(config.crypto15mTakeProfitTotal) : null;
     if (reached) {
       hasReachedTarget = true;
       world.log("INFO", "trader", `Crypto engine: up $${reached.gained}, so it switches itself off`);
@@ -30,8 +30,8 @@ export function createCryptoEngine(world: World): void {
       for (const side of sides) {
         const balanceUsd = world.exchange.freeCashUsd("wallet");
         const { askCents } = reading.quote(side);
-        const { estContracts } = sizeBet(config, balanceUsd, askCents, book.streak());
-        if (estContracts >= SMALLEST_ORDER) desk.open(reading, side, estContracts);
+        const { estContracts } = sizeBet(config, balanceUsd, askCents, store.streak());
+        if (estContracts >= SMALLEST_ORDER) manager.open(reading, side, estContracts);
       }
     }
   }

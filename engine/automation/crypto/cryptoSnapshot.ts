@@ -7,9 +7,9 @@ import { decideEntry, isInsideHours } from "./entryDecision";
 import { WindowReading } from "./windowReading";
 
 /** What keeps a series from being traded for a while, as happens with any exchange. */
-type SeriesTrouble = "not listed yet" | "book not read" | null;
+type SeriesProblem = "not listed yet" | "book not read" | null;
 
-const SPELL_MS = 20_000;
+const OUTAGE_SPAN_MS = 20_000;
 const UNREAD_SHARE = 0.02;
 const REST_SPOT_SHARE = 0.06;
 /** The exchange lists a new window up to this much after it has opened. */
@@ -38,19 +38,19 @@ export function readWindow(world: World, coin: PracticeCoin): WindowReading {
   );
 }
 
-export function findTrouble({ seed }: World, { coin, market, at }: WindowReading): SeriesTrouble {
+export function findSeriesProblem({ seed }: World, { coin, market, at }: WindowReading): SeriesProblem {
   const coinSeed = hashText(seed, coin);
   if (at - market.opensAt < hashFraction(coinSeed, market.opensAt) * LONGEST_LISTING_MS)
     return "not listed yet";
-  return hashFraction(coinSeed, Math.floor(at / SPELL_MS), 1) < UNREAD_SHARE ? "book not read" : null;
+  return hashFraction(coinSeed, Math.floor(at / OUTAGE_SPAN_MS), 1) < UNREAD_SHARE ? "book not read" : null;
 }
 
 function describeSeries(world: World, coin: PracticeCoin): CryptoSeries {
   const { config, seed } = world;
   const reading = readWindow(world, coin);
-  const trouble = findTrouble(world, reading);
+  const trouble = findSeriesProblem(world, reading);
   const isRestSpot =
-    hashFraction(hashText(seed, coin), Math.floor(reading.at / SPELL_MS), 2) < REST_SPOT_SHARE;
+    hashFraction(hashText(seed, coin), Math.floor(reading.at / OUTAGE_SPAN_MS), 2) < REST_SPOT_SHARE;
   const enabled = pickCoins(config.crypto15mAssets).includes(coin);
   return {
     series: `${coin.toLowerCase()}-up-or-down-${config.crypto15mInterval}`,

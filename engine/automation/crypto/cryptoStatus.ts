@@ -4,7 +4,7 @@ import { tallyResults } from "../../bot/tallyResults";
 import { pickCoins } from "../../markets/coinPrices";
 import { sumUsd } from "../../money/dollars";
 import type { World } from "../../world/world";
-import { createBetBook } from "./betBook";
+import { createBetStore } from "./betStore";
 import { considerCoin } from "./considerCoin";
 import { type CryptoBet, describeBet, isHeld } from "./cryptoBet";
 import { findHaltReason } from "./haltReason";
@@ -15,12 +15,12 @@ const RECENT_BETS = 60;
 
 export function describeCryptoStatus(world: World): Crypto15mStatus {
   const { config, markets } = world;
-  const book = world.part(createBetBook);
-  const settled = book.listSettled();
+  const store = world.part(createBetStore);
+  const settled = store.listSettled();
   const { wins, losses, pnlUsd: realizedPnlUsd } = tallyResults(settled);
   const authed = world.wallet.isConnected();
   const haltReason = findHaltReason(world);
-  const recent = book.listResolved().slice(0, RECENT_BETS);
+  const recent = store.listResolved().slice(0, RECENT_BETS);
   return {
     enabled: config.crypto15mEnabled,
     authed,
@@ -28,15 +28,15 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
     orderSize: config.crypto15mOrderSize,
     maxConcurrent: config.crypto15mMaxConcurrent,
     env: config.network,
-    sizing: sizeBet(config, world.exchange.freeCashUsd("wallet"), expectPriceCents(config), book.streak()),
+    sizing: sizeBet(config, world.exchange.freeCashUsd("wallet"), expectPriceCents(config), store.streak()),
     stats: {
-      openCount: book.listOpen().filter((bet) => isHeld(bet) && !bet.isSimulated).length,
+      openCount: store.listOpen().filter((bet) => isHeld(bet) && !bet.isSimulated).length,
       wins,
       losses,
       realizedPnlUsd,
       total: settled.length,
     },
-    open: book.listOpen().map((bet) => describeBet(bet, markets)),
+    open: store.listOpen().map((bet) => describeBet(bet, markets)),
     recent: recent.map((bet) => describeBet(bet, markets)),
     haltReason,
     modelCalibration: world.part(createCalibrationWatch).read(),
@@ -62,9 +62,9 @@ export function describeCryptoConditions(world: World): CryptoTradingStatus {
   };
 }
 
-/** Newest first; bets that were only practised are left out, as they won and lost nothing. */
+/** Newest first; bets that were only simulated are left out, as no money moved. */
 export function listCryptoTrades(world: World, limit: number): CryptoTradeRecord[] {
-  const settled = world.part(createBetBook).listSettled();
+  const settled = world.part(createBetStore).listSettled();
   return settled.slice(0, limit).map((bet) => ({
     id: bet.id,
     asset: bet.asset,

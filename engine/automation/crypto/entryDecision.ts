@@ -12,7 +12,7 @@ export interface EntryDecision {
 
 type Gate = [
   reason: string,
-  isShut: (reading: WindowReading, config: AppConfig, side: CryptoSide) => boolean,
+  blocks: (reading: WindowReading, config: AppConfig, side: CryptoSide) => boolean,
 ];
 
 type Strategy = "favorite" | "contrarian" | "model" | "paired";
@@ -124,7 +124,7 @@ export function decideEntry(reading: WindowReading, config: AppConfig): EntryDec
   const strategy = strategyOf(config);
   const side = pickSide(strategy, reading);
   const gates = [...(config.crypto15mUseRules ? [] : timing), ...strategyGates[strategy], ...confirmations];
-  const shut = gates.find(([, isShut]) => isShut(reading, config, side));
+  const shut = gates.find(([, blocks]) => blocks(reading, config, side));
   if (shut) return { sides: [], reason: shut[0] };
   if (
     config.crypto15mUseRules &&

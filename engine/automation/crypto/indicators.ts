@@ -11,7 +11,7 @@ const SLOW_SPAN = 26;
 const SIGNAL_SPAN = 9;
 const RSI_SPAN = 14;
 
-/** Prices both indicators need, one a minute, to have forgotten how they began. */
+/** Prices both indicators need, one a minute, to no longer depend on their starting value. */
 export const INDICATOR_MINUTES = 60;
 
 export function readMacd(prices: readonly number[]): MacdReading {

@@ -2,7 +2,7 @@ import type { CryptoModelCalibration } from "#model/engine/crypto";
 import { practiceCoins } from "../../markets/coinPrices";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
-import { recallWindow, windowLengthMs } from "./recallWindow";
+import { readPastWindow, windowLengthMs } from "./pastWindow";
 import { contractSides, WindowReading } from "./windowReading";
 
 /** Windows of each coin that count. */
@@ -10,7 +10,7 @@ const RATED_WINDOWS = 40;
 const CALLED_BEFORE_CLOSE_MS = MINUTE_MS;
 const CONFIDENT = 0.97;
 const LOWEST_FLOOR = 0.88;
-const FEWEST_CALLS = 20;
+const MIN_CALLS = 20;
 
 /** How often the model's confident calls came true; worked out anew only when another window has closed. */
 export function createCalibrationWatch(world: World) {
@@ -44,7 +44,7 @@ function rateModel(world: World, lastClose: number, lengthMs: number): CryptoMod
     for (let index = 1; index <= RATED_WINDOWS; index += 1) {
       const opensAt = lastClose - index * lengthMs;
       if (opensAt < world.past.from) break;
-      const market = recallWindow(markets, coin, config.crypto15mInterval, opensAt);
+      const market = readPastWindow(markets, coin, config.crypto15mInterval, opensAt);
       const call = new WindowReading(markets, config, coin, market, market.closesAt - CALLED_BEFORE_CLOSE_MS);
       if (Math.max(call.modelProb, 1 - call.modelProb) < CONFIDENT) continue;
       n += 1;
@@ -53,5 +53,5 @@ function rateModel(world: World, lastClose: number, lengthMs: number): CryptoMod
   }
   if (n === 0) return { ok: true, rate: null, n, lb: null };
   const lb = readLowerBound(hits, n);
-  return { ok: n < FEWEST_CALLS || lb >= LOWEST_FLOOR, rate: hits / n, n, lb };
+  return { ok: n < MIN_CALLS || lb >= LOWEST_FLOOR, rate: hits / n, n, lb };
 }

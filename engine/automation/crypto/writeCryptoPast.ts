@@ -6,7 +6,7 @@ import type { MoneyAccount } from "../../money/ledger";
 import { RandomSource } from "../../world/randomSource";
 import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
-import { createBetBook } from "./betBook";
+import { createBetStore } from "./betStore";
 import { type CryptoBet, draftBet, dropBet, fillBet, sellBet, settleBet } from "./cryptoBet";
 import { findExit } from "./exitRules";
 import { contractSides, oppositeOf, WindowReading } from "./windowReading";
@@ -25,10 +25,10 @@ interface PastPlan {
   isReconciled?: true;
 }
 
-const BETS_A_DAY = 10;
-const MOST_TRIES = 60;
+const BETS_PER_DAY = 10;
+const MAX_TRIES = 60;
 /** How often a past bet was looked at for a reason to sell. */
-const LOOK_EVERY_MS = 15_000;
+const CHECK_EVERY_MS = 15_000;
 const FAVORITE_CENTS = [80, 97] as const;
 const SIZES = [5, 10, 10, 20];
 
@@ -62,18 +62,18 @@ const plans: PastPlan[] = [
 export function writeCryptoPast(world: World): void {
   const { from, to } = world.past;
   const random = new RandomSource(world.seed ^ 0xc15);
-  const count = Math.floor(((to - from) / DAY_MS) * BETS_A_DAY);
+  const count = Math.floor(((to - from) / DAY_MS) * BETS_PER_DAY);
   const trades = Array.from({ length: count }, (_, index) => {
     const moment = from + ((index + random.fraction()) / count) * (to - from - 30 * MINUTE_MS);
     return drawTrade(world, random, moment, plans[index % plans.length] ?? {});
   }).filter((trade) => trade !== null);
-  world.part(createBetBook).importPast(trades.map(({ bet }) => bet));
+  world.part(createBetStore).importPast(trades.map(({ bet }) => bet));
   world.ledger.account("wallet").importPast(trades.flatMap(({ fills }) => fills));
 }
 
 /** Looks from this moment on for a window that suits the plan. */
 function drawTrade(world: World, random: RandomSource, moment: number, plan: PastPlan) {
-  for (let attempt = 0; attempt < MOST_TRIES; attempt += 1) {
+  for (let attempt = 0; attempt < MAX_TRIES; attempt += 1) {
     const coin = random.pick(practiceCoins);
     const market = world.markets.cryptoWindow(coin, "15m", moment);
     const at = market.closesAt - Math.round(random.between(1, 7) * MINUTE_MS);
@@ -111,7 +111,7 @@ function placePast(world: World, reading: WindowReading, size: number, plan: Pas
 
   const held = fillBet(sent, size, priceCents, trade(at, "buy", priceCents));
   const config = plan.takesProfit ? profitTaking : defaultConfig;
-  for (let moment = at + LOOK_EVERY_MS; moment < market.closesAt; moment += LOOK_EVERY_MS) {
+  for (let moment = at + CHECK_EVERY_MS; moment < market.closesAt; moment += CHECK_EVERY_MS) {
     const { bidCents } = reading.quoteAt(side, moment);
     const reason = findExit(config, { entryCents: priceCents, bidCents });
     if (!reason) continue;

@@ -11,12 +11,12 @@ import type { World } from "../../world/world";
 import { estimateRewardUsd, pickPerpsMarkets, readFundingApr } from "./perpsBoard";
 import { findPerpsMarket } from "./perpsMarkets";
 import { type MarketReplay, replayQuotes } from "./replayQuotes";
-import { recallTape } from "./tradeTape";
+import { drawPastTape } from "./tradeTape";
 
 type Setting = Pick<PerpsBacktestRun, "name" | "config">;
 
-const MOST_DAYS = 30;
-const MOST_RUNS = 36;
+const MAX_DAYS = 30;
+const MAX_RUNS = 36;
 /** By fee tier; the last one is paid to the maker. */
 const makerFeesBps = [1.25, 1, 0.8, 0.5, 0.2, 0, -0.5];
 
@@ -27,7 +27,7 @@ export async function backtestPerps(
 ): Promise<PerpsBacktestResult> {
   const startedAt = performance.now();
   const { days: askedDays = 3, feeTier = 0, queueShare = 0.5, latencyMs = 250, markets: symbols } = request;
-  const days = Math.min(MOST_DAYS, Math.max(1, askedDays));
+  const days = Math.min(MAX_DAYS, Math.max(1, askedDays));
   const unknown = symbols?.find((symbol) => !findPerpsMarket(symbol));
   if (unknown) return { ok: false, message: `The practice exchange has no market called ${unknown}.` };
   const chosen = symbols?.map(findPerpsMarket).filter((market) => market !== undefined);
@@ -35,8 +35,8 @@ export async function backtestPerps(
   if (markets.length === 0) return { ok: false, message: "Choose a market first: the settings pick none." };
 
   const makerFeeBps = makerFeesBps[feeTier] ?? 0;
-  const tapes = new Map<string, Awaited<ReturnType<typeof recallTape>>>();
-  for (const market of markets) tapes.set(market.symbol, await recallTape(world, market, days));
+  const tapes = new Map<string, Awaited<ReturnType<typeof drawPastTape>>>();
+  for (const market of markets) tapes.set(market.symbol, await drawPastTape(world, market, days));
 
   const runs: PerpsBacktestRun[] = [];
   for (const setting of listSettings(request)) {
@@ -87,7 +87,7 @@ function listSettings({ grid, variants }: Partial<PerpsBacktestRequest>): Settin
       }),
     ),
   );
-  return combinations.slice(0, MOST_RUNS).map(nameOnce);
+  return combinations.slice(0, MAX_RUNS).map(nameOnce);
 }
 
 /** The page tells runs apart by their names, and lists may hold a value twice. */

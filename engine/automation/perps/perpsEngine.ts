@@ -27,11 +27,11 @@ interface PerpsEngine {
 }
 
 const BPS = 10_000;
-const LOOK_EVERY_MS = 5000;
+const CHECK_EVERY_MS = 5000;
 /** A quote at the usual distance is filled about every minute and a half. */
 const FILL_CHANCE = 0.055;
-const USUAL_DISTANCE_BPS = 3;
-/** Whoever takes a quote knows a little more than its maker. */
+const DEFAULT_DISTANCE_BPS = 3;
+/** Adverse selection: takers are right a little more often than makers. */
 const TAKERS_RIGHT = 0.6;
 const SHARE_FILLED = [0.3, 1] as const;
 const FLATTEN_SLIP_BPS = 5;
@@ -44,7 +44,7 @@ export function createPerpsEngine(world: World): PerpsEngine {
 
   function fillSome(): void {
     if (!world.config.perpsEnabled || world.config.accountMode !== "live") return;
-    const extraBps = Math.max(0, world.config.perpsQuoteBps - USUAL_DISTANCE_BPS);
+    const extraBps = Math.max(0, world.config.perpsQuoteBps - DEFAULT_DISTANCE_BPS);
     for (const market of pickPerpsMarkets(world)) {
       if (!random.chance(FILL_CHANCE * Math.exp(-extraBps / 4))) continue;
       const isRising = moveBps(world, market, world.now(), world.now() + MINUTE_MS) > 0;
@@ -105,6 +105,6 @@ export function createPerpsEngine(world: World): PerpsEngine {
     },
   };
 
-  world.every(LOOK_EVERY_MS, fillSome);
+  world.every(CHECK_EVERY_MS, fillSome);
   return engine;
 }

@@ -33,7 +33,7 @@ export function readMarkout(world: World, { symbol, isBuy, isTaker, at }: PerpsT
   return (isBuy ? 1 : -1) * moveBps(world, market, at, at + MARKOUT_MS);
 }
 
-/** Over the newest `n` fills of the day that have had their minute. */
+/** Over the newest `n` fills of the day that are at least a minute old. */
 export function averageMarkout(world: World, symbol: string) {
   const measured = listTradesToday(world, symbol)
     .map((trade) => readMarkout(world, trade))

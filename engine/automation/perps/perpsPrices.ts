@@ -16,7 +16,7 @@ const WOBBLE_BPS = 3;
 /** What the market's contract follows. */
 function indexPrice({ markets, seed }: World, market: PerpsMarket, at: number): number {
   if (market.coin) return markets.coinPriceUsd(market.coin, at);
-  // Any coin's walk will do, with its own seed and stretched to this market's moves.
+  // Reuses a coin's random walk, with its own seed and scaled to this market's volatility.
   const { baseUsd, dailyMove } = coinTraits.BTC;
   const walk = coinPriceUsd(hashText(seed, market.symbol), "BTC", at) / baseUsd;
   return market.baseUsd * walk ** (market.dailyMove / dailyMove);

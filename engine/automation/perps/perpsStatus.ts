@@ -14,7 +14,7 @@ const LISTED_FILLS = 40;
 const MAINTENANCE_SHARE = 0.01;
 const FEED_SPAN_MS = 20_000;
 const RECONNECTING_SHARE = 0.03;
-const MESSAGES_A_SECOND = 4;
+const MESSAGES_PER_SECOND = 4;
 
 export function describePerpsStatus(world: World): PerpsStatus {
   const { config } = world;
@@ -110,7 +110,7 @@ function describeFeed(world: World, trading: boolean): PerpsFeed {
   return {
     connected,
     subscribed,
-    messages: Math.floor(todaySec * MESSAGES_A_SECOND * subscribed.length),
+    messages: Math.floor(todaySec * MESSAGES_PER_SECOND * subscribed.length),
     lastMessageAgoSec: connected ? hashFraction(seed, Math.floor(now() / 1000), 10) * 1.4 : null,
   };
 }

@@ -41,6 +41,6 @@ export function tradePosition(
   const closedQty = Math.sign(qty) * Math.min(Math.abs(qty), Math.abs(tradedQty));
   const pnlUsd = roundCents(closedQty * (price - entryPrice));
   if (Math.abs(nextQty) * price < SMALLEST_POSITION_USD) return { position: flat, pnlUsd };
-  const isTurned = Math.sign(nextQty) !== Math.sign(qty);
-  return { position: { qty: nextQty, entryPrice: isTurned ? price : entryPrice }, pnlUsd };
+  const hasFlipped = Math.sign(nextQty) !== Math.sign(qty);
+  return { position: { qty: nextQty, entryPrice: hasFlipped ? price : entryPrice }, pnlUsd };
 }

@@ -8,8 +8,8 @@ const rewardTiers: [withinBps: number, weight: number][] = [
   [10, 0.25],
   [20, 0.1],
 ];
-const MOST_CREDITED_USD = 100_000;
-const MOST_LEVELS = 3;
+const MAX_CREDITED_USD = 100_000;
+const MAX_LEVELS = 3;
 const BPS = 10_000;
 
 /** What the settings would rest around this mid while holding a position of this value, in dollars and signed. */
@@ -34,13 +34,13 @@ export function scoreQuotes(config: AppConfig): number {
     const inTier = listDistancesBps(config, 0).filter(
       (distance) => distance > beyondBps && distance <= withinBps,
     );
-    return score + weight * Math.min(MOST_CREDITED_USD, inTier.length * config.perpsSizeUsd);
+    return score + weight * Math.min(MAX_CREDITED_USD, inTier.length * config.perpsSizeUsd);
   }, 0);
 }
 
 /** A distance of 0 joins the best price. */
 function listDistancesBps(config: AppConfig, spreadBps: number): number[] {
-  const levels = Math.min(MOST_LEVELS, Math.max(1, Math.round(config.perpsLevels)));
+  const levels = Math.min(MAX_LEVELS, Math.max(1, Math.round(config.perpsLevels)));
   return Array.from({ length: levels }, (_, level) =>
     Math.max(spreadBps / 2, config.perpsQuoteBps + level * config.perpsLevelStepBps),
   );

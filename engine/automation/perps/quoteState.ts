@@ -18,8 +18,8 @@ const KEY_MARGIN_MS = 15 * MINUTE_MS;
 const ERROR_SPAN_MS = 20_000;
 const ERROR_SHARE = 0.015;
 const LOOK_BACK_STEP_MS = 2_000;
-/** A long cooldown is looked over in longer steps. */
-const MOST_LOOKS = 200;
+/** A long cooldown is scanned in longer steps. */
+const MAX_LOOKS = 200;
 
 type Rule = (world: World, market: PerpsMarket) => QuoteState | null;
 
@@ -81,7 +81,7 @@ function findFastMove(world: World, market: PerpsMarket): number | null {
   if (mostBps <= 0) return null;
   const now = world.now();
   const cooldownMs = perpsPullCooldownSec * 1000;
-  const stepMs = Math.max(LOOK_BACK_STEP_MS, cooldownMs / MOST_LOOKS);
+  const stepMs = Math.max(LOOK_BACK_STEP_MS, cooldownMs / MAX_LOOKS);
   for (let at = now; at >= now - cooldownMs; at -= stepMs) {
     if (Math.abs(moveBps(world, market, at - perpsVolWindowSec * 1000, at)) > mostBps) return at;
   }

@@ -17,17 +17,17 @@ export interface TapePrint {
   gapBps: number;
 }
 
-const PRINTS_A_DAY = 240;
-const PRINTS_A_TURN = 400;
+const PRINTS_PER_DAY = 240;
+const PRINTS_PER_BATCH = 400;
 const TAKERS_RIGHT = 0.6;
 const MEAN_DEPTH_BPS = 5;
 
-export async function recallTape(world: World, market: PerpsMarket, days: number): Promise<TapePrint[]> {
+export async function drawPastTape(world: World, market: PerpsMarket, days: number): Promise<TapePrint[]> {
   const random = new RandomSource(hashText(world.seed, `${market.symbol} tape`));
-  const count = Math.round(days * PRINTS_A_DAY);
+  const count = Math.round(days * PRINTS_PER_DAY);
   const prints: TapePrint[] = [];
   for (let index = 0; index < count; index += 1) {
-    if (index % PRINTS_A_TURN === 0) await new Promise(setImmediate);
+    if (index % PRINTS_PER_BATCH === 0) await new Promise(setImmediate);
     const at = Math.round(
       world.now() - MINUTE_MS - days * DAY_MS * (1 - (index + random.fraction()) / count),
     );

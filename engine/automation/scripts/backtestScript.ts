@@ -6,10 +6,10 @@ import { describeSignalCaveats, replaySignals } from "../backtests/backtestSigna
 import { replayWindows } from "../backtests/replayWindows";
 import { type ReplayedTrade, summarizeTrades } from "../backtests/summarizeTrades";
 import { checkScript, findBlockingLine, listHooks } from "./checkScript";
-import { createScriptBook } from "./scriptBook";
+import { createScriptStore } from "./scriptStore";
 import { chooseSide, readTradingPlan, sizeEntry, type TradingPlan } from "./tradingPlan";
 
-const USUAL_DAYS = 30;
+const DEFAULT_DAYS = 30;
 const LOGGED_TRADES = 12;
 
 const PLAYED_CAVEAT =
@@ -20,9 +20,9 @@ const NOTHING_TO_REPLAY_CAVEAT =
 
 export async function backtestScript(
   world: World,
-  { id = "", sinceDays = USUAL_DAYS }: Partial<ScriptBacktestRequest>,
+  { id = "", sinceDays = DEFAULT_DAYS }: Partial<ScriptBacktestRequest>,
 ): Promise<ScriptBacktestReport> {
-  const { code, assets } = world.part(createScriptBook).get(id);
+  const { code, assets } = world.part(createScriptStore).get(id);
   const plan = readTradingPlan(code);
   const hooks = listHooks(code).map(({ name }) => name);
   const scriptError = findScriptError(world, code);

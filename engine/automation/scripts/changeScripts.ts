@@ -2,32 +2,32 @@ import type { ScriptDraft, ScriptRecord, ScriptSaveResult } from "#model/engine/
 import { practiceCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
 import { checkScript } from "./checkScript";
-import { createScriptBook } from "./scriptBook";
 import { createScriptEngine } from "./scriptEngine";
 import { describeScript } from "./scriptRecord";
+import { createScriptStore } from "./scriptStore";
 
 const UNNAMED = "Unnamed script";
 
 /** Stores the code whatever it is; code with errors, or that trips the audit, is taken out of action. */
 export function saveScript(world: World, draft: Partial<ScriptDraft>): ScriptSaveResult {
-  const book = world.part(createScriptBook);
+  const store = world.part(createScriptStore);
   const code = String(draft.code ?? "");
   const { ok, errors, warnings, audit } = checkScript(code);
-  const old = draft.id ? book.get(draft.id) : null;
+  const old = draft.id ? store.get(draft.id) : null;
   const { name: ownName, description } = readHeader(code);
   const name = nameOnce(draft.name || ownName || old?.name || UNNAMED);
 
   function nameOnce(wanted: string): string {
     // Positions are told apart by the script's name.
-    const taken = book.list().flatMap((script) => (script.id === old?.id ? [] : script.name));
+    const taken = store.list().flatMap((script) => (script.id === old?.id ? [] : script.name));
     let unique = wanted;
     for (let number = 2; taken.includes(unique); number += 1) unique = `${wanted} ${number}`;
     return unique;
   }
 
   const script = old
-    ? book.change(old.id, { code, name, description, lastError: null })
-    : book.add({ code, name, description, enabled: false, dryRun: true, assets: null, lastError: null });
+    ? store.change(old.id, { code, name, description, lastError: null })
+    : store.add({ code, name, description, enabled: false, dryRun: true, assets: null, lastError: null });
   const disarmed = script.enabled && ok && audit?.ok === false;
   const isStopped = disarmed || (script.enabled && !ok);
   const saved = isStopped ? world.part(createScriptEngine).setEnabled(script.id, false) : script;
@@ -36,13 +36,13 @@ export function saveScript(world: World, draft: Partial<ScriptDraft>): ScriptSav
 
 /** A script that can't run is not switched on. */
 export function setScriptEnabled(world: World, id: string, enabled: boolean): { script: ScriptRecord } {
-  const book = world.part(createScriptBook);
-  const { code, name } = book.get(id);
+  const store = world.part(createScriptStore);
+  const { code, name } = store.get(id);
   if (enabled) {
     const [error] = checkScript(code).errors;
     if (error) throw new Error(`${name} can't run yet: ${error}`);
     const most = world.config.scriptMaxEnabled;
-    const others = book.list().filter((script) => script.enabled && script.id !== id);
+    const others = store.list().filter((script) => script.enabled && script.id !== id);
     if (others.length >= most) throw new Error(`At most ${most} scripts can run at a time.`);
   }
   return { script: describeScript(world, world.part(createScriptEngine).setEnabled(id, enabled)) };
@@ -50,12 +50,12 @@ export function setScriptEnabled(world: World, id: string, enabled: boolean): { 
 
 export function setScriptAssets(world: World, id: string, assets: string[] | null): { script: ScriptRecord } {
   const known = practiceCoins.filter((coin) => assets?.includes(coin));
-  const script = world.part(createScriptBook).change(id, { assets: assets === null ? null : known });
+  const script = world.part(createScriptStore).change(id, { assets: assets === null ? null : known });
   return { script: describeScript(world, script) };
 }
 
 export function setScriptDryRun(world: World, id: string, dryRun: boolean): { script: ScriptRecord } {
-  return { script: describeScript(world, world.part(createScriptBook).change(id, { dryRun })) };
+  return { script: describeScript(world, world.part(createScriptStore).change(id, { dryRun })) };
 }
 
 /** What the first lines of the code say; empty where they say nothing. */

@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { auditScript } from "./auditScript";
 import { checkScript } from "./checkScript";
+import { exampleScripts } from "./describeApi";
 import { edgePresets } from "./edgePresets";
-import { exampleScripts } from "./exampleScripts";
 import { readTradingPlan, sizeEntry } from "./tradingPlan";
 
 const inHook = (lines: string) => `def decide(ctx):\n${lines.replace(/^/gm, "    ")}\n`;

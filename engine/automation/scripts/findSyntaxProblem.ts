@@ -16,7 +16,7 @@ const closers: Partial<Record<string, string>> = { "(": ")", "[": "]", "{": "}" 
 
 const blockOpeners = /^(If|While|For|With|Try|Match)Statement$|Definition$/;
 
-/** The first thing that keeps the code from being Python, or null. What follows it is mostly its echo. */
+/** The first thing that keeps the code from being Python, or null. Later errors mostly follow from it. */
 export function findSyntaxProblem(code: string): PythonProblem | null {
   const findings: Finding[] = [];
   parser.parse(code).iterate({

@@ -6,7 +6,7 @@ import type { AppConfig } from "#model/config/appConfig";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { HOUR_MS } from "../../world/time";
-import { createScriptBook } from "./scriptBook";
+import { createScriptStore } from "./scriptStore";
 
 const live: Partial<AppConfig> = { accountMode: "live", scriptsLiveEnabled: true, crypto15mInterval: "5m" };
 
@@ -32,7 +32,7 @@ test("a new script waits in shadow; its orders there end as their windows do", a
   expect(orders.some(({ refused, note }) => refused && note.includes("open already"))).toBe(true);
   const stored = new Map(
     world
-      .part(createScriptBook)
+      .part(createScriptStore)
       .orders(id)
       .map((order) => [order.id, order]),
   );

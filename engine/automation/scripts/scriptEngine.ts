@@ -1,17 +1,17 @@
 import type { CryptoSide } from "#model/engine/crypto";
 import { pickCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
-import { findTrouble, readWindow } from "../crypto/cryptoSnapshot";
+import { findSeriesProblem, readWindow } from "../crypto/cryptoSnapshot";
 import { contractSides, type WindowReading } from "../crypto/windowReading";
 import { findBlockingLine } from "./checkScript";
-import { createScriptBook, type StoredScript } from "./scriptBook";
 import { findObstacle, findRailRefusal } from "./scriptRails";
+import { createScriptStore, type StoredScript } from "./scriptStore";
 import { chooseSide, readTradingPlan, sizeEntry } from "./tradingPlan";
 
 /** Lets the enabled scripts look at the crypto windows: in shadow they only record, armed they place orders. */
 interface ScriptEngine {
   isStarting(script: StoredScript): boolean;
-  /** Switches a script, with the reason when that is an error, and tells the pages. */
+  /** Switches a script, with the reason when that is an error, and emits its status. */
   setEnabled(id: string, enabled: boolean, lastError?: string | null): StoredScript;
 }
 
@@ -20,14 +20,14 @@ interface Run {
   code: string;
   plan: ReturnType<typeof readTradingPlan>;
   isBlocking: boolean;
-  looks: number;
+  polls: number;
 }
 
-const LOOKS_A_HEARTBEAT = 8;
+const POLLS_PER_HEARTBEAT = 8;
 
 export function createScriptEngine(world: World): ScriptEngine {
   const { positions } = world;
-  const book = world.part(createScriptBook);
+  const store = world.part(createScriptStore);
   const runs = new Map<string, Run>();
 
   function runOf({ id, code }: StoredScript): Run {
@@ -37,14 +37,14 @@ export function createScriptEngine(world: World): ScriptEngine {
       code,
       plan: readTradingPlan(code),
       isBlocking: findBlockingLine(code) !== null,
-      looks: 0,
+      polls: 0,
     };
     runs.set(id, run);
     return run;
   }
 
-  function look(): void {
-    for (const script of book.list()) {
+  function poll(): void {
+    for (const script of store.list()) {
       if (!script.enabled || findObstacle(world, script)) continue;
       const run = runOf(script);
       if (run.isBlocking) {
@@ -52,21 +52,21 @@ export function createScriptEngine(world: World): ScriptEngine {
         engine.setEnabled(script.id, false, error);
         continue;
       }
-      if (run.looks % LOOKS_A_HEARTBEAT === 0) say(script, describeView(script));
-      run.looks += 1;
-      if (run.plan.hooks.includes("decide")) lookAtWindows(script, run);
+      if (run.polls % POLLS_PER_HEARTBEAT === 0) emitLog(script, describeView(script));
+      run.polls += 1;
+      if (run.plan.hooks.includes("decide")) scanWindows(script, run);
     }
   }
 
-  function lookAtWindows(script: StoredScript, { plan }: Run): void {
+  function scanWindows(script: StoredScript, { plan }: Run): void {
     const source = `script:${script.name}` as const;
     const entered = [
-      ...book.orders(script.id),
+      ...store.orders(script.id),
       ...positions.records().filter(({ signalSource }) => signalSource === source),
     ].map(({ conditionId }) => conditionId);
     for (const coin of pickCoins(script.assets)) {
       const reading = readWindow(world, coin);
-      if (entered.includes(reading.market.conditionId) || findTrouble(world, reading)) continue;
+      if (entered.includes(reading.market.conditionId) || findSeriesProblem(world, reading)) continue;
       const side = chooseSide(plan, reading);
       if (side) enter(script, reading, side);
     }
@@ -78,10 +78,10 @@ export function createScriptEngine(world: World): ScriptEngine {
     const contracts = sizeEntry(runOf(script).plan, askCents, world.config.scriptMaxContracts);
     const refusal = findRailRefusal(world, script, reading, askCents);
     // Coins move together, so one refusal speaks for the rest of the window.
-    if (refusal && book.orders(script.id).some((o) => o.refused && Date.parse(o.at) >= market.opensAt))
+    if (refusal && store.orders(script.id).some((o) => o.refused && Date.parse(o.at) >= market.opensAt))
       return;
     const reason = `${minsLeft.toFixed(1)} min left`;
-    say(script, `${coin} ${side} ${contracts} @ ${askCents}¢: ${refusal ?? reason}`);
+    emitLog(script, `${coin} ${side} ${contracts} @ ${askCents}¢: ${refusal ?? reason}`);
     if (!script.dryRun && refusal === null) {
       const limitCents = Math.min(world.config.scriptMaxEntryCents, Math.ceil(askCents) + 1);
       positions.open({
@@ -95,7 +95,7 @@ export function createScriptEngine(world: World): ScriptEngine {
       });
       return;
     }
-    book.addOrder(script.id, { reading, side, contracts, refusal, reason });
+    store.addOrder(script.id, { reading, side, contracts, refusal, reason });
   }
 
   function describeView({ assets }: StoredScript): string {
@@ -105,17 +105,17 @@ export function createScriptEngine(world: World): ScriptEngine {
     return `${coin}: ${favorite} costs ${Math.round(entryCost * 100)}¢, ${minsLeft.toFixed(1)} min left`;
   }
 
-  function say({ id }: StoredScript, line: string): void {
+  function emitLog({ id }: StoredScript, line: string): void {
     world.emit("script:log", { id, lines: [line] });
   }
 
-  world.every(() => Math.max(1, world.config.scriptPollSec) * 1000, look);
+  world.every(() => Math.max(1, world.config.scriptPollSec) * 1000, poll);
 
   const engine: ScriptEngine = {
-    isStarting: (script) => (runs.get(script.id)?.looks ?? 0) === 0,
+    isStarting: (script) => (runs.get(script.id)?.polls ?? 0) === 0,
     setEnabled(id, enabled, lastError = null) {
       runs.delete(id);
-      const script = book.change(id, { enabled, lastError });
+      const script = store.change(id, { enabled, lastError });
       world.emit("script:status", { id, enabled, lastError });
       return script;
     },

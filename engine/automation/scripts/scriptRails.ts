@@ -1,6 +1,6 @@
 import type { World } from "../../world/world";
 import type { WindowReading } from "../crypto/windowReading";
-import { createScriptBook, type StoredScript } from "./scriptBook";
+import { createScriptStore, type StoredScript } from "./scriptStore";
 
 /** Why an enabled script does nothing, or null */
 export function findObstacle(world: World, { name, dryRun }: StoredScript): string | null {
@@ -14,7 +14,7 @@ export function findObstacle(world: World, { name, dryRun }: StoredScript): stri
   return hasLost ? `Lost $${limitUsd} today, so it waits for midnight UTC.` : null;
 }
 
-/** Why this entry is not allowed. The limits hold in shadow too, so that its record could have been had. */
+/** Why this entry is not allowed. The limits hold in shadow too, so that its record matches what it could have traded. */
 export function findRailRefusal(
   world: World,
   script: StoredScript,
@@ -31,6 +31,6 @@ export function findRailRefusal(
 
 /** All windows run at the same time, so what was entered since this one opened is still open. */
 function countSince(world: World, { id }: StoredScript, opensAt: number): number {
-  const orders = world.part(createScriptBook).orders(id);
+  const orders = world.part(createScriptStore).orders(id);
   return orders.filter(({ refused, at }) => !refused && Date.parse(at) >= opensAt).length;
 }

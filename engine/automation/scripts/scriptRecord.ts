@@ -4,9 +4,9 @@ import { tallyResults } from "../../bot/tallyResults";
 import { amountOf, roundCents, takerFeeUsd } from "../../money/dollars";
 import type { World } from "../../world/world";
 import { auditScript } from "./auditScript";
-import { createScriptBook, type StoredOrder, type StoredScript } from "./scriptBook";
 import { createScriptEngine } from "./scriptEngine";
 import { findObstacle } from "./scriptRails";
+import { createScriptStore, type StoredOrder, type StoredScript } from "./scriptStore";
 
 export function describeScript(world: World, script: StoredScript): ScriptRecord {
   return {
@@ -20,7 +20,7 @@ export function describeScript(world: World, script: StoredScript): ScriptRecord
 
 /** Newest first */
 export function listShadowOrders(world: World, scriptId: string): Complete<ShadowOrder>[] {
-  const orders = world.part(createScriptBook).orders(scriptId);
+  const orders = world.part(createScriptStore).orders(scriptId);
   return orders.map((order) => describeOrder(world, order));
 }
 

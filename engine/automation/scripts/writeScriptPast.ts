@@ -6,12 +6,12 @@ import { HOUR_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { WindowReading } from "../crypto/windowReading";
 import { readHeader } from "./changeScripts";
-import { createScriptBook, type StoredScript } from "./scriptBook";
+import { createScriptStore, type StoredScript } from "./scriptStore";
 import { chooseSide, readTradingPlan, sizeEntry } from "./tradingPlan";
 
 const SHADOW_HOURS = 5 * 24;
-const LOOKS_AN_HOUR = 2;
-const MOST_ORDERS = 70;
+const POLLS_PER_HOUR = 2;
+const MAX_ORDERS = 70;
 
 const nightOwl = `# tavrek-script v1
 # name: Night owl
@@ -46,10 +46,10 @@ def decide(ctx):
 
 /** Three scripts of a user who has tried things out: one armed, one in shadow with a record, one that failed. */
 export function writeScriptPast(world: World): void {
-  const book = world.part(createScriptBook);
+  const store = world.part(createScriptStore);
   const add = (code: string, changes: Partial<StoredScript>) => {
     const usual = { enabled: true, dryRun: true, assets: null, lastError: null };
-    return book.add({ ...usual, code, ...readHeader(code), ...changes });
+    return store.add({ ...usual, code, ...readHeader(code), ...changes });
   };
   add(nightOwl, { dryRun: false });
   const shadow = add(lateFavorite, {});
@@ -60,13 +60,13 @@ export function writeScriptPast(world: World): void {
 
 function writeShadowOrders(world: World, scriptId: string, code: string): void {
   const { markets, past } = world;
-  const book = world.part(createScriptBook);
+  const store = world.part(createScriptStore);
   const random = new RandomSource(world.seed ^ 0x5c21);
   const plan = readTradingPlan(code);
-  const looks = SHADOW_HOURS * LOOKS_AN_HOUR;
+  const looks = SHADOW_HOURS * POLLS_PER_HOUR;
   let count = 0;
-  for (let index = 0; index < looks && count < MOST_ORDERS; index += 1) {
-    const moment = past.to - HOUR_MS * (1 + (looks - index) / LOOKS_AN_HOUR);
+  for (let index = 0; index < looks && count < MAX_ORDERS; index += 1) {
+    const moment = past.to - HOUR_MS * (1 + (looks - index) / POLLS_PER_HOUR);
     const coin = random.pick(practiceCoins);
     const market = markets.cryptoWindow(coin, "15m", moment);
     const at = market.closesAt - Math.round(random.between(0.5, plan.lastMinutes) * MINUTE_MS);
@@ -77,6 +77,6 @@ function writeShadowOrders(world: World, scriptId: string, code: string): void {
     const { askCents } = reading.quote(side);
     const contracts = sizeEntry(plan, askCents, defaultConfig.scriptMaxContracts);
     const refusal = count % 12 === 0 ? `${defaultConfig.scriptMaxOpen} positions are open already` : null;
-    book.addOrder(scriptId, { reading, side, contracts, refusal, reason: "late favorite" });
+    store.addOrder(scriptId, { reading, side, contracts, refusal, reason: "late favorite" });
   }
 }

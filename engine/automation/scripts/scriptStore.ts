@@ -34,7 +34,7 @@ interface ShadowEntry {
 }
 
 /** The user's scripts and what they did in shadow; both survive restarts. */
-interface ScriptBook {
+interface ScriptStore {
   list(): readonly StoredScript[];
   find(id: string): StoredScript | undefined;
   /** Refuses when there is no such script. */
@@ -58,7 +58,7 @@ const orderShape: Shape = {
   entryCents: "number",
 };
 
-export function createScriptBook(world: World): ScriptBook {
+export function createScriptStore(world: World): ScriptStore {
   const section = world.saved.section(
     "scripts",
     {
@@ -77,11 +77,11 @@ export function createScriptBook(world: World): ScriptBook {
     return { script_orders: length };
   });
 
-  const book: ScriptBook = {
+  const store: ScriptStore = {
     list: () => section.value.scripts,
     find: (id) => section.value.scripts.find((script) => script.id === id),
     get(id) {
-      const script = book.find(id);
+      const script = store.find(id);
       if (!script) throw new EngineRefusal("not_found", "There is no such script any more.");
       return script;
     },
@@ -92,7 +92,7 @@ export function createScriptBook(world: World): ScriptBook {
       return script;
     },
     change(id, changes) {
-      const next = { ...book.get(id), ...changes };
+      const next = { ...store.get(id), ...changes };
       section.save({ scripts: section.value.scripts.map((script) => (script.id === id ? next : script)) });
       return next;
     },
@@ -125,5 +125,5 @@ export function createScriptBook(world: World): ScriptBook {
       section.save({ lastOrder: number, orders: [...section.value.orders, order].slice(-KEPT_ORDERS) });
     },
   };
-  return book;
+  return store;
 }

@@ -2,34 +2,39 @@ import type { CryptoExitReason, CryptoSide } from "#model/engine/crypto";
 import type { OrderType } from "#model/engine/terminalOrders";
 import type { Market } from "../../markets/market";
 import { amountOf, roundCents } from "../../money/dollars";
+import type { ExchangeRequest } from "../../money/exchangeOrder";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
-import { createBetBook } from "./betBook";
-import {
-  type CryptoBet,
-  draftBet,
-  dropBet,
-  fillBet,
-  isHeld,
-  isWaiting,
-  SETTLING_MS,
-  sellBet,
-  settleBet,
-} from "./cryptoBet";
+import { createBetStore } from "./betStore";
+import type { CryptoBet } from "./cryptoBet";
+import { draftBet, dropBet, fillBet, isHeld, isWaiting, SETTLING_MS, sellBet, settleBet } from "./cryptoBet";
 import { readWindow } from "./cryptoSnapshot";
 import { strategyNames, strategyOf } from "./entryDecision";
 import { findExit } from "./exitRules";
-import { followHandSales } from "./handSales";
-import { sendBetOrder } from "./sendBetOrder";
+import { trackManualSales } from "./manualSales";
 import { contractSides, type WindowReading } from "./windowReading";
 
 /** From the decision to the exchange. */
 const ORDER_DELAY_MS = [600, 2500] as const;
 
+type BetOrder = Pick<ExchangeRequest, "action" | "priceCents" | "size" | "orderType">;
+
+interface BetOrderResult {
+  filledSize: number;
+  avgCents: number;
+  feeUsd: number;
+  /** Set while the order rests */
+  orderId: string | null;
+  error: string | null;
+}
+
+/** Stands for the exchange's order while a simulated one rests. */
+const SIMULATED_ORDER = "practised";
+
 /** Takes each bet from the order to its result. */
-export function createBetDesk(world: World) {
+export function createBetManager(world: World) {
   const { markets, exchange } = world;
-  const book = world.part(createBetBook);
+  const store = world.part(createBetStore);
   const random = world.random.fork("crypto bets");
   const isLive = () => world.config.accountMode === "live";
 
@@ -37,36 +42,36 @@ export function createBetDesk(world: World) {
     const sent = { ...bet, entryLimitCents: limitCents };
     const order = { action: "buy", priceCents: limitCents, size: bet.targetContracts, orderType } as const;
     const { filledSize, avgCents, feeUsd, orderId, error } = sendBetOrder(world, sent, order);
-    if (filledSize > 0) book.replace({ ...fillBet(sent, filledSize, avgCents, feeUsd), orderId });
-    else if (orderId) book.replace({ ...sent, orderId });
-    else book.replace(dropBet(sent, world.now(), error ? null : "no_liquidity", error));
+    if (filledSize > 0) store.replace({ ...fillBet(sent, filledSize, avgCents, feeUsd), orderId });
+    else if (orderId) store.replace({ ...sent, orderId });
+    else store.replace(dropBet(sent, world.now(), error ? null : "no_liquidity", error));
   }
 
   /** The order arrives a moment after the decision, when the price may have moved. */
   function arrive(id: number): void {
-    const bet = book.listOpen().find((open) => open.id === id);
+    const bet = store.listOpen().find((open) => open.id === id);
     const reading = bet && readWindow(world, bet.asset);
     if (!bet || reading?.market.conditionId !== bet.conditionId) return;
     const { crypto15mEntryMax, crypto15mEntryThreshold, crypto15mEntryStyle } = world.config;
     const { askCents, bidCents } = reading.quote(bet.side);
     const capCents = bet.strategy === "paired" ? 99 : Math.round(crypto15mEntryMax * 100);
     const isFavoriteLost = bet.strategy === null && askCents < crypto15mEntryThreshold * 100;
-    if (isFavoriteLost) book.replace(dropBet(bet, world.now(), "favorite_flipped"));
-    else if (askCents > capCents) book.replace(dropBet(bet, world.now(), "above_cap"));
+    if (isFavoriteLost) store.replace(dropBet(bet, world.now(), "favorite_flipped"));
+    else if (askCents > capCents) store.replace(dropBet(bet, world.now(), "above_cap"));
     else if (crypto15mEntryStyle === "maker") buy(bet, bidCents, "GTC");
     else buy(bet, Math.min(capCents, bet.entryLimitCents ?? capCents), "FAK");
   }
 
-  /** Takes a resting order back; the bet forgets it first, so that the cancellation ends nothing else. */
+  /** Cancels a resting order; the bet forgets it first, so that the cancellation ends nothing else. */
   function release(bet: CryptoBet): CryptoBet {
     const released = { ...bet, orderId: null };
-    book.replace(released);
+    store.replace(released);
     if (bet.orderId) exchange.cancel(bet.orderId);
     return released;
   }
 
   function giveUp(bet: CryptoBet, reason: CryptoExitReason): void {
-    book.replace(dropBet(release(bet), world.now(), reason));
+    store.replace(dropBet(release(bet), world.now(), reason));
   }
 
   function watchResting(bet: CryptoBet, market: Market): void {
@@ -78,7 +83,7 @@ export function createBetDesk(world: World) {
     } = world.config;
     const limitCents = bet.entryLimitCents ?? 0;
     if (bet.isSimulated && markets.quote(market, contractSides[bet.side]).askCents < limitCents) {
-      book.replace({ ...fillBet(bet, bet.targetContracts, limitCents, 0), orderId: null });
+      store.replace({ ...fillBet(bet, bet.targetContracts, limitCents, 0), orderId: null });
     } else if (leadMin > 0 && market.closesAt - world.now() <= leadMin * MINUTE_MS) {
       if (isPatienceOver) buy(release(bet), Math.round(crypto15mEntryMax * 100), "FAK");
       else giveUp(bet, "unfilled_expired");
@@ -99,35 +104,35 @@ export function createBetDesk(world: World) {
     const { filledSize: size, avgCents, feeUsd } = sendBetOrder(world, release(bet), order);
     if (size === 0) return;
     const proceedsUsd = roundCents(amountOf(size, avgCents) - feeUsd);
-    book.replace(sellBet({ ...bet, orderId: null }, { at: world.now(), size, proceedsUsd, reason }));
+    store.replace(sellBet({ ...bet, orderId: null }, { at: world.now(), size, proceedsUsd, reason }));
   }
 
   world.upkeep(1000, () => {
-    for (const bet of book.listOpen()) {
+    for (const bet of store.listOpen()) {
       const market = markets.find(bet.conditionId);
       if (!market) continue;
       if (markets.isOpen(market)) (isHeld(bet) ? watchHeld : watchResting)(bet, market);
       else if (isWaiting(bet)) giveUp(bet, "unfilled_expired");
       else if (world.now() >= market.closesAt + SETTLING_MS) {
-        book.replace(settleBet(bet, market, markets, world.now()));
+        store.replace(settleBet(bet, market, markets, world.now()));
       }
     }
   });
 
   exchange.onUpdate(({ id, isWorking, filledSize, priceCents }) => {
-    const bet = book.listOpen().find(({ orderId }) => orderId === id);
+    const bet = store.listOpen().find(({ orderId }) => orderId === id);
     if (!bet) return;
     const orderId = isWorking ? id : null;
     const newSize = filledSize - bet.filledContracts;
-    if (newSize > 0) book.replace({ ...fillBet(bet, newSize, priceCents, 0), orderId });
+    if (newSize > 0) store.replace({ ...fillBet(bet, newSize, priceCents, 0), orderId });
     else if (!isWorking)
-      book.replace(isHeld(bet) ? { ...bet, orderId } : dropBet(bet, world.now(), "unfilled_expired"));
+      store.replace(isHeld(bet) ? { ...bet, orderId } : dropBet(bet, world.now(), "unfilled_expired"));
   });
 
-  followHandSales(world);
+  trackManualSales(world);
   world.onConfig(({ accountMode }, previous) => {
     if (accountMode === previous.accountMode) return;
-    for (const bet of book.listOpen()) {
+    for (const bet of store.listOpen()) {
       if (accountMode === "paper" && !bet.isSimulated && isWaiting(bet)) giveUp(bet, "paper_pulled");
       if (accountMode === "live" && bet.isSimulated) giveUp(bet, "paper_removed");
     }
@@ -143,7 +148,22 @@ export function createBetDesk(world: World) {
         entryLimitCents: Math.min(99, Math.round(reading.quote(side).askCents + markupCents)),
         targetContracts: contracts,
       });
-      for (const { id } of book.add([bet])) world.after(random.between(...ORDER_DELAY_MS), () => arrive(id));
+      for (const { id } of store.add([bet])) world.after(random.between(...ORDER_DELAY_MS), () => arrive(id));
     },
   };
+}
+
+/** Trades for a bet. A simulated order is priced from the same book, but never reaches the exchange. */
+function sendBetOrder({ exchange }: World, bet: CryptoBet, order: BetOrder): BetOrderResult {
+  const { conditionId, isSimulated } = bet;
+  const side = contractSides[bet.side];
+  const request: ExchangeRequest = { ...order, conditionId, side, account: "wallet", origin: "crypto15m" };
+  if (isSimulated) {
+    const { fillableSize, avgCents, feeUsd } = exchange.estimate(request);
+    const isResting = order.orderType === "GTC" && fillableSize === 0;
+    const orderId = isResting ? SIMULATED_ORDER : null;
+    return { filledSize: fillableSize, avgCents: avgCents ?? 0, feeUsd, orderId, error: null };
+  }
+  const { id, isWorking, filledSize, avgFillCents, feeUsd, error } = exchange.place(request);
+  return { filledSize, avgCents: avgFillCents ?? 0, feeUsd, orderId: isWorking ? id : null, error };
 }

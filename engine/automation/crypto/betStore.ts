@@ -5,8 +5,8 @@ import type { World } from "../../world/world";
 import { type CryptoBet, isHeld } from "./cryptoBet";
 import type { Streak } from "./sizeBet";
 
-/** Keeps the crypto engine's bets and adds them up. Sums leave out what was only practised. */
-interface BetBook {
+/** Keeps the crypto engine's bets and adds them up. Sums leave out what was only simulated. */
+interface BetStore {
   /** Oldest first. */
   list(): readonly CryptoBet[];
   listOpen(): CryptoBet[];
@@ -25,7 +25,7 @@ interface BetBook {
   /** What open bets, and those on their way, could still lose. */
   exposureUsd(): number;
   streak(): Streak;
-  /** Answers once, when the result since the target was set has reached it. */
+  /** Returns the event once, when the result since the target was set has reached it. */
   takeReachedTarget(targetUsd: number): AutoOffEvent | null;
 }
 
@@ -40,7 +40,7 @@ const betShape: Shape = {
   filledContracts: "number",
 };
 
-export function createBetBook(world: World): BetBook {
+export function createBetStore(world: World): BetStore {
   const section = world.saved.section(
     "crypto",
     {
@@ -55,15 +55,15 @@ export function createBetBook(world: World): BetBook {
 
   world.onDelete((scope) => {
     const { bets, lifetimePnlUsd } = section.value;
-    const open = book.listOpen();
+    const open = store.listOpen();
     section.save({ bets: open, lifetimePnlUsd: scope === "everything" ? 0 : lifetimePnlUsd });
     return { crypto_bets: bets.length - open.length };
   });
 
-  const book: BetBook = {
+  const store: BetStore = {
     list: () => section.value.bets,
     listOpen: () => section.value.bets.filter((bet) => !bet.resolved),
-    listSettled: () => book.listResolved().filter(isSettled),
+    listSettled: () => store.listResolved().filter(isSettled),
     listResolved: () =>
       section.value.bets
         .filter((bet) => bet.resolved)
@@ -80,7 +80,7 @@ export function createBetBook(world: World): BetBook {
     },
 
     importPast(bets) {
-      section.save({ lifetimePnlUsd: sumPnl(book.add(bets).filter(isSettled)) });
+      section.save({ lifetimePnlUsd: sumPnl(store.add(bets).filter(isSettled)) });
     },
 
     replace(next) {
@@ -94,18 +94,18 @@ export function createBetBook(world: World): BetBook {
 
     todayPnlUsd() {
       const today = world.nowIso().slice(0, 10);
-      return sumPnl(book.listSettled().filter(({ resolvedAt }) => resolvedAt?.startsWith(today)));
+      return sumPnl(store.listSettled().filter(({ resolvedAt }) => resolvedAt?.startsWith(today)));
     },
     lifetimePnlUsd: () => section.value.lifetimePnlUsd,
     exposureUsd() {
-      const real = book.listOpen().filter((bet) => !bet.isSimulated);
+      const real = store.listOpen().filter((bet) => !bet.isSimulated);
       const riskOf = (bet: CryptoBet) =>
         isHeld(bet) ? bet.costUsd : amountOf(bet.targetContracts, bet.entryLimitCents ?? 0);
       return sumUsd(real, riskOf);
     },
 
     streak() {
-      const settled = book.listSettled();
+      const settled = store.listSettled();
       const isWon = settled[0]?.outcomeCorrect === 1;
       const turn = settled.findIndex(({ outcomeCorrect }) => (outcomeCorrect === 1) !== isWon);
       const length = turn < 0 ? settled.length : turn;
@@ -121,7 +121,7 @@ export function createBetBook(world: World): BetBook {
       return { gained, target };
     },
   };
-  return book;
+  return store;
 }
 
 function isSettled({ status, isSimulated }: CryptoBet): boolean {

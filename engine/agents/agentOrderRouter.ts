@@ -12,11 +12,11 @@ import type { AgentClient } from "./agentClients";
 import { type AgentOrder, createAgentOrderLog } from "./agentOrderLog";
 import { type AgentOrderRequest, draftAgentOrder } from "./draftAgentOrder";
 import { findOrderRefusal } from "./findOrderRefusal";
-import { createForecastBook } from "./forecastBook";
+import { createForecastStore } from "./forecastStore";
 import { readStanding } from "./readStanding";
 
 /** Takes every order of the agents: checks it, asks the user where that is wished, and sends it. */
-interface AgentOrderDesk {
+interface AgentOrderRouter {
   /** Why such an order would be blocked; null when it may be sent. */
   preview(who: AgentClient, request: AgentOrderRequest): string | null;
   place(who: AgentClient, request: AgentOrderRequest): AgentOrder;
@@ -28,14 +28,14 @@ interface AgentOrderDesk {
 
 type Outcome = Pick<AgentOrder, "ok" | "status" | "message"> & Partial<AgentOrder>;
 
-const APPROVAL_HOLDS_MS = 10 * MINUTE_MS;
-const LOOK_EVERY_MS = 5000;
+const APPROVAL_TTL_MS = 10 * MINUTE_MS;
+const CHECK_EVERY_MS = 5000;
 /** The share of live orders, sent without approval, that get no answer in time. */
 const UNKNOWN_SHARE = 0.08;
 
-export function createAgentOrderDesk(world: World): AgentOrderDesk {
+export function createAgentOrderRouter(world: World): AgentOrderRouter {
   const log = world.part(createAgentOrderLog);
-  const forecasts = world.part(createForecastBook);
+  const forecasts = world.part(createForecastStore);
   const random = world.random.fork("agent orders");
 
   function draft(who: AgentClient, request: AgentOrderRequest): Omit<AgentOrder, "id"> {
@@ -100,13 +100,13 @@ export function createAgentOrderDesk(world: World): AgentOrderDesk {
 
   function expireOld(): void {
     for (const order of log.listPending()) {
-      if (world.now() - Date.parse(order.at) < APPROVAL_HOLDS_MS) continue;
+      if (world.now() - Date.parse(order.at) < APPROVAL_TTL_MS) continue;
       log.change({ ...order, status: "expired", message: "Nobody answered within 10 minutes." });
       world.emit("mcp:order", { mode: "action", message: `Order #${order.id} expired: nobody answered it.` });
     }
   }
 
-  world.upkeep(LOOK_EVERY_MS, expireOld);
+  world.upkeep(CHECK_EVERY_MS, expireOld);
 
   return {
     preview: (who, request) => findRefusal(draft(who, request), who.agent),

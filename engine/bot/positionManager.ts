@@ -3,9 +3,8 @@ import type { Complete } from "#model/engine/maybe";
 import { amountOf, roundCents } from "../money/dollars";
 import type { WorldCore } from "../world/worldCore";
 import { draftPosition, type PositionRequest } from "./draftPosition";
-import { createPositionBook } from "./positionBook";
-import { createPositionLists, type PositionLists } from "./positionLists";
 import { readOrderOutcome, writeWalletOrder } from "./positionOrders";
+import { createPositionQueries, type PositionQueries } from "./positionQueries";
 import {
   describePosition,
   holdsContracts,
@@ -16,6 +15,7 @@ import {
   sellContracts,
   settlePosition,
 } from "./positionRecord";
+import { createPositionStore } from "./positionStore";
 import { createWalletSync, type WalletSync } from "./walletSync";
 
 /**
@@ -23,13 +23,13 @@ import { createWalletSync, type WalletSync } from "./walletSync";
  * only simulated ("dry_run"); in Live it is bought from the wallet. Events, fill and settlement follow by
  * themselves.
  */
-export interface PositionDesk extends PositionLists {
+export interface PositionManager extends PositionQueries {
   open(request: PositionRequest): Complete<BotPosition>;
   /** Sells what is held at the best bid; false when there is nothing to sell. */
   close(id: number): boolean;
   /** Closes every position of the current mode. */
   closeAll(): number;
-  /** Takes back every order of the wallet that has not filled; answers how many. */
+  /** Cancels every order of the wallet that has not filled; returns how many. */
   cancelOrders(): number;
   readonly walletSync: WalletSync;
   /** Lists and announces a position whose order is already in the ledger. */
@@ -41,12 +41,12 @@ export interface PositionDesk extends PositionLists {
 const FILL_DELAY_MS = [1500, 3000] as const;
 const LONGEST_SENDING_MS = 30_000;
 
-export function createPositionDesk(world: WorldCore): PositionDesk {
+export function createPositionManager(world: WorldCore): PositionManager {
   const { markets, exchange, ledger } = world;
-  const book = createPositionBook(world);
-  const lists = createPositionLists(world, book);
+  const book = createPositionStore(world);
+  const lists = createPositionQueries(world, book);
   const random = world.random.fork("positions");
-  const isUnderWay = (position: PositionRecord) => position.status === "submitted";
+  const isSubmitted = (position: PositionRecord) => position.status === "submitted";
 
   function simulate(id: number, request: PositionRequest): void {
     const { avgCents } = exchange.estimate(buyOrderOf(request));
@@ -80,7 +80,7 @@ export function createPositionDesk(world: WorldCore): PositionDesk {
   /** Also ends orders that a stop of the engine kept from being sent. */
   function expireOldOrders(): void {
     const orderExpirationSec = world.config.orderExpirationSec ?? 0;
-    for (const { id, createdAt, orderId, filledContracts } of book.all().filter(isUnderWay)) {
+    for (const { id, createdAt, orderId, filledContracts } of book.all().filter(isSubmitted)) {
       const ageMs = world.now() - Date.parse(createdAt);
       const isExpired = orderExpirationSec > 0 && ageMs > orderExpirationSec * 1000;
       if (!isExpired && (orderId !== null || ageMs < LONGEST_SENDING_MS)) continue;
@@ -126,7 +126,7 @@ export function createPositionDesk(world: WorldCore): PositionDesk {
     },
   );
 
-  const desk: PositionDesk = {
+  const manager: PositionManager = {
     open(request) {
       const isReal = world.config.accountMode === "live";
       const draft = draftPosition(request, world.nowIso());
@@ -153,11 +153,11 @@ export function createPositionDesk(world: WorldCore): PositionDesk {
 
     closeAll() {
       const open = lists.listCurrent().filter(holdsContracts);
-      return open.filter(({ id }) => desk.close(id)).length;
+      return open.filter(({ id }) => manager.close(id)).length;
     },
 
     cancelOrders() {
-      const unsent = book.all().filter((position) => isUnderWay(position) && position.orderId === null);
+      const unsent = book.all().filter((position) => isSubmitted(position) && position.orderId === null);
       for (const { id } of unsent) book.change(id, { status: "canceled" });
       return exchange.working("wallet").filter(({ id }) => exchange.cancel(id)).length + unsent.length;
     },
@@ -167,7 +167,7 @@ export function createPositionDesk(world: WorldCore): PositionDesk {
     add: book.add,
     importPast: book.importPast,
   };
-  return desk;
+  return manager;
 }
 
 function describeRequest({ contracts, limitCents }: PositionRequest): Partial<PositionRecord> {

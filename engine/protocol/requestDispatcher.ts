@@ -1,12 +1,12 @@
 import type { EngineMethod, EngineReply, EngineRequest } from "#model/engine/protocol";
 import type { MethodOverride, ScenarioReader } from "./scenario";
 
-interface RequestAnswerer {
+interface RequestDispatcher {
   /** Takes one line as the host wrote it. */
-  take(line: string): void;
+  dispatch(line: string): void;
 }
 
-interface AnswererNeeds {
+interface DispatcherOptions {
   scenario: ScenarioReader;
   call(request: EngineRequest): Promise<unknown>;
   reply(reply: EngineReply): void;
@@ -17,7 +17,12 @@ interface AnswererNeeds {
 const urgentMethods: readonly EngineMethod[] = ["ping", "shutdown"];
 
 /** Answers one request in each turn of the event loop, so that a ping never waits behind the others. */
-export function createRequestAnswerer({ scenario, call, reply, report }: AnswererNeeds): RequestAnswerer {
+export function createRequestDispatcher({
+  scenario,
+  call,
+  reply,
+  report,
+}: DispatcherOptions): RequestDispatcher {
   const waiting: EngineRequest[] = [];
 
   async function answer(request: EngineRequest): Promise<void> {
@@ -43,7 +48,7 @@ export function createRequestAnswerer({ scenario, call, reply, report }: Answere
   }
 
   return {
-    take(line) {
+    dispatch(line) {
       if (line.trim() === "") return;
       const request = readRequest(line);
       if (!request) {

@@ -1,17 +1,17 @@
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import { partOf } from "../../money/dollars";
 import type { World } from "../../world/world";
-import { createBetBook } from "./betBook";
+import { createBetStore } from "./betStore";
 import { type CryptoBet, isHeld, sellBet } from "./cryptoBet";
 import { contractSides } from "./windowReading";
 
 /** The user can sell the engine's contracts by hand: its bets follow, after the positions of the others. */
-export function followHandSales(world: World): void {
-  const book = world.part(createBetBook);
+export function trackManualSales(world: World): void {
+  const store = world.part(createBetStore);
   const wallet = world.ledger.account("wallet");
 
   function listHeld(conditionId: string, side: ContractSide): CryptoBet[] {
-    return book
+    return store
       .listOpen()
       .filter((bet) => bet.conditionId === conditionId && contractSides[bet.side] === side)
       .filter((bet) => !bet.isSimulated && isHeld(bet));
@@ -29,7 +29,7 @@ export function followHandSales(world: World): void {
       if (size <= 0) break;
       const proceedsUsd = partOf(netUsd, 1 - restSize / sale.size, 1 - (restSize - size) / sale.size);
       restSize -= size;
-      book.replace(sellBet(bet, { at: world.now(), size, proceedsUsd, reason: null }));
+      store.replace(sellBet(bet, { at: world.now(), size, proceedsUsd, reason: null }));
     }
   });
 }

@@ -14,7 +14,7 @@ export function windowLengthMs(interval: CryptoInterval): number {
  * A window of the past, quoted like the one that runs now. It has no name: drawing one would take most of the
  * time when thousands are replayed.
  */
-export function recallWindow(
+export function readPastWindow(
   markets: MarketDirectory,
   coin: PracticeCoin,
   interval: CryptoInterval,

@@ -2,11 +2,11 @@ import type { BotPosition, PositionSource } from "#model/engine/ledger";
 import type { Complete } from "#model/engine/maybe";
 import { sumUsd } from "../money/dollars";
 import type { WorldCore } from "../world/worldCore";
-import type { PositionBook } from "./positionBook";
 import { describePosition, isSimulated, isUnsettled, type PositionRecord } from "./positionRecord";
+import type { PositionStore } from "./positionStore";
 
 /** What pages and engines ask about the positions. */
-export interface PositionLists {
+export interface PositionQueries {
   /** Most recently updated first. */
   list(limit: number): Complete<BotPosition>[];
   /** Those that money is or will be in: of one engine, or of all. */
@@ -18,17 +18,17 @@ export interface PositionLists {
   todayPnlUsd(source: PositionSource): number;
 }
 
-export function createPositionLists(world: WorldCore, book: PositionBook): PositionLists {
+export function createPositionQueries(world: WorldCore, store: PositionStore): PositionQueries {
   return {
     list: (limit) =>
-      book
+      store
         .all()
         .toSorted((a, b) => Date.parse(b.lastUpdated ?? "") - Date.parse(a.lastUpdated ?? ""))
         .slice(0, limit)
         .map((position) => describePosition(position, world.markets)),
 
     listOpen: (source) =>
-      book
+      store
         .all()
         .filter((position) => isUnsettled(position) && !isSimulated(position))
         .filter(({ signalSource }) => source === undefined || signalSource === source),
@@ -36,14 +36,14 @@ export function createPositionLists(world: WorldCore, book: PositionBook): Posit
     listCurrent(...sources) {
       const isLive = world.config.accountMode === "live";
       const isWanted = (source: PositionSource) => sources.length === 0 || sources.includes(source);
-      return book.all().filter((p) => isWanted(p.signalSource) && isSimulated(p) !== isLive);
+      return store.all().filter((p) => isWanted(p.signalSource) && isSimulated(p) !== isLive);
     },
 
-    records: book.all,
+    records: store.all,
 
     todayPnlUsd(source) {
       const today = world.nowIso().slice(0, 10);
-      const settled = book.all().filter((p) => p.signalSource === source && p.resolvedAt?.startsWith(today));
+      const settled = store.all().filter((p) => p.signalSource === source && p.resolvedAt?.startsWith(today));
       return sumUsd(
         settled.filter((position) => !isSimulated(position)),
         ({ pnlUsd }) => pnlUsd,

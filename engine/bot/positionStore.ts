@@ -2,18 +2,18 @@ import type { Shape } from "../world/shape";
 import type { WorldCore } from "../world/worldCore";
 import { describePosition, type PositionDraft, type PositionRecord } from "./positionRecord";
 
-/** Keeps the positions and tells the pages of each change. */
-export interface PositionBook {
+/** Stores the positions and emits an event for each change. */
+export interface PositionStore {
   /** Oldest first. */
   all(): readonly PositionRecord[];
   find(id: number): PositionRecord | undefined;
   add(position: PositionDraft): PositionRecord;
   change(id: number, changes: Partial<PositionRecord>): void;
-  /** Tells the pages at which price it stands now. */
+  /** Emits the position at its current price. */
   announce(id: number): void;
-  /** Adds positions of the past without a word. */
+  /** Adds positions of the past without emitting events. */
   importPast(positions: readonly PositionDraft[]): void;
-  /** Answers how many went. */
+  /** Returns how many were removed. */
   keepOnly(isKept: (position: PositionRecord) => boolean): number;
 }
 
@@ -30,7 +30,7 @@ const positionShape: Shape = {
   feeUsd: "number",
 };
 
-export function createPositionBook(world: WorldCore): PositionBook {
+export function createPositionStore(world: WorldCore): PositionStore {
   const section = world.saved.section(
     "positions",
     { positions: [] as PositionRecord[], lastId: 0 },
@@ -48,7 +48,7 @@ export function createPositionBook(world: WorldCore): PositionBook {
     return numbered;
   }
 
-  const book: PositionBook = {
+  const store: PositionStore = {
     all,
     find: (id) => all().findLast((position) => position.id === id),
     add(position) {
@@ -57,14 +57,14 @@ export function createPositionBook(world: WorldCore): PositionBook {
       return record;
     },
     change(id, changes) {
-      const old = book.find(id);
+      const old = store.find(id);
       if (!old) return;
       const next = { ...old, lastUpdated: world.nowIso(), ...changes };
       section.save({ positions: all().map((position) => (position === old ? next : position)) });
-      book.announce(id);
+      store.announce(id);
     },
     announce(id) {
-      const position = book.find(id);
+      const position = store.find(id);
       if (position) world.emit("position:update", describePosition(position, world.markets));
     },
     importPast(positions) {
@@ -77,5 +77,5 @@ export function createPositionBook(world: WorldCore): PositionBook {
       return dropped;
     },
   };
-  return book;
+  return store;
 }

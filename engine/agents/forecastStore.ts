@@ -15,7 +15,7 @@ export interface NewForecast {
 }
 
 /** Every forecast that an agent committed to; the scoreboard follows from it. */
-interface ForecastBook {
+interface ForecastStore {
   /** In any order. */
   add(forecasts: NewForecast[]): void;
   /** The agent's newest forecast for this market. */
@@ -34,7 +34,7 @@ const forecastShape: Shape = {
   fairValueCents: "number",
 };
 
-export function createForecastBook({ saved, markets }: World): ForecastBook {
+export function createForecastStore({ saved, markets }: World): ForecastStore {
   const section = saved.section(
     "forecasts",
     { forecasts: [] as Complete<ForecastRecord>[], lastId: 0 },
