@@ -34,7 +34,13 @@ import { ComingPage } from "./ComingPage";
  * `component: lazyComponent(() => import("./app/logs/LogsPage"), "LogsPage")`.
  */
 export const pageTable: PageTable = {
-  agents: { title: "AI Agents", group: "agents", icon: Bot, mode: "simple", component: ComingPage },
+  agents: {
+    title: "AI Agents",
+    group: "agents",
+    icon: Bot,
+    mode: "simple",
+    component: lazyComponent(() => import("./agents/AiAgentsPage"), "AiAgentsPage"),
+  },
   visualizer: { title: "Agent Hub", group: "agents", icon: Radar, mode: "simple", component: ComingPage },
   dashboard: {
     title: "Dashboard",

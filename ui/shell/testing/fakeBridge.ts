@@ -1,7 +1,7 @@
 import type { DesktopBridge, Subscribe } from "#model/bridge/desktopBridge";
 
 type Group = keyof DesktopBridge;
-type Answers = { [G in Group]?: Partial<DesktopBridge[G]> };
+export type Answers = { [G in Group]?: Partial<DesktopBridge[G]> };
 type PushOf<Member> = Member extends Subscribe<infer Payload> ? Payload : never;
 type Listener = (payload: unknown) => void;
 
