@@ -1,13 +1,15 @@
 import type { RefObject } from "react";
 import type { ContractSide } from "#model/engine/terminalMarkets";
-import type { OrderRequest } from "#model/engine/terminalOrders";
+import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { formatCents1, formatContracts, formatUsdGrouped, isMissing } from "#ui/kit/formatters";
+import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { PreviewFigures } from "./PreviewFigures";
+import { useApp } from "#ui/shell/store/useApp";
 import type { TicketDraft } from "./ticketDraft";
 import { describeOrder, type TicketFlow } from "./useTicketOrder";
 
@@ -20,7 +22,7 @@ export interface OrderReviewProps {
   sizeField: RefObject<HTMLInputElement | null>;
 }
 
-/** What the order would cost, and the way from there to sending it. */
+/** The preview's figures, with the Review button or the confirmation. */
 export function OrderReview({ draft, order, side, isPaper, flow, sizeField }: OrderReviewProps) {
   const { preview, reviewed } = flow;
   const sideName = side.toUpperCase();
@@ -57,4 +59,51 @@ export function OrderReview({ draft, order, side, isPaper, flow, sizeField }: Or
       )}
     </>
   );
+}
+
+interface PreviewFiguresProps {
+  preview: OrderPreview | null;
+  isPricing: boolean;
+  isPaper: boolean;
+}
+
+function PreviewFigures({ preview, isPricing, isPaper }: PreviewFiguresProps) {
+  const walletUsd = useApp(({ account }) => (account && !account.backendDown ? account.cashUsd : null));
+  const availableUsd = preview?.availableUsd ?? (isPaper ? null : walletUsd);
+  return (
+    <dl className="tavrek-figures">
+      <TicketRow label={isPaper ? "Paper cash, free" : "Available (USDC)"}>
+        {isMissing(availableUsd) ? (
+          <span className="tavrek-missing">balance unknown</span>
+        ) : (
+          formatUsdGrouped(availableUsd)
+        )}
+      </TicketRow>
+      {!preview && isPricing && (
+        <>
+          <hr />
+          <TicketRow label="Cost" strong>
+            <span className="tavrek-missing">…</span>
+          </TicketRow>
+        </>
+      )}
+      {preview && (
+        <>
+          <hr />
+          <TicketRow label="Cost" value={preview.costUsd} fmt={formatUsdGrouped} strong />
+          <TicketRow label="Fee (taker)" value={preview.feeUsd} fmt={formatUsdGrouped} />
+          <TicketRow label="Fillable now" value={preview.fillableSize} fmt={formatContracts} />
+          <TicketRow label="Est. avg fill" value={preview.estimatedAvgCents} fmt={formatCents1} />
+          <TicketRow label="Slippage" value={preview.slippageCents} fmt={formatSlippage} />
+          <hr />
+          <TicketRow label="Max payout" value={preview.maxPayoutUsd} fmt={formatUsdGrouped} />
+          <TicketRow label="Max loss" value={preview.maxLossUsd} fmt={formatUsdGrouped} />
+        </>
+      )}
+    </dl>
+  );
+}
+
+function formatSlippage(cents: number): string {
+  return `${cents >= 0 ? "+" : ""}${cents.toFixed(2)}¢`;
 }

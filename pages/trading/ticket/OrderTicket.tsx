@@ -1,4 +1,4 @@
-import { type FormEvent, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { type FormEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import { backendDownText } from "#model/texts/backendDownText";
 import { joinClasses } from "#ui/glass/joinClasses";
@@ -12,9 +12,8 @@ import { useIsPaper } from "../useIsPaper";
 import { OrderForm } from "./OrderForm";
 import { OrderReview } from "./OrderReview";
 import { ResultNotice } from "./ResultNotice";
-import { StandingInstructionForm } from "./standing/StandingInstructionForm";
-import { draftOrder, type TicketDraft } from "./ticketDraft";
-import { useTicketDraft } from "./useTicketDraft";
+import { StandingInstructionForm } from "./StandingInstructionForm";
+import { draftOrder, emptyDraft, seedDraft, type TicketDraft } from "./ticketDraft";
 import { useTicketOrder } from "./useTicketOrder";
 import "./ticket.css";
 
@@ -33,7 +32,7 @@ export interface OrderTicketProps {
   /** Null while the price field is empty. */
   onPriceChange: (cents: number | null) => void;
   onOpenTrack: () => void;
-  /** After every answer to an order, and after none. */
+  /** After every order, whatever its outcome. */
   onOrderResult: () => void;
 }
 
@@ -54,11 +53,12 @@ export function OrderTicket(props: OrderTicketProps) {
     startOver();
   };
   const pick = useEffectEvent(() => {
-    if (pickedPrice) edit({ priceText: String(pickedPrice.cents), seededFor: draft.action, ownPrice: null });
+    if (pickedPrice)
+      edit({ priceText: String(pickedPrice.cents), seededFor: draft.action, seededPrice: null });
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: every choice counts, also of the same price
   useLayoutEffect(() => pick(), [pickedPrice?.at]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what was read for one side is not for the other
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of side resets review and outcome
   useLayoutEffect(() => startOver(), [side, startOver]);
 
   const priceCents = readNumberField(draft.priceText);
@@ -126,4 +126,31 @@ export function OrderTicket(props: OrderTicketProps) {
 function MissingMarket() {
   if (useEngineRunning()) return <LoadingNote />;
   return <NoticeBox tone="warn">{backendDownText("this market")}</NoticeBox>;
+}
+
+/** Holds the form and seeds its price. */
+function useTicketDraft(market: MarketDetail | null, side: ContractSide) {
+  const [draft, setDraft] = useState(emptyDraft);
+  const priceField = useRef<HTMLInputElement>(null);
+
+  const seedPrice = () => {
+    if (market) setDraft((draft) => seedDraft(draft, market, side));
+  };
+  // Not while the field has the focus: the seeded price would mix with the one being typed.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when anything that the price follows from changes
+  useLayoutEffect(() => {
+    if (!priceField.current || priceField.current !== document.activeElement) seedPrice();
+  }, [market, side, draft]);
+
+  return {
+    draft,
+    change: (change: Partial<TicketDraft>) => setDraft((draft) => ({ ...draft, ...change })),
+    /** Empties the size unless the user has typed another one since. */
+    clearSize: (sentSize: number) =>
+      setDraft((draft) =>
+        readNumberField(draft.sizeText) === sentSize ? { ...draft, sizeText: "" } : draft,
+      ),
+    priceField,
+    onPriceBlur: seedPrice,
+  };
 }

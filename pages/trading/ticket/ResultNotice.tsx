@@ -8,7 +8,7 @@ export interface ResultNoticeProps {
   children: ReactNode;
 }
 
-/** What became of the last order; a good end leads to Track. */
+/** The outcome of the last order, with a link to Track after a success. */
 export function ResultNotice({ isOk, isPaper, onOpenTrack, children }: ResultNoticeProps) {
   return (
     <NoticeBox tone={isOk ? "info" : "warn"}>

@@ -4,7 +4,11 @@ import { emptyDraft, seedDraft, type TicketDraft } from "./ticketDraft";
 
 const quoted = { bid: 62.5, ask: 37.5, probability: 50 };
 const typed = { priceText: "12", seededFor: "buy" } as const;
-const filledIn = (place: string, sizeText = "5") => ({ ...typed, sizeText, ownPrice: { text: "12", place } });
+const filledIn = (source: string, sizeText = "5") => ({
+  ...typed,
+  sizeText,
+  seededPrice: { text: "12", source },
+});
 
 it.each<[string, Partial<MarketDetail>, "yes" | "no", Partial<TicketDraft>, string]>([
   ["starts a purchase at the ask", quoted, "yes", {}, "38"],

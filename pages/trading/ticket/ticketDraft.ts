@@ -13,8 +13,8 @@ export interface TicketDraft {
   orderType: OrderType;
   /** The action that the price was last filled in for. */
   seededFor: OrderAction | null;
-  /** The price that the ticket filled in by itself, and the market and side that it is one of. */
-  ownPrice: { text: string; place: string } | null;
+  /** The price that the ticket filled in by itself; `source` names its market and side. */
+  seededPrice: { text: string; source: string } | null;
 }
 
 export const emptyDraft: TicketDraft = {
@@ -23,25 +23,25 @@ export const emptyDraft: TicketDraft = {
   sizeText: "",
   orderType: defaultOrderType,
   seededFor: null,
-  ownPrice: null,
+  seededPrice: null,
 };
 
 /**
- * Fills an empty price in, and replaces it when the user turns from buying to selling or back. A price that nobody
+ * Fills an empty price in, and replaces it when the user switches between buy and sell. A price that nobody
  * touched follows the market until a size is typed, so that an order starts at today's price, and it never follows
  * the user to another market or side, where it would mean something else.
  */
 export function seedDraft(draft: TicketDraft, market: MarketDetail, side: ContractSide): TicketDraft {
-  const place = `${market.conditionId} ${side}`;
-  const isUntouched = draft.ownPrice?.text === draft.priceText;
-  const isOutdated = isUntouched && (draft.sizeText === "" || draft.ownPrice?.place !== place);
+  const source = `${market.conditionId} ${side}`;
+  const isUntouched = draft.seededPrice?.text === draft.priceText;
+  const isOutdated = isUntouched && (draft.sizeText === "" || draft.seededPrice?.source !== source);
   if (draft.priceText !== "" && draft.seededFor === draft.action && !isOutdated) return draft;
   const priceCents = findTouch(market, side, draft.action);
   if (isMissing(priceCents)) return draft;
   const wholeCents = Math.min(99, Math.max(1, Math.round(priceCents)));
   const text = String(wholeCents);
-  const seeded = { ...draft, priceText: text, seededFor: draft.action, ownPrice: { text, place } };
-  // The ticket asks again whenever its draft changes.
+  const seeded = { ...draft, priceText: text, seededFor: draft.action, seededPrice: { text, source } };
+  // A new but equal draft would make the ticket seed again, endlessly.
   return JSON.stringify(seeded) === JSON.stringify(draft) ? draft : seeded;
 }
 

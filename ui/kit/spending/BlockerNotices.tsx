@@ -5,7 +5,7 @@ export interface BlockerNoticesProps {
   blockers: string[];
 }
 
-/** What the engine says against an order: warnings first, then what forbids it. */
+/** A preview's warnings, then its blockers. */
 export function BlockerNotices({ warnings = [], blockers }: BlockerNoticesProps) {
   return (
     <>

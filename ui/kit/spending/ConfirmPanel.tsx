@@ -22,7 +22,7 @@ export interface ConfirmPanelProps {
   onConfirm: () => void;
 }
 
-/** The last look before money moves. */
+/** The final confirmation before money moves. */
 export function ConfirmPanel({
   isPaper,
   children,
@@ -39,7 +39,7 @@ export function ConfirmPanel({
   const panel = useOpenedPanel<HTMLElement>(returnFocusTo);
 
   const confirm = () => {
-    // A button that is switched off loses the focus.
+    // A disabled button loses the focus.
     panel.current?.focus({ preventScroll: true });
     onConfirm();
   };

@@ -2,13 +2,13 @@ import { expect, it } from "vitest";
 import {
   canSend,
   changeRequest,
+  failQuote,
   initialSpendingState,
-  missQuote,
   openReview,
+  receiveQuote,
   type SpendingState,
   settle,
   startSending,
-  takeQuote,
 } from "./spendingState";
 
 type State = SpendingState<string, string>;
@@ -22,7 +22,7 @@ const want =
 const quote =
   (request: string, amountUsd: number | null, isBlocked = false): Step =>
   (state) =>
-    takeQuote(state, {
+    receiveQuote(state, {
       request,
       preview: `${request} for ${amountUsd}`,
       amountUsd,
@@ -34,7 +34,7 @@ const answer =
     settle(state, result);
 const review: Step = openReview;
 const send: Step = startSending;
-const miss: Step = missQuote;
+const miss: Step = failQuote;
 
 const buyTen = [want("buy 10"), quote("buy 10", 10), review];
 /** Reviewed while the preview of the changed order was still on its way. */

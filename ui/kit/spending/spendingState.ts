@@ -9,7 +9,7 @@ export interface Quote<Preview> {
   blockers: string[];
 }
 
-/** Requests are texts here, so that equal records are one request. */
+/** Requests are serialised, so that equal records compare equal. */
 export interface SpendingState<Preview, Result> {
   request: string | null;
   context: string;
@@ -49,19 +49,19 @@ export function changeRequest<P, R>(
   request: string | null,
   context: string,
 ): State<P, R> {
-  const isSamePlace = context === state.context;
-  if (isSamePlace && request === state.request) return state;
-  const isLeft = isSamePlace && request === null;
+  const isSameContext = context === state.context;
+  if (isSameContext && request === state.request) return state;
+  const isCleared = isSameContext && request === null;
   return {
     ...state,
     request,
     context,
-    quote: isSamePlace && request !== null ? state.quote : null,
+    quote: isSameContext && request !== null ? state.quote : null,
     pricing: request === null ? "idle" : "awaited",
     reviewed: null,
     hasPriceMoved: false,
     isConfirmed: false,
-    result: isLeft ? state.result : null,
+    result: isCleared ? state.result : null,
   };
 }
 
@@ -70,7 +70,7 @@ export function priceAgain<P, R>(state: State<P, R>): State<P, R> {
   return { ...state, pricing: "awaited", pricingRound: state.pricingRound + 1 };
 }
 
-export function takeQuote<P, R>(state: State<P, R>, quote: Quote<P>): State<P, R> {
+export function receiveQuote<P, R>(state: State<P, R>, quote: Quote<P>): State<P, R> {
   const priced: State<P, R> = { ...state, quote, pricing: "idle" };
   if (!state.reviewed || state.isConfirmed) return priced;
   if (hasMoved(state.reviewed.amountUsd, quote.amountUsd)) {
@@ -79,8 +79,8 @@ export function takeQuote<P, R>(state: State<P, R>, quote: Quote<P>): State<P, R
   return { ...priced, reviewed: quote.blockers.length > 0 ? null : quote };
 }
 
-/** A review of an earlier request has nothing to wait for any more. */
-export function missQuote<P, R>(state: State<P, R>): State<P, R> {
+/** Withdraws the review of an earlier request, which could only be confirmed with a new quote. */
+export function failQuote<P, R>(state: State<P, R>): State<P, R> {
   return { ...state, pricing: "failed", reviewed: isCurrent(state, state.reviewed) ? state.reviewed : null };
 }
 
@@ -99,7 +99,7 @@ export function startOver<P, R>(state: State<P, R>): State<P, R> {
   return { ...state, reviewed: null, hasPriceMoved: false, result: null };
 }
 
-/** Only what was read, for what would be sent now, and one at a time. */
+/** Only a review of the current request, and only once. */
 export function canSend<P, R>(state: State<P, R>): boolean {
   return !state.isConfirmed && isCurrent(state, state.reviewed);
 }
@@ -118,7 +118,7 @@ function isCurrent<P, R>(state: State<P, R>, quote: Quote<P> | null): boolean {
   return quote !== null && quote.request === state.request;
 }
 
-function hasMoved(readUsd: number | null, nowUsd: number | null): boolean {
-  if (readUsd === null || nowUsd === null) return readUsd !== nowUsd;
-  return Math.abs(nowUsd - readUsd) > MAX_MOVE_USD + FLOAT_ERROR_USD;
+function hasMoved(reviewedUsd: number | null, nowUsd: number | null): boolean {
+  if (reviewedUsd === null || nowUsd === null) return reviewedUsd !== nowUsd;
+  return Math.abs(nowUsd - reviewedUsd) > MAX_MOVE_USD + FLOAT_ERROR_USD;
 }

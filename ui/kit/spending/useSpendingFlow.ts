@@ -7,15 +7,15 @@ import {
   canSend,
   changeRequest,
   closeReview,
+  failQuote,
   initialSpendingState,
-  missQuote,
   openReview,
   priceAgain,
+  receiveQuote,
   type SpendingState,
   settle,
   startOver,
   startSending,
-  takeQuote,
 } from "./spendingState";
 
 interface ModePreview {
@@ -81,7 +81,7 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   const [state, setState] = useState<SpendingState<Preview, Outcome<Detail>>>(initialSpendingState);
   // Two clicks may come before React renders once, so the rules read and write this one.
   const current = useRef(state);
-  const newest = useRef(action);
+  const latestAction = useRef(action);
   const requestText = action.request === null ? null : JSON.stringify(action.request);
   const context = `${action.key} ${action.isPaper}`;
 
@@ -93,7 +93,7 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
 
   // Before the window is painted, so that nobody sees the review of another request.
   useLayoutEffect(() => {
-    newest.current = action;
+    latestAction.current = action;
     update((state) => changeRequest(state, requestText, context));
   });
 
@@ -101,12 +101,12 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   useEffect(() => {
     if (requestText === null) return;
     const { request, isPaper, debounceMs, fetchPreview, amountUsd, blockers, isPreviewTheReview } =
-      newest.current;
-    let isWanted = true;
+      latestAction.current;
+    let isActive = true;
     const price = async () => {
       try {
         const preview = await fetchPreview(request as Request);
-        if (!isWanted) return;
+        if (!isActive) return;
         const isOtherMode = isFromOtherMode(preview, isPaper, blockers(preview));
         if (isOtherMode) timer = setTimeout(price, MODE_RECHECK_MS);
         const quote = {
@@ -115,15 +115,15 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
           amountUsd: amountUsd(preview) ?? null,
           blockers: isOtherMode ? [describeOtherMode(isPaper)] : blockers(preview),
         };
-        update((state) => takeQuote(state, quote));
+        update((state) => receiveQuote(state, quote));
         if (isPreviewTheReview) update(openReview);
       } catch {
-        if (isWanted) update(missQuote);
+        if (isActive) update(failQuote);
       }
     };
     let timer = setTimeout(price, debounceMs);
     return () => {
-      isWanted = false;
+      isActive = false;
       clearTimeout(timer);
     };
   }, [requestText, context, state.pricingRound, update]);

@@ -1,15 +1,14 @@
 import { useRef, useState } from "react";
-import type { BasisSource } from "#model/engine/terminalOrders";
+import type { BasisSource, SellResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
-import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatters";
+import { formatCents1, formatContracts, formatUsdGrouped, isMissing } from "#ui/kit/formatters";
 import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { ResultNotice } from "../ResultNotice";
-import { describeSale } from "./describeSale";
 import { PnlRow } from "./PnlRow";
 import { SellPanel } from "./SellPanel";
 import { useSellOrder } from "./useSellOrder";
@@ -26,7 +25,7 @@ const basisTexts: Record<BasisSource, string> = {
   ledger: "Average cost computed here from your reconciled fills.",
 };
 
-/** One holding, and the way out of it. */
+/** One holding with its sell panel. */
 export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: PositionSellRowProps) {
   const { side, sideLabel, size, avgCostCents, basisSource, markCents, valueUsd, unrealizedPnlUsd } =
     position;
@@ -85,4 +84,14 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
       )}
     </section>
   );
+}
+
+/** Sold for paper money. Filled 80 at 61.0¢ for $48.80; 20 killed (still yours). */
+function describeSale(result: SellResult): string {
+  const { ok, message, filledSize, avgPriceCents, proceedsUsd, killedSize } = result;
+  if (!ok || isMissing(filledSize)) return message;
+  const price = isMissing(avgPriceCents) ? "" : ` at ${formatCents1(avgPriceCents)}`;
+  const proceeds = isMissing(proceedsUsd) ? "" : ` for ${formatUsdGrouped(proceedsUsd)}`;
+  const rest = killedSize ? `; ${formatContracts(killedSize)} killed (still yours)` : "";
+  return `${message} Filled ${formatContracts(filledSize)}${price}${proceeds}${rest}.`;
 }

@@ -1,10 +1,13 @@
 import type { RefObject } from "react";
 import type { Maybe } from "#model/engine/maybe";
+import type { SellPreview } from "#model/engine/terminalOrders";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Choices } from "#ui/kit/fields/Choices";
-import { formatContracts, isMissing, missingMark } from "#ui/kit/formatters";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatCents1, formatContracts, formatUsdGrouped, isMissing, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
+import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
@@ -13,7 +16,7 @@ import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { sellSlippageChoices } from "../orderOptions";
 import { TicketField } from "../TicketField";
-import { SellFigures } from "./SellFigures";
+import { PnlRow } from "./PnlRow";
 import type { SellOrder } from "./useSellOrder";
 
 export interface SellPanelProps {
@@ -89,5 +92,24 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
         </GlassButton>
       </div>
     </section>
+  );
+}
+
+function SellFigures({ preview }: { preview: SellPreview }) {
+  return (
+    <>
+      <dl className="tavrek-figures">
+        <TicketRow label="Fillable">
+          <ValueCell v={preview.fillableSize} fmt={formatContracts} /> of{" "}
+          <ValueCell v={preview.size} fmt={formatContracts} />
+        </TicketRow>
+        <TicketRow label="Est. avg fill" value={preview.estimatedAvgCents} fmt={formatCents1} />
+        <TicketRow label="Worst fill (your limit)" value={preview.worstFillCents} fmt={formatCents1} />
+        <TicketRow label="Est. proceeds" value={preview.proceedsUsd} fmt={formatUsdGrouped} strong />
+        <TicketRow label="Fee (taker)" value={preview.feeUsd} fmt={formatUsdGrouped} />
+        <PnlRow label="Est. P&L" value={preview.estimatedPnlUsd} />
+      </dl>
+      {preview.note && <p className="tavrek-hint">{preview.note}</p>}
+    </>
   );
 }

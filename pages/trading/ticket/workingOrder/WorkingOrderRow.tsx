@@ -1,7 +1,7 @@
 import { useRef } from "react";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
+import { formatCentsExact, formatUsdGrouped, isMissing, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
@@ -10,7 +10,6 @@ import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { orderOrigins } from "../../orderOrigins";
 import { CANCEL_SUMMARY, cancelOrder } from "../../orderRequests";
-import { describeWorkingOrder } from "./describeWorkingOrder";
 import { useReprice } from "./useReprice";
 
 export interface WorkingOrderRowProps {
@@ -72,4 +71,21 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
       )}
     </section>
   );
+}
+
+/** Working · Buy 10 YES @ 42¢ · 4 of 10 filled · best ask 45.5¢ — not a position until it fills */
+function describeWorkingOrder(order: WorkingOrder): string {
+  const { action, side, priceCents, bestTouchCents } = order;
+  const size = order.size ?? missingMark;
+  const price = formatCentsExact(priceCents);
+  const name = action === "buy" ? "Buy" : "Sell";
+  const touchName = action === "buy" ? "best ask" : "best bid";
+  const touch = isMissing(bestTouchCents) ? [] : [`${touchName} ${formatCentsExact(bestTouchCents)}`];
+  const parts = [
+    "Working",
+    `${name} ${size} ${side.toUpperCase()} @ ${price}`,
+    `${order.filledSize ?? 0} of ${size} filled`,
+    ...touch,
+  ];
+  return `${parts.join(" · ")} — not a position until it fills`;
 }

@@ -1,7 +1,9 @@
 import { use, useEffect, useState } from "react";
+import type { Maybe } from "#model/engine/maybe";
 import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
+import { dropFloatError } from "#model/values/dropFloatError";
 import { tavrek } from "#ui/bridge";
-import { formatCentsExact } from "#ui/kit/formatters";
+import { formatCentsExact, isMissing } from "#ui/kit/formatters";
 import { type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { AppContext } from "#ui/shell/store/appContexts";
@@ -9,9 +11,8 @@ import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import type { ReadableStore } from "#ui/state/store";
 import { cancelOrder, restingOrderKey } from "../../orderRequests";
 import { useIsPaper } from "../../useIsPaper";
-import { draftReplacement } from "./draftReplacement";
 
-/** Stays at the order in place of the outcome's message. */
+/** Shown in the order's row; the outcome's message stands in where there is none. */
 type Note = string;
 
 export interface Reprice {
@@ -113,8 +114,32 @@ async function replaceOrder(
   const { status, message } = await tavrek.terminal.place(replacement).then(outcomeOfReply, outcomeOfError);
   const messages = {
     ok: message,
-    refused: `Your resting order was cancelled but the replacement was refused: ${message.replace(/(?<![.!?])$/, ".")} Nothing is on the book now.`,
+    refused: `Your resting order was cancelled but the replacement was refused: ${endSentence(message)} Nothing is on the book now.`,
     unknown: `Your resting order was cancelled and the replacement was sent. ${message}`,
   };
   return { status, message: messages[status] };
+}
+
+function endSentence(text: string): string {
+  return /[.!?]$/.test(text) ? text : `${text}.`;
+}
+
+/** A marketable order for what is left of a resting one; null when there is no price or nothing left. */
+export function draftReplacement(order: WorkingOrder): OrderRequest | null {
+  const { conditionId, side, action, bestTouchCents } = order;
+  const size = order.remainingSize ?? (isMissing(order.size) ? null : subtract(order.size, order.filledSize));
+  if (isMissing(bestTouchCents) || size === null || size <= 0) return null;
+  const priceCents = crossToWholeCent(bestTouchCents, action === "buy");
+  return { conditionId, side, action, priceCents, size, orderType: "FAK", confirmUsd: 0, paper: false };
+}
+
+/** Up for a buy, down for a sell: rounded the other way, the order would not cross. */
+function crossToWholeCent(touchCents: number, isBuy: boolean): number {
+  // A touch of 46 may arrive as 46.00000000000001.
+  const cents = dropFloatError(touchCents);
+  return isBuy ? Math.ceil(cents) : Math.floor(cents);
+}
+
+function subtract(size: number, filledSize: Maybe<number>): number {
+  return dropFloatError(size - (filledSize ?? 0));
 }

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
-import { draftReplacement } from "./draftReplacement";
+import { draftReplacement } from "./useReprice";
 
 const order = { action: "buy", size: 10, filledSize: 4, remainingSize: null } as WorkingOrder;
 

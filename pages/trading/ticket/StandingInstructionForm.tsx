@@ -1,0 +1,158 @@
+import { type FormEvent, type RefObject, useRef, useState } from "react";
+import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
+import type { StandingItem, StandingKind } from "#model/engine/terminalOrders";
+import { standingKindLabels, standingKinds } from "#model/texts/standingKinds";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Choices } from "#ui/kit/fields/Choices";
+import { readNumberField } from "#ui/kit/fields/numberFieldText";
+import { QuietButton } from "#ui/kit/QuietButton";
+import { ignoreHeldEnter, ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { useInFlight } from "#ui/kit/spending/inFlight";
+import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { changeStanding } from "../orderRequests";
+import { useIsPaper } from "../useIsPaper";
+import { TicketField } from "./TicketField";
+
+export interface StandingInstructionFormProps {
+  market: MarketDetail;
+  side: ContractSide;
+}
+
+/** Arms a stop loss, take profit or alert, which the engine fires later by itself. */
+export function StandingInstructionForm({ market, side }: StandingInstructionFormProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  const container = useRef<HTMLDivElement>(null);
+  const draft = useStandingDraft(market, side, () => setIsOpen(false));
+  return (
+    <div ref={container} tabIndex={-1}>
+      {isOpen ? (
+        <StandingFields
+          draft={draft}
+          side={side}
+          returnFocusTo={container}
+          onClose={() => setIsOpen(false)}
+        />
+      ) : draft.pending ? (
+        <PendingNotice summary={draft.pending} />
+      ) : (
+        <QuietButton isWide onClick={() => setIsOpen(true)}>
+          + Standing instruction (stop / take-profit / alert)
+        </QuietButton>
+      )}
+    </div>
+  );
+}
+
+interface StandingFieldsProps {
+  draft: StandingDraft;
+  side: ContractSide;
+  returnFocusTo: RefObject<HTMLElement | null>;
+  onClose: () => void;
+}
+
+function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsProps) {
+  const form = useOpenedPanel<HTMLFormElement>(returnFocusTo);
+  const isPaper = useIsPaper();
+  const isArming = draft.pending !== null;
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    void draft.arm();
+  };
+  return (
+    <form
+      ref={form}
+      tabIndex={-1}
+      className="tavrek-ticket-form tavrek-standing"
+      noValidate
+      onSubmit={submit}
+      onKeyDownCapture={ignoreHeldEnter}
+    >
+      <p className="tavrek-hint">
+        Watches {side.toUpperCase()} and acts later without a click, because you wrote it down. It passes the
+        same checks and the same live-trading switch as an order by hand. See and cancel it on Track.
+      </p>
+      <Choices
+        choices={standingKinds.map((id) => ({ id, label: standingKindLabels[id] }))}
+        chosen={draft.kind}
+        onChoose={draft.setKind}
+        isSmall
+      />
+      <TicketField
+        label="Trigger (probability points)"
+        min={1}
+        max={99}
+        text={draft.triggerText}
+        onChange={draft.setTriggerText}
+      />
+      {draft.isClosing && (
+        <TicketField label="Contracts to close" min={1} text={draft.sizeText} onChange={draft.setSizeText} />
+      )}
+      {!isPaper && <PracticeNote />}
+      <div className="tavrek-actions">
+        <GlassButton isSmall onClick={onClose}>
+          {isArming ? "Close" : "Cancel"}
+        </GlassButton>
+        <GlassButton
+          type="submit"
+          variant="active"
+          isSmall
+          disabled={isArming || !draft.isComplete}
+          isBusy={isArming}
+          {...ignoreRepeats}
+        >
+          Arm
+        </GlassButton>
+      </div>
+    </form>
+  );
+}
+
+type StandingDraft = ReturnType<typeof useStandingDraft>;
+
+const closingKinds: readonly StandingKind[] = ["stopLoss", "takeProfit"];
+
+/** A standing instruction while it is filled in. */
+function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () => void) {
+  const [kind, setKind] = useState<StandingKind>("stopLoss");
+  const [triggerText, setTriggerText] = useState("");
+  const [sizeText, setSizeText] = useState("");
+  const isClosing = closingKinds.includes(kind);
+  const triggerCents = readNumberField(triggerText);
+  const size = isClosing ? readNumberField(sizeText) : null;
+  const isComplete = triggerCents !== null && (!isClosing || size !== null);
+
+  const { pending, send } = useInFlight(`arm ${market.conditionId}`, {
+    onSettled: ({ status }) => {
+      if (status !== "ok") return;
+      setTriggerText("");
+      setSizeText("");
+      onArmed();
+    },
+  });
+
+  const arm = () => {
+    if (!isComplete) return;
+    const { conditionId, title } = market;
+    const item: StandingItem = { conditionId, title, side, kind, triggerCents, size };
+    const label = standingKindLabels[kind];
+    return send(`${label} on ${side.toUpperCase()} at ${triggerCents}¢.`, () =>
+      changeStanding({ action: "add", item }, `${label} armed at ${triggerCents}¢.`),
+    );
+  };
+
+  return {
+    kind,
+    setKind,
+    triggerText,
+    setTriggerText,
+    sizeText,
+    setSizeText,
+    /** Needs to know how many contracts to sell. */
+    isClosing,
+    isComplete,
+    pending,
+    arm,
+  };
+}
