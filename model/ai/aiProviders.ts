@@ -10,7 +10,7 @@ export interface AiProviderOption {
 
 type LocalProviderId = "ollama" | "lmstudio";
 
-export const aiProviderOptions: readonly AiProviderOption[] = [
+export const aiProviderOptions: readonly [AiProviderOption, ...AiProviderOption[]] = [
   { id: "anthropic", name: "Claude", keyHint: "sk-ant-…" },
   { id: "openai", name: "OpenAI", keyHint: "sk-…" },
   { id: "openrouter", name: "OpenRouter", keyHint: "sk-or-…" },

@@ -11,7 +11,7 @@ export interface AutopilotCadence {
   maxSteps: number;
 }
 
-export const autopilotCadences: readonly AutopilotCadence[] = [
+export const autopilotCadences: readonly [AutopilotCadence, ...AutopilotCadence[]] = [
   {
     id: "light",
     label: "Light",

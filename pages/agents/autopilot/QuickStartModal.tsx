@@ -1,0 +1,26 @@
+import { Suspense } from "react";
+import { Modal } from "#ui/kit/dialogs/Modal";
+import { lazyComponent } from "#ui/kit/lazyComponent";
+import { IsolatedDialog } from "#ui/shell/crash/Isolated";
+
+export interface QuickStartModalProps {
+  /** Autopilot is on, and the user pressed "Done". */
+  onDone: () => void;
+  /** The user skipped the setup or pressed Escape. */
+  onClose: () => void;
+}
+
+const AutopilotQuickStart = lazyComponent(() => import("./AutopilotQuickStart"), "AutopilotQuickStart");
+
+/** Mount it only while it is open. It fetches the setup's code itself. */
+export function QuickStartModal({ onDone, onClose }: QuickStartModalProps) {
+  return (
+    <IsolatedDialog onClose={onClose}>
+      <Suspense>
+        <Modal open label="Autopilot quick setup" maxWidth={680} onClose={onClose}>
+          <AutopilotQuickStart onDone={onDone} onSkip={onClose} />
+        </Modal>
+      </Suspense>
+    </IsolatedDialog>
+  );
+}

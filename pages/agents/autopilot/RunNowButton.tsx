@@ -1,0 +1,49 @@
+import { Play } from "lucide-react";
+import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useAction } from "#ui/kit/useAction";
+
+export interface RunNowResult {
+  outcome: "started" | "refused" | "failed";
+  message: string;
+}
+
+interface RunNowButtonProps {
+  isRunning?: boolean;
+  disabled?: boolean;
+  onSend?: () => void;
+  onResult: (result: RunNowResult) => void;
+}
+
+export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowButtonProps) {
+  const { isBusy, run } = useAction();
+  const isWorking = isBusy || isRunning;
+  const send = async () => {
+    onSend?.();
+    onResult(await requestRun());
+  };
+  return (
+    <GlassButton
+      {...ignoreRepeats}
+      icon={isWorking ? undefined : Play}
+      isBusy={isWorking}
+      disabled={isWorking || disabled}
+      onClick={() => run(send)}
+    >
+      Run now
+    </GlassButton>
+  );
+}
+
+async function requestRun(): Promise<RunNowResult> {
+  try {
+    const { ok, message } = await tavrek.autopilot.runNow();
+    return ok
+      ? { outcome: "started", message: message || "A run has started." }
+      : { outcome: "refused", message: message || "The run did not start." };
+  } catch (error) {
+    return { outcome: "failed", message: friendlyError(error) };
+  }
+}

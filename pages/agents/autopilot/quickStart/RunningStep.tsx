@@ -1,0 +1,73 @@
+import { useState } from "react";
+import type { AutopilotRun, AutopilotRunStatus, AutopilotStatus } from "#model/engine/autopilot";
+import { tavrek } from "#ui/bridge";
+import { FieldRow } from "#ui/kit/fields/FormField";
+import { formatTime } from "#ui/kit/formatters";
+import { Pill, type PillTone } from "#ui/kit/Pill";
+import { formatCount } from "#ui/kit/shortFormatters";
+import { WizardNotice } from "#ui/kit/wizard/WizardNotice";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useEngineData } from "#ui/shell/store/useEngineData";
+import { RunNowButton, type RunNowResult } from "../RunNowButton";
+import { QuickStartStep, type StepNavigation } from "./QuickStartStep";
+
+const STATUS_PERIOD_MS = 3_000;
+
+const statusTones: Partial<Record<AutopilotRunStatus, PillTone>> = { error: "loss", running: "accent" };
+
+export function RunningStep({ navigation }: { navigation: StepNavigation }) {
+  const { data: status, reload } = useEngineData(() => tavrek.autopilot.status(), STATUS_PERIOD_MS);
+  const [result, setResult] = useState<RunNowResult | null>(null);
+  const latestRun = status?.runs?.[0];
+
+  const showResult = (result: RunNowResult) => {
+    setResult(result);
+    reload();
+  };
+  return (
+    <QuickStartStep
+      {...navigation}
+      title="Autopilot is on"
+      subtitle="It runs on paper, on its schedule, inside its budget."
+      nextLabel="Done"
+      action={
+        <RunNowButton isRunning={status?.running} onSend={() => setResult(null)} onResult={showResult} />
+      }
+    >
+      <PracticeNote>Runs are simulated too: no AI is called.</PracticeNote>
+      <WizardNotice tone="ok" title="Switched on, paper mode.">
+        {describeProgress(status)}
+      </WizardNotice>
+      {status?.blockedReason && (
+        <WizardNotice tone="warn">Next run will not start: {status.blockedReason}</WizardNotice>
+      )}
+      {result && (
+        <WizardNotice tone={result.outcome === "started" ? "info" : "warn"}>{result.message}</WizardNotice>
+      )}
+      {latestRun && <LatestRun run={latestRun} />}
+    </QuickStartStep>
+  );
+}
+
+function describeProgress(status: AutopilotStatus | null): string {
+  if (status?.running) return `Running now: step ${status.step ?? 0}.`;
+  return status?.nextRunAt
+    ? `First scheduled run around ${formatTime(status.nextRunAt)}. Or run it now and watch.`
+    : "Run it now to see what it does.";
+}
+
+function LatestRun({ run }: { run: AutopilotRun }) {
+  return (
+    <section aria-label="Latest run" className="tavrek-box tavrek-latest-run">
+      <FieldRow>
+        <Pill caps tone={statusTones[run.status] ?? "win"}>
+          {run.status}
+        </Pill>
+        <span className="tavrek-hint">
+          {formatTime(run.startedAt)} · {formatCount(run.steps, "tool call")}
+        </span>
+      </FieldRow>
+      <p>{run.error || run.summary || "Working…"}</p>
+    </section>
+  );
+}
