@@ -3,6 +3,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { PageFrame } from "#ui/kit/PageFrame";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useApp } from "#ui/shell/store/useApp";
+import { AutopilotSection } from "./autopilot/AutopilotSection";
 import { useAgentsData } from "./useAgentsData";
 
 const SUBTITLE =
@@ -17,7 +18,7 @@ export function AiAgentsPage(props: PageProps) {
   );
 }
 
-function LoadedPage({ title, config }: PageProps & { config: AppConfig }) {
+function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig }) {
   const data = useAgentsData(config);
   return (
     <PageFrame
@@ -33,7 +34,7 @@ function LoadedPage({ title, config }: PageProps & { config: AppConfig }) {
 
       {/* settings */}
 
-      {/* autopilot */}
+      <AutopilotSection onNav={onNav} />
 
       {/* scoreboard and activity */}
 

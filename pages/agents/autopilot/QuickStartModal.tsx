@@ -1,7 +1,8 @@
 import { Suspense } from "react";
 import { Modal } from "#ui/kit/dialogs/Modal";
-import { lazyComponent } from "#ui/kit/lazyComponent";
+import { type LazyComponent, lazyComponent } from "#ui/kit/lazyComponent";
 import { IsolatedDialog } from "#ui/shell/crash/Isolated";
+import type { AutopilotQuickStartProps } from "./AutopilotQuickStart";
 
 export interface QuickStartModalProps {
   /** Autopilot is on, and the user pressed "Done". */
@@ -10,7 +11,10 @@ export interface QuickStartModalProps {
   onClose: () => void;
 }
 
-const AutopilotQuickStart = lazyComponent(() => import("./AutopilotQuickStart"), "AutopilotQuickStart");
+const AutopilotQuickStart: LazyComponent<AutopilotQuickStartProps> = lazyComponent(
+  () => import("./AutopilotQuickStart"),
+  "AutopilotQuickStart",
+);
 
 /** Mount it only while it is open. It fetches the setup's code itself. */
 export function QuickStartModal({ onDone, onClose }: QuickStartModalProps) {

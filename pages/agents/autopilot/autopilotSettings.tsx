@@ -1,0 +1,69 @@
+import { agentsOfConfig } from "#model/agents/normalizeAgentList";
+import type { AppConfig } from "#model/config/appConfig";
+import type { AutopilotStatus, AutopilotUsage } from "#model/engine/autopilot";
+import { formatNumber, formatUsd } from "#ui/kit/formatters";
+import type { NumberSetting, ToggleSetting } from "#ui/kit/settings/setting";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { autopilotBounds } from "./autopilotBounds";
+
+/** Switching on asks first, with the limits as the engine applies them; switching off never asks. */
+export function switchSetting(config: AppConfig, status: AutopilotStatus | null): ToggleSetting {
+  const intervalMin = status?.limits?.intervalMin ?? config.autopilotIntervalMin;
+  const runs = status?.limits?.maxRunsPerDay ?? config.autopilotMaxRunsPerDay;
+  const tokens = status?.limits?.dailyTokenBudget ?? config.autopilotDailyTokenBudget;
+  const agentName =
+    status?.agentName || agentsOfConfig(config).find(({ id }) => id === config.autopilotAgentId)?.name;
+  return {
+    control: "toggle",
+    key: "autopilotEnabled",
+    label: "Run Autopilot on a schedule",
+    hint: "Off by default. Switching it off also stops a run in progress at its next step.",
+    confirm: {
+      when: true,
+      title: "Run an AI agent on a schedule?",
+      confirmLabel: "Turn on Autopilot",
+      body: (
+        <div className="tavrek-stack">
+          <div>
+            <p>
+              Every {intervalMin} minutes the app will call {status?.model || "your AI model"} with your own
+              key, and you are billed for every run — up to {runs} runs and {formatNumber(tokens)} tokens a
+              day.
+            </p>
+            <p>
+              It can do exactly what your AI Agents settings allow a connected client to do: the trading mode,
+              caps, loss stop and permissions all apply, every buy needs a forecast that clears your minimum
+              edge after Polymarket's fee, and live orders still wait for your approval unless you turned that
+              off.
+            </p>
+            <p>
+              It runs as {agentName ?? "the agent you picked"}: that agent's guide and rules apply to every
+              run.
+            </p>
+          </div>
+          <PracticeNote>No AI is called and nothing is billed.</PracticeNote>
+        </div>
+      ),
+    },
+  };
+}
+
+export function limitSettings(today: AutopilotUsage | undefined): NumberSetting[] {
+  const cost = today?.costUsd === null ? "cost unknown (no published price)" : formatUsd(today?.costUsd);
+  const rows = [
+    { key: "autopilotIntervalMin", label: "Every", suffix: "min" },
+    {
+      key: "autopilotMaxRunsPerDay",
+      label: "Runs per day",
+      hint: today && `${formatNumber(today.runs)} today`,
+    },
+    {
+      key: "autopilotDailyTokenBudget",
+      label: "Token budget / day",
+      step: 50_000,
+      hint: today && `${formatNumber(today.tokens)} used today · ${cost}`,
+    },
+    { key: "autopilotMaxSteps", label: "Tool calls per run" },
+  ] as const;
+  return rows.map((row) => ({ ...row, ...autopilotBounds[row.key], control: "number", isWhole: true }));
+}
