@@ -1,4 +1,4 @@
-import type { Page } from "playwright-core";
+import type { Locator, Page } from "playwright-core";
 import { expect } from "vitest";
 import { passOnboarding } from "./harness/passOnboarding";
 import { test as base } from "./harness/test";
@@ -147,4 +147,32 @@ test("what floats above the page is glass, until the user wants it frosted", asy
   await shell.reload();
   await expectPage(shell, "Dashboard");
   expect(await readBackdrop()).toMatch(/^blur\(22px\)/);
+});
+
+test("a switch to Paper that the engine refuses is shown until it is taken, and no toast covers it", async ({
+  start,
+  open,
+}) => {
+  const app = await start({ scenario: { pastDays: 0 } });
+  const page = await open(app);
+  await passOnboarding(page);
+  await page.evaluate(() => window.tavrek.config.update({ accountMode: "live" }));
+  app.setScenario({ methods: { setConfig: { error: "database is locked" } } });
+  await page.getByRole("button", { name: "Live", exact: true }).click();
+  await page.getByRole("button", { name: "Switch to Paper" }).click();
+
+  const promise = page.getByText("Nothing sends a real order now");
+  const alert = page.getByRole("alert").filter({ hasText: "may still be Live" });
+  const gapToToasts = async (above: Locator) => {
+    const [box, toasts] = [await above.boundingBox(), await page.locator(".tavrek-toasts").boundingBox()];
+    return box && toasts && toasts.y - (box.y + box.height);
+  };
+  await page.getByText("has not taken the change yet").waitFor();
+  expect(await gapToToasts(alert)).toBeGreaterThan(0);
+  expect(await promise.count()).toBe(0);
+
+  app.setScenario({});
+  await promise.waitFor();
+  expect(await alert.count()).toBe(0);
+  expect(await gapToToasts(page.locator(".tavrek-topbar"))).toBeGreaterThan(0);
 });

@@ -1,6 +1,8 @@
+import { useState } from "react";
 import type { AiStatus } from "#model/engine/ai";
 import { tavrek } from "#ui/bridge";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
+import { useAction } from "#ui/kit/useAction";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { AiAnalysisPanel } from "./AiAnalysisPanel";
 import { CrossVenuePanel } from "./CrossVenuePanel";
@@ -11,7 +13,6 @@ import { RecentTradesPanel } from "./RecentTradesPanel";
 import { RelatedMarketsPanel } from "./RelatedMarketsPanel";
 import { ResolutionRiskPanel } from "./ResolutionRiskPanel";
 import { TopHoldersPanel } from "./TopHoldersPanel";
-import { useAnswer } from "./useAnswer";
 import { useCrossVenue } from "./useCrossVenue";
 import type { MarketFeed } from "./useMarketFeed";
 
@@ -42,8 +43,8 @@ export function MarketStudy(props: MarketStudyProps) {
   ]);
 
   const venues = useCrossVenue(conditionId, range);
-  const risk = useAnswer(() => terminal.resolution(conditionId));
-  const reading = useAnswer(() => ai.analyze(conditionId));
+  const risk = useOnDemand(() => terminal.resolution(conditionId));
+  const reading = useOnDemand(() => ai.analyze(conditionId));
 
   return (
     <div className="tavrek-stack tavrek-study">
@@ -59,10 +60,10 @@ export function MarketStudy(props: MarketStudyProps) {
       <MicrostructurePanel report={micro} />
       <CrossVenuePanel result={venues.result} isBusy={venues.isBusy} isOn={venues.isOn} onRun={venues.run} />
       <RelatedMarketsPanel related={related} onOpen={onOpenMarket} />
-      <ResolutionRiskPanel report={risk.answer} isBusy={risk.isBusy} onRun={risk.run} />
+      <ResolutionRiskPanel report={risk.result} isBusy={risk.isBusy} onRun={risk.run} />
       {market && <TopHoldersPanel conditionId={conditionId} outcomes={market.outcomes} />}
       <AiAnalysisPanel
-        analysis={reading.answer}
+        analysis={reading.result}
         status={aiStatus}
         isBusy={reading.isBusy}
         onRun={reading.run}
@@ -70,4 +71,11 @@ export function MarketStudy(props: MarketStudyProps) {
       <RecentTradesPanel tape={tape} />
     </div>
   );
+}
+
+/** A request that is sent when the user asks for it. When it fails, the last result stays. */
+function useOnDemand<Result>(request: () => Promise<Result>) {
+  const [result, setResult] = useState<Result | null>(null);
+  const { isBusy, run } = useAction();
+  return { result, isBusy, run: () => run(async () => setResult(await request())) };
 }

@@ -1,12 +1,15 @@
-import { ArrowLeft, ExternalLink } from "lucide-react";
+import { ArrowLeft, ExternalLink, Star } from "lucide-react";
 import { useLayoutEffect, useRef, useState } from "react";
 import type { AiStatus } from "#model/engine/ai";
 import type { MarketDetail } from "#model/engine/terminalMarkets";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { BusyIcon } from "#ui/kit/BusyIcon";
 import { formatDateTime } from "#ui/kit/formatters";
 import { useMarketPage } from "#ui/kit/market/useMarketPage";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { shortId } from "#ui/kit/shortFormatters";
+import { useAction } from "#ui/kit/useAction";
 import { setCurrentMarket } from "#ui/shell/currentMarket";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
@@ -14,11 +17,11 @@ import { OrderTicket, type PickedPrice } from "../ticket/OrderTicket";
 import { PositionHerePanel } from "../ticket/PositionHerePanel";
 import { requestTrackTab } from "../track/firstTab";
 import { useIsPaper } from "../useIsPaper";
+import { useWatchlist } from "../useWatchlist";
 import { MarketStudy } from "./MarketStudy";
 import { OrderBookPanel } from "./OrderBookPanel";
 import type { MarketView } from "./PriceCard";
 import { useMarketFeed } from "./useMarketFeed";
-import { WatchButton } from "./WatchButton";
 import "./marketPage.css";
 
 export interface OpenMarketProps extends Pick<PageProps, "onNav"> {
@@ -108,4 +111,28 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
 
 function describeMarket({ category, closeTime, conditionId }: MarketDetail): string {
   return `${category || "uncategorised"} · closes ${formatDateTime(closeTime)} · ${shortId(conditionId)}`;
+}
+
+interface WatchButtonProps {
+  conditionId: string;
+  /** The list keeps it; undefined until it is known. */
+  title?: string;
+}
+
+function WatchButton({ conditionId, title }: WatchButtonProps) {
+  const { isWatched, toggle } = useWatchlist();
+  const { isBusy, run } = useAction();
+  const isOn = isWatched(conditionId);
+
+  const change = () => title && run(() => toggle({ conditionId, title }));
+  return (
+    <GlassButton wrapClassName="tavrek-watch" aria-pressed={isOn} disabled={!title} onClick={change}>
+      {isBusy ? (
+        <BusyIcon />
+      ) : (
+        <Star className={joinClasses("tavrek-icon", isOn && "tavrek-warn is-filled")} aria-hidden />
+      )}
+      {isOn ? "Watching" : "Watch"}
+    </GlassButton>
+  );
 }

@@ -2,7 +2,7 @@ import { EmptyState, type EmptyStateProps } from "#ui/kit/EmptyState";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 
-/** Stands for a list without rows. A stopped engine has none to show, which does not mean that there are none. */
+/** The empty state of a list. While the engine is stopped the list is unknown, not empty. */
 export function EmptyList(props: EmptyStateProps) {
   const isKnown = useEngineRunning();
   return (

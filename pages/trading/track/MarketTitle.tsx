@@ -6,7 +6,7 @@ export interface MarketTitleProps {
   /** Stands in for a missing title. */
   untitled?: string;
   onOpen: (conditionId: string) => void;
-  /** What has to be said of this row; it moves under a long title. */
+  /** The row's tags; they wrap under a long title. */
   children?: ReactNode;
 }
 

@@ -1,13 +1,12 @@
 import { expect, it } from "vitest";
 import type { StandingInstruction } from "#model/engine/terminalOrders";
 import type { PaperOrder, ReconcileResult } from "#model/engine/terminalPortfolio";
-import { comparePnl } from "./comparePnl";
-import { describeRealized } from "./describeRealized";
-import { describeReconcile } from "./describeReconcile";
-import { describeInstruction } from "./lists/describeInstruction";
-import { explainStatus } from "./lists/explainStatus";
-import { describePaperOrder } from "./paper/describePaperOrder";
+import { explainStatus } from "./lists/OrderLog";
+import { describeInstruction } from "./lists/StandingList";
+import { describePaperOrder } from "./paper/PaperOrders";
+import { comparePnl, describeReconcile } from "./TrackPage";
 import { describeResolution } from "./venue/describeResolution";
+import { describeRealized } from "./WalletFigures";
 
 const stopLoss = { kind: "stopLoss", side: "no", triggerCents: 35, size: 12 } as StandingInstruction;
 const reconciled = { scanned: 214, inserted: 6, matched: 5, corrected: 0 } as ReconcileResult;
@@ -51,7 +50,10 @@ it.each([
   [-10, -8.99, false],
   [0.3, 1.3, true],
 ])("an exchange's result of %d and one of ours of %d agree: %s", (venueUsd, ledgerUsd, agrees) => {
-  expect(comparePnl(venueUsd, ledgerUsd).includes("ours agrees")).toBe(agrees);
+  expect(comparePnl(venueUsd, ledgerUsd)).toEqual({
+    agrees,
+    text: expect.stringContaining(agrees ? "ours agrees" : "They disagree"),
+  });
 });
 
 it.each([

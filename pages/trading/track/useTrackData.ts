@@ -41,7 +41,7 @@ const readersOfOneTab: Partial<Record<TrackTab, Readers>> = {
   },
 };
 
-/** What the open tab shows; parts of other tabs rest. */
+/** What the open tab shows; the data of other tabs is not polled. */
 export function useTrackData(tab: TrackTab) {
   return usePolledParts({ ...readersOfEachTab, ...readersOfOneTab[tab] }, REFRESH_MS, [
     tab,

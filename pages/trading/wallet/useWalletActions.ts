@@ -5,7 +5,6 @@ import { tavrek } from "#ui/bridge";
 import { friendlyError, parseErrorCode } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
-import { describeWalletTest } from "./describeWalletTest";
 import type { WalletSave } from "./planWalletSave";
 
 const NETWORK = "mainnet";
@@ -63,4 +62,21 @@ async function settle<Data>(request: Promise<ResultEnvelope<Data>>): Promise<Res
   } catch (error) {
     return failResult(friendlyError(error));
   }
+}
+
+interface WalletTestText {
+  kind: "success" | "warn";
+  text: string;
+}
+
+/** What a passed test says about trading with the wallet. */
+export function describeWalletTest(result: Partial<CredentialTestResult>): WalletTestText {
+  const { ready, issues = [] } = result;
+  const balanceUsd = result.balanceUsd ?? 0;
+  const connected = `Connected · balance $${balanceUsd.toFixed(2)}`;
+  if (ready !== false && issues.length === 0) {
+    return { kind: "success", text: `${connected} · ready to trade` };
+  }
+  const reason = issues[0] || (balanceUsd <= 0 ? "wallet has no USDC balance" : "not ready to trade");
+  return { kind: "warn", text: `${connected} — but not ready to trade yet: ${reason}` };
 }

@@ -12,7 +12,6 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText } from "#ui/kit/records/tradeColumns";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
-import { explainStatus } from "./explainStatus";
 
 export interface OrderLogProps {
   entries?: OrderLogEntry[];
@@ -87,4 +86,14 @@ function listColumns(onOpen: OrderLogProps["onOpen"]): TableColumn<OrderLogEntry
       ),
     },
   ];
+}
+
+/** Why an order ended as it did, where there is something to say. */
+export function explainStatus({
+  status,
+  error,
+}: Pick<OrderLogEntry, "status" | "error">): string | undefined {
+  if (status !== "rejected") return error || undefined;
+  const reason = error ? ` (${error})` : "";
+  return `Polymarket refused this order — nothing was placed and nothing filled.${reason}`;
 }

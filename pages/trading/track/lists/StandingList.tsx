@@ -1,6 +1,8 @@
 import { Trash2 } from "lucide-react";
 import type { StandingInstruction, StandingRequest } from "#model/engine/terminalOrders";
+import { standingKindLabels } from "#model/texts/standingKinds";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { formatCentsExact, formatContracts, formatDateTime, isMissing } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
@@ -8,7 +10,6 @@ import { useInFlight } from "#ui/kit/spending/inFlight";
 import { changeStanding } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
-import { describeInstruction } from "./describeInstruction";
 
 export interface StandingListProps {
   instructions?: StandingInstruction[];
@@ -16,7 +17,7 @@ export interface StandingListProps {
   onRefresh: () => Promise<void>;
 }
 
-/** What acts for the user while nobody looks. */
+/** The user's stops, take-profits and alerts. */
 export function StandingList({ instructions, onOpen, onRefresh }: StandingListProps) {
   return (
     <>
@@ -82,4 +83,15 @@ function InstructionRow({ instruction, onOpen, onRefresh }: InstructionRowProps)
       />
     </li>
   );
+}
+
+/** Stop loss · NO at 35¢ · 12 contracts */
+export function describeInstruction(instruction: StandingInstruction): string {
+  const { kind, side, triggerCents, size, firedAt } = instruction;
+  return [
+    standingKindLabels[kind] ?? kind,
+    `${side.toUpperCase()} at ${formatCentsExact(triggerCents)}`,
+    ...(isMissing(size) ? [] : [`${formatContracts(size)} contracts`]),
+    ...(firedAt ? [`fired ${formatDateTime(firedAt)}`] : []),
+  ].join(" · ");
 }

@@ -2,6 +2,7 @@ import { X } from "lucide-react";
 import type { PaperOrder } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { Card } from "#ui/kit/Card";
+import { formatCents1, formatCentsExact, formatContracts, isMissing, isPositive } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { Pill, type PillTone } from "#ui/kit/Pill";
@@ -12,7 +13,6 @@ import { outcomeOfReply } from "#ui/kit/spending/outcome";
 import { CANCEL_SUMMARY } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
-import { describePaperOrder } from "./describePaperOrder";
 
 export interface PaperOrdersProps {
   orders?: PaperOrder[];
@@ -77,4 +77,15 @@ function PaperOrderRow({ order, onOpen, onRefresh }: PaperOrderRowProps) {
       )}
     </li>
   );
+}
+
+/** asked 100 @ 46¢ · filled 60 @ 45.5¢ · 40 resting */
+export function describePaperOrder(order: PaperOrder): string {
+  const { requestedSize, requestedPriceCents, filledSize, avgFillPriceCents, restingSize } = order;
+  const average = isMissing(avgFillPriceCents) ? "" : ` @ ${formatCents1(avgFillPriceCents)}`;
+  return [
+    `asked ${formatContracts(requestedSize)} @ ${formatCentsExact(requestedPriceCents)}`,
+    ...(isPositive(filledSize) ? [`filled ${formatContracts(filledSize)}${average}`] : []),
+    ...(isPositive(restingSize) ? [`${formatContracts(restingSize)} resting`] : []),
+  ].join(" · ");
 }

@@ -31,7 +31,7 @@ const rules = [
   },
 ];
 
-/** How paper trading works, and the way to begin it anew. */
+/** How paper trading works, and the button that resets it. */
 export function SimulationCard({ onRefresh }: { onRefresh: () => Promise<void> }) {
   const [isAsking, setIsAsking] = useState(false);
   const corner = useRef<HTMLDivElement>(null);

@@ -1,6 +1,8 @@
-import { useRef } from "react";
-import type { WalletPortfolio } from "#model/engine/terminalPortfolio";
+import { type ReactNode, useRef } from "react";
+import type { FlattenResult } from "#model/engine/terminalOrders";
+import type { WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { formatContracts } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
@@ -8,19 +10,25 @@ import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { FlattenOffer } from "./FlattenOffer";
-import { FlattenOutcome } from "./FlattenOutcome";
+import { nameHolding } from "./nameHolding";
 import { countPositions, useFlatten } from "./useFlatten";
-import { whyNotFlatten } from "./whyNotFlatten";
 
 export interface FlattenPanelProps {
   wallet: WalletPortfolio;
   /** There is nothing to offer, but a flatten may be on its way or have emptied the wallet. */
   isOutcomeOnly?: boolean;
   onRefresh: () => void;
+  /** The rest of the toolbar that holds the button. */
+  children?: ReactNode;
 }
 
 /** Sells every open position of the wallet, once the user has seen what that brings. */
-export function FlattenPanel({ wallet: { positions }, isOutcomeOnly, onRefresh }: FlattenPanelProps) {
+export function FlattenPanel({
+  wallet: { positions },
+  isOutcomeOnly,
+  onRefresh,
+  children,
+}: FlattenPanelProps) {
   const isPaper = useApp(({ config }) => config?.terminalPaperMode !== false);
   const bar = useRef<HTMLDivElement>(null);
   const refusal = whyNotFlatten(isPaper, positions);
@@ -33,11 +41,7 @@ export function FlattenPanel({ wallet: { positions }, isOutcomeOnly, onRefresh }
     <>
       {!isOutcomeOnly && (
         <div ref={bar} tabIndex={-1} className="tavrek-tablebar">
-          <p className="tavrek-hint">
-            Average cost, not FIFO; every fill on the wallet counts towards it, whatever placed it. Where our
-            ledger does not reach back far enough the average is the exchange’s own, and the dot beside it
-            says so. When neither can answer, the P&L is unknown and stays unknown, not zero.
-          </p>
+          {children}
           <GlassButton
             variant="danger"
             isSmall
@@ -87,4 +91,44 @@ export function FlattenPanel({ wallet: { positions }, isOutcomeOnly, onRefresh }
       )}
     </>
   );
+}
+
+interface FlattenOutcomeProps {
+  result: FlattenResult;
+  holdings: readonly WalletPosition[];
+  onDismiss: () => void;
+}
+
+function FlattenOutcome({ result, holdings, onDismiss }: FlattenOutcomeProps) {
+  return (
+    <NoticeBox tone={result.ok ? "info" : "warn"}>
+      {result.message}
+      <ul>
+        {result.results.map((sale) => (
+          <li key={`${sale.conditionId} ${sale.side}`}>
+            <span className={sale.ok ? "tavrek-win" : "tavrek-warn"}>{sale.ok ? "sold" : "not sold"}</span>{" "}
+            {nameHolding(sale, holdings)} {sale.side.toUpperCase()} {formatContracts(sale.size)} —{" "}
+            {sale.message}
+          </li>
+        ))}
+      </ul>
+      <button type="button" className="tavrek-link" onClick={onDismiss}>
+        Dismiss
+      </button>
+    </NoticeBox>
+  );
+}
+
+/** Null when there is something to sell. */
+function whyNotFlatten(
+  isPaper: boolean,
+  positions: readonly Pick<WalletPosition, "settled">[],
+): string | null {
+  if (isPaper) {
+    return "Paper mode is on — nothing here would reach the exchange. Turn it off in Settings to flatten for real.";
+  }
+  if (positions.some(({ settled }) => !settled)) return null;
+  return positions.length > 0
+    ? "Nothing to sell — every position in the wallet is settled. A resolved market is closed on the exchange: a loser is worth $0 and a winner is redeemed rather than sold."
+    : "Nothing to sell — the wallet holds no open positions.";
 }

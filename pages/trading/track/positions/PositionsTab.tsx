@@ -1,4 +1,5 @@
-import { useState } from "react";
+import { ChevronDown } from "lucide-react";
+import { type ReactNode, useState } from "react";
 import type { WalletPortfolio } from "#model/engine/terminalPortfolio";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { LoadingNote } from "#ui/kit/LoadingNote";
@@ -6,7 +7,6 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { RecordTable } from "#ui/kit/records/RecordTable";
 import { EmptyList } from "../EmptyList";
 import { useResolutionStatus } from "../venue/useResolutionStatus";
-import { countWallet } from "./countWallet";
 import { FlattenPanel } from "./FlattenPanel";
 import { listPositionColumns } from "./positionColumns";
 import { SettledRecord } from "./SettledRecord";
@@ -17,7 +17,7 @@ export interface PositionsTabProps {
   onRefresh: () => Promise<void>;
 }
 
-/** What the wallet holds, the way out of all of it, and what became of the rest. */
+/** The wallet's open positions, with flatten and the settled record. */
 export function PositionsTab({ wallet, onOpen, onRefresh }: PositionsTabProps) {
   const [isRecordShown, setIsRecordShown] = useState(false);
   const open = wallet?.positions.filter(({ settled }) => !settled) ?? [];
@@ -39,21 +39,28 @@ export function PositionsTab({ wallet, onOpen, onRefresh }: PositionsTabProps) {
   const recordSize = settledCount === null ? "" : ` (${settledCount})`;
   return (
     <>
-      <FlattenPanel wallet={wallet} onRefresh={onRefresh} />
-      {(settledCount !== null || hiddenCount > 0) && (
-        <div className="tavrek-tablebar">
-          <NoticeBox>
-            This table is your wallet, not a win rate: a winner leaves it the moment it is redeemed, a loser
-            stays as worthless dust until the exchange clears it
-            {hiddenCount > 0 &&
-              ` (${hiddenCount} such ${hiddenCount === 1 ? "row is" : "rows are"} hidden here)`}
-            . What you actually won is in the settled record, counted from your fill ledger.
-          </NoticeBox>
-          <GlassButton isSmall aria-expanded={isRecordShown} onClick={() => setIsRecordShown(!isRecordShown)}>
-            {isRecordShown ? "Hide settled" : `Show settled${recordSize}`}
-          </GlassButton>
-        </div>
-      )}
+      <FlattenPanel wallet={wallet} onRefresh={onRefresh}>
+        {settledCount !== null || hiddenCount > 0 ? (
+          <>
+            <OneLineNote>
+              This table is your wallet, not a win rate: a winner leaves it the moment it is redeemed, a loser
+              stays as worthless dust until the exchange clears it
+              {hiddenCount > 0 &&
+                ` (${hiddenCount} such ${hiddenCount === 1 ? "row is" : "rows are"} hidden here)`}
+              . What you actually won is in the settled record, counted from your fill ledger.
+            </OneLineNote>
+            <GlassButton
+              isSmall
+              aria-expanded={isRecordShown}
+              onClick={() => setIsRecordShown(!isRecordShown)}
+            >
+              {isRecordShown ? "Hide settled" : `Show settled${recordSize}`}
+            </GlassButton>
+          </>
+        ) : (
+          <span />
+        )}
+      </FlattenPanel>
       {open.length > 0 ? (
         <RecordTable
           columns={listPositionColumns(resolutions, onOpen)}
@@ -68,7 +75,46 @@ export function PositionsTab({ wallet, onOpen, onRefresh }: PositionsTabProps) {
             : "No open positions in the wallet."}
         </p>
       )}
+      <p className="tavrek-hint tavrek-table-footnote">
+        Average cost, not FIFO; every fill on the wallet counts towards it, whatever placed it. Where our
+        ledger does not reach back far enough the average is the exchange’s own, and the dot beside it says
+        so. When neither can answer, the P&L is unknown and stays unknown, not zero.
+      </p>
       {isRecordShown && <SettledRecord onOpen={onOpen} />}
     </>
   );
+}
+
+/** A long explanation that takes one line until it is clicked. */
+function OneLineNote({ children }: { children: ReactNode }) {
+  const [isExpanded, setIsExpanded] = useState(false);
+  return (
+    <NoticeBox>
+      <button
+        type="button"
+        className="tavrek-one-line-note"
+        aria-expanded={isExpanded}
+        onClick={() => setIsExpanded(!isExpanded)}
+      >
+        <span>{children}</span>
+        <ChevronDown className="tavrek-icon tavrek-icon-sm" aria-hidden />
+      </button>
+    </NoticeBox>
+  );
+}
+
+interface WalletCounts {
+  /** Settled positions that are still in the wallet. */
+  hiddenCount: number;
+  /** Markets of the settled record; null when the ledger can't tell. */
+  settledCount: number | null;
+}
+
+type Counted = Pick<WalletPortfolio, "positions" | "ledgerMarkets" | "unknownResolutionMarkets">;
+
+function countWallet({ positions, ledgerMarkets, unknownResolutionMarkets }: Counted): WalletCounts {
+  return {
+    hiddenCount: positions.filter(({ settled }) => settled).length,
+    settledCount: ledgerMarkets == null ? null : ledgerMarkets - (unknownResolutionMarkets ?? 0),
+  };
 }

@@ -1,12 +1,13 @@
 import { useState } from "react";
-import type { RecordOutcome, SettledRow } from "#model/engine/terminalPortfolio";
+import type { RecordOutcome, SettledRow, SettledTotals } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { formatUsdGrouped, isMissing, isPositive } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { RecordTable } from "#ui/kit/records/RecordTable";
-import { SettledTotalsLine } from "./SettledTotalsLine";
+import { PnlText } from "#ui/kit/records/tradeColumns";
 import { listSettledColumns } from "./settledColumns";
 import { settledOutcomeLabels } from "./settledOutcomeLabels";
 
@@ -14,7 +15,7 @@ type Filter = "all" | RecordOutcome;
 
 const filters: Filter[] = ["all", "won", "lost", "closedOut", "unknown"];
 
-/** What became of everything ever held to the end, as the fills tell it. Read once each time it is shown. */
+/** The outcome of every settled market, from the fill ledger. Read once each time it is shown. */
 export function SettledRecord({ onOpen }: { onOpen: (conditionId: string) => void }) {
   const { data: record, error } = usePolledData(() => tavrek.terminal.settled(), 0);
   const [filter, setFilter] = useState<Filter>("all");
@@ -72,4 +73,22 @@ export function SettledRecord({ onOpen }: { onOpen: (conditionId: string) => voi
 
 function pick(rows: SettledRow[], filter: Filter): SettledRow[] {
   return filter === "all" ? rows : rows.filter(({ outcome }) => outcome === filter);
+}
+
+function SettledTotalsLine({ totals }: { totals: SettledTotals }) {
+  const { won, lost, closedOut, unknown, bothSides, pnlUsd, feesUsd, pnlMissingRows } = totals;
+  return (
+    <p className="tavrek-settled-totals">
+      <span>
+        {won} won · {lost} lost · {closedOut} closed out
+        {isPositive(unknown) && <span className="tavrek-warn"> · {unknown} unknown</span>}
+        {isPositive(bothSides) && ` · ${bothSides} held both sides`}
+      </span>
+      <span>
+        Net <PnlText value={pnlUsd} />
+        {!isMissing(feesUsd) && ` after ${formatUsdGrouped(feesUsd)} of fees`}
+        {isPositive(pnlMissingRows) && ` — ${pnlMissingRows} row(s) could not be valued and are left out`}
+      </span>
+    </p>
+  );
 }

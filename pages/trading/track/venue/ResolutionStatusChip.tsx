@@ -2,7 +2,7 @@ import type { ResolutionStatus } from "#model/engine/venueData";
 import { Pill } from "#ui/kit/Pill";
 import { describeResolution } from "./describeResolution";
 
-/** Tells that a market is being resolved, and when that may end. */
+/** Shows that a market is being resolved, and when that may end. */
 export function ResolutionStatusChip({ status }: { status?: ResolutionStatus | null }) {
   const resolution = status && describeResolution(status);
   if (!resolution) return null;

@@ -1,12 +1,12 @@
-import { useState } from "react";
+import { useMemo, useState } from "react";
 import type { VenuePnlFigures, VenuePnlInterval } from "#model/engine/venueData";
 import { tavrek } from "#ui/bridge";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
+import { Sparkline } from "#ui/kit/charts/Sparkline";
 import { formatPnlUsd, formatUsd, isMissing } from "#ui/kit/formatters";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { useEngineData } from "#ui/shell/store/useEngineData";
-import { PnlFigure } from "./PnlFigure";
-import { VenuePnlSparkline } from "./VenuePnlSparkline";
 import "./venuePnl.css";
 
 const intervals: SegmentOption<VenuePnlInterval>[] = [
@@ -17,6 +17,8 @@ const intervals: SegmentOption<VenuePnlInterval>[] = [
 ];
 
 const noPoints: [number, number][] = [];
+
+const hourFormat = new Intl.DateTimeFormat(undefined, { month: "short", day: "numeric", hour: "2-digit" });
 
 /** The wallet's result as the exchange itself counts it. */
 export function VenuePnlPanel() {
@@ -59,5 +61,49 @@ function VenueFigures({ pnl }: { pnl: Partial<VenuePnlFigures> }) {
       <PnlFigure label="Volume" value={formatUsd(pnl.volume_usdc)} />
       <VenuePnlSparkline points={pnl.series ?? noPoints} />
     </div>
+  );
+}
+
+interface PnlFigureProps {
+  label: string;
+  value: string;
+  /** Its sign gives the colour. */
+  tone?: number | null;
+  big?: boolean;
+  title?: string;
+}
+
+function PnlFigure({ label, value, tone, big, title }: PnlFigureProps) {
+  const toneClass = tone ? (tone > 0 ? "tavrek-win" : "tavrek-loss") : undefined;
+  return (
+    <div className={big ? "is-big" : undefined} title={title}>
+      <span className="tavrek-label">{label}</span>
+      <span className={joinClasses("tavrek-num", toneClass)}>{value}</span>
+    </div>
+  );
+}
+
+interface VenuePnlSparklineProps {
+  /** Seconds since the epoch and result, in time order. */
+  points: readonly (readonly [atSec: number, pnlUsd: number])[];
+}
+
+/** The P&L over the chosen interval; nothing with fewer than two points. */
+function VenuePnlSparkline({ points }: VenuePnlSparklineProps) {
+  const chart = useMemo(
+    () => ({
+      xs: points.map(([atSec]) => atSec),
+      lines: [{ name: "Economic P&L", values: points.map(([, pnlUsd]) => pnlUsd) }],
+    }),
+    [points],
+  );
+  if (points.length < 2) return null;
+  return (
+    <Sparkline
+      {...chart}
+      label={`Economic P&L over the window, ending ${formatPnlUsd(points.at(-1)?.[1])}`}
+      formatHeading={(index) => hourFormat.format((chart.xs[index] ?? 0) * 1000)}
+      formatValue={formatPnlUsd}
+    />
   );
 }

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { describeWalletTest } from "./describeWalletTest";
+import { describeWalletTest } from "./useWalletActions";
 
 it.each([
   [
