@@ -1,6 +1,6 @@
 import type { UiMode } from "#model/state/appState";
+import { navGroups, type PageGroup } from "./navGroups";
 import type { PageEntry, PageTable } from "./pageEntry";
-import { type PageGroup, pageGroups } from "./pageGroups";
 import type { PageId } from "./pageIds";
 
 export interface NavItem extends PageEntry {
@@ -16,7 +16,7 @@ export function listNavGroups(pages: PageTable, mode: UiMode): NavGroup[] {
   const items = (Object.keys(pages) as PageId[])
     .map((id) => ({ ...pages[id], id }))
     .filter((item) => mode !== "simple" || item.mode === "simple");
-  return pageGroups
+  return navGroups
     .map((group) => ({ ...group, items: items.filter((item) => item.group === group.id) }))
     .filter((group) => group.items.length > 0);
 }

@@ -1,7 +1,7 @@
 import type { LucideIcon } from "lucide-react";
 import type { ComponentType } from "react";
 import type { UiMode } from "#model/state/appState";
-import type { PageGroupId } from "./pageGroups";
+import type { PageGroupId } from "./navGroups";
 import type { PageId } from "./pageIds";
 
 export interface PageProps {

@@ -1,5 +1,5 @@
 /** The groups of the navigation, in their order. */
-export const pageGroups = [
+export const navGroups = [
   { id: "agents", label: "Agents", title: "Your own AI agents: forecast first, paper by default" },
   { id: "overview", label: "Overview", hasHeading: false },
   { id: "terminal", label: "Terminal", title: "You decide, and you place the order" },
@@ -16,4 +16,4 @@ export interface PageGroup {
   hasHeading?: boolean;
 }
 
-export type PageGroupId = (typeof pageGroups)[number]["id"];
+export type PageGroupId = (typeof navGroups)[number]["id"];
