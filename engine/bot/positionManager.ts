@@ -43,15 +43,15 @@ const LONGEST_SENDING_MS = 30_000;
 
 export function createPositionManager(world: WorldCore): PositionManager {
   const { markets, exchange, ledger } = world;
-  const book = createPositionStore(world);
-  const lists = createPositionQueries(world, book);
+  const store = createPositionStore(world);
+  const queries = createPositionQueries(world, store);
   const random = world.random.fork("positions");
   const isSubmitted = (position: PositionRecord) => position.status === "submitted";
 
   function simulate(id: number, request: PositionRequest): void {
     const { avgCents } = exchange.estimate(buyOrderOf(request));
     const paidCents = avgCents ?? request.limitCents;
-    book.change(id, {
+    store.change(id, {
       ...describeRequest(request),
       filledContracts: request.contracts,
       avgFillPriceCents: Math.round(paidCents * 10) / 10,
@@ -60,19 +60,19 @@ export function createPositionManager(world: WorldCore): PositionManager {
   }
 
   function send(id: number, request: PositionRequest): void {
-    if (book.find(id)?.status !== "submitted") return;
+    if (store.find(id)?.status !== "submitted") return;
     const order = exchange.place(buyOrderOf(request));
-    book.change(id, { ...describeRequest(request), ...readOrderOutcome(order) });
+    store.change(id, { ...describeRequest(request), ...readOrderOutcome(order) });
     const { ticker } = request.market;
     if (order.error) world.log("WARN", "trader", `Order for ${ticker} refused: ${order.error}`);
   }
 
   function settleClosed(): void {
-    for (const position of book.all()) {
+    for (const position of store.all()) {
       if (!holdsContracts(position)) continue;
       const market = markets.find(position.conditionId);
       if (market && !markets.isOpen(market)) {
-        book.change(position.id, settlePosition(position, market, markets));
+        store.change(position.id, settlePosition(position, market, markets));
       }
     }
   }
@@ -80,12 +80,12 @@ export function createPositionManager(world: WorldCore): PositionManager {
   /** Also ends orders that a stop of the engine kept from being sent. */
   function expireOldOrders(): void {
     const orderExpirationSec = world.config.orderExpirationSec ?? 0;
-    for (const { id, createdAt, orderId, filledContracts } of book.all().filter(isSubmitted)) {
+    for (const { id, createdAt, orderId, filledContracts } of store.all().filter(isSubmitted)) {
       const ageMs = world.now() - Date.parse(createdAt);
       const isExpired = orderExpirationSec > 0 && ageMs > orderExpirationSec * 1000;
       if (!isExpired && (orderId !== null || ageMs < LONGEST_SENDING_MS)) continue;
       if (orderId) exchange.cancel(orderId);
-      if (filledContracts === 0) book.change(id, { status: "expired" });
+      if (filledContracts === 0) store.change(id, { status: "expired" });
     }
   }
 
@@ -107,11 +107,11 @@ export function createPositionManager(world: WorldCore): PositionManager {
   }
 
   exchange.onUpdate((order) => {
-    const position = book.all().findLast(({ orderId }) => orderId === order.id);
-    if (position) book.change(position.id, readOrderOutcome(order));
+    const position = store.all().findLast(({ orderId }) => orderId === order.id);
+    if (position) store.change(position.id, readOrderOutcome(order));
   });
   world.onDelete((scope) => ({
-    positions: book.keepOnly((kept) => scope === "history" && isUnsettled(kept)),
+    positions: store.keepOnly((kept) => scope === "history" && isUnsettled(kept)),
     fills: ledger.account("wallet").forgetClosed(),
   }));
   world.upkeep(1000, () => {
@@ -122,7 +122,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
   world.every(
     () => Math.max(1, world.config.positionPollInterval) * 1000,
     () => {
-      for (const { id } of book.all().filter(holdsContracts)) book.announce(id);
+      for (const { id } of store.all().filter(holdsContracts)) store.announce(id);
     },
   );
 
@@ -130,7 +130,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
     open(request) {
       const isReal = world.config.accountMode === "live";
       const draft = draftPosition(request, world.nowIso());
-      const position = book.add({ ...draft, status: isReal ? "submitted" : "dry_run" });
+      const position = store.add({ ...draft, status: isReal ? "submitted" : "dry_run" });
       world.after(random.between(...FILL_DELAY_MS), () => {
         const current = { ...request, ...request.reprice?.() };
         (isReal ? send : simulate)(position.id, current);
@@ -139,7 +139,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
     },
 
     close(id) {
-      const position = book.find(id);
+      const position = store.find(id);
       const market = position && markets.find(position.conditionId);
       if (!market || !markets.isOpen(market) || !holdsContracts(position)) return false;
       const { bidCents } = markets.quote(market, position.direction);
@@ -147,25 +147,25 @@ export function createPositionManager(world: WorldCore): PositionManager {
         ? amountOf(position.filledContracts, bidCents)
         : sell(position);
       if (proceedsUsd === null) return false;
-      book.change(id, sellContracts(position, position.filledContracts, proceedsUsd, world.nowIso()));
+      store.change(id, sellContracts(position, position.filledContracts, proceedsUsd, world.nowIso()));
       return true;
     },
 
     closeAll() {
-      const open = lists.listCurrent().filter(holdsContracts);
+      const open = queries.listCurrent().filter(holdsContracts);
       return open.filter(({ id }) => manager.close(id)).length;
     },
 
     cancelOrders() {
-      const unsent = book.all().filter((position) => isSubmitted(position) && position.orderId === null);
-      for (const { id } of unsent) book.change(id, { status: "canceled" });
+      const unsent = store.all().filter((position) => isSubmitted(position) && position.orderId === null);
+      for (const { id } of unsent) store.change(id, { status: "canceled" });
       return exchange.working("wallet").filter(({ id }) => exchange.cancel(id)).length + unsent.length;
     },
 
-    ...lists,
-    walletSync: createWalletSync(world, book),
-    add: book.add,
-    importPast: book.importPast,
+    ...queries,
+    walletSync: createWalletSync(world, store),
+    add: store.add,
+    importPast: store.importPast,
   };
   return manager;
 }

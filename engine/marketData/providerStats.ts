@@ -23,7 +23,7 @@ const providers: Record<PracticeProvider, { host: string; purpose: string; laten
   trades: { host: "practice/data-api", purpose: "Trades and holders (simulated, no host)", latencyMs: 44 },
   kalshi: {
     host: "practice/kalshi",
-    purpose: "The same cacheKey elsewhere (simulated, no host)",
+    purpose: "The same question elsewhere (simulated, no host)",
     latencyMs: 61,
   },
 };
