@@ -1,8 +1,8 @@
 import { Cpu } from "lucide-react";
 import { useState } from "react";
-import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
 import { providerHasKey } from "#model/ai/aiProviders";
 import { type AutopilotCadence, autopilotCadences, missionMaxChars } from "#model/ai/autopilotCadences";
+import type { AppConfig } from "#model/config/appConfig";
 import { FormField } from "#ui/kit/fields/FormField";
 import { TextArea } from "#ui/kit/fields/TextArea";
 import { ChoiceCard } from "#ui/kit/wizard/ChoiceCard";
@@ -31,13 +31,17 @@ interface ChoiceStepProps<Choice> {
 }
 
 /** From nothing to Autopilot on paper. Apart from a saved key, nothing is written before the review is confirmed. */
-export function AutopilotQuickStart({ onDone, onSkip, onBackOut }: AutopilotQuickStartProps) {
+export function AutopilotQuickStart(props: AutopilotQuickStartProps) {
   const config = useApp(({ config }) => config);
-  const connection = useProviderConnection(config?.aiProvider);
+  return config && <Steps {...props} config={config} />;
+}
+
+function Steps({ config, onDone, onSkip, onBackOut }: AutopilotQuickStartProps & { config: AppConfig }) {
+  const connection = useProviderConnection(config.aiProvider);
   const [step, setStep] = useState(0);
   const [mission, setMission] = useState<Mission>(missionTemplates[0]);
   const [cadence, setCadence] = useState<AutopilotCadence>(autopilotCadences[0]);
-  const [agentId, setAgentId] = useState(config?.autopilotAgentId ?? DEFAULT_AGENT_ID);
+  const [agentId, setAgentId] = useState(config.autopilotAgentId);
 
   const navigation: StepNavigation = {
     step,
@@ -59,6 +63,7 @@ export function AutopilotQuickStart({ onDone, onSkip, onBackOut }: AutopilotQuic
     case 4:
       return (
         <ReviewStep
+          config={config}
           navigation={navigation}
           connection={connection}
           mission={mission}

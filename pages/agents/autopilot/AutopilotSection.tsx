@@ -110,7 +110,9 @@ function LoadedSection({ config, onNav }: AutopilotSectionProps & { config: AppC
             />
             <MissionField stored={config.autopilotMission} onChange={change} />
           </div>
-          <SettingsGrid settings={limitSettings(status?.today)} config={config} write={write} />
+          <div className="tavrek-autopilot-limits">
+            <SettingsGrid settings={limitSettings(status?.today)} config={config} write={write} />
+          </div>
           {status?.tokenAccounting && (
             <p className="tavrek-card-foot">
               Token counts on this provider: {status.tokenAccounting}. A turn that reports no usage is counted

@@ -20,14 +20,14 @@ const textsByNeed = {
   local: {
     title: (name: string) => `Start ${name} on this computer`,
     subtitle: "No key and no bill. The market data never leaves your computer.",
-    practice: "The check is simulated: no model on this computer is asked.",
+    practice: "The check is simulated too.",
     checkLabel: "Check again",
   },
   key: {
     title: (name: string) => `Connect your ${name} key`,
     subtitle:
       "Checked with the provider, then stored encrypted on this computer — never in settings, never in a log.",
-    practice: "No provider is asked. Don't paste a real key.",
+    practice: "Don't paste a real key.",
     checkLabel: "Test connection",
   },
 };

@@ -1,6 +1,7 @@
 import { Fragment, useState } from "react";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import type { AutopilotCadence } from "#model/ai/autopilotCadences";
+import type { AppConfig } from "#model/config/appConfig";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { formatNumber } from "#ui/kit/formatters";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
@@ -15,6 +16,7 @@ import { autopilotCostNote, autopilotQuickStartPatch } from "./quickStartRules";
 import type { ProviderConnection } from "./useProviderConnection";
 
 interface ReviewStepProps {
+  config: AppConfig;
   navigation: StepNavigation;
   connection: ProviderConnection;
   mission: Mission;
@@ -24,6 +26,7 @@ interface ReviewStepProps {
 }
 
 export function ReviewStep({
+  config,
   navigation,
   connection,
   mission,
@@ -31,12 +34,11 @@ export function ReviewStep({
   agentId,
   onAgentChange,
 }: ReviewStepProps) {
-  const config = useApp(({ config }) => config);
   const refreshState = useApp(({ refresh }) => refresh.state);
   const { isBusy, run } = useAction();
   const [error, setError] = useState<string | null>(null);
   const { provider, model, effectiveModel, status } = connection;
-  const agents = config ? agentsOfConfig(config) : [];
+  const agents = agentsOfConfig(config);
 
   const turnOn = async () => {
     setError(null);
@@ -74,12 +76,13 @@ export function ReviewStep({
           <WizardNotice tone="error">{error}</WizardNotice>
         </div>
       )}
-      {config?.mcpTradeMode === "live" && (
+      {config.mcpTradeMode === "live" && (
         <WizardNotice tone="warn" title="Agent trading is LIVE right now.">
           Autopilot uses the same trading mode as your connected agents, so this switches ALL agents back to
           Paper. You can switch live back on from the AI Agents page.
         </WizardNotice>
       )}
+      <PracticeNote>Nothing is billed.</PracticeNote>
       <dl className="tavrek-box tavrek-quick-start-summary">
         {Object.entries(summary).map(([term, value]) => (
           <Fragment key={term}>
@@ -96,7 +99,7 @@ export function ReviewStep({
           hint="Autopilot follows this agent's guide and is held to its rules. Its forecasts count on that agent's record."
         />
       )}
-      {config?.mcpTradeMode === "off" && (
+      {config.mcpTradeMode === "off" && (
         <WizardNotice tone="info">Agent trading is off right now. This sets it to Paper.</WizardNotice>
       )}
       {provider.needs === "key" && (
@@ -105,7 +108,6 @@ export function ReviewStep({
           budget above.
         </WizardNotice>
       )}
-      <PracticeNote>No AI is called and nothing is billed.</PracticeNote>
     </QuickStartStep>
   );
 }

@@ -34,7 +34,7 @@ export function RunningStep({ navigation }: { navigation: StepNavigation }) {
         <RunNowButton isRunning={status?.running} onSend={() => setResult(null)} onResult={showResult} />
       }
     >
-      <PracticeNote>Runs are simulated too: no AI is called.</PracticeNote>
+      <PracticeNote>No AI is called.</PracticeNote>
       <WizardNotice tone="ok" title="Switched on, paper mode.">
         {describeProgress(status)}
       </WizardNotice>

@@ -14,7 +14,7 @@ export const missionTemplates = [
     id: "closing",
     title: "Closing soon: forecast, then paper-trade",
     blurb: "Looks at markets closing soon. Trades on paper only when its edge is real.",
-    text: 'Find markets that close soon with discover_markets (column "closing") and pick three to five that you can reason about. For each one, read the rules with get_market and check get_resolution_risk before you form a view. Call record_forecast for every market where you have a view, whether or not you go on to trade it. Trade on paper only, a few shares at a time, and only where record_forecast reports an edge after the fee that is above the minimum. Most markets should end without a trade, and that is a good result. Finish with a short report that puts each forecast beside the market price.',
+    text: 'Find markets that close soon with discover_markets (column "closing") and pick three to five. Read each with get_market and get_resolution_risk before you form a view. Call record_forecast for every market where you have a view, whether you trade it or not. Trade on paper only, a few shares at a time, and only where record_forecast reports an edge after the fee that is above the minimum. Most markets should end without a trade. Finish with a report that puts each forecast beside the market price.',
   },
   {
     id: "positions",

@@ -1,0 +1,91 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, screen } from "@testing-library/react";
+import { afterEach, beforeAll, expect, it } from "vitest";
+import type { ConfigPatch } from "#model/config/appConfig";
+import type { AutopilotRun, AutopilotStatus } from "#model/engine/autopilot";
+import { setGlassQuality } from "#ui/glass/glassState";
+import { renderInApp } from "#ui/shell/testing/renderInApp";
+import { AutopilotSection } from "./AutopilotSection";
+
+beforeAll(() => setGlassQuality("frost"));
+afterEach(cleanup);
+
+const open = (status: AutopilotStatus | null, config: ConfigPatch = {}) =>
+  renderInApp(<AutopilotSection />, {
+    config,
+    answers: {
+      autopilot: {
+        status: async () => status,
+        runNow: async () => ({ ok: false, message: "No key is stored." }),
+      },
+    },
+  });
+const click = (role: string, name: string) =>
+  act(async () => void fireEvent.click(screen.getByRole(role, { name })));
+const field = (label: RegExp) => screen.getByLabelText<HTMLInputElement>(label);
+
+async function enter(label: RegExp, value: string) {
+  fireEvent.focus(field(label));
+  fireEvent.change(field(label), { target: { value } });
+  await act(async () => void fireEvent.blur(field(label)));
+}
+
+it("asks before switching on, naming the engine's limits, and never before switching off", async () => {
+  const { patches } = await open({
+    model: "large",
+    limits: { intervalMin: 30, maxRunsPerDay: 4, dailyTokenBudget: null },
+  });
+  const toggle = () => click("switch", "Run Autopilot on a schedule");
+  await toggle();
+  screen.getByText(/^Every 30 minutes the app will call large .* up to 4 runs and 1,500,000 tokens a day\.$/);
+  await click("button", "Cancel");
+  expect(patches).toEqual([]);
+
+  await toggle();
+  await click("button", "Turn on Autopilot");
+  await toggle();
+  expect(patches).toEqual([{ autopilotEnabled: true }, { autopilotEnabled: false }]);
+});
+
+it.each([
+  [/^Every/, "5", { autopilotIntervalMin: 15 }],
+  [/^Every/, "15.6", { autopilotIntervalMin: 16 }],
+  [/^Runs per day/, "100", { autopilotMaxRunsPerDay: 96 }],
+  [/^Mission/, ` ${"x".repeat(2100)}`, { autopilotMission: ` ${"x".repeat(1999)}` }],
+])("writes %s without an engine (case %#)", async (label, typed, patch) => {
+  const { patches } = await open(null);
+  screen.getByText(/^Autopilot is not available/);
+  expect(screen.getByRole<HTMLButtonElement>("button", { name: "Run now" }).disabled).toBe(true);
+  await enter(label, typed);
+  expect(patches).toEqual([patch]);
+});
+
+it("keeps a mission that is being typed until the stored one changes", async () => {
+  await open({}, { autopilotMission: "Old" });
+  fireEvent.change(field(/^Mission/), { target: { value: "Typed" } });
+  await act(() => window.tavrek.config.update({ autopilotMaxSteps: 5 }));
+  expect(field(/^Mission/).value).toBe("Typed");
+  await act(() => window.tavrek.config.update({ autopilotMission: "From the quick start" }));
+  expect(field(/^Mission/).value).toBe("From the quick start");
+});
+
+it("tells why a run is refused or has failed, and why the next won't start only while it is on", async () => {
+  await open({ blockedReason: "No key.", lastError: "Timed out." });
+  screen.getByText("Last run failed: Timed out.");
+  expect(screen.queryByText(/Next run will not start/)).toBeNull();
+  await click("button", "Run now");
+  screen.getByText("No key is stored.");
+  await act(() => window.tavrek.config.update({ autopilotEnabled: true }));
+  screen.getByText("Next run will not start: No key.");
+});
+
+it("shows what the engine leaves out as missing, never as zero", async () => {
+  const tools = [{ tool: "get_market", brief: "two\n  lines", ok: false }];
+  const run = { id: "1", status: "paused", tools } as unknown as AutopilotRun;
+  await open({ today: { runs: 1, tokens: 1200, costUsd: null }, runs: [run] });
+  await click("button", "Details");
+  screen.getByText("1,200 used today · cost unknown (no published price)");
+  expect(screen.getByTitle(/reported no token usage/).textContent).toBe("—");
+  expect(screen.getByRole("listitem").textContent).toBe("1. get_market — two lines");
+  expect(document.body.textContent).not.toMatch(/undefined|NaN|null|\$0/);
+});
