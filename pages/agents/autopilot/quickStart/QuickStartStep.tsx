@@ -26,7 +26,7 @@ interface QuickStartStepProps extends StepNavigation {
   children: ReactNode;
 }
 
-/** The frame of every step. Its height is fixed, so that the buttons stay under the pointer. */
+/** The frame of every step. Steps share one height where they fit it, so that the buttons stay under the pointer. */
 export function QuickStartStep({
   step,
   onBack,
