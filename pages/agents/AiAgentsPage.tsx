@@ -1,10 +1,17 @@
+import { RefreshCw } from "lucide-react";
+import { agentsTradingLive } from "#model/agents/goLive/tradingModes";
 import type { AppConfig } from "#model/config/appConfig";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { PageFrame } from "#ui/kit/PageFrame";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useApp } from "#ui/shell/store/useApp";
+import { AgentsDisclosure } from "./AgentsDisclosure";
+import { ApprovalsSection } from "./approvals/ApprovalsSection";
+import { useWaitingOrders } from "./approvals/useApprovals";
 import { AutopilotSection } from "./autopilot/AutopilotSection";
-import { useAgentsData } from "./useAgentsData";
+import { AgentFlowSteps } from "./flow/AgentFlowSteps";
+import { LiveBar } from "./LiveBar";
+import { type PaperAccounts, useAgentsData } from "./useAgentsData";
 
 const SUBTITLE =
   "Connect Claude, Cursor, Codex or any MCP client — or let Autopilot run one for you. Watch it research, let it trade on paper, and let the scoreboard say whether it beats the market.";
@@ -20,17 +27,32 @@ export function AiAgentsPage(props: PageProps) {
 
 function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig }) {
   const data = useAgentsData(config);
+  const waitingOrders = useWaitingOrders(data.status.data, data.activity.data);
   return (
     <PageFrame
       title={title}
       subtitle={SUBTITLE}
-      actions={<GlassButton onClick={data.reloadAll}>Refresh</GlassButton>}
+      actions={
+        <GlassButton icon={RefreshCw} onClick={data.reloadAll}>
+          Refresh
+        </GlassButton>
+      }
     >
-      {/* flow */}
+      {agentsTradingLive(config) && <LiveBar config={config} patch={data.patch} />}
+      <AgentFlowSteps
+        board={data.board.data}
+        activity={data.activity.data}
+        mode={config.mcpTradeMode}
+        clientsSeen={data.status.data?.sessions.map(({ client }) => client) ?? []}
+        paperRealizedUsd={sumRealizedPnl(data.papers.data)}
+        onAutopilot={() => onNav("settings")}
+        onHub={() => onNav("visualizer")}
+      />
 
       {/* list */}
 
-      {/* approvals */}
+      <AgentsDisclosure />
+      <ApprovalsSection orders={waitingOrders} config={config} onDecided={data.reloadOrders} />
 
       {/* settings */}
 
@@ -41,4 +63,11 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
       {/* go live */}
     </PageFrame>
   );
+}
+
+/** Null unless every account is known: a part must not pass for the whole. */
+function sumRealizedPnl(papers: PaperAccounts | null): number | null {
+  const results = Object.values(papers ?? {}).map((account) => account?.portfolio?.realizedPnlUsd);
+  const known = results.filter((usd) => typeof usd === "number");
+  return known.length > 0 && known.length === results.length ? known.reduce((sum, usd) => sum + usd) : null;
 }

@@ -1,0 +1,40 @@
+import { liveAgents } from "#model/agents/goLive/agentSelections";
+import { agentAccessOff, agentsPaperPatch } from "#model/agents/goLive/tradingModes";
+import type { AppConfig } from "#model/config/appConfig";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Banner } from "#ui/kit/Banner";
+import { formatUsd } from "#ui/kit/formatters";
+import { useAction } from "#ui/kit/useAction";
+import type { PatchConfig } from "./useAgentsData";
+import "./agentsPage.css";
+
+export function LiveBar({ config, patch }: { config: AppConfig; patch: PatchConfig }) {
+  const { isBusy, run } = useAction();
+  const backToPaper = (
+    <GlassButton isBusy={isBusy} disabled={isBusy} onClick={() => run(() => patch(agentsPaperPatch))}>
+      Back to paper
+    </GlassButton>
+  );
+  return (
+    <div className="tavrek-agents-live">
+      <Banner tone="loss" title="LIVE: agents can spend real money" action={backToPaper}>
+        {describeLiveAgents(config)}
+      </Banner>
+    </div>
+  );
+}
+
+function describeLiveAgents(config: AppConfig): string {
+  const names = liveAgents(config).map(({ name }) => name);
+  const { mcpDailySpendUsd: dailyCap, mcpLiveApproval } = config;
+  return [
+    `Set to live: ${names.join(", ")} · `,
+    dailyCap > 0
+      ? `up to ${formatUsd(dailyCap)}/day of your USDC`
+      : "no cap on what they spend of your USDC in a day",
+    mcpLiveApproval === false ? " — approvals are OFF." : ", each order waiting for your approval.",
+    agentAccessOff(config)
+      ? " None of them can reach the app right now (the agent server and Autopilot are off)."
+      : "",
+  ].join("");
+}
