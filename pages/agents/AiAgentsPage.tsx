@@ -11,6 +11,9 @@ import { useWaitingOrders } from "./approvals/useApprovals";
 import { AutopilotSection } from "./autopilot/AutopilotSection";
 import { AgentFlowSteps } from "./flow/AgentFlowSteps";
 import { LiveBar } from "./LiveBar";
+import { AgentActivityPanel } from "./records/AgentActivityPanel";
+import { ScoreboardPanel } from "./records/ScoreboardPanel";
+import { useSettleOrder } from "./records/useSettleOrder";
 import { type PaperAccounts, useAgentsData } from "./useAgentsData";
 
 const SUBTITLE =
@@ -27,6 +30,7 @@ export function AiAgentsPage(props: PageProps) {
 
 function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig }) {
   const data = useAgentsData(config);
+  const settleOrder = useSettleOrder(data.reloadOrders);
   const waitingOrders = useWaitingOrders(data.status.data, data.activity.data);
   return (
     <PageFrame
@@ -58,7 +62,13 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
 
       <AutopilotSection onNav={onNav} />
 
-      {/* scoreboard and activity */}
+      <ScoreboardPanel board={data.board.data} error={data.board.error} />
+      <AgentActivityPanel
+        data={data.activity.data}
+        error={data.activity.error}
+        audit={data.status.data?.audit ?? []}
+        onSettle={settleOrder}
+      />
 
       {/* go live */}
     </PageFrame>

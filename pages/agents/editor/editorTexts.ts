@@ -27,14 +27,6 @@ export function minEdgeTexts({ minEdgeCents, agentBinds, global }: EffectiveAgen
   };
 }
 
-export function openPositionsTexts({ global: { maxOpenPositions } }: EffectiveAgentRails): LimitTexts {
-  const globalNote =
-    maxOpenPositions > 0
-      ? `The global cap of ${maxOpenPositions} across all agents still applies.`
-      : "There is no cap across all agents.";
-  return { placeholder: "no limit", hint: `0 = forecasts only. ${globalNote}` };
-}
-
 /** What the agent's own mode comes to, under the account mode and the trade mode of all agents. */
 export function modeNote(mode: AgentMode, config: AppConfig): string {
   if (mode === "paper")

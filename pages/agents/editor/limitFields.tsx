@@ -7,7 +7,7 @@ import { Chips } from "#ui/kit/fields/Chips";
 import { DecimalInput } from "#ui/kit/fields/DecimalInput";
 import { FieldRow, FormField } from "#ui/kit/fields/FormField";
 import { type AgentFieldsProps, type CategoryList, toggleCategory } from "./agentForm";
-import { type LimitTexts, minEdgeTexts, modeNote, moneyCapTexts, openPositionsTexts } from "./editorTexts";
+import { type LimitTexts, minEdgeTexts, modeNote, moneyCapTexts } from "./editorTexts";
 
 interface RuleFieldsProps extends AgentFieldsProps {
   rails: EffectiveAgentRails;
@@ -89,7 +89,8 @@ export function RuleFields({ rails, ...fields }: RuleFieldsProps) {
           {...fields}
           field="maxOpenPositions"
           label="Max open positions"
-          {...openPositionsTexts(rails)}
+          placeholder="no limit"
+          hint={`0 = forecasts only. The global cap of ${rails.global.maxOpenPositions} across all agents still applies.`}
         />
       </div>
     </>

@@ -5,8 +5,9 @@ import { IconButton } from "../IconButton";
 import "./recordTable.css";
 
 export interface TableColumn<Row> {
-  /** Unique within its table. */
+  /** Unique within its table, unless the column has an `id`. */
   header: string;
+  id?: string;
   /** Says what the column means. */
   title?: string;
   /** One column should grow: it takes the room that the others leave. An icon column hides its header. */
@@ -67,7 +68,7 @@ export function RecordTable<Row>(props: RecordTableProps<Row>) {
             </td>
           )}
           {columns.map((column) => (
-            <td key={column.header} className={columnClass(column)}>
+            <td key={column.id ?? column.header} className={columnClass(column)}>
               {column.cell(row, index)}
             </td>
           ))}
@@ -87,7 +88,7 @@ export function RecordTable<Row>(props: RecordTableProps<Row>) {
         <tr>
           {detail && <th className="is-icon" aria-label="Details" />}
           {columns.map((column) => (
-            <Heading key={column.header} column={column} sort={sort} onSort={onSort} />
+            <Heading key={column.id ?? column.header} column={column} sort={sort} onSort={onSort} />
           ))}
         </tr>
       </thead>

@@ -1,0 +1,147 @@
+import { agentsOfConfigOrNull } from "#model/agents/agentsOfConfigOrNull";
+import { type ActivityTrace, resolveActivitySeat } from "#model/agents/seats/resolveActivitySeat";
+import { seatLabel } from "#model/agents/seats/seatRecord";
+import type { AgentScore, AgentScoreboard, ForecastRecord, ScoreBucket } from "#model/engine/ai";
+import type { Maybe } from "#model/engine/maybe";
+import { Card } from "#ui/kit/Card";
+import { formatCents, formatNumber, isMissing, missingMark } from "#ui/kit/formatters";
+import { RecordTable, type RecordTableProps, type TableColumn } from "#ui/kit/records/RecordTable";
+import { formatBrier } from "#ui/kit/shortFormatters";
+import { useApp } from "#ui/shell/store/useApp";
+import { scoreboardVerdicts } from "../scoreVerdicts";
+import { MarketCell, TimeCell } from "./cells";
+
+type Authored<Row> = Row & { author: string };
+
+const TIME_WITHOUT_ZONE = /[T ]\d\d:\d\d(:[\d.]+)?$/;
+
+const agentColumns: TableColumn<Authored<AgentScore>>[] = [
+  { header: "Agent", kind: "grow", cell: ({ author }) => <span title={author}>{author}</span> },
+  {
+    header: "Markets",
+    title: "Scored against a market price / all resolved",
+    kind: "num",
+    cell: ({ nPaired, n }) => `${formatNumber(nPaired)}/${formatNumber(n)}`,
+  },
+  {
+    id: "agentBrier",
+    header: "Agent",
+    title: "The agent's Brier score",
+    kind: "num",
+    cell: ({ brierAgentPaired, brierAgent }) => formatBrier(brierAgentPaired ?? brierAgent),
+  },
+  {
+    header: "Market",
+    title: "The market's Brier score",
+    kind: "num",
+    cell: ({ brierMarket }) => formatBrier(brierMarket),
+  },
+  {
+    header: "Verdict",
+    cell: ({ verdict }) => (
+      <span className={scoreboardVerdicts[verdict]?.tone}>{verdict ?? missingMark}</span>
+    ),
+  },
+];
+
+const bucketColumns: TableColumn<ScoreBucket>[] = [
+  {
+    header: "Said",
+    kind: "time",
+    cell: ({ lo, hi }) =>
+      isMissing(lo) || isMissing(hi) ? missingMark : `${Math.round(lo * 100)}–${formatShare(hi)}`,
+  },
+  { header: "n", title: "Forecasts in this range", kind: "num", cell: ({ n }) => formatNumber(n) },
+  { header: "Avg forecast", kind: "num", cell: ({ meanForecast }) => formatShare(meanForecast) },
+  { header: "Happened", kind: "num", cell: ({ hitRate }) => formatShare(hitRate) },
+];
+
+const forecastColumns: TableColumn<Authored<ForecastRecord>>[] = [
+  { header: "When", kind: "time", cell: ({ createdAt }) => <TimeCell at={assumeUtc(createdAt)} /> },
+  {
+    header: "Market",
+    kind: "grow",
+    cell: ({ title, conditionId }) => <MarketCell title={title} conditionId={conditionId} />,
+  },
+  {
+    header: "By",
+    cell: ({ author }) => (
+      <span className="tavrek-forecast-author" title={author}>
+        {author}
+      </span>
+    ),
+  },
+  {
+    header: "Agent",
+    title: "The agent's fair value",
+    kind: "num",
+    cell: ({ fairValueCents }) => formatCents(fairValueCents),
+  },
+  {
+    header: "Mid",
+    title: "The market's mid at that moment",
+    kind: "num",
+    cell: ({ marketMidCents }) => formatCents(marketMidCents),
+  },
+  { header: "Result", kind: "num", cell: ({ outcome }) => <ForecastResult outcome={outcome} /> },
+];
+
+export function ScoreTables({ board }: { board: AgentScoreboard }) {
+  const agents = agentsOfConfigOrNull(useApp(({ config }) => config));
+  const authorOf = (trace: ActivityTrace) => seatLabel(resolveActivitySeat(trace, agents));
+  const scores = (board.byAgent ?? []).map((score) => ({
+    ...score,
+    author: authorOf({ agentId: score.agentId }),
+  }));
+  const forecasts = (board.recent ?? []).map((forecast) => ({ ...forecast, author: authorOf(forecast) }));
+  return (
+    <>
+      <div className="tavrek-score-tables">
+        <ResolvedTable title="By agent" columns={agentColumns} rows={scores} />
+        <ResolvedTable
+          title="Calibration — when it said X%, how often was it YES?"
+          columns={bucketColumns}
+          rows={board.buckets ?? []}
+        />
+      </div>
+      <Card header="Recent forecasts">
+        <div className="tavrek-records-scroll">
+          <RecordTable columns={forecastColumns} rows={forecasts} keyOf={({ id }, index) => id ?? index} />
+        </div>
+      </Card>
+    </>
+  );
+}
+
+/** A fraction of 1 in per cent. */
+export function formatShare(fraction: Maybe<number>, decimals = 0): string {
+  return isMissing(fraction) ? missingMark : `${(fraction * 100).toFixed(decimals)}%`;
+}
+
+function ResolvedTable<Row>({
+  title,
+  columns,
+  rows,
+}: { title: string } & Omit<RecordTableProps<Row>, "keyOf">) {
+  return (
+    <Card header={title}>
+      {rows.length > 0 ? (
+        <RecordTable columns={columns} rows={rows} keyOf={(_, index) => index} />
+      ) : (
+        <p className="tavrek-card-body tavrek-hint">Nothing resolved yet.</p>
+      )}
+    </Card>
+  );
+}
+
+function ForecastResult({ outcome }: Pick<ForecastRecord, "outcome">) {
+  if (isMissing(outcome)) return <span className="tavrek-missing">pending</span>;
+  if (outcome === 1) return <span className="tavrek-win">YES</span>;
+  if (outcome === 0) return <span className="tavrek-loss">NO</span>;
+  return formatCents(outcome * 100);
+}
+
+/** The engine stamps forecasts in UTC, with or without saying so; `Date` would take a bare time as local. */
+function assumeUtc(time: string): string {
+  return TIME_WITHOUT_ZONE.test(time) ? `${time.replace(" ", "T")}Z` : time;
+}
