@@ -14,6 +14,11 @@ import { LiveBar } from "./LiveBar";
 import { AgentActivityPanel } from "./records/AgentActivityPanel";
 import { ScoreboardPanel } from "./records/ScoreboardPanel";
 import { useSettleOrder } from "./records/useSettleOrder";
+import { ConnectionSection } from "./settings/ConnectionSection";
+import { ConnectionsCheck } from "./settings/ConnectionsCheck";
+import { ExampleRequest, HttpApiCard } from "./settings/HttpApiCard";
+import { PermissionsSection } from "./settings/PermissionsSection";
+import { TradingSection } from "./settings/TradingSection";
 import { type PaperAccounts, useAgentsData } from "./useAgentsData";
 
 const SUBTITLE =
@@ -31,6 +36,7 @@ export function AiAgentsPage(props: PageProps) {
 function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig }) {
   const data = useAgentsData(config);
   const settleOrder = useSettleOrder(data.reloadOrders);
+  const settings = { config, status: data.status.data, patch: data.patch };
   const waitingOrders = useWaitingOrders(data.status.data, data.activity.data);
   return (
     <PageFrame
@@ -58,7 +64,12 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
       <AgentsDisclosure />
       <ApprovalsSection orders={waitingOrders} config={config} onDecided={data.reloadOrders} />
 
-      {/* settings */}
+      <ConnectionSection {...settings} error={data.status.error} />
+      <ConnectionsCheck onNav={onNav} />
+      <HttpApiCard {...settings} />
+      <ExampleRequest />
+      <TradingSection {...settings} board={data.board.data} onGoLive={() => undefined} />
+      <PermissionsSection {...settings} />
 
       <AutopilotSection onNav={onNav} />
 

@@ -1,0 +1,145 @@
+import { CircleCheck, CircleMinus, CircleX, Stethoscope, TriangleAlert } from "lucide-react";
+import { memo, useCallback, useEffect, useRef, useState } from "react";
+import type { ConnectionAction, ConnectionReport, ConnectionRow } from "#model/engine/health";
+import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Card } from "#ui/kit/Card";
+import { formatTime, missingMark } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { Section } from "#ui/kit/Section";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useCopy } from "#ui/kit/useCopy";
+import type { PageId } from "#ui/shell/pages/pageIds";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import "./agentSettings.css";
+
+export interface ConnectionsCheckProps {
+  onNav?: (page: PageId) => void;
+}
+
+const checkStatusWords = {
+  ok: { word: "OK", Icon: CircleCheck, tone: "tavrek-win" },
+  warn: { word: "Attention", Icon: TriangleAlert, tone: "tavrek-warn" },
+  fail: { word: "Broken", Icon: CircleX, tone: "tavrek-loss" },
+  off: { word: "Off", Icon: CircleMinus, tone: "tavrek-missing" },
+};
+
+/** The pages on which a connection can be mended. */
+const checkNavPages: readonly PageId[] = ["api", "settings", "remote", "agents", "logs"];
+
+export const ConnectionsCheck = memo(function ConnectionsCheck({ onNav }: ConnectionsCheckProps) {
+  const { report, error, isChecking, isUnsupported, check } = useConnectionReport();
+  const header = (
+    <>
+      <h3>{report ? summarizeReport(report) : isChecking ? "Checking…" : missingMark}</h3>
+      <GlassButton
+        isSmall
+        icon={Stethoscope}
+        isBusy={isChecking}
+        disabled={isChecking}
+        title="Tests every connection end to end, including your wallet's Polymarket credentials"
+        onClick={() => check(true)}
+      >
+        Run checks
+      </GlassButton>
+    </>
+  );
+  return (
+    <Section
+      title="Connections"
+      description="Every connection, end to end. Opening this runs local checks only; Run checks also tests your wallet, your AI key and the HTTP API over the network."
+    >
+      <Card header={header}>
+        <div className="tavrek-agents-pane">
+          <PracticeNote>No AI client can connect to this engine.</PracticeNote>
+          <NoticeBox tone="warn">{error}</NoticeBox>
+          {isUnsupported && !report && (
+            <p className="tavrek-hint">
+              The connection check isn't available right now — the trading engine is stopped, or this version
+              of it can't run the checks yet.
+            </p>
+          )}
+        </div>
+        <ul className="tavrek-connection-rows">
+          {report?.rows.map((row) => (
+            <CheckRow key={row.id} row={row} onNav={onNav} />
+          ))}
+        </ul>
+      </Card>
+    </Section>
+  );
+});
+
+function useConnectionReport() {
+  const isEngineRunning = useEngineRunning();
+  const [state, setState] = useState({
+    report: null as ConnectionReport | null,
+    error: null as string | null,
+    isChecking: true,
+    isUnsupported: false,
+  });
+  const newestCheck = useRef(0);
+
+  const check = useCallback(async (deep: boolean) => {
+    const id = ++newestCheck.current;
+    setState((last) => ({ ...last, error: null, isChecking: true }));
+    const changes = await tavrek.health.check(deep).then(
+      (report) => (report ? { report, isUnsupported: false } : { isUnsupported: true }),
+      (error: unknown) => ({ error: friendlyError(error) }),
+    );
+    if (id === newestCheck.current) setState((last) => ({ ...last, ...changes, isChecking: false }));
+  }, []);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: this page opens first, often before the engine is up
+  useEffect(() => void check(false), [check, isEngineRunning]);
+  return { ...state, check };
+}
+
+function summarizeReport({ rows, deep, checkedAt }: ConnectionReport): string {
+  const count = rows.filter(({ status }) => status === "fail" || status === "warn").length;
+  const attention = `${count || "Nothing"} ${count > 1 ? "need" : "needs"} attention`;
+  return `${attention} · ${deep ? "tested" : "local check"} ${formatTime(checkedAt)}`;
+}
+
+function CheckRow({ row, onNav }: ConnectionsCheckProps & { row: ConnectionRow }) {
+  const status = Object.hasOwn(checkStatusWords, row.status) ? row.status : "off";
+  const { word, Icon, tone } = checkStatusWords[status];
+  const { fix, action } = status === "ok" ? { fix: null, action: null } : row;
+  const isUntested = row.network && status !== "off";
+  return (
+    <li>
+      <span className={tone}>
+        <Icon className="tavrek-icon" aria-hidden />
+        {word}
+      </span>
+      <div>
+        <b>{row.label}</b>
+        <p className="tavrek-hint">
+          {row.tested ? "tested end to end" : isUntested && "not tested — Run checks"}
+        </p>
+      </div>
+      <div className="tavrek-hint">
+        <p>{row.detail}</p>
+        {fix && <p className="tavrek-soft">Fix: {fix}</p>}
+        {action?.kind === "copy" && <code>{action.text}</code>}
+      </div>
+      {action && <FixButton action={action} onNav={onNav} />}
+    </li>
+  );
+}
+
+function FixButton({ action, onNav }: ConnectionsCheckProps & { action: ConnectionAction }) {
+  const copy = useCopy();
+  const page = action.kind === "nav" && checkNavPages.find((id) => id === action.page);
+  const perform =
+    action.kind === "copy"
+      ? () => copy(action.text, "Command copied. Paste it into a terminal.")
+      : page && onNav && (() => onNav(page));
+  if (!perform) return null;
+  return (
+    <GlassButton isSmall onClick={perform}>
+      {action.label}
+    </GlassButton>
+  );
+}

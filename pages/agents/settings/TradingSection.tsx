@@ -1,0 +1,200 @@
+import { liveAgents } from "#model/agents/goLive/agentSelections";
+import { isAccountLive } from "#model/agents/goLive/tradingModes";
+import type { AppConfig } from "#model/config/appConfig";
+import type { AgentScoreboard } from "#model/engine/ai";
+import type { McpStatus } from "#model/engine/mcp";
+import { Card } from "#ui/kit/Card";
+import { formatUsd, isMissing } from "#ui/kit/formatters";
+import { Section } from "#ui/kit/Section";
+import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
+import type { Setting } from "#ui/kit/settings/setting";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { scoreboardVerdicts } from "../scoreVerdicts";
+import type { PatchConfig } from "../useAgentsData";
+import "./agentSettings.css";
+
+export interface TradingSectionProps {
+  config: AppConfig;
+  status: McpStatus | null;
+  board: AgentScoreboard | null;
+  patch: PatchConfig;
+  onGoLive: () => void;
+}
+
+export function TradingSection({ config, status, board, patch, onGoLive }: TradingSectionProps) {
+  return (
+    <Section title="Trading" description="What a connected agent may do with orders.">
+      <Card>
+        <div className="tavrek-agents-split">
+          <div>
+            <SettingsGrid settings={[tradeModeSetting(config, board)]} config={config} write={patch} />
+          </div>
+          <div className="tavrek-agents-pane tavrek-hint">
+            <p>
+              For real money, use{" "}
+              <button type="button" className="tavrek-link" onClick={onGoLive}>
+                Go live
+              </button>
+              : your wallet, your agent's record, caps, approvals and the account mode, checked on one screen.
+            </p>
+            <p>
+              This is the master switch for all of your agents. The caps below bind them all together; each
+              agent's own rules can only make them stricter for that agent.
+            </p>
+          </div>
+        </div>
+        <div className="tavrek-agent-caps">
+          <SettingsGrid settings={[approvalSetting, ...capSettings(status)]} config={config} write={patch} />
+        </div>
+      </Card>
+    </Section>
+  );
+}
+
+function tradeModeSetting(config: AppConfig, board: AgentScoreboard | null): Setting {
+  return {
+    key: "mcpTradeMode",
+    control: "choices",
+    label: "Trade mode",
+    hint: describeTradeMode,
+    options: [
+      { id: "off", label: "Read only" },
+      { id: "paper", label: "Paper" },
+      { id: "live", label: "Live", tone: "loss" },
+    ],
+    confirm: {
+      when: "live",
+      title: "Let AI agents spend real money?",
+      confirmLabel: "Allow live trading",
+      danger: true,
+      body: <LiveTradingQuestion config={config} board={board} />,
+    },
+  };
+}
+
+function describeTradeMode(config: AppConfig) {
+  if (config.mcpTradeMode === "off")
+    return "Agents can read markets and record forecasts. Every order is refused.";
+  if (config.mcpTradeMode !== "live") {
+    return "Orders fill against the real Polymarket book with imaginary money, in each agent’s own paper account, and settle on the real outcome.";
+  }
+  const names = liveAgents(config).map(({ name }) => name);
+  return (
+    <span className="tavrek-loss">
+      Agents set to live ({names.join(", ") || "none yet — set one on its card"})
+      {isAccountLive(config)
+        ? " spend your real USDC. Every other agent trades paper."
+        : " would spend your real USDC, but the app is in Paper, so every agent trades paper until you Go live."}
+    </span>
+  );
+}
+
+function LiveTradingQuestion({ config, board }: Pick<TradingSectionProps, "config" | "board">) {
+  const verdict = board?.overall && scoreboardVerdicts[board.overall.verdict];
+  return (
+    <div className="tavrek-stack">
+      <div>
+        <p>
+          Agents you set to live on their card
+          {!isAccountLive(config) && " (once the app is Live — it is in Paper now)"} will be able to ask for
+          real orders. Every other agent keeps trading paper.
+        </p>
+        {config.mcpLiveApproval === false ? (
+          <p>
+            <b className="tavrek-loss">Approvals are off</b>, so live orders are sent without asking you per
+            order.
+          </p>
+        ) : (
+          <p>
+            Each live order waits for your approval here (and on your phone, if remote control is paired) and
+            is re-checked against the market at the moment you approve. Unanswered orders expire after 10
+            minutes.
+          </p>
+        )}
+        <p>
+          Every buy still needs a forecast that clears your minimum edge after Polymarket's fee, and{" "}
+          {describeCaps(config)}.
+        </p>
+        <p className="tavrek-warn">Scoreboard right now: {verdict?.text ?? "unavailable."}</p>
+      </div>
+      <PracticeNote />
+    </div>
+  );
+}
+
+function describeCaps({ mcpMaxOrderUsd: perOrder, mcpDailySpendUsd: perDay }: AppConfig): string {
+  if (perOrder > 0 && perDay > 0) {
+    return `stays inside ${formatUsd(perOrder)} per order and ${formatUsd(perDay)} per day`;
+  }
+  const cap = (usd: number) => (usd > 0 ? `a cap of ${formatUsd(usd)}` : "no cap");
+  return `has ${cap(perOrder)} per order and ${cap(perDay)} per day`;
+}
+
+const approvalSetting: Setting = {
+  key: "mcpLiveApproval",
+  control: "toggle",
+  label: "Ask me before each live order",
+  hint: "On by default. Each live order waits here (and on your phone, if remote control is paired) until you approve it.",
+  confirm: {
+    when: false,
+    title: "Let agents place live orders without asking?",
+    confirmLabel: "Stop asking",
+    danger: true,
+    body: [
+      "Agents set to live (and Autopilot running as one) will send live orders the moment they pass the rails — no approval step.",
+      "The forecast gate, the per-order, daily-spend and daily-loss caps, and your agents' own rules still apply. You will still be told about every order.",
+    ].join("\n\n"),
+  },
+};
+
+function capSettings(status: McpStatus | null): Setting[] {
+  const dollars = { control: "number", prefix: "$", min: 0 } as const;
+  const spent = status?.spentTodayUsd;
+  return [
+    { ...dollars, key: "mcpMaxOrderUsd", label: "Max per order", hint: "All agents. 0 = no cap." },
+    {
+      ...dollars,
+      key: "mcpDailySpendUsd",
+      label: "Max spend per day (UTC)",
+      hint: isMissing(spent)
+        ? "All agents together, counting orders still resting. 0 = no cap."
+        : `${formatUsd(spent)} committed to live buys today. 0 = no cap.`,
+    },
+    {
+      key: "mcpMaxPositions",
+      control: "number",
+      label: "Max open positions",
+      hint: "Across every agent.",
+      min: 0,
+      max: 500,
+      isWhole: true,
+    },
+    {
+      key: "mcpMinEdgeCents",
+      control: "number",
+      label: "Minimum edge",
+      hint: "Per share, after Polymarket's fee, vs the agent's own forecast.",
+      min: 0,
+      max: 50,
+      suffix: "¢",
+    },
+    { ...dollars, key: "mcpDailyLossUsd", label: "Daily loss stop", hint: dailyLossHint(status) },
+    {
+      ...dollars,
+      key: "mcpPaperBankrollUsd",
+      label: "Agent paper bankroll",
+      hint: "Starting cash of EACH agent's own paper account — separate from yours.",
+      min: 1,
+    },
+  ];
+}
+
+function dailyLossHint(status: McpStatus | null): string {
+  const rule = "Realised + open losses at the bid, per UTC day. Buys stop at the limit; exits never do.";
+  const loss = status?.lossToday?.lossUsd ?? status?.lossTodayUsd;
+  if (isMissing(loss)) return rule;
+  const pause = status?.lossToday?.positionsUnreadable
+    ? "Live positions could not be read just now, so agent buys are paused until they can. "
+    : "";
+  return `Down ${formatUsd(loss)} today. ${pause}${rule}`;
+}
