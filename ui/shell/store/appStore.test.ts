@@ -108,6 +108,24 @@ it("loads the data of a new engine at once and shows it in one step", async () =
   expect(steps.at(-1)).toBe("12, 2, 1");
 });
 
+it.each([
+  ["never", () => new Promise<never>(() => {})],
+  ["with no list", async () => ({}) as SignalRecord[]],
+])(
+  "shows a new engine's balance, and never the last one's, when signals answer %s",
+  async (_how, signals) => {
+    store.start();
+    host.push("data", "onAccount", account(10));
+    host.answers.data = { account: async () => account(20), signals };
+    reportEngine("running");
+    expect(shown().account).toBeNull();
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(shown().account).toEqual(account(20));
+    host.push("data", "onAccount", account(21));
+    expect(shown().account).toEqual(account(21));
+  },
+);
+
 it("makes one list of a burst of pushes, newest first", async () => {
   store.start();
   const renders = vi.fn();

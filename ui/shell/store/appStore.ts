@@ -17,6 +17,10 @@ import { RecordList } from "./recordList";
 
 const LEDGER_PERIOD_MS = 60_000;
 const SCANNER_PERIOD_MS = 8000;
+/** How long one slow reply of a new engine may hold back the others. */
+const NEW_ENGINE_WAIT_MS = 2000;
+
+const engineRequests: AppRequest[] = ["account", "positions", "signals", "scannerStats", "credentials"];
 
 /** The pages' one copy of what host and engine know. */
 export class AppStore implements ReadableStore<AppStoreValue> {
@@ -37,6 +41,7 @@ export class AppStore implements ReadableStore<AppStoreValue> {
   readonly #signalBatch = createBatch(() => this.#publish({ signals: this.#signals.newest() }));
   /** Changes that wait until a newly started engine's data has loaded. */
   #deferredChanges: AppChanges | null = null;
+  #deferralTimer: ReturnType<typeof setTimeout> | undefined;
   readonly #showSuccess: (text: string) => void;
   #cleanups: (() => void)[] = [];
 
@@ -67,6 +72,7 @@ export class AppStore implements ReadableStore<AppStoreValue> {
       pollWhileVisible(scannerStats, SCANNER_PERIOD_MS),
       this.#positionBatch.cancel,
       this.#signalBatch.cancel,
+      () => clearTimeout(this.#deferralTimer),
     ];
   }
 
@@ -76,8 +82,8 @@ export class AppStore implements ReadableStore<AppStoreValue> {
 
   #onBackendInfo(backend: BackendInfo): void {
     const wasRunning = this.getSnapshot().backend.status === "running";
-    this.#applyPush({ backend });
-    if (backend.status === "running" && !wasRunning) void this.#loadNewEngine();
+    if (backend.status === "running" && !wasRunning) void this.#loadNewEngine(backend);
+    else this.#applyPush({ backend });
   }
 
   #onPosition(position: BotPosition): void {
@@ -94,25 +100,33 @@ export class AppStore implements ReadableStore<AppStoreValue> {
     this.#signalBatch.schedule();
   }
 
+  /** Drops a reply that a newer reply or push has overtaken. */
   async #load(request: AppRequest): Promise<void> {
-    this.#publish(await this.#fetch(request));
+    const sequence = this.#freshness.nextSequence();
+    try {
+      this.#publish(this.#merge(await appRequests[request](), sequence));
+    } catch {
+      // The field keeps its last value.
+    }
   }
 
   /** Publishes in one step: loaded piece by piece, a new engine's old results would look like fresh ones. */
-  async #loadNewEngine(): Promise<void> {
-    this.#deferredChanges ??= {};
-    const loaded = await this.#fetch("account", "positions", "signals", "scannerStats", "credentials");
-    const deferred = this.#deferredChanges;
-    this.#deferredChanges = null;
-    this.#publish({ ...deferred, ...loaded });
+  async #loadNewEngine(backend: BackendInfo): Promise<void> {
+    this.#publishDeferred();
+    // The last engine's figures must not stand beside the new one's status.
+    this.#applyPush({ backend, account: null, scannerStats: null });
+    const deferred: AppChanges = {};
+    this.#deferredChanges = deferred;
+    this.#deferralTimer = setTimeout(() => this.#publishDeferred(), NEW_ENGINE_WAIT_MS);
+    await Promise.all(engineRequests.map((request) => this.#load(request)));
+    if (this.#deferredChanges === deferred) this.#publishDeferred();
   }
 
-  /** Leaves out what failed, and what a newer reply or push has overtaken. */
-  async #fetch(...requests: AppRequest[]): Promise<AppChanges> {
-    const sequence = this.#freshness.nextSequence();
-    const replies = await Promise.allSettled(requests.map((request) => appRequests[request]()));
-    const loaded = replies.map((reply) => (reply.status === "fulfilled" ? reply.value : {}));
-    return this.#merge(Object.assign({}, ...loaded), sequence);
+  #publishDeferred(): void {
+    const deferred = this.#deferredChanges;
+    clearTimeout(this.#deferralTimer);
+    this.#deferredChanges = null;
+    if (deferred) this.#publish(deferred);
   }
 
   #applyPush(pushed: AppChanges): void {
