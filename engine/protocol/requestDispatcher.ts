@@ -26,7 +26,9 @@ export function createRequestDispatcher({
   const waiting: EngineRequest[] = [];
 
   async function answer(request: EngineRequest): Promise<void> {
-    const override: MethodOverride = scenario.current().methods?.[request.method] ?? {};
+    const { methods, otherMethods } = scenario.current();
+    const isOfHost = urgentMethods.includes(request.method) || request.method === "setConfig";
+    const override: MethodOverride = methods?.[request.method] ?? (isOfHost ? null : otherMethods) ?? {};
     scenario.logRequest(request);
     if (override.delayMs) await new Promise((resolve) => setTimeout(resolve, override.delayMs));
     if (override.silent) return;
@@ -34,7 +36,7 @@ export function createRequestDispatcher({
     try {
       if (override.error !== undefined) throw new Error(override.error);
       const result = "reply" in override ? override.reply : await call(request);
-      reply({ type: "rpc", id, ok: true, result: result ?? null });
+      reply({ type: "rpc", id, ok: true, result: withoutFigures(result ?? null, override.figures) });
     } catch (error) {
       reply({ type: "rpc", id, ok: false, error: error instanceof Error ? error.message : String(error) });
     }
@@ -63,6 +65,14 @@ export function createRequestDispatcher({
       if (waiting.length === 1) setImmediate(answerNext);
     },
   };
+}
+
+function withoutFigures(result: unknown, figures: MethodOverride["figures"]): unknown {
+  if (!figures) return result;
+  const gap = figures === "null" ? null : undefined;
+  const isFigure = (key: string, value: unknown) =>
+    value === null || (typeof value === "number" && key !== "id");
+  return JSON.parse(JSON.stringify(result, (key, value) => (key && isFigure(key, value) ? gap : value)));
 }
 
 function readRequest(line: string): EngineRequest | null {

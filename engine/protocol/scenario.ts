@@ -11,6 +11,8 @@ export interface Scenario {
   pastDays?: number;
   rhythm?: boolean;
   methods?: Partial<Record<EngineMethod, MethodOverride>>;
+  /** For every method that pages ask and `methods` doesn't name. */
+  otherMethods?: MethodOverride;
   events?: { afterMs?: number; name: keyof EngineEvents; data: unknown }[];
   triggers?: Trigger[];
   /** Gets every request received, one JSON line each. */
@@ -23,6 +25,8 @@ export interface MethodOverride {
   silent?: boolean;
   error?: string;
   reply?: unknown;
+  /** Every figure of the reply, and every field that is null, is sent as null or left out. */
+  figures?: "null" | "absent";
 }
 
 export interface ScenarioReader {
