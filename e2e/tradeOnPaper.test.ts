@@ -165,8 +165,8 @@ test("an error reply gives its reason; a slow order outlives its page and leads 
   await confirm.click();
   await page.locator(".tavrek-toast").getByText("not enough balance", { exact: true }).waitFor();
 
-  app.setScenario({ methods: { terminalPaperPlace: { delayMs: 8000 } } });
-  await reviewPurchase(page, "20");
+  app.setScenario({ methods: { terminalPaperPlace: { delayMs: 12_000 } } });
+  await page.getByRole("button", { name: "Review paper buy 20 YES" }).click();
   await confirm.click();
   await page.getByRole("button", { name: "Track", exact: true }).click();
   await page.getByRole("tab", { name: "Paper" }).waitFor();
