@@ -2,8 +2,8 @@ import { chromium } from "playwright-core";
 import { openChart } from "#e2e/harness/chart/openChart";
 import { findBrowser } from "#scripts/findBrowser.mjs";
 import type { BenchResult } from "./benchResult";
+import { median } from "./median";
 
-const FRAME_MS = 1000 / 60;
 const WARM_UP_ROUNDS = 20;
 const ROUNDS = 100;
 
@@ -13,16 +13,17 @@ export async function benchChart(): Promise<BenchResult> {
   try {
     const page = await openChart(browser);
     const times: number[] = [];
+    const bareTimes: number[] = [];
     for (let round = 0; round < WARM_UP_ROUNDS + ROUNDS; round++) {
       const values = Array.from({ length: 2000 }, (_, index) => priceAt(index + round * 7));
       times.push(await page.evaluate((values) => window.drawChart(values), values));
+      bareTimes.push(await page.evaluate((values) => window.drawBareChart(values), values));
     }
     return {
-      name: "Redrawing a chart of 2,000 points",
-      value: median(times.slice(WARM_UP_ROUNDS)),
-      limit: FRAME_MS,
+      name: "Redrawing a chart of 2,000 points, times the bare library",
+      value: median(times.slice(WARM_UP_ROUNDS)) / median(bareTimes.slice(WARM_UP_ROUNDS)),
+      limit: 1.5,
       mustBe: "below",
-      unit: "ms",
     };
   } finally {
     await browser.close();
@@ -33,8 +34,4 @@ export async function benchChart(): Promise<BenchResult> {
 function priceAt(index: number): number | null {
   if (index % 400 < 10) return null;
   return 50 + 20 * Math.sin(index / 90) + 6 * Math.sin(index / 11) + 3 * Math.sin(index * 1.7);
-}
-
-function median(values: number[]): number {
-  return values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
 }

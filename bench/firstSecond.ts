@@ -41,19 +41,25 @@ async function timeOpening(browser: Browser, address: string, selector: string):
     ([selector, lastPageKey]) => {
       localStorage.setItem(lastPageKey, "dashboard");
       const observer = new MutationObserver(() => {
-        if (!document.querySelector(selector)) return;
+        const element = document.querySelector(selector);
+        if (!element) return;
         observer.disconnect();
-        requestAnimationFrame(() =>
-          setTimeout(() => Object.assign(window, { shownAtMs: performance.now() })),
-        );
+        // Reports in the frame that first lays the element out; the timer runs once that frame is painted.
+        const sizeObserver = new ResizeObserver(() => {
+          sizeObserver.disconnect();
+          setTimeout(() => console.debug(performance.now()));
+        });
+        sizeObserver.observe(element);
       });
       observer.observe(document, { childList: true, subtree: true });
     },
     [selector, LAST_PAGE_KEY] as const,
   );
-  await page.goto(address, { waitUntil: "commit" });
-  const shownAtMs = await page.waitForFunction(() => Reflect.get(window, "shownAtMs"), null, {
-    polling: 250,
-  });
-  return Number(await shownAtMs.jsonValue().finally(() => page.close()));
+  // Reported through the console, since polling would run the driver's scripts in the page that is measured.
+  const [report] = await Promise.all([
+    page.waitForEvent("console", (message) => message.type() === "debug"),
+    page.goto(address, { waitUntil: "commit" }),
+  ]);
+  await page.close();
+  return Number(report.text());
 }

@@ -1,4 +1,5 @@
 import { memo, type RefObject, useEffect, useMemo, useRef } from "react";
+import { Store, useStore } from "#ui/state/store";
 import { hasRimLight } from "../filter/hasRimLight";
 import { createDisplacementMapGenerator } from "../optics/createDisplacementMapGenerator";
 import type { GlassOptics, ResolvedOptics } from "../optics/glassOptics";
@@ -42,6 +43,10 @@ const materialDefaults: GlassOptics = {
   glowFalloff: 0.5,
   specular: 1,
 };
+
+/** Painting the maps takes tens of milliseconds, so at startup it waits until the first page has been drawn. */
+const hasBeenIdle = new Store(typeof requestIdleCallback === "undefined");
+const IDLE_TIMEOUT_MS = 1000;
 
 const WARNING =
   "[glass] <Glass>: the wrapper's background is fully opaque, so it hides the refraction (no glass shows through). Give it an alpha (e.g. `bg-red-400/40` / `rgba(...,0.4)`). (An opaque `background-image` — a solid gradient or photo — hides it the same way.)";
@@ -116,11 +121,15 @@ export const MaterialLayers = memo(function MaterialLayers({
   );
 });
 
-/** The displacement map of a surface as a data URL; absent while the surface has no size. */
+/** The displacement map of a surface as a data URL; absent during startup and while the surface has no size. */
 function useDisplacementMap(surface: SurfaceShape, optics: ResolvedOptics): string | undefined {
   const { mapSize } = optics;
+  const isStarted = useStore(hasBeenIdle);
   const generator = useMemo(() => createDisplacementMapGenerator(mapSize), [mapSize]);
   useEffect(() => () => generator.dispose(), [generator]);
+  useEffect(() => {
+    if (!isStarted) requestIdleCallback(() => hasBeenIdle.set(true), { timeout: IDLE_TIMEOUT_MS });
+  }, [isStarted]);
 
   const shape: LensShape = {
     ...pickMapOptics(optics),
@@ -131,8 +140,8 @@ function useDisplacementMap(surface: SurfaceShape, optics: ResolvedOptics): stri
   const key = JSON.stringify(shape);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key holds the whole shape.
   return useMemo(
-    () => (surface.width > 0 && surface.height > 0 ? generator.generate(shape) : undefined),
-    [generator, key],
+    () => (isStarted && surface.width > 0 && surface.height > 0 ? generator.generate(shape) : undefined),
+    [generator, key, isStarted],
   );
 }
 
