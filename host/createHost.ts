@@ -10,7 +10,12 @@ import type { HostServices } from "./hostServices";
 import { FileSettingsStore } from "./settings/fileSettingsStore";
 import { BackendSupervisor } from "./supervisor/backendSupervisor";
 import { ConfigDelivery } from "./supervisor/configDelivery";
-import { engineCrashNotice } from "./supervisor/engineCrashNotice";
+
+/** Shown once when the engine keeps crashing at its start. */
+const engineCrashNotice = {
+  title: "Tavrek Wendrel — trading stopped",
+  body: "The trading backend crashed repeatedly and has stopped. It will keep retrying automatically; open the app to check its status.",
+};
 
 /** The shared services and what the user sees of the host outside the pages. */
 export interface DesktopHost extends HostServices {

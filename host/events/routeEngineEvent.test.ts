@@ -35,7 +35,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-it("saves what an engine may change, shows it and tells the engine, but no page hears the event itself", () => {
+it("saves what an engine may change, shows it and sends it to the engine, but forwards no event", () => {
   routeEngineEvent(host, "mcp:configPatch", { patch: { enableTrading: false, mcpTradeMode: "live" } });
   expect(done).toEqual([["state", { ...config, enableTrading: false }], ["engine"]]);
   expect(config.mcpTradeMode).toBe(defaultConfig.mcpTradeMode);
@@ -48,7 +48,7 @@ it("does nothing when no key of a patch may pass, the patch is missing or the ev
   expect(done).toEqual([]);
 });
 
-it("switches the crypto engine off before the pages hear why, who hear it also when that can't be saved", () => {
+it("switches the crypto engine off before the pages get the event, which they also do when that can't be saved", () => {
   const event = { gained: 12, target: 10 };
   routeEngineEvent(host, "crypto15m:autoOff", event);
   expect(done).toEqual([

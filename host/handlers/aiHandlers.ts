@@ -1,8 +1,7 @@
-import { normalizeAiProvider } from "#model/ai/aiProviderId";
+import { type AiProviderId, normalizeAiProvider } from "#model/ai/aiProviderId";
 import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
 import { aiDown, autopilotDown } from "../engineDown/agents";
-import { keyedAiProvider, sanitizeApiKey } from "./aiKeyRules";
 import { engineCall } from "./engineCall";
 import { engineErrorText } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
@@ -12,6 +11,11 @@ import { readLimit } from "./readLimit";
 const UNKNOWN_PROVIDER = "Unknown AI provider.";
 const CHECK_TIMEOUT_MS = 45_000;
 const STATUS_TIMEOUT_MS = 20_000;
+
+const keyedProviders: readonly AiProviderId[] = ["anthropic", "openai", "openrouter", "gemini"];
+
+/** Printable ASCII without blanks. */
+const API_KEY = /^[!-~]{0,400}$/;
 
 export const aiHandlers = {
   ai: {
@@ -72,3 +76,15 @@ export const aiHandlers = {
     }),
   },
 } satisfies { ai: GroupHandlers<"ai">; autopilot: GroupHandlers<"autopilot"> };
+
+/** The provider that a value names, if it takes a key. */
+function keyedAiProvider(value: unknown): AiProviderId | null {
+  const provider = normalizeAiProvider(value);
+  return provider && keyedProviders.includes(provider) ? provider : null;
+}
+
+/** The key without blanks around it, empty to remove the stored one; null for what can't be a key. */
+function sanitizeApiKey(value: unknown): string | null {
+  const key = String(value ?? "").trim();
+  return API_KEY.test(key) ? key : null;
+}

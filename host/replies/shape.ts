@@ -72,10 +72,9 @@ export function conform(value: unknown, shape: Shape, isRefusal = false): unknow
 const readers: Record<Shape["kind"], (value: unknown, shape: Shape, isRefusal: boolean) => unknown> = {
   record: (value, shape, isRefusal) => (isRecord(value) ? readRecord(value, shape, isRefusal) : undefined),
   rows: (value, shape) =>
-    listOf(value)
-      ?.filter(isFilledRecord)
-      .map((row) => readRecord(row, shape, false))
-      .filter((row) => !(row instanceof Unreadable)),
+    Array.isArray(value)
+      ? value.filter((row) => isFilledRecord(row) && !(readRecord(row, shape, false) instanceof Unreadable))
+      : undefined,
   // A lone text stands for a list of one: dropped, it could be the blocker of an order.
   texts: (value) => listOf(typeof value === "string" && value ? [value] : value)?.map(toProse),
   values: listOf,

@@ -12,7 +12,7 @@ import { type EngineCommand, type EngineLocations, resolveBackendBin } from "./r
 import { PING_TIMEOUT_MS, startPingWatchdog } from "./startPingWatchdog";
 
 export interface SupervisorOptions extends EngineLocations, EngineEnvironment {
-  /** Shows `engineCrashNotice`; called once in a series of crashes. */
+  /** Called once in a series of crashes. */
   notifyCrashed(): void;
   /** `launchEngine`, unless a test brings an engine of its own. */
   launch?(engine: EngineCommand, environment: EngineEnvironment): ChildProcess;

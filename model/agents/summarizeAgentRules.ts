@@ -1,10 +1,10 @@
 import { type AgentRules, agentCategories } from "./agentRecord";
 
 const HOURS_PER_DAY = 24;
-/** Up to here a window is told in hours. */
+/** Up to here a window is given in hours. */
 const MIN_DAYS_IN_HOURS = 72;
 
-/** An agent's rules, a line each; those about money are told by its rails. */
+/** An agent's rules, a line each; those about money are covered by its rails. */
 export function summarizeAgentRules(rules: AgentRules): string[] {
   const { minHoursToClose, maxHoursToClose, minEdgeCents } = rules;
   const lines = [

@@ -1,6 +1,6 @@
 import type { ModelPrice } from "../engine/ai";
 
-/** What so many tokens cost at most, in dollars to the cent; null when it can't be told. */
+/** What so many tokens cost at most, in dollars to the cent; null without a price. */
 export function estimateAutopilotCost(tokens: number, prices: ModelPrice | null | undefined): number | null {
   const { inPerMTok, outPerMTok } = prices ?? {};
   if (typeof inPerMTok !== "number" || typeof outPerMTok !== "number") return null;

@@ -21,7 +21,7 @@ interface CommandMember {
   channel?: string;
 }
 
-/** Hears one push of the host until its end function is called. */
+/** Listens to one push of the host until its end function is called. */
 interface SubscriptionMember {
   kind: "subscription";
   push: HostPush;
@@ -56,7 +56,7 @@ const one = inOrder(1);
 const two = inOrder(2);
 const command: CommandMember = { kind: "command" };
 
-/** How every member of the bridge reaches the host, or hears from it. */
+/** How every member of the bridge reaches the host, or listens to it. */
 export const bridgeMembers = {
   app: {
     version: nothing,
@@ -66,15 +66,15 @@ export const bridgeMembers = {
     getUserDataPath: nothing,
     factoryReset: nothing,
     clearHistory: nothing,
-    onDataReset: hear("app:dataReset"),
+    onDataReset: subscription("app:dataReset"),
     markOnboardingSeen: { ...nothing, channel: "state:markOnboardingSeen" },
     isVisible: { ...nothing, channel: "window:isVisible" },
-    onVisibility: hear("window:visibility"),
+    onVisibility: subscription("window:visibility"),
   },
   accounts: { current: nothing, list: nothing, create: one, launch: one },
   state: {
     get: nothing,
-    onChange: hear("state:changed"),
+    onChange: subscription("state:changed"),
     setStartMinimized: one,
     setStartWithWindows: one,
     setEnableDiscordRpc: one,
@@ -107,14 +107,14 @@ export const bridgeMembers = {
     save: one,
     test: one,
     clear: one,
-    onChanged: hear("credentials:changed"),
+    onChanged: subscription("credentials:changed"),
   },
   backend: {
     info: nothing,
     start: nothing,
     stop: nothing,
     restart: nothing,
-    onInfo: hear("backend:info"),
+    onInfo: subscription("backend:info"),
     runOnce: one,
   },
   trading: {
@@ -132,10 +132,10 @@ export const bridgeMembers = {
     signals: one,
     scannerStats: nothing,
     botRuns: { kind: "request", pack: ([env, limit]) => [env ?? null, limit] },
-    onAccount: hear("data:account"),
-    onPosition: hear("data:position"),
-    onSignal: hear("data:signal"),
-    onSignalBatch: hear("data:signalBatch"),
+    onAccount: subscription("data:account"),
+    onPosition: subscription("data:position"),
+    onSignal: subscription("data:signal"),
+    onSignalBatch: subscription("data:signalBatch"),
   },
   polydata: { userPnl: one, resolutions: one, holders: two, biggestWinners: two },
   perps: {
@@ -153,7 +153,7 @@ export const bridgeMembers = {
     history: one,
     backtest: one,
     backtestMain: one,
-    onAutoOff: hear("crypto15m:autoOff"),
+    onAutoOff: subscription("crypto15m:autoOff"),
   },
   scripts: {
     list: nothing,
@@ -170,8 +170,8 @@ export const bridgeMembers = {
     contextPack: nothing,
     docs: nothing,
     exportPack: nothing,
-    onStatus: hear("scripts:status"),
-    onLog: hear("scripts:log"),
+    onStatus: subscription("scripts:status"),
+    onLog: subscription("scripts:log"),
   },
   copy: { status: nothing },
   polymarket: { marketUrl: one },
@@ -202,7 +202,7 @@ export const bridgeMembers = {
     fills: one,
     orderLog: one,
     reconcile: nothing,
-    onStanding: hear("terminal:standing"),
+    onStanding: subscription("terminal:standing"),
     paperPlace: one,
     paperPortfolio: nothing,
     paperOrders: one,
@@ -245,18 +245,18 @@ export const bridgeMembers = {
     copyConfig: asRecord("clientId", "agentId"),
     openConfigFolder: asRecord("clientId"),
     closeAgentPaper: asRecord("agentId"),
-    onOrder: hear("mcp:order"),
-    onToolCall: hear("mcp:toolCall"),
+    onOrder: subscription("mcp:order"),
+    onToolCall: subscription("mcp:toolCall"),
   },
-  logs: { tail: one, onAppend: hear("logs:append"), clear: nothing, openFolder: nothing },
+  logs: { tail: one, onAppend: subscription("logs:append"), clear: nothing, openFolder: nothing },
   window: {
     minimize: command,
     maximize: command,
     close: command,
     isMaximized: nothing,
-    onMaximizeChange: hear("window:maximizeChange"),
+    onMaximizeChange: subscription("window:maximizeChange"),
     isVisible: nothing,
-    onVisibility: hear("window:visibility"),
+    onVisibility: subscription("window:visibility"),
   },
 } satisfies MemberTable;
 
@@ -286,7 +286,7 @@ function asRecordWithFlag<const Keys extends string[]>(...keys: Keys): RecordMem
   return { ...member, pack };
 }
 
-function hear(push: HostPush): SubscriptionMember {
+function subscription(push: HostPush): SubscriptionMember {
   return { kind: "subscription", push };
 }
 

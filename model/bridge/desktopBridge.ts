@@ -15,7 +15,7 @@ import type { BuiltinStrategy, ProfileScope, StrategyProfile } from "../profiles
 import type { ResultEnvelope } from "../results/resultEnvelope";
 import type { AppState, UiMode } from "../state/appState";
 
-/** The pages' only road to the host, in their global scope under the name `tavrek`. */
+/** The pages' only access to the host, in their global scope under the name `tavrek`. */
 export interface DesktopBridge {
   app: {
     version(): Promise<string>;

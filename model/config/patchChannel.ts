@@ -1,5 +1,5 @@
 /** Who asks the engine for other settings: an AI agent, the user's chat, a strategy script. */
 export type PatchChannel = "mcp" | "remote" | "script";
 
-/** Hears of every key that was dropped, with the reason. */
+/** Called for every key that was dropped, with the reason. */
 export type DropReport = (key: string, reason: string) => void;

@@ -28,7 +28,7 @@ export interface EngineEvents {
   "terminal:standing": StandingEvent;
 }
 
-/** A wish, not an order: the host drops every key that the sender may not change. */
+/** Only a request: the host drops every key that the sender may not change. */
 export interface ConfigPatchEvent {
   patch?: ConfigPatch;
 }

@@ -30,7 +30,7 @@ export interface VenuePnlFigures {
 export interface ResolutionsReply {
   ok: boolean;
   message?: string | null;
-  /** By condition id; a market without news has no entry. */
+  /** By condition id; a market without a status has no entry. */
   resolutions: Partial<Record<string, ResolutionStatus>>;
 }
 

@@ -7,11 +7,11 @@ export const regionBlockedText =
 export const regionCloseOnlyText =
   "From the region this connection is in, Polymarket only lets you close existing positions: new buys would be refused.";
 
-/** The most telling of several checks: a known status before an unknown one, then the latest. */
+/** The most relevant of several checks: a known status before an unknown one, then the latest. */
 export function pickRegionCheck(...checks: MaybeRegion[]): RegionStatus | null {
   return checks.reduce<RegionStatus | null>((best, check) => {
     if (!check) return best;
-    return !best || isMoreTelling(check, best) ? check : best;
+    return !best || isMoreRelevant(check, best) ? check : best;
   }, null);
 }
 
@@ -21,7 +21,7 @@ export function regionSuffix(check: MaybeRegion): string {
   return place ? ` (${place})` : "";
 }
 
-function isMoreTelling(check: RegionStatus, best: RegionStatus): boolean {
+function isMoreRelevant(check: RegionStatus, best: RegionStatus): boolean {
   const isKnown = check.status !== "unknown";
   const isBestKnown = best.status !== "unknown";
   return isKnown === isBestKnown ? (check.checkedAt ?? 0) > (best.checkedAt ?? 0) : isKnown;

@@ -43,7 +43,7 @@ it.each([
     0,
   ],
 ] satisfies [(RegionStatus | null)[], number][])(
-  "picks the most telling region check (%#)",
+  "picks the most relevant region check (%#)",
   (checks, index) => {
     expect(pickRegionCheck(...checks)).toBe(checks[index]);
     expect(pickRegionCheck(null, undefined)).toBeNull();

@@ -4,7 +4,7 @@ import { type ClientKind, clientKinds, type SeatRecord, seatOf } from "./seatRec
 
 type MaybeText = string | null | undefined;
 
-/** What tells who acted, as tool calls, forecasts and scores carry it. */
+/** What identifies who acted, as tool calls, forecasts and scores carry it. */
 export interface ClientTrace {
   client?: MaybeText;
   model?: MaybeText;
