@@ -1,10 +1,20 @@
 import type { Page } from "playwright-core";
 
+/** From the wizard's welcome to its agent step. */
+export async function acceptDisclaimer(page: Page): Promise<void> {
+  const wizard = page.getByRole("dialog", { name: "Onboarding" });
+  const proceed = wizard.getByRole("button", { name: "Continue" });
+  await proceed.click();
+  await wizard.getByLabel("I've read the disclaimer").check();
+  await wizard.getByLabel("I confirm I am legally eligible").check();
+  await proceed.click();
+  await wizard.getByRole("heading", { name: "Connect your AI agent" }).waitFor();
+}
+
 /** What a new user goes through before the first page. */
 export async function passOnboarding(page: Page): Promise<void> {
-  const startOnPaper = page.getByRole("button", { name: "Start on paper" });
-  await startOnPaper.waitFor();
-  for (const box of await page.getByRole("checkbox").all()) await box.check();
-  await startOnPaper.click();
+  await acceptDisclaimer(page);
+  await page.getByRole("button", { name: "Skip" }).click();
+  await page.getByRole("button", { name: "Start on paper", exact: true }).click();
   await page.getByRole("button", { name: "Not now" }).click();
 }

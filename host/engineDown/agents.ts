@@ -66,7 +66,7 @@ export const remoteDown = {
 export const mcpDown = {
   status: describeAgentServerDown,
   sync: describeAgentServerDown,
-  rotateToken: describeAgentServerDown,
+  rotateToken: "The trading backend is not running, so no new token was made: the old one still works.",
   paper: { portfolio: null, orders: null } satisfies AgentPaperAccount,
   decide: failResult(backendDownText("the approval")),
   settleUnknown: failResult(backendDownText("the check")),

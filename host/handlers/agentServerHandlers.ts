@@ -26,7 +26,7 @@ export const agentServerHandlers: GroupHandlers<"mcp", McpClientMember> = {
   async rotateToken({ engine, settings }, sent) {
     const agent = findAgent(settings, sent.agentId);
     if (!agent) throw new Error(unknownAgentResult.message);
-    if (!engine.isRunning()) return mcpDown.rotateToken(new Date().toISOString());
+    if (!engine.isRunning()) throw new Error(mcpDown.rotateToken);
     return engine.request("mcpRotateToken", { agentId: agent.id });
   },
 

@@ -225,7 +225,7 @@ export interface DesktopBridge {
     uninstall(clientId: McpClientId, agentId: string): Promise<McpInstallResult | Outcome>;
     copyConfig(clientId: McpClientId, agentId: string): Promise<Outcome>;
     openConfigFolder(clientId: McpClientId): Promise<{ ok: boolean; message?: string }>;
-    closeAgentPaper(agentId: string): Promise<Outcome>;
+    closeAgentPaper(agentId: string): EngineAnswer<"mcpAgentClosePaper">;
     onOrder: Subscribe<EngineEvents["mcp:order"]>;
     onToolCall: Subscribe<EngineEvents["mcp:toolCall"]>;
   };

@@ -1,9 +1,11 @@
 import { RefreshCw } from "lucide-react";
+import { useRef } from "react";
 import { agentsTradingLive } from "#model/agents/goLive/tradingModes";
 import type { AppConfig } from "#model/config/appConfig";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { PageFrame } from "#ui/kit/PageFrame";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
+import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
 import { AgentsDisclosure } from "./AgentsDisclosure";
 import { ApprovalsSection } from "./approvals/ApprovalsSection";
@@ -11,6 +13,7 @@ import { useWaitingOrders } from "./approvals/useApprovals";
 import { AutopilotSection } from "./autopilot/AutopilotSection";
 import { AgentFlowSteps } from "./flow/AgentFlowSteps";
 import { LiveBar } from "./LiveBar";
+import { AgentsSection } from "./list/AgentsSection";
 import { AgentActivityPanel } from "./records/AgentActivityPanel";
 import { ScoreboardPanel } from "./records/ScoreboardPanel";
 import { useSettleOrder } from "./records/useSettleOrder";
@@ -37,6 +40,8 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
   const data = useAgentsData(config);
   const settleOrder = useSettleOrder(data.reloadOrders);
   const settings = { config, status: data.status.data, patch: data.patch };
+  const connection = useRef<HTMLDivElement>(null);
+  const openFix = (page: PageId) => (page === "agents" ? connection.current?.scrollIntoView() : onNav(page));
   const waitingOrders = useWaitingOrders(data.status.data, data.activity.data);
   return (
     <PageFrame
@@ -59,13 +64,21 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
         onHub={() => onNav("visualizer")}
       />
 
-      {/* list */}
+      <AgentsSection
+        {...settings}
+        board={data.board.data}
+        activity={data.activity.data}
+        papers={data.papers.data}
+        reloadPapers={data.papers.reload}
+      />
 
       <AgentsDisclosure />
       <ApprovalsSection orders={waitingOrders} config={config} onDecided={data.reloadOrders} />
 
-      <ConnectionSection {...settings} error={data.status.error} />
-      <ConnectionsCheck onNav={onNav} />
+      <div ref={connection}>
+        <ConnectionSection {...settings} error={data.status.error} />
+      </div>
+      <ConnectionsCheck onNav={openFix} />
       <HttpApiCard {...settings} />
       <ExampleRequest />
       <TradingSection {...settings} board={data.board.data} onGoLive={() => undefined} />

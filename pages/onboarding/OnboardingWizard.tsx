@@ -1,79 +1,186 @@
 import { X } from "lucide-react";
 import { useState } from "react";
+import { accountPaperPatch, isAccountLive } from "#model/agents/goLive/tradingModes";
+import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { changeConfig } from "#ui/kit/config/changeConfig";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
+import { QuietButton } from "#ui/kit/QuietButton";
+import { StepDots } from "#ui/kit/StepDots";
+import { ignoreHeldEnter } from "#ui/kit/spending/ignoreRepeats";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { useAction } from "#ui/kit/useAction";
+import { useModeAnnouncement } from "#ui/shell/accountMode/useModeAnnouncement";
 import type { OnboardingWizardProps } from "#ui/shell/onboarding/onboardingWizardProps";
-import { homePage } from "#ui/shell/pages/homePage";
-import type { PageId } from "#ui/shell/pages/pageIds";
 import { MascotSprite } from "#ui/shell/play/MascotSprite";
-import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
-import { Disclaimer } from "./Disclaimer";
-import { useOnboardingSteps } from "./useOnboardingSteps";
+import { BrandMark } from "#ui/shell/titleBar/BrandMark";
+import { AutopilotQuickStart } from "../agents/autopilot/AutopilotQuickStart";
+import { AgentStep, DisclaimerStep, StartStep, WelcomeStep } from "./steps";
 import "./onboarding.css";
 
-/** What a new user has to know and to accept before the application opens. */
+const steps = ["welcome", "disclaimer", "agent", "start", "autopilot"] as const;
+
+type Step = (typeof steps)[number];
+
+const headerCaptions: Partial<Record<Step, string>> = {
+  disclaimer: "Before you trade",
+  agent: "Your AI agent",
+  start: "Paper or wallet",
+  autopilot: "Autopilot",
+};
+
+/** These steps bring their own buttons. */
+const footerCaptions: Partial<Record<Step, string>> = {
+  start: "Paper or wallet",
+  autopilot: "Autopilot setup",
+};
+
+/** What a new user meets first. It is shown again after an update, and on demand. */
 export function OnboardingWizard({ replay, updated, onDone, onClose }: OnboardingWizardProps) {
   const toast = useToast();
+  const announce = useModeAnnouncement();
   const isAccepted = useApp(({ state }) => replay && Boolean(state?.acceptedDisclaimer));
-  const [areTicked, setAreTicked] = useState(false);
-  const { acceptDisclaimer, switchToPaper, isBusy } = useOnboardingSteps();
+  const isLive = useApp(({ config }) => config !== null && isAccountLive(config));
+  const { isBusy, run } = useAction();
+  const [index, setIndex] = useState(0);
+  const [ticks, setTicks] = useState([false, false]);
+  const [hasAutopilotStep, setHasAutopilotStep] = useState(false);
+  const [wantsWallet, setWantsWallet] = useState(false);
 
-  const finish = async (page: PageId) => {
-    if (!isAccepted && !areTicked) {
-      toast.warn("Please tick both boxes to continue");
-      return;
-    }
-    if (!isAccepted && !(await acceptDisclaimer())) return;
-    if (page !== "api" && !(await switchToPaper())) return;
+  const count = hasAutopilotStep ? steps.length : steps.length - 1;
+  const step = steps[index] ?? "welcome";
+  const next = () => setIndex(index + 1);
+  const back = () => setIndex(index - 1);
+
+  const finish = (withWallet: boolean) => {
     if (!replay) toast.success("Welcome to Tavrek Wendrel");
-    onDone(page);
+    onDone(withWallet ? "api" : "agents");
+  };
+  const advance = (withWallet: boolean) => {
+    setWantsWallet(withWallet);
+    if (hasAutopilotStep) next();
+    else finish(withWallet);
+  };
+  const acceptDisclaimer = () => {
+    if (isAccepted) next();
+    else if (ticks.includes(false)) toast.warn("Please tick both boxes to continue");
+    else void run(() => tavrek.state.acceptDisclaimer(), { onSuccess: next });
+  };
+  const leaveLive = async () => {
+    if (!isLive) return;
+    await changeConfig(accountPaperPatch);
+    await announce({
+      kind: "success",
+      text: "Back on Paper. Nothing can send a real order now.",
+      holds: (config) => !isAccountLive(config),
+    });
+  };
+  const addAutopilotStep = () => {
+    setHasAutopilotStep(true);
+    next();
+  };
+
+  const bodies = {
+    welcome: <WelcomeStep />,
+    disclaimer: <DisclaimerStep isAccepted={isAccepted} ticks={ticks} onChange={setTicks} />,
+    agent: <AgentStep onAutopilot={addAutopilotStep} />,
+    start: (
+      <StartStep
+        isBusy={isBusy}
+        onBack={back}
+        onWallet={() => advance(true)}
+        onPaper={() => run(leaveLive, { onSuccess: () => advance(false) })}
+      />
+    ),
+    autopilot: (
+      <AutopilotQuickStart
+        onDone={() => finish(wantsWallet)}
+        onSkip={() => finish(wantsWallet)}
+        onBackOut={back}
+      />
+    ),
   };
 
   return (
     <DialogLayer
       label={replay ? "Onboarding (replay)" : "Onboarding"}
       maxWidth={680}
-      isRoomy
+      className="tavrek-onboarding"
       onEscape={replay ? onClose : undefined}
     >
-      <div className="tavrek-onboarding">
-        <header className="tavrek-dialog-head">
-          <MascotSprite title="Pelko" />
-          <h2>Welcome to Tavrek Wendrel</h2>
+      <div className="tavrek-onboarding-frame" onKeyDownCapture={ignoreHeldEnter}>
+        <header>
+          {step === "welcome" ? (
+            <WelcomeHead replay={replay} updated={updated} />
+          ) : (
+            <StepHead step={step} replay={replay} updated={updated} />
+          )}
           {replay && (
-            <>
-              <Pill tone="accent">{updated ? "New in this version" : "Replay"}</Pill>
-              <IconButton
-                icon={X}
-                label="Close onboarding"
-                title="Close (nothing changes)"
-                onClick={onClose}
-              />
-            </>
+            <IconButton icon={X} label="Close onboarding" title="Close (nothing changes)" onClick={onClose} />
           )}
         </header>
-        <PracticeNote />
-        <Disclaimer isAccepted={isAccepted} onTick={setAreTicked} />
-        <NoticeBox tone="warn">
-          You start in <b>PAPER</b>: Polymarket's real order books, imaginary money, no wallet needed. The
-          terminal, your phone and your AI agents trade paper, and the engines send nothing. Real money needs
-          a connected wallet and switching the app to Live. Even then each engine has its own switch, off by
-          default, and turning one on never turns on another.
-        </NoticeBox>
-      </div>
-      <div className="tavrek-actions">
-        <GlassButton disabled={isBusy} onClick={() => finish("api")}>
-          Connect a wallet
-        </GlassButton>
-        <GlassButton variant="primary" disabled={isBusy} onClick={() => finish(homePage)}>
-          Start on paper
-        </GlassButton>
+        <div key={step} className="tavrek-onboarding-body">
+          {step === "welcome" && updated && (
+            <NoticeBox tone="warn">
+              Using Tavrek Wendrel from Claude Desktop, Cursor or Codex? The update closed their connection.
+              Fully quit and reopen them (Claude Desktop: right-click its tray icon → Quit) so they reconnect.
+            </NoticeBox>
+          )}
+          {bodies[step]}
+        </div>
+        <footer>
+          <StepDots count={count} current={index} label={`Onboarding step ${index + 1} of ${count}`} />
+          {footerCaptions[step] ? (
+            <span className="tavrek-label">{footerCaptions[step]}</span>
+          ) : (
+            <>
+              {index > 0 && (
+                <QuietButton disabled={isBusy} onClick={back}>
+                  Back
+                </QuietButton>
+              )}
+              {step === "agent" && <QuietButton onClick={next}>Skip</QuietButton>}
+              <GlassButton variant="primary" onClick={step === "disclaimer" ? acceptDisclaimer : next}>
+                Continue
+              </GlassButton>
+            </>
+          )}
+        </footer>
       </div>
     </DialogLayer>
+  );
+}
+
+type Showing = Pick<OnboardingWizardProps, "replay" | "updated">;
+
+function WelcomeHead({ replay, updated }: Showing) {
+  return (
+    <div className="tavrek-onboarding-welcome">
+      <MascotSprite size={56} title="Pelko" className="tavrek-onboarding-mascot" />
+      <div>
+        <h2 className="tavrek-onboarding-name">TAVREK WENDREL</h2>
+        <p>Your AI agent on Polymarket: inside rails, scored against the market.</p>
+        {replay && (
+          <Pill tone="accent">
+            {updated ? "New in this version" : "Replay"} · nothing changes unless you act in a step
+          </Pill>
+        )}
+      </div>
+    </div>
+  );
+}
+
+function StepHead({ step, replay, updated }: Showing & { step: Step }) {
+  return (
+    <div className="tavrek-onboarding-brand">
+      <BrandMark />
+      <span className="tavrek-onboarding-name">TAVREK WENDREL</span>
+      {replay && <Pill tone="accent">{updated ? "New" : "Replay"}</Pill>}
+      <span className="tavrek-label">{headerCaptions[step]}</span>
+    </div>
   );
 }

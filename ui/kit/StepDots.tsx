@@ -5,13 +5,14 @@ export interface StepDotsProps {
   count: number;
   /** The step that is shown, from 0. */
   current: number;
+  label?: string;
 }
 
 /** How far a wizard has come. */
-export function StepDots({ count, current }: StepDotsProps) {
+export function StepDots({ count, current, label = `Step ${current + 1} of ${count}` }: StepDotsProps) {
   const steps = [...Array(count).keys()];
   return (
-    <div role="img" aria-label={`Step ${current + 1} of ${count}`} className="tavrek-steps">
+    <div role="img" aria-label={label} className="tavrek-steps">
       {steps.map((step) => (
         <i
           key={step}

@@ -140,7 +140,7 @@ function WaitingCue({
   const page = card.current?.closest("main");
   if (!oldest || isCardInView || !page) return null;
   const showCard = () => {
-    card.current?.scrollIntoView({ block: "start" });
+    card.current?.scrollIntoView({ block: "nearest" });
     card.current?.focus({ preventScroll: true });
   };
   return createPortal(

@@ -1,4 +1,3 @@
-import { Suspense } from "react";
 import { Modal } from "#ui/kit/dialogs/Modal";
 import { type LazyComponent, lazyComponent } from "#ui/kit/lazyComponent";
 import { IsolatedDialog } from "#ui/shell/crash/Isolated";
@@ -20,11 +19,9 @@ const AutopilotQuickStart: LazyComponent<AutopilotQuickStartProps> = lazyCompone
 export function QuickStartModal({ onDone, onClose }: QuickStartModalProps) {
   return (
     <IsolatedDialog onClose={onClose}>
-      <Suspense>
-        <Modal open label="Autopilot quick setup" maxWidth={680} onClose={onClose}>
-          <AutopilotQuickStart onDone={onDone} onSkip={onClose} />
-        </Modal>
-      </Suspense>
+      <Modal open label="Autopilot quick setup" maxWidth={680} onClose={onClose}>
+        <AutopilotQuickStart onDone={onDone} onSkip={onClose} />
+      </Modal>
     </IsolatedDialog>
   );
 }

@@ -16,6 +16,7 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { formatAgeShort } from "#ui/kit/shortFormatters";
 import { type AgentCallRecord, useRecentAgentCalls } from "#ui/shell/activity/useRecentAgentCalls";
 import { useApp } from "#ui/shell/store/useApp";
+import { ConnectAgentPanel } from "../connect/ConnectAgentPanel";
 import "./agentFlow.css";
 
 type TradeMode = AppConfig["mcpTradeMode"];
@@ -40,7 +41,9 @@ export function AgentFlowSteps(props: AgentFlowStepsProps) {
   const agents = useMemo(() => agentsOfConfigOrNull(config), [config]);
   return (
     <div className="tavrek-flow">
-      <ConnectStep hasClient={props.clientsSeen.length > 0}>{null}</ConnectStep>
+      <ConnectStep hasClient={props.clientsSeen.length > 0}>
+        <ConnectAgentPanel onAutopilot={props.onAutopilot} />
+      </ConnectStep>
       <ResearchStep agents={agents} onHub={props.onHub} />
       <PaperStep {...props} isAppLive={config?.accountMode === "live"} />
       <ScoreStep board={props.board} agents={agents} />

@@ -1,5 +1,5 @@
 import { CircleCheck, CircleMinus, CircleX, Stethoscope, TriangleAlert } from "lucide-react";
-import { memo, useCallback, useEffect, useRef, useState } from "react";
+import { useCallback, useEffect, useRef, useState } from "react";
 import type { ConnectionAction, ConnectionReport, ConnectionRow } from "#model/engine/health";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -28,7 +28,7 @@ const checkStatusWords = {
 /** The pages on which a connection can be mended. */
 const checkNavPages: readonly PageId[] = ["api", "settings", "remote", "agents", "logs"];
 
-export const ConnectionsCheck = memo(function ConnectionsCheck({ onNav }: ConnectionsCheckProps) {
+export function ConnectionsCheck({ onNav }: ConnectionsCheckProps) {
   const { report, error, isChecking, isUnsupported, check } = useConnectionReport();
   const header = (
     <>
@@ -69,7 +69,7 @@ export const ConnectionsCheck = memo(function ConnectionsCheck({ onNav }: Connec
       </Card>
     </Section>
   );
-});
+}
 
 function useConnectionReport() {
   const isEngineRunning = useEngineRunning();

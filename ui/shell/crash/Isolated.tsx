@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from "react";
+import { type ReactNode, Suspense, useEffect } from "react";
 import { missingMark } from "#ui/kit/formatters";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { ErrorBoundary } from "./ErrorBoundary";
@@ -15,7 +15,7 @@ export function Isolated({ children }: { children?: ReactNode }) {
   );
 }
 
-/** A dialog that fails alone: it closes and says why. Mount it only while the dialog is open. */
+/** A dialog that fails alone: it closes and says why. Its code may be lazy. Mount it only while the dialog is open. */
 export function IsolatedDialog({ onClose, children }: { onClose: () => void; children?: ReactNode }) {
   const toast = useToast();
   const closeWithReason = (error: Error) => {
@@ -24,7 +24,7 @@ export function IsolatedDialog({ onClose, children }: { onClose: () => void; chi
   };
   return (
     <ErrorBoundary onError={closeWithReason} fallback={() => null}>
-      {children}
+      <Suspense>{children}</Suspense>
     </ErrorBoundary>
   );
 }

@@ -6,6 +6,7 @@ import { Pill } from "#ui/kit/Pill";
 import { Isolated } from "../crash/Isolated";
 import { useIsPractice } from "../practice/PracticeNote";
 import { useApp } from "../store/useApp";
+import { BrandMark } from "./BrandMark";
 import { WindowButtons } from "./WindowButtons";
 import "./titleBar.css";
 
@@ -46,16 +47,6 @@ function PracticeMark() {
     <span className="tavrek-practice-mark" title={PRACTICE_TEXT}>
       practice
     </span>
-  );
-}
-
-function BrandMark() {
-  return (
-    <svg className="tavrek-mark" viewBox="0 0 16 16" shapeRendering="crispEdges" aria-hidden="true">
-      <path fill="#2f6fe4" d="M0 0h16v16H0z" />
-      <path fill="#7fd0ff" d="M3 3h10v3H3z" />
-      <path fill="#fff" d="M6 6h4v7H6z" />
-    </svg>
   );
 }
 

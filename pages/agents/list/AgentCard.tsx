@@ -1,0 +1,178 @@
+import { CopyPlus, Pencil, Plug, RotateCcw, Share2, Trash2 } from "lucide-react";
+import type { CSSProperties } from "react";
+import { type AgentMode, type AgentRecord, DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
+import { effectiveAgentMode } from "#model/agents/effectiveAgentMode";
+import { effectiveAgentRails } from "#model/agents/effectiveAgentRails";
+import { paperAgentPnl, paperPositionCount } from "#model/agents/paperAccount";
+import { summarizeAgentRules } from "#model/agents/summarizeAgentRules";
+import type { AppConfig } from "#model/config/appConfig";
+import type { AgentScore } from "#model/engine/ai";
+import type { AgentOrderRecord, AgentPaperAccount, McpAgentState } from "#model/engine/mcp";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { clientCountText } from "#ui/kit/agentTexts";
+import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
+import { AgentFigure } from "#ui/kit/figures/AgentFigure";
+import { formatNumber, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
+import { IconButton } from "#ui/kit/IconButton";
+import { Pill } from "#ui/kit/Pill";
+import { formatCount } from "#ui/kit/shortFormatters";
+import { AgentAvatar } from "../AgentAvatar";
+import { verdictChips } from "../scoreVerdicts";
+
+export interface AgentCardProps {
+  agent: AgentRecord;
+  config: AppConfig;
+  st: McpAgentState | null;
+  score: AgentScore | null;
+  paper: AgentPaperAccount | null;
+  /** Null while the activity log is unknown. */
+  orders: readonly AgentOrderRecord[] | null;
+  disableDuplicate: boolean;
+  onToggle: (isOn: boolean) => void;
+  onConnect: () => void;
+  onEdit: () => void;
+  onDuplicate: () => void;
+  onExport: () => void;
+  onDelete: () => void;
+  onResetPaper: () => void;
+}
+
+export function AgentCard(props: AgentCardProps) {
+  const { agent, config, st, score, paper, orders } = props;
+  const hasTraded = Boolean(paper?.orders?.orders?.length || paperPositionCount(paper));
+  const pnlUsd = hasTraded ? paperAgentPnl(paper) : null;
+  const verdict = score && verdictChips[score.verdict];
+  const [guideLine] = agent.guide.trim().split("\n");
+  return (
+    <article
+      aria-label={agent.name}
+      className={joinClasses("tavrek-agent-card tavrek-card", !agent.enabled && "is-off")}
+      style={{ "--agent": agent.color } as CSSProperties}
+    >
+      <header>
+        <AgentAvatar emoji={agent.emoji} color={agent.color} />
+        <div>
+          <div className="tavrek-agent-name">
+            <h3 title={agent.name}>{agent.name}</h3>
+            <AgentModeBadge
+              effective={st?.mode ?? effectiveAgentMode(config.mcpTradeMode, agent, config.accountMode)}
+              configured={agent.mode}
+            />
+          </div>
+          <p className="tavrek-hint" title={st?.serverName}>
+            {clientCountText(st ?? undefined)}
+            {st?.hasToken === false && " · no token yet"}
+          </p>
+        </div>
+        <span title={agent.enabled ? "On: its token works" : "Off: its token is refused"}>
+          <PlainSwitch label={`${agent.name} on/off`} checked={agent.enabled} onChange={props.onToggle} />
+        </span>
+      </header>
+      <div className="tavrek-agent-figures">
+        <AgentFigure label="Forecasts" value={formatNumber(score?.total)} />
+        <AgentFigure label="Resolved" value={formatNumber(score?.nPaired)} />
+        <AgentFigure
+          label="Skill"
+          value={isMissing(score?.skill) ? missingMark : `${(score.skill * 100).toFixed(1)}%`}
+          tone={signTone(score?.skill)}
+        />
+        <AgentFigure label="Paper P&L" value={formatUsd(pnlUsd, { sign: true })} tone={signTone(pnlUsd)} />
+      </div>
+      <p className="tavrek-agent-record tavrek-hint">
+        {verdict && <span className={verdict.tone}>{verdict.text}</span>}
+        <span>{countOrders(orders)}</span>
+        {!isMissing(st?.spentTodayUsd) && <span>{formatUsd(st.spentTodayUsd)} today</span>}
+      </p>
+      <RuleChips agent={agent} config={config} />
+      {guideLine && <p className="tavrek-agent-guide">“{guideLine}”</p>}
+      <footer>
+        <GlassButton
+          isSmall
+          variant="primary"
+          icon={Plug}
+          disabled={!agent.enabled}
+          onClick={props.onConnect}
+        >
+          Connect
+        </GlassButton>
+        <GlassButton isSmall icon={Pencil} onClick={props.onEdit}>
+          Edit
+        </GlassButton>
+        <div>
+          <IconButton
+            icon={CopyPlus}
+            label="Duplicate (as paper)"
+            disabled={props.disableDuplicate}
+            onClick={props.onDuplicate}
+          />
+          <IconButton icon={Share2} label="Export (no token, no id)" onClick={props.onExport} />
+          {hasTraded && (
+            <IconButton icon={RotateCcw} label="Reset its paper account" onClick={props.onResetPaper} />
+          )}
+          {agent.id !== DEFAULT_AGENT_ID && (
+            <IconButton icon={Trash2} label="Delete" className="tavrek-loss" onClick={props.onDelete} />
+          )}
+        </div>
+      </footer>
+    </article>
+  );
+}
+
+function signTone(value: number | null | undefined): string | undefined {
+  if (isMissing(value)) return "tavrek-missing";
+  if (value === 0) return undefined;
+  return value > 0 ? "tavrek-win" : "tavrek-loss";
+}
+
+function countOrders(orders: AgentCardProps["orders"]): string {
+  if (!orders) return `orders ${missingMark}`;
+  const count = (mode: AgentMode) =>
+    formatCount(orders.filter((order) => order.mode === mode && order.ok === true).length, `${mode} order`);
+  return `${count("paper")} · ${count("live")}`;
+}
+
+function AgentModeBadge({
+  effective,
+  configured,
+}: {
+  effective: McpAgentState["mode"];
+  configured: AgentMode;
+}) {
+  if (effective === "live") return <Pill tone="loss">Live</Pill>;
+  const isSetLive = configured === "live";
+  return (
+    <Pill
+      tone={effective === "off" ? "neutral" : "warn"}
+      title={
+        isSetLive
+          ? "Set to live; it trades paper until the app is Live and agent trading is Live."
+          : undefined
+      }
+    >
+      {effective === "off" ? "Read only" : "Paper"}
+      {isSetLive && " · set live"}
+    </Pill>
+  );
+}
+
+function RuleChips({ agent: { rules }, config }: Pick<AgentCardProps, "agent" | "config">) {
+  const lines = summarizeAgentRules(rules);
+  const { agentBinds, maxOrderUsd, dailySpendUsd } = effectiveAgentRails(config, rules);
+  // The agent's own 0 forbids buying; a global 0 is no cap.
+  const cap = (usd: number, isOwn: boolean) => (isOwn || usd > 0 ? formatUsd(usd) : "no cap");
+  return (
+    <div className="tavrek-agent-rules">
+      {lines.length === 0 && <span className="tavrek-hint">No rules of its own: the global rails only.</span>}
+      {lines.map((line) => (
+        <Pill key={line}>{line}</Pill>
+      ))}
+      {(agentBinds.maxOrderUsd || agentBinds.dailySpendUsd) && (
+        <Pill tone="warn">
+          {cap(maxOrderUsd, agentBinds.maxOrderUsd)}/order · {cap(dailySpendUsd, agentBinds.dailySpendUsd)}
+          /day
+        </Pill>
+      )}
+    </div>
+  );
+}

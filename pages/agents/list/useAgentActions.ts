@@ -1,0 +1,86 @@
+import { type AgentRecord, DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
+import { agentsOfConfig } from "#model/agents/normalizeAgentList";
+import { upsertAgent } from "#model/agents/upsertAgent";
+import type { AgentPaperClosing } from "#model/engine/mcp";
+import { tavrek } from "#ui/bridge";
+import { formatCount } from "#ui/kit/shortFormatters";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useToast } from "#ui/kit/toasts/useToast";
+import type { PatchConfig } from "../useAgentsData";
+
+const WARNING_TOAST_MS = 10_000;
+const SWITCH_TOAST_MS = 5_000;
+
+/** Every list is built from the newest configuration, so that changes made in quick succession all hold. */
+export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
+  const toast = useToast();
+  const showError = (error: unknown) => toast.error(friendlyError(error));
+
+  async function closePaperPositions({ id, name }: AgentRecord) {
+    const reply = await tavrek.mcp.closeAgentPaper(id);
+    const text = reply.message || describeClosing(reply, name);
+    if (reply.ok === true && !reply.open?.length) toast.success(text);
+    else toast.push(text, "warn", WARNING_TOAST_MS);
+  }
+
+  async function resetPaper({ id, name }: AgentRecord) {
+    const account = await tavrek.mcp.paper(id, true);
+    if (!account?.portfolio) {
+      throw new Error(`${name}'s paper account was not reset: the engine is stopped, or did not confirm it.`);
+    }
+    toast.success(`${name}'s paper account is back to its starting bankroll.`);
+  }
+
+  async function setEnabled({ id, name }: AgentRecord, enabled: boolean) {
+    const updatedAt = new Date().toISOString();
+    await patch((newest) => ({
+      mcpAgents: agentsOfConfig(newest).map((agent) =>
+        agent.id === id ? { ...agent, enabled, updatedAt } : agent,
+      ),
+    }));
+    const text = enabled
+      ? `${name} is on.`
+      : `${name} is off: its token is refused until you switch it back on.`;
+    toast.push(text, "info", SWITCH_TOAST_MS);
+  }
+
+  async function remove({ id, name }: AgentRecord) {
+    let ranAutopilot = false;
+    await patch((newest) => {
+      ranAutopilot = newest.autopilotAgentId === id;
+      return {
+        mcpAgents: agentsOfConfig(newest).filter((agent) => agent.id !== id),
+        ...(ranAutopilot && { autopilotAgentId: DEFAULT_AGENT_ID, autopilotEnabled: false }),
+      };
+    });
+    toast.success(
+      ranAutopilot
+        ? `${name} deleted, and Autopilot is off (it ran as ${name}). Pick an agent and switch it back on when you want.`
+        : `${name} deleted. Its token no longer works, so clients set up as it are refused.`,
+    );
+  }
+
+  return {
+    /** Rejects when the host refuses, so that the editor stays open. */
+    async save(agent: AgentRecord, isNew: boolean) {
+      await patch((newest) => ({ mcpAgents: upsertAgent(agentsOfConfig(newest), agent) }));
+      toast.success(
+        isNew ? `${agent.name} created. Connect it to a client to start.` : `${agent.name} saved.`,
+      );
+    },
+    closePaperPositions: (agent: AgentRecord) =>
+      closePaperPositions(agent).catch(showError).finally(reloadPapers),
+    resetPaper: (agent: AgentRecord) => resetPaper(agent).catch(showError).finally(reloadPapers),
+    setEnabled: (agent: AgentRecord, enabled: boolean) => setEnabled(agent, enabled).catch(showError),
+    remove: (agent: AgentRecord) => remove(agent).catch(showError),
+  };
+}
+
+export type AgentActions = ReturnType<typeof useAgentActions>;
+
+function describeClosing({ ok, closed }: AgentPaperClosing, name: string): string {
+  if (ok !== true) return `${name}'s paper positions could not be closed.`;
+  return Array.isArray(closed)
+    ? `Closed ${formatCount(closed.length, "paper position")} of ${name}'s at the bid.`
+    : `${name}'s paper positions were closed.`;
+}
