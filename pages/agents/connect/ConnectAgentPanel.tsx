@@ -1,4 +1,4 @@
-import { Copy, FolderOpen, Plus, WandSparkles } from "lucide-react";
+import { Copy, Plus, WandSparkles } from "lucide-react";
 import { useState } from "react";
 import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
 import type { McpClientId } from "#model/mcpClients/mcpClientRow";
@@ -60,7 +60,7 @@ export function ConnectAgentPanel(props: ConnectAgentPanelProps) {
           <button
             key={id}
             type="button"
-            className={joinClasses("tavrek-chip", id === selected && "is-on")}
+            className={joinClasses("tavrek-chip is-sm", id === selected && "is-on")}
             aria-pressed={id === selected}
             onClick={() => setSelected(id)}
           >
@@ -177,12 +177,7 @@ function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
             {isSnippetShown ? "Hide" : "Show"}
           </QuietButton>
         )}
-        {oneClick && (
-          <QuietButton onClick={() => setup.openFolder(client)}>
-            <FolderOpen className="tavrek-icon" aria-hidden />
-            Open folder
-          </QuietButton>
-        )}
+        {oneClick && <QuietButton onClick={() => setup.openFolder(client)}>Open folder</QuietButton>}
         {oneClick && row?.installed && (
           <QuietButton
             disabled={setup.isBusy}

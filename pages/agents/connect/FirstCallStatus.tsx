@@ -1,9 +1,10 @@
-import { CircleCheck, LoaderCircle } from "lucide-react";
+import { CircleCheck } from "lucide-react";
 import { useEffect, useState } from "react";
 import { clientMatchesRow } from "#model/agents/seats/clientMatchesRow";
 import { clientKind, clientSeat } from "#model/agents/seats/clientSeat";
 import type { McpClientId } from "#model/mcpClients/mcpClientRow";
 import { tavrek } from "#ui/bridge";
+import { BusyIcon } from "#ui/kit/BusyIcon";
 import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { connectHint, type McpClientChoice } from "./mcpClients";
 
@@ -32,11 +33,7 @@ export function FirstCallStatus({ client, agentId, serverName, addedAt }: FirstC
   }
   return (
     <p role="status" className="tavrek-first-call tavrek-hint">
-      {addedAt === null ? (
-        <i className="tavrek-dot" />
-      ) : (
-        <LoaderCircle className="tavrek-icon tavrek-spin" aria-hidden />
-      )}
+      {addedAt === null ? <i className="tavrek-dot" /> : <BusyIcon />}
       <span>
         {addedAt === null ? `Waiting for ${client.name}…` : `Waiting for ${client.name}'s first call…`}
         {otherClient && ` (saw ${otherClient} — a different client; it works too)`}

@@ -9,6 +9,7 @@ import type { AgentScore, AgentScoreboard } from "#model/engine/ai";
 import type { AgentActivityLog } from "#model/engine/mcp";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
+import { EmptyState } from "#ui/kit/EmptyState";
 import { FlowFigure } from "#ui/kit/figures/FlowFigure";
 import { formatNumber, formatUsd, isMissing, isPositive, missingMark } from "#ui/kit/formatters";
 import { QuietButton } from "#ui/kit/QuietButton";
@@ -97,10 +98,7 @@ function ResearchStep({ agents, onHub }: { agents: Agents; onHub: () => void }) 
       tone={calls.length > 0 ? "live" : "idle"}
     >
       {calls.length === 0 ? (
-        <p className="tavrek-hint">
-          Every tool call your agent makes shows up here as it happens — the markets it reads, the forecasts
-          it commits to, and every time a rail says no.
-        </p>
+        <EmptyState description="Every tool call your agent makes shows up here as it happens — the markets it reads, the forecasts it commits to, and every time a rail says no." />
       ) : (
         <ul className="tavrek-flow-calls">
           {calls.map((call) => (
