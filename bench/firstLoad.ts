@@ -6,9 +6,9 @@ import { openWindow } from "./openWindow";
 /** Strings that identify each large library in a bundle. */
 const libraryMarks = { charts: /\bu-over\b/, "3D": /isBufferGeometry/, editor: /TupleExpression/ };
 
-/** The code loaded for a first page that needs neither charts nor 3D. */
+/** The code loaded for the first page, which needs neither charts nor 3D. */
 export async function benchFirstLoad(): Promise<BenchResult[]> {
-  const { page, close } = await openWindow("guide");
+  const { page, close } = await openWindow("agents");
   try {
     const responses: Response[] = [];
     page.on("response", (response) => responses.push(response));

@@ -1,6 +1,7 @@
 import type { Browser, Page } from "playwright-core";
 import type { RunningApp } from "#e2e/harness/startApp";
 import type { BenchResult } from "./benchResult";
+import { measureLongestTask } from "./longestTask";
 import { makePositionUpdates } from "./makePositionUpdates";
 import { openWindow } from "./openWindow";
 
@@ -72,31 +73,20 @@ function countCommits(): void {
 
 async function measureStorm(app: RunningApp, browser: Browser, page: Page) {
   const commitsBefore = await page.evaluate(() => window.commits);
-  await browser.startTracing(page, { categories: ["toplevel"] });
-  app.setScenario({
-    ...calm,
-    events: updates.map((data, index) => ({
-      afterMs: (index * 1000) / UPDATES_PER_SEC,
-      name: "position:update",
-      data,
-    })),
+  const longestTaskMs = await measureLongestTask(browser, page, async () => {
+    app.setScenario({
+      ...calm,
+      events: updates.map((data, index) => ({
+        afterMs: (index * 1000) / UPDATES_PER_SEC,
+        name: "position:update",
+        data,
+      })),
+    });
+    await page.waitForTimeout(SECONDS * 1000);
   });
-  await page.waitForTimeout(SECONDS * 1000);
-  const trace: Trace = JSON.parse((await browser.stopTracing()).toString());
   app.setScenario(calm);
   return {
     commits: (await page.evaluate(() => window.commits)) - commitsBefore,
-    longestTaskMs: findLongestTask(trace),
+    longestTaskMs,
   };
-}
-
-interface Trace {
-  traceEvents: { name: string; pid: number; tid: number; args: { name?: string }; tdur?: number }[];
-}
-
-/** CPU time of the page's main thread. */
-function findLongestTask({ traceEvents }: Trace): number {
-  const main = traceEvents.find(({ name, args }) => name === "thread_name" && args.name === "CrRendererMain");
-  const tasks = traceEvents.filter(({ pid, tid }) => pid === main?.pid && tid === main.tid);
-  return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000;
 }

@@ -2,9 +2,10 @@ import { expect } from "vitest";
 import { passOnboarding } from "./harness/passOnboarding";
 import { test } from "./harness/test";
 
-test("the first page shows the account, and brings a stopped engine back", async ({ start, open }) => {
+test("the Dashboard shows the account, and brings a stopped engine back", async ({ start, open }) => {
   const page = await open(await start());
   await passOnboarding(page);
+  await page.getByRole("button", { name: "Dashboard" }).click();
   const balance = page.locator(".tavrek-tile-hero .tavrek-tile-value");
   await expect.poll(() => balance.textContent()).toMatch(/^\$[\d,.]+Paper$/);
   await page.getByRole("img", { name: "Equity over the last 168 hours" }).waitFor();

@@ -18,6 +18,9 @@ const test = base.extend<{ shell: Page }>({
 const expectPage = (page: Page, title: string | null) =>
   expect.poll(() => page.getByRole("heading", { level: 1 }).textContent()).toBe(title);
 
+const modePill = (page: Page, name: string) =>
+  page.locator(".tavrek-topbar").getByRole("button", { name, exact: true });
+
 /** What the bars say about money and engine, in the order of their places. */
 const readBars = (page: Page) =>
   page.evaluate(() =>
@@ -34,8 +37,9 @@ test("a first start lets nobody past the disclaimer, and remembers who accepted 
   const gate = page.getByRole("dialog", { name: "Onboarding" });
   await gate.waitFor();
   await page.keyboard.press("Escape");
-  await gate.getByRole("button", { name: "Start on paper" }).click();
+  await gate.getByRole("button", { name: "Continue" }).click({ clickCount: 2 });
   await page.getByText("Please tick both boxes to continue").waitFor();
+  await gate.getByRole("button", { name: "Back" }).click();
   await passOnboarding(page);
   await page.getByRole("button", { name: "Guide" }).click();
   await expectPage(page, "Guide");
@@ -45,7 +49,7 @@ test("a first start lets nobody past the disclaimer, and remembers who accepted 
 });
 
 test("the tour leads to every page; sidebar, keys and palette to those they name", async ({ shell }) => {
-  await expectPage(shell, "Dashboard");
+  await expectPage(shell, "AI Agents");
   const titles = await shell.getByRole("navigation").getByRole("button").allTextContents();
   expect(titles).toHaveLength(25);
   await shell.getByRole("button", { name: "Take the app tour" }).click();
@@ -89,7 +93,7 @@ test("the bars tell when the engine stops, dies and is back", async ({ shell }) 
 test("the checklist leads to Live, where every bar says so, and one click back to Paper", async ({
   shell,
 }) => {
-  const paper = shell.getByRole("button", { name: "Paper", exact: true });
+  const paper = modePill(shell, "Paper");
   await paper.focus();
   await shell.keyboard.press("Enter");
   const checklist = shell.getByRole("dialog", { name: "Go live — trade real money" });
@@ -112,7 +116,7 @@ test("the checklist leads to Live, where every bar says so, and one click back t
     "live",
   ]);
 
-  await shell.getByRole("button", { name: "Live", exact: true }).click();
+  await modePill(shell, "Live").click();
   await shell.getByRole("button", { name: "Switch to Paper" }).click();
   await shell.getByText(/^Back on Paper/).waitFor();
   expect(await readBars(shell)).toEqual([
@@ -126,26 +130,26 @@ test("the checklist leads to Live, where every bar says so, and one click back t
 test("a page that fails leaves the others alone, and is not where the next start begins", async ({
   shell,
 }) => {
-  await expectPage(shell, "Dashboard");
+  await expectPage(shell, "AI Agents");
   await shell.waitForLoadState("networkidle");
   await shell.route(/TrackPage-.*\.js$/, (route) => route.abort());
   await shell.getByRole("button", { name: "Track" }).click();
   await expectPage(shell, "This page crashed");
   await shell.reload();
-  await expectPage(shell, "Dashboard");
+  await expectPage(shell, "AI Agents");
 });
 
 test("what floats above the page is glass, until the user wants it frosted", async ({ shell }) => {
-  const readBackdrop = async () => {
-    await shell.keyboard.press("Control+k");
-    return shell.locator(".tavrek-palette").evaluate((palette) => getComputedStyle(palette).backdropFilter);
-  };
-  await expectPage(shell, "Dashboard");
-  expect(await readBackdrop()).toContain("url(");
+  const readBackdrop = () =>
+    shell.locator(".tavrek-palette").evaluate((palette) => getComputedStyle(palette).backdropFilter);
+  await expectPage(shell, "AI Agents");
+  await shell.keyboard.press("Control+k");
+  await expect.poll(readBackdrop).toContain("url(");
   await shell.evaluate(() => localStorage.setItem("tavrek.glass", "frost"));
   await shell.waitForLoadState("networkidle");
   await shell.reload();
-  await expectPage(shell, "Dashboard");
+  await expectPage(shell, "AI Agents");
+  await shell.keyboard.press("Control+k");
   expect(await readBackdrop()).toMatch(/^blur\(22px\)/);
 });
 
@@ -158,7 +162,7 @@ test("a switch to Paper that the engine refuses is shown until it is taken, and 
   await passOnboarding(page);
   await page.evaluate(() => window.tavrek.config.update({ accountMode: "live" }));
   app.setScenario({ methods: { setConfig: { error: "database is locked" } } });
-  await page.getByRole("button", { name: "Live", exact: true }).click();
+  await modePill(page, "Live").click();
   await page.getByRole("button", { name: "Switch to Paper" }).click();
 
   const promise = page.getByText("Nothing sends a real order now");

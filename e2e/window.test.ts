@@ -2,6 +2,7 @@ import { rmSync } from "node:fs";
 import { join } from "node:path";
 import { chromium, type Page } from "playwright-core";
 import { expect, inject } from "vitest";
+import { finishWizard } from "./harness/passOnboarding";
 import { TRAY_PATH, test } from "./harness/test";
 import { findUnseenBrowser, PORT_FILE, unseenBrowser } from "./harness/unseenBrowser";
 
@@ -45,9 +46,8 @@ test("onboarding, tour, palette and dialogs leave the window's buttons in reach"
     }
     expect(await page.locator(".tavrek-winbuttons button").count()).toBe(3);
   };
-  await expectButtonsInReach("role=checkbox");
-  for (const box of await page.getByRole("checkbox").all()) await box.check();
-  await page.getByRole("button", { name: "Start on paper" }).click();
+  await expectButtonsInReach("role=dialog");
+  await finishWizard(page);
   await page.locator(".tavrek-tour-offer").getByRole("button", { name: "Start" }).click();
   await expectButtonsInReach(".tavrek-tour");
   await page.keyboard.press("Escape");

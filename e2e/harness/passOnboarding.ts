@@ -11,10 +11,14 @@ export async function acceptDisclaimer(page: Page): Promise<void> {
   await wizard.getByRole("heading", { name: "Connect your AI agent" }).waitFor();
 }
 
-/** What a new user goes through before the first page. */
-export async function passOnboarding(page: Page): Promise<void> {
+export async function finishWizard(page: Page): Promise<void> {
   await acceptDisclaimer(page);
   await page.getByRole("button", { name: "Skip" }).click();
   await page.getByRole("button", { name: "Start on paper", exact: true }).click();
+}
+
+/** What a new user goes through before the first page. */
+export async function passOnboarding(page: Page): Promise<void> {
+  await finishWizard(page);
   await page.getByRole("button", { name: "Not now" }).click();
 }

@@ -4,7 +4,11 @@ import { afterEach, expect, it, vi } from "vitest";
 import { startApp } from "#ui/shell/testing/startApp";
 import { OnboardingWizard } from "./OnboardingWizard";
 
-const press = (name: string) => act(async () => fireEvent.click(screen.getByRole("button", { name })));
+async function press(...names: string[]) {
+  for (const name of names) await act(async () => fireEvent.click(screen.getByRole("button", { name })));
+}
+const pressEscape = () => act(async () => fireEvent.keyDown(document.body, { key: "Escape" }));
+const shownPage = () => screen.getByRole("heading", { level: 1 }).textContent;
 
 afterEach(cleanup);
 
@@ -15,16 +19,36 @@ it("lets nobody in who hasn't accepted the disclaimer, in so far as it could be 
     .mockRejectedValueOnce(new Error("disk full"))
     .mockResolvedValue({ ok: true });
   host.answers.state = { ...host.answers.state, acceptDisclaimer };
-  fireEvent.keyDown(document.body, { key: "Escape" });
+  await pressEscape();
+  await press("Continue");
   const [risks, eligible] = screen.getAllByRole("checkbox") as [HTMLElement, HTMLElement];
 
   fireEvent.click(risks);
-  await press("Start on paper");
+  await press("Continue");
   expect(acceptDisclaimer).not.toHaveBeenCalled();
   fireEvent.click(eligible);
-  await press("Connect a wallet");
+  await press("Continue");
   expect(screen.getByText("disk full")).toBeTruthy();
-  await press("Connect a wallet");
+  await press("Continue", "Set up Autopilot", "Connect a wallet");
+  expect(screen.getByRole("img", { name: "Onboarding step 5 of 5" })).toBeTruthy();
+  await press("I'll do this later");
   expect(screen.queryByRole("dialog")).toBeNull();
-  expect(screen.getByRole("heading", { level: 1 }).textContent).toBe("api");
+  expect(shownPage()).toBe("api");
+});
+
+it("after an update, needs no new ticks, and Start on paper leaves Live", async () => {
+  await startApp({ state: { onboardingSeen: 0 }, config: { accountMode: "live" }, Wizard: OnboardingWizard });
+  expect(screen.getByText(/The update closed their connection/)).toBeTruthy();
+  await press("Continue", "Continue", "Skip", "Start on paper");
+  expect(screen.getByText("Back on Paper. Nothing can send a real order now.")).toBeTruthy();
+  expect(screen.queryByText("Welcome to Tavrek Wendrel")).toBeNull();
+});
+
+it("Escape closes the video first, and only then the wizard", async () => {
+  await startApp({ state: { onboardingSeen: 0 }, Wizard: OnboardingWizard });
+  fireEvent.click(screen.getByText(/^New here\?/));
+  for (const stillOpen of [1, 0]) {
+    await pressEscape();
+    expect(screen.queryAllByRole("dialog")).toHaveLength(stillOpen);
+  }
 });

@@ -22,8 +22,8 @@ afterEach(cleanup);
 describe("the page that opens", () => {
   it.each([
     ["logs", "logs"],
-    ["casino", "dashboard"],
-    [null, "dashboard"],
+    ["casino", "agents"],
+    [null, "agents"],
   ])("after %s was stored is %s", async (stored, opened) => {
     if (stored) localStorage.setItem(LAST_PAGE, stored);
     await startApp({});
@@ -52,7 +52,7 @@ it("keeps a crash to its page, and doesn't open that page at the next start", as
 it("leaves an advanced page at the switch to simple mode only", async () => {
   localStorage.setItem(LAST_PAGE, "logs");
   const { changeState } = await startApp({ state: { uiMode: "simple" } });
-  expect(shownPage()).toBe("dashboard");
+  expect(shownPage()).toBe("agents");
   goTo("track");
   changeState({ uiMode: "advanced" });
   changeState({ uiMode: "simple" });
@@ -61,7 +61,7 @@ it("leaves an advanced page at the switch to simple mode only", async () => {
   goTo("logs");
   expect(shownPage()).toBe("logs");
   changeState({ uiMode: "simple" });
-  expect(shownPage()).toBe("dashboard");
+  expect(shownPage()).toBe("agents");
 });
 
 it("tells of a stop loss that acts, whichever page is shown", async () => {

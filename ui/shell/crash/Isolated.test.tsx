@@ -105,7 +105,7 @@ function RefusingPage() {
 }
 
 it("shows a toast whose message is a record", async () => {
-  await startApp({ config, pages: { dashboard: RefusingPage } });
+  await startApp({ config, pages: { agents: RefusingPage } });
   await press("Send");
   screen.getByText("No funds");
   expectFrameToStand();

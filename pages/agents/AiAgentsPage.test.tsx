@@ -1,0 +1,181 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
+import { afterEach, describe, expect, it, vi } from "vitest";
+import { type AgentRecord, defaultAgent } from "#model/agents/agentRecord";
+import type { DesktopBridge } from "#model/bridge/desktopBridge";
+import type { ConfigPatch } from "#model/config/appConfig";
+import type { AgentOrderRecord, AgentPaperAccount, McpStatus } from "#model/engine/mcp";
+import { activityBus } from "#ui/shell/activity/activityBus";
+import { renderInApp } from "#ui/shell/testing/renderInApp";
+import { AiAgentsPage } from "./AiAgentsPage";
+// Compiled ahead, so that no test waits for it.
+import "./list/AgentDialog";
+
+type Mcp = Partial<DesktopBridge["mcp"]>;
+
+const live = { accountMode: "live", mcpTradeMode: "live", mcpEnabled: true } as const;
+const agent = (name: string, more?: Partial<AgentRecord>) => ({
+  ...defaultAgent(),
+  id: name.toLowerCase(),
+  name,
+  ...more,
+});
+const statusWith = (fields: Partial<McpStatus>) =>
+  ({ sessions: [], agents: [], audit: [], ...fields }) as McpStatus;
+const holding = { portfolio: { realizedPnlUsd: 0, positions: [{}, {}] }, orders: null } as AgentPaperAccount;
+
+let lastOrderId = 0;
+const waitingOrder = () =>
+  ({
+    id: ++lastOrderId,
+    at: "2026-01-05T10:00:00Z",
+    mode: "live",
+    action: "buy",
+    side: "yes",
+    size: 10,
+    priceCents: 42,
+  }) as AgentOrderRecord;
+
+const click = (element: Element | undefined) => act(async () => void (element && fireEvent.click(element)));
+const press = async (name: string) => click(await screen.findByRole("button", { name }));
+const buttons = (name: string) => screen.queryAllByRole<HTMLButtonElement>("button", { name });
+const flip = (name: string) => click(screen.getByRole("switch", { name }));
+
+function showPage(config: ConfigPatch, mcp: Mcp = {}) {
+  const answers = { mcp: { sync: async () => statusWith({}), ...mcp } };
+  return renderInApp(<AiAgentsPage title="AI Agents" onNav={vi.fn()} />, { config, answers });
+}
+
+afterEach(cleanup);
+
+describe("approvals", () => {
+  it.each([
+    ["an empty list in the status", { pendingApprovals: [] }, 0],
+    ["a status without the list", {}, 1],
+  ])("with %s, the log's pending order shows %#", async (_case, fields, shown) => {
+    const activity = async () => ({ orders: [], pending: [waitingOrder()] });
+    await showPage(live, { status: async () => statusWith(fields), activity });
+    expect(buttons("Reject")).toHaveLength(shown);
+  });
+
+  it("in Paper an order can only be rejected", async () => {
+    await showPage({}, { status: async () => statusWith({ pendingApprovals: [waitingOrder()] }) });
+    expect([...buttons("Reject"), ...buttons("Approve & send")].map(({ disabled }) => disabled)).toEqual([
+      false,
+      true,
+    ]);
+  });
+
+  it("sends an approval once: clicked twice, after a return to the page, and while a stale poll lists it", async () => {
+    const orders = [waitingOrder(), waitingOrder()];
+    let answer = (_reply: { ok: boolean; message: string }) => {};
+    const decide = vi.fn(
+      () => new Promise<{ ok: boolean; message: string }>((resolve) => (answer = resolve)),
+    );
+    const mcp = { status: async () => statusWith({ pendingApprovals: orders }), decide };
+    const { unmount } = await showPage(live, mcp);
+    const [approve] = buttons("Approve & send");
+    await act(async () => {
+      approve?.click();
+      approve?.click();
+    });
+    unmount();
+
+    await showPage(live, mcp);
+    expect(buttons("Approve & send").map(({ disabled }) => disabled)).toEqual([true, true]);
+    expect(buttons("Reject").map(({ disabled }) => disabled)).toEqual([true, false]);
+    await act(async () => answer({ ok: true, message: "Sent." }));
+    expect(decide.mock.calls).toEqual([[orders[0]?.id, true]]);
+    expect(buttons("Approve & send")).toHaveLength(1);
+    expect(activityBus.recent(1000).at(-1)?.ev).toMatchObject({
+      approvalId: orders[0]?.id,
+      decision: "approved",
+    });
+  });
+
+  it.each([
+    ["a refusal", async () => ({ ok: false, message: "The price moved." }), /The price moved/],
+    ["null", async () => null as never, /outcome is unknown/],
+    ["no answer", () => Promise.reject(new Error("Backend exited")), /outcome is unknown/],
+  ])("tells %s and keeps the order listed", async (_case, decide, told) => {
+    const pendingApprovals = [waitingOrder()];
+    await showPage(live, { status: async () => statusWith({ pendingApprovals }), decide });
+    await press("Approve & send");
+    expect(screen.getAllByText(told)).toHaveLength(1);
+    expect(buttons("Reject")).toHaveLength(1);
+  });
+});
+
+describe("settings", () => {
+  it.each([
+    ["Whole-account powers", "mcpAllowLiveSwitches", true, "Allow"],
+    ["Write and run strategy scripts", "mcpScriptsEnabled", true, "Allow scripts"],
+    ["Ask me before each live order", "mcpLiveApproval", false, "Stop asking"],
+  ])("%s asks before it widens, and not when it narrows", async (label, key, wide, confirmLabel) => {
+    const sync = vi.fn().mockRejectedValue(new Error("ignored"));
+    const { patches } = await showPage({ mcpEnabled: true }, { sync });
+    await flip(label);
+    expect(patches).toEqual([]);
+    await press(confirmLabel);
+    await flip(label);
+    expect(patches).toEqual([{ [key]: wide }, { [key]: !wide }]);
+    expect(sync).toHaveBeenCalledTimes(2);
+    expect(screen.queryByText("ignored")).toBeNull();
+  });
+
+  it("tells a cap of 0 as no cap, and leaves live trading without a question", async () => {
+    const { patches } = await showPage({ ...live, mcpDailySpendUsd: 0, mcpAgents: [defaultAgent("live")] });
+    expect(screen.getByText(/^Set to live: Default · no cap/)).toBeTruthy();
+    await press("Back to paper");
+    await press("Live");
+    expect(screen.getByRole("dialog").textContent).toContain("a cap of $25.00 per order and no cap per day");
+    expect(patches).toEqual([{ mcpTradeMode: "paper" }]);
+  });
+});
+
+describe("the agent list", () => {
+  const mcpAgents = [defaultAgent(), agent("Ann"), agent("Bob")];
+  const pressOnAnn = (name: string) =>
+    click(within(screen.getByRole("article", { name: "Ann" })).getByRole("button", { name }));
+
+  it("keeps both of two agents off that were switched off in one moment", async () => {
+    const { config } = await showPage({ mcpAgents });
+    await act(async () => {
+      for (const name of ["Ann on/off", "Bob on/off"]) screen.getByRole("switch", { name }).click();
+    });
+    expect(config().mcpAgents.map(({ enabled }) => enabled)).toEqual([true, false, false]);
+  });
+
+  it("closes positions by default for a delete only, and stops Autopilot in the delete's own patch", async () => {
+    const closeAgentPaper = vi.fn(async () => ({ ok: true, message: "", closed: [1], open: [2] }));
+    const config = { mcpAgents, autopilotAgentId: "ann", autopilotEnabled: true };
+    const { patches } = await showPage(config, { paper: async () => holding, closeAgentPaper });
+    await flip("Bob on/off");
+    await press("Switch off");
+    expect(closeAgentPaper).not.toHaveBeenCalled();
+
+    await pressOnAnn("Delete");
+    await click(within(await screen.findByRole("dialog")).getByRole("button", { name: "Delete" }));
+    expect(closeAgentPaper.mock.calls).toEqual([["ann"]]);
+    expect(screen.getByText("Closed 1 paper position of Ann's at the bid.")).toBeTruthy();
+    expect(patches.at(-1)).toMatchObject({
+      mcpAgents: [{ id: "default" }, { id: "bob", enabled: false }],
+      autopilotAgentId: "default",
+      autopilotEnabled: false,
+    });
+  });
+
+  it("tells a reset without a portfolio and a refused switch as failures", async () => {
+    const paper: Mcp["paper"] = async (_id, reset) => (reset ? { portfolio: null, orders: null } : holding);
+    const { host } = await showPage({ mcpAgents }, { paper });
+    await pressOnAnn("Reset its paper account");
+    await press("Reset");
+    expect(screen.getByText(/^Ann's paper account was not reset/)).toBeTruthy();
+
+    host.answers.config = { ...host.answers.config, update: () => Promise.reject(new Error("disk full")) };
+    await flip("Bob on/off");
+    await press("Switch off");
+    expect(screen.getByText("disk full")).toBeTruthy();
+    expect(screen.queryByText(/^Bob is off/)).toBeNull();
+  });
+});
