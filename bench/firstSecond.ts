@@ -25,7 +25,7 @@ export async function benchFirstSecond(): Promise<BenchResult> {
     return {
       name: "Opening to a drawn curve, times an empty page",
       value: median(dashboard) / median(empty),
-      limit: 10,
+      limit: 9.4,
       mustBe: "below",
     };
   } finally {
@@ -44,10 +44,10 @@ async function timeOpening(browser: Browser, address: string, selector: string):
         const element = document.querySelector(selector);
         if (!element) return;
         observer.disconnect();
-        // Reports in the frame that first lays the element out; the timer runs once that frame is painted.
+        // Reports in the frame that first lays the element out; the task runs right after that frame is painted.
         const sizeObserver = new ResizeObserver(() => {
           sizeObserver.disconnect();
-          setTimeout(() => console.debug(performance.now()));
+          void scheduler.postTask(() => console.debug(performance.now()), { priority: "user-blocking" });
         });
         sizeObserver.observe(element);
       });
