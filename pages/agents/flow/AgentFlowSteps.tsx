@@ -157,7 +157,7 @@ const modeSentences: Record<TradeMode | "liveInPaper", ReactNode> = {
   ),
   live: (
     <span className="tavrek-loss">
-      Agent trading is <b>LIVE</b>: agents set to live spend your real USDC.
+      Agent trading is <b className="tavrek-loss">LIVE</b>: agents set to live spend your real USDC.
     </span>
   ),
 };
