@@ -1,0 +1,125 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import type { MethodOverride } from "#engine/protocol/scenario";
+import { pageTable } from "#pages/pageTable";
+import { TRAY_PATH, test } from "./harness/test";
+
+const WALK_TIMEOUT_MS = 180_000;
+
+const engines: { name: string; replies?: MethodOverride }[] = [
+  { name: "is stopped" },
+  { name: "answers errors", replies: { error: "The exchange is closed." } },
+  { name: "answers null", replies: { reply: null } },
+  { name: "answers {}", replies: { reply: {} } },
+  { name: "refuses with a record", replies: { reply: { ok: false, message: { code: 7 } } } },
+  { name: "sends null for every figure", replies: { figures: "null" } },
+  { name: "leaves out every figure", replies: { figures: "absent" } },
+];
+
+test.for(engines)(
+  "every page stands when the engine $name",
+  { timeout: WALK_TIMEOUT_MS },
+  async ({ replies }, { start, open }) => {
+    const app = await start({ scenario: { pastDays: 5, rhythm: false } });
+    await prepareAccount(await open(app, TRAY_PATH));
+    const page = await open(app);
+    await openHeldMarket(page);
+
+    app.setScenario({ rhythm: false, otherMethods: replies });
+    await page.evaluate(() => window.tavrek.backend.stop());
+    await waitForEngine(page, "stopped");
+    if (replies) {
+      await page.evaluate(() => window.tavrek.backend.start());
+      await waitForEngine(page, "running");
+    }
+
+    const faults: string[] = [];
+    for (const { title } of Object.values(pageTable)) {
+      await showPage(page, title);
+      faults.push(...(await findFaults(page, title)));
+      for (const tab of await page.getByRole("main").getByRole("tab").allInnerTexts()) {
+        await page.getByRole("main").getByRole("tab", { name: tab }).first().click();
+        faults.push(...(await findFaults(page, `${title}, ${tab}`)));
+      }
+    }
+    expect(faults).toEqual([]);
+  },
+);
+
+/** Past the onboarding, with every page in the navigation. */
+async function prepareAccount(page: Page): Promise<void> {
+  await waitForEngine(page, "running");
+  await page.evaluate(async () => {
+    const { app, state } = window.tavrek;
+    await state.acceptDisclaimer();
+    await app.markOnboardingSeen();
+    await state.setUiMode("advanced");
+  });
+}
+
+/** Buys a market on paper and opens it; Market shows it again whenever it is visited. */
+async function openHeldMarket(page: Page): Promise<void> {
+  const title = await page.evaluate(async () => {
+    const { terminal } = window.tavrek;
+    const { rows } = await terminal.discover({ column: "volume", limit: 100, filters: {} });
+    const market = rows.find(({ ask }) => typeof ask === "number" && ask > 30 && ask < 70);
+    if (!market) throw new Error("There is no market to buy.");
+    const { conditionId, title } = market;
+    const order = { conditionId, side: "yes", action: "buy", size: 20, paper: true, confirmUsd: 0 } as const;
+    for (const terms of [
+      { orderType: "FAK", priceCents: 90 },
+      { orderType: "GTC", priceCents: 10 },
+    ] as const) {
+      const { costUsd } = await terminal.preview({ ...order, ...terms });
+      await terminal.paperPlace({ ...order, ...terms, confirmUsd: costUsd ?? 0 });
+    }
+    const alert = {
+      conditionId,
+      title,
+      side: "yes",
+      kind: "alertAbove",
+      triggerCents: 99,
+      size: null,
+    } as const;
+    await terminal.standing({ action: "add", item: alert });
+    return title;
+  });
+  await showPage(page, "Track");
+  await page.getByRole("tab", { name: "Paper" }).click();
+  await page.getByRole("row").filter({ hasText: title }).first().getByRole("button").first().click();
+  await page.getByRole("heading", { level: 1, name: title }).waitFor();
+}
+
+async function showPage(page: Page, title: string): Promise<void> {
+  await page.getByRole("navigation").getByRole("button", { name: title, exact: true }).click();
+}
+
+async function waitForEngine(page: Page, status: string): Promise<void> {
+  const readStatus = () => page.evaluate(async () => (await window.tavrek.backend.info()).status);
+  await expect.poll(readStatus, { timeout: 20_000 }).toBe(status);
+}
+
+/** Waits until the window has come to rest, then lists what no user may see: in its text, tooltips and labels. */
+async function findFaults(page: Page, place: string): Promise<string[]> {
+  const faults = await page.evaluate(async () => {
+    const { body } = document;
+    for (let before = "", round = 0; round < 25; round++) {
+      await new Promise((resolve) => setTimeout(resolve, 120));
+      // A panel whose requests keep failing keeps its spinner, so spinners are only waited for briefly.
+      const isLoading =
+        !body.querySelector("main h1") || (round < 3 && body.querySelector(".tavrek-loading"));
+      if (!isLoading && body.textContent === before) break;
+      before = body.textContent;
+    }
+    const attributes = [...body.querySelectorAll("[title], [aria-label], [placeholder]")].flatMap((element) =>
+      ["title", "aria-label", "placeholder"].map((name) => element.getAttribute(name) ?? ""),
+    );
+    const fault =
+      /crashed|could not be shown|\bundefined\b|NaN|Infinity|\bnull\b|Invalid Date|\[object Object\]/;
+    const texts = [...body.querySelectorAll("*:not(script, style)")].flatMap(({ childNodes }) =>
+      [...childNodes].map((node) => (node instanceof Text ? node.data : "")),
+    );
+    return [...texts, ...attributes].filter((text) => fault.test(text));
+  });
+  return [...new Set(faults)].map((fault) => `${place}: ${fault}`);
+}
