@@ -116,6 +116,11 @@ test("the checklist leads to Live, where every bar says so, and one click back t
     "live",
   ]);
 
+  await shell.evaluate(() => window.tavrek.backend.stop());
+  await expect.poll(async () => (await readBars(shell))[0]).toBe("Stopped");
+  await shell.evaluate(() => window.tavrek.backend.start());
+  await shell.getByText("wallet ok").waitFor();
+
   await modePill(shell, "Live").click();
   await shell.getByRole("button", { name: "Switch to Paper" }).click();
   await shell.getByText(/^Back on Paper/).waitFor();

@@ -32,6 +32,7 @@ test("a wallet is removed, saved, tested and refused, and its key stays nowhere"
   await page.getByText("Connected · Polygon mainnet").waitFor();
   await page.getByText("0x5afe…5afe").waitFor();
   expect(await key.inputValue()).toBe("");
+  expect(await page.getByText("Polymarket allows trading").count()).toBe(0);
 
   app.setScenario({
     methods: { setCredentials: { error: "[wallet_locked] The keystore is locked." } },

@@ -1,5 +1,5 @@
 import { execFileSync } from "node:child_process";
-import { existsSync, readdirSync, readFileSync, rmSync } from "node:fs";
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
 import type { EngineResult } from "#model/engine/protocol";
@@ -138,6 +138,19 @@ test("what it has confirmed survives a kill", async () => {
   engine = startEngineProcess(program, { rhythm: false }, engine.folder);
   expect(await engine.ask("paperStatus")).toMatchObject({ result: { openPositions: 1 } });
   expect(await engine.ask("scriptsList")).toMatchObject({ result: { scripts: [{ name: "Kept" }] } });
+});
+
+test("confirms no change that the disk refused, and goes on answering the rest", async () => {
+  start();
+  await engine.ask("paperStatus");
+  const draft = join(engine.folder, "data", "practice", "watchlist.json.tmp");
+  mkdirSync(draft, { recursive: true });
+  const add = (conditionId: string) => engine.ask("terminalWatchlist", { action: "add", conditionId });
+  expect(await add("0x1")).toMatchObject({ ok: false, error: expect.stringMatching(/^\[not_saved\]/) });
+  expect(await engine.ask("terminalWatchlist", { action: "list" })).toMatchObject({ ok: true });
+
+  rmSync(draft, { recursive: true });
+  expect(await add("0x2")).toMatchObject({ ok: true });
 });
 
 test("as an AI client's relay it refuses every request and leaves the account alone", () => {

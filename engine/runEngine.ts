@@ -40,12 +40,9 @@ export function runEngine(): void {
     scenario,
     async call({ method, params }) {
       if (method === "shutdown") return stop();
-      try {
-        return await callMethod(world, method, params);
-      } finally {
-        // What a reply confirms has to survive a kill. A ping confirms nothing, and must not wait for the disk.
-        if (method !== "ping") world.saved.flush();
-      }
+      const call = () => callMethod(world, method, params);
+      // What a reply confirms has to survive a kill. A ping confirms nothing, and must not wait for the disk.
+      return method === "ping" ? call() : world.saved.commit(call);
     },
     reply: writeRecord,
     report,

@@ -10,6 +10,7 @@ import {
   writeFileSync,
 } from "node:fs";
 import { join } from "node:path";
+import { NOT_SAVED_CODE } from "#model/engine/engineError";
 import { hasShape, isRecord, type Shape, shapeOf } from "./shape";
 
 /** What one family of methods keeps across restarts. */
@@ -32,6 +33,8 @@ export interface SavedSections {
   section<Value extends object>(name: string, defaults: Value, shapes?: Shapes<Value>): SavedSection<Value>;
   /** Writes what has not been written yet. */
   flush(): void;
+  /** Runs `work` and flushes. Fails when something that it changed is not on the disk afterwards. */
+  commit<Result>(work: () => Promise<Result>): Promise<Result>;
 }
 
 interface OpenSection extends SavedSection<object> {
@@ -43,10 +46,10 @@ interface OpenSection extends SavedSection<object> {
 /** Without a folder nothing is written. `report` is called for a file that can't be read or written. */
 export function createSavedSections(folder: string | null, report: (problem: string) => void): SavedSections {
   const sections = new Map<string, OpenSection>();
-  /** Every reply tries these again; each failure is reported once. */
+  /** The sections whose newest value is not on the disk; each failure is reported once. */
   const failing = new Set<string>();
 
-  return {
+  const saved: SavedSections = {
     isFirstStart: folder === null || isEmpty(folder),
 
     section<Value extends object>(
@@ -78,7 +81,11 @@ export function createSavedSections(folder: string | null, report: (problem: str
       for (const [name, section] of sections) {
         if (!section.isChanged) continue;
         section.isChanged = false;
-        if (!folder || !section.isWritable) continue;
+        if (!folder) continue;
+        if (!section.isWritable) {
+          failing.add(name);
+          continue;
+        }
         try {
           mkdirSync(folder, { recursive: true });
           replaceFile(join(folder, `${name}.json`), JSON.stringify(section.value));
@@ -90,7 +97,18 @@ export function createSavedSections(folder: string | null, report: (problem: str
         }
       }
     },
+
+    async commit(work) {
+      const before = new Map([...sections].map(([name, { value }]) => [name, value]));
+      const result = await work().finally(saved.flush);
+      const unsaved = [...failing].find((name) => sections.get(name)?.value !== before.get(name));
+      if (!unsaved) return result;
+      throw new Error(
+        `[${NOT_SAVED_CODE}] ${unsaved}.json could not be written, so this is lost if the engine ends first.`,
+      );
+    },
   };
+  return saved;
 }
 
 /** The old content stays whole until the new one is on the disk. */

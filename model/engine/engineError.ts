@@ -16,3 +16,6 @@ export function classifyFailure(text: string): "errorReply" | "unreadableReply" 
   if (name === "EngineError") return "errorReply";
   return name === "UnreadableReplyError" ? "unreadableReply" : "noReply";
 }
+
+/** The code of an error reply to a request that was carried out, but whose result isn't on the disk. */
+export const NOT_SAVED_CODE = "not_saved";

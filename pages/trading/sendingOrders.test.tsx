@@ -53,8 +53,8 @@ const pages = {
   other: null,
 } satisfies Record<string, ReactNode>;
 
-const appIn = (terminalPaperMode: boolean) =>
-  ({ config: { terminalPaperMode }, backend: { status: "running" } }) as AppStoreValue;
+const appIn = (terminalPaperMode: boolean, configError?: string) =>
+  ({ config: { terminalPaperMode }, backend: { status: "running", configError } }) as AppStoreValue;
 const app = new Store(appIn(false));
 let open: (page: keyof typeof pages) => Promise<void>;
 
@@ -108,6 +108,11 @@ async function type(label: string, value: string) {
 
 async function switchMode(isPaper: boolean) {
   act(() => app.set(appIn(isPaper)));
+  await wait();
+}
+
+async function setConfigError(configError?: string) {
+  act(() => app.set(appIn(false, configError)));
   await wait();
 }
 
@@ -201,6 +206,7 @@ describe.each(Object.keys(flows) as FlowName[])("%s", (name) => {
   it.each<[string, () => unknown]>([
     ["a time-out", () => Promise.reject(failure("Error: RPC x timed out after 30000ms"))],
     ["the engine's own time-out", () => Promise.reject(failure("EngineError: [timeout] No reply."))],
+    ["a change that wasn't saved", () => Promise.reject(failure("EngineError: [not_saved] Disk full."))],
     ["a reply that the host can't read", () => Promise.reject(failure("UnreadableReplyError: empty"))],
     ["null", () => null],
     ["an empty record", () => ({})],
@@ -252,6 +258,39 @@ describe("the account mode", () => {
     await reply({ ok: true, message: "Cancelled." });
     expect(engine.place).not.toHaveBeenCalled();
     expect(toasts()).toEqual([expect.stringMatching(/was cancelled.*no replacement was sent/)]);
+  });
+});
+
+describe("while the engine has not taken the settings", () => {
+  it.each(Object.keys(flows) as FlowName[])("a prepared %s waits until it has", async (name) => {
+    const { page, prepare, send, method } = flows[name];
+    await open(page);
+    await prepare();
+    await setConfigError("Refused.");
+    await press(/^Review/);
+    await press(send);
+    screen.getAllByText(/has not taken your latest settings/);
+    expect(method).not.toHaveBeenCalled();
+
+    await setConfigError(undefined);
+    await press(/^Review/);
+    await press(send);
+    expect(method).toHaveBeenCalledTimes(1);
+  });
+
+  it("a holding can still be sold when the preview names the page's mode", async () => {
+    engine.sellPreview.mockResolvedValue({ ...sellPreview, paper: false });
+    await setConfigError("Refused.");
+    await go("sell");
+    expect(engine.sellPosition).toHaveBeenCalledTimes(1);
+  });
+
+  it("a stop can be deleted, but not armed again", async () => {
+    await setConfigError("Refused.");
+    await open("track");
+    fireEvent.click(screen.getByRole("tab", { name: /Standing/ }));
+    await wait();
+    expect([button("Re-arm")?.disabled, canPress("Delete this instruction")]).toEqual([true, true]);
   });
 });
 

@@ -1,18 +1,20 @@
 import { type FormEvent, type RefObject, useRef, useState } from "react";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import type { StandingItem, StandingKind } from "#model/engine/terminalOrders";
+import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { standingKindLabels, standingKinds } from "#model/texts/standingKinds";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Choices } from "#ui/kit/fields/Choices";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { QuietButton } from "#ui/kit/QuietButton";
+import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ignoreHeldEnter, ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { changeStanding } from "../orderRequests";
-import { useIsPaper } from "../useIsPaper";
+import { useIsConfigPending, useIsPaper } from "../useIsPaper";
 import { TicketField } from "./TicketField";
 
 export interface StandingInstructionFormProps {
@@ -90,6 +92,7 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
         <TicketField label="Contracts to close" min={1} text={draft.sizeText} onChange={draft.setSizeText} />
       )}
       {!isPaper && <PracticeNote />}
+      {draft.isBlocked && <BlockerNotices blockers={[CONFIG_PENDING_TEXT]} />}
       <div className="tavrek-actions">
         <GlassButton isSmall onClick={onClose}>
           {isArming ? "Close" : "Cancel"}
@@ -98,7 +101,7 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
           type="submit"
           variant="active"
           isSmall
-          disabled={isArming || !draft.isComplete}
+          disabled={isArming || !draft.canArm}
           isBusy={isArming}
           {...ignoreRepeats}
         >
@@ -121,7 +124,8 @@ function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () 
   const isClosing = closingKinds.includes(kind);
   const triggerCents = readNumberField(triggerText);
   const size = isClosing ? readNumberField(sizeText) : null;
-  const isComplete = triggerCents !== null && (!isClosing || size !== null);
+  const isBlocked = useIsConfigPending() && isClosing;
+  const canArm = !isBlocked && triggerCents !== null && (!isClosing || size !== null);
 
   const { pending, send } = useInFlight(`arm ${market.conditionId}`, {
     onSettled: ({ status }) => {
@@ -133,7 +137,7 @@ function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () 
   });
 
   const arm = () => {
-    if (!isComplete) return;
+    if (!canArm) return;
     const { conditionId, title } = market;
     const item: StandingItem = { conditionId, title, side, kind, triggerCents, size };
     const label = standingKindLabels[kind];
@@ -151,7 +155,9 @@ function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () 
     setSizeText,
     /** Needs to know how many contracts to sell. */
     isClosing,
-    isComplete,
+    /** A stop has no preview that could tell which account it would guard. */
+    isBlocked,
+    canArm,
     pending,
     arm,
   };

@@ -3,6 +3,7 @@ import { tavrek } from "#ui/bridge";
 import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
 import { type Outcome, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
+import { useIsConfigPending } from "../useIsPaper";
 
 /** Keeps typing from asking for a preview at every key. */
 const DEBOUNCE_MS = 250;
@@ -19,6 +20,7 @@ export function useTicketOrder(
   return useSpendingFlow<OrderRequest, OrderPreview, OrderRequest>({
     key: `order ${conditionId} ${isPaper ? "paper" : "live"}`,
     isPaper,
+    isConfigPending: useIsConfigPending(),
     request: order,
     debounceMs: DEBOUNCE_MS,
     fetchPreview: (order) => tavrek.terminal.preview(order),

@@ -4,6 +4,7 @@ import { missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { shortAddress } from "#ui/kit/shortFormatters";
 import { toneClasses } from "#ui/kit/toneClasses";
+import { useIsPractice } from "#ui/shell/practice/PracticeNote";
 
 /** How the exchange checks an order's signature, by its own number. */
 export const signatureTypes: Record<number, string> = {
@@ -22,7 +23,8 @@ export interface SavedWalletProps {
 /** What is known of the saved wallet. The key itself never comes back. */
 export function SavedWallet({ wallet, region }: SavedWalletProps) {
   const { addressPreview, hasApiCreds, funder, signatureType = 0, walletMode, metaError } = wallet;
-  const note = regionNote(region);
+  // The practice engine never asks Polymarket.
+  const note = useIsPractice() ? null : regionNote(region);
   return (
     <>
       <NoticeBox>

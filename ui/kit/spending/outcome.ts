@@ -1,4 +1,4 @@
-import { classifyFailure } from "#model/engine/engineError";
+import { classifyFailure, NOT_SAVED_CODE } from "#model/engine/engineError";
 import { errorMessageOf, friendlyError, parseErrorCode } from "../toasts/friendlyError";
 
 /** How a request that can move money ended. */
@@ -25,7 +25,7 @@ export function outcomeOfReply<Reply extends { ok: boolean; message?: string | n
   return { status: reply.ok ? "ok" : "refused", message, detail: reply };
 }
 
-/** Only an error reply is a refusal, and not even that when the engine itself waited in vain. */
+/** Only an error reply is a refusal, and not even that when the engine itself waited in vain or acted without saving. */
 export function outcomeOfError(error: unknown): Outcome<never> {
   const text = errorMessageOf(error);
   const failure = classifyFailure(text);
@@ -33,6 +33,7 @@ export function outcomeOfError(error: unknown): Outcome<never> {
   if (failure === "noReply") return unknownOutcome("No answer came back.");
   const { code, message } = parseErrorCode(text);
   if (TIMED_OUT.test(`${code} ${message}`)) return unknownOutcome("The engine got no answer in time.");
+  if (code === NOT_SAVED_CODE) return unknownOutcome(message);
   return { status: "refused", message: friendlyError(error) };
 }
 

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
 import { isBackendDownText } from "#model/texts/backendDownText";
+import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { type InFlight, type InFlightOptions, useInFlight } from "./inFlight";
 import type { Outcome } from "./outcome";
 import {
@@ -28,6 +29,8 @@ export interface SpendingAction<Request, Preview, Detail> extends InFlightOption
   key: string;
   /** The mode that the page shows. A change withdraws the review, and a preview from the other mode is blocked. */
   isPaper: boolean;
+  /** The engine has not taken the newest settings: only a preview that names the page's mode can be sent. */
+  isConfigPending: boolean;
   /** What would be sent; null while something is missing. Compared by value: a change withdraws the review. */
   request: Request | null;
   /** How long the request has to stay the same before it is priced. */
@@ -83,7 +86,7 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   const current = useRef(state);
   const latestAction = useRef(action);
   const requestText = action.request === null ? null : JSON.stringify(action.request);
-  const context = `${action.key} ${action.isPaper}`;
+  const context = `${action.key} ${action.isPaper} ${action.isConfigPending}`;
 
   const update = useCallback((change: (before: typeof state) => typeof state) => {
     current.current = change(current.current);
@@ -100,8 +103,16 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new round or context prices the same request again
   useEffect(() => {
     if (requestText === null) return;
-    const { request, isPaper, debounceMs, fetchPreview, amountUsd, blockers, isPreviewTheReview } =
-      latestAction.current;
+    const {
+      request,
+      isPaper,
+      isConfigPending,
+      debounceMs,
+      fetchPreview,
+      amountUsd,
+      blockers,
+      isPreviewTheReview,
+    } = latestAction.current;
     let isActive = true;
     const price = async () => {
       try {
@@ -109,11 +120,13 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
         if (!isActive) return;
         const isOtherMode = isFromOtherMode(preview, isPaper, blockers(preview));
         if (isOtherMode) timer = setTimeout(price, MODE_RECHECK_MS);
+        const isModeUnknown = isConfigPending && typeof preview.paper !== "boolean";
+        const modeBlocker = isOtherMode ? describeOtherMode(isPaper) : isModeUnknown && CONFIG_PENDING_TEXT;
         const quote = {
           request: requestText,
           preview,
           amountUsd: amountUsd(preview) ?? null,
-          blockers: isOtherMode ? [describeOtherMode(isPaper)] : blockers(preview),
+          blockers: modeBlocker ? [modeBlocker] : blockers(preview),
         };
         update((state) => receiveQuote(state, quote));
         if (isPreviewTheReview) update(openReview);

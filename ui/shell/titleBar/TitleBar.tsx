@@ -58,7 +58,10 @@ function EngineStatus() {
       <i className={joinClasses("tavrek-dot", statusDots[status])} />
       <span>{status.charAt(0).toUpperCase() + status.slice(1)}</span>
       {isLive ? (
-        <Pill tone={authOk ? "win" : "loss"}>{authOk ? "wallet ok" : "wallet needed"}</Pill>
+        // Only a running engine knows whether the wallet works.
+        status === "running" && (
+          <Pill tone={authOk ? "win" : "loss"}>{authOk ? "wallet ok" : "wallet needed"}</Pill>
+        )
       ) : (
         <Pill tone="warn" title="Paper: real Polymarket order books, imaginary money. No wallet needed.">
           paper

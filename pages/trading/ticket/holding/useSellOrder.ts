@@ -6,7 +6,7 @@ import { parseNumberField } from "#ui/kit/fields/numberFieldText";
 import { formatContracts, isMissing } from "#ui/kit/formatters";
 import { outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
-import { useIsPaper } from "../../useIsPaper";
+import { useIsConfigPending, useIsPaper } from "../../useIsPaper";
 import { defaultSellSlippageCents } from "../orderOptions";
 
 export interface SellOrder {
@@ -36,6 +36,7 @@ export function useSellOrder(
   const flow = useSpendingFlow<SellPreviewRequest, SellPreview, SellResult>({
     key: `sell ${conditionId} ${side} ${isPaper ? "paper" : "live"}`,
     isPaper,
+    isConfigPending: useIsConfigPending(),
     request: isOpen && !isSizeRefused ? { conditionId, side, ...size, maxSlippageCents } : null,
     isPreviewTheReview: true,
     fetchPreview: (request) => tavrek.terminal.sellPreview(request),

@@ -10,7 +10,7 @@ import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import type { ReadableStore } from "#ui/state/store";
 import { cancelOrder, restingOrderKey } from "../../orderRequests";
-import { useIsPaper } from "../../useIsPaper";
+import { useIsConfigPending, useIsPaper } from "../../useIsPaper";
 
 /** Shown in the order's row; the outcome's message stands in where there is none. */
 type Note = string;
@@ -36,6 +36,7 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
   const flow = useSpendingFlow<OrderRequest, OrderPreview, Note>({
     key: restingOrderKey(order),
     isPaper: useIsPaper(),
+    isConfigPending: useIsConfigPending(),
     request: offered,
     isPreviewTheReview: true,
     fetchPreview: async (request) => {

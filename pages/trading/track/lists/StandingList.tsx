@@ -1,5 +1,6 @@
 import { Trash2 } from "lucide-react";
 import type { StandingInstruction, StandingRequest } from "#model/engine/terminalOrders";
+import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { standingKindLabels } from "#model/texts/standingKinds";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { formatCentsExact, formatContracts, formatDateTime, isMissing } from "#ui/kit/formatters";
@@ -8,6 +9,7 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { changeStanding } from "../../orderRequests";
+import { useIsConfigPending } from "../../useIsPaper";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 
@@ -55,6 +57,7 @@ function InstructionRow({ instruction, onOpen, onRefresh }: InstructionRowProps)
   const { id, armed, firedAt, note } = instruction;
   const { pending, send } = useInFlight(`standing ${id}`, { onSettled: onRefresh });
   const isBusy = pending !== null;
+  const isBlocked = useIsConfigPending() && !armed;
   const change = (request: StandingRequest) =>
     send("Changing an instruction.", () => changeStanding(request));
   return (
@@ -67,7 +70,8 @@ function InstructionRow({ instruction, onOpen, onRefresh }: InstructionRowProps)
       {!firedAt && (
         <GlassButton
           isSmall
-          disabled={isBusy}
+          title={isBlocked ? CONFIG_PENDING_TEXT : undefined}
+          disabled={isBusy || isBlocked}
           onClick={() => change({ action: "arm", id, armed: !armed })}
           {...ignoreRepeats}
         >

@@ -7,7 +7,7 @@ import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spendin
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { useIsPaper } from "../../useIsPaper";
+import { useIsConfigPending, useIsPaper } from "../../useIsPaper";
 
 export interface FlattenReport {
   result: FlattenResult;
@@ -38,6 +38,7 @@ export function useFlatten(
     request: isOpen && !isBlocked ? "everything" : null,
     key: "flatten",
     isPaper: useIsPaper(),
+    isConfigPending: useIsConfigPending(),
     isPreviewTheReview: true,
     showsReply: true,
     fetchPreview: async () => {
