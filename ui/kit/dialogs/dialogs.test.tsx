@@ -83,3 +83,23 @@ it("keeps the focus inside and gives it back", () => {
   rerender(page(false));
   expect(document.activeElement).toBe(opener);
 });
+
+it("a dialog that replaced another gives the focus back to what opened the first", () => {
+  const page = (step: string | null) => (
+    <>
+      <button type="button">Open</button>
+      {step && (
+        <Modal key={step} open onClose={() => undefined}>
+          <button type="button">{step}</button>
+        </Modal>
+      )}
+    </>
+  );
+  const { rerender } = render(page(null));
+  screen.getByText("Open").focus();
+  rerender(page("Continue"));
+  screen.getByText("Continue").focus();
+  rerender(page("Save"));
+  rerender(page(null));
+  expect(document.activeElement).toBe(screen.getByText("Open"));
+});

@@ -17,6 +17,8 @@ export function useFocusInside(element: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     const holder = element.current;
     if (!holder) return;
+    // A dialog that replaces another was opened by a button that is gone; the other has just given the focus back.
+    const opener = before?.isConnected ? before : document.activeElement;
     if (!holder.contains(document.activeElement)) holder.focus({ preventScroll: true });
     holders.push(holder);
     const keepInside = (event: KeyboardEvent) => {
@@ -26,7 +28,7 @@ export function useFocusInside(element: RefObject<HTMLElement | null>): void {
     return () => {
       document.removeEventListener("keydown", keepInside);
       holders.splice(holders.indexOf(holder), 1);
-      if (before instanceof HTMLElement) before.focus({ preventScroll: true });
+      if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
       focusPageIfLost();
     };
   }, [element, before]);
