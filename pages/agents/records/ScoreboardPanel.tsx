@@ -8,6 +8,7 @@ import { formatNumber, isMissing, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { ProgressBar } from "#ui/kit/ProgressBar";
+import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { Section } from "#ui/kit/Section";
 import { formatBrier } from "#ui/kit/shortFormatters";
 import { scoreboardVerdicts } from "../scoreVerdicts";
@@ -28,6 +29,8 @@ const skillAccents: Partial<Record<ScoreVerdict, StatTileAccent>> = {
 };
 
 export const ScoreboardPanel = memo(function ScoreboardPanel({ board, error }: ScoreboardPanelProps) {
+  // The poll forgets its data when the engine stops, but the record still holds.
+  const lastBoard = useLastKnown(board);
   return (
     <Section
       title="Do your agents beat the market?"
@@ -35,7 +38,7 @@ export const ScoreboardPanel = memo(function ScoreboardPanel({ board, error }: S
     >
       <div className="tavrek-stack">
         <NoticeBox tone="warn">{error}</NoticeBox>
-        <Scoreboard board={board} error={error} />
+        <Scoreboard board={error ? lastBoard : board} error={error} />
       </div>
     </Section>
   );
