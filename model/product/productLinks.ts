@@ -1,15 +1,16 @@
 /** The name under which the product is found on social networks. */
 export const socialHandle = "@tavrekwendrel";
 
-/** Every address outside the application that the product points to. */
+/** Where a new trader opens an account with the exchange. */
+export const signUpLink = "https://polymarket.com";
+
+/** Every other address outside the application that the product points to. */
 export const productLinks = {
   productPage: "https://tavrek.example/wendrel",
   toolsPage: "https://tavrek.example/tools",
   community: "https://tavrek.example/community",
   makerName: "tavrek.example",
   support: "https://tavrek.example/support",
-  /** Where a new trader opens an account with the exchange. */
-  exchangeSignUp: "https://polymarket.com",
   /** Takes the text of a post as the query parameter `text`. */
   postComposer: "https://x.com/intent/post",
   socialProfile: "https://x.com/tavrekwendrel",

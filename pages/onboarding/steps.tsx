@@ -1,6 +1,6 @@
 import { ExternalLink } from "lucide-react";
 import { useState } from "react";
-import { productLinks } from "#model/product/productLinks";
+import { signUpLink } from "#model/product/productLinks";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
@@ -65,11 +65,7 @@ export function WelcomeStep() {
 function SignUpButton({ children }: { children: string }) {
   const { run } = useAction();
   return (
-    <GlassButton
-      isSmall
-      icon={ExternalLink}
-      onClick={() => run(() => tavrek.app.openExternal(productLinks.exchangeSignUp))}
-    >
+    <GlassButton isSmall icon={ExternalLink} onClick={() => run(() => tavrek.app.openExternal(signUpLink))}>
       {children}
     </GlassButton>
   );

@@ -1,5 +1,5 @@
 import { Gift } from "lucide-react";
-import { productLinks } from "#model/product/productLinks";
+import { signUpLink } from "#model/product/productLinks";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { openInBrowser } from "#ui/kit/share/openInBrowser";
@@ -18,7 +18,7 @@ export function SignUpBanner() {
             deposit and a first trade. Then export the wallet’s private key and connect it here.
           </p>
         </div>
-        <GlassButton onClick={() => openInBrowser(productLinks.exchangeSignUp)}>Sign up</GlassButton>
+        <GlassButton onClick={() => openInBrowser(signUpLink)}>Sign up</GlassButton>
       </div>
     </Card>
   );
