@@ -1,9 +1,11 @@
 import { RefreshCw } from "lucide-react";
-import { useRef } from "react";
+import { useRef, useState } from "react";
 import { agentsTradingLive } from "#model/agents/goLive/tradingModes";
 import type { AppConfig } from "#model/config/appConfig";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { type LazyComponent, lazyComponent } from "#ui/kit/lazyComponent";
 import { PageFrame } from "#ui/kit/PageFrame";
+import { IsolatedDialog } from "#ui/shell/crash/Isolated";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
@@ -12,6 +14,7 @@ import { ApprovalsSection } from "./approvals/ApprovalsSection";
 import { useWaitingOrders } from "./approvals/useApprovals";
 import { AutopilotSection } from "./autopilot/AutopilotSection";
 import { AgentFlowSteps } from "./flow/AgentFlowSteps";
+import type { AgentsGoLivePanelProps } from "./goLive/AgentsGoLivePanel";
 import { LiveBar } from "./LiveBar";
 import { AgentsSection } from "./list/AgentsSection";
 import { AgentActivityPanel } from "./records/AgentActivityPanel";
@@ -26,6 +29,11 @@ import { type PaperAccounts, useAgentsData } from "./useAgentsData";
 
 const SUBTITLE =
   "Connect Claude, Cursor, Codex or any MCP client — or let Autopilot run one for you. Watch it research, let it trade on paper, and let the scoreboard say whether it beats the market.";
+
+const AgentsGoLivePanel: LazyComponent<AgentsGoLivePanelProps> = lazyComponent(
+  () => import("./goLive/AgentsGoLivePanel"),
+  "AgentsGoLivePanel",
+);
 
 export function AiAgentsPage(props: PageProps) {
   const config = useApp(({ config }) => config);
@@ -43,14 +51,22 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
   const connection = useRef<HTMLDivElement>(null);
   const openFix = (page: PageId) => (page === "agents" ? connection.current?.scrollIntoView() : onNav(page));
   const waitingOrders = useWaitingOrders(data.status.data, data.activity.data);
+  const [isGoLiveOpen, setIsGoLiveOpen] = useState(false);
+  const openGoLive = () => setIsGoLiveOpen(true);
+  const closeGoLive = () => setIsGoLiveOpen(false);
   return (
     <PageFrame
       title={title}
       subtitle={SUBTITLE}
       actions={
-        <GlassButton icon={RefreshCw} onClick={data.reloadAll}>
-          Refresh
-        </GlassButton>
+        <>
+          <GlassButton icon={RefreshCw} onClick={data.reloadAll}>
+            Refresh
+          </GlassButton>
+          <GlassButton variant="danger" onClick={openGoLive}>
+            {agentsTradingLive(config) ? "Live setup" : "Go live"}
+          </GlassButton>
+        </>
       }
     >
       {agentsTradingLive(config) && <LiveBar config={config} patch={data.patch} />}
@@ -81,7 +97,7 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
       <ConnectionsCheck onNav={openFix} />
       <HttpApiCard {...settings} />
       <ExampleRequest />
-      <TradingSection {...settings} board={data.board.data} onGoLive={() => undefined} />
+      <TradingSection {...settings} board={data.board.data} onGoLive={openGoLive} />
       <PermissionsSection {...settings} />
 
       <AutopilotSection onNav={onNav} />
@@ -94,7 +110,16 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
         onSettle={settleOrder}
       />
 
-      {/* go live */}
+      {isGoLiveOpen && (
+        <IsolatedDialog onClose={closeGoLive}>
+          <AgentsGoLivePanel
+            scoreboard={data.board.data}
+            activity={data.activity.data}
+            onClose={closeGoLive}
+            onNav={onNav}
+          />
+        </IsolatedDialog>
+      )}
     </PageFrame>
   );
 }

@@ -29,7 +29,7 @@ export const agentCapLabels: Record<AgentCapKey, string> = {
   mcpDailyLossUsd: "the daily loss stop",
 };
 
-const MAX_POSITIONS = 200;
+export const MAX_AGENT_POSITIONS = 200;
 
 export function agentCapsOf(config: AppConfig | null): AgentCaps {
   return config ? pickCaps(config) : agentCapDefaults;
@@ -41,8 +41,8 @@ export function validateAgentCaps(caps: AgentCaps): string | null {
   if (!isMoneyCap(caps.mcpDailySpendUsd)) return "Max spend per day must be at least $1.";
   if (!isMoneyCap(caps.mcpDailyLossUsd)) return "Daily loss stop must be at least $1.";
   const { mcpMaxPositions: positions } = caps;
-  const isPositionCap = Number.isInteger(positions) && positions >= 1 && positions <= MAX_POSITIONS;
-  return isPositionCap ? null : `Max open positions must be a whole number from 1 to ${MAX_POSITIONS}.`;
+  const isPositionCap = Number.isInteger(positions) && positions >= 1 && positions <= MAX_AGENT_POSITIONS;
+  return isPositionCap ? null : `Max open positions must be a whole number from 1 to ${MAX_AGENT_POSITIONS}.`;
 }
 
 function isMoneyCap(usd: number): boolean {

@@ -3,24 +3,20 @@ import type { CredentialsByNetwork, RegionStatus } from "../../engine/credential
 import { formatUsdAbs } from "../../values/formatUsdAbs";
 import { type AgentCaps, validateAgentCaps } from "./agentCaps";
 import { enabledAgents, pickedAgents } from "./agentSelections";
+import type { GoLiveChoices } from "./agentsGoLivePatch";
 import { checklistOf, type GoLiveChecklist, type GoLiveStep } from "./goLiveStep";
 import type { RecordVerdict } from "./recordVerdict";
 import { isAccountLive } from "./tradingModes";
 import { type WalletCheck, walletStep } from "./walletStep";
 
-export interface AgentsGoLiveInput {
+export interface AgentsGoLiveInput extends GoLiveChoices {
   config: AppConfig;
   creds: CredentialsByNetwork | null;
   /** The last wallet test made in the panel. */
   verify: WalletCheck | null;
   /** Over all agents. */
-  record: RecordVerdict;
+  record: Pick<RecordVerdict, "headline" | "needsAck" | "tone">;
   recordAck: boolean;
-  caps: AgentCaps;
-  /** Ask before each live order. */
-  approval: boolean;
-  approvalOffAck: boolean;
-  liveAgentIds: readonly string[];
   region: RegionStatus | null | undefined;
 }
 
@@ -36,7 +32,7 @@ export function agentsGoLiveChecklist(input: AgentsGoLiveInput): GoLiveChecklist
   ]);
 }
 
-export function recordStep(record: RecordVerdict, isAcknowledged: boolean): GoLiveStep {
+export function recordStep(record: AgentsGoLiveInput["record"], isAcknowledged: boolean): GoLiveStep {
   const stateOfWeakRecord = isAcknowledged ? "warn" : "block";
   return {
     id: "record",

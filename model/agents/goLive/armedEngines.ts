@@ -4,6 +4,9 @@ import { remoteTradingArmed } from "./tradingModes";
 
 const NAMED_AGENTS = 3;
 
+export const uncountedStopsText =
+  "Standing stops are not counted yet: any that are armed will sell on their own.";
+
 /** A line for everything that spends real money by itself while the application is live. */
 export function armedEngines(config: AppConfig): string[] {
   const lines = [
@@ -16,6 +19,28 @@ export function armedEngines(config: AppConfig): string[] {
     remoteTradingArmed(config) && "Remote trading from Discord / Telegram",
   ];
   return lines.filter((line) => typeof line === "string");
+}
+
+/** A line for everything that trades by itself in Live. */
+export function listArmedLines(armed: readonly string[], armedStops: number | null): readonly string[] {
+  if (!armedStops) return armed;
+  return [...armed, `Standing stop-losses and take-profits: ${armedStops} (they sell on their own)`];
+}
+
+/** The question before the application goes Live. `armedStops` is null when they could not be counted. */
+export function switchToLiveText(config: AppConfig, armedStops: number | null = 0): string {
+  const lines = listArmedLines(armedEngines(config), armedStops);
+  const isArmed = lines.length > 0;
+  const bullets = lines.map((line) => `\n  • ${line}`).join("");
+  const paragraphs = [
+    "Switch to LIVE (real money)?",
+    isArmed && `These are armed and will use REAL money as soon as you switch:${bullets}`,
+    armedStops === null && uncountedStopsText,
+    isArmed
+      ? "Cancel and turn any of them off first if that is not what you want."
+      : `${armedStops === null ? "Nothing else" : "Nothing"} is armed to trade on its own. Orders you place in Live use real funds.`,
+  ];
+  return paragraphs.filter(Boolean).join("\n\n");
 }
 
 /** Settings edited by hand may hold no list. */

@@ -1,7 +1,7 @@
 import { X } from "lucide-react";
 import { type ReactNode, useState } from "react";
 import { liveAgents } from "#model/agents/goLive/agentSelections";
-import { armedEngines } from "#model/agents/goLive/armedEngines";
+import { armedEngines, listArmedLines } from "#model/agents/goLive/armedEngines";
 import { accountLivePatch, isAccountLive } from "#model/agents/goLive/tradingModes";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ChecklistStep } from "#ui/kit/ChecklistStep";
@@ -14,8 +14,8 @@ import { useAction } from "#ui/kit/useAction";
 import type { PageId } from "../pages/pageIds";
 import { PracticeNote } from "../practice/PracticeNote";
 import { useApp } from "../store/useApp";
-import { accountGoLiveChecklist, listArmedLines } from "./accountGoLiveChecklist";
-import { useArmedInstructions } from "./useArmedInstructions";
+import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
+import { useArmedStopCount } from "./useArmedInstructions";
 import { useModeAnnouncement } from "./useModeAnnouncement";
 import { useWalletCheck, type WalletTest } from "./useWalletCheck";
 import "./accountGoLiveModal.css";
@@ -35,8 +35,7 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
   const { goLive, isApplying } = useGoLive(onClose);
 
   const armed = config ? armedEngines(config) : [];
-  const armedStops =
-    useArmedInstructions()?.filter(({ kind }) => kind === "stopLoss" || kind === "takeProfit").length ?? null;
+  const armedStops = useArmedStopCount();
   const armedLines = listArmedLines(armed, armedStops);
   const { steps, ready } = accountGoLiveChecklist({
     creds,

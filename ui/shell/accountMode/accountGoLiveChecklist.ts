@@ -1,3 +1,4 @@
+import { listArmedLines, uncountedStopsText } from "#model/agents/goLive/armedEngines";
 import { checklistOf, type GoLiveChecklist, type GoLiveStep } from "#model/agents/goLive/goLiveStep";
 import { type WalletCheck, walletStep } from "#model/agents/goLive/walletStep";
 import type { CredentialsByNetwork, RegionStatus } from "#model/engine/credentials";
@@ -31,18 +32,12 @@ export function accountGoLiveChecklist({
   ]);
 }
 
-/** A line for everything that trades by itself in Live. */
-export function listArmedLines(armed: readonly string[], armedStops: number | null): readonly string[] {
-  if (!armedStops) return armed;
-  return [...armed, `Standing stop-losses and take-profits: ${armedStops} (they sell on their own)`];
-}
-
 function armedStep(armed: readonly string[], armedStops: number | null): GoLiveStep {
   const step = { id: "engines", title: "What starts using real money" };
   const lines = listArmedLines(armed, armedStops);
   const warnings = [
     lines.length > 0 && `${armed.length + (armedStops ?? 0)} armed: ${lines.join(" · ")}`,
-    armedStops === null && "Standing stops are not counted yet: any that are armed will sell on their own.",
+    armedStops === null && uncountedStopsText,
   ].filter(Boolean);
   if (warnings.length > 0) return { ...step, state: "warn", detail: warnings.join(" · ") };
   return {

@@ -11,3 +11,9 @@ export function useArmedInstructions(): StandingInstruction[] | null {
     return error ? null : instructions.filter(({ armed }) => armed);
   }, REFRESH_MS).data;
 }
+
+/** How many of them would sell on their own; alerts don't count. */
+export function useArmedStopCount(): number | null {
+  const stops = useArmedInstructions()?.filter(({ kind }) => kind === "stopLoss" || kind === "takeProfit");
+  return stops?.length ?? null;
+}

@@ -10,7 +10,8 @@ export interface ModeAnnouncement {
   holds: (config: AppConfig) => boolean;
 }
 
-const notTakenText = "Saved, but the engine has not taken the change yet: it may still trade as before.";
+export const notTakenText =
+  "Saved, but the engine has not taken the change yet: it may still trade as before.";
 
 /** Announces a stored switch between paper and real money, but not before the engine has taken it. */
 export function useModeAnnouncement(): (announcement: ModeAnnouncement) => Promise<void> {

@@ -1,0 +1,118 @@
+import { useState } from "react";
+import { agentsWithLiveIds } from "#model/agents/goLive/agentsGoLivePatch";
+import { agentsPaperPatch, agentsTradingLive } from "#model/agents/goLive/tradingModes";
+import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import type { AgentScoreboard } from "#model/engine/ai";
+import type { AgentActivityLog } from "#model/engine/mcp";
+import { changeConfig } from "#ui/kit/config/changeConfig";
+import { Modal } from "#ui/kit/dialogs/Modal";
+import { useAction } from "#ui/kit/useAction";
+import { useModeAnnouncement } from "#ui/shell/accountMode/useModeAnnouncement";
+import type { PageId } from "#ui/shell/pages/pageIds";
+import { useApp } from "#ui/shell/store/useApp";
+import { GoLiveChecklist } from "./GoLiveChecklist";
+import { GoLiveConfirm } from "./GoLiveConfirm";
+import { GoLiveDone } from "./GoLiveDone";
+import { useAgentsGoLive } from "./useAgentsGoLive";
+
+export interface AgentsGoLivePanelProps {
+  scoreboard: AgentScoreboard | null;
+  activity: AgentActivityLog | null;
+  onClose: () => void;
+  onNav?: (page: PageId) => void;
+}
+
+type Phase = "checklist" | "confirm" | "done";
+
+const phaseWidths: Record<Phase, number> = { checklist: 1040, confirm: 680, done: 576 };
+
+/** Leads agents to real money. Nothing is written before its last button. */
+export function AgentsGoLivePanel(props: AgentsGoLivePanelProps) {
+  const config = useApp(({ config }) => config);
+  return config && <LoadedPanel {...props} config={config} />;
+}
+
+function LoadedPanel({
+  config,
+  scoreboard,
+  activity,
+  onClose,
+  onNav,
+}: AgentsGoLivePanelProps & { config: AppConfig }) {
+  const refresh = useApp(({ refresh }) => refresh);
+  const authOk = useApp(({ backend }) => backend.authOk);
+  const announce = useModeAnnouncement();
+  const { isBusy, run } = useAction();
+  const goLive = useAgentsGoLive(config, scoreboard);
+  const [reachedPhase, setPhase] = useState<Phase>(agentsTradingLive(config) ? "done" : "checklist");
+  const [applied, setApplied] = useState<ConfigPatch | null>(null);
+  const { patch, choices } = goLive;
+  const phase = reachedPhase === "confirm" && !patch ? "checklist" : reachedPhase;
+
+  const apply = async (reviewed: ConfigPatch) => {
+    await changeConfig((newest) => ({
+      ...reviewed,
+      mcpAgents: agentsWithLiveIds(newest, choices.liveAgentIds),
+    }));
+    if (reviewed.accountMode)
+      void Promise.all([refresh.credentials(), refresh.account(), refresh.positions()]);
+    await announce({
+      kind: "warn",
+      text: "Agents are LIVE: their orders now spend your real USDC.",
+      holds: agentsTradingLive,
+    });
+    setApplied(reviewed);
+    setPhase("done");
+  };
+
+  const backToPaper = async () => {
+    await changeConfig(agentsPaperPatch);
+    await announce({
+      kind: "success",
+      text: "Agents are back on paper. The account mode was left as it is.",
+      holds: ({ mcpTradeMode }) => mcpTradeMode === "paper",
+    });
+    onClose();
+  };
+
+  const openWallet = () => {
+    onClose();
+    onNav?.("api");
+  };
+
+  return (
+    <Modal open label="Go live" maxWidth={phaseWidths[phase]} onClose={onClose}>
+      {phase === "checklist" && (
+        <GoLiveChecklist
+          goLive={goLive}
+          scoreboard={scoreboard}
+          onOpenWallet={openWallet}
+          onReview={() => setPhase("confirm")}
+          onClose={onClose}
+        />
+      )}
+      {phase === "confirm" && patch && (
+        <GoLiveConfirm
+          config={config}
+          goLive={goLive}
+          patch={patch}
+          isApplying={isBusy}
+          onBack={() => setPhase("checklist")}
+          onApply={() => run(() => apply(patch), { errorPrefix: "Go live failed: " })}
+          onClose={onClose}
+        />
+      )}
+      {phase === "done" && (
+        <GoLiveDone
+          config={config}
+          applied={applied}
+          authOk={authOk}
+          pendingCount={activity?.pending?.length ?? 0}
+          isBusy={isBusy}
+          onBackToPaper={() => run(backToPaper)}
+          onClose={onClose}
+        />
+      )}
+    </Modal>
+  );
+}

@@ -1,0 +1,37 @@
+import { X } from "lucide-react";
+import { type ReactNode, useEffect, useRef } from "react";
+import { IconButton } from "#ui/kit/IconButton";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import "./agentsGoLive.css";
+
+export interface GoLiveFrameProps {
+  subtitle?: string;
+  footer: ReactNode;
+  onClose: () => void;
+  children: ReactNode;
+}
+
+/** One phase of the panel: a body that scrolls between the title and the buttons. */
+export function GoLiveFrame({ subtitle, footer, onClose, children }: GoLiveFrameProps) {
+  const body = useRef<HTMLDivElement>(null);
+  // The button that led here is gone, and the focus with it.
+  useEffect(() => body.current?.focus(), []);
+  return (
+    <div className="tavrek-agents-golive">
+      <header className="tavrek-dialog-head">
+        <div>
+          <h2>Go live</h2>
+          {subtitle && <p className="tavrek-hint">{subtitle}</p>}
+        </div>
+        <IconButton icon={X} label="Close" onClick={onClose} />
+      </header>
+      <div ref={body} tabIndex={-1} className="tavrek-agents-golive-body">
+        <PracticeNote />
+        {children}
+      </div>
+      {/* The next phase may put its own last button under the pointer. */}
+      <footer {...ignoreRepeats}>{footer}</footer>
+    </div>
+  );
+}
