@@ -73,6 +73,8 @@ test("the wallet's orders and positions can be ended, also after the engine was 
   const count = await cancel.count();
   await cancel.first().click();
   await page.getByText(/^Canceled your order to buy/).waitFor();
+  // The row keeps its place until the pointer leaves the list.
+  await page.mouse.move(0, 0);
   await expect.poll(() => cancel.count()).toBe(count - 1);
 
   await page.evaluate(() => window.tavrek.backend.stop());

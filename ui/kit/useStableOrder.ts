@@ -1,5 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 
+export type StableOrder<Row> = ReturnType<typeof useStableOrder<Row>>;
+
 /**
  * Keeps a list that refreshes by itself from moving under the pointer, so that a click lands on the row it was
  * aimed at. While the pointer is over the element that has `pointerProps`, rows keep their places and get their
@@ -26,6 +28,9 @@ export function useStableOrder<Row>(
   useLayoutEffect(() => {
     lastShown.current = { rows, query };
   });
+
+  // An empty list is taken off the page, and no pointer ever leaves it.
+  if (isHeld && rows.length === 0) setHeld(false);
 
   // Someone who filters or sorts by keyboard wants the result, wherever the pointer was left.
   useEffect(() => {

@@ -41,7 +41,7 @@ export function DiscoverColumnTable({ column, filters, onClose, ...list }: Disco
   const columns = listingColumns(column, list);
   const { rows: sorted, sort, onSort } = useTableSort(columns, result?.rows ?? []);
   const query = JSON.stringify([answer?.filters, sort]);
-  const { rows, pointerProps } = useStableOrder(sorted, ({ conditionId }) => conditionId, query);
+  const { rows, ...order } = useStableOrder(sorted, ({ conditionId }) => conditionId, query);
 
   const header = (
     <>
@@ -69,17 +69,17 @@ export function DiscoverColumnTable({ column, filters, onClose, ...list }: Disco
           )}
         </div>
       )}
+
       {rows.length > 0 && (
-        <div {...pointerProps}>
-          <RecordTable
-            className="tavrek-listing-table"
-            columns={columns}
-            rows={rows}
-            keyOf={({ conditionId }) => conditionId}
-            sort={sort}
-            onSort={onSort}
-          />
-        </div>
+        <RecordTable
+          className="tavrek-listing-table"
+          columns={columns}
+          rows={rows}
+          keyOf={({ conditionId }) => conditionId}
+          order={order}
+          sort={sort}
+          onSort={onSort}
+        />
       )}
     </Card>
   );

@@ -118,7 +118,7 @@ it("fills the page with one column, which can be sorted anew", async () => {
     screen.getAllByRole("row").map((row) => row.querySelector("td.is-grow button")?.textContent);
   expect(titles()).toEqual([undefined, "b100", "a"]);
   screen.getByText("Slow.");
-  fireEvent.pointerMove(screen.getByRole("table"));
+  fireEvent.pointerMove(screen.getByText("b100"));
   fireEvent.click(screen.getByRole("button", { name: "Market" }));
   expect(titles()).toEqual([undefined, "a", "b100"]);
   screen.getByText("2 market(s) · re-sorted");

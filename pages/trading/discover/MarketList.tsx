@@ -43,7 +43,7 @@ export function MarketList({ rows: newest, ...actions }: MarketListProps) {
 function MarketRow({ market, isGone, watch, onOpen }: MarketRowProps) {
   const { title, sources, probability } = market;
   return (
-    <li className={joinClasses("tavrek-listing", isGone && "is-gone")}>
+    <li className={joinClasses("tavrek-listing", isGone && "tavrek-gone")}>
       <WatchStar market={market} watch={watch} />
       <button type="button" onClick={() => onOpen(market.conditionId)}>
         <span className="is-title" title={title}>

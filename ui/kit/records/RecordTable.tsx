@@ -2,6 +2,7 @@ import { ArrowDown, ArrowUp, ChevronRight } from "lucide-react";
 import { Fragment, type Key, type MouseEvent, type ReactNode, useState } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { IconButton } from "../IconButton";
+import type { StableOrder } from "../useStableOrder";
 import "./recordTable.css";
 
 export interface TableColumn<Row> {
@@ -32,6 +33,8 @@ export interface RecordTableProps<Row> {
   keyOf: (row: Row, index: number) => Key;
   /** Tints the rows that need the user. */
   isWarned?: (row: Row) => boolean;
+  /** From `useStableOrder`, along with its rows. */
+  order?: Omit<StableOrder<Row>, "rows">;
   /** Shown under a row that was clicked; one row is open at a time. */
   detail?: (row: Row) => ReactNode;
   sort?: TableSort | null;
@@ -40,7 +43,7 @@ export interface RecordTableProps<Row> {
 }
 
 export function RecordTable<Row>(props: RecordTableProps<Row>) {
-  const { columns, rows, keyOf, isWarned, detail, sort, onSort, className } = props;
+  const { columns, rows, keyOf, isWarned, order, detail, sort, onSort, className } = props;
   const [openKey, setOpenKey] = useState<Key | null>(null);
 
   const renderRow = (row: Row, index: number) => {
@@ -51,7 +54,11 @@ export function RecordTable<Row>(props: RecordTableProps<Row>) {
       <Fragment key={key}>
         <tr
           className={
-            joinClasses(isWarned?.(row) && "is-warned", detail && "tavrek-row-expandable") || undefined
+            joinClasses(
+              isWarned?.(row) && "is-warned",
+              order?.isGone(row) && "tavrek-gone",
+              detail && "tavrek-row-expandable",
+            ) || undefined
           }
           onClick={detail && ((event) => isOnControl(event) || toggle())}
         >
@@ -92,7 +99,7 @@ export function RecordTable<Row>(props: RecordTableProps<Row>) {
           ))}
         </tr>
       </thead>
-      <tbody>{rows.map(renderRow)}</tbody>
+      <tbody {...order?.pointerProps}>{rows.map(renderRow)}</tbody>
     </table>
   );
 }

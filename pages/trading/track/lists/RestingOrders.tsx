@@ -7,6 +7,7 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText, figureColumn } from "#ui/kit/records/tradeColumns";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useInFlight } from "#ui/kit/spending/inFlight";
+import { useStableOrder } from "#ui/kit/useStableOrder";
 import { orderOrigins } from "../../orderOrigins";
 import { CANCEL_SUMMARY, cancelOrder, restingOrderKey } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
@@ -28,6 +29,11 @@ export function RestingOrders({ orders, onOpen, onRefresh }: RestingOrdersProps)
       />
     );
   }
+  return <OrderTable orders={orders} onOpen={onOpen} onRefresh={onRefresh} />;
+}
+
+function OrderTable({ orders, onOpen, onRefresh }: Required<RestingOrdersProps>) {
+  const { rows, ...held } = useStableOrder(orders, ({ orderId }) => orderId);
   const columns: TableColumn<WorkingOrder>[] = [
     { header: "Market", kind: "grow", cell: (order) => <MarketTitle market={order} onOpen={onOpen} /> },
     { header: "Side", cell: ActionText },
@@ -35,7 +41,10 @@ export function RestingOrders({ orders, onOpen, onRefresh }: RestingOrdersProps)
     figureColumn("Size", ({ size }) => size, { fmt: formatContracts }),
     figureColumn("Filled", ({ filledSize }) => filledSize, { fmt: formatContracts }),
     { header: "Placed by", cell: ({ origin }) => orderOrigins[origin] ?? origin },
-    { header: "", cell: (order) => <CancelButton order={order} onRefresh={onRefresh} /> },
+    {
+      header: "",
+      cell: (order) => <CancelButton order={order} isGone={held.isGone(order)} onRefresh={onRefresh} />,
+    },
   ];
   return (
     <>
@@ -43,12 +52,18 @@ export function RestingOrders({ orders, onOpen, onRefresh }: RestingOrdersProps)
         Every working order on your wallet, whichever engine placed it. One that this app has no record of
         shows as “Placed elsewhere”, and isn’t put down to you.
       </p>
-      <RecordTable columns={columns} rows={orders} keyOf={({ orderId }) => orderId} />
+
+      <RecordTable columns={columns} rows={rows} keyOf={({ orderId }) => orderId} order={held} />
     </>
   );
 }
 
-function CancelButton({ order, onRefresh }: { order: WorkingOrder; onRefresh: () => Promise<void> }) {
+interface CancelButtonProps extends Pick<RestingOrdersProps, "onRefresh"> {
+  order: WorkingOrder;
+  isGone: boolean;
+}
+
+function CancelButton({ order, isGone, onRefresh }: CancelButtonProps) {
   const { pending, send } = useInFlight(restingOrderKey(order), { onSettled: onRefresh });
   return (
     <IconButton
@@ -56,7 +71,7 @@ function CancelButton({ order, onRefresh }: { order: WorkingOrder; onRefresh: ()
       label="Cancel this order"
       isSmall
       title={pending ?? "Cancel this order"}
-      disabled={pending !== null}
+      disabled={isGone || pending !== null}
       onClick={() => send(CANCEL_SUMMARY, () => cancelOrder(order))}
       {...ignoreRepeats}
     />

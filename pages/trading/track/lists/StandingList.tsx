@@ -3,11 +3,13 @@ import type { StandingInstruction, StandingRequest } from "#model/engine/termina
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { standingKindLabels } from "#model/texts/standingKinds";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { formatCentsExact, formatContracts, formatDateTime, isMissing } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useInFlight } from "#ui/kit/spending/inFlight";
+import { useStableOrder } from "#ui/kit/useStableOrder";
 import { changeStanding } from "../../orderRequests";
 import { useIsConfigPending } from "../../useIsPaper";
 import { EmptyList } from "../EmptyList";
@@ -35,33 +37,48 @@ export function StandingList({ instructions, onOpen, onRefresh }: StandingListPr
           description="Add a stop, take-profit or alert from a market's order ticket."
         />
       )}
-      <ul className="tavrek-entries">
-        {instructions?.map((instruction) => (
-          <InstructionRow
-            key={instruction.id}
-            instruction={instruction}
-            onOpen={onOpen}
-            onRefresh={onRefresh}
-          />
-        ))}
-      </ul>
+      {instructions && instructions.length > 0 && (
+        <InstructionRows instructions={instructions} onOpen={onOpen} onRefresh={onRefresh} />
+      )}
     </>
+  );
+}
+
+function InstructionRows({ instructions, ...actions }: Required<StandingListProps>) {
+  const { rows, isGone, pointerProps } = useStableOrder(instructions, ({ id }) => id);
+  return (
+    <ul className="tavrek-entries" {...pointerProps}>
+      {rows.map((instruction) => (
+        <InstructionRow
+          key={instruction.id}
+          instruction={instruction}
+          isGone={isGone(instruction)}
+          {...actions}
+        />
+      ))}
+    </ul>
   );
 }
 
 interface InstructionRowProps extends Pick<StandingListProps, "onOpen" | "onRefresh"> {
   instruction: StandingInstruction;
+  isGone: boolean;
 }
 
-function InstructionRow({ instruction, onOpen, onRefresh }: InstructionRowProps) {
+function InstructionRow({ instruction, isGone, onOpen, onRefresh }: InstructionRowProps) {
   const { id, armed, firedAt, note } = instruction;
   const { pending, send } = useInFlight(`standing ${id}`, { onSettled: onRefresh });
-  const isBusy = pending !== null;
+  const isDisabled = isGone || pending !== null;
   const isBlocked = useIsConfigPending() && !armed;
   const change = (request: StandingRequest) =>
     send("Changing an instruction.", () => changeStanding(request));
   return (
-    <li className={firedAt ? "is-fired" : armed ? "is-armed" : "is-disarmed"}>
+    <li
+      className={joinClasses(
+        firedAt ? "is-fired" : armed ? "is-armed" : "is-disarmed",
+        isGone && "tavrek-gone",
+      )}
+    >
       <div>
         <MarketTitle market={instruction} onOpen={onOpen} />
         <p>{describeInstruction(instruction)}</p>
@@ -71,7 +88,7 @@ function InstructionRow({ instruction, onOpen, onRefresh }: InstructionRowProps)
         <GlassButton
           isSmall
           title={isBlocked ? CONFIG_PENDING_TEXT : undefined}
-          disabled={isBusy || isBlocked}
+          disabled={isDisabled || isBlocked}
           onClick={() => change({ action: "arm", id, armed: !armed })}
           {...ignoreRepeats}
         >
@@ -81,7 +98,7 @@ function InstructionRow({ instruction, onOpen, onRefresh }: InstructionRowProps)
       <IconButton
         icon={Trash2}
         label="Delete this instruction"
-        disabled={isBusy}
+        disabled={isDisabled}
         onClick={() => change({ action: "cancel", id })}
         {...ignoreRepeats}
       />

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { RecordOutcome, SettledRow, SettledTotals } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
-import { joinClasses } from "#ui/glass/joinClasses";
+import { Chips } from "#ui/kit/fields/Chips";
 import { formatUsdGrouped, isMissing, isPositive } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
@@ -38,19 +38,15 @@ export function SettledRecord({ onOpen }: { onOpen: (conditionId: string) => voi
         worthless dust, so that table can never be a win rate. {note}
       </NoticeBox>
       <SettledTotalsLine totals={totals} />
-      <div className="tavrek-chips">
-        {filters.map((id) => (
-          <button
-            key={id}
-            type="button"
-            aria-pressed={id === filter}
-            className={joinClasses("tavrek-chip is-sm", id === filter && "is-on")}
-            onClick={() => setFilter(id)}
-          >
-            {id === "all" ? "All" : settledOutcomeLabels[id].label} ({pick(rows, id).length})
-          </button>
-        ))}
-      </div>
+      <Chips
+        options={filters.map((id) => ({
+          id,
+          label: `${id === "all" ? "All" : settledOutcomeLabels[id].label} (${pick(rows, id).length})`,
+        }))}
+        chosen={[filter]}
+        onToggle={setFilter}
+        isSmall
+      />
       {!walletReadable && (
         <NoticeBox tone="warn">
           Your wallet could not be read, so whether each of these is still held as dust is unknown — not “no”.

@@ -1,0 +1,29 @@
+// @vitest-environment happy-dom
+import { fireEvent, render, screen } from "@testing-library/react";
+import { expect, it } from "vitest";
+import type { WorkingOrder } from "#model/engine/terminalOrders";
+import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
+import { RestingOrders } from "./RestingOrders";
+
+const list = (...ids: string[]) => (
+  <ToastProvider>
+    <RestingOrders
+      orders={ids.map(
+        (id) => ({ orderId: id, conditionId: id, title: id, action: "buy", side: "yes" }) as WorkingOrder,
+      )}
+      onOpen={() => {}}
+      onRefresh={async () => {}}
+    />
+  </ToastProvider>
+);
+
+it("lets no other order's cancel button slide under the pointer when an order fills", () => {
+  const areDisabled = () =>
+    screen.getAllByLabelText<HTMLButtonElement>("Cancel this order").map(({ disabled }) => disabled);
+  const { rerender } = render(list("first", "second"));
+  fireEvent.pointerMove(screen.getByText("second"));
+  rerender(list("second"));
+  expect(areDisabled()).toEqual([true, false]);
+  fireEvent.pointerLeave(screen.getByText("second"));
+  expect(areDisabled()).toEqual([false]);
+});
