@@ -179,13 +179,18 @@ describe("the configuration", () => {
     expect(lastEngine().takeRequests()).toMatchObject([{ method: "setConfig" }]);
   });
 
-  test("is no fault of an engine that has ended, and goes to the next one", async () => {
+  test("is no fault of an engine that has ended, and not taken until the next one answers", async () => {
     await answer(lastEngine().takeRequests()[0], { ok: false, error: "disk full" });
     lastEngine().exit();
     expect(configError()).toBeUndefined();
     await vi.advanceTimersByTimeAsync(2 * SECOND);
+    const reported: unknown[] = [];
+    supervisor.onStatusChange((info) => reported.push(info.configError));
     await makeRunning();
-    expect(lastEngine().takeRequests()).toMatchObject([{ method: "setConfig" }]);
+    const requests = lastEngine().takeRequests();
+    expect(requests).toMatchObject([{ method: "setConfig" }]);
+    await answer(requests[0], { ok: true });
+    expect(reported).toEqual(["disk full", undefined]);
   });
 });
 

@@ -18,9 +18,13 @@ export class EngineState {
   readonly logs = new Subscribers<[entry: LogEntry]>();
   readonly statuses = new Subscribers<[info: BackendInfo]>();
 
+  /** Outlives the engine: the next one has not taken the configuration either, until it answers. */
+  private configError: string | undefined;
+
   /** Stores changes without emitting them. `undefined` removes an optional field. */
   update(changes: Partial<BackendInfo>): void {
-    this.info = { ...this.info, ...changes };
+    if ("configError" in changes) this.configError = changes.configError;
+    this.info = { ...this.info, ...changes, configError: this.configError };
     if (this.info.practice === undefined) delete this.info.practice;
     if (this.info.configError === undefined || this.info.status !== "running") delete this.info.configError;
   }

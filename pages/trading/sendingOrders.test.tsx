@@ -323,6 +323,13 @@ describe("a reprice", () => {
 });
 
 describe("odd replies", () => {
+  it.each<FlowName>(["buy", "reprice"])("never offer a %s of unknown cost as free", async (name) => {
+    engine.preview.mockResolvedValue({ ...orderPreview, costUsd: null });
+    await open("market");
+    await flows[name].prepare();
+    expect(screen.getByRole("region", { name: "Last look" }).textContent).toContain("for —.");
+  });
+
   it("sell nothing without a fillable size", async () => {
     engine.sellPreview.mockResolvedValue({ ...sellPreview, fillableSize: undefined });
     await go("sell");

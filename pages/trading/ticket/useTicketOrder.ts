@@ -39,5 +39,5 @@ export function useTicketOrder(
 export function describeOrder(order: OrderRequest, { size, priceCents, costUsd }: OrderPreview): string {
   const verb = order.action === "buy" ? "Buying" : "Selling";
   const price = formatCentsExact(priceCents ?? order.priceCents);
-  return `${verb} ${size ?? order.size} ${order.side.toUpperCase()} at ${price} for ${formatUsdGrouped(costUsd ?? 0)}.`;
+  return `${verb} ${size ?? order.size} ${order.side.toUpperCase()} at ${price} for ${formatUsdGrouped(costUsd)}.`;
 }

@@ -60,6 +60,7 @@ it.each([
   ["1.234,5", Number.NaN],
   ["1,000,000", Number.NaN],
   ["1 000", Number.NaN],
+  ["0x10", Number.NaN],
 ])("reads %j as %s", (text, value) => {
   expect(parseNumberField(text)).toBe(value);
   expect(parseNumberField(numberText(value ?? null))).toBe(value);

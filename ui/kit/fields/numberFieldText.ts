@@ -1,5 +1,7 @@
 /** "1,000" is a thousand to some and one to others. */
 const AMBIGUOUS_COMMA = /^[+-]?[1-9]\d{0,2},\d{3}$/;
+/** `Number` would read "0x10" as 16. */
+const RADIX_PREFIX = /^0[box]/i;
 
 /** What a text field shows of a limit; empty for none. */
 export function numberText(value: number | null): string {
@@ -13,7 +15,7 @@ export function numberText(value: number | null): string {
 export function parseNumberField(text: string): number | null {
   const trimmed = text.trim();
   if (trimmed === "") return null;
-  if (AMBIGUOUS_COMMA.test(trimmed)) return Number.NaN;
+  if (AMBIGUOUS_COMMA.test(trimmed) || RADIX_PREFIX.test(trimmed)) return Number.NaN;
   const value = Number(trimmed.replace(",", "."));
   return Number.isFinite(value) ? value : Number.NaN;
 }

@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, describe, expect, it } from "vitest";
 import { withDefaultConfig } from "#model/config/appConfig";
+import type { BackendStatus } from "#model/engine/backendInfo";
 import type { CredentialStatus } from "#model/engine/credentials";
 import type { BotPosition } from "#model/engine/ledger";
 import type { StandingInstruction } from "#model/engine/terminalOrders";
@@ -124,8 +125,8 @@ describe("a switch to Paper that the engine refuses", () => {
 
   async function switchAgainstEngine() {
     const app = await startApp({ config: { accountMode: "live", enableTrading: true } });
-    const reportEngine = (configError?: string) => {
-      const info = { ...defaultBackendInfo, status: "running", configError } as const;
+    const reportEngine = (configError?: string, status: BackendStatus = "running") => {
+      const info = { ...defaultBackendInfo, status, configError };
       app.host.answers.backend = { info: async () => info };
       act(() => app.host.push("backend", "onInfo", info));
     };
@@ -144,6 +145,13 @@ describe("a switch to Paper that the engine refuses", () => {
     reportEngine();
     expect(screen.queryByRole("alert")).toBeNull();
     screen.getByText(promise);
+  });
+
+  it("promises nothing when the engine is only restarted", async () => {
+    const { reportEngine } = await switchAgainstEngine();
+    reportEngine(undefined, "restarting");
+    reportEngine("database is locked");
+    expect(screen.queryByText(promise)).toBeNull();
   });
 
   it("is not announced after the user has gone Live again", async () => {

@@ -28,7 +28,7 @@ export function useModeAnnouncement(): (announcement: ModeAnnouncement) => Promi
     const unsubscribe = store.subscribe(() => {
       const { backend, config } = store.getSnapshot();
       if (config && !holds(config)) return unsubscribe();
-      if (backend.configError) return;
+      if (backend.status !== "running" || backend.configError) return;
       unsubscribe();
       toast.push(text, kind);
     });

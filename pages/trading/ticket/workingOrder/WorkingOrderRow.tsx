@@ -49,7 +49,7 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
           ) : (
             <p>
               Cancel and re-send {offered.size} {offered.side.toUpperCase()} as a marketable {offered.action}{" "}
-              at {formatCentsExact(offered.priceCents)} for {formatUsdGrouped(flow.preview.costUsd ?? 0)}.
+              at {formatCentsExact(offered.priceCents)} for {formatUsdGrouped(flow.preview.costUsd)}.
             </p>
           )}
           <PracticeNote />
