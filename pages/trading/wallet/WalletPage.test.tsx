@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { CredentialStatus } from "#model/engine/credentials";
 import { failResult, okResult, type ResultEnvelope } from "#model/results/resultEnvelope";
+import { homePage } from "#ui/shell/pages/homePage";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { FakeBridge } from "#ui/shell/testing/fakeBridge";
 import { startApp } from "#ui/shell/testing/startApp";
@@ -19,7 +20,7 @@ afterEach(cleanup);
 let host: FakeBridge;
 
 async function openWallet(status: CredentialStatus) {
-  ({ host } = await startApp({ pages: { dashboard: WalletPage } }));
+  ({ host } = await startApp({ pages: { [homePage]: WalletPage } }));
   host.answers.credentials = { status: async () => status, statusAll: async () => ({}) as never };
   await act(async () => host.push("credentials", "onChanged", undefined as never));
   return host.answers.credentials;
