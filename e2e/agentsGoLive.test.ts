@@ -10,6 +10,7 @@ test("agents go live through the checklist, and back to paper", async ({ start, 
   const readConfig = () => page.evaluate(() => window.tavrek.config.get());
   const before = await readConfig();
 
+  await page.getByRole("navigation").getByRole("button", { name: "AI Agents" }).click();
   await page.getByRole("button", { name: "Go live", exact: true }).first().click();
   await panel.getByText("Polymarket wallet, Your agents' record still need you.").waitFor();
   await panel.getByText(/simulated/).waitFor();

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { AgentPaperAccount, AgentPaperPortfolio } from "../engine/mcp";
-import { hasPaperActivity, paperAgentPnl } from "./paperAccount";
+import { hasPaperActivity, markedPaperPnl, paperAgentPnl } from "./paperAccount";
 
 const position = { unrealizedPnlUsd: null };
 const accountWith = (portfolio: Partial<AgentPaperPortfolio>, filledSize = 0): AgentPaperAccount => ({
@@ -30,4 +30,19 @@ it.each([
   ["no portfolio", { portfolio: null, orders: null }, false],
 ])("activity: %s", (_, account, isActive) => {
   expect(hasPaperActivity(account)).toBe(isActive);
+});
+
+it.each<[string, Partial<AgentPaperPortfolio>, number | null]>([
+  ["the total wins over the positions", { totalUnrealizedPnlUsd: -1, positions: [position] }, 2],
+  ["a total of null is unknown", { totalUnrealizedPnlUsd: null }, null],
+  [
+    "no total: the positions are summed",
+    { positions: [{ unrealizedPnlUsd: 1 }, { unrealizedPnlUsd: -5 }] },
+    -1,
+  ],
+  ["no total and a position without a bid", { positions: [{ unrealizedPnlUsd: 1 }, position] }, null],
+  ["nothing open", {}, 3],
+  ["no realised P&L", { realizedPnlUsd: null, totalUnrealizedPnlUsd: 1 }, null],
+])("marked P&L: %s", (_, portfolio, pnlUsd) => {
+  expect(markedPaperPnl(accountWith({ realizedPnlUsd: 3, ...portfolio }))).toBe(pnlUsd);
 });

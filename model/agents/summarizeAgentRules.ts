@@ -29,8 +29,9 @@ export function joinCategoryLabels(ids: readonly string[]): string {
 
 /** 48h, 3 days */
 export function formatHoursWindow(hours: number): string {
-  const isInDays = hours >= MIN_DAYS_IN_HOURS && hours % HOURS_PER_DAY === 0;
-  return isInDays ? `${hours / HOURS_PER_DAY} days` : `${hours}h`;
+  const days = Math.round(hours / HOURS_PER_DAY);
+  const isInDays = hours >= MIN_DAYS_IN_HOURS && Math.abs(hours / HOURS_PER_DAY - days) < 1e-9;
+  return isInDays ? `${days} days` : `${hours}h`;
 }
 
 function describeEntryPrice({ minPriceCents: min, maxPriceCents: max }: AgentRules): string | null {

@@ -4,7 +4,8 @@ import { type AgentRecord, defaultAgent } from "../agentRecord";
 import { agentCapDefaults, agentCapsOf, starterAgentCaps, validateAgentCaps } from "./agentCaps";
 import { initialLiveAgentIds, liveAgents, liveAgentsInReach } from "./agentSelections";
 import { type AgentsGoLiveInput, agentsGoLiveChecklist, liveAgentsStep } from "./agentsGoLiveChecklist";
-import { armedEngines } from "./armedEngines";
+import { agentsGoLivePatch, agentsGoLiveSummary } from "./agentsGoLivePatch";
+import { armedEngines, switchToLiveText } from "./armedEngines";
 import { agentsTradingLive, remoteTradingArmed } from "./tradingModes";
 
 const agent = (id: string, fields: Partial<AgentRecord> = {}): AgentRecord => ({
@@ -151,4 +152,57 @@ it("names everything that would spend real money", () => {
   ]);
   expect(remoteTradingArmed({ ...everything, remoteTelegramEnabled: false })).toBe(false);
   expect(armedEngines(withDefaultConfig({ mcpEnabled: true, mcpTradeMode: "live" }))).toEqual([]);
+});
+
+it.each<[ConfigPatch, number | null, RegExp]>([
+  [{}, 0, /^Switch to LIVE \(real money\)\?\n\nNothing is armed to trade on its own\./],
+  [
+    { perpsEnabled: true },
+    2,
+    /switch:\n {2}• Perps.*\n {2}• Standing stop-losses.*: 2 .*\n\nCancel and turn/,
+  ],
+  [{}, null, /\n\nStanding stops are not counted yet.*\n\nNothing else is armed/],
+])("asks before Live with %j and %s armed stops", (patch, armedStops, text) => {
+  expect(switchToLiveText(withDefaultConfig(patch), armedStops)).toMatch(text);
+});
+
+describe("going live", () => {
+  const config = withDefaultConfig({ mcpAgents: [defaultAgent(), paperA, liveB, offC] });
+  const choices = { caps: agentCapDefaults, approval: true, approvalOffAck: false, liveAgentIds: ["a", "c"] };
+
+  it("writes only what changes, and puts every agent that is not picked or is switched off on paper", () => {
+    const caps = { ...agentCapDefaults, mcpMaxPositions: 3 };
+    const { mcpAgents, ...rest } = agentsGoLivePatch(config, { ...choices, caps }) ?? {};
+    expect(rest).toEqual({
+      mcpTradeMode: "live",
+      accountMode: "live",
+      mcpMaxPositions: 3,
+      mcpLiveApproval: true,
+    });
+    expect(mcpAgents?.map(({ id, mode }) => `${id} ${mode}`)).toEqual([
+      "default paper",
+      "a live",
+      "b paper",
+      "c paper",
+    ]);
+    expect(agentsGoLivePatch({ ...config, accountMode: "live" }, choices)).not.toHaveProperty("accountMode");
+  });
+
+  it.each([{ liveAgentIds: ["c"] }, { caps: { ...agentCapDefaults, mcpDailyLossUsd: 0 } }])(
+    "has no patch with %j",
+    (change) => {
+      expect(agentsGoLivePatch(config, { ...choices, ...change })).toBeNull();
+    },
+  );
+
+  it.each([
+    [false, true, "each needing your approval"],
+    [true, false, "WITHOUT asking you per order"],
+  ])("turns approvals off only when that is confirmed (%s)", (approvalOffAck, isOn, words) => {
+    const chosen = { ...choices, caps: starterAgentCaps, approval: false, approvalOffAck };
+    expect(agentsGoLivePatch(config, chosen)?.mcpLiveApproval).toBe(isOn);
+    expect(agentsGoLiveSummary(chosen, ["A", "B"])).toContain(
+      `up to $20.00/day ($5.00 per order, at most 3 open positions, buys stop after $10.00 lost in a day), ${words}. Live: A, B.`,
+    );
+  });
 });

@@ -78,7 +78,7 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
 
   return (
     <Modal open label={title} maxWidth={1040} onClose={onClose}>
-      <form className="tavrek-agent-editor" onSubmit={save}>
+      <form className="tavrek-dialog-frame" onSubmit={save}>
         <header className="tavrek-dialog-head">
           <AgentAvatar emoji={form.emoji} color={form.color} />
           <div>

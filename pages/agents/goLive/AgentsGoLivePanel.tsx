@@ -24,7 +24,7 @@ export interface AgentsGoLivePanelProps {
 
 type Phase = "checklist" | "confirm" | "done";
 
-const phaseWidths: Record<Phase, number> = { checklist: 1040, confirm: 680, done: 576 };
+const phaseWidths: Record<Phase, number> = { checklist: 1040, confirm: 840, done: 576 };
 
 /** Leads agents to real money. Nothing is written before its last button. */
 export function AgentsGoLivePanel(props: AgentsGoLivePanelProps) {

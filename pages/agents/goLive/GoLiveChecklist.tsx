@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import { type AgentCapKey, MAX_AGENT_POSITIONS, starterAgentCaps } from "#model/agents/goLive/agentCaps";
-import type { GoLiveStep } from "#model/agents/goLive/goLiveStep";
 import type { AgentScoreboard } from "#model/engine/ai";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ChecklistStep } from "#ui/kit/ChecklistStep";
@@ -8,7 +7,7 @@ import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { CapField, type CapFieldProps } from "#ui/kit/fields/CapField";
 import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { useApp } from "#ui/shell/store/useApp";
-import { GoLiveFrame } from "./GoLiveFrame";
+import { BlockingSteps, GoLiveFrame } from "./GoLiveFrame";
 import { LiveAgentRows, RecordPanel } from "./recordPanels";
 import type { AgentsGoLive } from "./useAgentsGoLive";
 
@@ -80,7 +79,7 @@ export function GoLiveChecklist({
       onClose={onClose}
       footer={
         <>
-          {!ready && <p className="tavrek-hint">{describeBlockers(steps)}</p>}
+          <BlockingSteps steps={steps} />
           <GlassButton onClick={onClose}>Cancel</GlassButton>
           <GlassButton variant="danger" disabled={!ready || !patch} onClick={onReview}>
             Review & go live
@@ -94,11 +93,6 @@ export function GoLiveChecklist({
       </div>
     </GoLiveFrame>
   );
-}
-
-function describeBlockers(steps: GoLiveStep[]): string {
-  const titles = steps.filter(({ state }) => state === "block").map(({ title }) => title);
-  return `${titles.join(", ")} still ${titles.length === 1 ? "needs" : "need"} you.`;
 }
 
 function WalletButtons({
@@ -156,7 +150,7 @@ function ApprovalSwitch({ choices, choose }: Pick<AgentsGoLive, "choices" | "cho
     if (approval || (await confirm(approvalOffQuestion))) choose({ approval, approvalOffAck: !approval });
   };
   return (
-    <div className="tavrek-agents-golive-wide">
+    <div className="tavrek-agents-golive-approval">
       <ToggleRow
         label="Ask me before each live order"
         description="Each live order waits for you to approve it (on the AI Agents page, or by phone if remote trading is on), is re-checked against the market when you approve, and expires after 10 minutes."

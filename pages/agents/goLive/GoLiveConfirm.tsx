@@ -7,7 +7,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { toneClasses } from "#ui/kit/toneClasses";
-import { GoLiveFrame } from "./GoLiveFrame";
+import { BlockingSteps, GoLiveFrame } from "./GoLiveFrame";
 import type { AgentsGoLive } from "./useAgentsGoLive";
 
 export interface GoLiveConfirmProps {
@@ -30,13 +30,14 @@ export function GoLiveConfirm({
   onApply,
   onClose,
 }: GoLiveConfirmProps) {
-  const { agents, choices, record, ready, switchText } = goLive;
+  const { agents, choices, record, steps, ready, switchText } = goLive;
   const names = pickedAgentNames(config, choices);
   return (
     <GoLiveFrame
       onClose={onClose}
       footer={
         <>
+          <BlockingSteps steps={steps} />
           <GlassButton disabled={isApplying} onClick={onBack}>
             Back
           </GlassButton>

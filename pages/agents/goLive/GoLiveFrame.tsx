@@ -1,5 +1,6 @@
 import { X } from "lucide-react";
 import { type ReactNode, useEffect, useRef } from "react";
+import type { GoLiveStep } from "#model/agents/goLive/goLiveStep";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
@@ -18,7 +19,7 @@ export function GoLiveFrame({ subtitle, footer, onClose, children }: GoLiveFrame
   // The button that led here is gone, and the focus with it.
   useEffect(() => body.current?.focus(), []);
   return (
-    <div className="tavrek-agents-golive">
+    <div className="tavrek-dialog-frame">
       <header className="tavrek-dialog-head">
         <div>
           <h2>Go live</h2>
@@ -33,5 +34,16 @@ export function GoLiveFrame({ subtitle, footer, onClose, children }: GoLiveFrame
       {/* The next phase may put its own last button under the pointer. */}
       <footer {...ignoreRepeats}>{footer}</footer>
     </div>
+  );
+}
+
+/** Says in a footer why its last button is off. */
+export function BlockingSteps({ steps }: { steps: GoLiveStep[] }) {
+  const titles = steps.filter(({ state }) => state === "block").map(({ title }) => title);
+  if (titles.length === 0) return null;
+  return (
+    <p className="tavrek-hint">
+      {titles.join(", ")} still {titles.length === 1 ? "needs" : "need"} you.
+    </p>
   );
 }

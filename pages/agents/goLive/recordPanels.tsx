@@ -22,7 +22,11 @@ export function RecordPanel({ record, ack, onAck }: RecordPanelProps) {
   return (
     <>
       <div className="tavrek-agents-golive-quarters is-figures">
-        <AgentFigure label="Forecasts made" value={record.forecasts ?? missingMark} />
+        <AgentFigure
+          label="Forecasts made"
+          value={record.forecasts ?? missingMark}
+          tone={isMissing(record.forecasts) ? "tavrek-missing" : undefined}
+        />
         <AgentFigure label="Resolved" value={`${record.settled} / ${record.minScored}`} />
         <AgentFigure
           label="Skill vs market"
