@@ -1,11 +1,12 @@
 import { ExternalLink, RefreshCw } from "lucide-react";
-import { type FormEvent, useEffect, useRef, useState } from "react";
+import { useEffect } from "react";
 import { providerHasKey } from "#model/ai/aiProviders";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { FieldRow, FormField } from "#ui/kit/fields/FormField";
 import { Select } from "#ui/kit/fields/Select";
 import { openInBrowser } from "#ui/kit/share/openInBrowser";
 import { WizardNotice } from "#ui/kit/wizard/WizardNotice";
+import { ApiKeyForm } from "#ui/shell/ai/ApiKeyForm";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { localProviderSteps } from "./aiProviders";
 import { QuickStartStep, type StepNavigation } from "./QuickStartStep";
@@ -64,7 +65,15 @@ export function ConnectStep({ navigation, connection }: ConnectionProps & { navi
           </button>
         </WizardNotice>
       ) : (
-        <KeyForm connection={connection} />
+        <ApiKeyForm
+          providerName={provider.name}
+          placeholder={`Paste your ${provider.name} API key (${provider.keyHint})`}
+          submitLabel="Save & test"
+          isSaving={isSaving}
+          disabled={isChecking}
+          takesFocus
+          onSave={connection.saveKey}
+        />
       )}
       <FieldRow>
         <GlassButton isSmall icon={ExternalLink} onClick={() => openInBrowser(provider.getUrl)}>
@@ -97,44 +106,6 @@ export function ConnectStep({ navigation, connection }: ConnectionProps & { navi
       )}
       <ModelField connection={connection} />
     </QuickStartStep>
-  );
-}
-
-/** The input is uncontrolled, so that the key never enters React state or the DOM's attributes. */
-function KeyForm({ connection: { provider, isSaving, isChecking, saveKey } }: ConnectionProps) {
-  const input = useRef<HTMLInputElement>(null);
-  const [isBlank, setIsBlank] = useState(true);
-  const canSave = !isBlank && !isSaving && !isChecking;
-  useEffect(() => input.current?.focus(), []);
-
-  const submit = (event: FormEvent) => {
-    event.preventDefault();
-    const field = input.current;
-    if (!field || !canSave) return;
-    void saveKey(field.value.trim(), () => {
-      field.value = "";
-      setIsBlank(true);
-    });
-  };
-
-  return (
-    <form onSubmit={submit}>
-      <FieldRow>
-        <input
-          ref={input}
-          type="password"
-          className="tavrek-input tavrek-num"
-          aria-label={`${provider.name} API key`}
-          placeholder={`Paste your ${provider.name} API key (${provider.keyHint})`}
-          autoComplete="off"
-          spellCheck={false}
-          onChange={({ target }) => setIsBlank(target.value.trim() === "")}
-        />
-        <GlassButton type="submit" disabled={!canSave} isBusy={isSaving}>
-          Save & test
-        </GlassButton>
-      </FieldRow>
-    </form>
   );
 }
 

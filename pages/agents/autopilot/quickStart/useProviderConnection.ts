@@ -1,10 +1,11 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import type { AiProviderId } from "#model/ai/aiProviderId";
 import { providerModels } from "#model/ai/aiProviders";
-import type { AiStatus, ProviderCheck } from "#model/engine/ai";
+import type { ProviderCheck } from "#model/engine/ai";
 import { tavrek } from "#ui/bridge";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { requestProviderCheck } from "#ui/shell/ai/requestProviderCheck";
+import { useAiStatus } from "#ui/shell/ai/useAiStatus";
 import { type AiProviderRow, aiProviders } from "./aiProviders";
 
 /** Everything that starts afresh with another provider. */
@@ -50,7 +51,7 @@ export function useProviderConnection(initialId: AiProviderId) {
 
   const runCheck = async (update = createUpdater()): Promise<boolean> => {
     update({ isChecking: true });
-    const answer = await tavrek.ai.checkProvider(provider.id).catch((error) => failure(friendlyError(error)));
+    const answer = await requestProviderCheck(provider.id);
     update({ check: { ...answer, provider: provider.id }, isChecking: false });
     if (answer.models?.length) void reloadStatus();
     return answer.ok;
@@ -88,20 +89,4 @@ export function useProviderConnection(initialId: AiProviderId) {
     checkProvider: () => void runCheck(),
     saveKey,
   };
-}
-
-/** Not a poll: that would drop the reload after a saved key while an older request is in flight. */
-function useAiStatus(): [status: AiStatus | null, reload: () => Promise<void>] {
-  const [status, setStatus] = useState<AiStatus | null>(null);
-  const newestRequest = useRef(0);
-  const isEngineRunning = useEngineRunning();
-
-  const reload = useCallback(async () => {
-    const request = ++newestRequest.current;
-    const answer = await tavrek.ai.status().catch(() => null);
-    if (request === newestRequest.current) setStatus(answer);
-  }, []);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: at a first start the engine may come up later.
-  useEffect(() => void reload(), [reload, isEngineRunning]);
-  return [status, reload];
 }
