@@ -1,9 +1,6 @@
-import { readdirSync, readFileSync, statSync } from "node:fs";
-import { join } from "node:path";
-import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { findText, readFiles, readPage } from "./harness/findSecret";
 import { passOnboarding } from "./harness/passOnboarding";
-import type { RunningApp } from "./harness/startApp";
 import { test } from "./harness/test";
 
 const keyDigits = "c0ffee00".repeat(8);
@@ -49,27 +46,3 @@ test("a wallet is removed, saved, tested and refused, and its key stays nowhere"
   const places = { ...readFiles(app), ...(await readPage(page)), output };
   expect(findText(places, keyDigits)).toEqual([]);
 });
-
-function findText(places: Record<string, string>, text: string): string[] {
-  return Object.keys(places).filter((place) => places[place]?.includes(text));
-}
-
-/** Everything that host and engine have written. */
-function readFiles({ home }: RunningApp): Record<string, string> {
-  const paths = readdirSync(home, { recursive: true, encoding: "utf8" });
-  const files = paths.filter((path) => statSync(join(home, path), { throwIfNoEntry: false })?.isFile());
-  return Object.fromEntries(files.map((path) => [path, readFileSync(join(home, path), "latin1")]));
-}
-
-/** Everything that the page keeps or shows, and the log that it can read. */
-async function readPage(page: Page): Promise<Record<string, string>> {
-  return {
-    storage: JSON.stringify(await page.context().storageState({ indexedDB: true })),
-    ...(await page.evaluate(async () => ({
-      session: JSON.stringify(sessionStorage),
-      page: document.documentElement.outerHTML,
-      fields: [...document.querySelectorAll("input")].map(({ value }) => value).join(),
-      log: JSON.stringify(await window.tavrek.logs.tail()),
-    }))),
-  };
-}
