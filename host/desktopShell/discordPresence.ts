@@ -1,4 +1,4 @@
-import { discordApplicationId, productLinks } from "#model/product/productLinks";
+import { discordApplicationId, makerLinks, productLinks } from "#model/product/productLinks";
 
 /** Ends the presence that is on; null while it is off. */
 let presence: AbortController | null = null;
@@ -28,13 +28,13 @@ export function stopDiscordPresence(): void {
 function describeActivity() {
   return {
     details: "Auto-trading on Polymarket",
-    state: productLinks.productPage,
+    state: makerLinks.productPage,
     timestamps: { start: Date.now() },
     assets: { large_image: "tavrek", large_text: "Tavrek Wendrel" },
     instance: false,
     buttons: [
-      { label: "Free Tools", url: productLinks.toolsPage },
-      { label: productLinks.makerName, url: productLinks.community },
+      { label: "Free Tools", url: makerLinks.toolsPage },
+      { label: productLinks.makerName, url: makerLinks.community },
     ],
   };
 }

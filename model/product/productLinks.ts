@@ -4,11 +4,16 @@ export const socialHandle = "@tavrekwendrel";
 /** Where a new trader opens an account with the exchange. */
 export const signUpLink = "https://polymarket.com";
 
-/** Every other address outside the application that the product points to. */
-export const productLinks = {
+export const makerLinks = {
+  site: "https://tavrek.example",
   productPage: "https://tavrek.example/wendrel",
   toolsPage: "https://tavrek.example/tools",
   community: "https://tavrek.example/community",
+  setupVideo: "https://tavrek.example/wendrel/setup-video",
+};
+
+/** Every other address outside the application that the product points to. */
+export const productLinks = {
   makerName: "tavrek.example",
   support: "https://tavrek.example/support",
   /** Takes the text of a post as the query parameter `text`. */

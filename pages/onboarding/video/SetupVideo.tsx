@@ -1,7 +1,7 @@
 import { CirclePlay, Play, X } from "lucide-react";
 import { useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
-import { GlassButton } from "#ui/glass/GlassButton";
+import { GlassButton, type GlassButtonProps } from "#ui/glass/GlassButton";
 import { useFocusInside } from "#ui/kit/dialogs/useFocusInside";
 import { IconButton } from "#ui/kit/IconButton";
 import setupVideoUrl from "./setupVideo.mp4";
@@ -32,11 +32,16 @@ export function SetupVideoCard() {
   );
 }
 
-export function SetupVideoButton() {
+export function SetupVideoButton({ variant }: Pick<GlassButtonProps, "variant">) {
   const [isOpen, setIsOpen] = useState(false);
   return (
     <>
-      <GlassButton icon={CirclePlay} onClick={() => setIsOpen(true)}>
+      <GlassButton
+        variant={variant}
+        icon={CirclePlay}
+        data-testid="guide-video-open"
+        onClick={() => setIsOpen(true)}
+      >
         Setup video
       </GlassButton>
       {isOpen && <SetupVideoModal onClose={() => setIsOpen(false)} />}

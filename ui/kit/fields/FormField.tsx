@@ -47,6 +47,8 @@ export function FormField({ label, hint, error, isGroup, tooltip, className, chi
 /** The field of a setting, which is stored at once and so has no error to show. */
 export const SettingField: (props: Omit<FormFieldProps, "error">) => ReactNode = FormField;
 
+export { SettingField as LabeledControl };
+
 /** Controls side by side, as the two bounds of a range with "to" between them. */
 export function FieldRow({ children }: { children?: ReactNode }) {
   return <div className="tavrek-field-row">{children}</div>;

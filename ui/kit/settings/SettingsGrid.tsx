@@ -5,7 +5,7 @@ import { useConfigChange } from "../config/useConfigChange";
 import { useConfirm } from "../dialogs/useConfirm";
 import { Chips } from "../fields/Chips";
 import { Choices } from "../fields/Choices";
-import { FormField } from "../fields/FormField";
+import { LabeledControl } from "../fields/FormField";
 import { NumberField } from "../fields/NumberField";
 import { Select } from "../fields/Select";
 import { TimeInput } from "../fields/TimeInput";
@@ -95,14 +95,14 @@ function SettingRow({ setting, config, isCompact, onChange }: RowProps) {
   }
   const isButtons = setting.control === "choices" || setting.control === "chips";
   return (
-    <FormField
+    <LabeledControl
       label={setting.label}
       isGroup={isButtons}
       className={isButtons ? "is-two" : undefined}
       {...(isCompact && typeof hint === "string" ? { tooltip: hint } : { hint })}
     >
       <SettingControl setting={setting} config={config} onChange={onChange} />
-    </FormField>
+    </LabeledControl>
   );
 }
 

@@ -1,6 +1,6 @@
 import type { AccountSnapshot } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
-import { productLinks, socialHandle } from "#model/product/productLinks";
+import { makerLinks, socialHandle } from "#model/product/productLinks";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPct, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
@@ -28,7 +28,7 @@ export function AccountFigures() {
       {figures.every(({ value }) => !isMissing(value)) && (
         <ShareButton
           size="xs"
-          text={`Tavrek Wendrel: ${balance} balance · ${session} this session · ${roi} ROI. Free Polymarket auto-trader by ${socialHandle} · ${productLinks.productPage}`}
+          text={`Tavrek Wendrel: ${balance} balance · ${session} this session · ${roi} ROI. Free Polymarket auto-trader by ${socialHandle} · ${makerLinks.productPage}`}
         />
       )}
     </>
