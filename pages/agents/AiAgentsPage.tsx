@@ -3,7 +3,7 @@ import { useRef, useState } from "react";
 import { agentsTradingLive } from "#model/agents/goLive/tradingModes";
 import type { AppConfig } from "#model/config/appConfig";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { type LazyComponent, lazyComponent } from "#ui/kit/lazyComponent";
+import { lazyComponent } from "#ui/kit/lazyComponent";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { IsolatedDialog } from "#ui/shell/crash/Isolated";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
@@ -14,7 +14,6 @@ import { ApprovalsSection } from "./approvals/ApprovalsSection";
 import { useWaitingOrders } from "./approvals/useApprovals";
 import { AutopilotSection } from "./autopilot/AutopilotSection";
 import { AgentFlowSteps } from "./flow/AgentFlowSteps";
-import type { AgentsGoLivePanelProps } from "./goLive/AgentsGoLivePanel";
 import { LiveBar } from "./LiveBar";
 import { AgentsSection } from "./list/AgentsSection";
 import { AgentActivityPanel } from "./records/AgentActivityPanel";
@@ -30,10 +29,7 @@ import { type PaperAccounts, useAgentsData } from "./useAgentsData";
 const SUBTITLE =
   "Connect Claude, Cursor, Codex or any MCP client — or let Autopilot run one for you. Watch it research, let it trade on paper, and let the scoreboard say whether it beats the market.";
 
-const AgentsGoLivePanel: LazyComponent<AgentsGoLivePanelProps> = lazyComponent(
-  () => import("./goLive/AgentsGoLivePanel"),
-  "AgentsGoLivePanel",
-);
+const AgentsGoLivePanel = lazyComponent(() => import("./goLive/AgentsGoLivePanel"), "AgentsGoLivePanel");
 
 export function AiAgentsPage(props: PageProps) {
   const config = useApp(({ config }) => config);

@@ -1,4 +1,4 @@
-import { type ComponentType, type ReactNode, use } from "react";
+import { type ComponentType, type JSXElementConstructor, type ReactNode, use } from "react";
 
 export interface LazyComponent<Props> {
   (props: Props): ReactNode;
@@ -17,11 +17,17 @@ export class ChunkLoadError extends Error {
   }
 }
 
+type PropsOf<Component> = Component extends JSXElementConstructor<infer Props> ? Props : never;
+
 let retryCount = 0;
 
 /** Like React's `lazy`, for a named export, and able to recover: `lazyComponent(() => import("./Logs"), "Logs")`. */
+export function lazyComponent<Name extends string, Module extends Record<Name, JSXElementConstructor<never>>>(
+  importModule: () => Promise<Module>,
+  name: Name,
+): LazyComponent<PropsOf<Module[Name]>>;
 export function lazyComponent<Name extends string, Props extends object>(
-  importModule: () => Promise<Record<NoInfer<Name>, ComponentType<Props>>>,
+  importModule: () => Promise<Record<Name, ComponentType<Props>>>,
   name: Name,
 ): LazyComponent<Props> {
   let loading: Promise<ComponentType<Props>> | undefined;

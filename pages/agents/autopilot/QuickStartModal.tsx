@@ -1,7 +1,6 @@
 import { Modal } from "#ui/kit/dialogs/Modal";
-import { type LazyComponent, lazyComponent } from "#ui/kit/lazyComponent";
+import { lazyComponent } from "#ui/kit/lazyComponent";
 import { IsolatedDialog } from "#ui/shell/crash/Isolated";
-import type { AutopilotQuickStartProps } from "./AutopilotQuickStart";
 
 export interface QuickStartModalProps {
   /** Autopilot is on, and the user pressed "Done". */
@@ -10,10 +9,7 @@ export interface QuickStartModalProps {
   onClose: () => void;
 }
 
-const AutopilotQuickStart: LazyComponent<AutopilotQuickStartProps> = lazyComponent(
-  () => import("./AutopilotQuickStart"),
-  "AutopilotQuickStart",
-);
+const AutopilotQuickStart = lazyComponent(() => import("./AutopilotQuickStart"), "AutopilotQuickStart");
 
 /** Mount it only while it is open. It fetches the setup's code itself. */
 export function QuickStartModal({ onDone, onClose }: QuickStartModalProps) {

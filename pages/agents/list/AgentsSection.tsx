@@ -8,12 +8,12 @@ import type { AppConfig } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
 import type { AgentActivityLog, McpStatus } from "#model/engine/mcp";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { type LazyComponent, lazyComponent } from "#ui/kit/lazyComponent";
+import { lazyComponent } from "#ui/kit/lazyComponent";
 import { Section } from "#ui/kit/Section";
 import { IsolatedDialog } from "#ui/shell/crash/Isolated";
 import type { PaperAccounts, PatchConfig } from "../useAgentsData";
 import { AgentCard } from "./AgentCard";
-import type { AgentDialogProps, OpenDialog } from "./AgentDialog";
+import type { OpenDialog } from "./AgentDialog";
 import { useAgentActions } from "./useAgentActions";
 import "./agentList.css";
 
@@ -27,10 +27,7 @@ export interface AgentsSectionProps {
   patch: PatchConfig;
 }
 
-const AgentDialog: LazyComponent<AgentDialogProps> = lazyComponent(
-  () => import("./AgentDialog"),
-  "AgentDialog",
-);
+const AgentDialog = lazyComponent(() => import("./AgentDialog"), "AgentDialog");
 
 export function AgentsSection({
   config,
