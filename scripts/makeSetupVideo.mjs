@@ -5,8 +5,8 @@ import { chromium } from "playwright-core";
 import { findOrInstallBrowser } from "./installBrowser.mjs";
 import { runCommand } from "./runCommand.mjs";
 
-const POSTER = "pages/onboarding/video/setupVideoPoster.jpg";
-const VIDEO = "pages/onboarding/video/setupVideo.mp4";
+const POSTER = "pages/onboarding/video/setup-guide-poster.jpg";
+const VIDEO = "pages/onboarding/video/setup-guide.mp4";
 /** `setupVideoLength` tells the same to the user. */
 const SECONDS = "6";
 

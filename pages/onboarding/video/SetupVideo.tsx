@@ -4,8 +4,8 @@ import { createPortal } from "react-dom";
 import { GlassButton, type GlassButtonProps } from "#ui/glass/GlassButton";
 import { useFocusInside } from "#ui/kit/dialogs/useFocusInside";
 import { IconButton } from "#ui/kit/IconButton";
-import setupVideoUrl from "./setupVideo.mp4";
-import setupVideoPoster from "./setupVideoPoster.jpg";
+import setupVideoUrl from "./setup-guide.mp4";
+import setupVideoPoster from "./setup-guide-poster.jpg";
 import "./setupVideo.css";
 
 const setupVideoLength = "0:06";
