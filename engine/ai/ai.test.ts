@@ -66,6 +66,13 @@ test("every provider answers, and cloud ones only with a key and a network", asy
   expect(await check()).toEqual(["anthropic", "ollama", "lmstudio"]);
 });
 
+test("a check recommends the model that an empty choice runs, not the configured one", async () => {
+  const engine = startTestWorld({ pastDays: 0, config: { aiProvider: "ollama", aiModel: "typed-model" } });
+  const { model } = await engine.call("aiCheckProvider", { provider: "ollama" });
+  engine.world.applyConfig({ ...engine.world.config, aiModel: "" });
+  expect(await engine.call("aiStatus", {})).toMatchObject({ model });
+});
+
 test("a reading gives a direction and names no figure", async () => {
   const engine = startTestWorld({ pastDays: 0, config: { aiEnabled: true, aiProvider: "ollama" } });
   const leans = new Set<string | null>();

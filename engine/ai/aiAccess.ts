@@ -104,8 +104,8 @@ export function createAiAccess(world: World): AiAccess {
       const obstacle = access.findObstacle(id);
       if (obstacle) return { ok: false, provider: id, message: `${obstacle.reason} ${obstacle.fix}` };
       const { label, models } = providers[id];
-      const current = access.current();
-      const model = current.id === id ? current.model : models[0];
+      // What an empty `aiModel` comes to, whichever model is configured now.
+      const [model] = models;
       return {
         ok: true,
         provider: id,

@@ -121,3 +121,11 @@ it("reads well however little the engine sent", async () => {
 function PolledScoreboard({ poll }: { poll: Store<ScoreboardPanelProps> }) {
   return <ScoreboardPanel {...useStore(poll)} />;
 }
+
+it.each([true, false])(
+  "says that the record is made up only on the practice engine: %s",
+  async (practice) => {
+    await renderInApp(<ScoreboardPanel board={board} error={null} />, { backend: { practice } });
+    expect(screen.queryByText(/These forecasts are made up/) !== null).toBe(practice);
+  },
+);

@@ -11,6 +11,7 @@ import { ProgressBar } from "#ui/kit/ProgressBar";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { Section } from "#ui/kit/Section";
 import { formatBrier } from "#ui/kit/shortFormatters";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { scoreboardVerdicts } from "../scoreVerdicts";
 import { formatShare, ScoreTables } from "./ScoreTables";
 import "./records.css";
@@ -59,6 +60,7 @@ function Scoreboard({ board, error }: ScoreboardPanelProps) {
   const { overall } = board;
   return (
     <>
+      <PracticeNote>These forecasts are made up: they say nothing about any real agent.</PracticeNote>
       <VerdictCard board={board} />
       <div className="tavrek-score-tiles">
         <StatTile
