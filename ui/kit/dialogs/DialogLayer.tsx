@@ -33,14 +33,17 @@ export function DialogLayer({
   useEffect(() => {
     if (!onEscape) return;
     const closeTopmost = (event: KeyboardEvent) => {
-      if (event.key === "Escape" && !event.defaultPrevented && holdsFocus(layer.current)) onEscape();
+      // A held Escape closes one dialog, not the one beneath as well.
+      if (event.key !== "Escape" || event.repeat) return;
+      if (!event.defaultPrevented && holdsFocus(layer.current)) onEscape();
     };
     window.addEventListener("keydown", closeTopmost);
     return () => window.removeEventListener("keydown", closeTopmost);
   }, [onEscape]);
 
   const press = (event: MouseEvent) => {
-    if (event.target !== event.currentTarget || !onBackdropPress) return;
+    // The second press of a double click on the button that opened the dialog lands here too.
+    if (event.target !== event.currentTarget || !onBackdropPress || event.detail > 1) return;
     // The press would take away the focus that the closing dialog gives back.
     event.preventDefault();
     onBackdropPress();

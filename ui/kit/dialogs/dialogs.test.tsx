@@ -18,6 +18,7 @@ it("a confirmation closes on a press beside it, and on nothing else", () => {
   fireEvent.mouseDown(screen.getByText("Sell all?"));
   fireEvent.mouseUp(layer);
   fireEvent.click(layer);
+  fireEvent.mouseDown(layer, { detail: 2 });
   expect(onClose).not.toHaveBeenCalled();
   fireEvent.mouseDown(layer);
   expect(onClose).toHaveBeenCalledTimes(1);
@@ -35,6 +36,7 @@ it("a modal closes on Escape, unless another dialog lies over it", () => {
   press("Escape");
   rerender(page(false));
   fireEvent.mouseDown(screen.getByRole("dialog"));
+  fireEvent.keyDown(document.body, { key: "Escape", repeat: true });
   expect(onClose).not.toHaveBeenCalled();
   press("Escape");
   expect(onClose).toHaveBeenCalledTimes(1);

@@ -42,9 +42,10 @@ export function holdsFocus(element: HTMLElement | null): boolean {
 /** Leaves Tab to the browser except at the ends. */
 function wrapFocus(holder: HTMLElement, event: KeyboardEvent): void {
   const stops = [...holder.querySelectorAll<HTMLElement>(FOCUSABLE)].filter((stop) => stop.tabIndex >= 0);
-  const [from, to] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]];
+  const direction = event.shiftKey ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING;
   const current = document.activeElement;
-  if (current !== from && current !== holder && holder.contains(current)) return;
+  const isInside = current !== null && current !== holder && holder.contains(current);
+  if (isInside && stops.some((stop) => current.compareDocumentPosition(stop) & direction)) return;
   event.preventDefault();
-  to?.focus();
+  stops.at(event.shiftKey ? -1 : 0)?.focus();
 }

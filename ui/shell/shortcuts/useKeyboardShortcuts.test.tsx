@@ -45,3 +45,11 @@ it("types into a text field, where only Ctrl+K means the palette", () => {
   expect(openPage).not.toHaveBeenCalled();
   expect(openPalette).toHaveBeenCalledTimes(1);
 });
+
+it("leaves the page alone under a dialog, where only Ctrl+K works", () => {
+  render(<Window />);
+  const { getByRole } = render(<div role="dialog" aria-modal="true" />);
+  type(["g", "s", "/", "^k"], getByRole("dialog"));
+  expect(openPage).not.toHaveBeenCalled();
+  expect(openPalette).toHaveBeenCalledTimes(1);
+});

@@ -19,12 +19,12 @@ export function useKeyboardShortcuts(onPalette: () => void, onNav: (page: PageId
     const handleKey = (event: KeyboardEvent) => {
       const key = event.key.toLowerCase();
       const { ctrlKey, metaKey, altKey } = event;
-      if ((ctrlKey || metaKey) && key === "k") {
+      if (isPaletteShortcut(event)) {
         event.preventDefault();
         onPalette();
         return;
       }
-      if (ctrlKey || metaKey || altKey || isTyping(event.target)) return;
+      if (ctrlKey || metaKey || altKey || isTyping(event.target) || isDialogOpen()) return;
       if (performance.now() - jumpStartedAt < JUMP_WINDOW_MS) {
         jumpStartedAt = Number.NEGATIVE_INFINITY;
         const page = jumps[key];
@@ -42,6 +42,15 @@ export function useKeyboardShortcuts(onPalette: () => void, onNav: (page: PageId
     window.addEventListener("keydown", handleKey);
     return () => window.removeEventListener("keydown", handleKey);
   }, [onPalette, onNav]);
+}
+
+export function isPaletteShortcut({ ctrlKey, metaKey, key }: KeyboardEvent): boolean {
+  return (ctrlKey || metaKey) && key.toLowerCase() === "k";
+}
+
+/** A stray letter must not take away the page, and with it what was entered in its dialog. */
+function isDialogOpen(): boolean {
+  return document.querySelector('[aria-modal="true"]') !== null;
 }
 
 function isTyping(target: EventTarget | null): boolean {
