@@ -37,7 +37,7 @@ test("a first start lets nobody past the disclaimer, and remembers who accepted 
   const gate = page.getByRole("dialog", { name: "Onboarding" });
   await gate.waitFor();
   await page.keyboard.press("Escape");
-  await gate.getByRole("button", { name: "Continue" }).click({ clickCount: 2 });
+  for (const _ of ["welcome", "disclaimer"]) await gate.getByRole("button", { name: "Continue" }).click();
   await page.getByText("Please tick both boxes to continue").waitFor();
   await gate.getByRole("button", { name: "Back" }).click();
   await passOnboarding(page);

@@ -1,5 +1,5 @@
 import { X } from "lucide-react";
-import { useState } from "react";
+import { type ReactNode, useEffect, useRef, useState } from "react";
 import { accountPaperPatch, isAccountLive } from "#model/agents/goLive/tradingModes";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -10,12 +10,13 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { StepDots } from "#ui/kit/StepDots";
-import { ignoreHeldEnter } from "#ui/kit/spending/ignoreRepeats";
+import { ignoreHeldEnter, ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { useModeAnnouncement } from "#ui/shell/accountMode/useModeAnnouncement";
 import type { OnboardingWizardProps } from "#ui/shell/onboarding/onboardingWizardProps";
 import { MascotSprite } from "#ui/shell/play/MascotSprite";
+import { isPaletteShortcut } from "#ui/shell/shortcuts/useKeyboardShortcuts";
 import { useApp } from "#ui/shell/store/useApp";
 import { BrandMark } from "#ui/shell/titleBar/BrandMark";
 import { AutopilotQuickStart } from "../agents/autopilot/AutopilotQuickStart";
@@ -50,6 +51,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
   const [ticks, setTicks] = useState([false, false]);
   const [hasAutopilotStep, setHasAutopilotStep] = useState(false);
   const [wantsWallet, setWantsWallet] = useState(false);
+  useEffect(blockPaletteShortcut, []);
 
   const count = hasAutopilotStep ? steps.length : steps.length - 1;
   const step = steps[index] ?? "welcome";
@@ -123,7 +125,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
             <IconButton icon={X} label="Close onboarding" title="Close (nothing changes)" onClick={onClose} />
           )}
         </header>
-        <div key={step} className="tavrek-onboarding-body">
+        <StepBody key={step}>
           {step === "welcome" && updated && (
             <NoticeBox tone="warn">
               Using Tavrek Wendrel from Claude Desktop, Cursor or Codex? The update closed their connection.
@@ -131,8 +133,8 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
             </NoticeBox>
           )}
           {bodies[step]}
-        </div>
-        <footer>
+        </StepBody>
+        <footer {...ignoreRepeats}>
           <StepDots count={count} current={index} label={`Onboarding step ${index + 1} of ${count}`} />
           {footerCaptions[step] ? (
             <span className="tavrek-label">{footerCaptions[step]}</span>
@@ -152,6 +154,30 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
         </footer>
       </div>
     </DialogLayer>
+  );
+}
+
+/** The palette would open pages that the wizard covers. */
+function blockPaletteShortcut(): () => void {
+  const block = (event: KeyboardEvent) => {
+    if (!isPaletteShortcut(event)) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  window.addEventListener("keydown", block, true);
+  return () => window.removeEventListener("keydown", block, true);
+}
+
+/** Takes the focus unless a control of the wizard has it, so that keys scroll the step and Tab starts in it. */
+function StepBody({ children }: { children: ReactNode }) {
+  const body = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (!body.current?.parentElement?.contains(document.activeElement)) body.current?.focus();
+  }, []);
+  return (
+    <div ref={body} tabIndex={-1} className="tavrek-onboarding-body">
+      {children}
+    </div>
   );
 }
 

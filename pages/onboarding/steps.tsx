@@ -141,7 +141,9 @@ export function AgentStep({ onAutopilot }: { onAutopilot: () => void }) {
         to paper. Nothing here can turn on live trading: that has its own switch on the AI Agents page. The
         client's configuration holds no token.
       </p>
-      <ConnectAgentPanel paperDefault autopilotSetup="callback" onAutopilot={onAutopilot} />
+      <div className="tavrek-onboarding-connect">
+        <ConnectAgentPanel paperDefault autopilotSetup="callback" onAutopilot={onAutopilot} />
+      </div>
       <p className="tavrek-hint">
         Then ask it something like: “Use tavrek-wendrel. Check get_status, look through markets closing soon,
         read the rules, and record honest forecasts.” Not using an AI agent? Skip this: nothing is switched on

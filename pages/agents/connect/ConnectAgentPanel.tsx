@@ -55,7 +55,7 @@ export function ConnectAgentPanel(props: ConnectAgentPanelProps) {
           status bar; these buttons wake up when it's running.
         </NoticeBox>
       )}
-      <div className="tavrek-chips">
+      <div className="tavrek-chips tavrek-connect-tiles">
         {tiles.map(({ id, name }) => (
           <button
             key={id}

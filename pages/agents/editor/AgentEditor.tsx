@@ -77,7 +77,7 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
   };
 
   return (
-    <Modal open label={title} maxWidth={1040} onClose={onClose}>
+    <Modal open label={title} maxWidth={1280} onClose={onClose}>
       <form className="tavrek-dialog-frame" onSubmit={save}>
         <header className="tavrek-dialog-head">
           <AgentAvatar emoji={form.emoji} color={form.color} />

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { QuietButton } from "../QuietButton";
+import { ignoreRepeats } from "../spending/ignoreRepeats";
 import "./wizard.css";
 
 export interface WizardFooterProps {
@@ -10,6 +11,7 @@ export interface WizardFooterProps {
   children?: ReactNode;
 }
 
+/** A double click moves one step: the next step's buttons stand in the same place. */
 export function WizardFooter({
   onBack,
   onSkip,
@@ -17,7 +19,7 @@ export function WizardFooter({
   children,
 }: WizardFooterProps) {
   return (
-    <footer className="tavrek-wizard-foot">
+    <footer {...ignoreRepeats} className="tavrek-wizard-foot">
       {onBack && (
         <QuietButton className="tavrek-wizard-back" onClick={onBack}>
           Back

@@ -55,6 +55,16 @@ it("a first run ends on the chosen page, with the tour offered once", async () =
   expect(isTourOffered()).toBe(false);
 });
 
+it("a first run that was left after the disclaimer comes back as a first run, not as an update", async () => {
+  await start({ acceptedDisclaimer: false, onboardingSeen: 0 });
+  for (const updated of [false, true]) {
+    cleanup();
+    await start({ acceptedDisclaimer: true, onboardingSeen: 0 });
+    expect(wizard).toMatchObject({ replay: updated, updated });
+    act(() => wizard?.onDone("agents"));
+  }
+});
+
 it("an update shows once; a replay offers no tour and leaves the page unless a wallet is next", async () => {
   const { changeState } = await start({ onboardingSeen: 2 });
   expect(wizard).toMatchObject({ replay: true, updated: true });

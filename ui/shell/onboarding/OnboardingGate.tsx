@@ -22,6 +22,8 @@ export interface OnboardingGateProps {
 }
 
 const OFFERED_KEY = "tavrek.wendrel.tour.offered";
+/** Set while a first run is under way. Past the disclaimer, the host's state can't tell one from an update. */
+const FIRST_RUN_KEY = "tavrek.wendrel.onboarding.firstRun";
 
 /** Covers the application with the onboarding when it is due or asked for, and owns the guided tour. */
 export function OnboardingGate({
@@ -37,8 +39,13 @@ export function OnboardingGate({
   const hasOpenedByItself = useRef(false);
 
   useEffect(() => {
-    if (needsOnboarding) setStage("first");
-    else if (needsUpdateOnboarding && !hasOpenedByItself.current) setStage((shown) => shown ?? "update");
+    if (needsOnboarding) {
+      pageStorage.write(FIRST_RUN_KEY, "1");
+      setStage("first");
+    } else if (needsUpdateOnboarding && !hasOpenedByItself.current) {
+      const due = pageStorage.read(FIRST_RUN_KEY) === "1" ? "first" : "update";
+      setStage((shown) => shown ?? due);
+    }
     hasOpenedByItself.current ||= needsOnboarding || needsUpdateOnboarding;
   }, [needsOnboarding, needsUpdateOnboarding]);
 
@@ -59,6 +66,7 @@ export function OnboardingGate({
 
   const close = () => {
     void markOnboardingSeen();
+    pageStorage.write(FIRST_RUN_KEY, null);
     setStage(null);
   };
   const finish = (page: PageId) => {

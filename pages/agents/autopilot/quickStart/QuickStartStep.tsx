@@ -1,7 +1,6 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { quickStartSteps } from "#model/ai/autopilotCadences";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { WizardFooter } from "#ui/kit/wizard/WizardFooter";
 import { WizardStepHeader } from "#ui/kit/wizard/WizardStepHeader";
 import "./quickStart.css";
@@ -47,6 +46,11 @@ export function QuickStartStep({
     const start = body.current?.querySelector<HTMLElement>('[aria-pressed="true"], input');
     (start ?? body.current?.closest<HTMLElement>('[role="dialog"]'))?.focus({ preventScroll: true });
   }, []);
+  const next = useRef<HTMLButtonElement>(null);
+  // The key box goes away once its key works.
+  useEffect(() => {
+    if (canContinue && !isBusy && document.activeElement === document.body) next.current?.focus();
+  }, [canContinue, isBusy]);
 
   return (
     <div className="tavrek-quick-start">
@@ -61,7 +65,7 @@ export function QuickStartStep({
       >
         {action}
         <GlassButton
-          {...ignoreRepeats}
+          ref={next}
           variant="primary"
           disabled={!canContinue || isBusy}
           isBusy={isBusy}
