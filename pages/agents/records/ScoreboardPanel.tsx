@@ -60,7 +60,7 @@ function Scoreboard({ board, error }: ScoreboardPanelProps) {
   const { overall } = board;
   return (
     <>
-      <PracticeNote>These forecasts are made up: they say nothing about any real agent.</PracticeNote>
+      <PracticeNote>These forecasts are made up.</PracticeNote>
       <VerdictCard board={board} />
       <div className="tavrek-score-tiles">
         <StatTile
