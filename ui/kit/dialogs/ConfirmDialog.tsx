@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { ignoreRepeats } from "../spending/ignoreRepeats";
 import { ModalShell } from "./ModalShell";
 
 export interface ConfirmDialogProps {
@@ -31,7 +32,7 @@ export function ConfirmDialog({
     <ModalShell label={title} maxWidth={448} onClose={onClose}>
       <h2>{title}</h2>
       {body && <div className="tavrek-dialog-text">{toParagraphs(body)}</div>}
-      <div className="tavrek-actions">
+      <div className="tavrek-actions" {...ignoreRepeats}>
         <GlassButton onClick={() => onClose()}>{cancelLabel}</GlassButton>
         <GlassButton variant={danger ? "danger" : "primary"} onClick={() => onConfirm()}>
           {confirmLabel}

@@ -46,7 +46,8 @@ export function DialogLayer({
     if (event.target !== event.currentTarget || !onBackdropPress || event.detail > 1) return;
     // The press would take away the focus that the closing dialog gives back.
     event.preventDefault();
-    onBackdropPress();
+    // The second press of a double click on the button that opened the dialog.
+    if (event.detail <= 1) onBackdropPress();
   };
 
   return createPortal(

@@ -24,6 +24,14 @@ it("a confirmation closes on a press beside it, and on nothing else", () => {
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
+it("the double click that opened a confirmation neither answers nor closes it", () => {
+  const onAnswer = vi.fn();
+  render(<ConfirmDialog open title="Sell all?" onConfirm={onAnswer} onClose={onAnswer} />);
+  fireEvent.mouseDown(screen.getByRole("dialog"), { detail: 2 });
+  for (const button of screen.getAllByRole("button")) fireEvent.click(button, { detail: 2 });
+  expect(onAnswer).not.toHaveBeenCalled();
+});
+
 it("a modal closes on Escape, unless another dialog lies over it", () => {
   const onClose = vi.fn();
   const page = (isAsking: boolean) => (
