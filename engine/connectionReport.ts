@@ -95,7 +95,8 @@ export function describeConnections(world: World, deep: boolean): ConnectionRepo
   return {
     rows: Object.entries(checks).map(([id, check]) => {
       const row = check(world);
-      return { id, fix: null, network: false, action: null, tested: deep || !row.network, ...row };
+      const tested = row.status !== "off" && (deep || !row.network);
+      return { id, fix: null, network: false, action: null, tested, ...row };
     }),
     deep,
     checkedAt: world.nowIso(),
