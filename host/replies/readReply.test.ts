@@ -30,6 +30,10 @@ describe("a reply that can't be read fails the request, and is no refusal", () =
   });
 });
 
+it("doesn't claim that no order waits for an engine whose status has no such list", () => {
+  expect(read("mcpStatus", { running: true })).not.toHaveProperty("pendingApprovals", []);
+});
+
 describe("a refusal", () => {
   it.each<[...Row, object]>([
     ["terminalFlattenWallet", { ok: false, message: "Offline." }, { ok: false, results: [] }],

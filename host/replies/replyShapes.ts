@@ -42,7 +42,8 @@ const agentServer = record({
   sessions: rows(),
   audit: rows(),
   agents: rows(),
-  pendingApprovals: rows(),
+  // An empty list means that nothing waits; without one, the activity log tells.
+  pendingApprovals: optional(rows()),
   lossToday: optional(record()),
 });
 const chatBot = required(record({ paired: rows() }));

@@ -22,7 +22,8 @@ export interface McpStatus {
   lossTodayUsd?: number | null;
   audit: AgentAuditEntry[];
   agents: McpAgentState[];
-  pendingApprovals: AgentOrderRecord[];
+  /** Some engines list these in the activity log only. */
+  pendingApprovals?: AgentOrderRecord[];
   fetchedAt: string;
 }
 

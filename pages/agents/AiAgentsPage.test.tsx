@@ -3,7 +3,7 @@ import { act, cleanup, fireEvent, screen, within } from "@testing-library/react"
 import { afterEach, describe, expect, it, vi } from "vitest";
 import { type AgentRecord, defaultAgent } from "#model/agents/agentRecord";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
-import type { ConfigPatch } from "#model/config/appConfig";
+import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AgentOrderRecord, AgentPaperAccount, McpStatus } from "#model/engine/mcp";
 import { activityBus } from "#ui/shell/activity/activityBus";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
@@ -56,6 +56,16 @@ describe("approvals", () => {
     const activity = async () => ({ orders: [], pending: [waitingOrder()] });
     await showPage(live, { status: async () => statusWith(fields), activity });
     expect(buttons("Reject")).toHaveLength(shown);
+  });
+
+  it("shows an order that was announced while an older poll was on its way", async () => {
+    const polls: ((status: McpStatus) => void)[] = [];
+    const { host } = await showPage(live, { status: () => new Promise((resolve) => polls.push(resolve)) });
+    const olderPolls = polls.splice(0);
+    act(() => host.push("mcp", "onOrder", { mode: "live", message: "BUY", approvalId: 1 }));
+    await act(async () => olderPolls.at(-1)?.(statusWith({ pendingApprovals: [] })));
+    await act(async () => polls[0]?.(statusWith({ pendingApprovals: [waitingOrder()] })));
+    expect(buttons("Reject")).toHaveLength(1);
   });
 
   it("in Paper an order can only be rejected", async () => {
@@ -137,6 +147,32 @@ describe("the agent list", () => {
   const mcpAgents = [defaultAgent(), agent("Ann"), agent("Bob")];
   const pressOnAnn = (name: string) =>
     click(within(screen.getByRole("article", { name: "Ann" })).getByRole("button", { name }));
+
+  it("doesn't call an agent Paper, or the queue empty, on a status from before it went live", async () => {
+    const agents = [{ id: "ann", mode: "paper" }] as McpStatus["agents"];
+    const status = vi.fn(async () => statusWith({ agents, pendingApprovals: [] }));
+    await showPage({ ...live, mcpAgents }, { status });
+    status.mockRejectedValue(new Error("Busy."));
+    await act(() =>
+      window.tavrek.config.update({ mcpAgents: [defaultAgent(), agent("Ann", { mode: "live" })] }),
+    );
+    expect(within(screen.getByRole("article", { name: "Ann" })).queryByText("Live")).not.toBeNull();
+    expect(screen.queryByText("Nothing waiting.")).toBeNull();
+  });
+
+  it("a save that ends late leaves the next dialog open, and waits for no sync", async () => {
+    const { host, config } = await showPage({ mcpAgents }, { sync: () => new Promise(() => {}) });
+    let finish = () => {};
+    const update = () => new Promise<AppConfig>((resolve) => (finish = () => resolve(config())));
+    host.answers.config = { ...host.answers.config, update };
+    await pressOnAnn("Edit");
+    await press("Save");
+    await press("Cancel");
+    await press("Import");
+    await act(async () => finish());
+    expect(screen.queryByText("Ann saved.")).not.toBeNull();
+    expect(screen.queryByRole("dialog", { name: "Import an agent" })).not.toBeNull();
+  });
 
   it("keeps both of two agents off that were switched off in one moment", async () => {
     const { config } = await showPage({ mcpAgents });

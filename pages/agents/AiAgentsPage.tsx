@@ -1,6 +1,7 @@
 import { RefreshCw } from "lucide-react";
 import { useRef, useState } from "react";
 import { agentsTradingLive } from "#model/agents/goLive/tradingModes";
+import { sumIfAllKnown } from "#model/agents/paperAccount";
 import type { AppConfig } from "#model/config/appConfig";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { lazyComponent } from "#ui/kit/lazyComponent";
@@ -81,11 +82,17 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
         board={data.board.data}
         activity={data.activity.data}
         papers={data.papers.data}
-        reloadPapers={data.papers.reload}
+        isStatusStale={data.status.error !== null}
+        reloadPapers={data.papers.invalidate}
       />
 
       <AgentsDisclosure />
-      <ApprovalsSection orders={waitingOrders} config={config} onDecided={data.reloadOrders} />
+      <ApprovalsSection
+        orders={waitingOrders}
+        config={config}
+        error={data.status.error}
+        onDecided={data.reloadOrders}
+      />
 
       <div ref={connection}>
         <ConnectionSection {...settings} error={data.status.error} />
@@ -120,9 +127,7 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
   );
 }
 
-/** Null unless every account is known: a part must not pass for the whole. */
 function sumRealizedPnl(papers: PaperAccounts | null): number | null {
   const results = Object.values(papers ?? {}).map((account) => account?.portfolio?.realizedPnlUsd);
-  const known = results.filter((usd) => typeof usd === "number");
-  return known.length > 0 && known.length === results.length ? known.reduce((sum, usd) => sum + usd) : null;
+  return results.length > 0 ? sumIfAllKnown(results) : null;
 }

@@ -1,4 +1,4 @@
-import { useCallback, useEffect } from "react";
+import { useCallback, useEffect, useRef } from "react";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import type { AppConfig } from "#model/config/appConfig";
 import type { AgentPaperAccount } from "#model/engine/mcp";
@@ -23,7 +23,8 @@ export type PatchConfig = (change: ConfigChange) => Promise<void>;
 export function useAgentsData(config: AppConfig) {
   const refreshState = useApp(({ refresh }) => refresh.state);
   const { accountMode } = config;
-  const agentIds = agentsOfConfig(config).map(({ id }) => id);
+  const agents = agentsOfConfig(config);
+  const agentIds = agents.map(({ id }) => id);
 
   const status = useEngineData(() => tavrek.mcp.status(), STATUS_PERIOD_MS, [accountMode]);
   const activity = useEngineData(() => tavrek.mcp.activity(ACTIVITY_LIMIT), ACTIVITY_PERIOD_MS, [
@@ -36,19 +37,27 @@ export function useAgentsData(config: AppConfig) {
   ]);
 
   const reloadOrders = useCallback(() => {
-    status.reload();
-    activity.reload();
-  }, [status.reload, activity.reload]);
+    status.invalidate();
+    activity.invalidate();
+  }, [status.invalidate, activity.invalidate]);
   useEffect(() => tavrek.mcp.onOrder(reloadOrders), [reloadOrders]);
+
+  // The go-live panel and the top bar change these too, and the cards' badges follow the status.
+  const modes = [config.mcpTradeMode, ...agents.map(({ mode }) => mode)].join();
+  const lastModes = useRef(modes);
+  useEffect(() => {
+    if (modes !== lastModes.current) status.invalidate();
+    lastModes.current = modes;
+  }, [modes, status.invalidate]);
 
   const patch = useCallback<PatchConfig>(
     async (change) => {
       await changeConfig(change);
       await refreshState();
-      await tavrek.mcp.sync().catch(() => undefined);
-      status.reload();
+      // The change is stored by now: no dialog waits for an engine that hangs.
+      tavrek.mcp.sync().then(status.invalidate, status.invalidate);
     },
-    [refreshState, status.reload],
+    [refreshState, status.invalidate],
   );
 
   const reloadAll = () => {

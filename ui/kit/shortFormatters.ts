@@ -41,6 +41,11 @@ export function formatTokens(input: Maybe<number>, output: Maybe<number>, isEsti
   return isEstimated ? `~${sum} tok (estimated)` : `${sum} tok`;
 }
 
+/** A fraction of 1 in per cent. */
+export function formatShare(fraction: Maybe<number>, decimals = 0): string {
+  return isMissing(fraction) ? missingMark : `${(fraction * 100).toFixed(decimals)}%`;
+}
+
 /** A squared error, so four decimals. */
 export function formatBrier(value: Maybe<number>): string {
   return isMissing(value) ? missingMark : value.toFixed(4);

@@ -9,11 +9,14 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { orderText } from "#ui/kit/agentTexts";
 import { Card } from "#ui/kit/Card";
 import { formatTime, formatUsd } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { Section } from "#ui/kit/Section";
 import { shortId } from "#ui/kit/shortFormatters";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
+import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { approvalKey, useDecision } from "./useApprovals";
 import "./approvals.css";
@@ -21,24 +24,38 @@ import "./approvals.css";
 export interface ApprovalsSectionProps {
   orders: readonly AgentOrderRecord[];
   config: AppConfig;
+  /** Why the list could not be brought up to date. */
+  error: string | null;
   onDecided: () => void;
 }
 
-export function ApprovalsSection({ orders, config, onDecided }: ApprovalsSectionProps) {
+export function ApprovalsSection({ orders, config, error, onDecided }: ApprovalsSectionProps) {
   const card = useRef<HTMLDivElement>(null);
   const { rows, isGone, pointerProps } = useStableOrder(orders, approvalKey);
+  const isCardInView = useIsInView(card);
+
+  // The toasts that announce these orders would lie on their buttons.
+  const toast = useToast();
+  const listedKeys = orders.map(approvalKey).join();
+  useEffect(() => {
+    if (isCardInView && listedKeys) toast.dismiss(APPROVAL_TOAST_TOPIC);
+  }, [isCardInView, listedKeys, toast]);
+
   return (
     <Section title="Waiting for you" description="Live agent orders that need your approval.">
-      <div ref={card} tabIndex={-1} className="tavrek-approvals" {...pointerProps}>
+      <div ref={card} tabIndex={-1} className="tavrek-approvals tavrek-stack" {...pointerProps}>
+        {error && <NoticeBox tone="warn">Orders may be waiting that are not shown here. {error}</NoticeBox>}
         {rows.length === 0 ? (
-          <Card>
-            <p className="tavrek-approvals-none tavrek-hint">
-              <b className="tavrek-ink">Nothing waiting. </b>
-              {config.mcpLiveApproval === false
-                ? "Approvals are off: live agent orders are sent without asking you."
-                : "When a live agent wants to place an order it lands here (and on your phone, if remote control is paired) until you approve or reject it. Unanswered orders expire after 10 minutes."}
-            </p>
-          </Card>
+          !error && (
+            <Card>
+              <p className="tavrek-approvals-none tavrek-hint">
+                <b className="tavrek-ink">Nothing waiting. </b>
+                {config.mcpLiveApproval === false
+                  ? "Approvals are off: live agent orders are sent without asking you."
+                  : "When a live agent wants to place an order it lands here (and on your phone, if remote control is paired) until you approve or reject it. Unanswered orders expire after 10 minutes."}
+              </p>
+            </Card>
+          )
         ) : (
           <Card className="tavrek-lit tavrek-approvals-card">
             <div className="tavrek-approvals-head">
@@ -56,6 +73,7 @@ export function ApprovalsSection({ orders, config, onDecided }: ApprovalsSection
                   order={order}
                   isGone={isGone(order)}
                   isAppLive={isAccountLive(config)}
+                  onPress={() => card.current?.focus({ preventScroll: true })}
                   onDecided={onDecided}
                 />
               ))}
@@ -63,9 +81,26 @@ export function ApprovalsSection({ orders, config, onDecided }: ApprovalsSection
           </Card>
         )}
       </div>
-      <WaitingCue orders={orders} card={card} />
+      {isCardInView === false && <WaitingCue orders={orders} card={card} />}
     </Section>
   );
+}
+
+/** Null until the browser has measured it. The window's bottom strip, where the cue floats, doesn't count. */
+function useIsInView(element: RefObject<HTMLElement | null>): boolean | null {
+  const [isInView, setIsInView] = useState<boolean | null>(null);
+  useEffect(() => {
+    if (!element.current) return;
+    const observer = new IntersectionObserver(
+      (entries) => setIsInView(entries.at(-1)?.isIntersecting ?? null),
+      {
+        rootMargin: "0px 0px -160px",
+      },
+    );
+    observer.observe(element.current);
+    return () => observer.disconnect();
+  }, [element]);
+  return isInView;
 }
 
 function waitingTitle(orders: readonly AgentOrderRecord[]): string {
@@ -81,12 +116,18 @@ interface ApprovalRowProps {
   /** Decided or expired, and only shown because the pointer is over the list. */
   isGone: boolean;
   isAppLive: boolean;
+  /** Takes the focus, which the buttons lose when they are disabled. */
+  onPress: () => void;
   onDecided: () => void;
 }
 
-function ApprovalRow({ order, isGone, isAppLive, onDecided }: ApprovalRowProps) {
+function ApprovalRow({ order, isGone, isAppLive, onPress, onDecided }: ApprovalRowProps) {
   const { id, mode, title, conditionId, committedUsd, agentName, client, at } = order;
-  const { isPending, isAnyPending, decideApproval } = useDecision(order, onDecided);
+  const { pending, isAnyPending, decideApproval } = useDecision(order, onDecided);
+  const decide = (approve: boolean) => {
+    onPress();
+    void decideApproval(approve);
+  };
   return (
     <li className={joinClasses("tavrek-approval", isGone && "is-gone")}>
       <span className="tavrek-num tavrek-muted">#{id}</span>
@@ -99,15 +140,21 @@ function ApprovalRow({ order, isGone, isAppLive, onDecided }: ApprovalRowProps) 
           {client && ` via ${client}`} · {formatTime(at)}
         </p>
       </div>
-      <GlassButton {...ignoreRepeats} disabled={isGone || isPending} onClick={() => decideApproval(false)}>
+      <GlassButton
+        {...ignoreRepeats}
+        isBusy={pending === "reject"}
+        disabled={isGone || pending !== null}
+        onClick={() => decide(false)}
+      >
         Reject
       </GlassButton>
       <GlassButton
         {...ignoreRepeats}
         variant="danger"
+        isBusy={pending === "approve"}
         disabled={isGone || isAnyPending || !isAppLive}
         title={isAppLive ? undefined : "The app is in Paper now, so this can only be rejected."}
-        onClick={() => decideApproval(true)}
+        onClick={() => decide(true)}
       >
         Approve & send
       </GlassButton>
@@ -123,22 +170,9 @@ function WaitingCue({
   orders: readonly AgentOrderRecord[];
   card: RefObject<HTMLElement | null>;
 }) {
-  const [isCardInView, setIsCardInView] = useState(true);
-  useEffect(() => {
-    if (!card.current) return;
-    const observer = new IntersectionObserver(
-      (entries) => setIsCardInView(entries.at(-1)?.isIntersecting ?? true),
-      {
-        rootMargin: "0px 0px -160px",
-      },
-    );
-    observer.observe(card.current);
-    return () => observer.disconnect();
-  }, [card]);
-
   const [oldest] = orders;
   const page = card.current?.closest("main");
-  if (!oldest || isCardInView || !page) return null;
+  if (!oldest || !page) return null;
   const showCard = () => {
     card.current?.scrollIntoView({ block: "nearest" });
     card.current?.focus({ preventScroll: true });

@@ -1,6 +1,5 @@
 import type { AgentActivityLog, AgentOrderRecord, McpStatus } from "#model/engine/mcp";
 import { tavrek } from "#ui/bridge";
-import { orderText } from "#ui/kit/agentTexts";
 import { useInFlight, usePendingRequests } from "#ui/kit/spending/inFlight";
 import { type Outcome, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { useToast } from "#ui/kit/toasts/useToast";
@@ -50,6 +49,6 @@ export function useDecision(order: AgentOrderRecord, onSettled: () => void) {
     return { status, message: "" };
   };
 
-  const decideApproval = (approve: boolean) => send(orderText(order), () => request(approve));
-  return { isPending: pending !== null, isAnyPending, decideApproval };
+  const decideApproval = (approve: boolean) => send(approve ? "approve" : "reject", () => request(approve));
+  return { pending, isAnyPending, decideApproval };
 }

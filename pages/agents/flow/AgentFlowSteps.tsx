@@ -11,10 +11,10 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { FlowFigure } from "#ui/kit/figures/FlowFigure";
-import { formatNumber, formatUsd, isMissing, isPositive, missingMark } from "#ui/kit/formatters";
+import { formatNumber, formatPnlUsd, isMissing, isPositive, missingMark } from "#ui/kit/formatters";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
-import { formatAgeShort } from "#ui/kit/shortFormatters";
+import { formatAgeShort, formatShare } from "#ui/kit/shortFormatters";
 import { type AgentCallRecord, useRecentAgentCalls } from "#ui/shell/activity/useRecentAgentCalls";
 import { useApp } from "#ui/shell/store/useApp";
 import { ConnectAgentPanel } from "../connect/ConnectAgentPanel";
@@ -185,7 +185,7 @@ function PaperStep({
       <div className="tavrek-flow-figures">
         <FlowFigure label="paper fills" value={counted(fills)} />
         <FlowFigure label="refused" value={counted(orders.length - fills)} />
-        <FlowFigure label="realised" value={formatUsd(fills > 0 ? paperRealizedUsd : null, { sign: true })} />
+        <FlowFigure label="realised" value={formatPnlUsd(fills > 0 ? paperRealizedUsd : null)} />
       </div>
     </AgentFlowStep>
   );
@@ -237,7 +237,7 @@ function Skill({ skill }: Pick<AgentScore, "skill">) {
   return (
     <span className={skill > 0 ? "tavrek-win" : "tavrek-loss"}>
       {skill > 0 && "+"}
-      {(skill * 100).toFixed(1)}%
+      {formatShare(skill, 1)}
     </span>
   );
 }

@@ -4,9 +4,9 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
 import { AgentFigure } from "#ui/kit/figures/AgentFigure";
 import { formatPnlUsd, isMissing, missingMark } from "#ui/kit/formatters";
+import { formatShare } from "#ui/kit/shortFormatters";
 import { toneClasses } from "#ui/kit/toneClasses";
 import { AgentAvatar } from "../AgentAvatar";
-import { formatShare } from "../records/ScoreTables";
 import type { AgentsGoLive } from "./useAgentsGoLive";
 
 export interface RecordPanelProps {

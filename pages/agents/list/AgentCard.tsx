@@ -13,10 +13,11 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { clientCountText } from "#ui/kit/agentTexts";
 import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { AgentFigure } from "#ui/kit/figures/AgentFigure";
-import { formatNumber, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
+import { signToneClass } from "#ui/kit/figures/figureTones";
+import { formatNumber, formatPnlUsd, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { Pill } from "#ui/kit/Pill";
-import { formatCount } from "#ui/kit/shortFormatters";
+import { formatCount, formatShare } from "#ui/kit/shortFormatters";
 import { AgentAvatar } from "../AgentAvatar";
 import { verdictChips } from "../scoreVerdicts";
 
@@ -28,6 +29,8 @@ export interface AgentCardProps {
   paper: AgentPaperAccount | null;
   /** Null while the activity log is unknown. */
   orders: readonly AgentOrderRecord[] | null;
+  isStatusStale: boolean;
+  isClosingPaper: boolean;
   disableDuplicate: boolean;
   onToggle: (isOn: boolean) => void;
   onConnect: () => void;
@@ -43,9 +46,12 @@ export function AgentCard(props: AgentCardProps) {
   const hasTraded = Boolean(paper?.orders?.orders?.length || paperPositionCount(paper));
   const pnlUsd = hasTraded ? paperAgentPnl(paper) : null;
   const verdict = score && verdictChips[score.verdict];
+  const scoreTone = score ? undefined : "tavrek-missing";
   const [guideLine] = agent.guide.trim().split("\n");
   return (
     <article
+      ref={passFocusOnRemoval}
+      tabIndex={-1}
       aria-label={agent.name}
       className={joinClasses("tavrek-agent-card tavrek-card", !agent.enabled && "is-off")}
       style={{ "--agent": agent.color } as CSSProperties}
@@ -55,29 +61,26 @@ export function AgentCard(props: AgentCardProps) {
         <div>
           <div className="tavrek-agent-name">
             <h3 title={agent.name}>{agent.name}</h3>
-            <AgentModeBadge
-              effective={st?.mode ?? effectiveAgentMode(config.mcpTradeMode, agent, config.accountMode)}
-              configured={agent.mode}
-            />
+            <AgentModeBadge effective={modeInEffect(props)} configured={agent.mode} />
           </div>
-          <p className="tavrek-hint" title={st?.serverName}>
-            {clientCountText(st ?? undefined)}
-            {st?.hasToken === false && " · no token yet"}
-          </p>
+          {props.isClosingPaper ? (
+            <p className="tavrek-hint tavrek-warn">Closing its paper positions…</p>
+          ) : (
+            <p className="tavrek-hint" title={st?.serverName}>
+              {clientCountText(st ?? undefined)}
+              {st?.hasToken === false && " · no token yet"}
+            </p>
+          )}
         </div>
         <span title={agent.enabled ? "On: its token works" : "Off: its token is refused"}>
           <PlainSwitch label={`${agent.name} on/off`} checked={agent.enabled} onChange={props.onToggle} />
         </span>
       </header>
       <div className="tavrek-agent-figures">
-        <AgentFigure label="Forecasts" value={formatNumber(score?.total)} />
-        <AgentFigure label="Resolved" value={formatNumber(score?.nPaired)} />
-        <AgentFigure
-          label="Skill"
-          value={isMissing(score?.skill) ? missingMark : `${(score.skill * 100).toFixed(1)}%`}
-          tone={signTone(score?.skill)}
-        />
-        <AgentFigure label="Paper P&L" value={formatUsd(pnlUsd, { sign: true })} tone={signTone(pnlUsd)} />
+        <AgentFigure label="Forecasts" value={formatNumber(score?.total)} tone={scoreTone} />
+        <AgentFigure label="Resolved" value={formatNumber(score?.nPaired)} tone={scoreTone} />
+        <AgentFigure label="Skill" value={formatShare(score?.skill, 1)} tone={signToneClass(score?.skill)} />
+        <AgentFigure label="Paper P&L" value={formatPnlUsd(pnlUsd)} tone={signToneClass(pnlUsd)} />
       </div>
       <p className="tavrek-agent-record tavrek-hint">
         {verdict && <span className={verdict.tone}>{verdict.text}</span>}
@@ -119,10 +122,20 @@ export function AgentCard(props: AgentCardProps) {
   );
 }
 
-function signTone(value: number | null | undefined): string | undefined {
-  if (isMissing(value)) return "tavrek-missing";
-  if (value === 0) return undefined;
-  return value > 0 ? "tavrek-win" : "tavrek-loss";
+/** What the engine applies. Of a stale status only "live" is believed: an agent that spends must never read Paper. */
+function modeInEffect({ agent, config, st, isStatusStale }: AgentCardProps): McpAgentState["mode"] {
+  if (st?.mode && (!isStatusStale || st.mode === "live")) return st.mode;
+  return effectiveAgentMode(config.mcpTradeMode, agent, config.accountMode);
+}
+
+/** A deleted card hands the focus to the one before it. */
+function passFocusOnRemoval(card: HTMLElement) {
+  return () => {
+    const previous = card.previousElementSibling;
+    if (card.contains(document.activeElement) && previous instanceof HTMLElement) {
+      previous.focus({ preventScroll: true });
+    }
+  };
 }
 
 function countOrders(orders: AgentCardProps["orders"]): string {

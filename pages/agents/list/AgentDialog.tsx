@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type Dispatch, type ReactNode, type SetStateAction, useState } from "react";
 import type { AgentRecord } from "#model/agents/agentRecord";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import type { AppConfig } from "#model/config/appConfig";
@@ -21,7 +21,7 @@ export type OpenDialog =
 
 export interface AgentDialogProps {
   dialog: OpenDialog;
-  setDialog: (dialog: OpenDialog | null) => void;
+  setDialog: Dispatch<SetStateAction<OpenDialog | null>>;
   config: AppConfig;
   status: McpStatus | null;
   actions: AgentActions;
@@ -31,7 +31,8 @@ export interface AgentDialogProps {
 export function AgentDialog({ dialog, setDialog, config, status, actions }: AgentDialogProps) {
   const agents = agentsOfConfig(config);
   const takenIds = agents.map(({ id }) => id);
-  const onClose = () => setDialog(null);
+  // By the time a slow save ends, another dialog may be open.
+  const onClose = () => setDialog((open) => (open === dialog ? null : open));
   const editNew = (agent: AgentRecord) => setDialog({ kind: "edit", agent, isNew: true });
   const confirmWith =
     (agent: AgentRecord, action: () => Promise<void>) =>

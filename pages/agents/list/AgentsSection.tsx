@@ -20,6 +20,8 @@ import "./agentList.css";
 export interface AgentsSectionProps {
   config: AppConfig;
   status: McpStatus | null;
+  /** The last poll failed, so the status may predate a change of mode. */
+  isStatusStale: boolean;
   board: AgentScoreboard | null;
   activity: AgentActivityLog | null;
   papers: PaperAccounts | null;
@@ -32,6 +34,7 @@ const AgentDialog = lazyComponent(() => import("./AgentDialog"), "AgentDialog");
 export function AgentsSection({
   config,
   status,
+  isStatusStale,
   board,
   activity,
   papers,
@@ -90,6 +93,8 @@ export function AgentsSection({
             orders={
               activity?.orders.filter(({ agentId }) => (agentId || DEFAULT_AGENT_ID) === agent.id) ?? null
             }
+            isStatusStale={isStatusStale}
+            isClosingPaper={actions.closingIds.includes(agent.id)}
             disableDuplicate={isFull}
             onToggle={(isOn) => toggle(agent, isOn)}
             onConnect={() => setDialog({ kind: "connect", agent })}

@@ -5,6 +5,7 @@ import { agentShareKey, agentShareText, parseAgentFile } from "#model/agents/age
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Modal } from "#ui/kit/dialogs/Modal";
 import { TextArea } from "#ui/kit/fields/TextArea";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useCopy } from "#ui/kit/useCopy";
 
 export function AgentShareModal({ agent, onClose }: { agent: AgentRecord; onClose: () => void }) {
@@ -22,6 +23,7 @@ export function AgentShareModal({ agent, onClose }: { agent: AgentRecord; onClos
       <div className="tavrek-actions">
         <GlassButton onClick={onClose}>Close</GlassButton>
         <GlassButton
+          {...ignoreRepeats}
           variant="primary"
           icon={Copy}
           onClick={() => copy(text, "Copied. Paste it anywhere, or into Import on another machine.")}

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { type AgentRecord, DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { upsertAgent } from "#model/agents/upsertAgent";
@@ -14,10 +15,14 @@ const SWITCH_TOAST_MS = 5_000;
 /** Every list is built from the newest configuration, so that changes made in quick succession all hold. */
 export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
   const toast = useToast();
+  const [closingIds, setClosingIds] = useState<readonly string[]>([]);
   const showError = (error: unknown) => toast.error(friendlyError(error));
 
   async function closePaperPositions({ id, name }: AgentRecord) {
-    const reply = await tavrek.mcp.closeAgentPaper(id);
+    setClosingIds((ids) => [...ids, id]);
+    const reply = await tavrek.mcp
+      .closeAgentPaper(id)
+      .finally(() => setClosingIds((ids) => ids.filter((other) => other !== id)));
     const text = reply.message || describeClosing(reply, name);
     if (reply.ok === true && !reply.open?.length) toast.success(text);
     else toast.push(text, "warn", WARNING_TOAST_MS);
@@ -61,6 +66,8 @@ export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
   }
 
   return {
+    /** Agents whose switch-off or deletion waits for the engine to close their paper positions. */
+    closingIds,
     /** Rejects when the host refuses, so that the editor stays open. */
     async save(agent: AgentRecord, isNew: boolean) {
       await patch((newest) => ({ mcpAgents: upsertAgent(agentsOfConfig(newest), agent) }));

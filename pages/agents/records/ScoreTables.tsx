@@ -2,11 +2,10 @@ import { agentsOfConfigOrNull } from "#model/agents/agentsOfConfigOrNull";
 import { type ActivityTrace, resolveActivitySeat } from "#model/agents/seats/resolveActivitySeat";
 import { seatLabel } from "#model/agents/seats/seatRecord";
 import type { AgentScore, AgentScoreboard, ForecastRecord, ScoreBucket } from "#model/engine/ai";
-import type { Maybe } from "#model/engine/maybe";
 import { Card } from "#ui/kit/Card";
 import { formatCents, formatNumber, isMissing, missingMark } from "#ui/kit/formatters";
 import { RecordTable, type RecordTableProps, type TableColumn } from "#ui/kit/records/RecordTable";
-import { formatBrier } from "#ui/kit/shortFormatters";
+import { formatBrier, formatShare } from "#ui/kit/shortFormatters";
 import { useApp } from "#ui/shell/store/useApp";
 import { scoreboardVerdicts } from "../scoreVerdicts";
 import { MarketCell, TimeCell } from "./cells";
@@ -96,26 +95,21 @@ export function ScoreTables({ board }: { board: AgentScoreboard }) {
   const forecasts = (board.recent ?? []).map((forecast) => ({ ...forecast, author: authorOf(forecast) }));
   return (
     <>
+      <ResolvedTable title="By agent" columns={agentColumns} rows={scores} />
       <div className="tavrek-score-tables">
-        <ResolvedTable title="By agent" columns={agentColumns} rows={scores} />
         <ResolvedTable
           title="Calibration — when it said X%, how often was it YES?"
           columns={bucketColumns}
           rows={board.buckets ?? []}
         />
+        <Card header="Recent forecasts">
+          <div className="tavrek-records-scroll">
+            <RecordTable columns={forecastColumns} rows={forecasts} keyOf={({ id }, index) => id ?? index} />
+          </div>
+        </Card>
       </div>
-      <Card header="Recent forecasts">
-        <div className="tavrek-records-scroll">
-          <RecordTable columns={forecastColumns} rows={forecasts} keyOf={({ id }, index) => id ?? index} />
-        </div>
-      </Card>
     </>
   );
-}
-
-/** A fraction of 1 in per cent. */
-export function formatShare(fraction: Maybe<number>, decimals = 0): string {
-  return isMissing(fraction) ? missingMark : `${(fraction * 100).toFixed(decimals)}%`;
 }
 
 function ResolvedTable<Row>({

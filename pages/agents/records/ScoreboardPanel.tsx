@@ -10,10 +10,10 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { ProgressBar } from "#ui/kit/ProgressBar";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { Section } from "#ui/kit/Section";
-import { formatBrier } from "#ui/kit/shortFormatters";
+import { formatBrier, formatShare } from "#ui/kit/shortFormatters";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { scoreboardVerdicts } from "../scoreVerdicts";
-import { formatShare, ScoreTables } from "./ScoreTables";
+import { ScoreTables } from "./ScoreTables";
 import "./records.css";
 
 export interface ScoreboardPanelProps {

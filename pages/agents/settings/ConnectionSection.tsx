@@ -65,7 +65,7 @@ function McpServerStatus({ status, error }: Pick<ConnectionSectionProps, "status
         <b>MCP server</b> <span className={tone}>{state}</span>
         {status?.running && (
           <span className="tavrek-hint">
-            {formatNumber(status.toolCount)} tools · {formatCount(status.agents?.length ?? 1, "agent")}
+            {formatNumber(status.toolCount)} tools · {formatCount(status.agents.length || 1, "agent")}
           </span>
         )}
       </p>
@@ -75,15 +75,16 @@ function McpServerStatus({ status, error }: Pick<ConnectionSectionProps, "status
 }
 
 function describeServer(status: McpStatus | null) {
-  if (status?.running) {
+  if (!status) return { Icon: CircleMinus, tone: "tavrek-missing", state: "status unknown" };
+  if (status.running) {
     return {
       Icon: CircleCheck,
       tone: "tavrek-win",
       state: `listening on 127.0.0.1:${status.port ?? missingMark}`,
     };
   }
-  const state = status?.enabled ? "not listening" : "off";
-  return status?.lastError
+  const state = status.enabled ? "not listening" : "off";
+  return status.lastError
     ? { Icon: TriangleAlert, tone: "tavrek-warn", state }
     : { Icon: CircleMinus, tone: "tavrek-missing", state };
 }

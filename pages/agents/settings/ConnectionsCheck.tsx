@@ -11,6 +11,7 @@ import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useCopy } from "#ui/kit/useCopy";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useApp } from "#ui/shell/store/useApp";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import "./agentSettings.css";
 
@@ -54,6 +55,11 @@ export function ConnectionsCheck({ onNav }: ConnectionsCheckProps) {
         <div className="tavrek-agents-pane">
           <PracticeNote>No AI client can connect to this engine.</PracticeNote>
           <NoticeBox tone="warn">{error}</NoticeBox>
+          {isUnsupported && report && (
+            <NoticeBox tone="warn">
+              The check could not be run just now, so this is the earlier report.
+            </NoticeBox>
+          )}
           {isUnsupported && !report && (
             <p className="tavrek-hint">
               The connection check isn't available right now — the trading engine is stopped, or this version
@@ -73,6 +79,9 @@ export function ConnectionsCheck({ onNav }: ConnectionsCheckProps) {
 
 function useConnectionReport() {
   const isEngineRunning = useEngineRunning();
+  const serverSettings = useApp(({ config }) =>
+    [config?.mcpEnabled, config?.mcpHttpEnabled, config?.mcpPort].join(),
+  );
   const [state, setState] = useState({
     report: null as ConnectionReport | null,
     error: null as string | null,
@@ -91,8 +100,8 @@ function useConnectionReport() {
     if (id === newestCheck.current) setState((last) => ({ ...last, ...changes, isChecking: false }));
   }, []);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: this page opens first, often before the engine is up
-  useEffect(() => void check(false), [check, isEngineRunning]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the report is about this engine and these settings
+  useEffect(() => void check(false), [check, isEngineRunning, serverSettings]);
   return { ...state, check };
 }
 

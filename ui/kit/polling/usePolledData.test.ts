@@ -50,6 +50,17 @@ it("keeps the last answer through a failure, and asks nothing twice at once", as
   expect(requests).toHaveLength(4);
 });
 
+it("follows a request that predates a change with exactly one more", async () => {
+  const { result } = poll();
+  act(() => result.current.invalidate());
+  act(() => result.current.invalidate());
+  expect(requests).toHaveLength(1);
+  await answer(0, "before");
+  await answer(1, "after");
+  expect(result.current.data).toBe("after");
+  expect(requests).toHaveLength(2);
+});
+
 it("drops what was asked for other inputs", async () => {
   const { result, rerender } = poll({ mode: "paper" });
   await answer(0, "paper");

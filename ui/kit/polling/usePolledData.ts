@@ -13,6 +13,11 @@ export interface PolledData<Data> {
   reload: () => void;
 }
 
+export interface Poll<Data> extends PolledData<Data> {
+  /** For after a change. A request in flight may predate it, so one more follows that one. */
+  invalidate: () => void;
+}
+
 /**
  * Fetches now, every `periodMs` while the window can be seen, and when it can be seen again; 0 fetches once. A
  * change of the inputs starts afresh, and answers to earlier ones are dropped: `useLastKnown` keeps those on screen.
@@ -22,7 +27,7 @@ export function usePolledData<Data>(
   periodMs: number,
   inputs: DependencyList = [],
   isEnabled = true,
-): PolledData<Data> {
+): Poll<Data> {
   const [answer, setAnswer] = useState<Omit<PolledData<Data>, "reload">>({
     data: null,
     error: null,
@@ -31,6 +36,7 @@ export function usePolledData<Data>(
   const newestFetch = useRef(fetchData);
   const generation = useRef(0);
   const generationInFlight = useRef<number | null>(null);
+  const invalidGeneration = useRef<number | null>(null);
 
   useLayoutEffect(() => {
     newestFetch.current = fetchData;
@@ -39,9 +45,12 @@ export function usePolledData<Data>(
   const fetchFor = useCallback(async (requestedIn: number) => {
     if (generationInFlight.current === requestedIn) return;
     generationInFlight.current = requestedIn;
+    invalidGeneration.current = null;
     const change = await settle(newestFetch.current);
     if (generationInFlight.current === requestedIn) generationInFlight.current = null;
-    if (generation.current === requestedIn) setAnswer((answer) => ({ ...answer, ...change, loading: false }));
+    if (generation.current !== requestedIn) return;
+    setAnswer((answer) => ({ ...answer, ...change, loading: false }));
+    if (invalidGeneration.current === requestedIn) void fetchFor(requestedIn);
   }, []);
 
   // Before the window is painted, so that nobody sees the data of other inputs.
@@ -58,7 +67,11 @@ export function usePolledData<Data>(
   }, [periodMs, isEnabled, fetchFor, ...inputs]);
 
   const reload = useCallback(() => void fetchFor(generation.current), [fetchFor]);
-  return { ...answer, reload };
+  const invalidate = useCallback(() => {
+    invalidGeneration.current = generation.current;
+    reload();
+  }, [reload]);
+  return { ...answer, reload, invalidate };
 }
 
 async function settle<Data>(fetchData: () => Promise<Data>) {

@@ -10,6 +10,7 @@ export interface ToastRecord {
   message: string;
   /** How long the notice stays, in ms. */
   ttl: number;
+  topic?: string;
 }
 
 /** A card starts to fade this long before it is removed. */

@@ -23,11 +23,11 @@ export function ToastProvider({ children }: { children?: ReactNode }) {
 }
 
 function createToastApi(setToasts: Dispatch<SetStateAction<ToastRecord[]>>): ToastApi {
-  const push = (message: string, kind: ToastKind = "info", ttl = DEFAULT_TTL_MS) => {
+  const push = (message: string, kind: ToastKind = "info", ttl = DEFAULT_TTL_MS, topic?: string) => {
     lastId += 1;
     // Engines have sent records as messages, and rendering one would take down the whole window.
     const text = typeof message === "string" ? message : friendlyError(message);
-    const toast = { id: lastId, kind, message: text, ttl };
+    const toast = { id: lastId, kind, message: text, ttl, topic };
     setToasts((shown) => [...shown, toast]);
     setTimeout(() => setToasts(without(toast.id)), ttl);
   };
@@ -37,6 +37,7 @@ function createToastApi(setToasts: Dispatch<SetStateAction<ToastRecord[]>>): Toa
     error: (message) => push(message, "error"),
     info: (message) => push(message, "info"),
     warn: (message) => push(message, "warn"),
+    dismiss: (topic) => setToasts((shown) => shown.filter((toast) => toast.topic !== topic)),
   };
 }
 

@@ -4,11 +4,13 @@ export type ToastKind = "info" | "success" | "warn" | "error";
 
 /** The same record for the life of the page, so that effects may depend on it. */
 export interface ToastApi {
-  push(message: string, kind?: ToastKind, ttlMs?: number): void;
+  push(message: string, kind?: ToastKind, ttlMs?: number, topic?: string): void;
   success(message: string): void;
   error(message: string): void;
   info(message: string): void;
   warn(message: string): void;
+  /** Closes the toasts that were pushed with this topic. */
+  dismiss(topic: string): void;
 }
 
 export const ToastContext = createContext<ToastApi | null>(null);

@@ -34,7 +34,7 @@ it.each([
   [{ message: "Agents ENABLED", mode: "action" }, "AI agent — Agents ENABLED", "warn", 8000],
   [{ message: "Stays alive, DELIVERED" }, "AI agent — Stays alive, DELIVERED", "info", 8000],
 ])("%j is told as %j", (update, text, kind, durationMs) => {
-  expect(agentOrderToast(update)).toEqual({ text, kind, durationMs });
+  expect(agentOrderToast(update)).toMatchObject({ text, kind, durationMs });
 });
 
 it("has nothing to tell of an empty update", () => {

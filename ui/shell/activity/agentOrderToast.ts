@@ -11,6 +11,7 @@ export interface ToastDescription {
   text: string;
   kind: ToastKind;
   durationMs: number;
+  topic?: string;
 }
 
 const SHORT_MS = 8000;
@@ -24,6 +25,8 @@ const liveOrderHeads: Record<AgentOrderOutcome, string> = {
   sent: "AI agent",
 };
 
+export const APPROVAL_TOAST_TOPIC = "approval";
+
 /** Messages about real trading, whatever the mode of their update. */
 const liveWords = /\bLIVE\b|ENABLED/;
 
@@ -36,6 +39,7 @@ export function agentOrderToast(update: unknown): ToastDescription | null {
       text: `AI agent wants a LIVE order — ${text} Approve or reject it on AI Agents.`,
       kind: "warn",
       durationMs: LONG_MS,
+      topic: APPROVAL_TOAST_TOPIC,
     };
   }
   if (isLiveAgentOrderUpdate(update)) {

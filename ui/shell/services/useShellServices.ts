@@ -52,7 +52,7 @@ function subscribeToAgents(toast: ToastApi): () => void {
       return agentOrderEvent(message ? { ...update, message } : update);
     });
     const notice = agentOrderToast(update);
-    if (notice) toast.push(notice.text, notice.kind, notice.durationMs);
+    if (notice) toast.push(notice.text, notice.kind, notice.durationMs, notice.topic);
   };
   // An older host may not have them.
   const cleanups = [

@@ -1,5 +1,5 @@
 import type { DependencyList } from "react";
-import { type PolledData, usePolledData } from "#ui/kit/polling/usePolledData";
+import { type Poll, usePolledData } from "#ui/kit/polling/usePolledData";
 import { useEngineRunning } from "./useEngineRunning";
 
 /** `usePolledData` for what the engine knows: an engine that stops or comes back is another one to ask. */
@@ -8,6 +8,6 @@ export function useEngineData<Data>(
   periodMs: number,
   inputs: DependencyList = [],
   isEnabled = true,
-): PolledData<Data> {
+): Poll<Data> {
   return usePolledData(ask, periodMs, [useEngineRunning(), ...inputs], isEnabled);
 }
