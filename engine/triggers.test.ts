@@ -31,7 +31,8 @@ test.each([1, 2, 3, 4, 5, 6])(
     expect(account).toMatchObject({ wins: 1, losses: 1, openCount: 0 });
     expect(account.cashUsd - before.cashUsd).toBeCloseTo((won?.pnlUsd ?? 0) + (lost?.pnlUsd ?? 0), 2);
 
-    const [pending = expect.fail("an order to approve")] = (await call("mcpStatus", {})).pendingApprovals ?? [];
+    const [pending = expect.fail("an order to approve")] =
+      (await call("mcpStatus", {})).pendingApprovals ?? [];
     expect(events("mcp:order")).toMatchObject([{ approvalId: pending.id }]);
     advance(seed * 1.5 * MINUTE_MS);
     expect(await call("mcpDecide", { id: pending.id, approve: true })).toMatchObject({ ok: true });

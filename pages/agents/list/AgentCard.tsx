@@ -88,7 +88,7 @@ export function AgentCard(props: AgentCardProps) {
         {!isMissing(st?.spentTodayUsd) && <span>{formatUsd(st.spentTodayUsd)} today</span>}
       </p>
       <RuleChips agent={agent} config={config} />
-      {guideLine && <p className="tavrek-agent-guide">“{guideLine}”</p>}
+      {guideLine && <p className="tavrek-agent-quote">“{guideLine}”</p>}
       <footer>
         <GlassButton
           isSmall

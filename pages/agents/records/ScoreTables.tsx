@@ -95,7 +95,7 @@ export function ScoreTables({ board }: { board: AgentScoreboard }) {
   const forecasts = (board.recent ?? []).map((forecast) => ({ ...forecast, author: authorOf(forecast) }));
   return (
     <>
-      <ResolvedTable title="By agent" columns={agentColumns} rows={scores} />
+      <ResolvedTable title="By agent" className="tavrek-agent-scores" columns={agentColumns} rows={scores} />
       <div className="tavrek-score-tables">
         <ResolvedTable
           title="Calibration — when it said X%, how often was it YES?"
@@ -112,15 +112,11 @@ export function ScoreTables({ board }: { board: AgentScoreboard }) {
   );
 }
 
-function ResolvedTable<Row>({
-  title,
-  columns,
-  rows,
-}: { title: string } & Omit<RecordTableProps<Row>, "keyOf">) {
+function ResolvedTable<Row>({ title, ...table }: { title: string } & Omit<RecordTableProps<Row>, "keyOf">) {
   return (
     <Card header={title}>
-      {rows.length > 0 ? (
-        <RecordTable columns={columns} rows={rows} keyOf={(_, index) => index} />
+      {table.rows.length > 0 ? (
+        <RecordTable {...table} keyOf={(_, index) => index} />
       ) : (
         <p className="tavrek-card-body tavrek-hint">Nothing resolved yet.</p>
       )}
