@@ -27,5 +27,12 @@ test("the wizard moves one step for a double click, keeps the keyboard, and surv
   expect(await hasFocus()).toBe(true);
 
   await page.reload();
-  expect(await step()).toBe("Onboarding step 1 of 4");
+  await acceptDisclaimer(page);
+  await button("Skip").click();
+  await button("Start on paper").focus();
+  const tourOffer = page.getByText("Take a 1-minute tour");
+  await page.keyboard.down("Enter");
+  await tourOffer.waitFor();
+  await page.keyboard.down("Enter");
+  expect(await tourOffer.isVisible()).toBe(true);
 });

@@ -4,6 +4,7 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { pageStorage } from "#ui/state/pageStorage";
 import { useAppParts } from "../appParts";
 import { ErrorBoundary } from "../crash/ErrorBoundary";
@@ -144,7 +145,8 @@ function TourOfferCard({ onStart, onDismiss }: TourOfferCardProps) {
         It points at each tab and says what it is for. You can start it later from the compass button at the
         top of the sidebar.
       </p>
-      <div className="tavrek-actions">
+      {/* The Enter that ended the wizard may still be held. */}
+      <div {...ignoreRepeats} className="tavrek-actions">
         <GlassButton isSmall onClick={onDismiss}>
           Not now
         </GlassButton>
