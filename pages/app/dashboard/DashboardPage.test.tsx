@@ -3,12 +3,13 @@ import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
 import type { CredentialStatus } from "#model/engine/credentials";
 import type { AccountSnapshot, BotPosition, SignalRecord } from "#model/engine/ledger";
+import { homePage } from "#ui/shell/pages/homePage";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { startApp } from "#ui/shell/testing/startApp";
 import { DashboardPage } from "./DashboardPage";
 
 const connectedWallet = { hasWalletKey: true } as CredentialStatus;
-const pages = { dashboard: DashboardPage };
+const pages = { [homePage]: DashboardPage };
 
 afterEach(cleanup);
 
