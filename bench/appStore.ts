@@ -18,7 +18,7 @@ export async function benchAppStore(): Promise<BenchResult[]> {
   const page = Object.assign(new EventTarget(), { visibilityState: "visible" });
   Object.assign(globalThis, { window: { tavrek: host.tavrek }, document: page });
   mock.timers.enable({ apis: ["setTimeout", "setInterval"] });
-  const store = new AppStore(() => {});
+  const store = new AppStore();
   try {
     store.start();
     await new Promise(setImmediate);

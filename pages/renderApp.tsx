@@ -2,6 +2,7 @@ import { lazy } from "react";
 import { createRoot } from "react-dom/client";
 import { AppRoot } from "#ui/shell/AppRoot";
 import { readFirstPage } from "#ui/shell/pages/usePageState";
+import { AppStore } from "#ui/shell/store/appStore";
 import { pageTable } from "./pageTable";
 
 const OnboardingWizard = lazy(async () => {
@@ -20,20 +21,30 @@ const FIRST_FONTS = [
   '400 1em "Chakra Petch"',
   '500 1em "Chakra Petch"',
   '600 1em "Chakra Petch"',
+  '700 1em "Chakra Petch"',
   '400 1em "JetBrains Mono"',
+  '700 1em "JetBrains Mono"',
   '400 1em "Press Start 2P"',
 ];
 
+/** How long a slow engine may hold back a window that is otherwise ready. */
+const DATA_WAIT_MS = 100;
+
 /**
- * Waits for the first page and the fonts, so that the window is laid out once. A page that suspends would also be
- * held back by React for 300 ms after its fallback has shown.
+ * Waits for the first page, the fonts and the store's data, so that the window is laid out once. A page that suspends
+ * would also be held back by React for 300 ms after its fallback has shown.
  */
 export async function renderApp(root: HTMLElement): Promise<void> {
-  await Promise.allSettled([
-    pageTable[readFirstPage()].component.preload?.(),
-    ...FIRST_FONTS.map((font) => document.fonts.load(font)),
-  ]);
+  const page = pageTable[readFirstPage()].component.preload?.();
+  const store = new AppStore();
+  store.start();
+  await Promise.allSettled([page, ...FIRST_FONTS.map((font) => document.fonts.load(font))]);
+  await Promise.race([store.loaded, new Promise((resolve) => setTimeout(resolve, DATA_WAIT_MS))]);
   createRoot(root).render(
-    KitWindow ? <KitWindow /> : <AppRoot pages={pageTable} OnboardingWizard={OnboardingWizard} />,
+    KitWindow ? (
+      <KitWindow />
+    ) : (
+      <AppRoot pages={pageTable} OnboardingWizard={OnboardingWizard} store={store} />
+    ),
   );
 }

@@ -54,6 +54,7 @@ export function renderSystemUi(items: SystemUiItem[], press: Press): void {
     element.remove();
     shown.delete(id);
   }
+  if (items.length === 0) return;
   root ??= openRoot();
   for (const [order, item] of items.entries()) {
     const element = shown.get(item.id) ?? renderers[item.type](item, press);

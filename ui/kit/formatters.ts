@@ -153,7 +153,8 @@ export function formatHoursToClose(hours: Maybe<number>): string {
   return `${(distance / 24).toFixed(0)}d${ago}`;
 }
 
-function formatGrouped(value: number, minDecimals: number, maxDecimals: number): string {
+/** With thousands separators: 1,234.5 */
+export function formatGrouped(value: number, minDecimals: number, maxDecimals: number): string {
   const key = `${minDecimals}-${maxDecimals}`;
   let format = numberFormats.get(key);
   if (!format) {

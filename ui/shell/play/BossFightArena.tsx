@@ -3,7 +3,7 @@ import type { CSSProperties } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { onDisplayFrame } from "#ui/kit/canvas/onDisplayFrame";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
-import { formatNumber } from "#ui/kit/formatters";
+import { formatGrouped, formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { bossAt, bossLadder } from "./bossLadder";
 import type { BossProgress } from "./bossProgress";
@@ -19,8 +19,6 @@ export interface BossFightArenaProps {
 
 const WIDTH = 880;
 const HEIGHT = 380;
-
-const moneyFormat = new Intl.NumberFormat("en-US", { maximumFractionDigits: 2 });
 
 export function BossFightArena({ onClose, sprite }: BossFightArenaProps) {
   const progress = useBossProgress();
@@ -46,7 +44,7 @@ export function BossFightArena({ onClose, sprite }: BossFightArenaProps) {
           <div>
             <dt className="tavrek-label">{won ? "You beat them all" : "Profit to defeat"}</dt>
             <dd>
-              {won ? "🏆 CHAMPION" : `$${moneyFormat.format(Math.max(0, thresholdUsd - damageUsd))} to go`}
+              {won ? "🏆 CHAMPION" : `$${formatGrouped(Math.max(0, thresholdUsd - damageUsd), 0, 2)} to go`}
             </dd>
           </div>
         </dl>

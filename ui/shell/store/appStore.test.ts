@@ -8,7 +8,6 @@ import { defaultBackendInfo } from "./appStoreValue";
 
 let host: FakeBridge;
 let store: AppStore;
-const showSuccess = vi.fn();
 const showNotification = vi.fn();
 
 beforeEach(() => {
@@ -16,7 +15,7 @@ beforeEach(() => {
   host = new FakeBridge({ credentials: { status: () => Promise.reject(new Error("no engine")) } });
   window.tavrek = host.tavrek;
   vi.stubGlobal("Notification", showNotification);
-  store = new AppStore(showSuccess);
+  store = new AppStore();
 });
 afterEach(() => {
   store.stop();
@@ -169,14 +168,6 @@ it("notifies once that a position filled", () => {
     host.push("data", "onPosition", position(1, { status, filledContracts: 5, avgFillPriceCents: 41 }));
   }
   expect(showNotification.mock.calls).toEqual([["Filled: Rain", { body: "5 @ 41¢", silent: true }]]);
-});
-
-it("reports that the crypto engine switched itself off", () => {
-  store.start();
-  host.push("crypto15m", "onAutoOff", { gained: 12.345, target: Number.NaN });
-  expect(showSuccess).toHaveBeenCalledWith(
-    "Crypto take-profit hit (+$12.35 ≥ $0.00) — crypto engine turned off.",
-  );
 });
 
 it("asks for nothing while the page is hidden, and for all of it at its return", async () => {

@@ -1,9 +1,6 @@
 import type { BackendInfo } from "#model/engine/backendInfo";
-import type { AutoOffEvent } from "#model/engine/events";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
-import type { Maybe } from "#model/engine/maybe";
 import { tavrek } from "#ui/bridge";
-import { isMissing } from "#ui/kit/formatters";
 import { Freshness } from "#ui/kit/polling/freshness";
 import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { type ReadableStore, Store } from "#ui/state/store";
@@ -42,18 +39,22 @@ export class AppStore implements ReadableStore<AppStoreValue> {
   /** Changes that wait until a newly started engine's data has loaded. */
   #deferredChanges: AppChanges | null = null;
   #deferralTimer: ReturnType<typeof setTimeout> | undefined;
-  readonly #showSuccess: (text: string) => void;
   #cleanups: (() => void)[] = [];
+  #loaded: Promise<unknown> = Promise.resolve();
 
   readonly getSnapshot = this.#value.getSnapshot;
   readonly subscribe = this.#value.subscribe;
 
-  constructor(showSuccess: (text: string) => void) {
-    this.#showSuccess = showSuccess;
+  /** Settles when every first request has been answered or has failed. */
+  get loaded(): Promise<unknown> {
+    return this.#loaded;
   }
 
+  /** Does nothing while the store is running. */
   start(): void {
-    for (const request of Object.keys(appRequests) as AppRequest[]) void this.#load(request);
+    if (this.#cleanups.length > 0) return;
+    const requests = Object.keys(appRequests) as AppRequest[];
+    this.#loaded = Promise.all(requests.map((request) => this.#load(request)));
     const { account, credentials, positions, signals, scannerStats } = this.#refresh;
     this.#cleanups = [
       tavrek.state.onChange((state) => this.#applyPush({ state, config: state.config })),
@@ -63,7 +64,6 @@ export class AppStore implements ReadableStore<AppStoreValue> {
       tavrek.data.onSignal((signal) => this.#onSignals([signal])),
       tavrek.data.onSignalBatch((batch) => this.#onSignals(batch?.signals)),
       tavrek.credentials.onChanged(() => void credentials()),
-      tavrek.crypto15m.onAutoOff((event) => this.#showSuccess(autoOffText(event))),
       tavrek.app.onDataReset(() => {
         this.#applyPush({ positions: [], signals: [] });
         for (const reload of [account, positions, signals, scannerStats]) void reload();
@@ -152,13 +152,4 @@ export class AppStore implements ReadableStore<AppStoreValue> {
       this.#value.set({ ...value, ...changes });
     }
   }
-}
-
-function autoOffText({ gained, target }: AutoOffEvent): string {
-  return `Crypto take-profit hit (+$${twoDecimals(gained)} ≥ $${twoDecimals(target)}) — crypto engine turned off.`;
-}
-
-/** Engines may leave a figure out. */
-function twoDecimals(usd: Maybe<number>): string {
-  return (isMissing(usd) ? 0 : usd).toFixed(2);
 }

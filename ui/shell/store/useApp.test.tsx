@@ -7,6 +7,7 @@ import { defaultAppState } from "#model/state/appState";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { FakeBridge } from "../testing/fakeBridge";
 import { AppStateProvider } from "./AppStateProvider";
+import { AppStore } from "./appStore";
 import { useApp } from "./useApp";
 import { useLogs } from "./useLogs";
 
@@ -64,6 +65,40 @@ it("renders a component only for what it reads", async () => {
   expect(await push(() => host.push("logs", "onAppend", line))).toEqual({ config: 1, positions: 2, logs: 2 });
   await push(() => host.push("state", "onChange", defaultAppState));
   expect(container.textContent).toContain("paper, 1, 1");
+});
+
+it("shows a store that was started early at the first render, without loading it again", async () => {
+  const version = vi.fn(async () => "2.1.0");
+  const host = new FakeBridge({ app: { version } });
+  window.tavrek = host.tavrek;
+  const store = new AppStore();
+  store.start();
+  await vi.advanceTimersByTimeAsync(0);
+  const { container, unmount } = render(
+    <ToastProvider>
+      <AppStateProvider store={store}>
+        <Version />
+      </AppStateProvider>
+    </ToastProvider>,
+  );
+  expect(container.textContent).toBe("2.1.0");
+  expect(version).toHaveBeenCalledOnce();
+  unmount();
+  expect(host.subscriptionCount).toBe(0);
+});
+
+it("reports that the crypto engine switched itself off", () => {
+  const host = new FakeBridge();
+  window.tavrek = host.tavrek;
+  const { container } = render(
+    <ToastProvider>
+      <AppStateProvider />
+    </ToastProvider>,
+  );
+  act(() => host.push("crypto15m", "onAutoOff", { gained: 12.345, target: Number.NaN }));
+  expect(container.textContent).toContain(
+    "Crypto take-profit hit (+$12.35 ≥ $0.00) — crypto engine turned off.",
+  );
 });
 
 it("works after React has mounted it twice, and ends with its component", async () => {
