@@ -27,6 +27,7 @@ import {
 } from "lucide-react";
 import { lazyComponent } from "#ui/kit/lazyComponent";
 import type { PageTable } from "#ui/shell/pages/pageEntry";
+import { prefetchEquitySeries } from "./app/dashboard/equitySeries";
 import { ComingPage } from "./ComingPage";
 
 /**
@@ -48,6 +49,7 @@ export const pageTable: PageTable = {
     icon: Gauge,
     mode: "simple",
     component: lazyComponent(() => import("./app/dashboard/DashboardPage"), "DashboardPage"),
+    prefetch: prefetchEquitySeries,
   },
   discover: {
     title: "Discover",

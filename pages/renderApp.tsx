@@ -31,15 +31,17 @@ const FIRST_FONTS = [
 const DATA_WAIT_MS = 100;
 
 /**
- * Waits for the first page, the fonts and the store's data, so that the window is laid out once. A page that suspends
+ * Waits for the first page, the fonts and the data, so that the window is laid out once. A page that suspends
  * would also be held back by React for 300 ms after its fallback has shown.
  */
 export async function renderApp(root: HTMLElement): Promise<void> {
-  const page = pageTable[readFirstPage()].component.preload?.();
+  const { component, prefetch } = pageTable[readFirstPage()];
+  const code = component.preload?.();
   const store = new AppStore();
   store.start();
-  await Promise.allSettled([page, ...FIRST_FONTS.map((font) => document.fonts.load(font))]);
-  await Promise.race([store.loaded, new Promise((resolve) => setTimeout(resolve, DATA_WAIT_MS))]);
+  const data = Promise.allSettled([store.loaded, prefetch?.()]);
+  await Promise.allSettled([code, ...FIRST_FONTS.map((font) => document.fonts.load(font))]);
+  await Promise.race([data, new Promise((resolve) => setTimeout(resolve, DATA_WAIT_MS))]);
   createRoot(root).render(
     KitWindow ? (
       <KitWindow />

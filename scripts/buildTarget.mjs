@@ -5,6 +5,20 @@ import { build } from "vite";
 /** @import { InlineConfig } from "vite" */
 /** @import { BuildTarget } from "./buildTargets.mjs" */
 
+/** What every start needs stays in one file, whichever pages share parts of it. */
+const START_CHUNK = { name: "start", tags: /** @type {["$initial"]} */ (["$initial"]) };
+
+/**
+ * The icons and small widgets that pages share, in one file: a request costs more than a few hundred bytes of code.
+ * Charts stay out, since they bring their library.
+ */
+const KIT_CHUNK = {
+  name: "kit",
+  test: /lucide-react|[\\/]ui[\\/]kit[\\/](?!.*chart)/i,
+  minShareCount: 2,
+  maxModuleSize: 4000,
+};
+
 /** @type {Record<BuildTarget["kind"], (target: BuildTarget) => InlineConfig>} */
 const configs = {
   node: (target) => ({
@@ -23,6 +37,7 @@ const configs = {
       chunkSizeWarningLimit: 4000,
       // Inlined, every font subset would load with the stylesheet at each start.
       assetsInlineLimit: (path) => (path.includes(".woff") ? false : undefined),
+      rolldownOptions: { output: { codeSplitting: { groups: [START_CHUNK, KIT_CHUNK] } } },
     },
   }),
 };

@@ -1,6 +1,5 @@
 import { useMemo } from "react";
 import type { PnlPoint } from "#model/engine/ledger";
-import { tavrek } from "#ui/bridge";
 import { Card } from "#ui/kit/Card";
 import { LineChart } from "#ui/kit/charts/LineChart";
 import { pickTicks } from "#ui/kit/charts/pickTicks";
@@ -10,19 +9,16 @@ import { formatAgo, isMissing, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { formatCount } from "#ui/kit/shortFormatters";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { MAX_HOURS, useEquitySeries } from "./equitySeries";
 
-const PERIOD_MS = 30_000;
 const MIN_SAMPLES = 3;
 /** The axis' least span, so that small moves don't look like large ones. */
 const MARGIN_USD = 5;
 
-const MAX_HOURS = 168;
-
 const HOUR_MS = 3_600_000;
 
 export function EquityCard() {
-  const { data, loading, error } = useEngineData(() => tavrek.data.pnlSeries(MAX_HOURS), PERIOD_MS);
+  const { data, loading, error } = useEquitySeries();
   const samples = useMemo(() => data?.filter(({ totalUsd }) => !isMissing(totalUsd)) ?? [], [data]);
   const hours = spannedHours(samples[0]?.at, Date.now());
   return (

@@ -1,4 +1,4 @@
-import { type CSSProperties, memo, useEffect, useRef, useState } from "react";
+import { type CSSProperties, memo, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { PlotPainter } from "./PlotPainter";
 import type { PlotData } from "./plotData";
@@ -119,7 +119,8 @@ const PlotCanvas = memo(function PlotCanvas({ data, onHover }: PlotCanvasProps) 
     painter.current?.draw(data);
   }, [data]);
 
-  useEffect(() => {
+  // Observed before the browser paints, so that the series are in the same frame as their axes.
+  useLayoutEffect(() => {
     const element = host.current;
     if (!element) return;
     const observer = new ResizeObserver(() => {

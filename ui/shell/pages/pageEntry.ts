@@ -19,6 +19,8 @@ export interface PageEntry {
   mode: UiMode;
   /** The page that opens first is preloaded, if it can be, before the window is drawn. */
   component: ComponentType<PageProps> & { preload?(): Promise<void> };
+  /** Requests data of its own for the page that opens first, alongside its code. May fail. */
+  prefetch?(): Promise<void>;
 }
 
 /** Every page, in the order of the navigation. */
