@@ -99,6 +99,8 @@ test("one waiting order is approved and one rejected", async ({ start, open }) =
   );
 
   await page.getByRole("button", { name: "Live orders waiting for you (2)" }).click();
+  // Their toasts would lie on the buttons.
+  await expect.poll(() => page.getByText("AI agent wants a LIVE order").count()).toBe(0);
   await page.getByRole("button", { name: "Approve & send" }).first().dblclick();
   await page.getByRole("heading", { name: "Live orders waiting for you (1)" }).waitFor();
   await page.getByRole("button", { name: "Reject", disabled: false }).click();

@@ -182,6 +182,14 @@ describe("the agent list", () => {
     expect(config().mcpAgents.map(({ enabled }) => enabled)).toEqual([true, false, false]);
   });
 
+  it("doesn't claim that a token is refused while the engine has not taken the change", async () => {
+    const page = <AiAgentsPage title="AI Agents" onNav={vi.fn()} />;
+    await renderInApp(page, { config: { mcpAgents }, backend: { configError: "Locked." } });
+    await flip("Bob on/off");
+    expect(screen.queryByText(/^Saved, but the engine has not taken/)).not.toBeNull();
+    expect(screen.queryByText(/^Bob is off/)).toBeNull();
+  });
+
   it("closes positions by default for a delete only, and stops Autopilot in the delete's own patch", async () => {
     const closeAgentPaper = vi.fn(async () => ({ ok: true, message: "", closed: [1], open: [2] }));
     const config = { mcpAgents, autopilotAgentId: "ann", autopilotEnabled: true };

@@ -3,6 +3,7 @@ import { agentAccessOff, agentsPaperPatch } from "#model/agents/goLive/tradingMo
 import type { AppConfig } from "#model/config/appConfig";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Banner } from "#ui/kit/Banner";
+import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import { formatUsd } from "#ui/kit/formatters";
 import { useAction } from "#ui/kit/useAction";
 import type { PatchConfig } from "./useAgentsData";
@@ -11,7 +12,11 @@ import "./agentsPage.css";
 export function LiveBar({ config, patch }: { config: AppConfig; patch: PatchConfig }) {
   const { isBusy, run } = useAction();
   const backToPaper = (
-    <GlassButton isBusy={isBusy} disabled={isBusy} onClick={() => run(() => patch(agentsPaperPatch))}>
+    <GlassButton
+      isBusy={isBusy}
+      disabled={isBusy}
+      onClick={() => run(() => patch(agentsPaperPatch), { onSettled: focusPageIfLost })}
+    >
       Back to paper
     </GlassButton>
   );

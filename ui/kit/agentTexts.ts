@@ -3,13 +3,8 @@ import type { AgentOrderRecord, McpAgentState } from "#model/engine/mcp";
 import { formatCents, isMissing, missingMark } from "./formatters";
 
 /** BUY 10 YES @ 42¢ */
-export function orderText({
-  action,
-  size,
-  side,
-  priceCents,
-}: Pick<AgentOrderRecord, "action" | "size" | "side" | "priceCents">): string {
-  return `${action.toUpperCase()} ${formatSize(size)} ${side.toUpperCase()} @ ${formatCents(priceCents)}`;
+export function orderText({ action, size, side, priceCents }: Partial<AgentOrderRecord>): string {
+  return `${inCapitals(action)} ${formatSize(size)} ${inCapitals(side)} @ ${formatCents(priceCents)}`;
 }
 
 /** Whether an AI client is connected as an agent. */
@@ -17,6 +12,10 @@ export function clientCountText(agent: Pick<McpAgentState, "sessions"> | undefin
   if (!agent) return "status unknown";
   if (!agent.sessions) return "no client connected";
   return `${agent.sessions} ${agent.sessions === 1 ? "client" : "clients"} connected`;
+}
+
+function inCapitals(word: Maybe<string>): string {
+  return typeof word === "string" ? word.toUpperCase() : missingMark;
 }
 
 function formatSize(size: Maybe<number>): string {

@@ -26,6 +26,7 @@ it.each([
   [shortId(""), "—"],
   [orderText({ action: "buy", size: 10, side: "yes", priceCents: 41.5 }), "BUY 10 YES @ 42¢"],
   [orderText({ action: "sell", size: 2.5, side: "no", priceCents: 7 }), "SELL 2.50 NO @ 7¢"],
+  [orderText({}), "— — — @ —"],
   [clientCountText(undefined), "status unknown"],
   [clientCountText({ sessions: 0 }), "no client connected"],
   [clientCountText({ sessions: 1 }), "1 client connected"],

@@ -44,7 +44,6 @@ export function ApprovalsSection({ orders, config, error, onDecided }: Approvals
   return (
     <Section title="Waiting for you" description="Live agent orders that need your approval.">
       <div ref={card} tabIndex={-1} className="tavrek-approvals tavrek-stack" {...pointerProps}>
-        {error && <NoticeBox tone="warn">Orders may be waiting that are not shown here. {error}</NoticeBox>}
         {rows.length === 0 ? (
           !error && (
             <Card>
@@ -80,6 +79,8 @@ export function ApprovalsSection({ orders, config, error, onDecided }: Approvals
             </ul>
           </Card>
         )}
+        {/* Below the rows, which must not move under the pointer. */}
+        {error && <NoticeBox tone="warn">Orders may be waiting that are not shown here. {error}</NoticeBox>}
       </div>
       {isCardInView === false && <WaitingCue orders={orders} card={card} />}
     </Section>

@@ -2,11 +2,13 @@ import { useState } from "react";
 import { type AgentRecord, DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { upsertAgent } from "#model/agents/upsertAgent";
+import type { AppConfig } from "#model/config/appConfig";
 import type { AgentPaperClosing } from "#model/engine/mcp";
 import { tavrek } from "#ui/bridge";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { useModeAnnouncement } from "#ui/shell/accountMode/useModeAnnouncement";
 import type { PatchConfig } from "../useAgentsData";
 
 const WARNING_TOAST_MS = 10_000;
@@ -15,6 +17,7 @@ const SWITCH_TOAST_MS = 5_000;
 /** Every list is built from the newest configuration, so that changes made in quick succession all hold. */
 export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
   const toast = useToast();
+  const announce = useModeAnnouncement();
   const [closingIds, setClosingIds] = useState<readonly string[]>([]);
   const showError = (error: unknown) => toast.error(friendlyError(error));
 
@@ -46,7 +49,12 @@ export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
     const text = enabled
       ? `${name} is on.`
       : `${name} is off: its token is refused until you switch it back on.`;
-    toast.push(text, "info", SWITCH_TOAST_MS);
+    await announce({
+      kind: "info",
+      text,
+      ttlMs: SWITCH_TOAST_MS,
+      holds: (config) => findAgent(config, id)?.enabled === enabled,
+    });
   }
 
   async function remove({ id, name }: AgentRecord) {
@@ -58,11 +66,13 @@ export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
         ...(ranAutopilot && { autopilotAgentId: DEFAULT_AGENT_ID, autopilotEnabled: false }),
       };
     });
-    toast.success(
-      ranAutopilot
+    await announce({
+      kind: "success",
+      holds: (config) => !findAgent(config, id),
+      text: ranAutopilot
         ? `${name} deleted, and Autopilot is off (it ran as ${name}). Pick an agent and switch it back on when you want.`
         : `${name} deleted. Its token no longer works, so clients set up as it are refused.`,
-    );
+    });
   }
 
   return {
@@ -84,6 +94,10 @@ export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
 }
 
 export type AgentActions = ReturnType<typeof useAgentActions>;
+
+function findAgent(config: AppConfig, agentId: string): AgentRecord | undefined {
+  return agentsOfConfig(config).find(({ id }) => id === agentId);
+}
 
 function describeClosing({ ok, closed }: AgentPaperClosing, name: string): string {
   if (ok !== true) return `${name}'s paper positions could not be closed.`;

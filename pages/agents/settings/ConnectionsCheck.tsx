@@ -123,7 +123,7 @@ function CheckRow({ row, onNav }: ConnectionsCheckProps & { row: ConnectionRow }
         {word}
       </span>
       <div>
-        <b>{row.label}</b>
+        <b>{row.label || missingMark}</b>
         <p className="tavrek-hint">
           {row.tested ? "tested end to end" : isUntested && "not tested — Run checks"}
         </p>
@@ -148,7 +148,7 @@ function FixButton({ action, onNav }: ConnectionsCheckProps & { action: Connecti
   if (!perform) return null;
   return (
     <GlassButton isSmall onClick={perform}>
-      {action.label}
+      {action.label || (action.kind === "copy" ? "Copy" : "Open")}
     </GlassButton>
   );
 }

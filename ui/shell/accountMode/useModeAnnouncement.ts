@@ -6,6 +6,7 @@ import { AppContext } from "../store/appContexts";
 export interface ModeAnnouncement {
   kind: ToastKind;
   text: string;
+  ttlMs?: number;
   /** False once the user has switched again. */
   holds: (config: AppConfig) => boolean;
 }
@@ -13,16 +14,16 @@ export interface ModeAnnouncement {
 export const notTakenText =
   "Saved, but the engine has not taken the change yet: it may still trade as before.";
 
-/** Announces a stored switch between paper and real money, but not before the engine has taken it. */
+/** Announces a stored change of who may trade, or with what money, but not before the engine has taken it. */
 export function useModeAnnouncement(): (announcement: ModeAnnouncement) => Promise<void> {
   const toast = useToast();
   const store = useContext(AppContext);
   if (!store) throw new Error("useModeAnnouncement must be inside AppStateProvider");
 
-  return async ({ kind, text, holds }) => {
+  return async ({ kind, text, ttlMs, holds }) => {
     const { refresh } = store.getSnapshot();
     await Promise.all([refresh.state(), refresh.backend()]);
-    if (!store.getSnapshot().backend.configError) return toast.push(text, kind);
+    if (!store.getSnapshot().backend.configError) return toast.push(text, kind, ttlMs);
 
     toast.error(notTakenText);
     const unsubscribe = store.subscribe(() => {
@@ -30,7 +31,7 @@ export function useModeAnnouncement(): (announcement: ModeAnnouncement) => Promi
       if (config && !holds(config)) return unsubscribe();
       if (backend.status !== "running" || backend.configError) return;
       unsubscribe();
-      toast.push(text, kind);
+      toast.push(text, kind, ttlMs);
     });
   };
 }
