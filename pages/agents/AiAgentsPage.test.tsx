@@ -133,6 +133,16 @@ describe("settings", () => {
     expect(screen.queryByText("ignored")).toBeNull();
   });
 
+  it("never reads a negative loss stop as none", async () => {
+    const { patches } = await showPage({});
+    const field = screen.getByLabelText<HTMLInputElement>(/^Daily loss stop/);
+    fireEvent.focus(field);
+    fireEvent.change(field, { target: { value: "-20" } });
+    await act(async () => void fireEvent.blur(field));
+    expect(screen.getByText(/without a minus/)).toBeTruthy();
+    expect([patches, field.value]).toEqual([[], "50"]);
+  });
+
   it("tells a cap of 0 as no cap, and leaves live trading without a question", async () => {
     const { patches } = await showPage({ ...live, mcpDailySpendUsd: 0, mcpAgents: [defaultAgent("live")] });
     expect(screen.getByText(/^Set to live: Default · no cap/)).toBeTruthy();

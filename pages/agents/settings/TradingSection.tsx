@@ -1,6 +1,6 @@
 import { liveAgents } from "#model/agents/goLive/agentSelections";
 import { isAccountLive } from "#model/agents/goLive/tradingModes";
-import type { AppConfig } from "#model/config/appConfig";
+import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
 import type { McpStatus } from "#model/engine/mcp";
 import { Card } from "#ui/kit/Card";
@@ -22,6 +22,13 @@ export interface TradingSectionProps {
 }
 
 export function TradingSection({ config, status, board, patch, onGoLive }: TradingSectionProps) {
+  // Clamped, a loss stop typed as -50 would become 0 and so be switched off.
+  const writeCaps = async (change: ConfigPatch) => {
+    if (Object.values(change).some((value) => typeof value === "number" && value < 0)) {
+      throw new Error("Type the amount without a minus. Nothing was changed.");
+    }
+    await patch(change);
+  };
   return (
     <Section title="Trading" description="What a connected agent may do with orders.">
       <Card>
@@ -44,7 +51,11 @@ export function TradingSection({ config, status, board, patch, onGoLive }: Tradi
           </div>
         </div>
         <div className="tavrek-agent-caps">
-          <SettingsGrid settings={[approvalSetting, ...capSettings(status)]} config={config} write={patch} />
+          <SettingsGrid
+            settings={[approvalSetting, ...capSettings(status)]}
+            config={config}
+            write={writeCaps}
+          />
         </div>
       </Card>
     </Section>
@@ -148,7 +159,7 @@ const approvalSetting: Setting = {
 };
 
 function capSettings(status: McpStatus | null): Setting[] {
-  const dollars = { control: "number", prefix: "$", min: 0 } as const;
+  const dollars = { control: "number", prefix: "$" } as const;
   const spent = status?.spentTodayUsd;
   return [
     { ...dollars, key: "mcpMaxOrderUsd", label: "Max per order", hint: "All agents. 0 = no cap." },
