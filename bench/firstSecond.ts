@@ -25,7 +25,8 @@ export async function benchFirstSecond(): Promise<BenchResult> {
     return {
       name: "Opening to a drawn curve, times an empty page",
       value: median(dashboard) / median(empty),
-      limit: 9.4,
+      // 0.6 of the 15.2 that fb667b5 took, before the opening was tuned.
+      limit: 9.1,
       mustBe: "below",
     };
   } finally {
