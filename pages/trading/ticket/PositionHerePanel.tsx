@@ -4,6 +4,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { usePendingRequests } from "#ui/kit/spending/inFlight";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { useStableOrder } from "#ui/kit/useStableOrder";
 import { restingOrderKey, restingOrdersKey } from "../orderRequests";
 import { useIsPaper } from "../useIsPaper";
 import { PositionSellRow } from "./holding/PositionSellRow";
@@ -35,11 +36,12 @@ interface PositionHereProps extends Omit<PositionHerePanelProps, "market"> {
 
 function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: PositionHereProps) {
   const { positions, orders, note, reload } = usePositionHere(conditionId, isPaper, refreshKey);
+  const { rows, isGone, pointerProps } = useStableOrder(orders, ({ orderId }) => orderId);
   // A reprice is still on its way when the order that it replaces has left the list.
   const unlisted = usePendingRequests(restingOrdersKey(conditionId)).filter(
-    ({ key }) => !isPaper && !orders.some((order) => restingOrderKey(order) === key),
+    ({ key }) => !isPaper && !rows.some((order) => restingOrderKey(order) === key),
   );
-  if (positions.length === 0 && orders.length === 0 && unlisted.length === 0 && !note) return null;
+  if (positions.length === 0 && rows.length === 0 && unlisted.length === 0 && !note) return null;
   return (
     <Card
       header={
@@ -60,10 +62,14 @@ function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: Positio
             onOpenTrack={onOpenTrack}
           />
         ))}
-        {orders.length > 0 && <h4>Working orders</h4>}
-        {orders.map((order) => (
-          <WorkingOrderRow key={order.orderId} order={order} onChanged={reload} />
-        ))}
+        {rows.length > 0 && (
+          <div className="tavrek-working-orders" {...pointerProps}>
+            <h4>Working orders</h4>
+            {rows.map((order) => (
+              <WorkingOrderRow key={order.orderId} order={order} isGone={isGone(order)} onChanged={reload} />
+            ))}
+          </div>
+        )}
         {unlisted.map(({ key, summary }) => (
           <PendingNotice key={key} summary={summary} />
         ))}

@@ -1,6 +1,7 @@
 import { useRef } from "react";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { formatCentsExact, formatUsdGrouped, isMissing, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
@@ -14,18 +15,20 @@ import { useReprice } from "./useReprice";
 
 export interface WorkingOrderRowProps {
   order: WorkingOrder;
+  /** Filled or cancelled; the row only keeps its place under the pointer. */
+  isGone: boolean;
   onChanged: () => void;
 }
 
 /** A resting order of the wallet: leave it, cancel it, or make it fill now. */
-export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
+export function WorkingOrderRow({ order, isGone, onChanged }: WorkingOrderRowProps) {
   const row = useRef<HTMLElement>(null);
   const { replacement, offered, note, flow, open, close } = useReprice(order, onChanged);
-  const isBusy = flow.isPricing || flow.isSending;
+  const isLocked = isGone || flow.isPricing || flow.isSending;
   const cancel = () => flow.send(CANCEL_SUMMARY, () => cancelOrder(order));
 
   return (
-    <section ref={row} tabIndex={-1} className="tavrek-working-order">
+    <section ref={row} tabIndex={-1} className={joinClasses("tavrek-working-order", isGone && "tavrek-gone")}>
       <p>{describeWorkingOrder(order)}</p>
       {order.origin !== "manual" && (
         <p className="tavrek-hint">Placed by: {orderOrigins[order.origin] ?? order.origin}</p>
@@ -38,7 +41,7 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
           cancelLabel="Keep it resting"
           confirmLabel="Confirm reprice"
           sendingLabel="Working…"
-          canConfirm={flow.canConfirm}
+          canConfirm={flow.canConfirm && !isGone}
           isSending={flow.isSending}
           returnFocusTo={row}
           onCancel={close}
@@ -56,12 +59,12 @@ export function WorkingOrderRow({ order, onChanged }: WorkingOrderRowProps) {
         </ConfirmPanel>
       ) : (
         <div className="tavrek-pair">
-          <GlassButton isSmall disabled={isBusy} onClick={cancel} {...ignoreRepeats}>
+          <GlassButton isSmall disabled={isLocked} onClick={cancel} {...ignoreRepeats}>
             Cancel
           </GlassButton>
           <GlassButton
             isSmall
-            disabled={isBusy || !replacement}
+            disabled={isLocked || !replacement}
             title={replacement ? undefined : "We could not read the touch, so there is no price to cross to."}
             onClick={open}
           >
