@@ -103,11 +103,13 @@ async function waitForEngine(page: Page, status: string): Promise<void> {
 async function findFaults(page: Page, place: string): Promise<string[]> {
   const faults = await page.evaluate(async () => {
     const { body } = document;
-    for (let before = "", round = 0; round < 25; round++) {
+    const listSpinners = () =>
+      [...body.querySelectorAll(".tavrek-loading:has(.is-busy)")].map(
+        ({ parentElement }) => `still spinning: ${parentElement?.parentElement?.textContent.slice(0, 60)}`,
+      );
+    for (let before = "", round = 0; round < 50; round++) {
       await new Promise((resolve) => setTimeout(resolve, 120));
-      // A panel whose requests keep failing keeps its spinner, so spinners are only waited for briefly.
-      const isLoading =
-        !body.querySelector("main h1") || (round < 3 && body.querySelector(".tavrek-loading"));
+      const isLoading = !body.querySelector("main h1") || listSpinners().length > 0;
       if (!isLoading && body.textContent === before) break;
       before = body.textContent;
     }
@@ -119,7 +121,7 @@ async function findFaults(page: Page, place: string): Promise<string[]> {
     const texts = [...body.querySelectorAll("*:not(script, style)")].flatMap(({ childNodes }) =>
       [...childNodes].map((node) => (node instanceof Text ? node.data : "")),
     );
-    return [...texts, ...attributes].filter((text) => fault.test(text));
+    return [...listSpinners(), ...[...texts, ...attributes].filter((text) => fault.test(text))];
   });
   return [...new Set(faults)].map((fault) => `${place}: ${fault}`);
 }

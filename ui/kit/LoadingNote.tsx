@@ -1,11 +1,18 @@
+import { TriangleAlert } from "lucide-react";
 import { BusyIcon } from "./BusyIcon";
 
-/** A placeholder for content that is loading. */
-export function LoadingNote({ text = "Loading…" }: { text?: string }) {
+export interface LoadingNoteProps {
+  text?: string;
+  /** Why the last request failed; it takes the spinner's place. */
+  problem?: string | null;
+}
+
+/** A placeholder for content that has not been read yet. */
+export function LoadingNote({ text = "Loading…", problem }: LoadingNoteProps) {
   return (
     <p className="tavrek-loading">
-      <BusyIcon />
-      {text}
+      {problem ? <TriangleAlert className="tavrek-icon tavrek-warn" aria-hidden /> : <BusyIcon />}
+      {problem ? `Could not be read: ${problem}` : text}
     </p>
   );
 }

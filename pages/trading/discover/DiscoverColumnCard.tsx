@@ -12,6 +12,8 @@ export interface DiscoverColumnCardProps extends ListingActions {
   hint: string;
   /** Null until the first answer. */
   result: DiscoverResult | null;
+  /** Why the last request failed. */
+  problem?: string | null;
   onExpand: () => void;
 }
 
@@ -19,7 +21,14 @@ const SKIPPED_HINT =
   "These rows are missing the metric your filter tests, so the filter could not judge them. They are skipped, not excluded.";
 
 /** One column of the page: what the engine ranked highest. */
-export function DiscoverColumnCard({ label, hint, result, onExpand, ...list }: DiscoverColumnCardProps) {
+export function DiscoverColumnCard({
+  label,
+  hint,
+  result,
+  problem,
+  onExpand,
+  ...list
+}: DiscoverColumnCardProps) {
   const header = (
     <>
       <button
@@ -48,15 +57,15 @@ export function DiscoverColumnCard({ label, hint, result, onExpand, ...list }: D
         <MarketList rows={result.rows} {...list} />
       ) : (
         <div className="tavrek-card-body">
-          <NoRows result={result} />
+          <NoRows result={result} problem={problem} />
         </div>
       )}
     </Card>
   );
 }
 
-function NoRows({ result }: Pick<DiscoverColumnCardProps, "result">) {
-  if (!result) return <LoadingNote />;
+function NoRows({ result, problem }: Pick<DiscoverColumnCardProps, "result" | "problem">) {
+  if (!result) return <LoadingNote problem={problem} />;
   if (result.note) return <NoticeBox>{result.note}</NoticeBox>;
   return <EmptyState title="Nothing here" description="No markets matched." />;
 }

@@ -27,7 +27,7 @@ const SKIPPED_HINT =
 
 /** A column that fills the page, with more rows than its card and all their figures. */
 export function DiscoverColumnTable({ column, filters, onClose, ...list }: DiscoverColumnTableProps) {
-  const { data } = useEngineData(
+  const { data, error } = useEngineData(
     async () => ({
       filters,
       result: await tavrek.terminal.discover({ column, limit: discoverColumnLimit, filters }),
@@ -52,7 +52,7 @@ export function DiscoverColumnTable({ column, filters, onClose, ...list }: Disco
       <span className="tavrek-hint">{hint}</span>
       <div className="tavrek-hint tavrek-counts is-line">
         <span>
-          {result ? `${sorted.length} market(s)` : "loading…"}
+          {result ? `${sorted.length} market(s)` : !error && "loading…"}
           {sort && " · re-sorted"}
         </span>
         {result && <FilterCounts result={result} skippedHint={SKIPPED_HINT} />}
@@ -63,7 +63,7 @@ export function DiscoverColumnTable({ column, filters, onClose, ...list }: Disco
     <Card header={header}>
       {(result?.note || rows.length === 0) && (
         <div className="tavrek-card-body">
-          {result ? <NoticeBox>{result.note}</NoticeBox> : <LoadingNote />}
+          {result ? <NoticeBox>{result.note}</NoticeBox> : <LoadingNote problem={error} />}
           {result && rows.length === 0 && (
             <EmptyState title="Nothing here" description="No markets matched." />
           )}

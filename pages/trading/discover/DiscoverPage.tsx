@@ -25,7 +25,10 @@ export function DiscoverPage({ onNav }: PageProps) {
 
   const appliedFilters = useDebouncedValue(filters, TYPING_PAUSE_MS);
   const watch = useWatchlist();
-  const { columns, resultFilters, problem } = useDiscoverColumns(appliedFilters, watch.changeCount);
+  const { columns, columnProblems, resultFilters, problem } = useDiscoverColumns(
+    appliedFilters,
+    watch.changeCount,
+  );
   const activeFilters = countActiveFilters(filters);
 
   const onOpen = (conditionId: string) => {
@@ -62,6 +65,7 @@ export function DiscoverPage({ onNav }: PageProps) {
         <DiscoverGrid
           key={JSON.stringify(resultFilters)}
           results={columns}
+          problemOf={(column) => problem ?? columnProblems[column]}
           onExpand={setExpanded}
           {...list}
         />
@@ -72,11 +76,12 @@ export function DiscoverPage({ onNav }: PageProps) {
 
 interface DiscoverGridProps extends ListingActions {
   results: ColumnResults;
+  problemOf: (column: DiscoverColumn) => string | undefined;
   onExpand: (column: DiscoverColumn) => void;
 }
 
 /** All columns at once. */
-function DiscoverGrid({ results, onExpand, ...list }: DiscoverGridProps) {
+function DiscoverGrid({ results, problemOf, onExpand, ...list }: DiscoverGridProps) {
   return (
     <div className="tavrek-discover">
       {discoverColumns.map(({ id, label, hint }) => (
@@ -85,6 +90,7 @@ function DiscoverGrid({ results, onExpand, ...list }: DiscoverGridProps) {
           label={label}
           hint={hint}
           result={results[id] ?? null}
+          problem={problemOf(id)}
           onExpand={() => onExpand(id)}
           {...list}
         />

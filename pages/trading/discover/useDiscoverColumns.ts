@@ -1,6 +1,7 @@
 import type { DiscoverColumn, DiscoverFilters, DiscoverResult } from "#model/engine/terminalMarkets";
 import { tavrek } from "#ui/bridge";
 import { usePollCache } from "#ui/kit/polling/usePollCache";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { Store } from "#ui/state/store";
 import { discoverColumns, discoverRefreshMs } from "./discoverColumns";
@@ -8,8 +9,12 @@ import { discoverColumns, discoverRefreshMs } from "./discoverColumns";
 /** Without the columns that have never been answered. */
 export type ColumnResults = Partial<Record<DiscoverColumn, DiscoverResult>>;
 
+export type ColumnProblems = Partial<Record<DiscoverColumn, string>>;
+
 interface ColumnsAnswer {
   columns: ColumnResults;
+  /** Why single columns could not be read. */
+  columnProblems: ColumnProblems;
   /** Those it was requested with, which lag behind the ones being typed. */
   filters: DiscoverFilters;
 }
@@ -22,17 +27,28 @@ export const discoverCache = new Store<ColumnsAnswer | null>(null);
 export function useDiscoverColumns(filters: DiscoverFilters, watchlistChanges: number) {
   const polled = useEngineData(() => readColumns(filters), discoverRefreshMs, [filters, watchlistChanges]);
   const { data, error } = usePollCache(discoverCache, polled);
-  return { columns: data?.columns ?? {}, resultFilters: data?.filters ?? filters, problem: error };
+  return {
+    columns: data?.columns ?? {},
+    columnProblems: data?.columnProblems ?? {},
+    resultFilters: data?.filters ?? filters,
+    problem: error,
+  };
 }
 
 /** A column that can't be read keeps its last result. Fails when none can be read. */
 async function readColumns(filters: DiscoverFilters): Promise<ColumnsAnswer> {
   const results: ColumnResults = {};
+  const columnProblems: ColumnProblems = {};
   const readColumn = async (column: DiscoverColumn) => {
-    results[column] = await tavrek.terminal.discover({ column, limit: ROWS_PER_COLUMN, filters });
+    try {
+      results[column] = await tavrek.terminal.discover({ column, limit: ROWS_PER_COLUMN, filters });
+    } catch (error) {
+      columnProblems[column] = friendlyError(error);
+      throw error;
+    }
   };
   const readings = discoverColumns.map(({ id }) => readColumn(id));
   await Promise.allSettled(readings);
   if (Object.keys(results).length === 0) await readings[0];
-  return { columns: { ...discoverCache.getSnapshot()?.columns, ...results }, filters };
+  return { columns: { ...discoverCache.getSnapshot()?.columns, ...results }, columnProblems, filters };
 }

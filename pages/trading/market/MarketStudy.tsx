@@ -51,6 +51,7 @@ export function MarketStudy(props: MarketStudyProps) {
       <PriceCard
         market={market}
         history={history}
+        problem={newestHistory.error}
         view={view}
         onChangeView={props.onChangeView}
         venues={venues}
@@ -68,7 +69,7 @@ export function MarketStudy(props: MarketStudyProps) {
         isBusy={reading.isBusy}
         onRun={reading.run}
       />
-      <RecentTradesPanel tape={tape} />
+      <RecentTradesPanel tape={tape} problem={feed.tapeProblem} />
     </div>
   );
 }

@@ -93,9 +93,10 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
           onOpenMarket={setCurrentMarket}
         />
         <div ref={sideColumn} className="tavrek-market-side">
-          <OrderBookPanel book={book} side={view.side} onPick={pickPrice} />
+          <OrderBookPanel book={book} problem={feed.bookProblem} side={view.side} onPick={pickPrice} />
           <OrderTicket
             market={market}
+            problem={problem ?? (feed.isLoading ? null : "the engine sent no such market.")}
             side={view.side}
             pickedPrice={pickedPrice}
             onPriceChange={setLimitCents}

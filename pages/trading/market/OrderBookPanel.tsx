@@ -12,6 +12,8 @@ import "./orderBook.css";
 
 export interface OrderBookPanelProps {
   book: OrderBook | null;
+  /** Why the last request failed. */
+  problem?: string | null;
   side: ContractSide;
   /** Gets the price of a level that was clicked. */
   onPick: (cents: number) => void;
@@ -25,7 +27,7 @@ const sides = {
 } as const;
 
 /** What others offer and bid for one side, the best prices next to each other in the middle. */
-export function OrderBookPanel({ book: newestBook, side, onPick }: OrderBookPanelProps) {
+export function OrderBookPanel({ book: newestBook, problem, side, onPick }: OrderBookPanelProps) {
   // After a change of sides, the book of the other one is there until the next arrives.
   const book = newestBook?.tokenSide === side ? newestBook : null;
   const header = (
@@ -45,7 +47,7 @@ export function OrderBookPanel({ book: newestBook, side, onPick }: OrderBookPane
           {book ? (
             <NoticeBox tone="warn">{book.note || "The book could not be read."}</NoticeBox>
           ) : (
-            <LoadingNote />
+            <LoadingNote problem={problem} />
           )}
         </div>
       </Card>

@@ -8,6 +8,8 @@ import type { CrossVenue } from "./useCrossVenue";
 
 export interface PriceChartProps {
   history: PriceHistory | null;
+  /** Why the last request failed. */
+  problem?: string | null;
   side: ContractSide;
   venues: CrossVenue;
   /** The price in the order ticket. */
@@ -15,7 +17,7 @@ export interface PriceChartProps {
 }
 
 /** The price of the viewed side over time, with that of the second venue while the two are compared. */
-export function PriceChart({ history, side, venues, limitCents }: PriceChartProps) {
+export function PriceChart({ history, problem, side, venues, limitCents }: PriceChartProps) {
   // After a change of sides, the line of the other one serves until the next arrives.
   const points = useMemo(
     () => (history && history.side !== side ? complementPoints(history.points) : history?.points),
@@ -31,7 +33,7 @@ export function PriceChart({ history, side, venues, limitCents }: PriceChartProp
   if (!history || !points) {
     return (
       <div className="tavrek-chart-wait">
-        <LoadingNote text="Loading chart…" />
+        <LoadingNote text="Loading chart…" problem={problem} />
       </div>
     );
   }

@@ -17,7 +17,13 @@ const columns: TableColumn<TapeTrade>[] = [
   { header: "Taker", kind: "num", cell: ({ taker }) => taker || <ValueCell /> },
 ];
 
-export function RecentTradesPanel({ tape }: { tape: TradeTape | null }) {
+export interface RecentTradesPanelProps {
+  tape: TradeTape | null;
+  /** Why the last request failed. */
+  problem?: string | null;
+}
+
+export function RecentTradesPanel({ tape, problem }: RecentTradesPanelProps) {
   return (
     <Card header="Recent trades">
       {tape?.trades.length ? (
@@ -28,7 +34,7 @@ export function RecentTradesPanel({ tape }: { tape: TradeTape | null }) {
         </section>
       ) : (
         <div className="tavrek-card-body">
-          {tape ? <NoticeBox>{tape.note || "No trades."}</NoticeBox> : <LoadingNote />}
+          {tape ? <NoticeBox>{tape.note || "No trades."}</NoticeBox> : <LoadingNote problem={problem} />}
         </div>
       )}
     </Card>

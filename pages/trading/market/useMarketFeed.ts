@@ -25,13 +25,24 @@ export interface MarketFeed {
   isLoading: boolean;
   /** Why the newest price is missing. */
   problem: string | null;
+  bookProblem: string | null;
+  tapeProblem: string | null;
 }
 
 const TAPE_LENGTH = 30;
 /** Three rounds without an answer. */
 const LATE_MS = 3 * marketRefreshMs;
 const lateText = "the engine has not answered for a while.";
-const emptyFeed = { market: null, book: null, tape: null, micro: null, isLoading: true, problem: null };
+const emptyFeed = {
+  market: null,
+  book: null,
+  tape: null,
+  micro: null,
+  isLoading: true,
+  problem: null,
+  bookProblem: null,
+  tapeProblem: null,
+};
 
 /** Polls all four in one round, so that the figures are of one moment. A request that fails keeps its last value. */
 export function useMarketFeed(conditionId: string, side: ContractSide): MarketFeed {
@@ -44,7 +55,7 @@ export function useMarketFeed(conditionId: string, side: ContractSide): MarketFe
   const isLate = useIsLate(newest, LATE_MS);
   // Never show the previous market's data: the ticket would send its order there.
   const feed: MarketFeed = newest?.conditionId === conditionId ? newest : { conditionId, ...emptyFeed };
-  return isLate ? { ...feed, problem: lateText } : feed;
+  return isLate ? { ...feed, problem: lateText, bookProblem: lateText, tapeProblem: lateText } : feed;
 }
 
 async function readFeed(conditionId: string, side: ContractSide): Promise<Partial<MarketFeed>> {
@@ -61,6 +72,12 @@ async function readFeed(conditionId: string, side: ContractSide): Promise<Partia
     ...(tape.status === "fulfilled" && { tape: tape.value }),
     ...(micro.status === "fulfilled" && { micro: micro.value }),
     isLoading: false,
-    problem: detail.status === "rejected" ? friendlyError(detail.reason) : null,
+    problem: problemOf(detail),
+    bookProblem: problemOf(book),
+    tapeProblem: problemOf(tape),
   };
+}
+
+function problemOf(outcome: PromiseSettledResult<unknown>): string | null {
+  return outcome.status === "rejected" ? friendlyError(outcome.reason) : null;
 }

@@ -26,6 +26,8 @@ export interface PickedPrice {
 
 export interface OrderTicketProps {
   market: MarketDetail | null;
+  /** Why there is no market. */
+  problem?: string | null;
   side: ContractSide;
   /** Replaces the price in the ticket. */
   pickedPrice?: PickedPrice | null;
@@ -116,15 +118,15 @@ export function OrderTicket(props: OrderTicketProps) {
         </div>
       ) : (
         <div className="tavrek-card-body">
-          <MissingMarket />
+          <MissingMarket problem={props.problem} />
         </div>
       )}
     </Card>
   );
 }
 
-function MissingMarket() {
-  if (useEngineRunning()) return <LoadingNote />;
+function MissingMarket({ problem }: Pick<OrderTicketProps, "problem">) {
+  if (useEngineRunning()) return <LoadingNote problem={problem} />;
   return <NoticeBox tone="warn">{backendDownText("this market")}</NoticeBox>;
 }
 

@@ -9,6 +9,7 @@ import { Card } from "#ui/kit/Card";
 import { formatUsdSigned, isMissing } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PageFrame } from "#ui/kit/PageFrame";
+import type { PartProblems } from "#ui/kit/polling/usePolledParts";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
 import { useToast } from "#ui/kit/toasts/useToast";
@@ -35,7 +36,7 @@ const FLOAT_ERROR_USD = 1e-9;
 /** What the user really did: money, positions and orders as the exchange's ledger has them. */
 export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
   const [tab, setTab] = useState(useFirstTab());
-  const { parts: data, problem, reload } = useTrackData(tab);
+  const { parts: data, problem, problems, reload } = useTrackData(tab);
   const toast = useToast();
   const { isBusy: isReconciling, run } = useAction();
   const { wallet, standing = [] } = data;
@@ -83,7 +84,7 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
           </TabButton>
         ))}
       </TabStrip>
-      <TabBody tab={tab} data={data} onOpen={openMarket} onRefresh={reload} />
+      <TabBody tab={tab} data={data} problems={problems} onOpen={openMarket} onRefresh={reload} />
       {comparison?.agrees && <p className="tavrek-agreement">{comparison.text}</p>}
     </PageFrame>
   );
@@ -92,21 +93,32 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
 interface TabBodyProps {
   tab: TrackTab;
   data: Partial<TrackData>;
+  problems: PartProblems<TrackData>;
   onOpen: (conditionId: string) => void;
   onRefresh: () => Promise<void>;
 }
 
-function TabBody({ tab, data, ...actions }: TabBodyProps) {
+function TabBody({ tab, data, problems, ...actions }: TabBodyProps) {
   if (tab === "paper") {
-    return <PaperPortfolioPanel portfolio={data.paper} orders={data.paperOrders} {...actions} />;
+    return (
+      <PaperPortfolioPanel
+        portfolio={data.paper}
+        problem={problems.paper}
+        orders={data.paperOrders}
+        ordersProblem={problems.paperOrders}
+        {...actions}
+      />
+    );
   }
   return (
     <Card className="is-tabbed">
-      {tab === "positions" && <PositionsTab wallet={data.wallet} {...actions} />}
-      {tab === "orders" && <RestingOrders orders={data.orders} {...actions} />}
-      {tab === "standing" && <StandingList instructions={data.standing} {...actions} />}
-      {tab === "fills" && <FillLedger fills={data.fills} onOpen={actions.onOpen} />}
-      {tab === "log" && <OrderLog entries={data.log} onOpen={actions.onOpen} />}
+      {tab === "positions" && <PositionsTab wallet={data.wallet} problem={problems.wallet} {...actions} />}
+      {tab === "orders" && <RestingOrders orders={data.orders} problem={problems.orders} {...actions} />}
+      {tab === "standing" && (
+        <StandingList instructions={data.standing} problem={problems.standing} {...actions} />
+      )}
+      {tab === "fills" && <FillLedger fills={data.fills} problem={problems.fills} onOpen={actions.onOpen} />}
+      {tab === "log" && <OrderLog entries={data.log} problem={problems.log} onOpen={actions.onOpen} />}
     </Card>
   );
 }

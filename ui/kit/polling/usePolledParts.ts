@@ -5,11 +5,15 @@ import { pollWhileVisible } from "./pollWhileVisible";
 
 export type PartReaders<Parts> = { [Part in keyof Parts]?: () => Promise<Parts[Part]> };
 
+export type PartProblems<Parts> = { [Part in keyof Parts]?: string };
+
 export interface PolledParts<Parts> {
   /** Without those that were never read. */
   parts: Partial<Parts>;
   /** Why something could not be read the last time. */
   problem: string | null;
+  /** The same for each part that failed. */
+  problems: PartProblems<Parts>;
   /** Reads everything again, even while a request is in flight; resolves when all replies are in. */
   reload: () => Promise<void>;
 }
@@ -24,7 +28,7 @@ export function usePolledParts<Parts extends object>(
   inputs: DependencyList,
 ): PolledParts<Parts> {
   const [parts, setParts] = useState<Partial<Parts>>({});
-  const [problem, setProblem] = useState<string | null>(null);
+  const [problems, setProblems] = useState<PartProblems<Parts>>({});
   const [freshness] = useState(() => new Freshness<Parts>());
   const lastSettled = useRef(0);
   const newestReaders = useRef(readers);
@@ -41,15 +45,18 @@ export function usePolledParts<Parts extends object>(
     };
     const wanted = Object.keys(newestReaders.current) as (keyof Parts)[];
     const outcomes = await Promise.allSettled(wanted.map(readAndShow));
-    const failure = outcomes.find(({ status }) => status === "rejected") as PromiseRejectedResult | undefined;
     if (sequence < lastSettled.current) return;
     lastSettled.current = sequence;
-    setProblem(failure ? friendlyError(failure.reason) : null);
+    const failures = outcomes.flatMap((outcome, index) =>
+      outcome.status === "rejected" ? [[wanted[index], friendlyError(outcome.reason)]] : [],
+    );
+    setProblems(Object.fromEntries(failures));
   }, [freshness]);
 
   useEffect(() => {
     const first = reload();
     return pollWhileVisible(() => first.then(reload), periodMs);
   }, [reload, periodMs, ...inputs]);
-  return { parts, problem, reload };
+  const [problem = null] = Object.values<string | undefined>(problems);
+  return { parts, problem, problems, reload };
 }

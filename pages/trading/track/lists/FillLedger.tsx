@@ -8,11 +8,13 @@ import { MarketTitle } from "../MarketTitle";
 
 export interface FillLedgerProps {
   fills?: LedgerFill[];
+  /** Why the last request failed. */
+  problem?: string | null;
   onOpen: (conditionId: string) => void;
 }
 
-export function FillLedger({ fills, onOpen }: FillLedgerProps) {
-  if (!fills) return <LoadingNote />;
+export function FillLedger({ fills, problem, onOpen }: FillLedgerProps) {
+  if (!fills) return <LoadingNote problem={problem} />;
   if (fills.length === 0) {
     return (
       <EmptyList

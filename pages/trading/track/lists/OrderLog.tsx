@@ -15,6 +15,8 @@ import { MarketTitle } from "../MarketTitle";
 
 export interface OrderLogProps {
   entries?: OrderLogEntry[];
+  /** Why the last request failed. */
+  problem?: string | null;
   onOpen: (conditionId: string) => void;
 }
 
@@ -25,8 +27,8 @@ const statusTones: Partial<Record<OrderLogEntry["status"], PillTone>> = {
   unmatched: "warn",
 };
 
-export function OrderLog({ entries, onOpen }: OrderLogProps) {
-  if (!entries) return <LoadingNote />;
+export function OrderLog({ entries, problem, onOpen }: OrderLogProps) {
+  if (!entries) return <LoadingNote problem={problem} />;
   if (entries.length === 0) {
     return (
       <EmptyList

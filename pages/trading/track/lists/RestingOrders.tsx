@@ -15,12 +15,14 @@ import { MarketTitle } from "../MarketTitle";
 
 export interface RestingOrdersProps {
   orders?: WorkingOrder[];
+  /** Why the last request failed. */
+  problem?: string | null;
   onOpen: (conditionId: string) => void;
   onRefresh: () => Promise<void>;
 }
 
-export function RestingOrders({ orders, onOpen, onRefresh }: RestingOrdersProps) {
-  if (!orders) return <LoadingNote />;
+export function RestingOrders({ orders, problem, onOpen, onRefresh }: RestingOrdersProps) {
+  if (!orders) return <LoadingNote problem={problem} />;
   if (orders.length === 0) {
     return (
       <EmptyList
@@ -32,7 +34,7 @@ export function RestingOrders({ orders, onOpen, onRefresh }: RestingOrdersProps)
   return <OrderTable orders={orders} onOpen={onOpen} onRefresh={onRefresh} />;
 }
 
-function OrderTable({ orders, onOpen, onRefresh }: Required<RestingOrdersProps>) {
+function OrderTable({ orders, onOpen, onRefresh }: Required<Omit<RestingOrdersProps, "problem">>) {
   const { rows, ...held } = useStableOrder(orders, ({ orderId }) => orderId);
   const columns: TableColumn<WorkingOrder>[] = [
     { header: "Market", kind: "grow", cell: (order) => <MarketTitle market={order} onOpen={onOpen} /> },

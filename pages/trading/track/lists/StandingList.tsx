@@ -17,12 +17,14 @@ import { MarketTitle } from "../MarketTitle";
 
 export interface StandingListProps {
   instructions?: StandingInstruction[];
+  /** Why the last request failed. */
+  problem?: string | null;
   onOpen: (conditionId: string) => void;
   onRefresh: () => Promise<void>;
 }
 
 /** The user's stops, take-profits and alerts. */
-export function StandingList({ instructions, onOpen, onRefresh }: StandingListProps) {
+export function StandingList({ instructions, problem, onOpen, onRefresh }: StandingListProps) {
   return (
     <>
       <p className="tavrek-tabnote tavrek-hint">
@@ -30,7 +32,7 @@ export function StandingList({ instructions, onOpen, onRefresh }: StandingListPr
         and can be cancelled here, and each one passes exactly the checks a manual order does. Triggers are in
         probability points, not percentages.
       </p>
-      {!instructions && <LoadingNote />}
+      {!instructions && <LoadingNote problem={problem} />}
       {instructions?.length === 0 && (
         <EmptyList
           title="Nothing standing"
@@ -44,7 +46,7 @@ export function StandingList({ instructions, onOpen, onRefresh }: StandingListPr
   );
 }
 
-function InstructionRows({ instructions, ...actions }: Required<StandingListProps>) {
+function InstructionRows({ instructions, ...actions }: Required<Omit<StandingListProps, "problem">>) {
   const { rows, isGone, pointerProps } = useStableOrder(instructions, ({ id }) => id);
   return (
     <ul className="tavrek-entries" {...pointerProps}>

@@ -16,6 +16,8 @@ import { MarketTitle } from "../MarketTitle";
 
 export interface PaperOrdersProps {
   orders?: PaperOrder[];
+  /** Why the last request failed. */
+  problem?: string | null;
   onOpen: (conditionId: string) => void;
   onRefresh: () => Promise<void>;
 }
@@ -27,10 +29,10 @@ const statusTones: Partial<Record<PaperOrder["status"], PillTone>> = {
   canceled: "dim",
 };
 
-export function PaperOrders({ orders, onOpen, onRefresh }: PaperOrdersProps) {
+export function PaperOrders({ orders, problem, onOpen, onRefresh }: PaperOrdersProps) {
   return (
     <Card header="Simulated orders">
-      {!orders && <LoadingNote />}
+      {!orders && <LoadingNote problem={problem} />}
       {orders?.length === 0 && (
         <EmptyList
           title="No paper orders yet"

@@ -11,17 +11,27 @@ import { SimulationCard } from "./SimulationCard";
 
 export interface PaperPortfolioPanelProps {
   portfolio?: PaperPortfolio;
+  /** Why the last request failed. */
+  problem?: string | null;
   orders?: PaperOrder[];
+  ordersProblem?: string | null;
   onOpen: (conditionId: string) => void;
   onRefresh: () => Promise<void>;
 }
 
 /** The account that trades with imaginary money on the real books. */
-export function PaperPortfolioPanel({ portfolio, orders, onOpen, onRefresh }: PaperPortfolioPanelProps) {
+export function PaperPortfolioPanel({
+  portfolio,
+  problem,
+  orders,
+  ordersProblem,
+  onOpen,
+  onRefresh,
+}: PaperPortfolioPanelProps) {
   if (!portfolio) {
     return (
       <div className="tavrek-paper">
-        <LoadingNote />
+        <LoadingNote problem={problem} />
       </div>
     );
   }
@@ -32,7 +42,7 @@ export function PaperPortfolioPanel({ portfolio, orders, onOpen, onRefresh }: Pa
       <div className="tavrek-thirds">
         <div className="tavrek-stack is-two">
           <PaperPositions positions={portfolio.positions} onOpen={onOpen} />
-          <PaperOrders orders={orders} onOpen={onOpen} onRefresh={onRefresh} />
+          <PaperOrders orders={orders} problem={ordersProblem} onOpen={onOpen} onRefresh={onRefresh} />
         </div>
         <SimulationCard onRefresh={onRefresh} />
       </div>

@@ -13,16 +13,18 @@ import { SettledRecord } from "./SettledRecord";
 
 export interface PositionsTabProps {
   wallet?: WalletPortfolio;
+  /** Why the last request failed. */
+  problem?: string | null;
   onOpen: (conditionId: string) => void;
   onRefresh: () => Promise<void>;
 }
 
 /** The wallet's open positions, with flatten and the settled record. */
-export function PositionsTab({ wallet, onOpen, onRefresh }: PositionsTabProps) {
+export function PositionsTab({ wallet, problem, onOpen, onRefresh }: PositionsTabProps) {
   const [isRecordShown, setIsRecordShown] = useState(false);
   const open = wallet?.positions.filter(({ settled }) => !settled) ?? [];
   const resolutions = useResolutionStatus(open.map(({ conditionId }) => conditionId));
-  if (!wallet) return <LoadingNote />;
+  if (!wallet) return <LoadingNote problem={problem} />;
   if (wallet.positions.length === 0 && !wallet.ledgerMarkets) {
     return (
       <>

@@ -1,4 +1,5 @@
 import { useMemo, useState } from "react";
+import type { Maybe } from "#model/engine/maybe";
 import type { VenuePnlFigures, VenuePnlInterval } from "#model/engine/venueData";
 import { tavrek } from "#ui/bridge";
 import { joinClasses } from "#ui/glass/joinClasses";
@@ -23,7 +24,7 @@ const hourFormat = new Intl.DateTimeFormat(undefined, { month: "short", day: "nu
 /** The wallet's result as the exchange itself counts it. */
 export function VenuePnlPanel() {
   const [interval, chooseInterval] = useState<VenuePnlInterval>("1w");
-  const { data } = useEngineData(() => tavrek.polydata.userPnl(interval), 0, [interval]);
+  const { data, error } = useEngineData(() => tavrek.polydata.userPnl(interval), 0, [interval]);
   const pnl = useLastKnown(data);
 
   if (pnl && !pnl.ok) return <p className="tavrek-venue-refusal">Polymarket's own P&L: {pnl.message}</p>;
@@ -32,19 +33,21 @@ export function VenuePnlPanel() {
       <header>
         <h3>Polymarket's books</h3>
         <p className="tavrek-hint">
-          the wallet's P&L as Polymarket computes it — including rebates and rewards it pays separately
+          {error
+            ? `Could not be read: ${error}`
+            : "the wallet's P&L as Polymarket computes it — including rebates and rewards it pays separately"}
         </p>
         <SegmentedControl value={interval} onChange={chooseInterval} options={intervals} size="xs" />
       </header>
-      <VenueFigures pnl={pnl ?? {}} />
+      <VenueFigures pnl={(!error && pnl) || {}} />
     </section>
   );
 }
 
 function VenueFigures({ pnl }: { pnl: Partial<VenuePnlFigures> }) {
   const { economic_pnl, realized_pnl, unrealized_pnl, fees_paid, maker_rebate, taker_rebate } = pnl;
-  const rebatesUsd = (maker_rebate ?? 0) + (taker_rebate ?? 0);
-  const rewardsUsd = (pnl.reward_income ?? 0) + (pnl.referral_income ?? 0);
+  const rebatesUsd = sumKnown(maker_rebate, taker_rebate);
+  const rewardsUsd = sumKnown(pnl.reward_income, pnl.referral_income);
   return (
     <div className="tavrek-venue-figures">
       <PnlFigure label="Economic P&L" value={formatPnlUsd(economic_pnl)} tone={economic_pnl} big />
@@ -62,6 +65,11 @@ function VenueFigures({ pnl }: { pnl: Partial<VenuePnlFigures> }) {
       <VenuePnlSparkline points={pnl.series ?? noPoints} />
     </div>
   );
+}
+
+/** One missing part counts as 0; with both missing, the sum is unknown. */
+function sumKnown(first: Maybe<number>, second: Maybe<number>): number | null {
+  return isMissing(first) && isMissing(second) ? null : (first ?? 0) + (second ?? 0);
 }
 
 interface PnlFigureProps {

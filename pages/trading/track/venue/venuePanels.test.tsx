@@ -35,11 +35,11 @@ it("keeps the figures of one time until those of the next have come", async () =
   userPnl.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
   const { container } = render(<VenuePnlPanel />, { wrapper: RunningApp });
   const figures = () => [...container.querySelectorAll(".tavrek-num")].map(({ textContent }) => textContent);
-  expect(figures()).toEqual(["—", "—", "—", "—", "$0.00", "$0.00", "—"]);
+  expect(figures()).toEqual(["—", "—", "—", "—", "—", "—", "—"]);
 
   answers[0]?.({ ok: true, economic_pnl: 5, fees_paid: -2, maker_rebate: 1, volume_usdc: 1234.5 });
   await settle();
-  const week = ["+$5.00", "—", "—", "$2.00", "+$1.00", "$0.00", "$1,234.5"];
+  const week = ["+$5.00", "—", "—", "$2.00", "+$1.00", "—", "$1,234.5"];
   expect(figures()).toEqual(week);
   screen.getByTitle("maker +$1.00 · taker —");
 
