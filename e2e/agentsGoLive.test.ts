@@ -18,6 +18,9 @@ test("agents go live through the checklist, and back to paper", async ({ start, 
   await panel.getByLabel(/^I understand nothing here shows/).check();
   await button("Use starter caps").click();
   await panel.getByLabel("Spend per day").fill("12,5");
+  await page.keyboard.press("Enter");
+  await page.keyboard.press("Tab");
+  expect(await panel.getByLabel("Open positions").and(page.locator(":focus")).count()).toBe(1);
   await button("Review & go live").dblclick();
   await panel.getByText("Change max spend per day to $12.50.").waitFor();
   expect(await readConfig()).toEqual(before);

@@ -1,8 +1,16 @@
-import { type CSSProperties, type MouseEvent, type ReactNode, useEffect, useRef } from "react";
+import {
+  type CSSProperties,
+  type MouseEvent,
+  type ReactNode,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+} from "react";
 import { createPortal } from "react-dom";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { LiveGlassContext } from "#ui/glass/LiveGlassContext";
+import { discardRepeatedInput } from "./discardRepeatedInput";
 import { holdsFocus, useFocusInside } from "./useFocusInside";
 
 export interface DialogLayerProps {
@@ -29,6 +37,10 @@ export function DialogLayer({
 }: DialogLayerProps) {
   const layer = useRef<HTMLDivElement>(null);
   useFocusInside(layer);
+  useLayoutEffect(() => {
+    discardRepeatedInput();
+    return discardRepeatedInput;
+  }, []);
 
   useEffect(() => {
     if (!onEscape) return;
@@ -42,11 +54,9 @@ export function DialogLayer({
   }, [onEscape]);
 
   const press = (event: MouseEvent) => {
-    // The second press of a double click on the button that opened the dialog lands here too.
-    if (event.target !== event.currentTarget || !onBackdropPress || event.detail > 1) return;
+    if (event.target !== event.currentTarget || !onBackdropPress) return;
     // The press would take away the focus that the closing dialog gives back.
     event.preventDefault();
-    // The second press of a double click on the button that opened the dialog.
     if (event.detail <= 1) onBackdropPress();
   };
 

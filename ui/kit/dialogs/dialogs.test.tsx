@@ -32,6 +32,27 @@ it("the double click that opened a confirmation neither answers nor closes it", 
   expect(onAnswer).not.toHaveBeenCalled();
 });
 
+it("the double click or held Enter that closed a dialog does nothing to the page beneath", () => {
+  const onClick = vi.fn();
+  const page = (open: boolean) => (
+    <>
+      <input type="checkbox" onClick={onClick} />
+      <Modal open={open} onClose={() => undefined} />
+    </>
+  );
+  const { rerender } = render(page(true));
+  fireEvent.mouseDown(screen.getByRole("dialog"), { detail: 1 });
+  rerender(page(false));
+  const beneath = screen.getByRole("checkbox");
+  expect(fireEvent.keyDown(beneath, { key: "Enter", repeat: true })).toBe(false);
+  fireEvent.click(beneath, { detail: 2 });
+  expect(onClick).not.toHaveBeenCalled();
+
+  fireEvent.mouseDown(beneath, { detail: 1 });
+  fireEvent.click(beneath, { detail: 2 });
+  expect(onClick).toHaveBeenCalledTimes(1);
+});
+
 it("a modal closes on Escape, unless another dialog lies over it", () => {
   const onClose = vi.fn();
   const page = (isAsking: boolean) => (

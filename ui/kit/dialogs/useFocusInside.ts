@@ -21,11 +21,20 @@ export function useFocusInside(element: RefObject<HTMLElement | null>): void {
     const opener = before?.isConnected ? before : document.activeElement;
     if (!holder.contains(document.activeElement)) holder.focus({ preventScroll: true });
     holders.push(holder);
-    const keepInside = (event: KeyboardEvent) => {
-      if (event.key === "Tab" && holdsFocus(holder)) wrapFocus(holder, event);
+    // A field left with Enter, or a button disabled while it works, drops the focus. Tab goes on from there.
+    let lastFocused = document.activeElement;
+    const rememberFocus = () => {
+      lastFocused = document.activeElement;
     };
+    const keepInside = (event: KeyboardEvent) => {
+      if (event.key !== "Tab" || !holdsFocus(holder)) return;
+      const { activeElement, body } = document;
+      wrapFocus(holder, activeElement === body ? lastFocused : activeElement, event);
+    };
+    holder.addEventListener("focusin", rememberFocus);
     document.addEventListener("keydown", keepInside);
     return () => {
+      holder.removeEventListener("focusin", rememberFocus);
       document.removeEventListener("keydown", keepInside);
       holders.splice(holders.indexOf(holder), 1);
       if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
@@ -40,10 +49,9 @@ export function holdsFocus(element: HTMLElement | null): boolean {
 }
 
 /** Leaves Tab to the browser except at the ends. */
-function wrapFocus(holder: HTMLElement, event: KeyboardEvent): void {
+function wrapFocus(holder: HTMLElement, current: Element | null, event: KeyboardEvent): void {
   const stops = [...holder.querySelectorAll<HTMLElement>(FOCUSABLE)].filter((stop) => stop.tabIndex >= 0);
   const direction = event.shiftKey ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING;
-  const current = document.activeElement;
   const isInside = current !== null && current !== holder && holder.contains(current);
   if (isInside && stops.some((stop) => current.compareDocumentPosition(stop) & direction)) return;
   event.preventDefault();
