@@ -96,6 +96,37 @@ it("tells neither switch as done before the engine has taken it", async () => {
   expect(shownText()).toContain("Agents are back on paper");
 });
 
+it("asks for a new review when the picked agent was switched off meanwhile", async () => {
+  const other = { ...defaultAgent(), id: "other", name: "Other" };
+  await openPanel({ mcpAgents: [defaultAgent("live"), other] });
+  await review();
+  await act(() => window.tavrek.config.update({ mcpAgents: [{ ...defaultAgent(), enabled: false }, other] }));
+  fireEvent.click(screen.getByRole("checkbox", { name: /Other/ }));
+  expect(screen.queryByRole("button", { name: "Go live" })).toBeNull();
+});
+
+it("keeps the review while the engine is slow, and announces no switch that was undone meanwhile", async () => {
+  const { host } = await openPanel();
+  await review();
+  const { config } = host.answers;
+  let answer = () => {};
+  host.answers.config = {
+    ...config,
+    async update(patch) {
+      host.answers.config = config;
+      const stored = await window.tavrek.config.update(patch);
+      return new Promise((resolve) => (answer = () => resolve(stored)));
+    },
+  };
+  await press("Go live");
+  expect(shownText()).toContain("Switch the whole app from Paper to Live");
+
+  await act(() => window.tavrek.config.update({ mcpTradeMode: "paper" }));
+  await act(async () => answer());
+  expect(shownText()).toContain("agents are not live on real money yet");
+  expect(shownText()).not.toContain("Agents are LIVE");
+});
+
 it("opens on the live state when agents trade live, and tells a cap of 0 as none", async () => {
   await openPanel({
     accountMode: "live",

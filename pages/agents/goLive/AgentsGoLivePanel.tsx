@@ -6,6 +6,7 @@ import type { AgentScoreboard } from "#model/engine/ai";
 import type { AgentActivityLog } from "#model/engine/mcp";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { Modal } from "#ui/kit/dialogs/Modal";
+import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { useAction } from "#ui/kit/useAction";
 import { useModeAnnouncement } from "#ui/shell/accountMode/useModeAnnouncement";
 import type { PageId } from "#ui/shell/pages/pageIds";
@@ -33,7 +34,7 @@ export function AgentsGoLivePanel(props: AgentsGoLivePanelProps) {
 }
 
 function LoadedPanel({
-  config,
+  config: storedConfig,
   scoreboard,
   activity,
   onClose,
@@ -43,11 +44,13 @@ function LoadedPanel({
   const authOk = useApp(({ backend }) => backend.authOk);
   const announce = useModeAnnouncement();
   const { isBusy, run } = useAction();
+  // A change is stored before the engine has answered: until then the panel shows what the user agreed to.
+  const config = useLastKnown(isBusy ? null : storedConfig) ?? storedConfig;
   const goLive = useAgentsGoLive(config, scoreboard);
-  const [reachedPhase, setPhase] = useState<Phase>(agentsTradingLive(config) ? "done" : "checklist");
+  const [phase, setPhase] = useState<Phase>(agentsTradingLive(config) ? "done" : "checklist");
   const [applied, setApplied] = useState<ConfigPatch | null>(null);
   const { patch, choices } = goLive;
-  const phase = reachedPhase === "confirm" && !patch ? "checklist" : reachedPhase;
+  if (phase === "confirm" && !patch) setPhase("checklist");
 
   const apply = async (reviewed: ConfigPatch) => {
     await changeConfig((newest) => ({

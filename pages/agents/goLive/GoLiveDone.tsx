@@ -43,7 +43,8 @@ export function GoLiveDone({
         </>
       }
     >
-      {isTakenByEngine ? <LiveState config={config} /> : <NoticeBox tone="bad">{notTakenText}</NoticeBox>}
+      {(isTakenByEngine || !applied) && <LiveState config={config} />}
+      {!isTakenByEngine && <NoticeBox tone="bad">{notTakenText}</NoticeBox>}
       <p>
         {describeCaps(agentCapsOf(config))} Approvals are{" "}
         {config.mcpLiveApproval === false ? <b className="tavrek-loss">OFF</b> : <b>ON</b>}.

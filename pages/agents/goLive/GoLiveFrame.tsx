@@ -1,6 +1,7 @@
 import { X } from "lucide-react";
-import { type ReactNode, useEffect, useRef } from "react";
+import { type ReactNode, useEffect, useLayoutEffect, useRef } from "react";
 import type { GoLiveStep } from "#model/agents/goLive/goLiveStep";
+import { discardRepeatedInput } from "#ui/kit/dialogs/discardRepeatedInput";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
@@ -18,6 +19,7 @@ export function GoLiveFrame({ subtitle, footer, onClose, children }: GoLiveFrame
   const body = useRef<HTMLDivElement>(null);
   // The button that led here is gone, and the focus with it.
   useEffect(() => body.current?.focus(), []);
+  useLayoutEffect(discardRepeatedInput, []);
   return (
     <div className="tavrek-dialog-frame">
       <header className="tavrek-dialog-head">
@@ -31,7 +33,6 @@ export function GoLiveFrame({ subtitle, footer, onClose, children }: GoLiveFrame
         <PracticeNote />
         {children}
       </div>
-      {/* The next phase may put its own last button under the pointer. */}
       <footer {...ignoreRepeats}>{footer}</footer>
     </div>
   );

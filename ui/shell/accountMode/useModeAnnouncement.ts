@@ -23,7 +23,9 @@ export function useModeAnnouncement(): (announcement: ModeAnnouncement) => Promi
   return async ({ kind, text, ttlMs, holds }) => {
     const { refresh } = store.getSnapshot();
     await Promise.all([refresh.state(), refresh.backend()]);
-    if (!store.getSnapshot().backend.configError) return toast.push(text, kind, ttlMs);
+    const answered = store.getSnapshot();
+    if (answered.config && !holds(answered.config)) return;
+    if (!answered.backend.configError) return toast.push(text, kind, ttlMs);
 
     toast.error(notTakenText);
     const unsubscribe = store.subscribe(() => {
