@@ -117,7 +117,7 @@ function usePaperAccount({ accountMode, terminalPaperBankrollUsd: bankrollUsd }:
   const askReset = async () => {
     const isConfirmed = await confirm({
       title: "Reset the paper account?",
-      body: `Every paper position, resting paper order and paper fill of YOUR paper account is deleted, and paper cash goes back to ${formatUsd(bankrollUsd)}. Your agents' own paper accounts, your wallet and its history are not touched. This cannot be undone.`,
+      body: <ResetText />,
       confirmLabel: "Reset paper",
       danger: true,
     });
@@ -129,6 +129,18 @@ function usePaperAccount({ accountMode, terminalPaperBankrollUsd: bankrollUsd }:
     });
   };
   return { status, askReset, isResetting: isBusy, dialog };
+}
+
+/** Reads the balance itself: one typed just before the click is stored only after the dialog has opened. */
+function ResetText() {
+  const bankrollUsd = useApp(({ config }) => config?.terminalPaperBankrollUsd);
+  return (
+    <p>
+      Every paper position, resting paper order and paper fill of YOUR paper account is deleted, and paper
+      cash goes back to {formatUsd(bankrollUsd)}. Your agents' own paper accounts, your wallet and its history
+      are not touched. This cannot be undone.
+    </p>
+  );
 }
 
 function describePaperAccount(status: PaperAccountStatus | null | undefined): string {

@@ -58,6 +58,13 @@ describe("the account", () => {
     expect(patches).toEqual([{ accountMode: "paper" }]);
   });
 
+  it("names the balance that a reset leads to, also one stored after the question", async () => {
+    await open({});
+    await click(button("Reset paper"));
+    await enter("Paper starting balance", "777");
+    screen.getByText(/paper cash goes back to \$777/);
+  });
+
   it("reads the paper line again after a new balance, a reset and a reset of all data", async () => {
     let cashUsd = 10;
     const reset = vi.fn(async () => ({ ok: false as const, message: "The book is locked." }));

@@ -1,6 +1,7 @@
 import { type FormEvent, type ReactNode, useEffect, useRef, useState } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { FieldRow } from "#ui/kit/fields/FormField";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 
 export interface ApiKeyFormProps {
   providerName: string;
@@ -44,7 +45,7 @@ export function ApiKeyForm({
   };
 
   return (
-    <form onSubmit={submit}>
+    <form onSubmit={submit} {...ignoreRepeats}>
       <FieldRow>
         <input
           ref={input}
