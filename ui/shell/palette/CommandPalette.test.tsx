@@ -81,6 +81,7 @@ it("doesn't bring back old markets after a search has failed", async () => {
   await type("snow", 220);
   search.mockRejectedValueOnce(new Error("no engine"));
   await type("snowy", 220);
+  screen.getByText("Markets could not be searched: no engine");
   await type("snow");
   expect(rows()).toEqual([]);
 });

@@ -86,7 +86,7 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
             onChoose={() => choose(item)}
           />
         ))}
-        {items.length === 0 && <p>{emptyText(query, isPending)}</p>}
+        {items.length === 0 && <p>{emptyText(query, isPending, error)}</p>}
       </div>
       <footer>
         <kbd>↑↓</kbd> move <kbd>↵</kbd> open <kbd>g</kbd> then <kbd>d/m/t</kbd> jumps without opening this
@@ -95,9 +95,10 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
   );
 }
 
-function emptyText(query: string, isSearching: boolean): string {
+function emptyText(query: string, isSearching: boolean, error: string | null): string {
   if (query.trim().length < MIN_MARKET_QUERY) return "Type to search. Markets need at least two characters.";
   if (isSearching) return "Searching…";
+  if (error) return `Markets could not be searched: ${error}`;
   return "No match. Search covers the actively-traded book — paste a condition id for an exact market.";
 }
 
