@@ -12,7 +12,7 @@ export function LoadingNote({ text = "Loading…", problem }: LoadingNoteProps) 
   return (
     <p className="tavrek-loading">
       {problem ? <TriangleAlert className="tavrek-icon tavrek-warn" aria-hidden /> : <BusyIcon />}
-      {problem ? `Could not be read: ${problem}` : text}
+      {problem ? `Not loaded: ${problem}` : text}
     </p>
   );
 }

@@ -6,7 +6,7 @@ import { isBackendDownText } from "#model/texts/backendDownText";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
-import { formatUsdSigned, isMissing } from "#ui/kit/formatters";
+import { formatUsdSigned, isMissing, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PageFrame } from "#ui/kit/PageFrame";
 import type { PartProblems } from "#ui/kit/polling/usePolledParts";
@@ -140,6 +140,6 @@ export function comparePnl(
 /** Reconciled 214 fill(s) from Polymarket's ledger: 6 new, 5 order(s) matched. */
 export function describeReconcile({ scanned, inserted, matched, corrected }: ReconcileResult): string {
   const refiled = corrected ? `, ${corrected} re-filed under the right outcome` : "";
-  const counts = `${inserted} new, ${matched} order(s) matched${refiled}`;
+  const counts = `${inserted ?? missingMark} new, ${matched ?? missingMark} order(s) matched${refiled}`;
   return `Reconciled ${scanned ?? 0} fill(s) from Polymarket's ledger: ${counts}.`;
 }

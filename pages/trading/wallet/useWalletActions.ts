@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { CredentialTestResult, RegionStatus } from "#model/engine/credentials";
 import { failResult, type ResultEnvelope } from "#model/results/resultEnvelope";
 import { tavrek } from "#ui/bridge";
+import { isMissing, missingMark } from "#ui/kit/formatters";
 import { friendlyError, parseErrorCode } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
@@ -71,12 +72,12 @@ interface WalletTestText {
 
 /** What a passed test says about trading with the wallet. */
 export function describeWalletTest(result: Partial<CredentialTestResult>): WalletTestText {
-  const { ready, issues = [] } = result;
-  const balanceUsd = result.balanceUsd ?? 0;
-  const connected = `Connected · balance $${balanceUsd.toFixed(2)}`;
+  const { ready, issues = [], balanceUsd } = result;
+  const connected = `Connected · balance ${isMissing(balanceUsd) ? missingMark : `$${balanceUsd.toFixed(2)}`}`;
   if (ready !== false && issues.length === 0) {
     return { kind: "success", text: `${connected} · ready to trade` };
   }
-  const reason = issues[0] || (balanceUsd <= 0 ? "wallet has no USDC balance" : "not ready to trade");
+  const isEmpty = !isMissing(balanceUsd) && balanceUsd <= 0;
+  const reason = issues[0] || (isEmpty ? "wallet has no USDC balance" : "not ready to trade");
   return { kind: "warn", text: `${connected} — but not ready to trade yet: ${reason}` };
 }

@@ -1,5 +1,6 @@
 import { Info } from "lucide-react";
 import type { UnknownField } from "#model/engine/terminalMarkets";
+import { missingMark } from "../formatters";
 import { NoticeBox } from "../NoticeBox";
 import "./unknownFieldsNote.css";
 
@@ -13,7 +14,7 @@ export interface UnknownFieldsNoteProps {
 export function UnknownFieldsNote({ unknowns, compact }: UnknownFieldsNoteProps) {
   if (!unknowns?.length) return null;
   if (compact) {
-    const reasons = unknowns.map(({ field, reason }) => `${field}: ${reason}`).join("\n\n");
+    const reasons = unknowns.map(({ field, reason }) => `${field}: ${reason ?? missingMark}`).join("\n\n");
     return (
       <span className="tavrek-unknown-count" title={reasons}>
         <Info className="tavrek-icon" aria-hidden />

@@ -10,6 +10,7 @@ const filled: Fields = { ...sent, status: "filled", filledContracts: 5 };
 it.each<[string, Fields | undefined, Fields, [string, string] | null]>([
   ["fills", sent, { ...filled, avgFillPriceCents: 41 }, ["Filled: RAIN", "5 @ 41¢"]],
   ["fills at a price nobody knows", sent, { ...filled, title: "Rain?" }, ["Filled: Rain?", "5 @ ?¢"]],
+  ["fills an unknown size", sent, { ...filled, filledContracts: null }, ["Filled: RAIN", "? @ ?¢"]],
   [
     "breaks even",
     filled,

@@ -11,7 +11,7 @@ export function positionNotice(
   const name = current.title || current.ticker;
   if (current.status === "filled") {
     const priceCents = current.avgFillPriceCents ?? "?";
-    return { title: `Filled: ${name}`, body: `${current.filledContracts} @ ${priceCents}¢` };
+    return { title: `Filled: ${name}`, body: `${current.filledContracts ?? "?"} @ ${priceCents}¢` };
   }
   if (current.resolved && !previous.resolved && typeof current.pnlUsd === "number") {
     const result = current.pnlUsd >= 0 ? "Won" : "Lost";

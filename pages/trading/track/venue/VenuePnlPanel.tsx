@@ -34,7 +34,7 @@ export function VenuePnlPanel() {
         <h3>Polymarket's books</h3>
         <p className="tavrek-hint">
           {error
-            ? `Could not be read: ${error}`
+            ? `Not loaded: ${error}`
             : "the wallet's P&L as Polymarket computes it — including rebates and rewards it pays separately"}
         </p>
         <SegmentedControl value={interval} onChange={chooseInterval} options={intervals} size="xs" />
