@@ -1,0 +1,94 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+
+export const WALK_TIMEOUT_MS = 180_000;
+
+/** Past the onboarding, with every page in the navigation. */
+export async function prepareAccount(page: Page): Promise<void> {
+  await waitForEngine(page, "running");
+  await page.evaluate(async () => {
+    const { app, state } = window.tavrek;
+    await state.acceptDisclaimer();
+    await app.markOnboardingSeen();
+    await state.setUiMode("advanced");
+  });
+}
+
+/** Buys a market on paper and opens it; Market shows it again whenever it is visited. */
+export async function openHeldMarket(page: Page): Promise<void> {
+  const title = await page.evaluate(async () => {
+    const { terminal } = window.tavrek;
+    const { rows } = await terminal.discover({ column: "volume", limit: 100, filters: {} });
+    const market = rows.find(({ ask }) => typeof ask === "number" && ask > 30 && ask < 70);
+    if (!market) throw new Error("There is no market to buy.");
+    const { conditionId, title } = market;
+    const order = { conditionId, side: "yes", action: "buy", size: 20, paper: true, confirmUsd: 0 } as const;
+    for (const terms of [
+      { orderType: "FAK", priceCents: 90 },
+      { orderType: "GTC", priceCents: 10 },
+    ] as const) {
+      const { costUsd } = await terminal.preview({ ...order, ...terms });
+      await terminal.paperPlace({ ...order, ...terms, confirmUsd: costUsd ?? 0 });
+    }
+    const alert = {
+      conditionId,
+      title,
+      side: "yes",
+      kind: "alertAbove",
+      triggerCents: 99,
+      size: null,
+    } as const;
+    await terminal.standing({ action: "add", item: alert });
+    return title;
+  });
+  await showPage(page, "Track");
+  await page.getByRole("tab", { name: "Paper" }).click();
+  await page.getByRole("row").filter({ hasText: title }).first().getByRole("button").first().click();
+  await page.getByRole("heading", { level: 1, name: title }).waitFor();
+}
+
+export async function showPage(page: Page, title: string): Promise<void> {
+  await page.getByRole("navigation").getByRole("button", { name: title, exact: true }).click();
+}
+
+export async function stopEngine(page: Page): Promise<void> {
+  await page.evaluate(() => window.tavrek.backend.stop());
+  await waitForEngine(page, "stopped");
+}
+
+export async function startEngine(page: Page): Promise<void> {
+  await page.evaluate(() => window.tavrek.backend.start());
+  await waitForEngine(page, "running");
+}
+
+async function waitForEngine(page: Page, status: string): Promise<void> {
+  const readStatus = () => page.evaluate(async () => (await window.tavrek.backend.info()).status);
+  await expect.poll(readStatus, { timeout: 20_000 }).toBe(status);
+}
+
+/** Waits until the window has come to rest, then lists what no user may see: in its text, tooltips and labels. */
+export async function findFaults(page: Page, place: string): Promise<string[]> {
+  const faults = await page.evaluate(async () => {
+    const { body } = document;
+    const listSpinners = () =>
+      [...body.querySelectorAll(".tavrek-loading:has(.is-busy)")].map(
+        ({ parentElement }) => `still spinning: ${parentElement?.parentElement?.textContent.slice(0, 60)}`,
+      );
+    for (let before = "", round = 0; round < 50; round++) {
+      await new Promise((resolve) => setTimeout(resolve, 120));
+      const isLoading = !body.querySelector("main h1") || listSpinners().length > 0;
+      if (!isLoading && body.textContent === before) break;
+      before = body.textContent;
+    }
+    const attributes = [...body.querySelectorAll("[title], [aria-label], [placeholder]")].flatMap((element) =>
+      ["title", "aria-label", "placeholder"].map((name) => element.getAttribute(name) ?? ""),
+    );
+    const fault =
+      /crashed|could not be shown|\bundefined\b|NaN|Infinity|\bnull\b|Invalid Date|\[object Object\]/;
+    const texts = [...body.querySelectorAll("*:not(script, style)")].flatMap(({ childNodes }) =>
+      [...childNodes].map((node) => (node instanceof Text ? node.data : "")),
+    );
+    return [...listSpinners(), ...[...texts, ...attributes].filter((text) => fault.test(text))];
+  });
+  return [...new Set(faults)].map((fault) => `${place}: ${fault}`);
+}
