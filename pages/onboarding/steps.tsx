@@ -1,13 +1,12 @@
 import { ExternalLink } from "lucide-react";
 import { useState } from "react";
 import { signUpLink } from "#model/product/productLinks";
-import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
 import { formatNumber } from "#ui/kit/formatters";
 import { InfoTile } from "#ui/kit/InfoTile";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { useAction } from "#ui/kit/useAction";
+import { openInBrowser } from "#ui/kit/share/openInBrowser";
 import { ChoiceCard } from "#ui/kit/wizard/ChoiceCard";
 import { Tag } from "#ui/kit/wizard/Tag";
 import { WizardFooter } from "#ui/kit/wizard/WizardFooter";
@@ -63,9 +62,8 @@ export function WelcomeStep() {
 }
 
 function SignUpButton({ children }: { children: string }) {
-  const { run } = useAction();
   return (
-    <GlassButton isSmall icon={ExternalLink} onClick={() => run(() => tavrek.app.openExternal(signUpLink))}>
+    <GlassButton isSmall icon={ExternalLink} onClick={() => openInBrowser(signUpLink)}>
       {children}
     </GlassButton>
   );

@@ -130,7 +130,7 @@ function ApprovalRow({ order, isGone, isAppLive, onPress, onDecided }: ApprovalR
     void decideApproval(approve);
   };
   return (
-    <li className={joinClasses("tavrek-approval", isGone && "is-gone")}>
+    <li className={joinClasses("tavrek-approval", isGone && "tavrek-gone")}>
       <span className="tavrek-num tavrek-muted">#{id}</span>
       <Pill tone={mode === "live" ? "loss" : "warn"}>{mode === "live" ? "LIVE" : "PAPER"}</Pill>
       <div>
