@@ -26,8 +26,8 @@ const layers = {
     folders: ["model", "ui/state", "ui/glass", "ui/kit", "ui/bridge"],
     packages: WIDGET_PACKAGES,
   },
-  pages: { folders: ["model", "ui"], packages: WIDGET_PACKAGES },
-  views: { folders: ["model", "ui"], packages: WIDGET_PACKAGES },
+  pages: { folders: ["model", "ui"], packages: [...WIDGET_PACKAGES, "@codemirror", "@lezer/highlight"] },
+  views: { folders: ["model", "ui"], packages: [...WIDGET_PACKAGES, "three"] },
 };
 
 /** @type {Record<string, string>} */
