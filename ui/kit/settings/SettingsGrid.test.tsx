@@ -69,6 +69,7 @@ it.each<[Setting, number | null, string, string, number | null]>([
   [loss, -50, "50", "-80", -80],
   [loss, -50, "50", "-5000", -1000],
   [loss, -50, "50", "0", 0],
+  [{ ...fraction, key: "lifetimeLossLimitPct", min: 0, isLossStop: true }, 0.5, "50", "-80", 0.8],
   [expiry, 300, "300", "0", null],
   [expiry, null, "0", "60", 60],
   [{ ...number, key: "minContracts", max: (config) => config.maxContracts }, 5, "5", "99", 20],

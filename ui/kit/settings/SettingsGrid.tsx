@@ -11,7 +11,7 @@ import { Select } from "../fields/Select";
 import { TimeInput } from "../fields/TimeInput";
 import { ToggleRow } from "../fields/ToggleRow";
 import type { Setting, ToggleSetting } from "./setting";
-import { chipsPatch, maxOf, numberPatch, shownNumber } from "./settingValues";
+import { chipsPatch, ignoresSign, maxOf, numberPatch, shownNumber } from "./settingValues";
 
 export interface SettingsGridProps {
   settings: readonly Setting[];
@@ -114,7 +114,7 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
       return (
         <NumberField
           value={shownNumber(setting, config)}
-          min={setting.storedAs === "negative" ? undefined : setting.min}
+          min={ignoresSign(setting) ? undefined : setting.min}
           max={maxOf(setting, config)}
           step={setting.step}
           prefix={setting.prefix}

@@ -36,11 +36,14 @@ export type NumberSetting = BaseSetting<never> & {
         key: ConfigKeyOf<number>;
         /** `fraction`: 2 (% or ¢) is stored as 0.02. `negative`: a loss of 50 is stored as -50. */
         storedAs?: "fraction" | "negative";
+        /** A typed -80 means 80: raised to a minimum of 0, it would switch the stop off. `negative` implies it. */
+        isLossStop?: boolean;
       }
     | {
         key: Exclude<ConfigKeyOf<number | null>, ConfigKeyOf<number>>;
         /** 0 or less is stored as null. */
         storedAs: "nullForNone";
+        isLossStop?: never;
       }
   );
 

@@ -30,10 +30,13 @@ export function maxOf({ max }: NumberSetting, config: AppConfig): number | undef
   return typeof max === "function" ? max(config) : max;
 }
 
+export function ignoresSign({ storedAs, isLossStop }: NumberSetting): boolean {
+  return storedAs === "negative" || isLossStop === true;
+}
+
 export function numberPatch(setting: NumberSetting, typed: number, config: AppConfig): ConfigPatch {
   const { key, storedAs, isWhole, min, alsoWrite } = setting;
-  // A loss typed as -80 means 80. Raised to a minimum of 0 it would switch the limit off.
-  const amount = storedAs === "negative" ? Math.abs(typed) : typed;
+  const amount = ignoresSign(setting) ? Math.abs(typed) : typed;
   const shown = clamp(isWhole ? Math.round(amount) : amount, min, maxOf(setting, config));
   const stored = conversions[storedAs ?? "plain"].store(shown);
   return { ...alsoWrite?.(stored), [key]: stored };
