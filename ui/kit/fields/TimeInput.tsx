@@ -3,8 +3,8 @@ import { useState } from "react";
 export interface TimeInputProps {
   /** "HH:MM" on the 24-hour clock. */
   value: string;
-  /** Called at every change that leaves a whole time. */
-  onChange: (time: string) => void;
+  /** Called at every change that leaves a whole time. Resolving to false shows the stored time again. */
+  onChange: (time: string) => unknown;
   disabled?: boolean;
 }
 
@@ -17,9 +17,9 @@ export function TimeInput({ value, onChange, disabled }: TimeInputProps) {
       className="tavrek-input tavrek-num"
       value={typed ?? value}
       disabled={disabled}
-      onChange={({ target }) => {
+      onChange={async ({ target }) => {
         setTyped(target.value);
-        if (target.value !== "") onChange(target.value);
+        if (target.value !== "" && (await onChange(target.value)) === false) setTyped(null);
       }}
       onBlur={() => setTyped(null)}
     />

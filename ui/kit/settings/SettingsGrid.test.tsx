@@ -39,12 +39,15 @@ const options = ["a", "b", "c"].map((id) => ({ id, label: id }));
 
 function show(settings: Setting[], stored: ConfigPatch = {}) {
   const write = vi.fn(async (_patch: ConfigPatch) => {});
-  render(
-    <ToastProvider>
-      <SettingsGrid settings={settings} config={withDefaultConfig(stored)} write={write} />
-    </ToastProvider>,
+  const grid = (config: ConfigPatch) => (
+    <SettingsGrid settings={settings} config={withDefaultConfig(config)} write={write} />
   );
-  return { write, written: () => write.mock.calls.flat() };
+  const { rerender } = render(grid(stored), { wrapper: ToastProvider });
+  return {
+    write,
+    written: () => write.mock.calls.flat(),
+    push: (config: ConfigPatch) => rerender(grid(config)),
+  };
 }
 
 const field = () => screen.getByRole<HTMLInputElement>("spinbutton");
@@ -103,6 +106,25 @@ it("hides and disables by the configuration", () => {
   expect(field()).toMatchObject({ value: "2", disabled: true });
 });
 
+it("follows the other keys that a row depends on", async () => {
+  const { push, written } = show([
+    {
+      ...number,
+      key: "minContracts",
+      max: (config) => config.maxContracts,
+      hint: (config) => `Mode: ${config.sizingMode}`,
+      disabledWhen: (config) => config.enableTrading,
+    },
+  ]);
+  push({ maxContracts: 8 });
+  await enter("99");
+  expect(written()).toEqual([{ minContracts: 8 }]);
+  push({ maxContracts: 8, sizingMode: "contracts" });
+  screen.getByText("Mode: contracts");
+  push({ maxContracts: 8, sizingMode: "contracts", enableTrading: true });
+  expect(field().disabled).toBe(true);
+});
+
 it("keeps the type of a chosen option, and shows a stored value that is none", () => {
   const tiers = [0, 18].map((id) => ({ id, label: `${id}%` }));
   const { written } = show([{ control: "select", label, key: "takerRebatePct", options: tiers }], {
@@ -114,10 +136,13 @@ it("keeps the type of a chosen option, and shows a stored value that is none", (
   expect(written()).toEqual([{ takerRebatePct: 18 }]);
 });
 
-it("stores no half-typed time", () => {
-  const { written } = show([{ control: "time", label, key: "tradingHoursStart" }]);
-  for (const value of ["", "19:30"]) fireEvent.change(screen.getByLabelText(label), { target: { value } });
+it("stores no half-typed time, and puts a refused one back", async () => {
+  const { write, written } = show([{ control: "time", label, key: "tradingHoursStart" }]);
+  const time = screen.getByLabelText<HTMLInputElement>(label);
+  write.mockRejectedValue(new Error("Disk full"));
+  for (const value of ["", "19:30"]) await act(async () => fireEvent.change(time, { target: { value } }));
   expect(written()).toEqual([{ tradingHoursStart: "19:30" }]);
+  expect(time.value).toBe("00:00");
 });
 
 it("asks before the one value that needs it, and writes only after a yes", async () => {

@@ -1,4 +1,4 @@
-import { Fragment } from "react";
+import { Fragment, memo, useCallback, useLayoutEffect, useRef } from "react";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import { type ConfigChange, changeConfig } from "../config/changeConfig";
 import { useConfigChange } from "../config/useConfigChange";
@@ -14,6 +14,7 @@ import type { Setting, ToggleSetting } from "./setting";
 import { chipsPatch, ignoresSign, maxOf, numberPatch, shownNumber } from "./settingValues";
 
 export interface SettingsGridProps {
+  /** Keep the table outside the component: a row that is made anew renders at every change. */
   settings: readonly Setting[];
   config: AppConfig;
   /** Takes the place of `changeConfig`, for a page that does more after a change. A rejection shows as a toast. */
@@ -24,10 +25,13 @@ export interface SettingsGridProps {
 
 interface RowProps<Row = Setting> extends Pick<SettingsGridProps, "config" | "isCompact"> {
   setting: Row;
-  onChange: (change: ConfigChange) => Promise<unknown>;
+  /** Resolves to whether the change was stored. */
+  onChange: (setting: Setting, change: ConfigChange) => Promise<boolean>;
 }
 
 type Scalar = string | number | boolean;
+
+const widthClasses = { single: undefined, double: "is-two", full: "is-full" };
 
 /** Draws a table of settings, in its order, and stores every change at once. It belongs directly in a `Card`. */
 export function SettingsGrid({ settings, config, write, isCompact }: SettingsGridProps) {
@@ -39,8 +43,14 @@ export function SettingsGrid({ settings, config, write, isCompact }: SettingsGri
   const change = async ({ key, confirm }: Setting, patch: ConfigChange) => {
     const needsConfirming =
       confirm && typeof patch !== "function" && patch[key] === confirm.when && config[key] !== confirm.when;
-    if (!needsConfirming || (await ask(confirm))) await store(patch);
+    return (!needsConfirming || (await ask(confirm))) && store(patch);
   };
+  // Rows that skip a render keep their callback, which must still see the newest props.
+  const newestChange = useRef(change);
+  useLayoutEffect(() => {
+    newestChange.current = change;
+  });
+  const onChange = useCallback<RowProps["onChange"]>((...args) => newestChange.current(...args), []);
 
   return (
     <>
@@ -53,7 +63,7 @@ export function SettingsGrid({ settings, config, write, isCompact }: SettingsGri
               setting={setting}
               config={config}
               isCompact={isCompact}
-              onChange={(patch) => change(setting, patch)}
+              onChange={onChange}
             />
           ));
         const [{ key, control }] = run;
@@ -80,8 +90,30 @@ function groupRuns(settings: readonly Setting[]) {
   return runs;
 }
 
-function SettingRow({ setting, config, isCompact, onChange }: RowProps) {
-  const hint = typeof setting.hint === "function" ? setting.hint(config) : setting.hint;
+/** All that a row reads from the configuration; it renders when one of these changes. */
+function rowInputs({ setting, config, isCompact }: RowProps): unknown[] {
+  return [
+    setting,
+    isCompact,
+    // Lists arrive from the host as new objects every time.
+    JSON.stringify(config[setting.key]),
+    hintOf(setting, config),
+    setting.disabledWhen?.(config),
+    setting.control === "number" && maxOf(setting, config),
+  ];
+}
+
+function hasSameInputs(before: RowProps, after: RowProps): boolean {
+  const inputs = rowInputs(after);
+  return rowInputs(before).every((input, index) => input === inputs[index]);
+}
+
+function hintOf({ hint }: Setting, config: AppConfig) {
+  return typeof hint === "function" ? hint(config) : hint;
+}
+
+const SettingRow = memo(function SettingRow({ setting, config, isCompact, onChange }: RowProps) {
+  const hint = hintOf(setting, config);
   if (setting.control === "toggle") {
     return (
       <ToggleRow
@@ -89,7 +121,7 @@ function SettingRow({ setting, config, isCompact, onChange }: RowProps) {
         description={hint}
         checked={config[setting.key]}
         disabled={setting.disabledWhen?.(config)}
-        onChange={(isOn) => onChange({ [setting.key]: isOn })}
+        onChange={(isOn) => onChange(setting, { [setting.key]: isOn })}
       />
     );
   }
@@ -98,17 +130,17 @@ function SettingRow({ setting, config, isCompact, onChange }: RowProps) {
     <LabeledControl
       label={setting.label}
       isGroup={isButtons}
-      className={isButtons ? "is-two" : undefined}
+      className={widthClasses[setting.width ?? (isButtons ? "double" : "single")]}
       {...(isCompact && typeof hint === "string" ? { tooltip: hint } : { hint })}
     >
       <SettingControl setting={setting} config={config} onChange={onChange} />
     </LabeledControl>
   );
-}
+}, hasSameInputs);
 
 function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting, ToggleSetting>>) {
   const disabled = setting.disabledWhen?.(config);
-  const set = (value: Scalar) => onChange({ [setting.key]: value });
+  const set = (value: Scalar) => onChange(setting, { [setting.key]: value });
   switch (setting.control) {
     case "number":
       return (
@@ -120,7 +152,7 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
           prefix={setting.prefix}
           suffix={setting.suffix}
           disabled={disabled}
-          onChange={(typed) => onChange(numberPatch(setting, typed, config))}
+          onChange={(typed) => onChange(setting, numberPatch(setting, typed, config))}
         />
       );
     case "select":
@@ -151,7 +183,7 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
           }
           chosen={config[setting.key] ?? [null]}
           disabled={disabled}
-          onToggle={(id) => onChange((newest) => chipsPatch(setting, id, newest))}
+          onToggle={(id) => onChange(setting, (newest) => chipsPatch(setting, id, newest))}
         />
       );
   }

@@ -10,6 +10,8 @@ export type Setting = NumberSetting | ToggleSetting | ChoiceSetting | TimeSettin
 interface BaseSetting<Value> {
   label: string;
   hint?: ReactNode | ((config: AppConfig) => ReactNode);
+  /** The columns it takes: two for buttons and one for fields, unless named here. A toggle always takes a line. */
+  width?: "single" | "double" | "full";
   /** A hidden setting keeps its value. */
   visibleWhen?: (config: AppConfig) => boolean;
   disabledWhen?: (config: AppConfig) => boolean;
