@@ -1,0 +1,308 @@
+import type { ScriptStatusEvent } from "#model/engine/events";
+import type { ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
+import type { ResultEnvelope } from "#model/results/resultEnvelope";
+import { tavrek } from "#ui/bridge";
+import { formatNumber } from "#ui/kit/formatters";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import type { ToastApi } from "#ui/kit/toasts/useToast";
+import { Store } from "#ui/state/store";
+import type { LintMarker } from "./editor/ScriptEditor";
+import { toggleCoin, toLintMarkers } from "./scriptRules";
+import {
+  initialScriptsState,
+  type ScriptSelection,
+  type ScriptsState,
+  type ScriptTab,
+  selectionOf,
+  withEngineDown,
+  withLogLines,
+  withScript,
+  withScripts,
+  withStatus,
+} from "./scriptsState";
+
+const MAX_NOTICE_ERROR_LENGTH = 140;
+
+/** The state of one visit to the Scripts page, and the operations on it. None of them rejects: failures are toasts. */
+export class ScriptsStore extends Store<ScriptsState> {
+  readonly #toast: ToastApi;
+  #isEngineRunning = false;
+  #newestListRequest = 0;
+  #scopeChanges: Promise<unknown> = Promise.resolve();
+
+  constructor(toast: ToastApi) {
+    super(initialScriptsState);
+    this.#toast = toast;
+  }
+
+  /** Follows the engine's pushes until the returned function is called. */
+  connect(): () => void {
+    const stopStatus = tavrek.scripts.onStatus((event) => this.#applyStatus(event));
+    const stopLog = tavrek.scripts.onLog(({ id, lines }) => this.set(withLogLines(this.#state, id, lines)));
+    return () => {
+      stopStatus();
+      stopLog();
+    };
+  }
+
+  setEngineRunning(isRunning: boolean): void {
+    this.#isEngineRunning = isRunning;
+    if (!isRunning) this.set(withEngineDown(this.#state));
+    void this.reloadScripts();
+    void this.#loadDocs();
+  }
+
+  async reloadScripts(): Promise<void> {
+    const request = ++this.#newestListRequest;
+    // A stopped engine lists nothing, which would take the editor away with its unsaved edits.
+    if (!this.#isEngineRunning) return;
+    try {
+      const { scripts } = await tavrek.scripts.list();
+      if (request !== this.#newestListRequest) return;
+      this.set({ ...withScripts(this.#state, scripts), listProblem: null });
+    } catch (error) {
+      if (!this.#state.scripts?.length) this.#update({ scripts: [], listProblem: friendlyError(error) });
+    }
+  }
+
+  select(script: ScriptRecord): void {
+    if (script.id !== this.#state.selection?.id) this.#update({ selection: selectionOf(script) });
+  }
+
+  edit(id: string, code: string): void {
+    this.#updateSelection(id, { code, isChanged: true });
+  }
+
+  openTab(tab: ScriptTab): void {
+    this.#update({ tab, tabRequests: this.#state.tabRequests + 1 });
+    if (tab === "docs") void this.#loadDocs();
+  }
+
+  setBacktestDays(backtestDays: number): void {
+    this.#update({ backtestDays });
+  }
+
+  /** Rejects when the engine fails; the editor then shows no markers. */
+  async lintScript(id: string, code: string): Promise<LintMarker[]> {
+    if (code.trim() === "") return [];
+    const validation = await tavrek.scripts.validate(code);
+    if (this.#selectionWith(id)?.code === code) this.#updateSelection(id, { audit: validation.audit });
+    return toLintMarkers(validation);
+  }
+
+  saveScript(id: string): Promise<boolean> {
+    return this.#run("save", async () => {
+      const code = this.#selectionWith(id)?.code;
+      if (code === undefined) return;
+      const result = await tavrek.scripts.save({ id, code });
+      const { script, errors, warnings, audit } = result;
+      this.#replaceScript(script);
+      // Edits made since the request stay unsaved. An untouched editor was loaded anew meanwhile, with the old code.
+      const selection = this.#selectionWith(id);
+      const hasNewerEdits = selection?.isChanged && selection.code !== code;
+      this.#updateSelection(id, { errors, warnings, audit, ...(!hasNewerEdits && { code, isChanged: false }) });
+      void this.reloadScripts();
+      this.#reportSave(id, result);
+    });
+  }
+
+  validateScript(id: string): Promise<boolean> {
+    return this.#run("validate", async () => {
+      const { ok, errors, warnings, audit } = await tavrek.scripts.validate(this.#selectionWith(id)?.code ?? "");
+      if (!this.#selectionWith(id)) return;
+      this.#updateSelection(id, { errors, warnings, audit });
+      if (!ok) return;
+      if (audit?.ok !== false) return this.#toast.success("Script is valid.");
+      this.#warnOfRisk(id, `Runs, but the risk audit found ${formatNumber(audit.critical)} critical issue(s).`);
+    });
+  }
+
+  /** Resolves to whether the script was saved. */
+  createScript(code: string): Promise<boolean> {
+    return this.#run("create", async () => {
+      const { script, errors, warnings } = await tavrek.scripts.save({ code });
+      this.#replaceScript(script);
+      this.#update({ selection: { ...selectionOf(script), errors, warnings } });
+      void this.reloadScripts();
+      if (errors.length > 0) this.#toast.warn("Imported with validation errors — fix before enabling.");
+    });
+  }
+
+  importScript(): Promise<boolean> {
+    return this.#run("import", async () => {
+      const file = await tavrek.scripts.importFile();
+      if (!file.ok) return this.#reportRefusal(file, "Import failed");
+      if (await this.createScript(file.data ?? "")) {
+        this.#toast.success("Imported. Review it, then validate and backtest before arming.");
+      }
+    });
+  }
+
+  exportScript({ id, name, code }: ScriptRecord): Promise<boolean> {
+    return this.#run("export", async () => {
+      const file = await tavrek.scripts.exportFile(name, this.#selectionWith(id)?.code ?? code);
+      if (!file.ok) this.#reportRefusal(file, "Export failed");
+    });
+  }
+
+  exportContextPack(): Promise<boolean> {
+    return this.#run("export pack", async () => {
+      const file = await tavrek.scripts.exportPack();
+      if (file.ok) this.#toast.success("Saved — the file window should pop up.");
+      else this.#reportRefusal(file, "Export failed");
+    });
+  }
+
+  setScriptEnabled({ id, dryRun }: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
+    return this.#run(`enable ${id}`, async () => {
+      const { script } = await tavrek.scripts.setEnabled(id, enabled);
+      this.#replaceScript(script);
+      if (!enabled || !script.enabled) return;
+      if (dryRun) this.#toast.success("Script enabled — it starts recording shadow orders on the next tick.");
+      else if (!isMasterOn) {
+        this.#toast.info(
+          'Script enabled, but it is ARMED and the master "Scripts live" switch is off — it will not run until you turn that on.',
+        );
+      }
+    });
+  }
+
+  /** Reloads first, so that the dialog shows a fresh shadow record. */
+  openArmDialog(id: string): Promise<boolean> {
+    return this.#run(`review ${id}`, async () => {
+      await this.reloadScripts();
+      this.#updateSelection(id, { isArmDialogOpen: true });
+    });
+  }
+
+  closeArmDialog(id: string): void {
+    this.#updateSelection(id, { isArmDialogOpen: false });
+  }
+
+  setScriptMode(id: string, dryRun: boolean): Promise<boolean> {
+    return this.#run(`mode ${id}`, async () => {
+      const { script } = await tavrek.scripts.setDryRun(id, dryRun);
+      this.#replaceScript(script);
+      this.closeArmDialog(id);
+      this.#toast.info(
+        script.dryRun
+          ? "Back to shadow — this script records intents instead of ordering."
+          : "ARMED. This script now places real orders when it fires.",
+      );
+    });
+  }
+
+  /** Queued, so that each of several quick clicks starts from the scope that the one before left. */
+  setScriptScope(id: string, clickedCoin: string): void {
+    this.#scopeChanges = this.#scopeChanges.then(() =>
+      this.#run("scope", async () => {
+        const current = this.#state.scripts?.find((script) => script.id === id);
+        if (!current) return;
+        const { script } = await tavrek.scripts.setAssets(id, toggleCoin(current.assets, clickedCoin));
+        this.#replaceScript(script);
+      }),
+    );
+  }
+
+  deleteScript(id: string): Promise<boolean> {
+    return this.#run(`delete ${id}`, async () => {
+      const reply = await tavrek.scripts.delete(id);
+      if (!reply.ok) return this.#toast.error(friendlyError(reply, "Delete failed"));
+      const remaining = this.#state.scripts?.filter((script) => script.id !== id) ?? [];
+      this.set(withScripts(this.#state, remaining));
+      void this.reloadScripts();
+      this.#toast.success("Script deleted.");
+    });
+  }
+
+  runScriptBacktest(id: string): Promise<boolean> {
+    return this.#run("backtest", async () => {
+      const sinceDays = this.#state.backtestDays;
+      this.openTab("backtest");
+      this.#updateSelection(id, { isReplaying: true });
+      try {
+        // The engine replays the code that it holds.
+        if (this.#selectionWith(id)?.isChanged) await this.saveScript(id);
+        const backtest = await tavrek.scripts.backtest({ id, sinceDays });
+        this.#updateSelection(id, { backtest });
+        if (!backtest) this.#toast.error("Engine not running — start the backend first.");
+      } finally {
+        this.#updateSelection(id, { isReplaying: false });
+      }
+    });
+  }
+
+  get #state(): ScriptsState {
+    return this.getSnapshot();
+  }
+
+  #update(change: Partial<ScriptsState>): void {
+    this.set({ ...this.#state, ...change });
+  }
+
+  #selectionWith(id: string): ScriptSelection | null {
+    return this.#state.selection?.id === id ? this.#state.selection : null;
+  }
+
+  /** Does nothing when another script has been selected meanwhile. */
+  #updateSelection(id: string, change: Partial<ScriptSelection>): void {
+    const selection = this.#selectionWith(id);
+    if (selection) this.#update({ selection: { ...selection, ...change } });
+  }
+
+  #replaceScript(script: ScriptRecord): void {
+    // A list that is still on its way predates this change.
+    this.#newestListRequest += 1;
+    this.set(withScript(this.#state, script));
+  }
+
+  /** Resolves to whether the task ran to its end. A second one of the same name is ignored while the first waits. */
+  async #run(operation: string, task: () => Promise<void>): Promise<boolean> {
+    if (this.#state.pending.includes(operation)) return false;
+    this.#update({ pending: [...this.#state.pending, operation] });
+    try {
+      await task();
+      return true;
+    } catch (error) {
+      this.#toast.error(friendlyError(error));
+      return false;
+    } finally {
+      this.#update({ pending: this.#state.pending.filter((other) => other !== operation) });
+    }
+  }
+
+  async #loadDocs(): Promise<void> {
+    if (this.#state.docs) return;
+    this.#update({ docsProblem: null });
+    try {
+      this.#update({ docs: await tavrek.scripts.docs() });
+    } catch (error) {
+      this.#update({ docsProblem: friendlyError(error) });
+    }
+  }
+
+  #applyStatus(event: ScriptStatusEvent): void {
+    this.set(withStatus(this.#state, event));
+    // The push lacks the run state, and a stopped script must not go on reading "RUNNING".
+    void this.reloadScripts();
+    if (event.enabled === false && event.lastError) {
+      this.#toast.warn(`Script disabled: ${event.lastError.slice(0, MAX_NOTICE_ERROR_LENGTH)}`);
+    }
+  }
+
+  #reportSave(id: string, { errors, disarmed, audit }: ScriptSaveResult): void {
+    if (errors.length > 0) this.#toast.warn("Saved, but the script does not validate — it was disabled.");
+    else if (disarmed) this.#warnOfRisk(id, "Saved and DISABLED — the new code trips the risk audit. Check the Risk tab.");
+    else if (audit?.ok === false) this.#warnOfRisk(id, `Saved. Risk audit: ${formatNumber(audit.critical)} critical finding(s).`);
+    else this.#toast.success("Script saved.");
+  }
+
+  #warnOfRisk(id: string, message: string): void {
+    if (this.#selectionWith(id)) this.openTab("risk");
+    this.#toast.warn(message);
+  }
+
+  #reportRefusal({ message }: ResultEnvelope<string>, fallback: string): void {
+    if (message !== "canceled") this.#toast.error(message || fallback);
+  }
+}

@@ -1,0 +1,27 @@
+import { cryptoCoins } from "#model/config/cryptoCoins";
+import type { ScriptValidation } from "#model/engine/scripts";
+import { toggleItem } from "#model/values/toggleItem";
+import type { LintMarker } from "./editor/ScriptEditor";
+
+const LINE_PREFIX = /^line (\d+):\s*/;
+const FENCED_BLOCK = /```(?:python)?\s*([\s\S]*?)```/;
+
+export function toLintMarkers({ errors, warnings }: Pick<ScriptValidation, "errors" | "warnings">): LintMarker[] {
+  const toMarker = (text: string, severity: LintMarker["severity"]) => ({
+    line: Number(LINE_PREFIX.exec(text)?.[1] ?? 0),
+    message: text.replace(LINE_PREFIX, ""),
+    severity,
+  });
+  return [...errors.map((text) => toMarker(text, "error")), ...warnings.map((text) => toMarker(text, "warning"))];
+}
+
+/** The first fenced block of an AI's reply, or all of it where it has none. */
+export function extractCode(reply: string): string {
+  return (FENCED_BLOCK.exec(reply)?.[1] ?? reply).trim();
+}
+
+/** A script's coins after a click on one. Null stands for all, and also takes the place of none. */
+export function toggleCoin(assets: readonly string[] | null, coin: string): string[] | null {
+  const coins = toggleItem<string>(assets ?? cryptoCoins, coin);
+  return coins.length === 0 || cryptoCoins.every((each) => coins.includes(each)) ? null : coins;
+}
