@@ -88,7 +88,7 @@ export const pageTable: PageTable = {
     group: "automation",
     icon: FileCode2,
     mode: "advanced",
-    component: ComingPage,
+    component: lazyComponent(() => import("./automation/scripts/ScriptsPage"), "ScriptsPage"),
   },
   positions: {
     title: "Bot positions",

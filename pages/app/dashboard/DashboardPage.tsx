@@ -1,7 +1,8 @@
 import { PageFrame } from "#ui/kit/PageFrame";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { AccountTiles } from "./AccountTiles";
-import { EngineDownBanner, RegionBanner, WinningsBanner } from "./banners";
+import { RegionBanner, WinningsBanner } from "./banners";
 import { EquityCard } from "./EquityCard";
 import { LatestSignals } from "./LatestSignals";
 import { RecentResolutions } from "./RecentResolutions";

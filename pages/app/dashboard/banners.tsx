@@ -1,9 +1,5 @@
-import { RefreshCw } from "lucide-react";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { Banner, type BannerProps } from "#ui/kit/Banner";
 import { formatUsd } from "#ui/kit/formatters";
-import { useEngineRestart } from "#ui/shell/services/useEngineRestart";
-import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { type RegionLimit, regionLimit } from "./regionLimit";
 
@@ -28,26 +24,6 @@ const banners: Record<RegionLimit, BannerProps> = {
       "Polymarket lets this region close existing positions but not open new ones, so the app refuses new buys here. Selling what you hold still works.",
   },
 };
-
-export function EngineDownBanner() {
-  const { status, lastError } = useApp(({ backend }) => backend);
-  const { isDown, isRestarting, restart } = useEngineRestart();
-  if (!isDown) return null;
-  return (
-    <Banner
-      tone="loss"
-      title={`Trading engine is ${status === "stopped" ? "stopped" : "offline"}`}
-      action={
-        <GlassButton icon={RefreshCw} disabled={isRestarting} isBusy={isRestarting} onClick={restart}>
-          {isRestarting ? "Restarting…" : "Restart engine"}
-        </GlassButton>
-      }
-    >
-      No trades, reconciliation, or balance updates are running while the engine is down.
-      {lastError && ` Last error: ${lastError}`}
-    </Banner>
-  );
-}
 
 export function RegionBanner() {
   const limit = regionLimit(useCurrentAccount());

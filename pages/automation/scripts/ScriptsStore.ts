@@ -21,6 +21,11 @@ import {
   withStatus,
 } from "./scriptsState";
 
+export interface SelectedScriptProps {
+  store: ScriptsStore;
+  script: ScriptRecord;
+}
+
 const MAX_NOTICE_ERROR_LENGTH = 140;
 
 /** The state of one visit to the Scripts page, and the operations on it. None of them rejects: failures are toasts. */
@@ -100,7 +105,12 @@ export class ScriptsStore extends Store<ScriptsState> {
       // Edits made since the request stay unsaved. An untouched editor was loaded anew meanwhile, with the old code.
       const selection = this.#selectionWith(id);
       const hasNewerEdits = selection?.isChanged && selection.code !== code;
-      this.#updateSelection(id, { errors, warnings, audit, ...(!hasNewerEdits && { code, isChanged: false }) });
+      this.#updateSelection(id, {
+        errors,
+        warnings,
+        audit,
+        ...(!hasNewerEdits && { code, isChanged: false }),
+      });
       void this.reloadScripts();
       this.#reportSave(id, result);
     });
@@ -108,12 +118,17 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   validateScript(id: string): Promise<boolean> {
     return this.#run("validate", async () => {
-      const { ok, errors, warnings, audit } = await tavrek.scripts.validate(this.#selectionWith(id)?.code ?? "");
+      const { ok, errors, warnings, audit } = await tavrek.scripts.validate(
+        this.#selectionWith(id)?.code ?? "",
+      );
       if (!this.#selectionWith(id)) return;
       this.#updateSelection(id, { errors, warnings, audit });
       if (!ok) return;
       if (audit?.ok !== false) return this.#toast.success("Script is valid.");
-      this.#warnOfRisk(id, `Runs, but the risk audit found ${formatNumber(audit.critical)} critical issue(s).`);
+      this.#warnOfRisk(
+        id,
+        `Runs, but the risk audit found ${formatNumber(audit.critical)} critical issue(s).`,
+      );
     });
   }
 
@@ -292,8 +307,10 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   #reportSave(id: string, { errors, disarmed, audit }: ScriptSaveResult): void {
     if (errors.length > 0) this.#toast.warn("Saved, but the script does not validate — it was disabled.");
-    else if (disarmed) this.#warnOfRisk(id, "Saved and DISABLED — the new code trips the risk audit. Check the Risk tab.");
-    else if (audit?.ok === false) this.#warnOfRisk(id, `Saved. Risk audit: ${formatNumber(audit.critical)} critical finding(s).`);
+    else if (disarmed)
+      this.#warnOfRisk(id, "Saved and DISABLED — the new code trips the risk audit. Check the Risk tab.");
+    else if (audit?.ok === false)
+      this.#warnOfRisk(id, `Saved. Risk audit: ${formatNumber(audit.critical)} critical finding(s).`);
     else this.#toast.success("Script saved.");
   }
 

@@ -1,4 +1,4 @@
-import type { ScriptFindingSeverity, ScriptState } from "#model/engine/scripts";
+import type { ScriptFindingSeverity, ScriptState, ScriptStatus } from "#model/engine/scripts";
 import type { ScriptRisk } from "#model/scripts/scriptKnobs";
 import type { PillTone } from "#ui/kit/Pill";
 
@@ -12,6 +12,10 @@ export const scriptStateLabels: Record<ScriptState, { label: string; tone: strin
   starting: { label: "starting…", tone: "tavrek-muted" },
   running: { label: "RUNNING", tone: "tavrek-win" },
 };
+
+export function stateLabelOf(status: ScriptStatus | undefined) {
+  return scriptStateLabels[status?.state ?? "off"] ?? scriptStateLabels.off;
+}
 
 /** The tone of the pill that marks an audit's finding. */
 export const severityClasses: Record<ScriptFindingSeverity, PillTone> = {

@@ -6,13 +6,19 @@ import type { LintMarker } from "./editor/ScriptEditor";
 const LINE_PREFIX = /^line (\d+):\s*/;
 const FENCED_BLOCK = /```(?:python)?\s*([\s\S]*?)```/;
 
-export function toLintMarkers({ errors, warnings }: Pick<ScriptValidation, "errors" | "warnings">): LintMarker[] {
+export function toLintMarkers({
+  errors,
+  warnings,
+}: Pick<ScriptValidation, "errors" | "warnings">): LintMarker[] {
   const toMarker = (text: string, severity: LintMarker["severity"]) => ({
     line: Number(LINE_PREFIX.exec(text)?.[1] ?? 0),
     message: text.replace(LINE_PREFIX, ""),
     severity,
   });
-  return [...errors.map((text) => toMarker(text, "error")), ...warnings.map((text) => toMarker(text, "warning"))];
+  return [
+    ...errors.map((text) => toMarker(text, "error")),
+    ...warnings.map((text) => toMarker(text, "warning")),
+  ];
 }
 
 /** The first fenced block of an AI's reply, or all of it where it has none. */

@@ -11,12 +11,14 @@ export interface NumberFieldProps
    * again once it settles.
    */
   onChange: (value: number) => unknown;
+  /** What an emptied field stands for; without it, the field shows `value` again. */
+  whenEmptied?: number;
   /** For fields without a label around them. */
   ariaLabel?: string;
 }
 
 /** Keeps its own text while it has the focus, and reports a number within its bounds when it is left. */
-export function NumberField({ value, onChange, ariaLabel, ...input }: NumberFieldProps) {
+export function NumberField({ value, onChange, whenEmptied, ariaLabel, ...input }: NumberFieldProps) {
   const [text, setText] = useState(() => decimalText(value));
   const hasFocus = useRef(false);
   const isEdited = useRef(false);
@@ -32,7 +34,8 @@ export function NumberField({ value, onChange, ariaLabel, ...input }: NumberFiel
 
   const commit = () => {
     hasFocus.current = false;
-    const typed = isEdited.current ? readNumberField(text) : null;
+    const read = text.trim() === "" ? (whenEmptied ?? null) : readNumberField(text);
+    const typed = isEdited.current ? read : null;
     isEdited.current = false;
     if (typed === null) return showValue();
     const committed = clamp(typed, input.min, input.max);

@@ -149,6 +149,7 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
           min={ignoresSign(setting) ? undefined : setting.min}
           max={maxOf(setting, config)}
           step={setting.step}
+          whenEmptied={setting.whenEmptied}
           prefix={setting.prefix}
           suffix={setting.suffix}
           disabled={disabled}

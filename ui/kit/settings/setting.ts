@@ -27,6 +27,8 @@ export type NumberSetting = BaseSetting<never> & {
   step?: number;
   prefix?: string;
   suffix?: string;
+  /** What an emptied field stands for; without it, the field shows the stored value again. */
+  whenEmptied?: number;
   /** Rounds what is typed to a whole number. */
   isWhole?: boolean;
   /** Shows at most this many decimals; what is typed is stored with all of its own. */

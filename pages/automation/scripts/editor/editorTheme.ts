@@ -58,7 +58,10 @@ const syntaxColors = HighlightStyle.define([
   { tag: tags.keyword, color: "var(--color-tavrek-purple)" },
   { tag: tags.string, color: "#a5d6b7" },
   { tag: [tags.number, tags.bool, tags.null], color: "var(--color-tavrek-pink)" },
-  { tag: [tags.function(tags.variableName), tags.function(tags.propertyName)], color: "var(--color-tavrek-sky)" },
+  {
+    tag: [tags.function(tags.variableName), tags.function(tags.propertyName)],
+    color: "var(--color-tavrek-sky)",
+  },
   { tag: [tags.className, tags.meta], color: "var(--color-tavrek-indigo)" },
   { tag: tags.comment, color: "var(--color-tavrek-dim)" },
 ]);

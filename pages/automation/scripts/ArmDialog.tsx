@@ -1,0 +1,74 @@
+import type { ScriptAudit, ScriptStats } from "#model/engine/scripts";
+import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
+import { pnlToneClass } from "#ui/kit/figures/figureTones";
+import { formatNumber, formatUsd, isPositive } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { useStore } from "#ui/state/store";
+import type { SelectedScriptProps } from "./ScriptsStore";
+
+/** The last look before a script may spend real money. */
+export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: SelectedScriptProps) {
+  const isOpen = useStore(store, ({ selection }) => selection?.isArmDialogOpen ?? false);
+  return (
+    <ConfirmDialog
+      open={isOpen}
+      title={`Arm “${name}” for real orders?`}
+      confirmLabel="Arm for real orders"
+      danger
+      onConfirm={() => store.setScriptMode(id, false)}
+      onClose={() => store.closeArmDialog(id)}
+      body={
+        <div className="tavrek-stack">
+          <p>
+            In shadow mode this script runs against live ticks and records every order it would have placed.
+            Arming it means that the next time it fires, it spends <b>real money</b> on your wallet.
+          </p>
+          <ShadowRecord stats={shadowStats} />
+          <div className="tavrek-hint">
+            <p>
+              Shadow simulates entries only. Exits (sells by <code>manage()</code>, take-profit and stop-loss)
+              need a real position, so shadow orders are always held to settlement. A script that depends on
+              its exits behaves differently live.
+            </p>
+            <p>
+              <code>supervise()</code> does not run in shadow, since it changes the real engine's settings.
+              Arming turns it on: from then on the script can retune the crypto engine and switch engines off.
+            </p>
+          </div>
+          {audit?.ok === false && <AuditWarning audit={audit} />}
+        </div>
+      }
+    />
+  );
+}
+
+function ShadowRecord({ stats }: { stats: ScriptStats | null }) {
+  if (!stats || !isPositive(stats.n)) {
+    return (
+      <NoticeBox tone="warn">
+        This script has no shadow record yet — nothing has been observed about how it behaves on live data.
+        Consider letting it run in shadow first.
+      </NoticeBox>
+    );
+  }
+  return (
+    <NoticeBox>
+      Its shadow record so far: {formatNumber(stats.n)} order(s), {formatNumber(stats.wins)}W /{" "}
+      {formatNumber(stats.losses)}L, simulated{" "}
+      <span className={`tavrek-num ${pnlToneClass(stats.pnlUsd)}`}>{formatUsd(stats.pnlUsd)}</span>.
+    </NoticeBox>
+  );
+}
+
+function AuditWarning({ audit: { critical, categories } }: { audit: ScriptAudit }) {
+  return (
+    <NoticeBox tone="bad">
+      <b>The risk audit flagged this script</b>
+      <p>
+        {formatNumber(critical)} critical finding(s): {categories.join(", ")}. Scripts run as full Python
+        inside the process that holds your decrypted wallet key. Do not arm code you have not read — check the
+        Risk tab first.
+      </p>
+    </NoticeBox>
+  );
+}

@@ -1,0 +1,94 @@
+import { ChevronDown } from "lucide-react";
+import { Suspense, useState } from "react";
+import { cryptoCoins } from "#model/config/cryptoCoins";
+import { Card } from "#ui/kit/Card";
+import { Chips } from "#ui/kit/fields/Chips";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { lazyComponent } from "#ui/kit/lazyComponent";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { QuietButton } from "#ui/kit/QuietButton";
+import { useStore } from "#ui/state/store";
+import { ArmDialog } from "./ArmDialog";
+import { ScriptHeader } from "./ScriptHeader";
+import type { SelectedScriptProps } from "./ScriptsStore";
+import { stateLabelOf } from "./scriptLabels";
+
+const LazyScriptEditor = lazyComponent(() => import("./editor/ScriptEditor"), "ScriptEditor");
+
+const coinOptions = cryptoCoins.map((coin) => ({ id: coin, label: coin }));
+
+/** The selected script. Key it by the script's id, so that undo never brings in another script's code. */
+export function ScriptCard({ store, script }: SelectedScriptProps) {
+  const errors = useStore(store, ({ selection }) => selection?.errors);
+  const warnings = useStore(store, ({ selection }) => selection?.warnings);
+  return (
+    <Card className="script-card">
+      <ScriptHeader store={store} script={script} />
+      <ScriptCoinScope store={store} script={script} />
+      <NoticeBox tone="bad">{script.lastError && `Last error: ${script.lastError}`}</NoticeBox>
+      <Notices tone="bad" lines={errors} />
+      <Notices tone="warn" lines={warnings} />
+      <CodeArea store={store} script={script} />
+      <ArmDialog store={store} script={script} />
+    </Card>
+  );
+}
+
+function ScriptCoinScope({ store, script }: SelectedScriptProps) {
+  const { id, status, assets } = script;
+  const [isOpen, setIsOpen] = useState(false);
+  if (!status) return null;
+  const { label, tone } = stateLabelOf(status);
+  return (
+    <div className="tavrek-box script-status" data-state={status.state}>
+      <div>
+        <b className={`tavrek-label ${tone}`}>{label}</b>
+        <p>{status.detail}</p>
+        <QuietButton
+          aria-expanded={isOpen}
+          title="Which coins this script's decide() hook is offered. This is the script's own setting — the 15m Crypto tab's asset checkboxes do not affect it."
+          onClick={() => setIsOpen(!isOpen)}
+        >
+          Coins: {assets?.join(", ") ?? "all"}
+          <ChevronDown className="tavrek-icon tavrek-icon-sm" aria-hidden />
+        </QuietButton>
+      </div>
+      {isOpen && (
+        <div>
+          <Chips<string>
+            options={coinOptions}
+            chosen={assets ?? cryptoCoins}
+            isSmall
+            onToggle={(coin) => store.setScriptScope(id, coin)}
+          />
+          <span className="tavrek-hint">This script only. Independent of the 15m Crypto engine.</span>
+        </div>
+      )}
+    </div>
+  );
+}
+
+function Notices({ tone, lines }: { tone: "bad" | "warn"; lines?: string[] }) {
+  return [...new Set(lines)].map((line) => (
+    <NoticeBox key={line} tone={tone}>
+      {line}
+    </NoticeBox>
+  ));
+}
+
+function CodeArea({ store, script: { id } }: SelectedScriptProps) {
+  const code = useStore(store, ({ selection }) => selection?.code ?? "");
+  const fields = useStore(store, ({ docs }) => docs?.fields);
+  return (
+    <div className="script-code-area">
+      <Suspense fallback={<LoadingNote text="Loading editor…" />}>
+        <LazyScriptEditor
+          value={code}
+          fields={fields}
+          onChange={(text) => store.edit(id, text)}
+          lintSource={(text) => store.lintScript(id, text)}
+        />
+      </Suspense>
+    </div>
+  );
+}

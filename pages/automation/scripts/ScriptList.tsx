@@ -1,0 +1,78 @@
+import { ShieldAlert } from "lucide-react";
+import type { ScriptRecord } from "#model/engine/scripts";
+import { Card } from "#ui/kit/Card";
+import { pnlToneClass } from "#ui/kit/figures/figureTones";
+import { formatNumber, formatPnlUsd } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { useStore } from "#ui/state/store";
+import type { ScriptsStore } from "./ScriptsStore";
+import { stateLabelOf } from "./scriptLabels";
+
+interface ScriptListItemProps {
+  script: ScriptRecord;
+  isSelected: boolean;
+  onSelect: () => void;
+}
+
+export function ScriptList({ store }: { store: ScriptsStore }) {
+  const scripts = useStore(store, (state) => state.scripts);
+  const selectedId = useStore(store, (state) => state.selection?.id);
+  return (
+    <Card className="scripts-list">
+      {scripts === null && <LoadingNote />}
+      {scripts?.length === 0 && (
+        <p className="tavrek-muted">
+          No scripts yet. Create one, or open the AI Context Pack, paste it into ChatGPT/Claude/any AI,
+          describe a strategy, and paste the result back.
+        </p>
+      )}
+      <ul aria-label="Scripts">
+        {scripts?.map((script) => (
+          <ScriptListItem
+            key={script.id}
+            script={script}
+            isSelected={script.id === selectedId}
+            onSelect={() => store.select(script)}
+          />
+        ))}
+      </ul>
+    </Card>
+  );
+}
+
+function ScriptListItem({ script, isSelected, onSelect }: ScriptListItemProps) {
+  const { name, audit, lastError, dryRun } = script;
+  const state = stateLabelOf(script.status);
+  const stats = dryRun ? script.shadowStats : script.stats;
+  return (
+    <li>
+      <button type="button" className="scripts-list-item" aria-current={isSelected} onClick={onSelect}>
+        <span>
+          <b title={name}>{name}</b>
+          {audit?.ok === false && (
+            <ShieldAlert
+              role="img"
+              className="tavrek-icon tavrek-icon-sm tavrek-loss"
+              aria-label={`${formatNumber(audit.critical)} critical risk finding(s)`}
+            />
+          )}
+          {lastError && (
+            <span role="img" className="tavrek-dot is-loss" aria-label="Has an error" title={lastError} />
+          )}
+        </span>
+        <span className="tavrek-hint">
+          <span className={state.tone}>{state.label}</span>·
+          {dryRun ? <span>shadow</span> : <span className="tavrek-loss">LIVE</span>}
+        </span>
+        {stats && (
+          <span className="tavrek-hint tavrek-num">
+            <span>
+              {formatNumber(stats.wins)}W/{formatNumber(stats.losses)}L
+            </span>
+            <span className={pnlToneClass(stats.pnlUsd)}>{formatPnlUsd(stats.pnlUsd)}</span>
+          </span>
+        )}
+      </button>
+    </li>
+  );
+}

@@ -1,0 +1,50 @@
+import { type ConfigPatch, defaultConfig } from "#model/config/appConfig";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { Card } from "#ui/kit/Card";
+import { changeConfig } from "#ui/kit/config/changeConfig";
+import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
+import type { Setting } from "#ui/kit/settings/setting";
+import { useApp } from "#ui/shell/store/useApp";
+
+const rail = { control: "number", min: 0, whenEmptied: 0 } as const;
+
+const settings: Setting[] = [
+  {
+    control: "toggle",
+    key: "scriptsLiveEnabled",
+    label: "Scripts live",
+    hint: "Master switch for REAL orders. Shadow scripts run either way.",
+  },
+  { ...rail, key: "scriptMaxEntryCents", label: "Max entry", suffix: "¢" },
+  { ...rail, key: "scriptMaxContracts", label: "Max size", suffix: "lots" },
+  { ...rail, key: "scriptMaxOpen", label: "Max open/script" },
+  { ...rail, key: "scriptDailyLossUsd", label: "Daily loss stop $", isLossStop: true },
+  {
+    ...rail,
+    key: "scriptMarketLimit",
+    label: "Markets/tick",
+    hint: "How many general markets decide_market() is offered each tick, highest 24h volume first. 0 turns the hook off.",
+  },
+  {
+    ...rail,
+    key: "scriptMarketMaxSpreadCents",
+    label: "Max spread",
+    suffix: "¢",
+    hint: "Widest real bid/ask a decide_market() entry may cross, checked against the live book at submit. A wide book can eat a thin-margin strategy's whole edge before it starts. 0 = off.",
+  },
+];
+
+/** The master switch and the limits of all scripts. The switch blocks and unblocks armed scripts, hence `onSwitched`. */
+export function ScriptRails({ onSwitched }: { onSwitched: () => void }) {
+  const config = useApp((app) => app.config) ?? defaultConfig;
+  const write = async (patch: ConfigPatch) => {
+    await changeConfig(patch);
+    if ("scriptsLiveEnabled" in patch) onSwitched();
+  };
+  return (
+    <Card className={joinClasses("scripts-rails", config.scriptsLiveEnabled && "tavrek-lit is-bad")}>
+      <SettingsGrid settings={settings} config={config} write={write} isCompact />
+      <p className="tavrek-hint">(these apply to every script and cannot be raised from inside one)</p>
+    </Card>
+  );
+}

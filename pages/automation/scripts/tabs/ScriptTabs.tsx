@@ -1,0 +1,132 @@
+import { Play, Sparkles } from "lucide-react";
+import { type ReactNode, useEffect, useRef } from "react";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Choices } from "#ui/kit/fields/Choices";
+import { TabButton } from "#ui/kit/TabButton";
+import { TabStrip } from "#ui/kit/TabStrip";
+import { useStore } from "#ui/state/store";
+import { CodeBlock } from "../CodeBlock";
+import type { SelectedScriptProps } from "../ScriptsStore";
+import { scriptBacktestDays } from "../scriptLabels";
+import { isBusy, type ScriptTab, shownAudit } from "../scriptsState";
+import { ScriptApiReference } from "./ScriptApiReference";
+import { ScriptBacktestResult } from "./ScriptBacktestResult";
+import { ScriptRiskAudit } from "./ScriptRiskAudit";
+import { ShadowOrderLedger, useShadowOrders } from "./ShadowOrderLedger";
+import "./scriptTabs.css";
+
+interface ScriptTabsProps extends SelectedScriptProps {
+  onOpenContextPack: () => void;
+}
+
+const rangeChoices = scriptBacktestDays.map((days) => ({ id: days, label: `${days}d` }));
+
+/** The views of the selected script, under its editor. */
+export function ScriptTabs({ store, script, onOpenContextPack }: ScriptTabsProps) {
+  const tab = useStore(store, (state) => state.tab);
+  const audit = useStore(store, shownAudit);
+  const isStale = useStore(store, ({ selection }) => selection?.code !== script.code);
+  const backtest = useStore(store, ({ selection }) => selection?.backtest ?? null);
+  const isReplaying = useStore(store, ({ selection }) => selection?.isReplaying ?? false);
+  const log = useStore(store, ({ logs }) => logs[script.id]);
+  const docs = useStore(store, (state) => state.docs);
+  const docsProblem = useStore(store, (state) => state.docsProblem);
+  const [orders, loadShadowOrders] = useShadowOrders(script.id, tab === "shadow");
+  const card = useScrollIntoViewOnChange(useStore(store, (state) => state.tabRequests));
+
+  const tabs: { id: ScriptTab; label: string; count?: number | null; view: ReactNode }[] = [
+    {
+      id: "shadow",
+      label: "Shadow",
+      count: orders?.length,
+      view: <ShadowOrderLedger orders={orders} isInShadow={script.dryRun} onRefresh={loadShadowOrders} />,
+    },
+    {
+      id: "backtest",
+      label: "Backtest",
+      view: <ScriptBacktestResult result={backtest} isRunning={isReplaying} />,
+    },
+    {
+      id: "risk",
+      label: "Risk",
+      count: audit?.critical,
+      view: <ScriptRiskAudit audit={audit} isStale={isStale} />,
+    },
+    { id: "log", label: "Script log", count: log?.length, view: <ScriptLog key={script.id} lines={log} /> },
+    { id: "docs", label: "API Reference", view: <ScriptApiReference docs={docs} problem={docsProblem} /> },
+  ];
+  const openTab = tabs.find(({ id }) => id === tab);
+
+  return (
+    <section ref={card} className="tavrek-card script-tabs">
+      <header>
+        <TabStrip>
+          {tabs.map(({ id, label, count }) => (
+            <TabButton key={id} active={id === tab} onClick={() => store.openTab(id)}>
+              {count ? `${label} (${count})` : label}
+            </TabButton>
+          ))}
+        </TabStrip>
+        <button type="button" className="tavrek-tab" aria-haspopup="dialog" onClick={onOpenContextPack}>
+          <Sparkles className="tavrek-icon tavrek-icon-sm is-wide-only" aria-hidden />
+          AI Context Pack
+        </button>
+        {tab === "backtest" && <BacktestControls store={store} script={script} />}
+      </header>
+      <div role="tabpanel" aria-label={openTab?.label}>
+        {openTab?.view}
+      </div>
+    </section>
+  );
+}
+
+function BacktestControls({ store, script }: SelectedScriptProps) {
+  const days = useStore(store, (state) => state.backtestDays);
+  const isBlocked = useStore(store, isBusy);
+  const isRunning = useStore(store, ({ pending }) => pending.includes("backtest"));
+  return (
+    <div className="script-backtest-controls">
+      <Choices<number>
+        choices={rangeChoices}
+        chosen={days}
+        isSmall
+        onChoose={(chosen) => store.setBacktestDays(chosen)}
+      />
+      <GlassButton
+        isSmall
+        icon={isRunning ? undefined : Play}
+        isBusy={isRunning}
+        disabled={isBlocked}
+        onClick={() => store.runScriptBacktest(script.id)}
+      >
+        {isRunning ? "Replaying…" : "Run backtest"}
+      </GlassButton>
+    </div>
+  );
+}
+
+function ScriptLog({ lines }: { lines?: string[] }) {
+  if (!lines?.length) {
+    return (
+      <p className="script-tab-note">
+        No log lines yet — call log("…") in your script; lines appear here while it runs live.
+      </p>
+    );
+  }
+  return (
+    <CodeBlock label="Log lines" size="large" followsEnd>
+      {lines.join("\n")}
+    </CodeBlock>
+  );
+}
+
+/** The tabs lie below the editor, often out of sight when a button above opens one. */
+function useScrollIntoViewOnChange(trigger: number) {
+  const element = useRef<HTMLElement>(null);
+  const handled = useRef(trigger);
+  useEffect(() => {
+    if (trigger !== handled.current) element.current?.scrollIntoView({ block: "nearest" });
+    handled.current = trigger;
+  }, [trigger]);
+  return element;
+}

@@ -1,0 +1,122 @@
+import { RefreshCw } from "lucide-react";
+import { useCallback, useEffect } from "react";
+import type { ShadowOrder } from "#model/engine/scripts";
+import { asText } from "#model/values/asText";
+import { tavrek } from "#ui/bridge";
+import { pnlToneClass } from "#ui/kit/figures/figureTones";
+import { formatContracts, formatPnlUsd, isMissing, missingMark } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
+import { useNewestAnswer } from "#ui/kit/polling/useNewestAnswer";
+import { QuietButton } from "#ui/kit/QuietButton";
+import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+
+interface ShadowOrderLedgerProps {
+  /** Null until they are loaded */
+  orders: ShadowOrder[] | null;
+  isInShadow: boolean;
+  onRefresh: () => void;
+}
+
+const ORDER_LIMIT = 200;
+const REFRESH_MS = 15_000;
+
+const columns: TableColumn<ShadowOrder>[] = [
+  // Cut from the text, so that the time stays in the engine's zone.
+  { header: "When", kind: "time", cell: ({ at }) => asText(at).replace("T", " ").slice(5, 16) },
+  {
+    header: "Market",
+    cell: ({ asset, ticker }) => (
+      <span className="script-ledger-market" title={ticker}>
+        {asset || ticker}
+      </span>
+    ),
+  },
+  { header: "Side", cell: ({ side }) => asText(side).toUpperCase() },
+  {
+    header: "Size",
+    kind: "num",
+    cell: ({ refused, contracts }) => formatContracts(refused ? null : contracts),
+  },
+  {
+    header: "Entry",
+    kind: "num",
+    cell: ({ refused, entryCents }) => (refused || isMissing(entryCents) ? missingMark : `${entryCents}c`),
+  },
+  { header: "Result", cell: describeResult },
+  {
+    header: "P&L",
+    kind: "num",
+    cell: ({ pnlUsd }) => <span className={pnlToneClass(pnlUsd)}>{formatPnlUsd(pnlUsd)}</span>,
+  },
+  {
+    header: "Why",
+    kind: "grow",
+    cell({ refused, note, reason }) {
+      const why = asText(refused ? note : reason);
+      return <span title={why}>{why}</span>;
+    },
+  },
+];
+
+/** A script's ledger: fetched when the script is selected, and again while it is shown. A failure empties it. */
+export function useShadowOrders(
+  id: string,
+  isShown: boolean,
+): [orders: ShadowOrder[] | null, reload: () => void] {
+  const fetchLedger = useCallback(async () => {
+    const reply = await tavrek.scripts.shadowOrders(id, ORDER_LIMIT).catch(() => null);
+    return { id, orders: reply?.orders ?? [] };
+  }, [id]);
+  const [ledger, reload] = useNewestAnswer(fetchLedger, []);
+  useEffect(() => {
+    if (!isShown) return;
+    void reload();
+    return pollWhileVisible(reload, REFRESH_MS);
+  }, [isShown, reload]);
+  return [ledger?.id === id ? ledger.orders : null, reload];
+}
+
+export function ShadowOrderLedger({ orders, isInShadow, onRefresh }: ShadowOrderLedgerProps) {
+  if (!orders) return <LoadingNote />;
+  const counted = orders.filter(({ refused }) => !refused);
+  const settled = counted.filter(({ resolved }) => resolved);
+  const wins = settled.filter(({ won }) => won).length;
+  const totalUsd = settled.reduce((sum, { pnlUsd }) => sum + (isMissing(pnlUsd) ? 0 : pnlUsd), 0);
+  const refusedCount = orders.length - counted.length;
+  return (
+    <>
+      <div className="script-ledger-summary">
+        <b>{counted.length} would-be order(s)</b>
+        <span>
+          {settled.length} settled · {wins}W/{settled.length - wins}L
+        </span>
+        <span>
+          simulated <span className={`tavrek-num ${pnlToneClass(totalUsd)}`}>{formatPnlUsd(totalUsd)}</span>
+        </span>
+        {refusedCount > 0 && <span className="tavrek-muted">{refusedCount} refused by rails</span>}
+        <QuietButton onClick={() => onRefresh()}>
+          <RefreshCw className="tavrek-icon tavrek-icon-sm" aria-hidden />
+          Refresh
+        </QuietButton>
+      </div>
+      {orders.length > 0 ? (
+        <div className="script-ledger-rows">
+          <RecordTable columns={columns} rows={orders} keyOf={({ id }, index) => id ?? index} />
+        </div>
+      ) : (
+        <p className="script-tab-note">
+          {isInShadow
+            ? "Nothing yet. The script is in shadow, so this fills in as it finds entries — a selective strategy can legitimately go hours or days without firing. Entries settle automatically once the market resolves."
+            : "This script is armed for real orders, so its trades appear in Positions and History rather than here. The shadow ledger only records what a script in Shadow mode would have done."}
+        </p>
+      )}
+    </>
+  );
+}
+
+function describeResult({ refused, resolved, won }: ShadowOrder) {
+  if (refused) return <span className="tavrek-missing">refused</span>;
+  if (!resolved) return "open";
+  return won ? <span className="tavrek-win">won</span> : <span className="tavrek-loss">lost</span>;
+}
