@@ -116,7 +116,7 @@ export const pageTable: PageTable = {
     group: "automation",
     icon: Monitor,
     mode: "advanced",
-    component: ComingPage,
+    component: lazyComponent(() => import("./automation/cockpit/CockpitHudPage"), "CockpitHudPage"),
   },
   api: {
     title: "Wallet",

@@ -1,0 +1,61 @@
+import type { CryptoSeries } from "#model/engine/crypto";
+import { asText } from "#model/values/asText";
+import { clamp } from "#model/values/clamp";
+import { isMissing, missingMark } from "#ui/kit/formatters";
+import { findLargest, findStrongestAsset, type ModelAsset } from "./hudFigures";
+import { formatProbability, formatSpotPrice } from "./hudFormats";
+
+export interface HudChartHead {
+  sym: string;
+  nowStr: string;
+  /** The chart follows the model, not the spot price. */
+  active: boolean;
+}
+
+export interface HudChart {
+  mode: "model" | "spot" | null;
+  head: HudChartHead;
+  /** The model's probabilities or spot prices, one for each snapshot */
+  series: number[];
+  /** The book's prices as fractions of $1, in mode "model" only */
+  book: number[];
+}
+
+export const emptyHudChart: HudChart = {
+  mode: null,
+  head: { sym: missingMark, nowStr: "0.50", active: false },
+  series: [],
+  book: [],
+};
+
+/** Five minutes of snapshots. */
+const MAX_POINTS = 120;
+
+/** The chart after one more snapshot. It follows the model's strongest asset, else the coin that moved most. */
+export function advanceHudChart(chart: HudChart, assets: CryptoSeries[]): HudChart {
+  const strongest = findStrongestAsset(assets);
+  if (strongest) return appendModelPoint(chart, strongest);
+  const mover = findLargest(assets, ({ deltaSignedPct }) => Math.abs(deltaSignedPct ?? 0) || 0);
+  return mover ? appendSpotPoint(chart, mover) : chart;
+}
+
+function appendModelPoint(chart: HudChart, { asset, modelProb, wsAsk, favoritePrice }: ModelAsset): HudChart {
+  const head = { sym: asText(asset) || missingMark, nowStr: formatProbability(modelProb), active: true };
+  const { series, book } = continueOrRestart(chart, head);
+  const bookPrice = isMissing(wsAsk) ? (favoritePrice ?? 0.5) : clamp(wsAsk / 100, 0, 1);
+  return { mode: "model", head, series: append(series, modelProb), book: append(book, bookPrice) };
+}
+
+function appendSpotPoint(chart: HudChart, { asset, spotUsd }: CryptoSeries): HudChart {
+  const head = { sym: asText(asset) || missingMark, nowStr: formatSpotPrice(spotUsd), active: false };
+  const { series, book } = continueOrRestart(chart, head);
+  return { mode: "spot", head, series: spotUsd ? append(series, spotUsd) : series, book };
+}
+
+function continueOrRestart(chart: HudChart, { sym, active }: HudChartHead): HudChart {
+  return chart.head.sym === sym && chart.head.active === active ? chart : emptyHudChart;
+}
+
+function append(points: number[], point: number): number[] {
+  return [...points, point].slice(-MAX_POINTS);
+}

@@ -1,0 +1,74 @@
+import { useEffect, useState } from "react";
+import type { CryptoSeries } from "#model/engine/crypto";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { isMissing, missingMark } from "#ui/kit/formatters";
+import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
+import { useApp } from "#ui/shell/store/useApp";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { describeFavorite, findStrongestAsset } from "../hudFigures";
+import { formatSessionClock, formatSpotPrice } from "../hudFormats";
+import { signClass } from "./HudPanel";
+
+const hudTickerCoins = ["BTC", "ETH", "SOL", "XRP", "DOGE"];
+
+export function HudTicker({ assets }: { assets: CryptoSeries[] }) {
+  const isRunning = useEngineRunning();
+  const strongest = findStrongestAsset(assets);
+  return (
+    <header className="tavrek-hud-ticker">
+      <div className="tavrek-hud-brand">
+        <h1>{"TAVREK\u00a0TERMINAL"}</h1>
+        <span role="status" className={joinClasses("tavrek-hud-pill", !isRunning && "is-offline")}>
+          {isRunning ? "LIVE" : "OFFLINE"}
+        </span>
+        <p>SETTLEMENT ENGINE · POLYGON · LIVE FEED</p>
+      </div>
+      <ul className="tavrek-hud-coins" aria-label="Spot prices">
+        {hudTickerCoins.map((coin) => (
+          <CoinCell key={coin} coin={coin} series={assets.find(({ asset }) => asset === coin)} />
+        ))}
+      </ul>
+      <div className="tavrek-hud-session">
+        <b>{strongest ? describeFavorite(strongest) : missingMark}</b>
+        <SessionClock />
+      </div>
+    </header>
+  );
+}
+
+function CoinCell({ coin, series }: { coin: string; series?: CryptoSeries }) {
+  const move = series?.deltaSignedPct ?? series?.deltaPct;
+  const macd = series && readMacdHistogram(series);
+  return (
+    <li>
+      <span>{coin}/USD</span>
+      <b>{formatSpotPrice(series?.spotUsd)}</b>
+      <span className={joinClasses("tavrek-hud-move", signClass(move))}>
+        {isMissing(move) ? missingMark : `${arrowOf(move)}${(Math.abs(move) * 100).toFixed(2)}%`}
+      </span>
+      {!isMissing(macd) && (
+        <span
+          className={joinClasses("tavrek-hud-macd", signClass(macd))}
+          title="MACD histogram (Hyperliquid closes)"
+        >
+          MACD {arrowOf(macd)}
+        </span>
+      )}
+    </li>
+  );
+}
+
+function SessionClock() {
+  const startedAt = useApp(({ account }) => account?.sessionStartedAt);
+  const [nowMs, setNowMs] = useState(Date.now);
+  useEffect(() => pollWhileVisible(() => setNowMs(Date.now()), 1000), []);
+  return <span>SESSION {formatSessionClock(startedAt, nowMs)}</span>;
+}
+
+function readMacdHistogram({ macdHist, macd, macdSignal }: CryptoSeries): number | null {
+  return macdHist ?? (isMissing(macd) || isMissing(macdSignal) ? null : macd - macdSignal);
+}
+
+function arrowOf(value: number): string {
+  return value >= 0 ? "▲" : "▼";
+}
