@@ -80,7 +80,13 @@ export const pageTable: PageTable = {
     component: ComingPage,
   },
   main: { title: "Main Engine", group: "automation", icon: Cpu, mode: "advanced", component: ComingPage },
-  crypto15m: { title: "Crypto", group: "automation", icon: Bitcoin, mode: "advanced", component: ComingPage },
+  crypto15m: {
+    title: "Crypto",
+    group: "automation",
+    icon: Bitcoin,
+    mode: "advanced",
+    component: lazyComponent(() => import("./automation/crypto/Crypto15mPage"), "Crypto15mPage"),
+  },
   perps: { title: "Perps", group: "automation", icon: InfinityIcon, mode: "advanced", component: ComingPage },
   copy: { title: "Copy Trading", group: "automation", icon: Copy, mode: "advanced", component: ComingPage },
   scripts: {

@@ -6,6 +6,8 @@ export interface ChipOption<Id> {
   id: Id;
   label: ReactNode;
   icon?: LucideIcon;
+  /** Its tooltip. */
+  hint?: string;
 }
 
 export interface ChipsProps<Id> {
@@ -29,7 +31,7 @@ export function Chips<Id extends string | null>({
 }: ChipsProps<Id>) {
   return (
     <div className="tavrek-chips">
-      {options.map(({ id, label, icon: Icon }) => (
+      {options.map(({ id, label, icon: Icon, hint }) => (
         <button
           key={String(id)}
           type="button"
@@ -40,6 +42,7 @@ export function Chips<Id extends string | null>({
             chosen.includes(id) && "is-on",
             tone && `is-${tone}`,
           )}
+          title={hint}
           disabled={disabled}
           onClick={() => onToggle(id)}
         >

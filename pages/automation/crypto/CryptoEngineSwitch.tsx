@@ -1,0 +1,122 @@
+import type { Crypto15mStatus, CryptoStrategyResult } from "#model/engine/crypto";
+import { Banner } from "#ui/kit/Banner";
+import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
+import { pnlToneClass } from "#ui/kit/figures/figureTones";
+import { formatNumber, isMissing, isPositive, missingMark } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { useApp } from "#ui/shell/store/useApp";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { CryptoModePill, type EngineMode } from "../widgets/CryptoModePill";
+import { type EngineRowState, EngineSwitchRow } from "../widgets/EngineSwitchRow";
+import { InlineStat } from "../widgets/stats";
+import { formatProbPercent } from "./markets/cryptoFormatters";
+
+export interface CryptoEngineSwitchProps {
+  isEnabled: boolean;
+  status: Crypto15mStatus | undefined;
+  isBusy: boolean;
+  onSwitch: (isOn: boolean) => void;
+}
+
+const SWITCH_LABEL = "Enable 15-minute crypto executor";
+
+const modes: Record<EngineMode, { state: EngineRowState; description: string }> = {
+  LIVE: { state: "live", description: "LIVE — placing real orders on your Polymarket account." },
+  WAITING: { state: "waiting", description: "Enabled — will trade once your wallet is connected." },
+  OFF: { state: "off", description: "Off — monitor only." },
+};
+
+const enableQuestion: ConfirmQuestion = {
+  title: "Enable the 15-minute crypto executor?",
+  body: "It will place REAL orders with your Polymarket balance whenever your wallet is connected. This runs independently of the main bot, and paper mode does not cover it.",
+  confirmLabel: "Enable",
+  danger: true,
+};
+
+export function CryptoEngineSwitch({ isEnabled, status, isBusy, onSwitch }: CryptoEngineSwitchProps) {
+  const [confirm, dialog] = useConfirm();
+  const hasStaleConfig = useApp(({ backend }) => Boolean(backend.configError));
+  // The zeros that the host answers for a stopped engine are no figures.
+  const reported = useEngineRunning() ? status : undefined;
+
+  // An engine that hasn't taken the newest settings trades on after it was switched off.
+  const isLive = reported?.trading === true && (isEnabled || hasStaleConfig);
+  const idleMode = isEnabled ? "WAITING" : "OFF";
+  const mode = isLive ? "LIVE" : idleMode;
+
+  const requestSwitch = async (isOn: boolean) => {
+    if (!isOn || (await confirm(enableQuestion))) onSwitch(isOn);
+  };
+
+  return (
+    <>
+      <EngineSwitchRow title={SWITCH_LABEL} {...modes[mode]}>
+        <EngineFigures status={reported} />
+        <CryptoModePill mode={mode} />
+        <PlainSwitch label={SWITCH_LABEL} checked={isEnabled} disabled={isBusy} onChange={requestSwitch} />
+      </EngineSwitchRow>
+      {dialog}
+    </>
+  );
+}
+
+function EngineFigures({ status }: { status: Crypto15mStatus | undefined }) {
+  const { orderSize, maxConcurrent, stats } = status ?? {};
+  return (
+    <span className="crypto-engine-figures">
+      <InlineStat label="Size" value={isMissing(orderSize) ? missingMark : `${orderSize}c`} />
+      <InlineStat label="Max open" value={formatNumber(maxConcurrent)} />
+      <InlineStat label="Open" value={formatNumber(stats?.openCount)} />
+      <InlineStat label="W / L" value={`${formatNumber(stats?.wins)} / ${formatNumber(stats?.losses)}`} />
+    </span>
+  );
+}
+
+/** What keeps the engine from trading, and how its strategies have done. */
+export function CryptoEngineNotices({ isEnabled, status }: { isEnabled: boolean; status: Crypto15mStatus }) {
+  const { authed, modelCalibration: calibration, byStrategy = [], haltReason } = status;
+  return (
+    <>
+      {isEnabled && !authed && (
+        <NoticeBox tone="warn">
+          Enabled, but Polymarket isn't connected — connect your wallet on the <b>Wallet</b> page to start
+          trading.
+        </NoticeBox>
+      )}
+      {isEnabled && calibration?.ok === false && (
+        <NoticeBox tone="bad">
+          ⛔ Model calibration degraded — high-confidence calls hit {formatProbPercent(calibration.rate)} over
+          the last {formatNumber(calibration.n)} windows, and the statistical floor on that record (
+          {formatProbPercent(calibration.lb)}) is below the bar the sniper needs to stay armed. Model entries
+          are auto-paused and resume as newer windows restore calibration.
+        </NoticeBox>
+      )}
+      {isEnabled && byStrategy.length > 0 && (
+        <ul className="tavrek-chips" aria-label="Results by strategy">
+          {byStrategy.map((result) => (
+            <StrategyChip key={result.strategy} {...result} />
+          ))}
+        </ul>
+      )}
+      {haltReason && <Banner title={`Engine paused by circuit-breaker: ${haltReason}`} />}
+    </>
+  );
+}
+
+function StrategyChip({ strategy, wins, n, pnl_usd: pnlUsd, fees_usd: feesUsd }: CryptoStrategyResult) {
+  return (
+    <li
+      className="tavrek-box crypto-strategy-chip"
+      title={isPositive(feesUsd) ? `fees $${feesUsd.toFixed(2)}` : undefined}
+    >
+      {strategy}{" "}
+      <span className="tavrek-num tavrek-muted">
+        {formatNumber(wins)}/{formatNumber(n)}
+      </span>{" "}
+      <span className={`tavrek-num ${pnlToneClass(pnlUsd)}`}>
+        {isMissing(pnlUsd) ? missingMark : `${pnlUsd >= 0 ? "+" : ""}$${pnlUsd.toFixed(2)}`}
+      </span>
+    </li>
+  );
+}
