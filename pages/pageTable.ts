@@ -77,7 +77,7 @@ export const pageTable: PageTable = {
     group: "automation",
     icon: Route,
     mode: "simple",
-    component: ComingPage,
+    component: lazyComponent(() => import("./automation/strategies/StrategiesPage"), "StrategiesPage"),
   },
   main: { title: "Main Engine", group: "automation", icon: Cpu, mode: "advanced", component: ComingPage },
   crypto15m: {
@@ -88,7 +88,13 @@ export const pageTable: PageTable = {
     component: lazyComponent(() => import("./automation/crypto/Crypto15mPage"), "Crypto15mPage"),
   },
   perps: { title: "Perps", group: "automation", icon: InfinityIcon, mode: "advanced", component: ComingPage },
-  copy: { title: "Copy Trading", group: "automation", icon: Copy, mode: "advanced", component: ComingPage },
+  copy: {
+    title: "Copy Trading",
+    group: "automation",
+    icon: Copy,
+    mode: "advanced",
+    component: lazyComponent(() => import("./automation/copy/CopyTradingPage"), "CopyTradingPage"),
+  },
   scripts: {
     title: "Scripts",
     group: "automation",
@@ -115,7 +121,7 @@ export const pageTable: PageTable = {
     group: "automation",
     icon: FlaskConical,
     mode: "advanced",
-    component: ComingPage,
+    component: lazyComponent(() => import("./automation/backtest/BacktestPage"), "BacktestPage"),
   },
   terminal: {
     title: "Cockpit HUD",

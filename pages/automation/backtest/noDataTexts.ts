@@ -5,6 +5,8 @@ import { cryptoIntervalLabels } from "../crypto/cryptoWindows";
 
 export type RecordedWindows = Partial<Pick<CryptoCollection, "byInterval" | "recordingInterval">>;
 
+export const engineNotRunningText = "Engine not running — start the app backend first.";
+
 const headlines = new Map<BacktestNoDataReason, (windows: string) => string>([
   ["interval", (windows) => `No ${windows} recorded`],
   ["none-yet", (windows) => `No ${windows} recorded yet`],

@@ -1,4 +1,5 @@
 import type { CredentialSave, CredentialStatus } from "#model/engine/credentials";
+import { isWalletAddress } from "#model/values/isWalletAddress";
 
 export interface WalletEntry {
   key: string;
@@ -13,7 +14,6 @@ export interface WalletSave {
 }
 
 const privateKey = /^(?:0x)?[0-9a-fA-F]{64}$/;
-const walletAddress = /^0x[0-9a-fA-F]{40}$/;
 
 /** How the exchange checks signatures: of a bare wallet, or on behalf of a deposit wallet. */
 const BARE_WALLET = 0;
@@ -26,7 +26,7 @@ export function planWalletSave(
 ): WalletSave | { refusal: string } {
   const key = entry.key.trim();
   const funder = entry.depositWallet.trim();
-  if (funder && !walletAddress.test(funder)) {
+  if (funder && !isWalletAddress(funder)) {
     return {
       refusal: "Deposit wallet address must be a 0x… 40-hex address (or leave it blank for a raw wallet).",
     };

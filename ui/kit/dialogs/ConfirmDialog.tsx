@@ -12,6 +12,8 @@ export interface ConfirmDialogProps {
   cancelLabel?: ReactNode;
   /** For what destroys something or puts real money at risk. */
   danger?: boolean;
+  /** Only its buttons close it, not a press beside it. */
+  requiresAnswer?: boolean;
   onConfirm: () => void;
   onClose: () => void;
 }
@@ -24,12 +26,13 @@ export function ConfirmDialog({
   confirmLabel = "Confirm",
   cancelLabel = "Cancel",
   danger,
+  requiresAnswer,
   onConfirm,
   onClose,
 }: ConfirmDialogProps) {
   if (!open) return null;
   return (
-    <ModalShell label={title} maxWidth={448} onClose={onClose}>
+    <ModalShell label={title} maxWidth={448} onClose={requiresAnswer ? undefined : onClose}>
       <h2>{title}</h2>
       {body && <div className="tavrek-dialog-text">{toParagraphs(body)}</div>}
       <div className="tavrek-actions" {...ignoreRepeats}>

@@ -1,7 +1,7 @@
 import { DialogLayer, type DialogLayerProps } from "./DialogLayer";
 
 export interface ModalShellProps extends Pick<DialogLayerProps, "label" | "maxWidth" | "children"> {
-  onClose: () => void;
+  onClose?: () => void;
 }
 
 /** A bare dialog. A press beside it closes it; Escape does not. */

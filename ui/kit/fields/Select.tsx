@@ -4,6 +4,8 @@ export interface SelectOption<Id> {
   id: Id;
   label: string;
   disabled?: boolean;
+  /** The heading that it is listed under, after the options without one. */
+  group?: string;
 }
 
 export interface SelectProps<Id> {
@@ -27,6 +29,15 @@ export function Select<Id extends string | number | boolean>({
 }: SelectProps<Id>) {
   const isListed = options.some(({ id }) => id === value);
   const entries: typeof options = isListed ? options : [{ id: value, label: String(value) }, ...options];
+  const groups = new Set(entries.flatMap(({ group }) => group ?? []));
+  const renderOptions = (group?: string) =>
+    entries
+      .filter((entry) => entry.group === group)
+      .map((entry) => (
+        <option key={String(entry.id)} value={String(entry.id)} disabled={entry.disabled}>
+          {entry.label}
+        </option>
+      ));
   return (
     <select
       className={joinClasses("tavrek-input", className)}
@@ -38,10 +49,11 @@ export function Select<Id extends string | number | boolean>({
         if (chosen) onChange(chosen.id);
       }}
     >
-      {entries.map((entry) => (
-        <option key={String(entry.id)} value={String(entry.id)} disabled={entry.disabled}>
-          {entry.label}
-        </option>
+      {renderOptions()}
+      {[...groups].map((group) => (
+        <optgroup key={group} label={group}>
+          {renderOptions(group)}
+        </optgroup>
       ))}
     </select>
   );

@@ -1,0 +1,65 @@
+import { useCallback, useState } from "react";
+import type { CopyStatus } from "#model/engine/copyTrading";
+import { tavrek } from "#ui/bridge";
+import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
+import { useConfigChange } from "#ui/kit/config/useConfigChange";
+import { usePollCache } from "#ui/kit/polling/usePollCache";
+import { useToast } from "#ui/kit/toasts/useToast";
+import { useEngineData } from "#ui/shell/store/useEngineData";
+import { Store } from "#ui/state/store";
+
+const copyStatusPollMs = 8000;
+const copyStatusCache = new Store<CopyStatus | null>(null);
+
+/** The copy engine's status, and the changes to its settings, after each of which the status is read again. */
+export function useCopyEngine() {
+  const toast = useToast();
+  const poll = useEngineData(() => tavrek.copy.status(), copyStatusPollMs);
+  const status = usePollCache(copyStatusCache, poll).data;
+  const [pendingWrites, setPendingWrites] = useState(0);
+
+  const write = useCallback(
+    async (change: ConfigChange) => {
+      setPendingWrites((count) => count + 1);
+      try {
+        await changeConfig(change);
+        poll.invalidate();
+      } finally {
+        setPendingWrites((count) => count - 1);
+      }
+    },
+    [poll.invalidate],
+  );
+  const change = useConfigChange(write);
+
+  /** Resolves to whether the wallet was added. */
+  const follow = async (address: string) => {
+    let isNew = false;
+    const isStored = await change(({ copyWallets }) => {
+      isNew = !isFollowed(copyWallets, address);
+      return isNew ? { copyWallets: [...copyWallets, address.toLowerCase()] } : {};
+    });
+    if (isStored && isNew) toast.success("Wallet added.");
+    return isStored && isNew;
+  };
+  const unfollow = (address: string) =>
+    change(({ copyWallets }) => ({ copyWallets: copyWallets.filter((followed) => followed !== address) }));
+
+  return {
+    status,
+    problem: poll.error,
+    isBusy: pendingWrites > 0,
+    write,
+    setEnabled: (copyEnabled: boolean) => change({ copyEnabled }),
+    follow,
+    unfollow,
+  };
+}
+
+export function isFollowed(wallets: readonly string[], address: string): boolean {
+  return wallets.some((followed) => isSameAddress(followed, address));
+}
+
+export function isSameAddress(one: string, other: string | null | undefined): boolean {
+  return one.toLowerCase() === other?.toLowerCase();
+}

@@ -1,0 +1,142 @@
+import { Check, Play, Square } from "lucide-react";
+import type { AppConfig } from "#model/config/appConfig";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { changeConfig } from "#ui/kit/config/changeConfig";
+import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { Pill } from "#ui/kit/Pill";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { useToast } from "#ui/kit/toasts/useToast";
+import { useAction } from "#ui/kit/useAction";
+import { type QuickStartPreset, quickStartActive, quickStartPresets } from "../crypto/quickStartPresets";
+import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
+
+const startQuestion: ConfirmQuestion = {
+  title: "Start the crypto engine?",
+  body: (
+    <ul className="strategy-points">
+      <li>
+        It places real orders with real USDC the moment it starts — paper mode covers hand-placed orders, not
+        this.
+      </li>
+      <li>
+        Favorite-follow has no proven long-term edge after fees. Expect to pay for the lesson; the −$10 daily
+        breaker caps how much per day.
+      </li>
+      <li>Winning contracts pay $1.00, losing ones $0.00 — a 70c favorite that loses costs the full 70c.</li>
+      <li>Stopping the engine is always one click, no confirmation.</li>
+    </ul>
+  ),
+  confirmLabel: "Start trading live",
+  danger: true,
+  requiresAnswer: true,
+};
+
+/** Three sets of settings for the crypto engine, and its switch. Loading settings never touches the switch. */
+export function CryptoQuickStart({ config }: { config: AppConfig }) {
+  return (
+    <section className="strategy-section">
+      <header>
+        <h2>Crypto quick-start — training wheels</h2>
+        <p>
+          One click loads sensible settings for a crypto Up/Down series: buy the 70%+ favorite late in the
+          window, never above 92c, 5 contracts a trade, hold to settlement, stop for the day at −$10.{" "}
+          <b className="tavrek-warn">Honest label:</b> favorite-follow has no proven long-term edge after
+          fees. This is for learning the markets with small size; treat winning runs as variance until your
+          own backtest data says otherwise.
+        </p>
+      </header>
+      <div className="tavrek-thirds">
+        {quickStartPresets.map((preset) => (
+          <QuickStartCard key={preset.id} preset={preset} config={config} />
+        ))}
+      </div>
+      <CryptoEngineBar config={config} />
+    </section>
+  );
+}
+
+function QuickStartCard({ preset, config }: { preset: QuickStartPreset; config: AppConfig }) {
+  const { isBusy, run } = useAction();
+  const isLoaded = quickStartActive(preset, config);
+
+  const loadQuickStart = () =>
+    run(() => changeConfig(preset.patch), {
+      success: ({ crypto15mEnabled }) =>
+        crypto15mEnabled
+          ? `${preset.name} settings loaded — the engine is LIVE and now trades this window`
+          : `${preset.name} settings loaded. The engine is still off — start it below when you are ready.`,
+      errorPrefix: "Could not load settings: ",
+    });
+
+  return (
+    <article
+      aria-label={preset.name}
+      className={joinClasses("tavrek-card strategy-card", isLoaded && "is-loaded")}
+    >
+      <header>
+        <h3>{preset.name}</h3>
+        {isLoaded && (
+          <Pill tone="sky">
+            <Check className="tavrek-icon tavrek-icon-sm" aria-hidden />
+            Loaded
+          </Pill>
+        )}
+      </header>
+      <p>{preset.blurb}</p>
+      <p className="tavrek-hint">
+        70%+ favorite · last {preset.patch.crypto15mTimeDelayMin} min · 5 contracts · −$10/day stop
+      </p>
+      <GlassButton isWide isBusy={isBusy} disabled={isBusy} onClick={loadQuickStart}>
+        {isBusy ? "Loading…" : isLoaded ? "Reload defaults" : "Load settings"}
+      </GlassButton>
+    </article>
+  );
+}
+
+function CryptoEngineBar({ config }: { config: AppConfig }) {
+  const toast = useToast();
+  const [confirm, dialog] = useConfirm();
+  // Two actions, so that stopping never waits for the engine to acknowledge the start.
+  const starting = useAction();
+  const stopping = useAction();
+  const isOn = config.crypto15mEnabled;
+  const errorPrefix = "Could not switch the engine: ";
+
+  const start = async () => {
+    if (!(await confirm(startQuestion))) return;
+    starting.run(() => changeConfig({ crypto15mEnabled: true }), {
+      onSuccess: () => toast.warn("Crypto engine is LIVE — it places real orders from now on."),
+      errorPrefix,
+    });
+  };
+  const stop = () =>
+    stopping.run(() => changeConfig({ crypto15mEnabled: false }), {
+      success: "Crypto engine stopped.",
+      errorPrefix,
+    });
+
+  return (
+    <EngineSwitchRow
+      state={isOn ? "live" : "off"}
+      title={isOn ? "Crypto engine LIVE" : "Crypto engine off"}
+      description={
+        isOn
+          ? `Placing real orders on the ${config.crypto15mInterval || "15m"} series. Stopping is instant.`
+          : "Loading settings changes nothing until you start it. Starting places real orders with real USDC — paper mode does not cover the engines."
+      }
+    >
+      <span {...ignoreRepeats}>
+        <GlassButton
+          variant={isOn ? "danger" : "primary"}
+          icon={isOn ? Square : Play}
+          disabled={!isOn && starting.isBusy}
+          onClick={isOn ? stop : start}
+        >
+          {isOn ? "Stop engine" : "Start engine…"}
+        </GlassButton>
+      </span>
+      {dialog}
+    </EngineSwitchRow>
+  );
+}

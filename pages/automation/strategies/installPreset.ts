@@ -1,0 +1,61 @@
+import type { EdgePreset, ScriptRecord } from "#model/engine/scripts";
+import { type ScriptRisk, setScriptKnobs } from "#model/scripts/scriptKnobs";
+import { tavrek } from "#ui/bridge";
+import type { ToastKind } from "#ui/kit/toasts/useToast";
+
+export interface PresetInstall {
+  preset: EdgePreset;
+  /** The script that an earlier install made; its code is replaced. */
+  installed: ScriptRecord | undefined;
+  bankrollUsd: number;
+  risk: ScriptRisk;
+}
+
+/** A quarter of the account's starting bankroll, or twice the preset's minimum while there is none. */
+export function defaultBankrollUsd(
+  { bankrollMin }: Pick<EdgePreset, "bankrollMin">,
+  startBankrollUsd: number,
+): number {
+  const minUsd = bankrollMin ?? 0;
+  return Math.max(minUsd, Math.round(startBankrollUsd / 4) || 2 * minUsd);
+}
+
+export function isArmed(script: ScriptRecord | undefined): boolean {
+  return script?.dryRun === false;
+}
+
+/**
+ * Saves and enables the preset's script, and resolves to what the user is told. It sends no mode: the engine creates
+ * a script in shadow, and keeps the mode of one that it replaces.
+ */
+export async function installPreset({
+  preset,
+  installed,
+  bankrollUsd,
+  risk,
+}: PresetInstall): Promise<{ kind: ToastKind; message: string }> {
+  const { name } = preset;
+  const code = setScriptKnobs(preset.code, bankrollUsd, risk);
+  const { script, errors } = await tavrek.scripts.save({
+    ...(installed && { id: installed.id }),
+    code,
+    name,
+  });
+  if (!script)
+    return { kind: "error", message: `Could not install: ${errors?.join("; ") || "unknown error"}` };
+  if (!script.enabled) await tavrek.scripts.setEnabled(script.id, true);
+
+  if (isArmed(installed)) {
+    const reEnabled = script.enabled ? "" : " and re-enabled";
+    return {
+      kind: "warn",
+      message: `${name}: ARMED code replaced${reEnabled} — the next time it fires it runs this version with real money.`,
+    };
+  }
+  return {
+    kind: "success",
+    message: installed
+      ? `${name}: shadow code replaced — still in shadow, still spending nothing.`
+      : `${name} installed in shadow mode — it now builds a track record without spending money`,
+  };
+}
