@@ -139,8 +139,20 @@ export const pageTable: PageTable = {
   },
   history: { title: "History", group: "account", icon: History, mode: "advanced", component: ComingPage },
   profiles: { title: "Profiles", group: "account", icon: Layers, mode: "advanced", component: ComingPage },
-  accounts: { title: "Accounts", group: "account", icon: Users, mode: "advanced", component: ComingPage },
-  remote: { title: "Remote", group: "app", icon: Smartphone, mode: "simple", component: ComingPage },
+  accounts: {
+    title: "Accounts",
+    group: "account",
+    icon: Users,
+    mode: "advanced",
+    component: lazyComponent(() => import("./app/accounts/AccountsPage"), "AccountsPage"),
+  },
+  remote: {
+    title: "Remote",
+    group: "app",
+    icon: Smartphone,
+    mode: "simple",
+    component: lazyComponent(() => import("./app/remote/RemoteControlPage"), "RemoteControlPage"),
+  },
   settings: {
     title: "Settings",
     group: "app",
@@ -150,5 +162,11 @@ export const pageTable: PageTable = {
   },
   logs: { title: "Logs", group: "app", icon: ScrollText, mode: "advanced", component: ComingPage },
   guide: { title: "Guide", group: "app", icon: BookOpen, mode: "simple", component: ComingPage },
-  about: { title: "About", group: "app", icon: Info, mode: "advanced", component: ComingPage },
+  about: {
+    title: "About",
+    group: "app",
+    icon: Info,
+    mode: "advanced",
+    component: lazyComponent(() => import("./app/about/AboutPage"), "AboutPage"),
+  },
 };

@@ -12,6 +12,16 @@ export const makerLinks = {
   setupVideo: "https://tavrek.example/wendrel/setup-video",
 };
 
+/** The product's page as texts show it. */
+export const productPageLabel = makerLinks.productPage.replace(/^https?:\/\//, "");
+
+export const exchangeLinks = {
+  site: "https://polymarket.com",
+  docs: "https://docs.polymarket.com",
+  clobApi: "https://docs.polymarket.com/developers/CLOB/introduction",
+  terms: "https://polymarket.com/tos",
+};
+
 /** Every other address outside the application that the product points to. */
 export const productLinks = {
   makerName: "tavrek.example",

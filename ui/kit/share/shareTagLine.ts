@@ -1,4 +1,4 @@
-import { makerLinks, socialHandle } from "#model/product/productLinks";
+import { productPageLabel, socialHandle } from "#model/product/productLinks";
 
 /** The last line of every shared text. */
-export const shareTagLine = `Free Polymarket auto-trader by ${socialHandle} · ${makerLinks.productPage.replace(/^https?:\/\//, "")}`;
+export const shareTagLine = `Free Polymarket auto-trader by ${socialHandle} · ${productPageLabel}`;

@@ -1,4 +1,4 @@
-import { makerLinks } from "#model/product/productLinks";
+import { productPageLabel } from "#model/product/productLinks";
 import { PRACTICE_TEXT } from "#model/texts/practiceText";
 import { drawGlowing } from "#ui/kit/canvas/drawGlowing";
 import { drawMascot } from "./mascotWalk";
@@ -63,8 +63,7 @@ export function drawStatsCard(
   if (isPractice) drawPracticeNote(context);
 
   drawGlowing(context, "rgb(56 189 248 / 0.6)", 18, () => {
-    const address = makerLinks.productPage.replace(/^https?:\/\//, "");
-    write(context, address, isPractice ? 1268 : 1240, `600 40px ${fonts.text}`, SKY);
+    write(context, productPageLabel, isPractice ? 1268 : 1240, `600 40px ${fonts.text}`, SKY);
   });
 }
 

@@ -6,7 +6,7 @@ import { useApp } from "../store/useApp";
 /** How long the old process needs to make room for the new one. */
 const SETTLE_MS = 1200;
 
-export function useEngineRestart() {
+export function useEngineRestart({ notice = "Restarting engine…", settleMs = SETTLE_MS } = {}) {
   const isDown = useApp(({ backend: { status } }) => status === "crashed" || status === "stopped");
   const readBackend = useApp(({ refresh }) => refresh.backend);
   const toast = useToast();
@@ -15,13 +15,13 @@ export function useEngineRestart() {
   const restart = () =>
     run(
       async () => {
-        toast.info("Restarting engine…");
+        toast.info(notice);
         await tavrek.backend.restart();
       },
       {
         errorPrefix: "Restart failed: ",
         onSettled: async () => {
-          await new Promise((resolve) => setTimeout(resolve, SETTLE_MS));
+          await new Promise((resolve) => setTimeout(resolve, settleMs));
           void readBackend();
         },
       },

@@ -3,10 +3,10 @@ import { useEffect } from "react";
 import { providerHasKey } from "#model/ai/aiProviders";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { FieldRow, FormField } from "#ui/kit/fields/FormField";
+import { SecretForm } from "#ui/kit/fields/SecretForm";
 import { Select } from "#ui/kit/fields/Select";
 import { openInBrowser } from "#ui/kit/share/openInBrowser";
 import { WizardNotice } from "#ui/kit/wizard/WizardNotice";
-import { ApiKeyForm } from "#ui/shell/ai/ApiKeyForm";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { localProviderSteps } from "./aiProviders";
 import { QuickStartStep, type StepNavigation } from "./QuickStartStep";
@@ -65,8 +65,8 @@ export function ConnectStep({ navigation, connection }: ConnectionProps & { navi
           </button>
         </WizardNotice>
       ) : (
-        <ApiKeyForm
-          providerName={provider.name}
+        <SecretForm
+          label={`${provider.name} API key`}
           placeholder={`Paste your ${provider.name} API key (${provider.keyHint})`}
           submitLabel="Save & test"
           isSaving={isSaving}

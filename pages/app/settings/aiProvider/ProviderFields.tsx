@@ -5,11 +5,11 @@ import type { AiStatus } from "#model/engine/ai";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { FieldRow, SettingField } from "#ui/kit/fields/FormField";
 import { blurOnEnter } from "#ui/kit/fields/NumberField";
+import { SecretForm } from "#ui/kit/fields/SecretForm";
 import { Select } from "#ui/kit/fields/Select";
 import { missingMark } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { ApiKeyForm } from "#ui/shell/ai/ApiKeyForm";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import type { ProviderDescription } from "./describeProvider";
 import { type ProviderActions, useProviderActions } from "./useProviderActions";
@@ -168,8 +168,8 @@ function KeyField({ provider: { label, hasKey, maskedKey, keyHint }, actions }: 
       label={`${label} API key`}
       hint="Checked against the provider before it is saved, then stored encrypted the same way your wallet key is — never in settings.json, never in a log, never read back to this screen."
     >
-      <ApiKeyForm
-        providerName={label}
+      <SecretForm
+        label={`${label} API key`}
         placeholder={placeholder}
         submitLabel="Verify & save"
         isSaving={actions.busyKey === "save"}
@@ -184,7 +184,7 @@ function KeyField({ provider: { label, hasKey, maskedKey, keyHint }, actions }: 
             onClick={() => actions.setKey("")}
           />
         )}
-      </ApiKeyForm>
+      </SecretForm>
       <p className={hasKey ? "tavrek-hint tavrek-win" : "tavrek-hint tavrek-soft"}>
         {hasKey
           ? `A ${label} key is saved. It cannot be read back here — replace it or remove it.`

@@ -1,6 +1,6 @@
 import { useMemo, useState } from "react";
-import type { Maybe } from "#model/engine/maybe";
 import type { VenuePnlFigures, VenuePnlInterval } from "#model/engine/venueData";
+import { sumKnown } from "#model/values/sumKnown";
 import { tavrek } from "#ui/bridge";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
@@ -46,8 +46,8 @@ export function VenuePnlPanel() {
 
 function VenueFigures({ pnl }: { pnl: Partial<VenuePnlFigures> }) {
   const { economic_pnl, realized_pnl, unrealized_pnl, fees_paid, maker_rebate, taker_rebate } = pnl;
-  const rebatesUsd = sumKnown(maker_rebate, taker_rebate);
-  const rewardsUsd = sumKnown(pnl.reward_income, pnl.referral_income);
+  const rebatesUsd = sumKnown([maker_rebate, taker_rebate]);
+  const rewardsUsd = sumKnown([pnl.reward_income, pnl.referral_income]);
   return (
     <div className="tavrek-venue-figures">
       <PnlFigure label="Economic P&L" value={formatPnlUsd(economic_pnl)} tone={economic_pnl} big />
@@ -68,10 +68,6 @@ function VenueFigures({ pnl }: { pnl: Partial<VenuePnlFigures> }) {
 }
 
 /** One missing part counts as 0; with both missing, the sum is unknown. */
-function sumKnown(first: Maybe<number>, second: Maybe<number>): number | null {
-  return isMissing(first) && isMissing(second) ? null : (first ?? 0) + (second ?? 0);
-}
-
 interface PnlFigureProps {
   label: string;
   value: string;

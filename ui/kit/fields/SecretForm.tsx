@@ -1,24 +1,25 @@
 import { type FormEvent, type ReactNode, useEffect, useRef, useState } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { FieldRow } from "#ui/kit/fields/FormField";
-import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { ignoreRepeats } from "../spending/ignoreRepeats";
+import { FieldRow } from "./FormField";
 
-export interface ApiKeyFormProps {
-  providerName: string;
+export interface SecretFormProps {
+  /** The accessible name of the field. */
+  label: string;
   placeholder: string;
   submitLabel: string;
   isSaving: boolean;
-  disabled: boolean;
+  disabled?: boolean;
   takesFocus?: boolean;
-  /** Gets the trimmed key, and the function that empties the field once the key is saved. */
-  onSave: (key: string, clear: () => void) => unknown;
+  /** Gets the trimmed secret, and the function that empties the field once it is saved. */
+  onSave: (secret: string, clear: () => void) => unknown;
   /** Further buttons of the row. */
   children?: ReactNode;
 }
 
-/** The input is uncontrolled, so that the key never enters React state or the DOM's attributes. */
-export function ApiKeyForm({
-  providerName,
+/** Takes a key or a token. The input is uncontrolled, so that the secret never enters React state or the DOM's attributes. */
+export function SecretForm({
+  label,
   placeholder,
   submitLabel,
   isSaving,
@@ -26,7 +27,7 @@ export function ApiKeyForm({
   takesFocus,
   onSave,
   children,
-}: ApiKeyFormProps) {
+}: SecretFormProps) {
   const input = useRef<HTMLInputElement>(null);
   const [isBlank, setIsBlank] = useState(true);
   const canSave = !isBlank && !isSaving && !disabled;
@@ -51,7 +52,7 @@ export function ApiKeyForm({
           ref={input}
           type="password"
           className="tavrek-input tavrek-num"
-          aria-label={`${providerName} API key`}
+          aria-label={label}
           placeholder={placeholder}
           autoComplete="off"
           spellCheck={false}

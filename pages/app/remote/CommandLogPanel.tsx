@@ -1,0 +1,65 @@
+import type { RemoteCommandLogEntry } from "#model/engine/remote";
+import { Card } from "#ui/kit/Card";
+import { EmptyState } from "#ui/kit/EmptyState";
+import { formatDateTime, formatTime, missingMark } from "#ui/kit/formatters";
+import { Pill, type PillTone } from "#ui/kit/Pill";
+import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+import { Section } from "#ui/kit/Section";
+
+const outcomeTones = new Map<string, PillTone>([
+  ["accepted", "win"],
+  ["unauthorised", "loss"],
+]);
+
+const columns: TableColumn<RemoteCommandLogEntry>[] = [
+  { header: "Time", kind: "time", cell: ({ at }) => formatTime(at) },
+  { header: "Platform", cell: ({ platform }) => platform },
+  {
+    header: "Sender",
+    cell: ({ sender }) => (
+      <span className="tavrek-num tavrek-command-sender" title={sender}>
+        {sender}
+      </span>
+    ),
+  },
+  {
+    header: "Command",
+    kind: "grow",
+    cell: ({ command }) => (
+      <span className="tavrek-num tavrek-ink" title={command}>
+        {command}
+      </span>
+    ),
+  },
+  {
+    header: "Repeats",
+    kind: "num",
+    cell: ({ count, firstAt }) =>
+      (count ?? 0) > 1 && (
+        <span title={firstAt ? `first seen ${formatDateTime(firstAt)}` : undefined}>×{count}</span>
+      ),
+  },
+  {
+    header: "Outcome",
+    cell: ({ outcome }) => <Pill tone={outcomeTones.get(outcome) ?? "warn"}>{outcome || missingMark}</Pill>,
+  },
+];
+
+export function CommandLogPanel({ rows }: { rows: readonly RemoteCommandLogEntry[] }) {
+  return (
+    <Section title="Command log" description="Every command, including the ones that were refused.">
+      {rows.length === 0 ? (
+        <EmptyState
+          title="Nothing yet"
+          description="Commands sent to your bots appear here — accepted, refused, or from a stranger."
+        />
+      ) : (
+        <Card>
+          <div className="tavrek-command-log">
+            <RecordTable columns={columns} rows={rows} keyOf={(_row, index) => index} />
+          </div>
+        </Card>
+      )}
+    </Section>
+  );
+}

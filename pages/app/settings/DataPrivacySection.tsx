@@ -1,0 +1,117 @@
+import type { ProviderStats } from "#model/engine/terminalMarkets";
+import { sumKnown } from "#model/values/sumKnown";
+import { tavrek } from "#ui/bridge";
+import { Card } from "#ui/kit/Card";
+import { EmptyState } from "#ui/kit/EmptyState";
+import { ToggleRow } from "#ui/kit/fields/ToggleRow";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatNumber, isMissing, isPositive } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { Pill } from "#ui/kit/Pill";
+import { usePolledData } from "#ui/kit/polling/usePolledData";
+import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+import { Section } from "#ui/kit/Section";
+import "./settings.css";
+
+export interface DataPrivacySectionProps {
+  offline: boolean;
+  onToggle: (isOffline: boolean) => void;
+}
+
+const POLL_MS = 5000;
+
+const columns: TableColumn<ProviderStats>[] = [
+  {
+    header: "Host",
+    cell: ({ host, parkedUntil }) => (
+      <>
+        <span className="tavrek-num tavrek-ink">{host}</span>{" "}
+        {parkedUntil && (
+          <Pill
+            tone="warn"
+            title={`Rate-limited us; paused until ${parkedUntil}. Requests fail fast instead of queueing.`}
+          >
+            paused
+          </Pill>
+        )}
+      </>
+    ),
+  },
+  { header: "Used for", kind: "grow", cell: ({ purpose }) => <span title={purpose}>{purpose}</span> },
+  { header: "Requests", kind: "num", cell: ({ calls }) => <ValueCell v={calls} fmt={formatNumber} /> },
+  {
+    header: "Errors",
+    kind: "num",
+    cell: ({ errors }) => (
+      <ValueCell v={errors} fmt={formatNumber} className={isPositive(errors) ? "tavrek-warn" : undefined} />
+    ),
+  },
+  {
+    header: "Median",
+    kind: "num",
+    cell: ({ latencyMs }) => <ValueCell v={latencyMs} fmt={(ms) => `${Math.round(ms)}ms`} />,
+  },
+  {
+    header: "Served from cache",
+    kind: "num",
+    cell: (provider) => (
+      <ValueCell v={cacheSharePct([provider])} fmt={(pct) => `${pct}%`} title="No cache lookups so far" />
+    ),
+  },
+];
+
+/** The hosts that the terminal contacts, with live counts, and the switch that stops all of those requests. */
+export function DataPrivacySection({ offline, onToggle }: DataPrivacySectionProps) {
+  const providers = usePolledData(() => tavrek.terminal.health(), POLL_MS).data?.providers ?? [];
+  return (
+    <Section
+      title="Data & privacy"
+      description="Every host this machine contacts for the terminal, and what each is used for."
+    >
+      <Card className="tavrek-privacy">
+        <p>
+          There is no Tavrek server in this path: your machine talks to Polymarket directly, and the terminal
+          sends nothing about what you look at or trade anywhere else. The counts below are live, so you can
+          check rather than trust.
+        </p>
+        {providers.length === 0 ? (
+          <EmptyState description="No provider activity recorded yet — open Discover or a market and these counters start moving." />
+        ) : (
+          <>
+            <RecordTable columns={columns} rows={providers} keyOf={({ host }, index) => host ?? index} />
+            <p className="tavrek-hint">{describeTotals(providers)}</p>
+          </>
+        )}
+        <ToggleRow
+          label="Offline mode — contact no providers"
+          description="Stops every terminal request. Discover, charts, books and the tape go blank and say why; your watchlist, fill ledger and the trading engines are untouched."
+          checked={offline}
+          onChange={onToggle}
+        />
+        {offline && (
+          <NoticeBox tone="warn">
+            Offline mode is on. The terminal is showing you nothing rather than showing you something stale —
+            every panel explains which data is missing and why.
+          </NoticeBox>
+        )}
+      </Card>
+    </Section>
+  );
+}
+
+function describeTotals(providers: ProviderStats[]): string {
+  const total = (field: "calls" | "errors") => formatNumber(sumKnown(providers.map((row) => row[field])));
+  const sharePct = cacheSharePct(providers);
+  const cached = sharePct === null ? "" : ` · ${sharePct}% served from cache without a request`;
+  return `${total("calls")} request(s) this session, ${total("errors")} error(s)${cached}.`;
+}
+
+/** Null without any lookup. A provider that reports only one of its two counts is left out. */
+function cacheSharePct(providers: ProviderStats[]): number | null {
+  const counted = providers.filter(
+    ({ cacheHits, cacheMisses }) => !isMissing(cacheHits) && !isMissing(cacheMisses),
+  );
+  const hits = sumKnown(counted.map(({ cacheHits }) => cacheHits)) ?? 0;
+  const lookups = hits + (sumKnown(counted.map(({ cacheMisses }) => cacheMisses)) ?? 0);
+  return lookups > 0 ? Math.round((hits * 100) / lookups) : null;
+}
