@@ -12,8 +12,9 @@ export interface Outcome<Detail = unknown> {
 }
 
 const TIMED_OUT = /time(?:d )?out/i;
+const UNREADABLE = "The answer could not be read.";
 
-export const unreadableOutcome = unknownOutcome("The answer could not be read.");
+export const unreadableOutcome = unknownOutcome(UNREADABLE, "Track");
 
 /** Reads a reply of the form `{ ok, message }`. Only a boolean `ok` counts. */
 export function outcomeOfReply<Reply extends { ok: boolean; message?: string | null }>(
@@ -26,20 +27,21 @@ export function outcomeOfReply<Reply extends { ok: boolean; message?: string | n
 }
 
 /** Only an error reply is a refusal, and not even that when the engine itself waited in vain or acted without saving. */
-export function outcomeOfError(error: unknown): Outcome<never> {
+export function outcomeOfError(error: unknown, whereToLook = "Track"): Outcome<never> {
   const text = errorMessageOf(error);
   const failure = classifyFailure(text);
-  if (failure === "unreadableReply") return unreadableOutcome;
-  if (failure === "noReply") return unknownOutcome("No answer came back.");
+  if (failure === "unreadableReply") return unknownOutcome(UNREADABLE, whereToLook);
+  if (failure === "noReply") return unknownOutcome("No answer came back.", whereToLook);
   const { code, message } = parseErrorCode(text);
-  if (TIMED_OUT.test(`${code} ${message}`)) return unknownOutcome("The engine got no answer in time.");
-  if (code === NOT_SAVED_CODE) return unknownOutcome(message);
+  if (TIMED_OUT.test(`${code} ${message}`))
+    return unknownOutcome("The engine got no answer in time.", whereToLook);
+  if (code === NOT_SAVED_CODE) return unknownOutcome(message, whereToLook);
   return { status: "refused", message: friendlyError(error) };
 }
 
-function unknownOutcome(reason: string): Outcome<never> {
+function unknownOutcome(reason: string, whereToLook: string): Outcome<never> {
   return {
     status: "unknown",
-    message: `${reason} The outcome is unknown: look at Track before trying again.`,
+    message: `${reason} The outcome is unknown: look at ${whereToLook} before trying again.`,
   };
 }
