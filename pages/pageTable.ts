@@ -87,7 +87,13 @@ export const pageTable: PageTable = {
     mode: "advanced",
     component: lazyComponent(() => import("./automation/crypto/Crypto15mPage"), "Crypto15mPage"),
   },
-  perps: { title: "Perps", group: "automation", icon: InfinityIcon, mode: "advanced", component: ComingPage },
+  perps: {
+    title: "Perps",
+    group: "automation",
+    icon: InfinityIcon,
+    mode: "advanced",
+    component: lazyComponent(() => import("./automation/perps/PerpsPage"), "PerpsPage"),
+  },
   copy: {
     title: "Copy Trading",
     group: "automation",

@@ -1,0 +1,123 @@
+import { Link2, Unlink } from "lucide-react";
+import type { PerpsAccount, PerpsLink } from "#model/engine/perps";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Card } from "#ui/kit/Card";
+import { formatDateTime, formatNumber, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { shortAddress } from "#ui/kit/shortFormatters";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { useStore } from "#ui/state/store";
+import { InlineStat } from "../widgets/stats";
+import { perpsStatusCache } from "./perpsPolling";
+import type { PerpsActions } from "./usePerpsActions";
+
+interface LinkedAccountProps {
+  link: PerpsLink;
+  account: PerpsAccount | null;
+  actions: PerpsActions;
+}
+
+const ADDRESS_PREFIX = "0x";
+
+export function PerpsAccountLink({ actions }: { actions: PerpsActions }) {
+  const status = useStore(perpsStatusCache);
+  if (!status) return null;
+  const { link, account } = status;
+  return (
+    <Card className="perps-panel">
+      {link?.linked ? (
+        <LinkedAccount link={link} account={account} actions={actions} />
+      ) : (
+        <LinkOffer link={link} actions={actions} />
+      )}
+    </Card>
+  );
+}
+
+function LinkOffer({
+  link,
+  actions: { busyAction, run },
+}: {
+  link: PerpsLink | null;
+  actions: PerpsActions;
+}) {
+  const isLinking = busyAction === "link";
+  return (
+    <div className="perps-row">
+      <p className="tavrek-muted">
+        <b className="tavrek-ink">Link your Perps account.</b> Your wallet signs once to authorise a trading
+        key for Polymarket Perps (a separate exchange with its own pUSD balance — deposit on
+        polymarket.com/perps). The key is stored encrypted next to your wallet key and expires after 7 days.{" "}
+        {link?.expired && <span className="tavrek-warn">Your previous link expired. </span>}
+        {!link?.walletPresent && (
+          <span className="tavrek-warn">Connect your wallet on the Wallet page first. </span>
+        )}
+        Not available from the US, Canada and some other regions.
+      </p>
+      <div className="tavrek-actions" {...ignoreRepeats}>
+        <GlassButton
+          variant="primary"
+          icon={Link2}
+          disabled={busyAction !== null || !link?.walletPresent}
+          isBusy={isLinking}
+          onClick={() => run("link")}
+        >
+          {isLinking ? "Linking…" : "Link Perps account"}
+        </GlassButton>
+      </div>
+    </div>
+  );
+}
+
+function LinkedAccount({ link, account, actions: { busyAction, run } }: LinkedAccountProps) {
+  const equityUsd = account?.equityUsd;
+  return (
+    <>
+      <div className="perps-row">
+        <div>
+          <div className="perps-inline-stats">
+            <h3>Perps account</h3>
+            <InlineStat label="Equity" value={formatUsd(equityUsd)} />
+            <InlineStat label="Free margin" value={formatUsd(account?.availableMarginUsd)} />
+            <InlineStat label="Positions" value={formatUsd(account?.positionValueUsd)} />
+            <InlineStat label="Fee tier" value={formatNumber(account?.feeTier)} />
+          </div>
+          <p className="tavrek-hint">
+            signer {formatSigner(link)}
+            {link.expiresAt
+              ? ` · key expires ${formatDateTime(link.expiresAt)} (renewed automatically while the engine runs)`
+              : ""}
+          </p>
+        </div>
+        <div className="tavrek-actions" {...ignoreRepeats}>
+          <GlassButton
+            isSmall
+            icon={Unlink}
+            disabled={busyAction !== null}
+            isBusy={busyAction === "unlink"}
+            onClick={() => run("unlink")}
+          >
+            Unlink
+          </GlassButton>
+        </div>
+      </div>
+      {!isMissing(equityUsd) && equityUsd <= 0 && (
+        <NoticeBox tone="warn">
+          Your Perps balance is empty — deposit pUSD to Perps on polymarket.com before enabling the engine.
+        </NoticeBox>
+      )}
+      {link.renewError && (
+        <NoticeBox tone="warn">
+          Couldn't renew the Perps trading key: {link.renewError}. The engine retries every 10 minutes and
+          pulls its quotes 15 minutes before the key expires — unlink and link again to renew it yourself.
+        </NoticeBox>
+      )}
+    </>
+  );
+}
+
+/** The practice engine's signer has a name in place of an address. */
+function formatSigner({ owner }: PerpsLink): string {
+  if (typeof owner !== "string" || owner === "") return missingMark;
+  return owner.startsWith(ADDRESS_PREFIX) ? shortAddress(owner) : owner;
+}

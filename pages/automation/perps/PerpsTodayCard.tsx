@@ -1,0 +1,59 @@
+import { CircleX } from "lucide-react";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { Card } from "#ui/kit/Card";
+import { formatNumber, formatPnlUsd, formatUsd } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { useStore } from "#ui/state/store";
+import { StackedStat } from "../widgets/stats";
+import { formatLargeUsd } from "./perpsFormatters";
+import { perpsStatusCache, selectIsLinked } from "./perpsPolling";
+import { signAccent } from "./perpsTones";
+import type { PerpsActions } from "./usePerpsActions";
+
+/** Today's figures, and the two ways out. */
+export function PerpsTodayCard({ actions }: { actions: PerpsActions }) {
+  const { busyAction, unknownOutcome, run } = actions;
+  const status = useStore(perpsStatusCache);
+  const today = status?.today;
+  const quoteCount = status && (status.markets ?? []).flatMap(({ resting }) => resting).length;
+  const disabled = busyAction !== null || !selectIsLinked(status);
+
+  return (
+    <Card className="perps-panel">
+      <div className="perps-row">
+        <div className="perps-figures">
+          <StackedStat label="Volume today" value={formatLargeUsd(today?.volumeUsd)} />
+          <StackedStat label="Fees" value={formatUsd(today?.feesUsd)} />
+          <StackedStat
+            label="Net P&L"
+            value={formatPnlUsd(today?.netPnlUsd)}
+            accent={signAccent(today?.netPnlUsd)}
+          />
+          <StackedStat label="Quotes" value={formatNumber(quoteCount)} />
+        </div>
+        <div className="tavrek-actions" {...ignoreRepeats}>
+          <GlassButton
+            isSmall
+            icon={CircleX}
+            disabled={disabled}
+            isBusy={busyAction === "cancel"}
+            onClick={() => run("cancel")}
+          >
+            Cancel my quotes
+          </GlassButton>
+          <GlassButton
+            isSmall
+            variant="danger"
+            disabled={disabled}
+            isBusy={busyAction === "flatten"}
+            onClick={() => run("flatten")}
+          >
+            Flatten all positions
+          </GlassButton>
+        </div>
+      </div>
+      <NoticeBox tone="warn">{unknownOutcome}</NoticeBox>
+    </Card>
+  );
+}
