@@ -1,0 +1,54 @@
+import { expect, it } from "vitest";
+import { recordCanvas } from "#ui/kit/canvas/testing/recordCanvas";
+import { makeAccount, makeSnapshot } from "../testing/fixtures";
+import { SessionHud } from "./SessionHud";
+
+function textsOf(hud: SessionHud) {
+  const { context, texts } = recordCanvas();
+  context.measureText = () => ({ width: 50 }) as TextMetrics;
+  hud.draw({ context, width: 1280, height: 720, uiScale: 1 });
+  return texts();
+}
+
+const withPnl = (sessionPnlUsd: number | null) => makeSnapshot({ account: makeAccount({ sessionPnlUsd }) });
+
+it.each([
+  [null, "—"],
+  [0, "$0.00"],
+  [-234.5, "−$234.50"],
+  [1234.5, "+$1,234.50"],
+])("shows a P&L of %s", (pnl, text) => {
+  const hud = new SessionHud({ paydayEmoji: "🏆" });
+  hud.ingest(withPnl(pnl));
+  expect(textsOf(hud).slice(0, 2)).toEqual(["SESSION P&L", text]);
+});
+
+it("marks the practice engine's figures, and no others", () => {
+  const hud = new SessionHud({ paydayEmoji: "🏆" });
+  hud.ingest(makeSnapshot());
+  expect(textsOf(hud)).not.toContain("practice");
+  hud.ingest(makeSnapshot({ isPractice: true }));
+  expect(textsOf(hud)).toContain("practice");
+});
+
+it("pulses by the change's share of the bankroll, but not for a first figure", () => {
+  const hud = new SessionHud({ paydayEmoji: "🏆" });
+  hud.ingest(withPnl(300));
+  expect(hud.pnlPulse).toBe(0);
+  hud.ingest(withPnl(295));
+  expect(hud.pnlPulse).toBe(0.5);
+});
+
+it("shows the newest four lines and the banner, each for its time", () => {
+  const hud = new SessionHud({ paydayEmoji: "🏆" });
+  for (const line of ["line 1", "line 2", "line 3", "line 4"]) hud.log(line, "neutral");
+  hud.payday({ kind: "settlement", amountUsd: 431, label: "BTC" });
+  const shownAfter = (seconds: number) => {
+    hud.update(seconds);
+    return textsOf(hud).filter((text) => /line|PAYDAY/.test(String(text)));
+  };
+  const lines = ["line 2", "line 3", "line 4", "🏆 PAYDAY +$431.00 · BTC"];
+  expect(shownAfter(1)).toEqual([...lines, "PAYDAY!"]);
+  expect(shownAfter(2.3)).toEqual(lines);
+  expect(shownAfter(6)).toEqual([]);
+});

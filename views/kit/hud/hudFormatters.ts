@@ -1,0 +1,18 @@
+import type { Maybe } from "#model/engine/maybe";
+import { formatGrouped, isMissing, missingMark } from "#ui/kit/formatters";
+
+/** Always with cents, and with a true minus sign: −$1,234.50. `isSigned` puts a plus before what is above 0. */
+export function signedUsd(usd: Maybe<number>, isSigned = false): string {
+  if (isMissing(usd)) return missingMark;
+  const plus = isSigned && usd > 0 ? "+" : "";
+  return `${usd < 0 ? "−" : plus}$${formatGrouped(Math.abs(usd), 2, 2)}`;
+}
+
+export function countText(count: Maybe<number>): string {
+  return isMissing(count) ? missingMark : formatGrouped(count, 0, 0);
+}
+
+/** Takes 3.2 for 3.2 %. */
+export function percentText(percent: Maybe<number>): string {
+  return isMissing(percent) ? missingMark : `${percent.toFixed(1)}%`;
+}

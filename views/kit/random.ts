@@ -1,0 +1,13 @@
+/** Draws a number from 0 up to, but not including, 1. */
+export type Rng = () => number;
+
+export const defaultRng: Rng = Math.random;
+
+/** The same numbers for the same seed, so that scattered decoration looks alike at every start. */
+export function seededRandom(seed: number): Rng {
+  let state = seed >>> 0;
+  return () => {
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
+    return state / 2 ** 32;
+  };
+}

@@ -1,0 +1,94 @@
+import type { AccountSnapshot, BotPosition, ScannerStats } from "#model/engine/ledger";
+import type { Maybe } from "#model/engine/maybe";
+import { isPositive } from "#ui/kit/formatters";
+
+/** One reading of the session, shared by the hub's panels and every view's HUD. Rates are percents. */
+export interface HubStats {
+  pnl: number | null;
+  roi: number | null;
+  winRate: number | null;
+  settledToday: number | null;
+  open: number | null;
+  signals: number | null;
+}
+
+export interface SessionTally {
+  wins: number;
+  losses: number;
+  winPnl: number;
+  lossPnl: number;
+}
+
+export const emptyTally: Readonly<SessionTally> = { wins: 0, losses: 0, winPnl: 0, lossPnl: 0 };
+
+const TALLY_PRUNE_SIZE = 4000;
+
+export function hubStats(account: AccountSnapshot | null, scannerStats: ScannerStats | null): HubStats {
+  const pnl = sessionPnl(account);
+  return {
+    pnl,
+    roi: pnl === null ? null : finiteOrNull(account?.sessionRoiPct),
+    winRate: isPositive(sumOrNull(account?.wins, account?.losses)) ? finiteOrNull(account?.winRate) : null,
+    settledToday: sumOrNull(account?.todayWins, account?.todayLosses),
+    open: finiteOrNull(account?.openCount),
+    signals: sumOrNull(scannerStats?.whales.total, scannerStats?.momentum.total),
+  };
+}
+
+/** Null until the engine knows what the session began with. */
+export function sessionPnl(account: AccountSnapshot | null): number | null {
+  return isPositive(account?.sessionBaselineUsd) ? finiteOrNull(account.sessionPnlUsd) : null;
+}
+
+/** A total of 0 is a figure only in a session that began with money; otherwise it hasn't been read yet. */
+export function accountEquity(account: AccountSnapshot | null): number | null {
+  const total = finiteOrNull(account?.totalUsd);
+  return isPositive(total) || isPositive(account?.sessionBaselineUsd) ? total : null;
+}
+
+/** What has settled in the session and isn't in `counted` yet; adds it there. Simulated positions don't count. */
+export function tallySettled(
+  counted: Set<number>,
+  positions: readonly BotPosition[],
+  sessionStartMs: number | null,
+): SessionTally {
+  const tally = { ...emptyTally };
+  for (const { id, resolved, outcomeCorrect, status, resolvedAt, pnlUsd } of positions) {
+    if (counted.has(id) || !resolved || (outcomeCorrect !== 0 && outcomeCorrect !== 1)) continue;
+    counted.add(id);
+    const isInSession = sessionStartMs === null || Date.parse(resolvedAt ?? "") >= sessionStartMs;
+    if (status === "dry_run" || !isInSession) continue;
+    tally[outcomeCorrect === 1 ? "wins" : "losses"] += 1;
+    tally[outcomeCorrect === 1 ? "winPnl" : "lossPnl"] += finiteOrNull(pnlUsd) ?? 0;
+  }
+  forgetUnlisted(counted, positions, TALLY_PRUNE_SIZE);
+  return tally;
+}
+
+export function addTallies(a: SessionTally, b: SessionTally): SessionTally {
+  return {
+    wins: a.wins + b.wins,
+    losses: a.losses + b.losses,
+    winPnl: a.winPnl + b.winPnl,
+    lossPnl: a.lossPnl + b.lossPnl,
+  };
+}
+
+/** Keeps a record of position ids from growing for ever. */
+export function forgetUnlisted(
+  ids: Set<number> | Map<number, unknown>,
+  positions: readonly BotPosition[],
+  pruneSize: number,
+): void {
+  if (ids.size <= pruneSize) return;
+  const listed = new Set(positions.map(({ id }) => id));
+  for (const id of ids.keys()) if (!listed.has(id)) ids.delete(id);
+}
+
+export function finiteOrNull(value: Maybe<number>): number | null {
+  return typeof value === "number" && Number.isFinite(value) ? value : null;
+}
+
+function sumOrNull(a: Maybe<number>, b: Maybe<number>): number | null {
+  return finiteOrNull((finiteOrNull(a) ?? Number.NaN) + (finiteOrNull(b) ?? Number.NaN));
+}

@@ -1,0 +1,233 @@
+import {
+  ACESFilmicToneMapping,
+  type Camera,
+  HalfFloatType,
+  type Material,
+  type Object3D,
+  Scene,
+  Texture,
+  type ToneMapping,
+  Vector2,
+  Vector3,
+  type Vector3Like,
+  WebGLRenderer,
+  WebGLRenderTarget,
+} from "three";
+import { EffectComposer } from "three/addons/postprocessing/EffectComposer.js";
+import { OutputPass } from "three/addons/postprocessing/OutputPass.js";
+import { RenderPass } from "three/addons/postprocessing/RenderPass.js";
+import { UnrealBloomPass } from "three/addons/postprocessing/UnrealBloomPass.js";
+import { cacheMeasureText } from "./cacheMeasureText";
+import { contextOf } from "./paintedTexture";
+
+export interface StageOptions {
+  exposure: number;
+  bloom: { strength: number; radius: number; threshold: number };
+  toneMapping?: ToneMapping;
+}
+
+export interface ScreenPoint {
+  x: number;
+  y: number;
+  /** False for a point behind the camera or beyond its reach. */
+  ok: boolean;
+}
+
+/** Listens on a canvas until the returned function is called. */
+export type AttachInput = (canvas: HTMLCanvasElement) => () => void;
+
+interface Disposable {
+  dispose(): void;
+}
+
+const MIN_SIDE_PX = 64;
+const SAMPLES = 4;
+/** Without a graphics card, a larger or multisampled 3D picture would freeze the whole window. */
+const SOFTWARE_MAX_PIXELS = 300_000;
+const SOFTWARE_RENDERERS = /swiftshader|llvmpipe|softpipe|software|basic render/i;
+
+/**
+ * Where a view is drawn. The 3D picture is rendered off screen, through bloom, and copied to the output canvas; the
+ * view then paints its 2D layers over it with `context`, always at the full resolution.
+ */
+export class Stage {
+  readonly scene = new Scene();
+  readonly renderer: WebGLRenderer;
+  /** Scene, bloom, output. A view may insert passes of its own; they are sized and released with these. */
+  readonly composer: EffectComposer;
+  context: CanvasRenderingContext2D;
+  /** Of the output, in device pixels. */
+  width = 0;
+  height = 0;
+  /** The size of the 3D picture as a share of the output's. Sizes of points must be multiplied by it. */
+  renderScale = 1;
+
+  readonly #scenePass: RenderPass;
+  readonly #bloom: UnrealBloomPass;
+  readonly #isSoftware: boolean;
+  readonly #owned = new Set<Disposable>();
+  readonly #scratch = new Vector3();
+  #camera: Camera;
+  #attachInput?: AttachInput;
+  #detachInput?: () => void;
+
+  constructor(canvas: HTMLCanvasElement, camera: Camera, { exposure, bloom, toneMapping }: StageOptions) {
+    this.context = outputContextOf(canvas);
+    this.#camera = camera;
+    this.renderer = new WebGLRenderer({
+      antialias: false,
+      alpha: false,
+      stencil: false,
+      powerPreference: "high-performance",
+    });
+    this.renderer.toneMapping = toneMapping ?? ACESFilmicToneMapping;
+    this.renderer.toneMappingExposure = exposure;
+    this.#isSoftware = rendersInSoftware(this.renderer);
+
+    // Bloom needs the values above 1, which only a float target keeps.
+    const target = new WebGLRenderTarget(MIN_SIDE_PX, MIN_SIDE_PX, {
+      type: HalfFloatType,
+      samples: this.#isSoftware ? 0 : SAMPLES,
+    });
+    this.composer = new EffectComposer(this.renderer, target);
+    this.#scenePass = new RenderPass(this.scene, camera);
+    this.#bloom = new UnrealBloomPass(new Vector2(), bloom.strength, bloom.radius, bloom.threshold);
+    for (const pass of [this.#scenePass, this.#bloom, new OutputPass()]) this.composer.addPass(pass);
+  }
+
+  get aspect(): number {
+    return this.width / this.height;
+  }
+
+  /** Painters multiply their sizes by it. */
+  get uiScale(): number {
+    return Math.min(this.width / 1280, this.height / 720);
+  }
+
+  /** Draws and projects through another camera from now on. */
+  setCamera(camera: Camera): void {
+    this.#camera = camera;
+    this.#scenePass.camera = camera;
+  }
+
+  /** Replaces the input before it, and follows the output from canvas to canvas. */
+  setInput(attach: AttachInput | undefined): void {
+    this.#detachInput?.();
+    this.#attachInput = attach;
+    this.#detachInput = attach?.(this.context.canvas);
+  }
+
+  setOutput(canvas: HTMLCanvasElement, width: number, height: number): void {
+    if (canvas !== this.context.canvas) {
+      this.context = outputContextOf(canvas);
+      this.setInput(this.#attachInput);
+    }
+    const [newWidth, newHeight] = [toSide(width), toSide(height)];
+    // Assigning a size wipes a canvas, even its own size.
+    if (canvas.width !== newWidth) canvas.width = newWidth;
+    if (canvas.height !== newHeight) canvas.height = newHeight;
+    if (newWidth === this.width && newHeight === this.height) return;
+    this.width = newWidth;
+    this.height = newHeight;
+    this.#resizePicture();
+  }
+
+  draw(): void {
+    this.composer.render();
+    this.context.drawImage(this.renderer.domElement, 0, 0, this.width, this.height);
+  }
+
+  /** In output pixels. Pass `into` where a frame projects many points. */
+  project(point: Vector3Like, into: ScreenPoint = { x: 0, y: 0, ok: false }): ScreenPoint {
+    const { x, y, z } = this.#scratch.copy(point).project(this.#camera);
+    into.x = (x * 0.5 + 0.5) * this.width;
+    into.y = (0.5 - y * 0.5) * this.height;
+    into.ok = z > -1 && z < 1;
+    return into;
+  }
+
+  /** The candidate that is drawn nearest to a pointer, within `reach` times `uiScale` pixels. The first wins a tie. */
+  pick<Candidate>(
+    { clientX, clientY }: Pick<MouseEvent, "clientX" | "clientY">,
+    candidates: Iterable<Candidate>,
+    pointOf: (candidate: Candidate) => Vector3Like,
+    reach: number,
+  ): Candidate | null {
+    const box = this.context.canvas.getBoundingClientRect();
+    const pointerX = ((clientX - box.left) / box.width) * this.width;
+    const pointerY = ((clientY - box.top) / box.height) * this.height;
+    let nearest: Candidate | null = null;
+    let nearestDistance = reach * this.uiScale;
+    for (const candidate of candidates) {
+      const { x, y, ok } = this.project(pointOf(candidate));
+      const distance = Math.hypot(x - pointerX, y - pointerY);
+      if (!ok || distance >= nearestDistance) continue;
+      nearest = candidate;
+      nearestDistance = distance;
+    }
+    return nearest;
+  }
+
+  /** For what must be released with the stage and isn't part of the scene. */
+  own<Resource extends Disposable>(resource: Resource): Resource {
+    this.#owned.add(resource);
+    return resource;
+  }
+
+  /** Releases all that the scene holds or `own` was given, and the 3D context. */
+  dispose(): void {
+    this.setInput(undefined);
+    for (const resource of new Set([...resourcesOf(this.scene), ...this.#owned, ...this.composer.passes])) {
+      resource.dispose();
+    }
+    this.#owned.clear();
+    this.scene.clear();
+    this.composer.dispose();
+    this.renderer.dispose();
+    this.renderer.forceContextLoss();
+  }
+
+  #resizePicture(): void {
+    const affordable = Math.sqrt(SOFTWARE_MAX_PIXELS / (this.width * this.height));
+    this.renderScale = this.#isSoftware ? Math.min(1, affordable) : 1;
+    const width = toSide(this.width * this.renderScale);
+    const height = toSide(this.height * this.renderScale);
+    this.renderer.setSize(width, height, false);
+    this.composer.setSize(width, height);
+    // After the composer, which gives every pass the full size.
+    this.#bloom.setSize(Math.round(width / 2), Math.round(height / 2));
+  }
+}
+
+/** Every geometry, material and texture under an object, each once. */
+export function resourcesOf(root: Object3D): Set<Disposable> {
+  const resources = new Set<Disposable>();
+  root.traverse((object) => {
+    const { geometry, material } = object as { geometry?: Disposable; material?: Material | Material[] };
+    if (geometry) resources.add(geometry);
+    for (const part of [material ?? []].flat()) {
+      resources.add(part);
+      for (const texture of texturesOf(part)) resources.add(texture);
+    }
+  });
+  return resources;
+}
+
+function texturesOf(material: Material & { uniforms?: Record<string, { value: unknown }> }): Texture[] {
+  const uniformValues = Object.values(material.uniforms ?? {}).map(({ value }) => value);
+  return [...Object.values(material), ...uniformValues].filter((value) => value instanceof Texture);
+}
+
+function outputContextOf(canvas: HTMLCanvasElement): CanvasRenderingContext2D {
+  return cacheMeasureText(contextOf(canvas, { alpha: false }));
+}
+
+function toSide(pixels: number): number {
+  return Math.max(MIN_SIDE_PX, Math.round(pixels));
+}
+
+function rendersInSoftware(renderer: WebGLRenderer): boolean {
+  const gl = renderer.getContext();
+  const info = gl.getExtension("WEBGL_debug_renderer_info");
+  return SOFTWARE_RENDERERS.test(String(gl.getParameter(info?.UNMASKED_RENDERER_WEBGL ?? gl.RENDERER)));
+}
