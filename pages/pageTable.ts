@@ -79,7 +79,13 @@ export const pageTable: PageTable = {
     mode: "simple",
     component: lazyComponent(() => import("./automation/strategies/StrategiesPage"), "StrategiesPage"),
   },
-  main: { title: "Main Engine", group: "automation", icon: Cpu, mode: "advanced", component: ComingPage },
+  main: {
+    title: "Main Engine",
+    group: "automation",
+    icon: Cpu,
+    mode: "advanced",
+    component: lazyComponent(() => import("./automation/main/MainEnginePage"), "MainEnginePage"),
+  },
   crypto15m: {
     title: "Crypto",
     group: "automation",
@@ -144,7 +150,13 @@ export const pageTable: PageTable = {
     component: lazyComponent(() => import("./trading/wallet/WalletPage"), "WalletPage"),
   },
   history: { title: "History", group: "account", icon: History, mode: "advanced", component: ComingPage },
-  profiles: { title: "Profiles", group: "account", icon: Layers, mode: "advanced", component: ComingPage },
+  profiles: {
+    title: "Profiles",
+    group: "account",
+    icon: Layers,
+    mode: "advanced",
+    component: lazyComponent(() => import("./automation/profiles/ProfilesPage"), "ProfilesPage"),
+  },
   accounts: {
     title: "Accounts",
     group: "account",

@@ -1,0 +1,101 @@
+import { Check, Folder } from "lucide-react";
+import { useState } from "react";
+import type { StrategyProfile } from "#model/profiles/strategyProfile";
+import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { PromptDialog } from "#ui/kit/dialogs/PromptDialog";
+import { useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { downloadFile } from "#ui/kit/files";
+import { formatDateTime } from "#ui/kit/formatters";
+import { Pill } from "#ui/kit/Pill";
+import { QuietButton } from "#ui/kit/QuietButton";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { useAction } from "#ui/kit/useAction";
+import { useApp } from "#ui/shell/store/useApp";
+import { SnapshotCard } from "../widgets/SnapshotCard";
+import { profileSummaryChips } from "./profileSummaryChips";
+
+export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; isActive: boolean }) {
+  const { id, name, description, updatedAt } = profile;
+  const refresh = useApp((app) => app.refresh);
+  const [isRenaming, setIsRenaming] = useState(false);
+  const [confirm, confirmDialog] = useConfirm();
+  // Applying waits for the engine, which may be slow; the other actions don't.
+  const applying = useAction();
+  const { run } = useAction();
+  const outcome = { onSuccess: refresh.state, refusal: "Failed" };
+
+  const apply = () =>
+    applying.run(() => tavrek.profiles.apply(id), {
+      ...outcome,
+      success: ({ message }) => message || "Applied",
+    });
+  const rename = (newName: string) => {
+    setIsRenaming(false);
+    if (newName !== name) run(() => tavrek.profiles.rename(id, newName), { ...outcome, success: "Renamed" });
+  };
+  const duplicate = () => run(() => tavrek.profiles.duplicate(id), { ...outcome, success: "Duplicated" });
+  const exportFile = () =>
+    run(() => tavrek.profiles.export(id), {
+      refusal: "Export failed",
+      onSuccess: ({ data, message }) => {
+        if (!data) throw new Error(message);
+        downloadFile(exportFileName(name), new Blob([data], { type: "application/json" }));
+      },
+    });
+  const remove = async () => {
+    if (!(await confirm({ title: `Delete profile "${name}"?`, confirmLabel: "Delete", danger: true })))
+      return;
+    await run(() => tavrek.profiles.delete(id), { ...outcome, success: "Deleted" });
+  };
+
+  return (
+    <>
+      <SnapshotCard
+        icon={Folder}
+        iconClassName={isActive ? "tavrek-accent" : undefined}
+        name={name}
+        caption={<p className="tavrek-hint">Updated {formatDateTime(updatedAt)}</p>}
+        isActive={isActive}
+        figures={profileSummaryChips(profile)}
+        actions={
+          <div className="profile-actions" {...ignoreRepeats}>
+            {isActive ? (
+              <Pill tone="accent" large>
+                <Check className="tavrek-icon tavrek-icon-sm" aria-hidden />
+                Active
+              </Pill>
+            ) : (
+              <GlassButton isSmall variant="primary" onClick={apply}>
+                Apply
+              </GlassButton>
+            )}
+            <div>
+              <QuietButton onClick={() => setIsRenaming(true)}>Rename</QuietButton>
+              <QuietButton onClick={duplicate}>Duplicate</QuietButton>
+              <QuietButton onClick={exportFile}>Export</QuietButton>
+              <QuietButton className="tavrek-loss" onClick={remove}>
+                Delete
+              </QuietButton>
+            </div>
+          </div>
+        }
+      >
+        {description && <p className="tavrek-hint">{description}</p>}
+      </SnapshotCard>
+      <PromptDialog
+        open={isRenaming}
+        title="Rename profile"
+        initialValue={name}
+        confirmLabel="Rename"
+        onSubmit={rename}
+        onClose={() => setIsRenaming(false)}
+      />
+      {confirmDialog}
+    </>
+  );
+}
+
+function exportFileName(profileName: string): string {
+  return `${profileName.replace(/[^\p{L}\p{N}_-]+/gu, "_")}.tavrekprofile.json`;
+}
