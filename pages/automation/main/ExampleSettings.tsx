@@ -51,7 +51,7 @@ export function ExampleSettings() {
             the engine on. Tweak anything afterwards and the card stops reading “Loaded” — keep your own
             version with Save as Profile.
           </p>
-          <div className="tavrek-thirds">
+          <div className="main-example-cards">
             {examples.map((example) => (
               <ExampleSettingsCard key={example.id} example={example} isLoaded={example === loaded} />
             ))}

@@ -85,6 +85,7 @@ function ResetButton() {
   const reset = async () => {
     const question = {
       title: "Reset all trading settings to defaults?",
+      body: "This also resets Crypto, Perps and Copy Trading, and switches those engines and this one off. Saved profiles stay.",
       confirmLabel: "Reset",
       danger: true,
     };
@@ -156,7 +157,7 @@ function CategoriesSection() {
         <CategoryFilterGrid />
         <Card header="Per-engine refinement">
           <p className="tavrek-hint main-refinement-note">
-            Optional. These narrow <i>further</i> within the categories allowed above — both filters must
+            Optional. These narrow <em>further</em> within the categories allowed above — both filters must
             pass. Use them to run, say, whales only in crypto while momentum only trades sports. Leave on
             “Any” unless you want that split; note that{" "}
             <b className="tavrek-soft">strategy presets set these for you</b>, which is why a category can

@@ -2,6 +2,7 @@ import { Lock } from "lucide-react";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
@@ -62,6 +63,7 @@ export function MainEngineSwitch() {
           icon={hasWallet ? undefined : Lock}
           disabled={!isOn && starting.isBusy}
           onClick={isOn ? pause : start}
+          {...ignoreRepeats}
         >
           {isOn ? "Pause this engine" : "Start this engine"}
         </GlassButton>

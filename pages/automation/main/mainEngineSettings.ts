@@ -226,7 +226,6 @@ export const riskLimits: SettingsGroup = {
       label: "Max daily loss",
       storedAs: "negative",
       min: 0,
-      width: "double",
       hint: "Halts new entries once today's loss reaches this. 0 = off",
     },
     {

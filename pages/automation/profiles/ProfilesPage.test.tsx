@@ -1,0 +1,61 @@
+// @vitest-environment happy-dom
+import { act, cleanup, screen, within } from "@testing-library/react";
+import { afterEach, beforeAll, expect, it, vi } from "vitest";
+import { type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
+import type { ProfileScope } from "#model/profiles/strategyProfile";
+import { defaultAppState } from "#model/state/appState";
+import { setGlassQuality } from "#ui/glass/glassState";
+import type { Answers } from "#ui/shell/testing/fakeBridge";
+import { renderInApp } from "#ui/shell/testing/renderInApp";
+import { ProfilesPage } from "./ProfilesPage";
+
+beforeAll(() => setGlassQuality("frost"));
+afterEach(cleanup);
+
+function showProfile(scope: ProfileScope, config: ConfigPatch, profiles: Answers["profiles"] = {}) {
+  const time = "2026-01-05T10:00:00Z";
+  const profile = {
+    id: "p1",
+    name: "Mine",
+    scope,
+    createdAt: time,
+    updatedAt: time,
+    config: withDefaultConfig(config),
+  };
+  const state = { ...defaultAppState, customProfiles: [profile], activeCopyProfileId: "p1" };
+  return renderInApp(<ProfilesPage />, { answers: { state: { get: async () => state }, profiles } });
+}
+
+const click = (name: string, area: HTMLElement = document.body) =>
+  act(async () => within(area).getByRole("button", { name }).click());
+
+it.each<[ProfileScope, ConfigPatch, section: string, texts: string[]]>([
+  ["main", { hardMaxPositionUsd: 12.5 }, "Main engine", ["mainnet", "$12.5", "Apply"]],
+  [
+    "crypto",
+    { crypto15mDirectionMode: "model", crypto15mEntryThreshold: 0.57 },
+    "Crypto market",
+    ["fav", "57¢"],
+  ],
+  ["crypto", { crypto15mDirectionMode: "contrarian" }, "Crypto market", ["fade"]],
+  ["copy", { copyWallets: ["0x1"] }, "Copy trading", ["1", "Active"]],
+  ["perps", {}, "Perps", ["rewards ×4", "3 bps"]],
+  ["perps", { perpsSelectMode: "manual", perpsMarkets: [] }, "Perps", ["0 picked"]],
+])("sums up a %s profile with %j under its engine", async (scope, config, section, texts) => {
+  await showProfile(scope, config);
+  const card = within(screen.getByRole("region", { name: section })).getByRole("article");
+  for (const text of texts) within(card).getByText(text);
+  expect(screen.getAllByText(/^No .* profiles$/)).toHaveLength(3);
+});
+
+it("sends neither an unchanged name nor a cancelled deletion, and reports an export without a text", async () => {
+  const send = vi.fn(async () => ({ ok: true as const }));
+  await showProfile("main", {}, { rename: send, delete: send, export: async () => ({ ok: true, data: "" }) });
+  await click("Rename");
+  await click("Rename", screen.getByRole("dialog"));
+  await click("Delete");
+  await click("Cancel");
+  expect(send).not.toHaveBeenCalled();
+  await click("Export");
+  screen.getByText("Export failed");
+});
