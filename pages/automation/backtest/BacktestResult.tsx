@@ -2,6 +2,7 @@ import { memo, useEffect, useRef } from "react";
 import type { CryptoBacktestResult } from "#model/engine/backtests";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
+import { isMissing } from "#ui/kit/formatters";
 import { Pill } from "#ui/kit/Pill";
 import { BacktestStat, BacktestStatGrid } from "../widgets/stats";
 import { BacktestCharts } from "./BacktestCharts";
@@ -49,7 +50,8 @@ export const BacktestResult = memo(function BacktestResult({ run, isRunning }: B
       />
     );
   }
-  const hasData = run.result.windowsScanned !== 0;
+  const { windowsScanned, noData } = run.result;
+  const hasData = isMissing(windowsScanned) ? !noData : windowsScanned > 0;
   return (
     <section aria-label="Backtest result" aria-busy={isRunning} className="tavrek-stack backtest-result">
       <div ref={summary}>{hasData ? <Summary run={run} /> : <NoData run={run} />}</div>

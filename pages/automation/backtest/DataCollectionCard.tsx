@@ -92,7 +92,7 @@ export function DataCollectionCard({ stats, onRecorderChange }: DataCollectionCa
                 checked={config?.[recorder.key] ?? true}
                 onChange={(isOn) => switchRecorder(recorder, isOn)}
               />
-              <p className="tavrek-num">{stats ? recorder.describeTotals(stats) : "…"}</p>
+              <p>{stats ? recorder.describeTotals(stats) : "…"}</p>
             </div>
           ))}
         </div>

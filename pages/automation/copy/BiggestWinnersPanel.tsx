@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { memo, useState } from "react";
 import type { BiggestWinner, WinnersPeriod } from "#model/engine/venueData";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -43,7 +43,10 @@ const winnerColumns: TableColumn<BiggestWinner>[] = [
 ];
 
 /** The exchange's largest recent wins, as wallets to follow. */
-export function BiggestWinnersPanel({ followed, onFollow }: BiggestWinnersPanelProps) {
+export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
+  followed,
+  onFollow,
+}: BiggestWinnersPanelProps) {
   const [period, setPeriod] = useState<WinnersPeriod>("week");
   const { data, loading } = useEngineData(() => tavrek.polydata.biggestWinners(period), 0, [period]);
   const winners = data?.ok ? data.winners.filter(({ wallet }) => wallet).slice(0, MAX_ROWS) : [];
@@ -99,7 +102,7 @@ export function BiggestWinnersPanel({ followed, onFollow }: BiggestWinnersPanelP
       </div>
     </Card>
   );
-}
+});
 
 function nameOf({ name, wallet }: BiggestWinner): string {
   return name || shortAddress(wallet);

@@ -33,15 +33,18 @@ export function useCopyEngine() {
   const change = useConfigChange(write);
 
   /** Resolves to whether the wallet was added. */
-  const follow = async (address: string) => {
-    let isNew = false;
-    const isStored = await change(({ copyWallets }) => {
-      isNew = !isFollowed(copyWallets, address);
-      return isNew ? { copyWallets: [...copyWallets, address.toLowerCase()] } : {};
-    });
-    if (isStored && isNew) toast.success("Wallet added.");
-    return isStored && isNew;
-  };
+  const follow = useCallback(
+    async (address: string) => {
+      let isNew = false;
+      const isStored = await change(({ copyWallets }) => {
+        isNew = !isFollowed(copyWallets, address);
+        return isNew ? { copyWallets: [...copyWallets, address.toLowerCase()] } : {};
+      });
+      if (isStored && isNew) toast.success("Wallet added.");
+      return isStored && isNew;
+    },
+    [change, toast],
+  );
   const unfollow = (address: string) =>
     change(({ copyWallets }) => ({ copyWallets: copyWallets.filter((followed) => followed !== address) }));
 

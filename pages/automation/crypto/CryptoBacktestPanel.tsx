@@ -10,7 +10,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
 import { AssetTallies, Caveats, DrawdownStat, TradeStats } from "../backtest/BacktestFigures";
-import { noDataHeadline } from "../backtest/noDataTexts";
+import { engineNotRunningText, noDataHeadline } from "../backtest/noDataTexts";
 import { BacktestStatGrid } from "../widgets/stats";
 
 const REPLAYED_DAYS = 60;
@@ -26,7 +26,7 @@ export const CryptoBacktestPanel = memo(function CryptoBacktestPanel() {
     try {
       const reply = await tavrek.crypto15m.backtest({ sinceDays: REPLAYED_DAYS });
       if (reply) setResult(reply);
-      else setError("Engine not running — start the app backend first.");
+      else setError(engineNotRunningText);
     } catch (failure) {
       setError(friendlyError(failure));
     }

@@ -1,5 +1,6 @@
-import { Check, Play, Square } from "lucide-react";
+import { Hourglass, type LucideIcon, Play, Square, Timer, Zap } from "lucide-react";
 import type { AppConfig } from "#model/config/appConfig";
+import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { changeConfig } from "#ui/kit/config/changeConfig";
@@ -11,6 +12,8 @@ import { useAction } from "#ui/kit/useAction";
 import { type QuickStartPreset, quickStartActive, quickStartPresets } from "../crypto/quickStartPresets";
 import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
 
+const paceIcons: Partial<Record<CryptoInterval, LucideIcon>> = { "5m": Zap, "15m": Timer, hourly: Hourglass };
+
 const startQuestion: ConfirmQuestion = {
   title: "Start the crypto engine?",
   body: (
@@ -20,8 +23,8 @@ const startQuestion: ConfirmQuestion = {
         this.
       </li>
       <li>
-        Favorite-follow has no proven long-term edge after fees. Expect to pay for the lesson; the −$10 daily
-        breaker caps how much per day.
+        Favorite-follow has no proven long-term edge after fees. Expect to pay for the lesson; the{" "}
+        <span className="strategy-amount">−$10</span> daily breaker caps how much per day.
       </li>
       <li>Winning contracts pay $1.00, losing ones $0.00 — a 70c favorite that loses costs the full 70c.</li>
       <li>Stopping the engine is always one click, no confirmation.</li>
@@ -40,10 +43,10 @@ export function CryptoQuickStart({ config }: { config: AppConfig }) {
         <h2>Crypto quick-start — training wheels</h2>
         <p>
           One click loads sensible settings for a crypto Up/Down series: buy the 70%+ favorite late in the
-          window, never above 92c, 5 contracts a trade, hold to settlement, stop for the day at −$10.{" "}
-          <b className="tavrek-warn">Honest label:</b> favorite-follow has no proven long-term edge after
-          fees. This is for learning the markets with small size; treat winning runs as variance until your
-          own backtest data says otherwise.
+          window, never above 92c, 5 contracts a trade, hold to settlement, stop for the day at{" "}
+          <span className="strategy-amount">−$10</span>. <b className="tavrek-warn">Honest label:</b>{" "}
+          favorite-follow has no proven long-term edge after fees. This is for learning the markets with small
+          size; treat winning runs as variance until your own backtest data says otherwise.
         </p>
       </header>
       <div className="tavrek-thirds">
@@ -58,6 +61,7 @@ export function CryptoQuickStart({ config }: { config: AppConfig }) {
 
 function QuickStartCard({ preset, config }: { preset: QuickStartPreset; config: AppConfig }) {
   const { isBusy, run } = useAction();
+  const PaceIcon = paceIcons[preset.interval] ?? Timer;
   const isLoaded = quickStartActive(preset, config);
 
   const loadQuickStart = () =>
@@ -75,17 +79,14 @@ function QuickStartCard({ preset, config }: { preset: QuickStartPreset; config: 
       className={joinClasses("tavrek-card strategy-card", isLoaded && "is-loaded")}
     >
       <header>
+        <PaceIcon className="tavrek-icon tavrek-accent" aria-hidden />
         <h3>{preset.name}</h3>
-        {isLoaded && (
-          <Pill tone="sky">
-            <Check className="tavrek-icon tavrek-icon-sm" aria-hidden />
-            Loaded
-          </Pill>
-        )}
+        {isLoaded && <Pill tone="sky">Loaded</Pill>}
       </header>
       <p>{preset.blurb}</p>
       <p className="tavrek-hint">
-        70%+ favorite · last {preset.patch.crypto15mTimeDelayMin} min · 5 contracts · −$10/day stop
+        70%+ favorite · last {preset.patch.crypto15mTimeDelayMin} min · 5 contracts ·{" "}
+        <span className="strategy-amount">−$10/day stop</span>
       </p>
       <GlassButton isWide isBusy={isBusy} disabled={isBusy} onClick={loadQuickStart}>
         {isBusy ? "Loading…" : isLoaded ? "Reload defaults" : "Load settings"}

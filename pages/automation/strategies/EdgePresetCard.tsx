@@ -154,5 +154,6 @@ function replaceQuestion(
     cancelLabel: "Cancel — leave the armed script alone",
     confirmLabel: "Replace the armed code",
     danger: true,
+    maxWidth: 520,
   };
 }

@@ -44,7 +44,7 @@ export function BacktestStat({ label, value, sub, tone }: BacktestStatProps) {
   );
 }
 
-/** Lays `BacktestStat` tiles in as many columns as fit. */
+/** Lays `BacktestStat` tiles side by side, as many to a row as fit. */
 export function BacktestStatGrid({ children }: { children: ReactNode }) {
   return <div className="engine-stat-grid">{children}</div>;
 }

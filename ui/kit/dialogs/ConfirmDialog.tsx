@@ -14,6 +14,8 @@ export interface ConfirmDialogProps {
   danger?: boolean;
   /** Only its buttons close it, not a press beside it. */
   requiresAnswer?: boolean;
+  /** Wider, for long button labels. */
+  maxWidth?: number;
   onConfirm: () => void;
   onClose: () => void;
 }
@@ -27,12 +29,13 @@ export function ConfirmDialog({
   cancelLabel = "Cancel",
   danger,
   requiresAnswer,
+  maxWidth = 448,
   onConfirm,
   onClose,
 }: ConfirmDialogProps) {
   if (!open) return null;
   return (
-    <ModalShell label={title} maxWidth={448} onClose={requiresAnswer ? undefined : onClose}>
+    <ModalShell label={title} maxWidth={maxWidth} onClose={requiresAnswer ? undefined : onClose}>
       <h2>{title}</h2>
       {body && <div className="tavrek-dialog-text">{toParagraphs(body)}</div>}
       <div className="tavrek-actions" {...ignoreRepeats}>

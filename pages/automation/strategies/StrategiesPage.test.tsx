@@ -1,0 +1,148 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import type { DesktopBridge } from "#model/bridge/desktopBridge";
+import type { ConfigPatch } from "#model/config/appConfig";
+import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
+import { renderInApp } from "#ui/shell/testing/renderInApp";
+import { StrategiesPage } from "./StrategiesPage";
+
+type Scripts = DesktopBridge["scripts"];
+
+const preset: EdgePreset = {
+  id: "fade",
+  name: "Fade",
+  tagline: "Fades spikes.",
+  expected: "About nothing.",
+  risks: "Trends.",
+  bankrollMin: 50,
+  code: 'BANKROLL_USD = 100\nRISK = "medium"\n',
+};
+
+const script = (fields: Partial<ScriptRecord>) =>
+  ({
+    id: "s1",
+    name: "Fade",
+    code: 'RISK = "low"\n',
+    enabled: true,
+    dryRun: true,
+    ...fields,
+  }) as ScriptRecord;
+
+async function renderPage(config: ConfigPatch = {}, installed?: ScriptRecord) {
+  let stored = installed;
+  const scripts = {
+    docs: async () => ({ presets: [preset] }) as ScriptApiDocs,
+    list: async () => ({ scripts: stored ? [stored] : [] }),
+    save: vi.fn<Scripts["save"]>(async () => {
+      stored ??= script({ enabled: false });
+      return { script: stored } as ScriptSaveResult;
+    }),
+    setEnabled: vi.fn<Scripts["setEnabled"]>(),
+  };
+  const page = <StrategiesPage title="Strategies" onNav={vi.fn()} />;
+  return { scripts, ...(await renderInApp(page, { config, answers: { scripts } })) };
+}
+
+const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>("button", { name });
+const press = (name: string | RegExp) => act(async () => fireEvent.click(button(name)));
+const bankrollField = () => screen.getByRole<HTMLInputElement>("spinbutton");
+const typeBankroll = (value: string) => fireEvent.change(bankrollField(), { target: { value } });
+
+afterEach(cleanup);
+
+it.each([
+  [false, /^Hourly markets settings loaded\. The engine is still off/],
+  [true, /^Hourly markets settings loaded — the engine is LIVE/],
+])("loading a quick start leaves the engine's switch at %s", async (crypto15mEnabled, notice) => {
+  const { config } = await renderPage({ crypto15mEnabled });
+  const card = within(screen.getByRole("article", { name: "Hourly markets" }));
+  await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
+  screen.getByText(notice);
+  card.getByText("Loaded");
+  expect(config()).toMatchObject({ crypto15mEnabled, crypto15mInterval: "hourly" });
+});
+
+it("starts the crypto engine only on a clear yes, and stops it without asking", async () => {
+  const { patches, host } = await renderPage();
+  await press("Start engine…");
+  fireEvent.mouseDown(screen.getByRole("dialog"));
+  await press("Cancel");
+  expect(patches).toEqual([]);
+
+  await press("Start engine…");
+  await press("Start trading live");
+  const { config } = host.answers;
+  host.answers.config = { update: () => Promise.reject(new Error("Disk full")) };
+  await press("Stop engine");
+  screen.getByText("Could not switch the engine: Disk full");
+  screen.getByText("Crypto engine LIVE");
+
+  host.answers.config = config;
+  await press("Stop engine");
+  expect(patches).toEqual([{ crypto15mEnabled: true }, { crypto15mEnabled: false }]);
+});
+
+it.each([
+  [0, "100"],
+  [1, "100"],
+  [120, "50"],
+  [1002, "251"],
+])("with a starting bankroll of $%d a preset is offered $%s", async (startBankrollUsd, offered) => {
+  await renderPage({ startBankrollUsd });
+  expect(bankrollField().value).toBe(offered);
+});
+
+it("installs a preset with the chosen bankroll and risk, and updates that script from then on", async () => {
+  const { scripts } = await renderPage();
+  typeBankroll("49");
+  expect(button("Install (shadow)")).toMatchObject({ disabled: true, title: "Needs at least $50" });
+
+  typeBankroll("250");
+  await press("Aggressive");
+  await press("Install (shadow)");
+  const code = expect.stringMatching(/^BANKROLL_USD = 250\.0 .*\nRISK = "high" /);
+  expect(scripts.save).toHaveBeenLastCalledWith({ name: "Fade", code });
+  expect(scripts.setEnabled).toHaveBeenCalledWith("s1", true);
+  screen.getByText(/^Fade installed in shadow mode/);
+  screen.getByText("No shadow entries yet — waiting for a matching market.");
+
+  await press("Update settings");
+  expect(scripts.save).toHaveBeenLastCalledWith({ id: "s1", name: "Fade", code });
+  screen.getByText(/^Fade: shadow code replaced/);
+});
+
+it.each([
+  [true, "and it is running right now.", /^Fade: ARMED code replaced — /],
+  [false, "and it will be re-enabled by this install.", /^Fade: ARMED code replaced and re-enabled — /],
+])("asks before replacing an armed script that is enabled: %s", async (enabled, warning, notice) => {
+  const stats = { n: 5, wins: 3, losses: 2, pnlUsd: -1.5 };
+  const { scripts } = await renderPage({}, script({ dryRun: false, enabled, stats }));
+  expect(screen.getByRole("article", { name: "Fade" }).textContent).toContain(
+    "Live record: 3W / 2L over 5 entries · -$1.50Bankroll",
+  );
+
+  await press("Update settings");
+  const question = screen.getByRole("dialog").textContent;
+  for (const text of [warning, "OLD code (3W/2L, -$1.50) — ", "Bankroll $100.00 · risk cautious."])
+    expect(question).toContain(text);
+  await press(/^Cancel/);
+  expect(scripts.save).not.toHaveBeenCalled();
+
+  await press("Update settings");
+  await press("Replace the armed code");
+  screen.getByText(notice);
+  expect(scripts.setEnabled).toHaveBeenCalledTimes(enabled ? 0 : 1);
+});
+
+it("tells why an install failed, and finds a script that was saved but not enabled", async () => {
+  const { scripts } = await renderPage();
+  scripts.save.mockResolvedValueOnce({ errors: ["line 1: bad", "line 2: worse"] } as ScriptSaveResult);
+  await press("Install (shadow)");
+  screen.getByText("Could not install: line 1: bad; line 2: worse");
+
+  scripts.setEnabled.mockRejectedValue(new Error("Too many scripts"));
+  await press("Install (shadow)");
+  screen.getByText("Install failed: Too many scripts");
+  button("Update settings");
+});
