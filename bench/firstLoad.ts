@@ -4,7 +4,7 @@ import type { BenchResult } from "./benchResult";
 import { openWindow } from "./openWindow";
 
 /** Strings that identify each large library in a bundle. */
-const libraryMarks = { charts: /\bu-over\b/, "3D": /isBufferGeometry/, editor: /TupleExpression/ };
+export const libraryMarks = { charts: /\bu-over\b/, "3D": /isBufferGeometry/, editor: /TupleExpression/ };
 
 /** The code loaded for the first page, which needs neither charts nor 3D. */
 export async function benchFirstLoad(): Promise<BenchResult[]> {

@@ -45,7 +45,7 @@ function ScriptListItem({ script, isSelected, onSelect }: ScriptListItemProps) {
   const state = stateLabelOf(script.status);
   const stats = dryRun ? script.shadowStats : script.stats;
   return (
-    <li>
+    <li ref={isSelected ? scrollIntoView : undefined}>
       <button type="button" className="scripts-list-item" aria-current={isSelected} onClick={onSelect}>
         <span>
           <b title={name}>{name}</b>
@@ -75,4 +75,9 @@ function ScriptListItem({ script, isSelected, onSelect }: ScriptListItemProps) {
       </button>
     </li>
   );
+}
+
+/** A new script joins the end of the list, which may be out of sight. */
+function scrollIntoView(item: HTMLElement | null): void {
+  item?.scrollIntoView({ block: "nearest" });
 }

@@ -315,7 +315,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   #warnOfRisk(id: string, message: string): void {
-    if (this.#selectionWith(id)) this.openTab("risk");
+    if (this.#selectionWith(id) && this.#state.tab !== "risk") this.openTab("risk");
     this.#toast.warn(message);
   }
 

@@ -1,0 +1,73 @@
+import { expect } from "vitest";
+import { TRAY_PATH, test } from "./harness/test";
+import { prepareAccount, showPage } from "./harness/walkPages";
+
+test("a script is written with completion and lint marks, backtested, shadowed, armed and disarmed", {
+  timeout: 90_000,
+}, async ({ start, open }) => {
+  const app = await start({ scenario: { seed: 7, pastDays: 2 } });
+  await prepareAccount(await open(app, TRAY_PATH));
+  const page = await open(app);
+  const policyViolations: string[] = [];
+  page.on("console", (message) => {
+    if (message.text().includes("Content Security Policy")) policyViolations.push(message.text());
+  });
+  await page.evaluate(() => window.tavrek.config.update({ scriptPollSec: 1 }));
+  const { keyboard } = page;
+  const button = (name: string) => page.getByRole("button", { name, exact: true });
+  const editor = page.getByRole("textbox", { name: "Script code" });
+  const stored = () =>
+    page.evaluate(async () =>
+      (await window.tavrek.scripts.list()).scripts.find(({ name }) => name === "My Strategy"),
+    );
+  const complete = (option: RegExp) => page.getByRole("option", { name: option }).click();
+
+  await showPage(page, "Scripts");
+  await button("New script").click();
+  await page.getByRole("heading", { name: "My Strategy" }).waitFor();
+  await editor.click();
+  await keyboard.press("ControlOrMeta+a");
+  await keyboard.type("dec");
+  await complete(/^decide ?crypto/);
+  await keyboard.press("ControlOrMeta+Home");
+  await keyboard.press("End");
+  await keyboard.type('\nask = ctx["upA');
+  await complete(/^upAsk/);
+  await keyboard.press("End");
+  await keyboard.type('\nif 0.01 <= ask <= 0.97 and ctx["minsLeft"] < 60: return {"side": "up"}\nbroken = =');
+  await page.locator(".cm-line:has(.cm-lintRange-error)", { hasText: "broken = =" }).waitFor();
+  await keyboard.press("Shift+Home");
+  await keyboard.press("Backspace");
+  await page.locator(".cm-lint-marker-error").waitFor({ state: "detached" });
+
+  await button("Save").click();
+  await page.getByText("Script saved.").waitFor();
+  expect((await stored())?.code).toMatch(/^def decide\(ctx\):\n {4}ask = ctx\["upAsk"\]\n {4}if 0\.01/);
+
+  await button("7d").click();
+  await button("Run backtest").click();
+  await page.getByRole("list", { name: "Results by asset" }).waitFor();
+
+  await page.getByRole("switch", { name: "Enabled" }).click();
+  const listed = page.getByRole("button", { name: /^My Strategy/ });
+  await listed.getByText("RUNNING").waitFor();
+  await page.getByRole("tab", { name: /^Shadow/ }).click();
+  await page.getByRole("cell", { name: "open", exact: true }).first().waitFor();
+
+  await button("Shadow").click();
+  await page
+    .getByRole("dialog")
+    .getByText(/Its shadow record so far/)
+    .waitFor();
+  expect((await stored())?.dryRun).toBe(true);
+  await button("Arm for real orders").click();
+  await listed.getByText("BLOCKED").waitFor();
+  await page.getByText("Scripts live", { exact: true }).click();
+  await listed.getByText("RUNNING").waitFor();
+  expect((await stored())?.dryRun).toBe(false);
+
+  await page.getByRole("main").getByRole("button", { name: "Live", exact: true }).click();
+  await listed.getByText("shadow").waitFor();
+  expect((await stored())?.dryRun).toBe(true);
+  expect(policyViolations).toEqual([]);
+});

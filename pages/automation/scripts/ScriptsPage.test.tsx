@@ -1,0 +1,307 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
+import { afterEach, describe, expect, it, vi } from "vitest";
+import type { DesktopBridge } from "#model/bridge/desktopBridge";
+import type {
+  ScriptAudit,
+  ScriptBacktestReport,
+  ScriptRecord,
+  ScriptSaveResult,
+  ShadowOrder,
+} from "#model/engine/scripts";
+import { failResult } from "#model/results/resultEnvelope";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
+import { renderInApp } from "#ui/shell/testing/renderInApp";
+import type { ScriptEditorProps } from "./editor/ScriptEditor";
+import { ScriptsPage } from "./ScriptsPage";
+
+vi.mock("./editor/ScriptEditor", () => ({
+  ScriptEditor: ({ value, onChange }: ScriptEditorProps) => (
+    <textarea aria-label="Script code" value={value} onChange={({ target }) => onChange(target.value)} />
+  ),
+}));
+
+afterEach(cleanup);
+
+const flagged: ScriptAudit = {
+  ok: false,
+  summary: "Risky.",
+  critical: 2,
+  categories: ["network"],
+  findings: [],
+};
+
+const report: ScriptBacktestReport = {
+  scriptError: null,
+  n: 0,
+  windowsScanned: 9,
+  winRate: 0,
+  netEvCentsPerContract: 0,
+  totalPnlUsd: 0,
+  tStat: -2.3,
+  maxDrawdownUsd: 4,
+  byAsset: {},
+  caveats: [],
+};
+
+function script(id: string, rest?: Partial<ScriptRecord>): ScriptRecord {
+  const blank = { assets: null, lastError: null, audit: null, stats: null, shadowStats: null };
+  const status = { state: "running", detail: "" } as const;
+  return { id, name: id, code: `# ${id}`, enabled: false, dryRun: true, status, ...blank, ...rest };
+}
+
+/** The page on an engine that keeps two scripts; `answers` replace its own. */
+async function openPage(answers: Partial<DesktopBridge["scripts"]> = {}, first?: Partial<ScriptRecord>) {
+  const stored = new Map([script("Alpha", first), script("Beta")].map((each) => [each.id, each]));
+  const change = async (id: string, patch: Partial<ScriptRecord>) => {
+    const changed = script(id, { ...stored.get(id), ...patch });
+    stored.set(id, changed);
+    return { script: changed };
+  };
+  const engine = {
+    list: async () => ({ scripts: [...stored.values()] }),
+    save: vi.fn<DesktopBridge["scripts"]["save"]>(async ({ id = "New", code }) => ({
+      ...(await change(id, { code })),
+      errors: [],
+      warnings: [],
+      audit: null,
+      disarmed: false,
+    })),
+    delete: async (id: string) => ({ ok: stored.delete(id) }),
+    setEnabled: (id: string, enabled: boolean) => change(id, { enabled }),
+    setAssets: (id: string, assets: string[] | null) => change(id, { assets }),
+    setDryRun: vi.fn((id: string, dryRun: boolean) => change(id, { dryRun })),
+  };
+  const app = await renderInApp(<ScriptsPage title="Scripts" onNav={() => {}} />, {
+    answers: { scripts: { ...engine, ...answers } },
+  });
+  await screen.findByLabelText("Script code");
+
+  /** Holds the next save back until the returned function is called. */
+  const holdSave = (result?: Partial<ScriptSaveResult>) => {
+    const save = engine.save.getMockImplementation() as typeof engine.save;
+    let release = () => {};
+    engine.save.mockImplementationOnce(async (draft) => {
+      await new Promise<void>((resolve) => {
+        release = resolve;
+      });
+      return { ...(await save(draft)), ...result };
+    });
+    return () => act(async () => release());
+  };
+  return { ...app, engine, change, holdSave };
+}
+
+const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>("button", { name });
+const click = (element: HTMLElement) => act(async () => void fireEvent.click(element));
+const press = (name: string | RegExp) => click(button(name));
+const editor = () => screen.getByLabelText<HTMLTextAreaElement>("Script code");
+const fill = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } });
+const openTab = () => screen.getByRole("tab", { selected: true }).textContent;
+const panelText = () => screen.getByRole("tabpanel").textContent;
+
+describe("saving", () => {
+  it.each([
+    [{}, "Script saved.", "Backtest"],
+    [{ errors: ["bad"], disarmed: true }, /does not validate/, "Backtest"],
+    [{ disarmed: true, audit: flagged }, /Saved and DISABLED/, "Risk (2)"],
+    [{ audit: flagged }, "Saved. Risk audit: 2 critical finding(s).", "Risk (2)"],
+  ])("says what became of the script: %j", async (result, notice, tab) => {
+    const answer = (await openPage()).holdSave(result);
+    fill(editor(), "x");
+    await press("Save");
+    await answer();
+    screen.getByText(notice);
+    expect([openTab(), button("Save").disabled]).toEqual([tab, true]);
+  });
+
+  it("leaves what was typed during a save unsaved", async () => {
+    const answer = (await openPage()).holdSave();
+    fill(editor(), "sent");
+    await press("Save");
+    fill(editor(), "sent and more");
+    await answer();
+    expect([editor().value, button("Save").disabled]).toEqual(["sent and more", false]);
+  });
+
+  it("keeps a late reply away from the script that was selected meanwhile", async () => {
+    const answer = (await openPage()).holdSave({ warnings: ["careful"], audit: flagged });
+    fill(editor(), "sent");
+    await press("Save");
+    await press(/^Beta/);
+    await answer();
+    expect([editor().value, openTab(), screen.queryByText("careful")]).toEqual(["# Beta", "Backtest", null]);
+    await press(/^Alpha/);
+    expect(editor().value).toBe("sent");
+  });
+
+  it("saves edits before a backtest, which shows no rates without trades", async () => {
+    const backtest = vi.fn(async () => report);
+    const answer = (await openPage({ backtest })).holdSave();
+    fill(editor(), "x");
+    await press("7d");
+    await press("Run backtest");
+    expect([backtest.mock.calls, button("Replaying…").disabled]).toEqual([[], true]);
+    await answer();
+    expect(backtest.mock.calls).toEqual([[{ id: "Alpha", sinceDays: 7 }]]);
+    expect(panelText()).toContain(
+      "Win rate—Edge / contract—Total P&L—t-stat-2.30significant-ishMax drawdown$4.00",
+    );
+  });
+});
+
+it("asks before arming, stays in shadow when refused, and disarms at once", async () => {
+  const { engine, change } = await openPage();
+  await change("Alpha", { audit: flagged, shadowStats: { n: 3, wins: 2, losses: 1, pnlUsd: 1.5 } });
+  await press("Shadow");
+  expect(screen.getByRole("dialog").textContent).toMatch(
+    /3 order\(s\), 2W \/ 1L, simulated \$1\.50.*2 critical finding\(s\): network\./,
+  );
+  await press("Cancel");
+  expect(engine.setDryRun).not.toHaveBeenCalled();
+
+  await press("Shadow");
+  engine.setDryRun.mockRejectedValueOnce(new Error("Not now."));
+  await press("Arm for real orders");
+  screen.getByText("Not now.");
+  expect(screen.queryByText("LIVE")).toBeNull();
+  await press("Arm for real orders");
+  await press("Live");
+  expect(engine.setDryRun.mock.calls.map(([, dryRun]) => dryRun)).toEqual([false, false, true]);
+  expect(screen.queryByRole("dialog")).toBeNull();
+});
+
+it("warns that an armed script won't run while the master switch is off", async () => {
+  await openPage({}, { dryRun: false });
+  await click(screen.getByRole("switch", { name: "Enabled" }));
+  screen.getByText(/it is ARMED and the master/);
+});
+
+it("deletes on the second press only, down to an empty page", async () => {
+  await openPage();
+  await press("Delete script");
+  await press(/^Beta/);
+  for (const code of ["# Beta", "# Alpha"]) {
+    expect(editor().value).toBe(code);
+    await press("Delete script");
+    await press("Confirm delete");
+  }
+  screen.getByText("Select or create a script");
+});
+
+it("applies each of two quick clicks on coins", async () => {
+  await openPage();
+  await press("Coins: all");
+  fireEvent.click(button("BTC"));
+  await press("ZEC");
+  button("Coins: ETH, SOL, XRP, DOGE, HYPE, BNB");
+});
+
+it("follows pushes until the page is left", async () => {
+  const { host, change, unmount } = await openPage({}, { enabled: true });
+  const lastError = "e".repeat(300);
+  await change("Alpha", { enabled: false, lastError, status: { state: "error", detail: "" } });
+  await act(async () => {
+    host.push("scripts", "onStatus", { id: "Alpha", enabled: false, lastError });
+    host.push("scripts", "onLog", { id: "Alpha", lines: Array.from({ length: 250 }, (_, n) => `#${n}`) });
+    host.push("scripts", "onLog", { id: "Beta", lines: ["other"] });
+  });
+  screen.getByText(`Script disabled: ${"e".repeat(140)}`);
+  within(button(/^Alpha/)).getByText("ERROR");
+  await click(screen.getByRole("tab", { name: "Script log (200)" }));
+  expect(panelText()).toMatch(/^#50\n.*#249$/s);
+  unmount();
+  expect(host.subscriptionCount).toBe(0);
+});
+
+it("keeps unsaved edits while the engine is down, and shows nothing as running", async () => {
+  const list = vi.fn(async () => ({ scripts: [script("Alpha")] }));
+  const { host } = await openPage({ list });
+  fill(editor(), "precious");
+  list.mockResolvedValue({ scripts: [] });
+  await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "stopped" }));
+  await press("Shadow");
+  expect([editor().value, screen.queryByText("RUNNING")]).toEqual(["precious", null]);
+});
+
+it("sums up the shadow ledger without its refused rows", async () => {
+  const order = {
+    at: "2025-03-04T05:06:07+09:00",
+    ticker: "T",
+    side: "up",
+    contracts: 5,
+    entryCents: 81,
+    note: "too dear",
+    reason: "late",
+  };
+  const orders: ShadowOrder[] = [
+    { ...order, id: "1", asset: "BTC", refused: false, resolved: true, won: true, pnlUsd: 0.95 },
+    { ...order, id: "2", refused: false, resolved: true, won: false, pnlUsd: null },
+    { ...order, id: "3", refused: true, resolved: true, won: true, pnlUsd: null },
+  ];
+  await openPage({ shadowOrders: async () => ({ orders }) });
+  await click(screen.getByRole("tab", { name: "Shadow (3)" }));
+  expect(panelText()).toContain("2 would-be order(s)2 settled · 1W/1Lsimulated +$0.951 refused by rails");
+  expect(
+    screen
+      .getAllByRole("row")
+      .slice(1)
+      .map((row) => row.textContent),
+  ).toEqual([
+    "03-04 05:06BTCUP581cwon+$0.95late",
+    "03-04 05:06TUP581clost—late",
+    "03-04 05:06TUP——refused—too dear",
+  ]);
+});
+
+it.each([
+  ["Max entry", "-3", [{ scriptMaxEntryCents: 0 }]],
+  ["Max entry", "", [{ scriptMaxEntryCents: 0 }]],
+  ["Max entry", "97", []],
+  ["Max entry", "many", []],
+  ["Max spread", "2.5", [{ scriptMarketMaxSpreadCents: 2.5 }]],
+  ["Daily loss stop", "-80", [{ scriptDailyLossUsd: 80 }]],
+])("stores the rail %s typed as %j", async (label, typed, stored) => {
+  const { patches } = await openPage();
+  const field = screen.getByRole("spinbutton", { name: new RegExp(label) });
+  field.focus();
+  fill(field, typed);
+  await act(async () => field.blur());
+  expect(patches).toEqual(stored);
+});
+
+it("says nothing of a canceled import, and exports unsaved edits", async () => {
+  const exportFile = vi.fn(async () => failResult("Disk full"));
+  await openPage({ importFile: async () => failResult("canceled"), exportFile });
+  await press("Import");
+  fill(editor(), "unsaved");
+  await press(/^Export this script/);
+  expect(exportFile.mock.calls).toEqual([["Alpha", "unsaved"]]);
+  screen.getByText("Disk full");
+  expect(screen.queryByText(/canceled/)).toBeNull();
+});
+
+it("fetches the context pack until it has one, and keeps an AI's reply until it is saved", async () => {
+  const contextPack = vi
+    .fn()
+    .mockRejectedValueOnce(new Error("No pack."))
+    .mockResolvedValue({ text: "p".repeat(2500) });
+  const { engine } = await openPage({ contextPack });
+  const openDialog = () =>
+    click(within(screen.getByRole("tablist").parentElement as HTMLElement).getByText("AI Context Pack"));
+  const close = () => click(within(screen.getByRole("dialog")).getByRole("button", { name: "Close" }));
+  await openDialog();
+  expect(button("Generating…").disabled).toBe(true);
+  fill(screen.getByLabelText("Paste the AI's reply"), "Sure!\n```python\nx = 1\n```");
+  for (let round = 0; round < 2; round++) {
+    await close();
+    await openDialog();
+  }
+  screen.getByText(/^3k chars/);
+  expect(contextPack).toHaveBeenCalledTimes(2);
+
+  engine.save.mockRejectedValueOnce(new Error("Not saved."));
+  await press("Import as script");
+  await press("Import as script");
+  expect([screen.queryByRole("dialog"), editor().value]).toEqual([null, "x = 1\n"]);
+});

@@ -1,0 +1,73 @@
+// @vitest-environment happy-dom
+import { CompletionContext } from "@codemirror/autocomplete";
+import { undo } from "@codemirror/commands";
+import { forceLinting, forEachDiagnostic } from "@codemirror/lint";
+import { EditorState } from "@codemirror/state";
+import { EditorView } from "@codemirror/view";
+import { cleanup, render, screen } from "@testing-library/react";
+import { afterEach, describe, expect, it, vi } from "vitest";
+import { toLintMarkers } from "../scriptRules";
+import { ScriptEditor } from "./ScriptEditor";
+import { completeScript } from "./scriptCompletions";
+
+afterEach(cleanup);
+
+const view = () => EditorView.findFromDOM(screen.getByRole("textbox")) as EditorView;
+
+describe("completion", () => {
+  const complete = (doc: string) =>
+    completeScript(new CompletionContext(EditorState.create({ doc }), doc.length, false), [
+      { name: "minsLeft", doc: "Minutes left" },
+    ]);
+
+  it.each([
+    ["x = 1\n    de", "de", "decide", 8],
+    ['market["', "", "ticker", 21],
+    ["my_market .get( 'yes", "yes", "ticker", 21],
+    ['if position[ "a', "a", "ticker", 10],
+    ['signal.get("', "", "source", 13],
+    ['ctx["mi', "mi", "minsLeft", 2],
+  ])("after %j replaces %j", (text, replaced, first, count) => {
+    const { from, options = [] } = complete(text) ?? {};
+    expect([text.slice(from), options[0]?.label, options.length]).toEqual([replaced, first, count]);
+  });
+
+  it.each(["", "x = de", 'state["', "app.get('de", 'ctx["minsLeft"]', "1a"])(
+    "offers nothing after %j",
+    (text) => {
+      expect(complete(text)).toBeNull();
+    },
+  );
+});
+
+it("reports edits to the newest listener, and never a text set from outside", () => {
+  const [first, second] = [vi.fn(), vi.fn()];
+  const { rerender } = render(<ScriptEditor value="a" onChange={first} />);
+  rerender(<ScriptEditor value="b" onChange={second} />);
+  expect(undo(view())).toBe(false);
+  view().dispatch({ changes: { from: 1, insert: "c" } });
+  expect(first).not.toHaveBeenCalled();
+  expect(second.mock.calls).toEqual([["bc"]]);
+
+  rerender(<ScriptEditor value="bc" onChange={second} readOnly />);
+  expect([view().state.doc.toString(), view().state.readOnly]).toEqual(["bc", true]);
+});
+
+it("marks whole lines within the text, and clears the marks when the validator fails", async () => {
+  const markers = toLintMarkers({ errors: ["line 2:  bad", "no hook"], warnings: ["line 99: late"] });
+  const lintSource = vi.fn().mockResolvedValueOnce(markers).mockRejectedValue(new Error("down"));
+  render(<ScriptEditor value={"one\ntwo\nthree"} onChange={() => {}} lintSource={lintSource} />);
+  const marks = () => {
+    const found: string[] = [];
+    forEachDiagnostic(view().state, ({ severity, message }, from, to) => {
+      found.push(`${view().state.sliceDoc(from, to)}: ${severity} ${message}`);
+    });
+    return found;
+  };
+
+  forceLinting(view());
+  await expect.poll(marks).toEqual(["one: error no hook", "two: error bad", "three: warning late"]);
+  view().dispatch({ changes: { from: 0, insert: "#" } });
+  forceLinting(view());
+  await expect.poll(marks).toEqual([]);
+});
