@@ -5,7 +5,7 @@ import { prepareAccount, showPage } from "./harness/walkPages";
 test("a script is written with completion and lint marks, backtested, shadowed, armed and disarmed", {
   timeout: 90_000,
 }, async ({ start, open }) => {
-  const app = await start({ scenario: { seed: 7, pastDays: 2 } });
+  const app = await start({ scenario: { seed: 7, pastDays: 2, startTime: "2026-03-04T12:01:00Z" } });
   await prepareAccount(await open(app, TRAY_PATH));
   const page = await open(app);
   const policyViolations: string[] = [];

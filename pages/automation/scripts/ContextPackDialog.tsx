@@ -36,6 +36,7 @@ export function ContextPackDialog({ store, isOpen, onClose }: ContextPackDialogP
       void run(() => tavrek.scripts.contextPack(), { onSuccess: ({ text }) => setPack(String(text)) });
   }, [isOpen, pack, run]);
 
+  const copyContextPack = () => copy(pack ?? "", "Context pack copied — paste it into any AI chat.");
   const importAiReply = async () => {
     const code = extractCode(reply);
     if (!code || !(await store.createScript(`${code}\n`))) return;
@@ -62,12 +63,7 @@ export function ContextPackDialog({ store, isOpen, onClose }: ContextPackDialogP
           inventory.
         </p>
         <div className="script-pack-actions">
-          <GlassButton
-            variant="primary"
-            icon={Copy}
-            disabled={pack === null}
-            onClick={() => copy(pack ?? "", "Context pack copied — paste it into any AI chat.")}
-          >
+          <GlassButton variant="primary" icon={Copy} disabled={pack === null} onClick={copyContextPack}>
             {pack === null ? "Generating…" : "Copy context pack"}
           </GlassButton>
           <GlassButton

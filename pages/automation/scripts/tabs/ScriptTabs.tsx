@@ -109,7 +109,8 @@ function ScriptLog({ lines }: { lines?: string[] }) {
   if (!lines?.length) {
     return (
       <p className="script-tab-note">
-        No log lines yet — call log("…") in your script; lines appear here while it runs live.
+        No log lines yet — call <code className="tavrek-num">log("…")</code> in your script; lines appear here
+        while it runs live.
       </p>
     );
   }
