@@ -26,7 +26,10 @@ export async function pollPerps(): Promise<void> {
   try {
     const { perps } = tavrek;
     if (!perps) throw new Error("Perps API unavailable (restart the app after this update).");
-    const [board, status] = await Promise.all([perps.board(), perps.status()]);
+    const requests = [perps.board(), perps.status()] as const;
+    // When one fails early, the poll is in flight until the other has ended too.
+    await Promise.allSettled(requests);
+    const [board, status] = await Promise.all(requests);
     perpsBoardCache.set(board);
     perpsStatusCache.set(status);
     perpsPollError.set(board.ok ? null : friendlyError(board.error, "The market board could not be read."));

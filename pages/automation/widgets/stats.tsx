@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { missingMark } from "#ui/kit/formatters";
 import "./stats.css";
 
 export type StatAccent = "good" | "bad";
@@ -50,6 +51,7 @@ export function BacktestStatGrid({ children }: { children: ReactNode }) {
 }
 
 function StatValue({ value, accent }: Omit<StatProps, "label">) {
+  if (value === missingMark) return <span className="tavrek-num tavrek-missing">{value}</span>;
   return (
     <span className={joinClasses("tavrek-num", accent ? accentClasses[accent] : "engine-stat-plain")}>
       {value}

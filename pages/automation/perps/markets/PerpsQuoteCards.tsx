@@ -78,7 +78,7 @@ export function PerpsQuoteCards() {
   );
 }
 
-export function PerpsQuoteCard({ market, row }: PerpsQuoteCardProps) {
+function PerpsQuoteCard({ market, row }: PerpsQuoteCardProps) {
   const { state, priceSource, avgMarkoutBps, unrealizedPnlUsd, todayPnlUsd } = market;
   const tone = stateTones.get(state) ?? "dim";
   const mid = market.mid ?? row?.midPrice;
@@ -92,11 +92,6 @@ export function PerpsQuoteCard({ market, row }: PerpsQuoteCardProps) {
       header={
         <>
           <h3>{row?.displaySymbol ?? market.symbol}</h3>
-          {row && (
-            <span className="tavrek-hint">
-              {row.category} · {withUnit(formatNumber(row.maxLeverage), "× max")}
-            </span>
-          )}
           <div className="tavrek-actions">
             {priceSource && (
               <Pill
@@ -115,7 +110,14 @@ export function PerpsQuoteCard({ market, row }: PerpsQuoteCardProps) {
       }
     >
       <div className="tavrek-card-body tavrek-stack">
-        {market.note && <p className="tavrek-hint tavrek-warn">{market.note}</p>}
+        <p className="tavrek-hint perps-quote-caption">
+          {row && (
+            <span>
+              {row.category} · {withUnit(formatNumber(row.maxLeverage), "× max")}
+            </span>
+          )}
+          {market.note && <span className="tavrek-warn">{market.note}</span>}
+        </p>
         <div className="tavrek-halves">
           <QuoteLadderColumn
             label={`BIDS (${origin})`}

@@ -1,0 +1,264 @@
+// @vitest-environment happy-dom
+import { act, cleanup, screen } from "@testing-library/react";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { perpsPollMs } from "./perpsPolling";
+import { click, forgetPerpsPage, readRows, renderPerpsPage, typeInto } from "./testing/renderPerpsPage";
+
+const wait = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+const pageText = () => screen.getByRole("main").textContent;
+const isDisabled = (name: string, role = "button") =>
+  screen.getByRole<HTMLButtonElement>(role, { name }).disabled;
+const SWITCH = "Enable Perps market maker";
+
+function defer() {
+  let resolve: (value: unknown) => void = () => {};
+  const promise = new Promise((settle) => {
+    resolve = settle;
+  });
+  return { promise, resolve };
+}
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  cleanup();
+  forgetPerpsPage();
+  vi.useRealTimers();
+});
+
+describe("polling", () => {
+  it("keeps one poll in flight, keeps the last figures through a failure, and ends with the page", async () => {
+    const { perps, unmount } = await renderPerpsPage({ status: { today: { volumeUsd: 1500 } } });
+    const slowStatus = defer();
+    perps.board.mockRejectedValueOnce(new Error("The exchange is closed."));
+    perps.status.mockReturnValueOnce(slowStatus.promise);
+    await wait(perpsPollMs * 4);
+    await click("Refresh");
+    expect(perps.status).toHaveBeenCalledTimes(2);
+
+    await act(async () => slowStatus.resolve(null));
+    expect(pageText()).toMatch(/Volume today\$1\.5k.*The exchange is closed\./);
+    await wait(perpsPollMs);
+    expect(pageText()).not.toContain("The exchange is closed.");
+
+    unmount();
+    await wait(perpsPollMs * 4);
+    expect(perps.status).toHaveBeenCalledTimes(3);
+  });
+
+  it("shows the last visit's figures before the first reply", async () => {
+    (await renderPerpsPage({ status: { today: { volumeUsd: 1500 } } })).unmount();
+    const reply = defer();
+    await renderPerpsPage({ answers: { perps: { status: vi.fn().mockReturnValue(reply.promise) } } });
+    expect(pageText()).toContain("Volume today$1.5k");
+    await act(async () => reply.resolve(null));
+    expect(pageText()).toContain("Volume today—");
+  });
+
+  it("does not show the zeros of a board that could not be built", async () => {
+    await renderPerpsPage({ board: { ok: false, error: "Backend is not running.", poolPerMarketUsd: 0 } });
+    expect(pageText()).toMatch(/Backend is not running\..*Pool \/ market \/ day —/);
+  });
+});
+
+describe("the switch and the actions", () => {
+  it.each([
+    [false, {}, "OFF", "Off — preview only."],
+    [true, { link: null }, "WAITING", "link your Perps account to start"],
+    [true, {}, "WAITING", "paused (see below)"],
+    [true, { trading: true }, "LIVE", "resting real quotes"],
+    [false, { trading: true }, "LIVE", "has not confirmed yet"],
+  ])("enabled %s with %j reads %s", async (perpsEnabled, status, mode, description) => {
+    await renderPerpsPage({ config: { perpsEnabled }, status });
+    screen.getByText(mode);
+    expect(pageText()).toContain(description);
+    expect(isDisabled("Flatten all positions")).toBe("link" in status);
+  });
+
+  it("starts nothing and closes nothing when the question is declined", async () => {
+    const { patches, perps } = await renderPerpsPage();
+    await click(SWITCH, "switch");
+    await click("Cancel");
+    await click("Flatten all positions");
+    await click("Cancel");
+    expect(patches).toEqual([]);
+    expect(perps.flatten).not.toHaveBeenCalled();
+  });
+
+  it("runs one action at a time, and polls after a refusal too", async () => {
+    const { perps } = await renderPerpsPage();
+    const reply = defer();
+    perps.cancelAll.mockReturnValue(reply.promise);
+    await click("Cancel my quotes");
+    for (const name of ["Cancel my quotes", "Flatten all positions", "Unlink"])
+      expect(isDisabled(name)).toBe(true);
+    expect(isDisabled(SWITCH, "switch")).toBe(true);
+
+    await act(async () => reply.resolve({ ok: false, message: "The key was revoked." }));
+    expect(screen.getByText("The key was revoked.").closest(".is-error")).not.toBeNull();
+    expect(perps.status).toHaveBeenCalledTimes(2);
+    expect(isDisabled("Unlink")).toBe(false);
+  });
+});
+
+describe("account and rewards", () => {
+  it.each([
+    [{ link: { expired: true, walletPresent: false } }, /previous link expired\. Connect your wallet/],
+    [{ account: { equityUsd: 0, inLiquidation: true } }, /balance is empty.*is in liquidation/],
+    [
+      { link: { linked: true, owner: `0x1234${"0".repeat(32)}cdef`, renewError: "No wallet" } },
+      /0x1234…cdef.*trading key: No wallet\./,
+    ],
+    [{ haltReason: "Daily loss", lastError: "Rejected" }, /by a breaker: Daily lossRejected/],
+    [{ rewards: [{ amount: "1.5" }, { reward: 2 }, { day: 3 }] }, /Rewards \(recent\) \$3\.50/],
+  ])("reports %j", async (status, text) => {
+    await renderPerpsPage({ status });
+    expect(pageText()).toMatch(text);
+  });
+
+  it.each([
+    [0, { localWeek: { makerVolumeUsd: 500 } }, "1"],
+    [1000, { localWeek: { makerVolumeUsd: 500 } }, "50"],
+    [1000, { localWeek: { makerVolumeUsd: 500 }, stats7d: { makerVolumeUsd: 4000 } }, "100"],
+  ])("fills the bar towards $%d with %j", async (makerVol7dNeededUsd, status, percent) => {
+    await renderPerpsPage({ board: { makerVol7dNeededUsd }, status });
+    expect(screen.getByRole("progressbar").getAttribute("aria-valuenow")).toBe(percent);
+  });
+});
+
+describe("settings", () => {
+  it.each([
+    [/^Daily loss stop/, "-80", { perpsDailyLossLimit: -80 }],
+    [/^Lifetime loss stop/, "-80", { perpsLifetimeLossLimitUsd: 80 }],
+    [/^Leverage/, "4.6", { perpsLeverage: 5 }],
+    [/^Levels per side/, "4", { perpsLevels: 3 }],
+    [/^Margin mode/, "true", { perpsCrossMargin: true }],
+    ["Number of top markets", "", { perpsMarketCount: 1 }],
+    ["Number of top markets", "45", { perpsMarketCount: 30 }],
+  ])("%s stores %j as %j", async (label, text, patch) => {
+    localStorage.setItem("perpsUiMode", "advanced");
+    const { patches } = await renderPerpsPage();
+    await typeInto(label, text);
+    expect(patches).toEqual([patch]);
+  });
+
+  it("resets the quoting, and spares the loss stops, the selection and the switch", async () => {
+    const spared = {
+      perpsEnabled: true,
+      perpsDailyLossLimit: -10,
+      perpsLifetimeLossLimitUsd: 70,
+      perpsDailyVolumeTargetUsd: 5000,
+      perpsCrossMargin: true,
+      perpsMarketCount: 2,
+      perpsCategories: ["index"],
+    };
+    const { config } = await renderPerpsPage({
+      config: { ...spared, perpsSizeUsd: 900, perpsRealtime: false },
+    });
+    expect(pageText()).toContain("needs ≈ $800.00 margin at 3×");
+    await click("Reset");
+    expect(config()).toMatchObject({ ...spared, perpsSizeUsd: 100, perpsRealtime: true });
+  });
+
+  it("reports a preset that could not be stored, and lets the user try again", async () => {
+    await renderPerpsPage({
+      answers: { config: { update: () => Promise.reject(new Error("The disk is full.")) } },
+    });
+    await click("Cautious");
+    screen.getByText("The disk is full.");
+    expect(isDisabled("Cautious")).toBe(false);
+  });
+});
+
+describe("markets", () => {
+  const row = (name: string, figures = {}) => ({
+    instrumentId: name,
+    symbol: `${name}-USD`,
+    displaySymbol: name,
+    category: "crypto",
+    ...figures,
+  });
+  const listMarkets = () => readRows().map(([market]) => market?.split(" ")[0]);
+
+  it("draws resting quotes before planned ones, the nearest to the mid first", async () => {
+    const quotes = [99.8, 100.2, 99.9, 100.1].map((price) => ({ buy: price < 100, price }));
+    const markets = [
+      {
+        instrumentId: "A",
+        symbol: "A-USD",
+        state: "quoting",
+        resting: quotes,
+        desired: [{ buy: true, price: 7 }],
+      },
+      {
+        instrumentId: "B",
+        symbol: "B-USD",
+        state: "cooling",
+        resting: [],
+        desired: [{ buy: true, price: 7 }],
+        positionQty: -2,
+        positionValueUsd: 14,
+      },
+    ];
+    await renderPerpsPage({ board: { markets: [row("A", { midPrice: 100 })] }, status: { markets } });
+    expect(pageText()).toContain(
+      "BIDS (resting)99.9-10.0bp99.8-20.0bpASKS (resting)100.1+10.0bp100.2+20.0bp",
+    );
+    expect(pageText()).toMatch(/B-USDcoolingBIDS \(planned\)7—ASKS \(planned\)none.*Position-2 \(\$14\.00\)/);
+  });
+
+  it("sorts the board without reversing, unsampled markets last, and leaves out those that only close", async () => {
+    const markets = [
+      row("A"),
+      row("B", { estRewardUsd: 1, spreadBps: 2 }),
+      row("C", { estRewardUsd: 5, spreadBps: 4 }),
+      row("D", { closeOnly: true }),
+    ];
+    await renderPerpsPage({ board: { markets } });
+    expect(listMarkets()).toEqual(["C", "B", "A"]);
+    await click("Spread");
+    await click("Spread");
+    expect(listMarkets()).toEqual(["B", "C", "A"]);
+  });
+
+  it("shows the top 20 until asked for all", async () => {
+    await renderPerpsPage({ board: { markets: Array.from({ length: 25 }, (_, index) => row(`M${index}`)) } });
+    expect(readRows()).toHaveLength(20);
+    await click("Show all 25 markets");
+    expect(readRows()).toHaveLength(25);
+  });
+
+  it("matches ticks without regard to case, and loses none of several quick ones", async () => {
+    const { config } = await renderPerpsPage({
+      config: { perpsSelectMode: "manual", perpsMarkets: ["a-usd", "A-usd"] },
+      board: { markets: ["A", "B", "C"].map((name) => row(name)) },
+    });
+    const boxes = screen.getAllByRole<HTMLInputElement>("checkbox");
+    expect(boxes.map(({ checked }) => checked)).toEqual([true, false, false]);
+    await act(async () => {
+      for (const box of boxes) box.click();
+    });
+    expect(config().perpsMarkets).toEqual(["B-USD", "C-USD"]);
+  });
+
+  it("tells a markout that is still to come from one that never will", async () => {
+    const recentFills = [
+      { tradeId: "1", side: "long", pnl: 0 },
+      { tradeId: "2", side: "short", taker: true, pnl: -1 },
+    ];
+    await renderPerpsPage({ status: { recentFills } });
+    expect(readRows().map((cells) => [cells[2], ...cells.slice(-2)])).toEqual([
+      ["buy", "—", "…"],
+      ["sell · taker", "-$1.00", "—"],
+    ]);
+  });
+
+  it.each([
+    [false, null, "live prices off"],
+    [true, null, "live prices idle"],
+    [true, { connected: false, subscribed: ["A"] }, "live prices reconnecting"],
+    [true, { connected: true, subscribed: ["A", "B"], lastMessageAgoSec: 0.4 }, "live · 2 mkt · <1s"],
+  ])("with live prices %s, the feed %j reads %s", async (perpsRealtime, feed, text) => {
+    await renderPerpsPage({ config: { perpsRealtime }, status: { feed } });
+    screen.getByText(text);
+  });
+});
