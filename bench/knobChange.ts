@@ -1,5 +1,6 @@
 import type { BenchResult } from "./benchResult";
 import { openWindow } from "./openWindow";
+import { watchRenders } from "./watchRenders";
 
 /** What React renders on the Main Engine page when one of its knobs is changed. */
 export async function benchKnobChange(): Promise<BenchResult[]> {
@@ -27,21 +28,4 @@ export async function benchKnobChange(): Promise<BenchResult[]> {
   } finally {
     await close();
   }
-}
-
-/** React keeps an element's props on its node, and replaces them whenever it renders that element. */
-function watchRenders() {
-  const propsOf = (node: Element) =>
-    Object.entries(node).find(([key]) => key.startsWith("__reactProps"))?.[1];
-  const before = new Map([...document.querySelectorAll("main *")].map((node) => [node, propsOf(node)]));
-  return () => {
-    const rendered = [...before.keys()].filter(
-      (node) => !node.isConnected || propsOf(node) !== before.get(node),
-    );
-    // The switch of the rule set is no row of a grid.
-    const rows = rendered.filter((node) =>
-      node.matches(".tavrek-knob, section.tavrek-card > .tavrek-toggle"),
-    );
-    return { rows: rows.length, share: rendered.length / before.size };
-  };
 }

@@ -11,6 +11,7 @@ const knob = (page: Page, name: string) => page.getByRole("spinbutton", { name }
 async function showPerps(page: Page): Promise<Page> {
   await prepareAccount(page);
   await page.evaluate(() => window.tavrek.config.update({ accountMode: "live" }));
+  await page.reload();
   await showPage(page, "Perps");
   return page;
 }
