@@ -34,7 +34,7 @@ export function BacktestCharts({ result }: { result: CryptoBacktestResult }) {
       <ChartCard
         title="Equity over time"
         hint="Cumulative P&L in trade order. A healthy strategy climbs steadily; one big step means one event carried it."
-        isEmpty={result.equity.length === 0}
+        isEmpty={result.equity.every(({ value }) => isMissing(value))}
       >
         <EquityCurve points={result.equity} />
       </ChartCard>
@@ -102,7 +102,11 @@ function TallyChart<Tally extends BacktestTally>({ title, hint, tallies, labelOf
     [tallies, labelOf],
   );
   return (
-    <ChartCard title={title} hint={hint} isEmpty={tallies.every(({ n }) => n === 0)}>
+    <ChartCard
+      title={title}
+      hint={hint}
+      isEmpty={tallies.every(({ n, pnlUsd }) => n === 0 || isMissing(pnlUsd))}
+    >
       <BarChart
         label={title}
         name="P&L"

@@ -4,6 +4,7 @@ import { tavrek } from "#ui/bridge";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { BacktestResult, type BacktestRun } from "./BacktestResult";
 import { BacktestSetup } from "./BacktestSetup";
@@ -22,6 +23,7 @@ export function BacktestPage({ title }: PageProps) {
       subtitle="Test a strategy on the crypto windows and signals that the bot records while it runs, with the same entry gates as live and Polymarket’s real fees. See when the profit happens, not just how much."
     >
       <div className="tavrek-stack">
+        <EngineDownBanner />
         <BacktestSetup recorded={collection.data?.c15} isRunning={isRunning} error={error} onRun={run} />
         <DataCollectionCard stats={collection.data} onRecorderChange={collection.invalidate} />
         <BacktestResult run={lastRun} isRunning={isRunning} />

@@ -2,6 +2,7 @@ import { memo, useState } from "react";
 import type { BiggestWinner, WinnersPeriod } from "#model/engine/venueData";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatPnlUsd, missingMark } from "#ui/kit/formatters";
@@ -51,6 +52,8 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
   const { data, loading } = useEngineData(() => tavrek.polydata.biggestWinners(period), 0, [period]);
   const winners = data?.ok ? data.winners.filter(({ wallet }) => wallet).slice(0, MAX_ROWS) : [];
 
+  const isEmpty = !loading && winners.length === 0;
+
   const followColumn: TableColumn<BiggestWinner> = {
     header: "Follow",
     kind: "icon",
@@ -85,9 +88,9 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
         </>
       }
     >
-      <div className="copy-winners">
+      <div className={joinClasses("copy-winners", isEmpty && "is-empty")}>
         {loading && <LoadingNote />}
-        {!loading && winners.length === 0 && (
+        {isEmpty && (
           <p className="tavrek-loading">
             {data?.ok ? "No wins in this period yet." : "The list isn’t available right now."}
           </p>

@@ -5,6 +5,7 @@ import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { formatPnlUsd, isMissing } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { CryptoModePill, type EngineMode } from "../widgets/CryptoModePill";
@@ -55,6 +56,7 @@ export function CopyEnginePanel({ config, status, isBusy, onSwitch }: CopyEngine
         />
       </EngineSwitchRow>
       <div className="copy-warnings">
+        <EngineDownBanner />
         <NoticeBox tone="warn">
           {lacksWallet &&
             "Enabled, but no wallet is connected — connect on the Wallet page to start mirroring trades."}

@@ -5,6 +5,8 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { formatUsd } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useToast } from "#ui/kit/toasts/useToast";
@@ -14,26 +16,8 @@ import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
 
 const paceIcons: Partial<Record<CryptoInterval, LucideIcon>> = { "5m": Zap, "15m": Timer, hourly: Hourglass };
 
-const startQuestion: ConfirmQuestion = {
-  title: "Start the crypto engine?",
-  body: (
-    <ul className="strategy-points">
-      <li>
-        It places real orders with real USDC the moment it starts — paper mode covers hand-placed orders, not
-        this.
-      </li>
-      <li>
-        Favorite-follow has no proven long-term edge after fees. Expect to pay for the lesson; the{" "}
-        <span className="strategy-amount">−$10</span> daily breaker caps how much per day.
-      </li>
-      <li>Winning contracts pay $1.00, losing ones $0.00 — a 70c favorite that loses costs the full 70c.</li>
-      <li>Stopping the engine is always one click, no confirmation.</li>
-    </ul>
-  ),
-  confirmLabel: "Start trading live",
-  danger: true,
-  requiresAnswer: true,
-};
+/** The daily loss stop of every quick start, which the question before the start speaks of. */
+const QUICK_START_STOP_USD = 10;
 
 /** Three sets of settings for the crypto engine, and its switch. Loading settings never touches the switch. */
 export function CryptoQuickStart({ config }: { config: AppConfig }) {
@@ -105,7 +89,7 @@ function CryptoEngineBar({ config }: { config: AppConfig }) {
   const errorPrefix = "Could not switch the engine: ";
 
   const start = async () => {
-    if (!(await confirm(startQuestion))) return;
+    if (!(await confirm(startQuestion(config)))) return;
     starting.run(() => changeConfig({ crypto15mEnabled: true }), {
       onSuccess: () => toast.warn("Crypto engine is LIVE — it places real orders from now on."),
       errorPrefix,
@@ -140,4 +124,39 @@ function CryptoEngineBar({ config }: { config: AppConfig }) {
       {dialog}
     </EngineSwitchRow>
   );
+}
+
+function startQuestion({ crypto15mDailyLossLimit }: AppConfig): ConfirmQuestion {
+  const stopUsd = Math.abs(crypto15mDailyLossLimit);
+  return {
+    title: "Start the crypto engine?",
+    body: (
+      <div className="tavrek-stack">
+        <ul className="strategy-points">
+          <li>
+            It places real orders with real USDC the moment it starts — paper mode covers hand-placed orders,
+            not this.
+          </li>
+          <li>
+            Favorite-follow has no proven long-term edge after fees. Expect to pay for the lesson; the{" "}
+            <span className="strategy-amount">−$10</span> daily breaker caps how much per day.
+          </li>
+          <li>
+            Winning contracts pay $1.00, losing ones $0.00 — a 70c favorite that loses costs the full 70c.
+          </li>
+          <li>Stopping the engine is always one click, no confirmation.</li>
+        </ul>
+        {stopUsd !== QUICK_START_STOP_USD && (
+          <NoticeBox tone="warn">
+            Your current settings{" "}
+            {stopUsd === 0 ? "have no daily breaker" : `stop after a daily loss of ${formatUsd(stopUsd)}`}. To
+            start with the $10 breaker, cancel and load a quick start first.
+          </NoticeBox>
+        )}
+      </div>
+    ),
+    confirmLabel: "Start trading live",
+    danger: true,
+    requiresAnswer: true,
+  };
 }

@@ -84,6 +84,16 @@ it("starts the crypto engine only on a clear yes, and stops it without asking", 
 });
 
 it.each([
+  [-10, undefined],
+  [-50, expect.stringContaining("stop after a daily loss of $50.00")],
+  [0, expect.stringContaining("have no daily breaker")],
+])("before the start, a daily stop of %d is named unless it is the promised one", async (limit, warning) => {
+  await renderPage({ crypto15mDailyLossLimit: limit });
+  await press("Start engine…");
+  expect(screen.queryByText(/^Your current settings/)?.textContent).toEqual(warning);
+});
+
+it.each([
   [0, "100"],
   [1, "100"],
   [120, "50"],

@@ -1,6 +1,7 @@
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PageFrame } from "#ui/kit/PageFrame";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
 import { CryptoQuickStart } from "./CryptoQuickStart";
 import { EdgePresets } from "./EdgePresets";
@@ -15,6 +16,7 @@ export function StrategiesPage({ title, onNav }: PageProps) {
       subtitle="One-click strategies with honest expectations. Every install starts in shadow mode — it trades on paper against the live market until you review its record and arm it yourself."
     >
       <div className="strategies">
+        <EngineDownBanner />
         <NoticeBox>
           No strategy here is a money printer — each card says honestly what to expect, including how it
           loses. Start small, watch what it does, and form your own view before sizing up.

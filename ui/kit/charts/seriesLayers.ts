@@ -83,7 +83,8 @@ function fade(color: string, percent: number): string {
 function fadeDown(plot: uPlot, index: number, color: string): CanvasGradient {
   const { top, height } = plot.bbox;
   const highest = plot.series[index]?.max ?? plot.scales.y?.max ?? 0;
-  const start = plot.valToPos(highest, "y", true);
+  // A line without any value has no highest point.
+  const start = Number.isFinite(highest) ? plot.valToPos(highest, "y", true) : top;
   const gradient = plot.ctx.createLinearGradient(0, start, 0, top + height);
   gradient.addColorStop(0, fade(color, 26));
   gradient.addColorStop(0.7, fade(color, 5));
