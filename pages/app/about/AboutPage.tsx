@@ -1,4 +1,4 @@
-import { ExternalLink, FolderOpen, RotateCcw } from "lucide-react";
+import { ExternalLink } from "lucide-react";
 import {
   exchangeLinks,
   makerLinks,
@@ -104,12 +104,11 @@ function ProductCard() {
         <GlassButton isSmall icon={ExternalLink} onClick={() => openInBrowser(makerLinks.community)}>
           Discord
         </GlassButton>
-        <GlassButton isSmall icon={FolderOpen} onClick={() => run(showDataFolder)}>
+        <GlassButton isSmall onClick={() => run(showDataFolder)}>
           Open data folder
         </GlassButton>
         <GlassButton
           isSmall
-          icon={RotateCcw}
           title="Re-show the first-run setup walkthrough"
           onClick={() => run(() => tavrek.state.resetOnboarding())}
         >

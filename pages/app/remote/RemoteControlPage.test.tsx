@@ -68,6 +68,17 @@ describe("the switches", () => {
   });
 });
 
+it("keeps the last status when a poll fails, and says so", async () => {
+  const status = vi
+    .fn()
+    .mockResolvedValueOnce(statusWith({ connected: true }))
+    .mockRejectedValue(new Error("Busy"));
+  await open({ status });
+  await wait(6000);
+  screen.getByText("Not up to date: Busy");
+  card("Telegram").getByText("connected");
+});
+
 it("sends a token trimmed, and keeps it in the field only when it is refused", async () => {
   const setToken = vi
     .fn()

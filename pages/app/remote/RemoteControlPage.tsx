@@ -47,7 +47,7 @@ export function RemoteControlPage() {
   const refresh = useApp(({ refresh }) => refresh);
   const isRunning = useEngineRunning();
   const change = useConfigChange();
-  const { status, reload, sync } = useRemoteStatus();
+  const { status, problem, reload, sync } = useRemoteStatus();
 
   const update = async (patch: ConfigPatch) => {
     if (!(await change(patch))) return;
@@ -60,6 +60,7 @@ export function RemoteControlPage() {
     <PageFrame
       title={TITLE}
       subtitle="Leave the app running on this PC and check on it — or react to it — from your phone."
+      problem={config.remoteEnabled ? problem : null}
       actions={<TestMessageButton />}
     >
       <Section title="Before you turn this on">
