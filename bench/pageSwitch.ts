@@ -2,13 +2,15 @@ import type { Page } from "playwright-core";
 import type { BenchResult } from "./benchResult";
 import { openWindow } from "./openWindow";
 
-const TITLES = ["Discover", "Track", "Dashboard"];
+const TITLES = ["Discover", "Track", "Dashboard", "Settings", "Accounts", "Remote", "About"];
 const ROUNDS = 10;
 
 /** Frames from a click in the sidebar until the new page shows, with its code already loaded. */
 export async function benchPageSwitch(): Promise<BenchResult[]> {
   const { page, close } = await openWindow("dashboard");
   try {
+    await page.getByRole("tab", { name: "Advanced" }).click();
+    await page.getByRole("navigation").getByRole("button", { name: "About" }).waitFor();
     const fewest = new Map<string, number>();
     for (const title of TITLES) await countFrames(page, title);
     for (let round = 0; round < ROUNDS; round++) {
@@ -42,7 +44,7 @@ function countFrames(page: Page, title: string): Promise<number> {
     do {
       await nextFrame();
       frames += 1;
-    } while (document.querySelector("h1")?.textContent !== title);
+    } while (!document.querySelector("h1")?.textContent.startsWith(title));
     return frames;
   }, title);
 }
