@@ -94,12 +94,14 @@ function describeBook(
   reading: WindowReading,
   config: AppConfig,
 ): { [Key in keyof typeof noBook]: CryptoSeries[Key] } {
-  const { upProb, entryCost, arbEdgeCents } = reading;
+  const { entryCost, arbEdgeCents } = reading;
+  // Two sides that both end in half a cent would be shown as 101 % together.
+  const upProb = round(reading.upProb, 2);
   const hasModel = config.crypto15mIndicatorDetect && config.crypto15mSpotWs;
   return {
     favorite: reading.favorite,
     upProb,
-    downProb: round(1 - upProb, 4),
+    downProb: round(1 - upProb, 2),
     favoritePrice: reading.favoritePrice,
     entryCost,
     wsAsk: config.crypto15mWsBook ? Math.round(entryCost * 100) : null,
