@@ -1,0 +1,93 @@
+import { mkdirSync, readdirSync, rmdirSync } from "node:fs";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import { test } from "./harness/test";
+import { findFaults, prepareAccount, showPage, stopEngine } from "./harness/walkPages";
+
+const scenario = { seed: 7, startTime: "2026-01-05T10:09:00Z" };
+
+const readConfig = (page: Page) => page.evaluate(() => window.tavrek.config.get());
+const engineSwitch = (page: Page) => page.getByRole("switch", { name: "Enable 15-minute crypto executor" });
+const knob = (page: Page, name: string) => page.getByRole("spinbutton", { name });
+
+async function openCrypto(page: Page) {
+  await prepareAccount(page);
+  await page.reload();
+  await showPage(page, "Crypto");
+  await page.getByRole("article", { name: "BTC" }).waitFor();
+}
+
+async function enter(page: Page, name: string, text: string) {
+  await knob(page, name).fill(text);
+  await page.keyboard.press("Enter");
+}
+
+test("the engine is started, places a bet, and stays on until its switch-off is stored", async ({
+  start,
+  open,
+}) => {
+  const app = await start({ scenario: { ...scenario, pastDays: 0 } });
+  const page = await open(app);
+  await openCrypto(page);
+  await page.evaluate(() => window.tavrek.config.update({ accountMode: "live" }));
+  await enter(page, "Favorite ≥", "51");
+
+  await engineSwitch(page).click();
+  await page.getByRole("dialog").getByRole("button", { name: "Enable" }).click();
+  await page.getByText("LIVE — placing real orders").waitFor();
+  const positions = page.locator("section", { has: page.getByRole("heading", { name: "Open positions" }) });
+  await positions.getByRole("cell", { name: "5/5" }).first().waitFor();
+
+  // A folder in the place of the temporary file makes every write of the settings fail.
+  const settings = readdirSync(app.home, { recursive: true, encoding: "utf8" }).find((path) =>
+    path.endsWith("Tavrek Wendrel/settings.json"),
+  );
+  const obstacle = join(app.home, `${settings}.tmp`);
+  mkdirSync(obstacle);
+  await engineSwitch(page).click();
+  await page.getByRole("alert").waitFor();
+  expect(await engineSwitch(page).isChecked()).toBe(true);
+  await page.getByText("LIVE — placing real orders").waitFor();
+
+  rmdirSync(obstacle);
+  await engineSwitch(page).click();
+  await page.getByText("Off — monitor only.").waitFor();
+  await expect
+    .poll(() => page.evaluate(async () => (await window.tavrek.crypto15m.status()).trading))
+    .toBe(false);
+});
+
+test("a preset is applied, tuned and backtested, and outlasts a stopped engine", async ({ start, open }) => {
+  const page = await open(await start({ scenario }));
+  await openCrypto(page);
+  await page.getByRole("main").getByRole("tab", { name: "Advanced" }).click();
+  const certainty = async () => (await readConfig(page)).crypto15mModelMinProb;
+
+  await page.getByRole("button", { name: "Settlement Sniper" }).click();
+  expect(await knob(page, "Model certainty ≥").inputValue()).toBe("99.9");
+  await enter(page, "Model certainty ≥", "99.9");
+  expect(await readConfig(page)).toMatchObject({
+    crypto15mModelMinProb: 0.9985,
+    crypto15mTimeDelayMin: 2,
+    crypto15mEnabled: false,
+  });
+  await enter(page, "Model certainty ≥", "90");
+  await expect.poll(certainty).toBe(0.9);
+  await enter(page, "Model certainty ≥", "99.85");
+  await expect.poll(certainty).toBe(0.9985);
+
+  await page.getByRole("button", { name: "Run backtest" }).click();
+  await page.getByText(/^[1-9][\d,]* windows scanned$/).waitFor();
+  await page.getByRole("list", { name: "Results by asset" }).waitFor();
+  expect(await findFaults(page, "Crypto")).toEqual([]);
+
+  await stopEngine(page);
+  await page.getByText("Could not load any 15-minute crypto series.").waitFor();
+  await page.getByRole("button", { name: "Run backtest" }).click();
+  await page.getByText("Engine not running — start the app backend first.").waitFor();
+  expect(await page.getByText("5-contract minimum").count()).toBe(0);
+
+  await page.reload();
+  expect(await knob(page, "Model certainty ≥").inputValue()).toBe("99.9");
+});

@@ -1,0 +1,123 @@
+// @vitest-environment happy-dom
+import { act, screen } from "@testing-library/react";
+import { afterEach, describe, expect, it, vi } from "vitest";
+import type { CryptoBacktestResult } from "#model/engine/backtests";
+import { click, pageText, renderCryptoPage } from "./testing/renderCryptoPage";
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const never = () => new Promise<never>(() => {});
+const advance = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+
+describe("the poll", () => {
+  it("goes on in a hidden window, waits for both of its requests and ends with the page", async () => {
+    vi.useFakeTimers();
+    vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+    const { engine, unmount } = await renderCryptoPage();
+    engine.snapshot.mockClear();
+    await advance(5000);
+    expect(engine.snapshot).toHaveBeenCalledTimes(2);
+
+    let fail = () => {};
+    engine.snapshot.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
+    engine.status.mockRejectedValueOnce(new Error("Too busy."));
+    await advance(10_000);
+    await click("Refresh");
+    expect(engine.snapshot).toHaveBeenCalledTimes(3);
+
+    await act(async () => fail());
+    unmount();
+    await advance(10_000);
+    expect(engine.snapshot).toHaveBeenCalledTimes(3);
+  });
+
+  it("keeps the last figures through a failure and for the next visit", async () => {
+    const { engine, unmount } = await renderCryptoPage({ series: [{ asset: "SOL" }] });
+    engine.status.mockRejectedValueOnce(new Error("Too busy."));
+    await click("Refresh");
+    expect(pageText()).toMatch(/Too busy\..*SOL/);
+    await click("Refresh");
+    expect(pageText()).not.toContain("Too busy.");
+
+    unmount();
+    await renderCryptoPage({ answers: { crypto15m: { snapshot: never } } });
+    expect(screen.getByRole("article", { name: "SOL" })).toBeDefined();
+  });
+});
+
+describe("the engine's switch", () => {
+  it.each([
+    ["OFF", false, true, {}],
+    ["WAITING", true, false, {}],
+    ["LIVE", true, true, {}],
+    ["WAITING", true, true, { status: "stopped" }],
+    ["LIVE", false, true, { configError: "No answer yet." }],
+  ] as const)(
+    "reads %s when enabled is %s and trading is %s, with the engine %o",
+    async (mode, isOn, trading, backend) => {
+      await renderCryptoPage({ config: { crypto15mEnabled: isOn }, status: { trading }, backend });
+      expect(screen.getByText(mode)).toBeDefined();
+    },
+  );
+
+  it("asks before it goes on, never before it goes off, and polls after each", async () => {
+    const { patches, engine } = await renderCryptoPage();
+    const flip = () => click("Enable 15-minute crypto executor", "switch");
+    engine.status.mockClear();
+    await flip();
+    await click("Cancel");
+    expect(patches).toEqual([]);
+    await flip();
+    await click("Enable");
+    await flip();
+    expect(patches).toEqual([{ crypto15mEnabled: true }, { crypto15mEnabled: false }]);
+    expect(engine.status).toHaveBeenCalledTimes(2);
+  });
+
+  it("is followed by what holds the engine back and by each strategy's result", async () => {
+    await renderCryptoPage({
+      config: { crypto15mEnabled: true },
+      status: {
+        authed: false,
+        haltReason: "daily loss limit",
+        modelCalibration: { ok: false, rate: 0.815, n: 40, lb: 0.7 },
+        byStrategy: [{ strategy: "sniper", wins: 3, n: 4, pnl_usd: -12.5, fees_usd: 0.4 }],
+      },
+    });
+    expect(pageText()).toMatch(
+      /isn't connected.*hit 82% over the last 40 windows.*\(70%\).*breaker: daily loss limit/,
+    );
+    expect(screen.getByTitle("fees $0.40").textContent).toBe("sniper 3/4 $-12.50");
+  });
+});
+
+it.each([
+  [null, "ETH", ["BTC", "SOL", "XRP", "DOGE", "HYPE", "BNB", "ZEC"]],
+  [["SOL"], "BTC", ["SOL", "BTC"]],
+  [["BTC"], "BTC", []],
+  [[], "ZEC", ["ZEC"]],
+])("with the coins %j, a click on %s stores %j", async (crypto15mAssets, coin, stored) => {
+  const { patches } = await renderCryptoPage({ config: { crypto15mAssets } });
+  await click(coin);
+  expect(patches).toEqual([{ crypto15mAssets: stored }]);
+});
+
+it("backtests the settings in force, and keeps a result until another replaces it", async () => {
+  const { engine } = await renderCryptoPage({ pageMode: "advanced" });
+  const run = (reply: Partial<CryptoBacktestResult> | null) => {
+    engine.backtest.mockResolvedValueOnce(reply as CryptoBacktestResult | null);
+    return click("Run backtest");
+  };
+  await run({ windowsScanned: 90, n: 0, contracts: 5, totalPnlUsd: 0, maxDrawdownUsd: 0 });
+  expect(engine.backtest).toHaveBeenCalledExactlyOnceWith({ sinceDays: 60 });
+  await run(null);
+  expect(pageText()).toMatch(/Engine not running.*90 windows scanned.*Total @ 5 lots—/);
+
+  const noData = { reason: "interval", interval: "4h", recordingInterval: "5m", recordingOn: true } as const;
+  await run({ windowsScanned: 0, noData, caveats: ["Only 5m is recorded."] });
+  expect(pageText()).toContain("No 4h windows recordedOnly 5m is recorded.");
+  expect(pageText()).not.toMatch(/Engine not running|windows scanned/);
+});
