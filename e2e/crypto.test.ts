@@ -46,7 +46,7 @@ test("the engine is started, places a bet, and stays on until its switch-off is 
   const obstacle = join(app.home, `${settings}.tmp`);
   mkdirSync(obstacle);
   await engineSwitch(page).click();
-  await page.getByRole("alert").waitFor();
+  await page.getByText("settings.json.tmp").waitFor();
   expect(await engineSwitch(page).isChecked()).toBe(true);
   await page.getByText("LIVE — placing real orders").waitFor();
 
