@@ -59,7 +59,7 @@ export function Plot({
       role="img"
       aria-label={label}
       className={joinClasses("tavrek-plot", xTicks.length > 0 && "has-times", className)}
-      style={{ "--label-length": labelLength, height: heightPx } as CSSProperties}
+      style={{ "--label-length": labelLength, height: heightPx, minHeight: heightPx } as CSSProperties}
     >
       {yTicks.map(({ at, label, isDashed }) => (
         <div
