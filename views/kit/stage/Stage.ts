@@ -123,9 +123,6 @@ export class Stage {
       this.setInput(this.#attachInput);
     }
     const [newWidth, newHeight] = [toSide(width), toSide(height)];
-    // Assigning a size wipes a canvas, even its own size.
-    if (canvas.width !== newWidth) canvas.width = newWidth;
-    if (canvas.height !== newHeight) canvas.height = newHeight;
     if (newWidth === this.width && newHeight === this.height) return;
     this.width = newWidth;
     this.height = newHeight;
@@ -133,6 +130,10 @@ export class Stage {
   }
 
   draw(): void {
+    const { canvas } = this.context;
+    // Not before now: a new size wipes the canvas, which would show black until the next frame.
+    if (canvas.width !== this.width) canvas.width = this.width;
+    if (canvas.height !== this.height) canvas.height = this.height;
     this.composer.render();
     this.context.drawImage(this.renderer.domElement, 0, 0, this.width, this.height);
   }

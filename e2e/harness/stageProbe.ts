@@ -1,0 +1,161 @@
+import type { BrowserContext, Page } from "playwright-core";
+
+export interface StageCounts {
+  draws: number;
+  triangles: number;
+  uploadedPixels: number;
+  linkedPrograms: number;
+}
+
+/** Lets a test step a live view by hand and count its work, without a hook in the product. */
+export interface StageProbe {
+  /** Since the page was loaded. Skipped draws count too. */
+  counts: StageCounts;
+  /** While true, only `advance` and `drawOnce` show frames. */
+  isHeld: boolean;
+  /** Runs so many seconds of scene time at once, without pixels, and returns what they added to the counts. */
+  advance(seconds: number): StageCounts;
+  /** One frame with pixels, for a screenshot. Hold the frames first, or the next one paints over it. */
+  drawOnce(): void;
+  /** The 3D contexts that are neither lost nor collected. */
+  countContexts(): number;
+  /** Every text that the last frame painted on a canvas, with its anchor in that canvas's pixels. */
+  texts: { text: string; x: number; y: number }[];
+}
+
+export interface StageProbeOptions {
+  /** Reports a graphics card, so that the picture has its full quality. Slow. */
+  hasGraphicsCard?: boolean;
+}
+
+declare global {
+  interface Window {
+    stageProbe: StageProbe;
+  }
+}
+
+/** Takes effect with the next load. In software a real frame takes a second, so frames skip their pixels. */
+export async function probeStage(
+  target: Page | BrowserContext,
+  options: StageProbeOptions = {},
+): Promise<void> {
+  await target.addInitScript(installProbe, options);
+}
+
+/** Runs in the page, so it can use nothing from around it. */
+function installProbe({ hasGraphicsCard }: StageProbeOptions): void {
+  const STEP_MS = 50;
+  const UNMASKED_RENDERER = 0x9246;
+  const gl = WebGL2RenderingContext.prototype;
+  const counts = { draws: 0, triangles: 0, uploadedPixels: 0, linkedPrograms: 0 };
+  const contexts: WeakRef<WebGL2RenderingContext>[] = [];
+  const glCanvases = new WeakSet<object>();
+  /** True outside frames too: an environment map is drawn once, while a view is built. */
+  let hasPixels = true;
+
+  /** `around` gets the real method, bound to its object. */
+  function intercept<Args extends unknown[]>(
+    owner: object,
+    name: string,
+    around: (real: () => unknown, ...args: Args) => unknown,
+  ): void {
+    const method = Reflect.get(owner, name);
+    Reflect.set(owner, name, function (this: unknown, ...args: Args) {
+      return around(() => method.apply(this, args), ...args);
+    });
+  }
+
+  function draw(real: () => unknown, mode: number, vertices: number, instances = 1): void {
+    counts.draws += 1;
+    if (mode === WebGL2RenderingContext.TRIANGLES) counts.triangles += (vertices / 3) * instances;
+    if (hasPixels) real();
+  }
+
+  type Numbers = [number, number, number, number, number];
+  intercept<Numbers>(gl, "drawElements", (real, mode, vertices) => draw(real, mode, vertices));
+  intercept<Numbers>(gl, "drawArrays", (real, mode, _first, vertices) => draw(real, mode, vertices));
+  intercept<Numbers>(gl, "drawElementsInstanced", (real, mode, vertices, _type, _offset, instances) =>
+    draw(real, mode, vertices, instances),
+  );
+  intercept<Numbers>(gl, "drawArraysInstanced", (real, mode, _first, vertices, instances) =>
+    draw(real, mode, vertices, instances),
+  );
+  for (const name of ["clear", "blitFramebuffer"]) intercept(gl, name, (real) => hasPixels && real());
+  intercept(gl, "texSubImage2D", (real, ...args: unknown[]) => {
+    const { width = 0, height = 0 } = (args.at(-1) ?? {}) as Partial<HTMLCanvasElement>;
+    counts.uploadedPixels += width * height;
+    real();
+  });
+  intercept(gl, "linkProgram", (real) => {
+    counts.linkedPrograms += 1;
+    real();
+  });
+  intercept(gl, "getParameter", (real, name: number) =>
+    hasGraphicsCard && name === UNMASKED_RENDERER ? "A graphics card" : real(),
+  );
+  intercept(HTMLCanvasElement.prototype, "getContext", (real) => {
+    const context = real();
+    if (context instanceof WebGL2RenderingContext && !glCanvases.has(context.canvas)) {
+      glCanvases.add(context.canvas);
+      contexts.push(new WeakRef(context));
+    }
+    return context;
+  });
+  intercept(CanvasRenderingContext2D.prototype, "drawImage", (real, source: object) => {
+    if (hasPixels || !glCanvases.has(source)) real();
+  });
+  intercept(CanvasRenderingContext2D.prototype, "fillText", (real, text: string, x: number, y: number) => {
+    if (isInFrame) probe.texts.push({ text, x, y });
+    real();
+  });
+
+  const requestRealFrame = requestAnimationFrame.bind(window);
+  const realNow = performance.now.bind(performance);
+  const waiting = new Map<number, FrameRequestCallback>();
+  let lastRequest = 0;
+  let aheadMs = 0;
+  let isInFrame = false;
+  performance.now = () => realNow() + aheadMs;
+  window.requestAnimationFrame = (callback) => {
+    lastRequest += 1;
+    waiting.set(lastRequest, callback);
+    return lastRequest;
+  };
+  window.cancelAnimationFrame = (request) => void waiting.delete(request);
+
+  function showFrame(skipMs: number, withPixels: boolean): void {
+    aheadMs += skipMs;
+    probe.texts = [];
+    [isInFrame, hasPixels] = [true, withPixels];
+    try {
+      for (const [request, callback] of [...waiting])
+        if (waiting.delete(request)) callback(performance.now());
+    } finally {
+      [isInFrame, hasPixels] = [false, true];
+    }
+  }
+
+  const probe: StageProbe = {
+    counts,
+    isHeld: false,
+    texts: [],
+    advance(seconds) {
+      const before = { ...counts };
+      for (let left = Math.round((seconds * 1000) / STEP_MS); left > 0; left--) showFrame(STEP_MS, false);
+      return {
+        draws: counts.draws - before.draws,
+        triangles: counts.triangles - before.triangles,
+        uploadedPixels: counts.uploadedPixels - before.uploadedPixels,
+        linkedPrograms: counts.linkedPrograms - before.linkedPrograms,
+      };
+    },
+    drawOnce: () => showFrame(STEP_MS, true),
+    countContexts: () => contexts.filter((context) => context.deref()?.isContextLost() === false).length,
+  };
+  window.stageProbe = probe;
+
+  (function followDisplay() {
+    requestRealFrame(followDisplay);
+    if (!probe.isHeld) showFrame(0, false);
+  })();
+}
