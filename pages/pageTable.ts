@@ -42,7 +42,13 @@ export const pageTable: PageTable = {
     mode: "simple",
     component: lazyComponent(() => import("./agents/AiAgentsPage"), "AiAgentsPage"),
   },
-  visualizer: { title: "Agent Hub", group: "agents", icon: Radar, mode: "simple", component: ComingPage },
+  visualizer: {
+    title: "Agent Hub",
+    group: "agents",
+    icon: Radar,
+    mode: "simple",
+    component: lazyComponent(() => import("#views/hub/AgentHubPage"), "AgentHubPage"),
+  },
   dashboard: {
     title: "Dashboard",
     group: "overview",

@@ -1,0 +1,139 @@
+import { TrendingDown, TrendingUp } from "lucide-react";
+import { useMemo } from "react";
+import type { Maybe } from "#model/engine/maybe";
+import { tavrek } from "#ui/bridge";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { Card } from "#ui/kit/Card";
+import { BarChart } from "#ui/kit/charts/BarChart";
+import { LineChart } from "#ui/kit/charts/LineChart";
+import { pnlToneClass } from "#ui/kit/figures/figureTones";
+import { MiniStat } from "#ui/kit/figures/MiniStat";
+import {
+  formatPct,
+  formatPnlUsd,
+  formatTime,
+  formatUsd,
+  formatUsdGrouped,
+  missingMark,
+} from "#ui/kit/formatters";
+import { useApp } from "#ui/shell/store/useApp";
+import { useEngineData } from "#ui/shell/store/useEngineData";
+import { countText, percentText } from "../kit/hud/hudFormatters";
+import { accountEquity, hubStats, type SessionTally } from "../kit/session/sessionFigures";
+import { hitRate, pnlPerHour, sessionEquity } from "./hubFigures";
+
+const SERIES_HOURS = 24;
+const SERIES_POLL_MS = 30_000;
+const MIN_LINE_POINTS = 3;
+
+const potLooks = {
+  good: { icon: TrendingUp, toneClass: "tavrek-win" },
+  bad: { icon: TrendingDown, toneClass: "tavrek-loss" },
+};
+
+const tileTones = { good: "tavrek-win", bad: "tavrek-loss", purple: "hub-purple", pink: "hub-pink" };
+
+interface PotCardProps {
+  tone: keyof typeof potLooks;
+  label: string;
+  count: number;
+  pnlUsd: number;
+}
+
+export function PotCard({ tone, label, count, pnlUsd }: PotCardProps) {
+  const { icon: Icon, toneClass } = potLooks[tone];
+  return (
+    <div className={joinClasses("tavrek-tile hub-pot", count > 0 && `tavrek-lit is-${tone}`)}>
+      <Icon className={toneClass} size={22} aria-hidden />
+      <div>
+        <span className="tavrek-label">{label}</span>
+        <div className="tavrek-num tavrek-tile-value">
+          {count} · {formatPnlUsd(pnlUsd)}
+        </div>
+      </div>
+    </div>
+  );
+}
+
+export function EquityPanel() {
+  const account = useApp(({ account }) => account);
+  const { pnl, roi } = hubStats(account, null);
+  return (
+    <Card header="Equity (session)">
+      <div className="tavrek-card-body hub-panel">
+        <div>
+          <div className="tavrek-num tavrek-tile-value">{formatUsd(accountEquity(account))}</div>
+          <p className={joinClasses("tavrek-num", pnlToneClass(pnl))}>
+            {formatPnlUsd(pnl)} session · {formatPct(roi, 2)}
+          </p>
+        </div>
+        <EquityLine sessionStartedAt={account?.sessionStartedAt} />
+      </div>
+    </Card>
+  );
+}
+
+function EquityLine({ sessionStartedAt }: { sessionStartedAt: Maybe<string> }) {
+  const { data: series } = useEngineData(() => tavrek.data.pnlSeries(SERIES_HOURS), SERIES_POLL_MS);
+  const { xs, lines } = useMemo(() => {
+    const points = sessionEquity(series ?? [], sessionStartedAt);
+    return {
+      xs: points.map(({ atMs }) => atMs / 1000),
+      lines: [{ name: "Equity", values: points.map(({ totalUsd }) => totalUsd) }],
+    };
+  }, [series, sessionStartedAt]);
+
+  if (xs.length < MIN_LINE_POINTS) return <p className="hub-empty">collecting data…</p>;
+  return (
+    <LineChart
+      label="Equity in this session"
+      xs={xs}
+      lines={lines}
+      heightPx={126}
+      formatHeading={(index) => formatTime((xs[index] ?? 0) * 1000)}
+      formatValue={formatUsdGrouped}
+    />
+  );
+}
+
+export function HourlyPanel() {
+  const { positions, account } = useApp();
+  const bars = useMemo(() => pnlPerHour(positions, Date.now()), [positions]);
+  const { winRate, open } = hubStats(account, null);
+  return (
+    <Card header="P&L per hour (12h)">
+      <div className="tavrek-card-body hub-panel">
+        <BarChart label="P&L per hour" name="pnl" bars={bars} heightPx={62} formatValue={formatUsdGrouped} />
+        <div className="hub-tiles">
+          <HubTile label="Today wins" value={countText(account?.todayWins)} tone="good" />
+          <HubTile label="Today losses" value={countText(account?.todayLosses)} tone="bad" />
+          <HubTile label="Win rate" value={percentText(winRate)} />
+          <HubTile label="Open" value={countText(open)} />
+        </div>
+      </div>
+    </Card>
+  );
+}
+
+export function ScannerPanel({ pots }: { pots: SessionTally }) {
+  const { whales, momentum, marketsTracked } = useApp(({ scannerStats }) => scannerStats) ?? {};
+  return (
+    <Card className="is-column" header="Scanner activity">
+      <div className="hub-tiles is-whole">
+        <HubTile label="Whales seen" value={countText(whales?.total)} tone="purple" />
+        <HubTile label="Whales hit" value={percentText(hitRate(whales))} tone="good" />
+        <HubTile label="Momentum seen" value={countText(momentum?.total)} tone="pink" />
+        <HubTile label="Momentum hit" value={percentText(hitRate(momentum))} tone="good" />
+        <HubTile label="Markets" value={countText(marketsTracked)} />
+        <HubTile label="Session W/L" value={`${pots.wins}/${pots.losses}`} />
+      </div>
+    </Card>
+  );
+}
+
+function HubTile({ label, value, tone }: { label: string; value: string; tone?: keyof typeof tileTones }) {
+  const isToned = tone && value !== missingMark;
+  return (
+    <MiniStat label={label} value={isToned ? <span className={tileTones[tone]}>{value}</span> : value} />
+  );
+}

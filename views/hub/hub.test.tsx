@@ -1,0 +1,57 @@
+// @vitest-environment happy-dom
+import { act, cleanup, screen } from "@testing-library/react";
+import { afterEach, expect, it } from "vitest";
+import { renderInApp } from "#ui/shell/testing/renderInApp";
+import { makeAccount, makePosition, makeSettled } from "../kit/testing/fixtures";
+import { hotMarkets, pnlPerHour, sessionEquity } from "./hubFigures";
+import { useSessionPots } from "./useSessionPots";
+
+afterEach(cleanup);
+
+const NOW = Date.parse("2026-03-01T12:00:00Z");
+const minutesAgo = (minutes: number) => new Date(NOW - minutes * 60_000).toISOString();
+
+const positions = [
+  makeSettled(1, 25, { resolvedAt: minutesAgo(59), ticker: "a", title: "newest" }),
+  makeSettled(2, -40, { resolvedAt: minutesAgo(60), ticker: "b" }),
+  makeSettled(3, 2, { resolvedAt: minutesAgo(719), ticker: "a", outcomeCorrect: null }),
+  makeSettled(4, -1, { resolvedAt: minutesAgo(720), ticker: "a" }),
+  makeSettled(5, 500, { resolvedAt: minutesAgo(1441), ticker: "c" }),
+  makePosition(6, { pnlUsd: 900, resolvedAt: minutesAgo(1) }),
+];
+
+it("sums what settled by the hour and by the market", () => {
+  expect(pnlPerHour(positions, NOW).map(({ value }) => value)).toEqual([
+    2, 0, 0, 0, 0, 0, 0, 0, 0, 0, -40, 25,
+  ]);
+  expect(hotMarkets(positions, NOW)).toMatchObject([
+    { ticker: "b", pnlUsd: -40 },
+    { ticker: "a", title: "newest", wins: 1, losses: 1, pnlUsd: 26 },
+  ]);
+});
+
+it.each([
+  [minutesAgo(9), [10, 5]],
+  [minutesAgo(6), [30, 10, 5]],
+  [null, [30, 10, 5]],
+])("draws the equity of a session that began at %s", (startedAt, minutes) => {
+  const series = [30, 10, 7, 5].map((ago) => ({ at: minutesAgo(ago), totalUsd: ago === 7 ? null : ago }));
+  expect(sessionEquity(series, startedAt).map(({ totalUsd }) => totalUsd)).toEqual(minutes);
+});
+
+function Pots() {
+  const { wins, winPnl } = useSessionPots();
+  return <output>{`${wins} for ${winPnl}`}</output>;
+}
+
+it("fills the pots once the session's start is known, and empties them for a new run", async () => {
+  const { host } = await renderInApp(<Pots />, { answers: { data: { positions: async () => positions } } });
+  const potsAfter = async (sessionRunId: number, startedMinutesAgo: number) => {
+    const account = makeAccount({ sessionRunId, sessionStartedAt: minutesAgo(startedMinutesAgo) });
+    await act(async () => host.push("data", "onAccount", account));
+    return screen.getByRole("status").textContent;
+  };
+  expect(screen.getByRole("status").textContent).toBe("0 for 0");
+  expect(await potsAfter(1, 100)).toBe("1 for 25");
+  expect(await potsAfter(2, 10)).toBe("0 for 0");
+});

@@ -1,0 +1,119 @@
+import { type LucideIcon, RadioTower, ReceiptText } from "lucide-react";
+import type { ReactNode } from "react";
+import type { BotPosition, PositionSource } from "#model/engine/ledger";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { Card } from "#ui/kit/Card";
+import { pnlToneClass } from "#ui/kit/figures/figureTones";
+import { formatPnlUsd, missingMark } from "#ui/kit/formatters";
+import { useApp } from "#ui/shell/store/useApp";
+import { shortMarketLabel } from "../kit/shortMarketLabel";
+import { hotMarkets } from "./hubFigures";
+
+const SHOWN_ROWS = 8;
+const OTHER_SOURCE_COLOR = "#94A3B8";
+
+const signalSourceColors: Partial<Record<PositionSource, string>> = {
+  whale: "#3B82F6",
+  momentum: "#38BDF8",
+  convergence: "#A78BFA",
+  external: "#F59E0B",
+  copy: "#22C55E",
+};
+
+const outcomeTones = { 1: "tavrek-win", 0: "tavrek-loss" };
+
+export function HotMarketsPanel() {
+  const positions = useApp(({ positions }) => positions);
+  return (
+    <ListPanel title="Hot markets (24h)" emptyText="no resolutions yet">
+      {hotMarkets(positions, Date.now()).map(({ ticker, title, wins, losses, pnlUsd }) => (
+        <li key={ticker}>
+          <span className="is-grow" title={title || ticker}>
+            {shortMarketLabel(ticker, title)}
+          </span>
+          <span className="tavrek-num tavrek-win">{wins}W</span>
+          <span className="tavrek-num tavrek-loss">{losses}L</span>
+          <span className={joinClasses("tavrek-num hub-amount", pnlToneClass(pnlUsd))}>
+            {formatPnlUsd(pnlUsd)}
+          </span>
+        </li>
+      ))}
+    </ListPanel>
+  );
+}
+
+export function LatestSignalsPanel() {
+  const signals = useApp(({ signals }) => signals);
+  return (
+    <ListPanel title="Latest signals" icon={RadioTower} emptyText="no signals yet">
+      {signals.slice(0, SHOWN_ROWS).map(({ id, source, title }) => (
+        <li key={`${source}-${id}`}>
+          <SourceDot source={source} />
+          <span className="tavrek-label hub-source">{source}</span>
+          <span className="is-grow" title={title ?? undefined}>
+            {title ?? missingMark}
+          </span>
+        </li>
+      ))}
+    </ListPanel>
+  );
+}
+
+export function LatestTradesPanel() {
+  const positions = useApp(({ positions }) => positions);
+  return (
+    <ListPanel title="Latest trades" icon={ReceiptText} emptyText="no trades yet">
+      {positions.slice(0, SHOWN_ROWS).map((position) => (
+        <HubTradeRow key={position.id} position={position} />
+      ))}
+    </ListPanel>
+  );
+}
+
+function HubTradeRow({ position }: { position: BotPosition }) {
+  const { signalSource, ticker, title, resolved, outcomeCorrect, pnlUsd } = position;
+  const tone = resolved && outcomeCorrect !== null && outcomeTones[outcomeCorrect];
+  return (
+    <li>
+      <SourceDot source={signalSource} />
+      <span className="is-grow" title={title ?? undefined}>
+        {shortMarketLabel(ticker, title)}
+      </span>
+      <span className={joinClasses("tavrek-num", tone || "tavrek-muted")}>
+        {resolved ? formatPnlUsd(pnlUsd) : missingMark}
+      </span>
+    </li>
+  );
+}
+
+function SourceDot({ source }: { source: PositionSource }) {
+  const background = signalSourceColors[source] ?? OTHER_SOURCE_COLOR;
+  return <span className="hub-dot" title={source} style={{ background }} />;
+}
+
+interface ListPanelProps {
+  title: string;
+  icon?: LucideIcon;
+  emptyText: string;
+  children: ReactNode[];
+}
+
+function ListPanel({ title, icon: Icon, emptyText, children }: ListPanelProps) {
+  return (
+    <Card
+      className="is-column"
+      header={
+        <>
+          {Icon && <Icon className="tavrek-icon tavrek-muted" aria-hidden />}
+          <h3>{title}</h3>
+        </>
+      }
+    >
+      {children.length > 0 ? (
+        <ul className="tavrek-rows">{children}</ul>
+      ) : (
+        <p className="hub-empty">{emptyText}</p>
+      )}
+    </Card>
+  );
+}

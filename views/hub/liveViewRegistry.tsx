@@ -1,0 +1,63 @@
+import { Flag, type LucideIcon } from "lucide-react";
+import type { ComponentType } from "react";
+import { ChunkLoadError, lazyComponent } from "#ui/kit/lazyComponent";
+import { ErrorBoundary } from "#ui/shell/crash/ErrorBoundary";
+import { SceneCrashCard } from "#ui/shell/crash/SceneCrashCard";
+import { pageStorage } from "#ui/state/pageStorage";
+
+export interface LiveViewEntry {
+  /** Stored, so it never changes. */
+  id: string;
+  label: string;
+  icon: LucideIcon;
+  scene: ComponentType;
+  blurb: string;
+}
+
+const VIEW_KEY = "tavrek.agentHub.view";
+
+/** In the order of the picker. The first is shown until the user picks one. */
+export const LiveViewRegistry: readonly [LiveViewEntry, ...LiveViewEntry[]] = [
+  {
+    id: "racetrack",
+    label: "Race Track",
+    icon: Flag,
+    scene: lazyLiveView(lazyComponent(() => import("../racetrack/RaceTrackView"), "RaceTrackView")),
+    blurb:
+      "Every signal the bot sees rolls up to the starting gate; every trade it takes races in its price lane until it settles at the finish.",
+  },
+];
+
+/** What earlier versions stored. */
+const legacyViewIds = new Map([
+  ["spaceship", "casino"],
+  ["council", "poker"],
+  ["orbital", "racetrack"],
+]);
+
+export function findLiveView(id: string | null): LiveViewEntry {
+  return LiveViewRegistry.find((entry) => entry.id === id) ?? LiveViewRegistry[0];
+}
+
+export function loadHubView(): string {
+  const stored = pageStorage.read(VIEW_KEY) ?? "";
+  return findLiveView(legacyViewIds.get(stored) ?? stored).id;
+}
+
+export function saveHubView(id: string): void {
+  pageStorage.write(VIEW_KEY, id);
+}
+
+/** A view that can't be fetched or rendered leaves the rest of the page standing. */
+function lazyLiveView(View: ComponentType): ComponentType {
+  return () => (
+    <ErrorBoundary fallback={showCrash}>
+      <View />
+    </ErrorBoundary>
+  );
+}
+
+function showCrash(error: Error, reset: () => void) {
+  const retry = () => (error instanceof ChunkLoadError ? error.retry().then(reset, reset) : reset());
+  return <SceneCrashCard error={error} onRetry={retry} />;
+}
