@@ -5,17 +5,17 @@ import { formatUsdSigned, isMissing, missingMark } from "#ui/kit/formatters";
 import { useIsPractice } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
-import { useKnownAccount } from "#ui/shell/store/useKnownAccount";
 import { readGauge } from "../hudFigures";
 import { formatProbability, formatWholeCents, formatWholePercent } from "../hudFormats";
 import { type HudFill, listFills, MAX_FILLS } from "../hudTrades";
+import { useLiveAccount } from "../useLiveAccount";
 import { HudPanel, SignedUsd } from "./HudPanel";
 
 /** Counted from the end of the fills, so that the newest is the rightmost cell. */
 const fillSlots = Array.from({ length: MAX_FILLS }, (_, index) => index - MAX_FILLS);
 
 export function SessionPanel({ canvasRef }: { canvasRef: Ref<HTMLCanvasElement> }) {
-  const account = useKnownAccount();
+  const account = useLiveAccount();
   return (
     <HudPanel label="SESSION P&L" tag="WALLET Δ">
       <div>
@@ -113,7 +113,7 @@ export function FeedHealthPanel({ snapshot }: { snapshot?: Crypto15mSnapshot }) 
   const isRunning = useEngineRunning();
   const isPractice = useIsPractice();
   const scanners = useApp(({ scannerStats }) => scannerStats);
-  const account = useKnownAccount();
+  const account = useLiveAccount();
   const feeds = {
     "coinbase.ws": snapshot?.spotOk,
     "rtds.chainlink": snapshot?.spotSource === "rtds" || snapshot?.spotOk,

@@ -1,0 +1,55 @@
+// @vitest-environment happy-dom
+import { act, cleanup, screen, within } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import type { DesktopBridge } from "#model/bridge/desktopBridge";
+import type { Crypto15mSnapshot, Crypto15mStatus } from "#model/engine/crypto";
+import { renderInApp } from "#ui/shell/testing/renderInApp";
+import { CockpitHudPage } from "./CockpitHudPage";
+
+const snapshotAt = (spotUsd: number) =>
+  ({
+    assets: [{ asset: "BTC", spotUsd, deltaSignedPct: -0.0123, macd: 3, macdSignal: 1, modelProb: 0.9 }],
+  }) as Crypto15mSnapshot;
+const status = {
+  open: [],
+  recent: [
+    { asset: "ETH", side: "up", resolved: true, outcomeCorrect: 1, entryLimitCents: 91.6, pnlUsd: null },
+  ],
+} as unknown as Crypto15mStatus;
+
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+function openHud(crypto15m: Partial<DesktopBridge["crypto15m"]>) {
+  return renderInApp(<CockpitHudPage title="Cockpit HUD" onNav={() => {}} />, {
+    config: { crypto15mInterval: "hourly" },
+    answers: { crypto15m },
+  });
+}
+
+const readBitcoin = () => screen.getByText("BTC/USD").parentElement?.textContent;
+
+it("shows the last complete poll, through a failure and at once on the next visit", async () => {
+  vi.useFakeTimers();
+  const snapshot = vi.fn().mockResolvedValue(snapshotAt(97_250));
+  const readStatus = vi.fn().mockResolvedValue(status);
+  const { unmount } = await openHud({ snapshot, status: readStatus });
+
+  snapshot.mockResolvedValue(snapshotAt(5));
+  readStatus.mockClear().mockRejectedValue(new Error("Later."));
+  await act(() => vi.advanceTimersByTimeAsync(2500));
+  expect(readStatus).toHaveBeenCalledOnce();
+  expect(readBitcoin()).toBe("BTC/USD97,250▼1.23%MACD ▲");
+
+  unmount();
+  await openHud({});
+  expect(readBitcoin()).toBe("BTC/USD97,250▼1.23%MACD ▲");
+  screen.getByRole("heading", { name: "MODEL PROB × REAL-BOOK — BTC 1H WINDOW" });
+  const cells = within(screen.getByRole("region", { name: "LAST 10 FILLS" })).getAllByRole("img");
+  expect(cells.map(({ title }) => title)).toEqual([
+    ...Array(9).fill("no fill yet"),
+    "ETH 1h UP · entry 92c · n/a · WON",
+  ]);
+});
