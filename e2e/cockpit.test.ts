@@ -25,10 +25,11 @@ function showsLeavingParticle(): boolean {
   const canvas = document.querySelector<HTMLCanvasElement>(".tavrek-hud-field canvas");
   const pixels = canvas?.getContext("2d")?.getImageData(0, 0, canvas.width, canvas.height).data ?? [];
   for (let index = 0; index < pixels.length; index += 4) {
-    const [red = 0, green = 0, blue = 0, alpha = 0] = [0, 1, 2, 3].map((channel) => pixels[index + channel]);
+    if ((pixels[index + 3] ?? 0) < 128) continue;
+    const [red = 0, green = 0, blue = 0] = pixels.slice(index, index + 3);
     const isGreen = red < 90 && green > 200 && blue < 160;
     const isRose = red > 235 && green < 130;
-    if (alpha > 128 && (isGreen || isRose)) return true;
+    if (isGreen || isRose) return true;
   }
   return false;
 }
@@ -51,7 +52,7 @@ test("the HUD follows the engine, a new signal, a stop and a restart", async ({ 
   app.setScenario({ rhythm: false, events: [{ name: "signal:new", data: createWhaleSignal(1) }] });
   const newestChip = panel("DECISION TRACE").getByRole("listitem").first();
   await expect.poll(() => newestChip.textContent(), patience).toBe("FRESH-1 ▸ whale ▸ conf 85 ▸ placed");
-  await page.waitForFunction(showsLeavingParticle, undefined, { timeout: 60_000 });
+  await page.waitForFunction(showsLeavingParticle, undefined, { timeout: 40_000 });
 
   await stopEngine(page);
   await page.getByText("OFFLINE", { exact: true }).waitFor();

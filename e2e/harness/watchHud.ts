@@ -4,10 +4,11 @@ import type { SignalRecord } from "#model/engine/ledger";
 /** A whale signal of this moment, with an id above any that the engine has given. */
 export function createWhaleSignal(index: number): Partial<SignalRecord> {
   return {
-    id: 1_000_000 + index,
+    id: 10 ** 12 + index,
     source: "whale",
     createdAt: new Date().toISOString(),
     ticker: `FRESH-${index}`,
+    direction: "yes",
     confidence: 85,
     traded: true,
   };

@@ -17,7 +17,7 @@ export interface HudChart {
   head: HudChartHead;
   /** The model's probabilities or spot prices, one for each snapshot */
   series: number[];
-  /** The book's prices as fractions of $1, in mode "model" only */
+  /** The book's prices for up as fractions of $1, in mode "model" only */
   book: number[];
 }
 
@@ -39,11 +39,22 @@ export function advanceHudChart(chart: HudChart, assets: CryptoSeries[]): HudCha
   return mover ? appendSpotPoint(chart, mover) : chart;
 }
 
-function appendModelPoint(chart: HudChart, { asset, modelProb, wsAsk, favoritePrice }: ModelAsset): HudChart {
+function appendModelPoint(chart: HudChart, strongest: ModelAsset): HudChart {
+  const { asset, modelProb } = strongest;
   const head = { sym: asText(asset) || missingMark, nowStr: formatProbability(modelProb), active: true };
   const { series, book } = continueOrRestart(chart, head);
-  const bookPrice = isMissing(wsAsk) ? (favoritePrice ?? 0.5) : clamp(wsAsk / 100, 0, 1);
-  return { mode: "model", head, series: append(series, modelProb), book: append(book, bookPrice) };
+  return {
+    mode: "model",
+    head,
+    series: append(series, modelProb),
+    book: append(book, readUpPrice(strongest)),
+  };
+}
+
+/** The book quotes the favorite and the model speaks of up: both lines have to show the same side. */
+function readUpPrice({ wsAsk, favoritePrice, favorite }: CryptoSeries): number {
+  const price = isMissing(wsAsk) ? (favoritePrice ?? 0.5) : clamp(wsAsk / 100, 0, 1);
+  return favorite === "down" ? 1 - price : price;
 }
 
 function appendSpotPoint(chart: HudChart, { asset, spotUsd }: CryptoSeries): HudChart {

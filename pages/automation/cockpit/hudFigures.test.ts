@@ -82,6 +82,11 @@ describe("the chart", () => {
       { mode: "model", series: [0.9, 0.9], book: [0.8, 0.7], head: { sym: "BTC", nowStr: "0.90" } },
     ],
     [
+      "shows the book on the model's side when down is the favorite",
+      [[{ asset: "BTC", modelProb: 0.2, favorite: "down", wsAsk: 75 }]],
+      { series: [0.2], book: [0.25] },
+    ],
+    [
       "starts over with another asset",
       [[btc], [btc, { asset: "ETH", modelProb: 0.02 }]],
       { series: [0.02], book: [0.5] },
