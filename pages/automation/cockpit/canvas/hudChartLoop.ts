@@ -101,7 +101,7 @@ function drawGauge({ context, width }: Surface, needle: number | null): void {
 }
 
 function drawChart(surface: Surface, { mode, series, book }: HudChart): void {
-  const { context, width } = surface;
+  const { context, width, height } = surface;
   const isModel = mode === "model";
   const plot = (shares: number[]) => plotLine(shares, surface, CHART_MARGIN_PX);
 
@@ -121,8 +121,9 @@ function drawChart(surface: Surface, { mode, series, book }: HudChart): void {
 
   context.font = hudFonts.plain;
   context.fillStyle = withOpacity(hudColors.lightSky, 0.7);
-  // At mid-height: the model's strongest asset runs near the top or the bottom.
-  context.fillText(isModel ? "— model  --- book" : "— spot (normalised)", 6, surface.height / 2 - 6);
+  // In the corner that the line keeps away from.
+  const legendY = (line[0]?.y ?? 0) < height / 2 ? height - 14 : 22;
+  context.fillText(isModel ? "— model  --- book" : "— spot (normalised)", 6, legendY);
 }
 
 function drawSeries(
