@@ -1,0 +1,31 @@
+/** How one horse is drawn in a frame. */
+export interface RacerPose {
+  x: number;
+  y: number;
+  z: number;
+  /** Heading about the vertical axis; 0 faces +x. */
+  yaw: number;
+  /** At 1 the horse is about 1.1 tall. */
+  scale: number;
+  /** Of the gait, in radians. */
+  phase: number;
+  /** From 0, standing, to 1, full gallop. */
+  stride: number;
+  /** CSS colours. The saddle cloths take the cap's. */
+  coat: string;
+  silks: string;
+  cap: string;
+  /** Strength of the halo on the ground, 0 to 1. */
+  glow: number;
+}
+
+/** Bay, chestnut, dark bay, black, grey, palomino and roan: all light enough to stand out from the track at night. */
+export const COAT_COLORS = [
+  "#8A4F28",
+  "#B4622D",
+  "#61391F",
+  "#3B3436",
+  "#CFCBC6",
+  "#D6A562",
+  "#9A7466",
+] as const;
