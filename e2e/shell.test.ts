@@ -55,12 +55,12 @@ test("the tour leads to every page; sidebar, keys and palette to those they name
   await shell.getByRole("button", { name: "Take the app tour" }).click();
   for (const title of titles) {
     await shell.getByRole("button", { name: "Go there" }).press("Enter");
-    await expectPage(shell, title);
+    await expectPage(shell, title === "Bot positions" ? "Positions" : title);
   }
   await shell.keyboard.press("Escape");
 
   await shell.getByRole("button", { name: "Bot positions" }).click();
-  await expectPage(shell, "Bot positions");
+  await expectPage(shell, "Positions");
   for (const [keys, title] of Object.entries({ gd: "Discover", gm: "Market", gt: "Track", gs: "Settings" })) {
     await shell.keyboard.type(keys);
     await expectPage(shell, title);

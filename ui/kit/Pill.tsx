@@ -1,7 +1,7 @@
 import type { ComponentProps } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
 
-export type PillTone = "neutral" | "win" | "loss" | "warn" | "accent" | "indigo" | "sky" | "dim";
+export type PillTone = "neutral" | "win" | "loss" | "warn" | "accent" | "indigo" | "pink" | "sky" | "dim";
 
 interface PillLook {
   tone?: PillTone;

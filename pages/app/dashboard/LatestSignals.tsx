@@ -1,13 +1,12 @@
-import type { SignalRecord, SignalSource } from "#model/engine/ledger";
-import { formatCentsExact, isMissing, missingMark } from "#ui/kit/formatters";
-import { Pill, type PillTone } from "#ui/kit/Pill";
+import type { SignalRecord } from "#model/engine/ledger";
+import { formatCentsExact } from "#ui/kit/formatters";
+import { Pill } from "#ui/kit/Pill";
 import { useApp } from "#ui/shell/store/useApp";
+import { formatEdge, sourceTone } from "../ledger/ledgerColumns";
 import { ListCard } from "./ListCard";
 import { Ticker } from "./Ticker";
 
 const SHOWN_SIGNALS = 7;
-
-const sourceTones: Record<SignalSource, PillTone> = { whale: "sky", momentum: "accent" };
 
 export function LatestSignals({ onShowAll }: { onShowAll: () => void }) {
   const signals = useApp(({ signals }) => signals);
@@ -29,7 +28,7 @@ function SignalRow({ signal }: { signal: SignalRecord }) {
   const { source, ticker, title, direction, priceCents, edgePts, traded } = signal;
   return (
     <li>
-      <Pill tone={sourceTones[source]}>{source}</Pill>
+      <Pill tone={sourceTone(source)}>{source}</Pill>
       <Ticker text={ticker} />
       <span className="is-grow" title={title ?? undefined}>
         {title}
@@ -37,9 +36,7 @@ function SignalRow({ signal }: { signal: SignalRecord }) {
       <span className={`tavrek-num ${direction === "yes" ? "tavrek-win" : "tavrek-loss"}`}>
         {direction.toUpperCase()} {formatCentsExact(priceCents)}
       </span>
-      <span className="tavrek-num tavrek-edge">
-        {isMissing(edgePts) ? missingMark : `${edgePts < 0 ? "" : "+"}${edgePts.toFixed(1)}`}
-      </span>
+      <span className="tavrek-num tavrek-edge">{formatEdge(edgePts)}</span>
       <span className="tavrek-traded">{traded && <Pill>traded</Pill>}</span>
     </li>
   );

@@ -15,6 +15,8 @@ export interface TableColumn<Row> {
   kind?: "grow" | "num" | "time" | "icon";
   /** Hidden when the window is small. */
   isWideOnly?: boolean;
+  /** Keeps the column from changing its width with the rows that are shown. */
+  minWidthPx?: number;
   cell: (row: Row, index: number) => ReactNode;
   /** Makes the column sortable through `useTableSort`. */
   sortBy?: (row: Row) => number | string | null | undefined;
@@ -107,8 +109,8 @@ export function RecordTable<Row>(props: RecordTableProps<Row>) {
 type HeadingProps<Row> = { column: TableColumn<Row> } & Pick<RecordTableProps<Row>, "sort" | "onSort">;
 
 function Heading<Row>({ column, sort, onSort }: HeadingProps<Row>) {
-  const { header, title, kind, sortBy } = column;
-  const cell = { className: columnClass(column), title };
+  const { header, title, kind, minWidthPx, sortBy } = column;
+  const cell = { className: columnClass(column), title, style: { minWidth: minWidthPx } };
   if (kind === "icon") return <th {...cell} aria-label={header} />;
   if (!sortBy || !onSort) return <th {...cell}>{header}</th>;
 

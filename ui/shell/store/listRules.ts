@@ -14,7 +14,7 @@ export const signalRules: ListRules<SignalRecord> = {
 };
 
 /** The first that reads as a date, in milliseconds since the epoch; 0 when none does. */
-function firstTime(...dates: (string | null | undefined)[]): number {
+export function firstTime(...dates: (string | null | undefined)[]): number {
   for (const date of dates) {
     const time = date ? Date.parse(date) : Number.NaN;
     if (!Number.isNaN(time)) return time;

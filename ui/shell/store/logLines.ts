@@ -29,6 +29,13 @@ export class LogLines implements ReadableStore<LogEntry[]> {
     this.#batch.cancel();
   }
 
+  /** Empties the host's lines first: those pushed until it answers are gone there too. */
+  async clear(): Promise<void> {
+    await tavrek.logs.clear();
+    this.#pending = [];
+    this.#show([]);
+  }
+
   async #loadTail(): Promise<void> {
     try {
       const tail = await tavrek.logs.tail(TAIL_LINES);

@@ -9,3 +9,9 @@ const noLines = new Store<LogEntry[]>([]);
 export function useLogs(): LogEntry[] {
   return useStore(useContext(LogContext) ?? noLines);
 }
+
+/** Empties the log lines of host and window; the files on disk stay. */
+export function useClearLogs(): () => Promise<void> {
+  const lines = useContext(LogContext);
+  return async () => lines?.clear();
+}

@@ -1,0 +1,125 @@
+import { Bitcoin, History, ReceiptText, Trash2 } from "lucide-react";
+import { useMemo, useState } from "react";
+import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { PageFrame } from "#ui/kit/PageFrame";
+import { useLastKnown } from "#ui/kit/polling/useLastKnown";
+import { TabButton } from "#ui/kit/TabButton";
+import { TabStrip } from "#ui/kit/TabStrip";
+import { useAction } from "#ui/kit/useAction";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import { useApp } from "#ui/shell/store/useApp";
+import { useEngineData } from "#ui/shell/store/useEngineData";
+import { CryptoTradesTable } from "./CryptoTradesTable";
+import { RunHistoryView } from "./RunHistoryView";
+import { pickSettledTrades } from "./settledTrades";
+import { TradeHistoryView } from "./TradeHistoryView";
+import "./history.css";
+
+type HistoryTab = "runs" | "trades" | "crypto15m";
+
+const RUN_PERIOD_MS = 15_000;
+const RUN_LIMIT = 100;
+const CRYPTO_LIMIT = 300;
+
+const tabs = [
+  { id: "runs", label: "Run history", Icon: History },
+  { id: "trades", label: "Trade history", Icon: ReceiptText },
+  { id: "crypto15m", label: "15m trades", Icon: Bitcoin },
+] as const;
+
+/** The bot's diary: its runs and its settled trades. */
+export function HistoryPage() {
+  const [tab, setTab] = useState<HistoryTab>("runs");
+  // An input of both requests, so that a reply from before a clearing is dropped.
+  const [clearings, setClearings] = useState(0);
+  const network = useApp(({ config }) => config?.network ?? null);
+  const positions = useApp(({ positions }) => positions);
+  const trades = useMemo(() => pickSettledTrades(positions, network), [positions, network]);
+  const runs = useEngineData(() => fetchRuns(network), RUN_PERIOD_MS, [network, clearings]);
+  const crypto = useEngineData(fetchCryptoTrades, 0, [clearings], tab === "crypto15m");
+  const lastCryptoRows = useLastKnown(crypto.data);
+  const cryptoRows = crypto.error ? [] : lastCryptoRows;
+
+  const counts = { runs: runs.data?.length, trades: trades.length, crypto15m: undefined };
+  const problems = { runs: runs.data && runs.error, trades: null, crypto15m: crypto.error };
+  return (
+    <PageFrame
+      title="History"
+      subtitle="Per-run rollups (the bot's session diary) and the full settled trade ledger."
+      problem={problems[tab]}
+      actions={<ClearHistoryButton onCleared={() => setClearings(clearings + 1)} />}
+    >
+      <div className="tavrek-stack tavrek-history">
+        <EngineDownBanner />
+        <TabStrip>
+          {tabs.map(({ id, label, Icon }) => (
+            <TabButton
+              key={id}
+              active={id === tab}
+              icon={<Icon className="tavrek-icon" aria-hidden />}
+              onClick={() => setTab(id)}
+            >
+              {label}
+              {counts[id] !== undefined && <span className="tavrek-count">{counts[id]}</span>}
+            </TabButton>
+          ))}
+        </TabStrip>
+        {tab === "runs" &&
+          (runs.data ? (
+            <RunHistoryView runs={runs.data} network={network} />
+          ) : (
+            <LoadingNote problem={runs.error} />
+          ))}
+        {tab === "trades" && <TradeHistoryView trades={trades} />}
+        {tab === "crypto15m" && (cryptoRows ? <CryptoTradesTable rows={cryptoRows} /> : <LoadingNote />)}
+      </div>
+    </PageFrame>
+  );
+}
+
+function ClearHistoryButton({ onCleared }: { onCleared: () => void }) {
+  const { isBusy, run } = useAction();
+  const [confirm, dialog] = useConfirm();
+  const clear = async () => {
+    const isConfirmed = await confirm({
+      title: "Clear ALL trade history?",
+      body: [
+        "This permanently wipes your trade ledger, P&L charts, and run/session history — and starts your session stats fresh from your current balance.",
+        "Your settings, strategies, and wallet are kept. Open positions stay open on Polymarket. This cannot be undone.",
+      ].join("\n\n"),
+      confirmLabel: "Clear history",
+      danger: true,
+    });
+    if (!isConfirmed) return;
+    await run(() => tavrek.app.clearHistory(), {
+      onSuccess: onCleared,
+      success: ({ message }) => message || "History cleared",
+      refusal: "Failed to clear history",
+    });
+  };
+  return (
+    <>
+      <GlassButton
+        variant="danger"
+        icon={Trash2}
+        title="Wipe trade history, P&L, and sessions — keeps your settings and wallet"
+        disabled={isBusy}
+        onClick={clear}
+      >
+        {isBusy ? "Clearing…" : "Clear history"}
+      </GlassButton>
+      {dialog}
+    </>
+  );
+}
+
+async function fetchRuns(network: string | null) {
+  return (await tavrek.data.botRuns(network, RUN_LIMIT))?.runs ?? [];
+}
+
+async function fetchCryptoTrades() {
+  return (await tavrek.crypto15m.history({ limit: CRYPTO_LIMIT }))?.rows ?? [];
+}

@@ -1,0 +1,60 @@
+import { type CSSProperties, type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import { RecordTable, type RecordTableProps } from "#ui/kit/records/RecordTable";
+import "./ledger.css";
+
+export interface LedgerTableProps<Row> extends Pick<RecordTableProps<Row>, "columns" | "rows"> {
+  keyOf: (row: Row) => string | number;
+  /** A line above the headings. */
+  header?: ReactNode;
+  /** Stands under the headings while there are no rows. */
+  emptyNote?: string;
+}
+
+/** The theme's `--row`. */
+const ROW_HEIGHT_PX = 32;
+/** The rendered range moves in steps of this many rows, and reaches at least as far past each edge of the window. */
+const STEP_ROWS = 10;
+
+/** A table of hundreds of rows that scrolls with the page. Only the rows near the window are rendered. */
+export function LedgerTable<Row>({ columns, rows, keyOf, header, emptyNote }: LedgerTableProps<Row>) {
+  const frame = useRef<HTMLDivElement>(null);
+  const { start, end } = useRowRange(frame);
+  const shown = rows.slice(start, end);
+  const above = Math.min(start, rows.length);
+  const spacers = {
+    "--above": `${above * ROW_HEIGHT_PX}px`,
+    "--below": `${(rows.length - above - shown.length) * ROW_HEIGHT_PX}px`,
+  };
+  return (
+    <div ref={frame} className="tavrek-card tavrek-ledger" style={spacers as CSSProperties}>
+      {header && <header className="tavrek-card-head">{header}</header>}
+      <RecordTable columns={columns} rows={shown} keyOf={keyOf} />
+      {rows.length === 0 && <p className="tavrek-ledger-note">{emptyNote}</p>}
+    </div>
+  );
+}
+
+function useRowRange(frame: RefObject<HTMLElement | null>) {
+  const [start, setStart] = useState(0);
+  const [length, setLength] = useState(countRowsToRender);
+  useLayoutEffect(() => {
+    const measure = () => {
+      const scrolledRows = -(frame.current?.getBoundingClientRect().top ?? 0) / ROW_HEIGHT_PX;
+      setStart(Math.max(0, Math.floor(scrolledRows / STEP_ROWS) - 1) * STEP_ROWS);
+      setLength(countRowsToRender());
+    };
+    measure();
+    // Scroll events don't bubble.
+    window.addEventListener("scroll", measure, true);
+    window.addEventListener("resize", measure);
+    return () => {
+      window.removeEventListener("scroll", measure, true);
+      window.removeEventListener("resize", measure);
+    };
+  }, [frame]);
+  return { start, end: start + length };
+}
+
+function countRowsToRender(): number {
+  return Math.ceil(window.innerHeight / ROW_HEIGHT_PX) + 3 * STEP_ROWS;
+}

@@ -1,0 +1,108 @@
+import { Ban, RefreshCw } from "lucide-react";
+import { useMemo, useState } from "react";
+import { tavrek } from "#ui/bridge";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
+import { useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { EmptyState } from "#ui/kit/EmptyState";
+import { PageFrame } from "#ui/kit/PageFrame";
+import { useAction } from "#ui/kit/useAction";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import { useApp } from "#ui/shell/store/useApp";
+import { LedgerTable } from "../ledger/LedgerTable";
+import { positionColumns } from "./positionColumns";
+import { filterPositions, listTabOptions, type PositionTab, type SourceFilter } from "./positionFilters";
+import "./positions.css";
+
+const sourceOptions: SegmentOption<SourceFilter>[] = [
+  { value: "all", label: "Both" },
+  { value: "whale", label: "Whales" },
+  { value: "momentum", label: "Momentum" },
+];
+
+/** The engines' own ledger of open and recent positions. */
+export function PositionsPage() {
+  return (
+    <PageFrame
+      title="Positions"
+      subtitle="Live + recent positions. Tap Cancel All to flatten any working orders on Polymarket."
+      actions={<PositionActions />}
+    >
+      <div className="tavrek-stack">
+        <EngineDownBanner />
+        <PositionList />
+      </div>
+    </PageFrame>
+  );
+}
+
+function PositionActions() {
+  const refreshPositions = useApp(({ refresh }) => refresh.positions);
+  const { isBusy, busyKey, run } = useAction<"sync" | "cancel">();
+  const [confirm, dialog] = useConfirm();
+
+  const sync = () =>
+    run(() => tavrek.backend.runOnce("syncPositions"), {
+      key: "sync",
+      onSuccess: refreshPositions,
+      success: ({ data, message }) => data?.summary || message || "Positions synced",
+      refusal: "Sync failed",
+    });
+  const cancelAll = async () => {
+    const isConfirmed = await confirm({
+      title: "Cancel ALL open orders on Polymarket?",
+      body: "Every working order of this account is withdrawn, including those you placed by hand. What has already filled stays yours.",
+      confirmLabel: "Cancel all orders",
+      cancelLabel: "Keep them",
+      danger: true,
+    });
+    if (!isConfirmed) return;
+    await run(() => tavrek.trading.cancelAllOpen(), {
+      key: "cancel",
+      success: ({ message }) => message || "All open orders canceled",
+      refusal: "Failed",
+    });
+  };
+
+  return (
+    <>
+      <GlassButton icon={RefreshCw} disabled={isBusy} isBusy={busyKey === "sync"} onClick={sync}>
+        {busyKey === "sync" ? "Syncing…" : "Refresh"}
+      </GlassButton>
+      <GlassButton
+        variant="danger"
+        icon={Ban}
+        disabled={isBusy}
+        isBusy={busyKey === "cancel"}
+        onClick={cancelAll}
+      >
+        Cancel All
+      </GlassButton>
+      {dialog}
+    </>
+  );
+}
+
+function PositionList() {
+  const positions = useApp(({ positions }) => positions);
+  const [tab, setTab] = useState<PositionTab>("open");
+  const [source, setSource] = useState<SourceFilter>("all");
+  const tabOptions = useMemo(() => listTabOptions(positions), [positions]);
+  const rows = useMemo(() => filterPositions(positions, tab, source), [positions, tab, source]);
+  return (
+    <>
+      <div className="tavrek-ledger-filters">
+        <SegmentedControl options={tabOptions} value={tab} onChange={setTab} />
+        <SegmentedControl options={sourceOptions} value={source} onChange={setSource} />
+      </div>
+      {rows.length > 0 ? (
+        <LedgerTable columns={positionColumns} rows={rows} keyOf={({ id }) => id} />
+      ) : (
+        <EmptyState
+          title="No positions match"
+          description="Switch tabs or wait for the trader to open something."
+        />
+      )}
+    </>
+  );
+}

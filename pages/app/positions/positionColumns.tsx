@@ -1,0 +1,67 @@
+import type { BotPosition } from "#model/engine/ledger";
+import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { formatCents, formatContracts, isMissing } from "#ui/kit/formatters";
+import type { PillTone } from "#ui/kit/Pill";
+import { orderStatusClasses } from "#ui/kit/records/orderStatusClasses";
+import type { TableColumn } from "#ui/kit/records/RecordTable";
+import {
+  Badge,
+  costColumn,
+  directionColumn,
+  formatEdge,
+  marketColumn,
+  OutcomeText,
+  PnlAmount,
+  sourceColumn,
+  sourceTone,
+  titleColumn,
+  whenColumn,
+} from "../ledger/ledgerColumns";
+
+const otherSourceTones: Record<string, PillTone> = { copy: "indigo", external: "dim" };
+
+export const positionColumns: TableColumn<BotPosition>[] = [
+  { ...whenColumn, isWideOnly: true },
+  sourceColumn(
+    ({ signalSource }) => signalSource,
+    (source) => otherSourceTones[source] ?? sourceTone(source),
+  ),
+  marketColumn,
+  titleColumn,
+  directionColumn,
+  { header: "Filled", kind: "num", minWidthPx: 102, cell: describeFill },
+  costColumn,
+  { header: "Status", cell: ({ status }) => <Badge tone={orderStatusClasses[status]} text={status} /> },
+  {
+    header: "Outcome",
+    cell: ({ resolved, outcomeCorrect }) =>
+      resolved ? <OutcomeText outcome={outcomeCorrect} undecided="closed" /> : <LiveTag />,
+  },
+  { header: "Edge", kind: "num", minWidthPx: 52, isWideOnly: true, cell: EdgeCell },
+  { header: "P&L", kind: "num", minWidthPx: 80, cell: PnlCell },
+];
+
+function describeFill({ filledContracts, targetContracts, avgFillPriceCents, limitPriceCents }: BotPosition) {
+  const price = formatCents(avgFillPriceCents ?? limitPriceCents);
+  return `${formatContracts(filledContracts)}/${formatContracts(targetContracts)} @ ${price}`;
+}
+
+function EdgeCell({ signalSource, edgePts }: BotPosition) {
+  if (signalSource !== "external") return <ValueCell v={edgePts} fmt={formatEdge} />;
+  return <ValueCell title="Imported from your Polymarket wallet — no entry signal" />;
+}
+
+function PnlCell({ resolved, pnlUsd, livePnlUsd, markPriceCents }: BotPosition) {
+  if (resolved) return <PnlAmount usd={pnlUsd} title="Realized P&L" />;
+  if (isMissing(livePnlUsd)) return <ValueCell />;
+  const mark = isMissing(markPriceCents) ? "current price" : formatCents(markPriceCents);
+  return (
+    <>
+      <PnlAmount usd={livePnlUsd} title={`Unrealized P&L at ${mark}`} /> <LiveTag />
+    </>
+  );
+}
+
+function LiveTag() {
+  return <span className="tavrek-live-tag">live</span>;
+}
