@@ -26,7 +26,7 @@ export function GuidePage() {
   return (
     <PageFrame
       title="Guide"
-      subtitle="Tavrek Wendrel has two halves, a terminal you drive by hand and engines that trade while you are away, and this page covers both."
+      subtitle="Both halves of the app: a terminal you drive by hand, and engines that trade while you are away."
     >
       <div className="tavrek-guide">
         <div className="tavrek-halves tavrek-section">

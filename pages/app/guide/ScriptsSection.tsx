@@ -68,14 +68,14 @@ function Hooks() {
           Called at intervals, and only while the script is armed. Return settings to change, from an approved
           list. It can switch an engine off, never on.
         </GuideTile>
+        <p>
+          <code>ctx</code> describes the current tick: the prices, the favorite and the minutes left.{" "}
+          <code>state</code> is yours, and keeps what you put in it from one tick to the next.{" "}
+          <code>on_start</code>, <code>on_fill</code> and <code>on_settle</code> tell you when the script
+          loads, an entry fills and a position ends. To have an AI draft a script, give it the text behind the{" "}
+          <b>AI Context Pack</b> button, which describes all of this.
+        </p>
       </div>
-      <p>
-        <code>ctx</code> describes the current tick: the prices, the favorite and the minutes left.{" "}
-        <code>state</code> is yours, and keeps what you put in it from one tick to the next.{" "}
-        <code>on_start</code>, <code>on_fill</code> and <code>on_settle</code> tell you when the script loads,
-        an entry fills and a position ends. To have an AI draft a script, give it the text behind the{" "}
-        <b>AI Context Pack</b> button, which describes all of this.
-      </p>
     </GuideCard>
   );
 }

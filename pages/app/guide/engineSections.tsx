@@ -20,7 +20,7 @@ const percent = (fraction: number) => `${Math.round(fraction * 100)}%`;
 
 const settingTerms = {
   "min_confidence_*": `How sure a whale or momentum signal has to be, from 0 to 100. The default is ${defaults.minConfidenceWhale}; higher means fewer trades.`,
-  "min_edge_pts_*": `How far the confidence has to exceed the probability in the price. The default is ${defaults.minEdgePtsWhale} points; much less and the spread eats it.`,
+  "min_edge_pts_*": `How far the confidence has to exceed the probability in the price. The default is ${defaults.minEdgePtsWhale} points; with much less, the spread eats it.`,
   "min/max_size_fraction": `The share of your balance staked on the weakest and on the strongest signal: ${percent(defaults.minSizeFraction)} and ${percent(defaults.maxSizeFraction)} by default. The hard cap per trade still applies.`,
   max_open_positions: `How many positions may be open at once, ${defaults.maxOpenPositions} by default. At the limit, new signals are skipped.`,
   max_total_exposure_fraction: `The share of your balance that all open trades together may tie up, ${percent(defaults.maxTotalExposureFraction)} by default.`,

@@ -77,7 +77,7 @@ export function GuideToneCard({ icon: Icon, tone, title, children }: BlockProps 
         <Icon className="tavrek-icon" aria-hidden />
         {title}
       </h3>
-      {children}
+      <div>{children}</div>
     </div>
   );
 }

@@ -75,7 +75,9 @@ export function TradeHistoryView({ trades }: { trades: readonly BotPosition[] })
 
 /** The engine's own count, which includes trades too old for the window's list. */
 function NetworkRecordCard() {
-  const record = useKnownAccount()?.byNetwork?.mainnet;
+  const account = useKnownAccount();
+  if (!account) return <StandoutCard label="Network" tone="win" standout={undefined} />;
+  const record = account.byNetwork?.mainnet;
   const pnlUsd = record?.realizedPnl ?? 0;
   const wins = record?.wins ?? 0;
   const losses = record?.losses ?? 0;

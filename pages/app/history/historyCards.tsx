@@ -63,7 +63,14 @@ export function PnlChartCard({ title, count, bars, empty }: PnlChartCardProps) {
     >
       <div className="tavrek-card-body">
         {bars.length > 0 ? (
-          <BarChart label={title} name="P&L" bars={bars} formatValue={formatPnlUsd} formatTick={formatTick} />
+          <BarChart
+            label={title}
+            name="P&L"
+            bars={bars}
+            formatValue={formatPnlUsd}
+            formatTick={formatTick}
+            maxLabels={6}
+          />
         ) : (
           empty
         )}

@@ -1,6 +1,5 @@
 import type { BotPosition, SettledOutcome } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
-import { asText } from "#model/values/asText";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatAgo, formatPnlUsd, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
@@ -56,7 +55,7 @@ export function sourceColumn<Row>(
 ): TableColumn<Row> {
   return {
     header: "Source",
-    minWidthPx: 98,
+    minWidthPx: 102,
     cell: (row) => <Badge tone={toneOf(sourceOf(row))} text={sourceOf(row)} />,
   };
 }
@@ -69,8 +68,8 @@ export function sourceTone(source: string): PillTone {
 export function Badge({ tone, text }: { tone?: PillTone; text: Maybe<string> }) {
   if (!text) return <ValueCell />;
   return (
-    <Pill tone={tone} caps>
-      {asText(text)}
+    <Pill tone={tone} caps title={text}>
+      <span className="tavrek-badge-text">{text}</span>
     </Pill>
   );
 }

@@ -31,14 +31,19 @@ export const positionColumns: TableColumn<BotPosition>[] = [
   directionColumn,
   { header: "Filled", kind: "num", minWidthPx: 102, cell: describeFill },
   costColumn,
-  { header: "Status", cell: ({ status }) => <Badge tone={orderStatusClasses[status]} text={status} /> },
+  {
+    header: "Status",
+    minWidthPx: 96,
+    cell: ({ status }) => <Badge tone={orderStatusClasses[status]} text={status} />,
+  },
   {
     header: "Outcome",
+    isWideOnly: true,
     cell: ({ resolved, outcomeCorrect }) =>
       resolved ? <OutcomeText outcome={outcomeCorrect} undecided="closed" /> : <LiveTag />,
   },
   { header: "Edge", kind: "num", minWidthPx: 52, isWideOnly: true, cell: EdgeCell },
-  { header: "P&L", kind: "num", minWidthPx: 80, cell: PnlCell },
+  { header: "P&L", kind: "num", minWidthPx: 96, cell: PnlCell },
 ];
 
 function describeFill({ filledContracts, targetContracts, avgFillPriceCents, limitPriceCents }: BotPosition) {

@@ -20,6 +20,8 @@ export interface BarChartProps {
   formatValue: (value: number, index: number) => string;
   /** Without it, there are no axes. */
   formatTick?: (value: number) => string;
+  /** Fewer for long labels. */
+  maxLabels?: number;
   heightPx?: number;
 }
 
@@ -28,7 +30,15 @@ const MAX_LABELS = 8;
 const HEADROOM = 0.06;
 
 /** A bar for each thing, up or down from zero. */
-export function BarChart({ label, bars, name, formatValue, formatTick, heightPx }: BarChartProps) {
+export function BarChart({
+  label,
+  bars,
+  name,
+  formatValue,
+  formatTick,
+  maxLabels = MAX_LABELS,
+  heightPx,
+}: BarChartProps) {
   const data = useMemo<PlotData>(
     () => ({
       xs: bars.map((_, index) => index),
@@ -49,7 +59,7 @@ export function BarChart({ label, bars, name, formatValue, formatTick, heightPx 
     <Plot
       label={label}
       data={data}
-      xTicks={formatTick && pickLabels(bars)}
+      xTicks={formatTick && pickLabels(bars, maxLabels)}
       yTicks={formatTick && pickTicks(data.yRange, formatTick).map(markZero)}
       formatHeading={(index) => bars[index]?.label ?? ""}
       formatValue={(value, index) => formatValue(value ?? 0, index)}
@@ -65,8 +75,8 @@ function rangeAroundZero(bars: readonly ChartBar[]): AxisRange {
 }
 
 /** Every nth label, counted back from the newest. */
-function pickLabels(bars: readonly ChartBar[]): AxisTick[] {
-  const every = Math.ceil(bars.length / MAX_LABELS);
+function pickLabels(bars: readonly ChartBar[], maxLabels: number): AxisTick[] {
+  const every = Math.ceil(bars.length / maxLabels);
   return bars
     .map(({ label }, at) => ({ at, label }))
     .filter(({ at }) => (bars.length - 1 - at) % every === 0);

@@ -1,0 +1,135 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import type { Scenario } from "#engine/protocol/scenario";
+import { test as base } from "./harness/test";
+import { prepareAccount, showPage } from "./harness/walkPages";
+
+const calm: Scenario = { seed: 7, rhythm: false };
+
+const test = base.extend<{ window: { page: Page; setScenario(scenario: Scenario): void } }>({
+  window: async ({ start, open }, use) => {
+    const app = await start({ scenario: calm });
+    const page = await open(app);
+    await prepareAccount(page);
+    await use({ page, setScenario: (scenario) => app.setScenario({ ...calm, ...scenario }) });
+  },
+});
+
+const toCents = (text: string | null) => Math.round(100 * Number(text?.replace(/[$,]/g, "")));
+const readTile = (page: Page, label: string) =>
+  page.locator(".tavrek-tile", { hasText: label }).locator(".tavrek-tile-value").textContent();
+const readColumn = (page: Page, column: number) =>
+  page.locator(`tbody td:nth-child(${column})`).allTextContents();
+
+/** Scrolls through the page and adds up the last column of every row that passes by. */
+function sumTable(page: Page) {
+  return page.locator(".tavrek-page-body").evaluate(async (body) => {
+    const results = new Map<number, number>();
+    for (let top = 0; top < body.scrollHeight; top += body.clientHeight) {
+      body.scrollTop = top;
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+      for (const cell of body.querySelectorAll("tbody td:last-child")) {
+        const place = Math.round(cell.getBoundingClientRect().top + body.scrollTop);
+        results.set(place, Math.round(100 * Number(cell.textContent.replace(/[$,]/g, ""))));
+      }
+    }
+    body.scrollTop = 0;
+    return { rows: results.size, cents: [...results.values()].reduce((sum, cents) => sum + cents, 0) };
+  });
+}
+
+test("History agrees with the positions to the cent, and can be cleared", async ({
+  window: { page, setScenario },
+}) => {
+  const positions = await page.evaluate(() => window.tavrek.data.positions({ limit: 500 }));
+  // No market settles while the figures are compared.
+  setScenario({ methods: { positions: { reply: positions } } });
+  const settled = positions
+    .filter(({ resolved, outcomeCorrect }) => resolved && outcomeCorrect !== null)
+    .filter(({ status, signalSource }) => status !== "dry_run" && signalSource !== "external")
+    .sort((a, b) => Date.parse(b.resolvedAt ?? "") - Date.parse(a.resolvedAt ?? ""));
+  const sumCents = (trades: typeof positions, field: "pnlUsd" | "costUsd") =>
+    trades.reduce((sum, trade) => sum + Math.round(100 * (trade[field] ?? 0)), 0);
+  expect(settled.length).toBeGreaterThan(200);
+
+  await showPage(page, "Bot positions");
+  const lost = positions.filter(({ resolved, outcomeCorrect }) => resolved && outcomeCorrect === 0);
+  await page.getByRole("tab", { name: `Lost (${lost.length})` }).click();
+  expect(await sumTable(page)).toEqual({ rows: lost.length, cents: sumCents(lost, "pnlUsd") });
+
+  await showPage(page, "History");
+  await page.getByRole("img", { name: "P&L per run" }).waitFor();
+  expect((await sumTable(page)).cents).toBe(toCents(await readTile(page, "P&L across all runs")));
+  await page.getByRole("tab", { name: `Trade history ${settled.length}` }).click();
+  expect(toCents(await readTile(page, "Total Realized"))).toBe(sumCents(settled, "pnlUsd"));
+  expect(toCents(await readTile(page, "Total Risked"))).toBe(sumCents(settled, "costUsd"));
+  expect(await sumTable(page)).toEqual({ rows: 200, cents: sumCents(settled.slice(0, 200), "pnlUsd") });
+
+  const clear = async () => {
+    await page.getByRole("button", { name: "Clear history" }).click();
+    await page.getByRole("dialog").getByRole("button", { name: "Clear history" }).click();
+  };
+  setScenario({ methods: { clearHistory: { error: "The ledger is locked" } } });
+  await clear();
+  await page.getByText("The ledger is locked").waitFor();
+  await page.getByRole("img", { name: "Daily P&L" }).waitFor();
+  setScenario({});
+  await clear();
+  await page.getByText(/Cleared \d+ row\(s\) of history/).waitFor();
+  await page.getByText("No resolved trades yet.").waitFor();
+  await page.getByRole("tab", { name: /^Run history [01]$/ }).waitFor();
+});
+
+test("the filters narrow positions and signals, and start afresh at each visit", async ({
+  window: { page },
+}) => {
+  await showPage(page, "Bot positions");
+  const won = page.getByRole("tab", { name: /^Won \([1-9]/ });
+  await won.click();
+  await page.getByRole("tab", { name: "Momentum" }).click();
+  expect(new Set(await readColumn(page, 2))).toEqual(new Set(["momentum"]));
+  expect(new Set(await readColumn(page, 9))).toEqual(new Set(["won"]));
+
+  await showPage(page, "Signals");
+  await page.getByRole("tab", { name: "whale", exact: true }).click();
+  await page.getByRole("slider", { name: "Min confidence" }).fill("70");
+  expect(new Set(await readColumn(page, 2))).toEqual(new Set(["whale"]));
+  expect(Math.min(...(await readColumn(page, 8)).map(Number.parseFloat))).toBeGreaterThanOrEqual(70);
+
+  await showPage(page, "Bot positions");
+  await page.getByRole("tab", { name: /^Open/, selected: true }).waitFor();
+});
+
+test("Logs follow new lines, stay put when told to, and stay cleared", async ({
+  window: { page, setScenario },
+}) => {
+  const list = page.getByRole("log");
+  const log = async (from: number, to: number) => {
+    setScenario({ logLines: { count: to - from + 1, perSec: 5000, text: `batch ${from}` } });
+    await list.getByText(`batch ${from} #${to - from + 1}`, { exact: true }).waitFor();
+  };
+  const isAtBottom = () => list.evaluate((box) => box.scrollHeight - box.scrollTop - box.clientHeight < 2);
+  await showPage(page, "Logs");
+  await log(1, 900);
+  expect(await isAtBottom()).toBe(true);
+
+  // Enough new lines to push the oldest out of the list.
+  await page.getByLabel("Auto-scroll").uncheck();
+  const watched = list.getByText("batch 1 #500", { exact: true });
+  await watched.scrollIntoViewIfNeeded();
+  const place = await watched.boundingBox();
+  await log(901, 1200);
+  expect(await watched.boundingBox()).toEqual(place);
+  await page.getByLabel("Auto-scroll").check();
+  expect(await isAtBottom()).toBe(true);
+
+  await page.getByPlaceholder("Filter logs…").fill("BATCH 901 #30");
+  expect(await list.locator("p").allTextContents()).toEqual(["batch 901 #30", "batch 901 #300"]);
+  await page.getByRole("button", { name: "Clear", exact: true }).click();
+  await page.getByText("Cleared in-memory logs").waitFor();
+  await showPage(page, "Guide");
+  await showPage(page, "Logs");
+  await list.getByText("No logs match.").waitFor();
+  await log(1201, 1202);
+  expect(await list.locator("p").count()).toBe(2);
+});

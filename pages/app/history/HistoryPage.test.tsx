@@ -1,0 +1,41 @@
+import { act, fireEvent, screen } from "@testing-library/react";
+import { expect, it, vi } from "vitest";
+import type { CryptoTradeRecord } from "#model/engine/crypto";
+import { renderInApp } from "#ui/shell/testing/renderInApp";
+import { HistoryPage } from "./HistoryPage";
+
+const openTab = (name: RegExp) => act(async () => fireEvent.click(screen.getByRole("tab", { name })));
+
+it("fetches the crypto trades at each visit, keeps the last ones meanwhile and drops them on a failure", async () => {
+  const trade = { id: 1, asset: "BTC", side: "up", strategy: "", status: "settled" } as CryptoTradeRecord;
+  let fail = (_error: Error) => {};
+  const history = vi
+    .fn()
+    .mockResolvedValueOnce({ rows: [trade] })
+    .mockReturnValueOnce(
+      new Promise((_resolve, reject) => {
+        fail = reject;
+      }),
+    );
+  await renderInApp(<HistoryPage />, { answers: { crypto15m: { history } } });
+  expect(history).not.toHaveBeenCalled();
+
+  for (const tab of [/15m/, /Run/, /15m/]) await openTab(tab);
+  screen.getByText("directional");
+  await act(async () => fail(new Error("Too slow")));
+  screen.getByText("No resolved 15m trades yet");
+  screen.getByText("Not up to date: Too slow");
+});
+
+it("claims no result of zero for a stopped engine", async () => {
+  const botRuns = async () => ({ runs: [], activeRunId: 0, activeRun: null });
+  await renderInApp(<HistoryPage />, { backend: { status: "stopped" }, answers: { data: { botRuns } } });
+  for (const [tab, label] of [
+    [/Run/, "P&L across all runs"],
+    [/Trade/, "Total Realized"],
+  ] as const) {
+    await openTab(tab);
+    screen.getByText(label);
+    expect(screen.queryByText("$0.00")).toBeNull();
+  }
+});

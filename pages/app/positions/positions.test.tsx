@@ -1,0 +1,91 @@
+import { fireEvent, screen, waitFor, within } from "@testing-library/react";
+import { describe, expect, it, vi } from "vitest";
+import type { BotPosition } from "#model/engine/ledger";
+import { renderInApp } from "#ui/shell/testing/renderInApp";
+import { makePosition } from "../ledger/testing/ledgerRecords";
+import { PositionsPage } from "./PositionsPage";
+import { listTabOptions } from "./positionFilters";
+
+const showPositions = (changes: Partial<BotPosition>[]) =>
+  renderInApp(<PositionsPage />, {
+    answers: {
+      data: { positions: async () => changes.map((change, id) => makePosition({ id, ...change })) },
+    },
+  });
+const click = (role: string, name: string | RegExp) => fireEvent.click(screen.getByRole(role, { name }));
+
+describe("tabs", () => {
+  it.each<[Partial<BotPosition>, string[]]>([
+    [{ status: "filled" }, ["open", "all"]],
+    [{ status: "partial" }, ["open", "all"]],
+    [{ status: "submitted" }, ["pending", "all"]],
+    [{ status: "canceled" }, ["all"]],
+    [{ status: "dry_run", outcomeCorrect: 1 }, ["all"]],
+    [{ resolved: true, outcomeCorrect: 0 }, ["lost", "all"]],
+    [{ resolved: true, outcomeCorrect: null, status: "submitted" }, ["all"]],
+    [{ resolved: true, outcomeCorrect: 1, status: "error" }, ["won", "errors", "all"]],
+  ])("count %o under %o", (changes, tabs) => {
+    const counting = listTabOptions([makePosition(changes)]).filter(({ label }) => label.endsWith("(1)"));
+    expect(counting.map(({ value }) => value)).toEqual(tabs);
+  });
+
+  it("count every source while the table lists one", async () => {
+    await showPositions([{ signalSource: "whale" }, { signalSource: "copy" }]);
+    click("tab", "Whales");
+    expect(screen.getAllByRole("row")).toHaveLength(2);
+    screen.getByRole("tab", { name: "Open (2)" });
+    click("tab", "Momentum");
+    screen.getByText("No positions match");
+  });
+});
+
+it.each<[Partial<BotPosition>, cells: string, hint?: string]>([
+  [
+    { livePnlUsd: 1.2, pnlUsd: 9, markPriceCents: 61.6 },
+    "10/10 @ 50¢|live|+7.5|+$1.20 live",
+    "Unrealized P&L at 62¢",
+  ],
+  [{ livePnlUsd: 0, edgePts: -2 }, "10/10 @ 50¢|live|-2.0|$0.00 live", "Unrealized P&L at current price"],
+  [{ avgFillPriceCents: null, filledContracts: 0, edgePts: null }, "0/10 @ 52¢|live|—|—"],
+  [{ resolved: true, pnlUsd: -1.05, livePnlUsd: 9 }, "10/10 @ 50¢|closed|+7.5|-$1.05", "Realized P&L"],
+  [
+    { signalSource: "external" },
+    "10/10 @ 50¢|live|—|—",
+    "Imported from your Polymarket wallet — no entry signal",
+  ],
+])("shows fill, outcome, edge and result of %o", async (changes, expected, hint) => {
+  await showPositions([changes]);
+  click("tab", /^All/);
+  const cells = screen.getAllByRole("cell").map(({ textContent }) => textContent);
+  expect([cells[5], ...cells.slice(8)].join("|")).toBe(expected);
+  if (hint) screen.getByTitle(hint);
+});
+
+it("lists what a sync found before it reports the summary, and blocks both actions meanwhile", async () => {
+  let positions: BotPosition[] = [];
+  const runOnce = async () => {
+    positions = [makePosition()];
+    return { ok: true as const, message: "Done", data: { summary: "1 imported" } };
+  };
+  await renderInApp(<PositionsPage />, {
+    answers: { backend: { runOnce }, data: { positions: async () => positions } },
+  });
+  click("button", "Refresh");
+  for (const name of ["Syncing…", "Cancel All"])
+    expect(screen.getByRole("button", { name })).toHaveProperty("disabled", true);
+  await screen.findByText("1 imported");
+  screen.getByText("Will it rain?");
+});
+
+it("cancels all orders only when confirmed, and shows a refusal", async () => {
+  const cancelAllOpen = vi.fn(async () => ({ ok: false as const, message: "The exchange is restarting" }));
+  await renderInApp(<PositionsPage />, { answers: { trading: { cancelAllOpen } } });
+  for (const name of ["Keep them", "Cancel all orders"]) {
+    expect(cancelAllOpen).not.toHaveBeenCalled();
+    click("button", "Cancel All");
+    fireEvent.click(within(screen.getByRole("dialog")).getByRole("button", { name }));
+    await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
+  }
+  await screen.findByText("The exchange is restarting");
+  expect(cancelAllOpen).toHaveBeenCalledTimes(1);
+});
