@@ -2,8 +2,23 @@ import type { Page } from "playwright-core";
 import type { BenchResult } from "./benchResult";
 import { openWindow } from "./openWindow";
 
-const TITLES = ["Discover", "Track", "Dashboard", "Settings", "Accounts", "Remote", "About"];
+const TITLES = [
+  "Discover",
+  "Track",
+  "Dashboard",
+  "Settings",
+  "Accounts",
+  "Remote",
+  "About",
+  "Bot positions",
+  "Signals",
+  "History",
+  "Logs",
+  "Guide",
+];
 const ROUNDS = 10;
+/** Of the pages whose heading differs from their title in the sidebar. */
+const headings: Record<string, string> = { "Bot positions": "Positions" };
 
 /** Frames from a click in the sidebar until the new page shows, with its code already loaded. */
 export async function benchPageSwitch(): Promise<BenchResult[]> {
@@ -35,16 +50,19 @@ export async function benchPageSwitch(): Promise<BenchResult[]> {
 }
 
 function countFrames(page: Page, title: string): Promise<number> {
-  return page.evaluate(async (title) => {
-    const nextFrame = () => new Promise(requestAnimationFrame);
-    const items = [...document.querySelectorAll<HTMLElement>(".tavrek-nav-item")];
-    await nextFrame();
-    items.find(({ textContent }) => textContent === title)?.click();
-    let frames = 0;
-    do {
+  return page.evaluate(
+    async ([title, heading]) => {
+      const nextFrame = () => new Promise(requestAnimationFrame);
+      const items = [...document.querySelectorAll<HTMLElement>(".tavrek-nav-item")];
       await nextFrame();
-      frames += 1;
-    } while (!document.querySelector("h1")?.textContent.startsWith(title));
-    return frames;
-  }, title);
+      items.find(({ textContent }) => textContent === title)?.click();
+      let frames = 0;
+      do {
+        await nextFrame();
+        frames += 1;
+      } while (!document.querySelector("h1")?.textContent.startsWith(heading));
+      return frames;
+    },
+    [title, headings[title] ?? title] as const,
+  );
 }

@@ -30,6 +30,9 @@ export async function benchPositionStorm(): Promise<BenchResult[]> {
     await page.getByRole("button", { name: "Dashboard" }).click();
     await page.waitForLoadState("networkidle");
     const dashboard = await measureStorm(app, browser, page);
+    await page.getByRole("button", { name: "Bot positions" }).click();
+    await page.getByRole("tab", { name: `Open (${POSITIONS})` }).waitFor();
+    const table = await measureStorm(app, browser, page);
     return [
       {
         name: "Renderings a second of a page with positions",
@@ -46,6 +49,13 @@ export async function benchPositionStorm(): Promise<BenchResult[]> {
       {
         name: "Longest task under position updates",
         value: dashboard.longestTaskMs,
+        limit: 100,
+        mustBe: "below",
+        unit: "ms",
+      },
+      {
+        name: `Longest task of Bot positions with ${POSITIONS} rows under updates`,
+        value: table.longestTaskMs,
         limit: 100,
         mustBe: "below",
         unit: "ms",

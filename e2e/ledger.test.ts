@@ -11,6 +11,7 @@ const test = base.extend<{ window: { page: Page; setScenario(scenario: Scenario)
     const app = await start({ scenario: calm });
     const page = await open(app);
     await prepareAccount(page);
+    await page.reload();
     await use({ page, setScenario: (scenario) => app.setScenario({ ...calm, ...scenario }) });
   },
 });
@@ -21,14 +22,15 @@ const readTile = (page: Page, label: string) =>
 const readColumn = (page: Page, column: number) =>
   page.locator(`tbody td:nth-child(${column})`).allTextContents();
 
-/** Scrolls through the page and adds up the last column of every row that passes by. */
+/** Scrolls through the page and adds up the P&L of every row that passes by. */
 function sumTable(page: Page) {
   return page.locator(".tavrek-page-body").evaluate(async (body) => {
+    const column = [...body.querySelectorAll("th")].findIndex(({ textContent }) => textContent === "P&L") + 1;
     const results = new Map<number, number>();
     for (let top = 0; top < body.scrollHeight; top += body.clientHeight) {
       body.scrollTop = top;
       for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
-      for (const cell of body.querySelectorAll("tbody td:last-child")) {
+      for (const cell of body.querySelectorAll(`tbody td:nth-child(${column})`)) {
         const place = Math.round(cell.getBoundingClientRect().top + body.scrollTop);
         results.set(place, Math.round(100 * Number(cell.textContent.replace(/[$,]/g, ""))));
       }
@@ -104,32 +106,32 @@ test("Logs follow new lines, stay put when told to, and stay cleared", async ({
   window: { page, setScenario },
 }) => {
   const list = page.getByRole("log");
-  const log = async (from: number, to: number) => {
-    setScenario({ logLines: { count: to - from + 1, perSec: 5000, text: `batch ${from}` } });
-    await list.getByText(`batch ${from} #${to - from + 1}`, { exact: true }).waitFor();
+  const log = async (text: string, count: number) => {
+    setScenario({ logLines: { text, count, perSec: 5000 } });
+    await list.getByText(`${text} #${count}`, { exact: true }).waitFor();
   };
   const isAtBottom = () => list.evaluate((box) => box.scrollHeight - box.scrollTop - box.clientHeight < 2);
   await showPage(page, "Logs");
-  await log(1, 900);
+  await log("first", 900);
   expect(await isAtBottom()).toBe(true);
 
   // Enough new lines to push the oldest out of the list.
   await page.getByLabel("Auto-scroll").uncheck();
-  const watched = list.getByText("batch 1 #500", { exact: true });
+  const watched = list.getByText("first #500", { exact: true });
   await watched.scrollIntoViewIfNeeded();
   const place = await watched.boundingBox();
-  await log(901, 1200);
+  await log("second", 300);
   expect(await watched.boundingBox()).toEqual(place);
   await page.getByLabel("Auto-scroll").check();
   expect(await isAtBottom()).toBe(true);
 
-  await page.getByPlaceholder("Filter logs…").fill("BATCH 901 #30");
-  expect(await list.locator("p").allTextContents()).toEqual(["batch 901 #30", "batch 901 #300"]);
+  await page.getByPlaceholder("Filter logs…").fill("SECOND #30");
+  expect(await list.locator("p").allTextContents()).toEqual(["second #30", "second #300"]);
   await page.getByRole("button", { name: "Clear", exact: true }).click();
   await page.getByText("Cleared in-memory logs").waitFor();
   await showPage(page, "Guide");
   await showPage(page, "Logs");
   await list.getByText("No logs match.").waitFor();
-  await log(1201, 1202);
+  await log("third", 2);
   expect(await list.locator("p").count()).toBe(2);
 });

@@ -66,11 +66,23 @@ export function runEngine(): void {
       setTimeout(() => world.emit(name, data as EngineEvents[typeof name]), afterMs);
     }
   }
+  let plannedLines: Scenario["logLines"];
+  function planLogLines(): void {
+    const { logLines } = scenario.current();
+    if (!logLines || logLines === plannedLines) return;
+    plannedLines = logLines;
+    const { text, count, perSec } = logLines;
+    let written = 0;
+    for (let index = 0; index < count; index++) {
+      setTimeout(() => world.log("INFO", "backend", `${text} #${++written}`), (index * 1000) / perSec);
+    }
+  }
   if (scenarioPath) {
     const runTriggers = createTriggerRunner(world);
     planEvents();
     setInterval(() => {
       planEvents();
+      planLogLines();
       runTriggers(scenario.current().triggers ?? []);
     }, SCENARIO_READ_EVERY_MS);
   }

@@ -14,6 +14,8 @@ export interface Scenario {
   /** For every method that pages ask and `methods` doesn't name. */
   otherMethods?: MethodOverride;
   events?: { afterMs?: number; name: keyof EngineEvents; data: unknown }[];
+  /** Writes the lines "{text} #1" to "{text} #{count}". */
+  logLines?: { text: string; count: number; perSec: number };
   triggers?: Trigger[];
   /** Gets every request received, one JSON line each. */
   requestLog?: string;

@@ -1,8 +1,11 @@
-import { act, fireEvent, screen } from "@testing-library/react";
-import { expect, it, vi } from "vitest";
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, screen } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
 import type { CryptoTradeRecord } from "#model/engine/crypto";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { HistoryPage } from "./HistoryPage";
+
+afterEach(cleanup);
 
 const openTab = (name: RegExp) => act(async () => fireEvent.click(screen.getByRole("tab", { name })));
 

@@ -1,10 +1,13 @@
-import { fireEvent, screen, waitFor, within } from "@testing-library/react";
-import { describe, expect, it, vi } from "vitest";
+// @vitest-environment happy-dom
+import { cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
+import { afterEach, describe, expect, it, vi } from "vitest";
 import type { BotPosition } from "#model/engine/ledger";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { makePosition } from "../ledger/testing/ledgerRecords";
 import { PositionsPage } from "./PositionsPage";
 import { listTabOptions } from "./positionFilters";
+
+afterEach(cleanup);
 
 const showPositions = (changes: Partial<BotPosition>[]) =>
   renderInApp(<PositionsPage />, {
