@@ -28,7 +28,6 @@ import {
 import { lazyComponent } from "#ui/kit/lazyComponent";
 import type { PageTable } from "#ui/shell/pages/pageEntry";
 import { prefetchEquitySeries } from "./app/dashboard/equitySeries";
-import { ComingPage } from "./ComingPage";
 
 /**
  * Every page, in the order of the navigation. One that is built loads when it is first shown:
