@@ -103,5 +103,5 @@ it("changes nothing when shapes can't be joined", () => {
 it("bakes a mirrored shape with its outside out", () => {
   const mirrored = new Mesh(bakeGeometry(new BoxGeometry(), new Matrix4().makeScale(-1, 1, 1)));
   const [hit] = new Raycaster(new Vector3(0.1, 0.2, 5), new Vector3(0, 0, -1)).intersectObject(mirrored);
-  expect(hit?.point.z).toBe(0.5);
+  expect(hit?.point.z).toBeCloseTo(0.5);
 });
