@@ -68,6 +68,7 @@ export class Stage {
   readonly #owned = new Set<Disposable>();
   readonly #scratch = new Vector3();
   #camera: Camera;
+  #isCompiled = false;
   #attachInput?: AttachInput;
   #detachInput?: () => void;
 
@@ -134,6 +135,7 @@ export class Stage {
     // Not before now: a new size wipes the canvas, which would show black until the next frame.
     if (canvas.width !== this.width) canvas.width = this.width;
     if (canvas.height !== this.height) canvas.height = this.height;
+    if (!this.#isCompiled) this.#compileShaders();
     this.composer.render();
     this.context.drawImage(this.renderer.domElement, 0, 0, this.width, this.height);
   }
@@ -186,6 +188,14 @@ export class Stage {
     this.composer.dispose();
     this.renderer.dispose();
     this.renderer.forceContextLoss();
+  }
+
+  /** Also those of what is still hidden: compiled at its first showing, a firework would begin with a stall. */
+  #compileShaders(): void {
+    this.#isCompiled = true;
+    // A shader is made for its target.
+    this.renderer.setRenderTarget(this.composer.readBuffer);
+    this.renderer.compile(this.scene, this.#camera);
   }
 
   #resizePicture(): void {
