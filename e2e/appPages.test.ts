@@ -167,22 +167,25 @@ test("a bot is set up and paired, and its token stays nowhere", { timeout: 90_00
 test("the full reset empties every page, and keeps the settings", async ({ start, open }) => {
   const emptyTexts = {
     Dashboard: ["No signals yet", "No resolved trades yet", "Not enough data yet"],
+    "Bot positions": ["No positions match"],
+    Signals: ["No signals"],
+    History: ["No runs yet"],
   };
   const page = await openAt("Settings", await start({ scenario }), open);
   await page.evaluate(() => window.tavrek.config.update({ maxOpenPositions: 3 }));
-  const expectEmpty = async (isEmpty: boolean) => {
-    for (const [title, texts] of Object.entries(emptyTexts)) {
-      await goTo(page, title);
-      for (const text of texts) await page.getByText(text).waitFor({ state: isEmpty ? "visible" : "hidden" });
-    }
-  };
-  await expectEmpty(false);
+  for (const title of Object.keys(emptyTexts)) {
+    await goTo(page, title);
+    await page.getByRole("main").locator("tbody tr, .tavrek-rows > li").first().waitFor();
+  }
 
   await goTo(page, "Settings");
   await button(page, "Full reset").click();
   await page.keyboard.type("RESET");
   await page.keyboard.press("Enter");
   await page.getByText(/^Wiped — .*positions: \d+/).waitFor();
-  await expectEmpty(true);
+  for (const [title, texts] of Object.entries(emptyTexts)) {
+    await goTo(page, title);
+    for (const text of texts) await page.getByText(text, { exact: true }).waitFor();
+  }
   expect(await page.evaluate(async () => (await window.tavrek.config.get()).maxOpenPositions)).toBe(3);
 });
