@@ -5,7 +5,7 @@ import { expect } from "vitest";
 import { findText, readFiles, readPage } from "./harness/findSecret";
 import type { RunningApp } from "./harness/startApp";
 import { TRAY_PATH, test } from "./harness/test";
-import { prepareAccount, showPage, startEngine, stopEngine } from "./harness/walkPages";
+import { headingOf, prepareAccount, showPage, startEngine, stopEngine } from "./harness/walkPages";
 
 const scenario = { seed: 7, pastDays: 3, rhythm: false };
 
@@ -20,7 +20,7 @@ async function openAt(title: string, app: RunningApp, open: Open): Promise<Page>
 
 async function goTo(page: Page, title: string): Promise<void> {
   await showPage(page, title);
-  await page.getByRole("heading", { level: 1, name: title }).waitFor();
+  await page.getByRole("heading", { level: 1, name: headingOf(title) }).waitFor();
 }
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
@@ -169,7 +169,7 @@ test("the full reset empties every page, and keeps the settings", async ({ start
     Dashboard: ["No signals yet", "No resolved trades yet", "Not enough data yet"],
     "Bot positions": ["No positions match"],
     Signals: ["No signals"],
-    History: ["No runs yet"],
+    History: [],
   };
   const page = await openAt("Settings", await start({ scenario }), open);
   await page.evaluate(() => window.tavrek.config.update({ maxOpenPositions: 3 }));
@@ -187,5 +187,9 @@ test("the full reset empties every page, and keeps the settings", async ({ start
     await goTo(page, title);
     for (const text of texts) await page.getByText(text, { exact: true }).waitFor();
   }
+  // The engine begins a new run at once.
+  await page.getByRole("tab", { name: "Run history 1", exact: true }).waitFor();
+  await page.getByRole("tab", { name: "Trade history" }).click();
+  await page.getByText("No history yet").waitFor();
   expect(await page.evaluate(async () => (await window.tavrek.config.get()).maxOpenPositions)).toBe(3);
 });

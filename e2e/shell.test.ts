@@ -2,6 +2,7 @@ import type { Locator, Page } from "playwright-core";
 import { expect } from "vitest";
 import { passOnboarding } from "./harness/passOnboarding";
 import { test as base } from "./harness/test";
+import { headingOf } from "./harness/walkPages";
 
 const test = base.extend<{ shell: Page }>({
   /** The main window of a user who has seen the onboarding. */
@@ -55,7 +56,7 @@ test("the tour leads to every page; sidebar, keys and palette to those they name
   await shell.getByRole("button", { name: "Take the app tour" }).click();
   for (const title of titles) {
     await shell.getByRole("button", { name: "Go there" }).press("Enter");
-    await expectPage(shell, title === "Bot positions" ? "Positions" : title);
+    await expectPage(shell, headingOf(title));
   }
   await shell.keyboard.press("Escape");
 
@@ -68,7 +69,7 @@ test("the tour leads to every page; sidebar, keys and palette to those they name
   await shell.keyboard.press("Control+k");
   await shell.keyboard.type("phone");
   await shell.keyboard.press("Enter");
-  await expectPage(shell, "Remote");
+  await expectPage(shell, "Remote control");
 });
 
 test("the bars tell when the engine stops, dies and is back", async ({ shell }) => {

@@ -51,6 +51,18 @@ export async function showPage(page: Page, title: string): Promise<void> {
   await page.getByRole("navigation").getByRole("button", { name: title, exact: true }).click();
 }
 
+const ownHeadings: Record<string, string> = {
+  Crypto: "15m Crypto",
+  "Bot positions": "Positions",
+  "Cockpit HUD": "TAVREK\u00a0TERMINAL",
+  Remote: "Remote control",
+};
+
+/** The heading of the page that has this title in the navigation. */
+export function headingOf(title: string): string {
+  return ownHeadings[title] ?? title;
+}
+
 export async function stopEngine(page: Page): Promise<void> {
   await page.evaluate(() => window.tavrek.backend.stop());
   await waitForEngine(page, "stopped");
