@@ -1,17 +1,23 @@
-import { Color, DirectionalLight, HemisphereLight, type Scene } from "three";
 import { activityBeat } from "../kit/beats/activityBeat";
 import type { StagedRecord } from "../kit/beats/stagedEvents";
-import { CameraModes } from "../kit/camera/CameraModes";
 import type { CinemaShot } from "../kit/camera/cameraShot";
-import { Orbit } from "../kit/camera/Orbit";
 import { makerDomain } from "../kit/hud/drawSessionHud";
 import { SessionHud } from "../kit/hud/SessionHud";
 import type { LiveViewCallbacks, LiveViewController, ViewSnapshot } from "../kit/liveView";
+import { defaultRng } from "../kit/random";
+import { SceneClock } from "../kit/SceneClock";
 import type { PaydayEvent } from "../kit/session/MilestoneTracker";
 import { FrameLoop } from "../kit/stage/FrameLoop";
 import { Stage } from "../kit/stage/Stage";
+import { RaceOverlays } from "./overlays/RaceOverlays";
+import { RaceCamera, SADDLE_HEIGHT } from "./RaceCamera";
+import { RaceDirector } from "./RaceDirector";
+import { RaceWorld } from "./RaceWorld";
+import { Race } from "./rules/Race";
 
-const OVERVIEW = { tx: 2.6, ty: 0, tz: -1.5, yaw: 0, pitch: 0.86, dist: 33, fov: 38 };
+const PICK_REACH_PX = 44;
+
+const kindsInFeed = new Set<StagedRecord["ev"]["kind"]>(["manualOrder", "agent", "aiAnalysis"]);
 
 export function createRaceTrackScene(
   canvas: HTMLCanvasElement,
@@ -21,44 +27,53 @@ export function createRaceTrackScene(
   return new RaceTrackScene(canvas, width, height);
 }
 
+/** The bot's signals walk to a starting gate, and its trades race round an oval until they settle. */
 class RaceTrackScene implements LiveViewController {
   onFocusChange: LiveViewCallbacks["onFocusChange"];
   onTourChange: LiveViewCallbacks["onTourChange"];
 
-  readonly #stage: Stage;
-  readonly #orbit = new Orbit({
-    start: OVERVIEW,
-    near: 0.1,
-    far: 400,
-    pitch: [0.12, 1.4],
-    userPitch: [-0.6, 0.45],
-    userZoom: [0.4, 1.5],
+  readonly #clock = new SceneClock();
+  readonly #race = new Race({
+    clock: this.#clock,
+    random: defaultRng,
+    openedAtMs: Date.now(),
+    onEvent: (event) => this.#director.show(event),
   });
-  readonly #modes = new CameraModes<{ label: string }>({
-    view: this,
-    orbit: this.#orbit,
-    nameOf: ({ label }) => label,
-  });
+  readonly #camera = new RaceCamera(this, this.#race, this.#clock);
   readonly #hud = new SessionHud({
     paydayEmoji: "🏆",
     brandColors: ["#FDE68A", "#FBBF24", "#F59E0B"],
     brandSub: `RACE TRACK · ${makerDomain}`,
   });
+  readonly #stage: Stage;
+  readonly #world: RaceWorld;
+  readonly #overlays: RaceOverlays;
+  readonly #director: RaceDirector;
+
   readonly #loop = new FrameLoop("racetrack", (dt) => {
+    this.#clock.advance(dt);
+    this.#race.update(dt);
+    this.#world.update(dt, this.#clock.time, this.#camera.modes.followed);
     this.#hud.update(dt);
-    this.#modes.update(dt);
-    this.#orbit.move({ ...OVERVIEW, pitch: 0.8, rate: 1.4 }, dt, this.#stage.aspect);
+    this.#overlays.update(dt);
+    this.#camera.update(dt, this.#stage.aspect, this.#world.effects.hasFireworks);
     this.#stage.draw();
-    this.#hud.draw(this.#stage);
+    this.#overlays.draw(this.#camera.modes.followed);
   });
 
   constructor(canvas: HTMLCanvasElement, width: number, height: number) {
-    this.#stage = new Stage(canvas, this.#orbit.camera, {
+    const [clock, race, camera, hud] = [this.#clock, this.#race, this.#camera, this.#hud];
+    const stage = new Stage(canvas, camera.orbit.camera, {
       exposure: 1.05,
       bloom: { strength: 0.62, radius: 0.42, threshold: 0.88 },
     });
-    lightNightMeet(this.#stage.scene);
-    this.#stage.setInput((target) => this.#orbit.attach(target, () => this.#modes.click(null)));
+    const world = new RaceWorld(stage.scene, race);
+    const overlays = new RaceOverlays({ stage, race, hud, course: world.course });
+    this.#stage = stage;
+    this.#world = world;
+    this.#overlays = overlays;
+    this.#director = new RaceDirector({ clock, world, camera, hud, overlays });
+    stage.setInput((target) => camera.orbit.attach(target, (event) => this.#click(event)));
     this.setOutput(canvas, width, height);
   }
 
@@ -81,39 +96,44 @@ class RaceTrackScene implements LiveViewController {
 
   setOutput(canvas: HTMLCanvasElement, width: number, height: number): void {
     this.#stage.setOutput(canvas, width, height);
+    this.#world.resize(this.#stage);
   }
 
   ingest(snapshot: ViewSnapshot): void {
+    this.#race.ingest(snapshot);
+    this.#world.tote.ingest(snapshot);
     this.#hud.ingest(snapshot);
   }
 
   activity({ ev }: StagedRecord): void {
-    const beat = activityBeat(ev);
+    const beat = kindsInFeed.has(ev.kind) ? activityBeat(ev) : null;
     if (beat?.room === "desk" || beat?.room === "research") this.#hud.log(beat.log, beat.tone);
   }
 
   payday(event: PaydayEvent): void {
-    this.#hud.payday(event);
+    this.#director.payday(event);
   }
 
   setTour(isOn: boolean): void {
-    this.#modes.setTour(isOn);
+    this.#camera.modes.setTour(isOn);
   }
 
   resetView(): void {
-    this.#modes.resetView();
+    this.#camera.modes.resetView();
   }
 
   cine(shot: CinemaShot | null): void {
-    this.#modes.cine(shot);
+    this.#camera.modes.cine(shot);
   }
-}
 
-function lightNightMeet(scene: Scene): void {
-  const key = new DirectionalLight("#FFF0D6", 2.1);
-  key.position.set(-8, 16, 12);
-  const fill = new DirectionalLight("#A9C4FF", 0.9);
-  fill.position.set(12, 10, -14);
-  scene.background = new Color("#04060d");
-  scene.add(new HemisphereLight("#8EA2D8", "#20160E", 0.75), key, fill);
+  #click(event: PointerEvent): void {
+    const onTrack = this.#race.racers.filter(({ isOnTrack }) => isOnTrack);
+    const racer = this.#stage.pick(
+      event,
+      onTrack,
+      ({ pose }) => ({ ...pose, y: SADDLE_HEIGHT }),
+      PICK_REACH_PX,
+    );
+    this.#camera.modes.click(racer);
+  }
 }

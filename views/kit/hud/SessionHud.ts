@@ -1,7 +1,14 @@
 import type { ViewSnapshot } from "../liveView";
 import { type PaydayEvent, paydayText } from "../session/MilestoneTracker";
 import { hubStats } from "../session/sessionFigures";
-import { drawSessionHud, type FeedLine, type HudBanner, type SessionHudState } from "./drawSessionHud";
+import {
+  drawSessionHud,
+  type FeedLine,
+  type HudBanner,
+  type SessionHudState,
+  sessionHudBoxes,
+} from "./drawSessionHud";
+import type { ScreenBox } from "./screenBox";
 import type { Tone } from "./tones";
 
 export interface SessionHudOptions extends Pick<SessionHudState, "brandColors" | "brandSub"> {
@@ -65,8 +72,17 @@ export class SessionHud {
     if (this.banner.t > BANNER_S) this.banner = null;
   }
 
-  draw({ context, width, height, uiScale }: Output, overrides?: Partial<SessionHudState>): void {
-    drawSessionHud(context, {
+  draw(output: Output, overrides?: Partial<SessionHudState>): void {
+    drawSessionHud(output.context, this.#stateFor(output, overrides));
+  }
+
+  /** What `draw` will cover with lettering. */
+  boxes(output: Output): ScreenBox[] {
+    return sessionHudBoxes(output.context, this.#stateFor(output));
+  }
+
+  #stateFor({ width, height, uiScale }: Output, overrides?: Partial<SessionHudState>): SessionHudState {
+    return {
       ...this.stats,
       W: width,
       H: height,
@@ -81,6 +97,6 @@ export class SessionHud {
       banner: this.banner,
       isPractice: this.#isPractice,
       ...overrides,
-    });
+    };
   }
 }

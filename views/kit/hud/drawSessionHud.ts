@@ -4,6 +4,7 @@ import type { HubStats } from "../session/sessionFigures";
 import { drawBox } from "./drawBox";
 import { FONT_DISPLAY, FONT_MONO, FONT_PIXEL, fontSpec } from "./fonts";
 import { countText, percentText, signedUsd } from "./hudFormatters";
+import { boxAround, type ScreenBox } from "./screenBox";
 import { TONE_COLORS, type Tone } from "./tones";
 
 type Context = CanvasRenderingContext2D;
@@ -46,8 +47,10 @@ export const makerDomain = new URL(makerLinks.site).host;
 
 const MARGIN = 18;
 const FEED_LINES = 4;
+const FEED_LINE_S = 9;
 const CHIP_GAP = 8;
 const PRACTICE_MARK = "practice";
+const DEFAULT_BRAND_SUB = `AGENT HUB · ${makerDomain}`;
 const DEFAULT_BRAND_COLORS = ["#A78BFA", "#C084FC", "#F472B6"] as const;
 const colors = {
   win: "#4ADE80",
@@ -81,6 +84,35 @@ export function drawSessionHud(context: Context, state: SessionHudState): void {
   }
 }
 
+/** Where the HUD has lettering now, for a view that keeps its own labels clear of it. Not for the portrait layout. */
+export function sessionHudBoxes(context: Context, state: SessionHudState): ScreenBox[] {
+  const { W, H, u, feed, banner } = state;
+  const chipsWidth = listChips(state).reduce(
+    (sum, { label, value }) => sum + measureChip(context, label, value, u) + CHIP_GAP * u,
+    0,
+  );
+  context.font = brandSubFont(u);
+  const brandWidth = Math.max(context.measureText(state.brandSub ?? DEFAULT_BRAND_SUB).width, 190 * u);
+  const boxes = [
+    { x0: 0, y0: 0, x1: MARGIN * u + chipsWidth, y1: (MARGIN + 114) * u },
+    { x0: W - MARGIN * u - brandWidth, y0: 0, x1: W, y1: (MARGIN + 40) * u },
+  ];
+
+  context.font = feedFont(u);
+  for (const [index, { text, age }] of feed.entries()) {
+    const row = feed.length - index;
+    if (row > FEED_LINES || age >= FEED_LINE_S) continue;
+    const top = H - (MARGIN + row * 24) * u;
+    boxes.push({ x0: 0, y0: top, x1: MARGIN * u + feedLineWidth(context, text, state), y1: top + 24 * u });
+  }
+  if (banner) {
+    context.font = bannerSubFont(u);
+    const width = Math.max(context.measureText(banner.sub).width, banner.text.length * 52 * u);
+    boxes.push(boxAround(W / 2, 0.42 * H, width, 124 * u));
+  }
+  return boxes;
+}
+
 /** Returns the chip's width. */
 export function drawStatChip(
   context: Context,
@@ -109,6 +141,21 @@ export function drawStatChip(
 
 const chipLabelFont = (u: number) => fontSpec(600, 10.5 * u, FONT_MONO);
 const chipValueFont = (u: number) => fontSpec(700, 17 * u, FONT_DISPLAY);
+const brandSubFont = (u: number) => fontSpec(600, 11 * u, FONT_MONO);
+const feedFont = (u: number) => fontSpec(600, 13 * u, FONT_DISPLAY, true);
+const bannerSubFont = (u: number) => fontSpec(700, 34 * u, FONT_DISPLAY);
+
+function listChips({ winRate, settledToday, signals }: SessionHudState) {
+  return [
+    { label: "WIN RATE", value: percentText(winRate), color: "#86EFAC" },
+    { label: "SETTLED TODAY", value: countText(settledToday), color: "#FDE68A" },
+    { label: "SIGNALS SCANNED", value: countText(signals), color: "#7DD3FC" },
+  ];
+}
+
+function feedLineWidth(context: Context, text: string, { W, u, portrait }: SessionHudState): number {
+  return Math.min(context.measureText(text).width + 22 * u, (portrait ? 0.85 : 0.42) * W);
+}
 
 function measureChip(context: Context, label: string, value: string, u: number): number {
   context.font = chipLabelFont(u);
@@ -172,11 +219,7 @@ function drawPracticeMark(context: Context, { W, u, portrait, isPractice }: Sess
 
 function drawChips(context: Context, state: SessionHudState): void {
   const { W, u, portrait } = state;
-  const chips = [
-    { label: "WIN RATE", value: percentText(state.winRate), color: "#86EFAC" },
-    { label: "SETTLED TODAY", value: countText(state.settledToday), color: "#FDE68A" },
-    { label: "SIGNALS SCANNED", value: countText(state.signals), color: "#7DD3FC" },
-  ];
+  const chips = listChips(state);
   const top = (MARGIN + 12 + (portrait ? 34 : 12)) * u + pnlSize(state);
   let x = MARGIN * u;
   if (portrait) {
@@ -200,9 +243,9 @@ function drawBrand(context: Context, state: SessionHudState): void {
   context.font = fontSpec(400, 13 * u, FONT_PIXEL);
   context.fillStyle = gradient;
   context.fillText("TAVREK WENDREL", x, y);
-  context.font = fontSpec(600, 11 * u, FONT_MONO);
+  context.font = brandSubFont(u);
   context.fillStyle = colors.label;
-  context.fillText(state.brandSub ?? `AGENT HUB · ${makerDomain}`, x, y + 20 * u);
+  context.fillText(state.brandSub ?? DEFAULT_BRAND_SUB, x, y + 20 * u);
 }
 
 function drawBadge(context: Context, { u, poly }: SessionHudState): void {
@@ -217,18 +260,19 @@ function drawBadge(context: Context, { u, poly }: SessionHudState): void {
   context.fillText("POLYMARKET", poly.x, poly.y);
 }
 
-function drawFeed(context: Context, { W, H, u, portrait, feed }: SessionHudState): void {
+function drawFeed(context: Context, state: SessionHudState): void {
+  const { H, u, portrait, feed } = state;
   const lines = feed.slice(-FEED_LINES);
   const left = (portrait ? 1.5 : 1) * MARGIN * u;
   const firstTop = H - ((portrait ? 120 : MARGIN) + lines.length * 24) * u;
-  context.font = fontSpec(600, 13 * u, FONT_DISPLAY, true);
+  context.font = feedFont(u);
   context.textBaseline = "middle";
   for (const [index, { text, tone, age }] of lines.entries()) {
     const rank = 0.55 + (0.45 * (index + 1)) / lines.length;
-    const opacity = Math.min(1, age / 0.25) * clamp((9 - age) / 1.5, 0, 1) * rank;
+    const opacity = Math.min(1, age / 0.25) * clamp((FEED_LINE_S - age) / 1.5, 0, 1) * rank;
     if (opacity <= 0) continue;
     const top = firstTop + index * 24 * u;
-    const width = Math.min(context.measureText(text).width + 22 * u, (portrait ? 0.85 : 0.42) * W);
+    const width = feedLineWidth(context, text, state);
     context.globalAlpha = opacity;
     context.fillStyle = colors.pane;
     drawBox(context, left, top, width, 19 * u, 6 * u);
@@ -252,7 +296,7 @@ function drawBanner(context: Context, { W, H, u, portrait, banner }: SessionHudS
   context.lineWidth = 7 * u;
   context.strokeStyle = colors.pane;
 
-  context.font = fontSpec(700, 34 * u, FONT_DISPLAY);
+  context.font = bannerSubFont(u);
   context.fillStyle = colors.win;
   context.strokeText(banner.sub, 0, 52 * u, 0.92 * W);
   context.fillText(banner.sub, 0, 52 * u, 0.92 * W);

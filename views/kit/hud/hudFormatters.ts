@@ -16,3 +16,10 @@ export function countText(count: Maybe<number>): string {
 export function percentText(percent: Maybe<number>): string {
   return isMissing(percent) ? missingMark : `${percent.toFixed(1)}%`;
 }
+
+/** As few digits as a label can do with: $950, $4.2K, $38K, $1.5M. */
+export function formatUsdShort(usd: number): string {
+  if (usd >= 1_000_000) return `$${(usd / 1_000_000).toFixed(1)}M`;
+  if (usd >= 1000) return `$${(usd / 1000).toFixed(usd >= 10_000 ? 0 : 1)}K`;
+  return `$${Math.round(usd)}`;
+}

@@ -1,0 +1,131 @@
+import { clamp } from "#model/values/clamp";
+import { CameraModes } from "../kit/camera/CameraModes";
+import type { CameraPose } from "../kit/camera/cameraShot";
+import { CUT, Orbit, type OrbitShot } from "../kit/camera/Orbit";
+import type { LiveViewCallbacks } from "../kit/liveView";
+import type { RacerPose } from "./herd/racerPose";
+import type { Race } from "./rules/Race";
+import type { Racer } from "./rules/Racer";
+
+/** A moment that the tour cuts to, and holds for so many seconds. */
+export interface CameraCue extends Omit<CameraPose, "fov"> {
+  hold: number;
+}
+
+type Framing = Pick<OrbitShot, "dist" | "pitch" | "rate">;
+
+/** The height of a horse's middle. */
+export const SADDLE_HEIGHT = 0.6;
+
+const CLOSE_FOV = 40;
+const TOUR_RATE = 2;
+const TOUR_TURN_PER_S = 0.06;
+/** For so long the tour stays with a racer after its break. */
+const BREAK_SHOT_S = 4.5;
+
+const OVERVIEW = { tx: 2.6, ty: 0, tz: -1.5, yaw: 0, pitch: 0.8, dist: 33, rate: 1.4 };
+const FIREWORKS = { tx: -2, ty: 0.6, tz: 0, dist: 26 };
+const TOUR_CIRCLE = { dist: 30, pitch: 0.7, rate: TOUR_RATE };
+const INFIELD = { tx: 2.6, ty: 0.6, tz: -1.5, yaw: 0.5, pitch: 0.45, dist: 14, fov: CLOSE_FOV };
+const chases = {
+  runner: { dist: 6.5, pitch: 0.4, rate: TOUR_RATE },
+  break: { dist: 7, pitch: 0.38, rate: TOUR_RATE },
+  followed: { dist: 6.8, pitch: 0.4, rate: 2.4 },
+} satisfies Record<string, Framing>;
+
+/** Chooses each frame's shot: a trailer's, a followed racer's, the tour's, or the overview. */
+export class RaceCamera {
+  readonly orbit = new Orbit({
+    start: { ...OVERVIEW, pitch: 0.86, fov: 38 },
+    near: 0.1,
+    far: 400,
+    pitch: [0.12, 1.4],
+    userPitch: [-0.6, 0.45],
+    userZoom: [0.4, 1.5],
+  });
+  readonly modes: CameraModes<Racer>;
+  readonly #race: Pick<Race, "runners" | "lastBreak">;
+  readonly #clock: { readonly time: number };
+  #cue: { shot: OrbitShot; endsAt: number } | null = null;
+  #tourYaw = 0;
+
+  constructor(
+    view: LiveViewCallbacks,
+    race: Pick<Race, "runners" | "lastBreak">,
+    clock: { readonly time: number },
+  ) {
+    this.modes = new CameraModes({ view, orbit: this.orbit, nameOf: ({ label }) => label });
+    this.#race = race;
+    this.#clock = clock;
+  }
+
+  cue({ hold, ...pose }: CameraCue): void {
+    this.#cue = { shot: { ...pose, fov: CLOSE_FOV, rate: CUT }, endsAt: this.#clock.time + hold };
+  }
+
+  update(dt: number, aspect: number, hasFireworks: boolean): void {
+    this.modes.update(dt);
+    this.orbit.move(this.#chooseShot(dt, aspect, hasFireworks), dt, aspect);
+  }
+
+  #chooseShot(dt: number, aspect: number, hasFireworks: boolean): OrbitShot {
+    const { isCinema, followed, isTouring } = this.modes;
+    const overview = { ...OVERVIEW, fov: framingFov(aspect) };
+    if (isCinema) return this.#cinemaShot(overview, aspect);
+    if (followed) return chase(followed.pose, chases.followed);
+    if (isTouring) return this.#cuedShot() ?? this.#gateShot() ?? this.#circleShot(overview, dt);
+    overview.yaw = 0.1 * Math.sin(0.05 * this.#clock.time);
+    return hasFireworks ? { ...overview, ...FIREWORKS } : overview;
+  }
+
+  #cinemaShot(overview: CameraPose, aspect: number): OrbitShot {
+    const subject = this.#newestRunner() ?? this.#newestRacer();
+    const focus = subject ? chase(subject.pose, chases.followed) : INFIELD;
+    return { ...this.modes.cinemaPose(overview, focus, aspect), rate: CUT };
+  }
+
+  /** A cut in its first frame only, so that the user's dragging is eased as in any other shot. */
+  #cuedShot(): OrbitShot | null {
+    if (!this.#cue || this.#clock.time >= this.#cue.endsAt) return null;
+    const { shot } = this.#cue;
+    if (shot.rate === CUT) this.#cue.shot = { ...shot, rate: TOUR_RATE };
+    return shot;
+  }
+
+  #gateShot(): OrbitShot | null {
+    const runner = this.#newestRunner();
+    if (runner) return chase(runner.pose, chases.runner);
+    const racer = this.#newestRacer();
+    return racer && this.#clock.time - racer.born < BREAK_SHOT_S ? chase(racer.pose, chases.break) : null;
+  }
+
+  #circleShot(overview: OrbitShot, dt: number): OrbitShot {
+    this.#tourYaw += TOUR_TURN_PER_S * dt;
+    return { ...overview, ...TOUR_CIRCLE, yaw: this.#tourYaw };
+  }
+
+  #newestRunner() {
+    const runner = this.#race.runners.at(-1);
+    return runner && runner.progress < 0.95 ? runner : null;
+  }
+
+  #newestRacer() {
+    const { lastBreak } = this.#race;
+    return lastBreak?.state === "fade" ? null : lastBreak;
+  }
+}
+
+function chase({ x, z, yaw }: RacerPose, framing: Framing): OrbitShot {
+  return { tx: x, ty: SADDLE_HEIGHT, tz: z, yaw: chaseYaw(yaw), fov: CLOSE_FOV, ...framing };
+}
+
+/** Behind a horse with this heading, and a little to its side. */
+function chaseYaw(heading: number): number {
+  return Math.atan2(-Math.cos(heading), Math.sin(heading)) - 0.62;
+}
+
+/** In degrees: wide enough for the length of the oval and high enough for its depth. */
+function framingFov(aspect: number): number {
+  const radians = 2 * Math.atan(Math.max(0.64 / aspect, 11.2 / OVERVIEW.dist));
+  return clamp((radians * 180) / Math.PI, 26, 56);
+}

@@ -1,0 +1,116 @@
+import { signedUsd } from "../kit/hud/hudFormatters";
+import type { SessionHud } from "../kit/hud/SessionHud";
+import type { SceneClock } from "../kit/SceneClock";
+import type { PaydayEvent } from "../kit/session/MilestoneTracker";
+import { R0, stallOf, XF } from "./course/courseGeometry";
+import type { RaceOverlays } from "./overlays/RaceOverlays";
+import { type RaceCamera, SADDLE_HEIGHT } from "./RaceCamera";
+import type { RaceWorld } from "./RaceWorld";
+import type { GateRunner } from "./rules/GateRunner";
+import type { RaceEvent } from "./rules/Race";
+import type { Racer } from "./rules/Racer";
+
+interface SceneParts {
+  clock: SceneClock;
+  world: RaceWorld;
+  camera: RaceCamera;
+  hud: SessionHud;
+  overlays: RaceOverlays;
+}
+
+const WIN_COLOR = "#6EE7B7";
+const LOSS_COLOR = "#FCA5A5";
+/** Until the first coins land in the winner's circle, and the first of a stake in the paddock. */
+const WIN_FLIGHT_S = 1.4;
+const LOSS_FLIGHT_S = 1.3;
+
+const cues = {
+  payday: { tx: -2.6, ty: 1.2, tz: 0, yaw: 0, pitch: 0.62, dist: 20, hold: 3 },
+  wire: { tx: XF + 0.4, ty: SADDLE_HEIGHT, yaw: -0.8, pitch: 0.3, dist: 8.5, hold: 2.6 },
+  pullUp: { ty: 0.5, pitch: 0.45, dist: 8, hold: 2.6 },
+};
+
+/** Stages each event of the race: its effects, its words on the screen, and the tour's cut to it. */
+export class RaceDirector {
+  readonly #parts: SceneParts;
+
+  constructor(parts: SceneParts) {
+    this.#parts = parts;
+  }
+
+  show(event: RaceEvent): void {
+    const { hud, overlays, camera } = this.#parts;
+    switch (event.kind) {
+      case "walkIn":
+        this.#announce(event.runner);
+        break;
+      case "scratch":
+        overlays.floats.add(event.runner.pose, "SCRATCHED", LOSS_COLOR, { life: 1.2 });
+        break;
+      case "walkOut":
+        hud.log(`↺ scratched: skipped ${event.runner.market}`, "neutral");
+        break;
+      case "break":
+        this.#openGate(event.racer, event.isFromSignal);
+        break;
+      case "sprint":
+        camera.cue({ ...cues.wire, tz: -(R0 + event.racer.offset), hold: event.seconds + cues.wire.hold });
+        break;
+      case "photoFinish":
+        this.#photoFinish(event.racer);
+        break;
+      case "pullUp":
+        this.#pullUp(event.racer);
+        break;
+      case "leave":
+        if (camera.modes.followed === event.racer) camera.modes.follow(null);
+    }
+  }
+
+  payday(event: PaydayEvent): void {
+    const { world, hud, camera } = this.#parts;
+    world.course.crowdFlash = 1;
+    world.course.flash = Math.max(world.course.flash, 0.6);
+    world.effects.payday();
+    hud.payday(event);
+    camera.cue(cues.payday);
+  }
+
+  #announce({ signal, market, whaleBet, isWhale }: GateRunner): void {
+    const call = whaleBet
+      ? `🐋 ${whaleBet} on ${market}`
+      : `🐎 momentum: ${market} ${signal.direction.toUpperCase()}`;
+    this.#parts.hud.log(`${call} — to the gate`, isWhale ? "whale" : "momo");
+  }
+
+  #openGate({ pose, offset }: Racer, isFromSignal: boolean): void {
+    const { world, overlays } = this.#parts;
+    const stall = world.course.stalls[stallOf(offset)];
+    if (stall) Object.assign(stall, { open: 1, load: 0 });
+    world.effects.breakFromGate(pose);
+    if (isFromSignal) overlays.floats.add(pose, "AND THEY’RE OFF · BUY", pose.silks);
+  }
+
+  #photoFinish({ pose, label, result }: Racer): void {
+    const { world, hud, overlays, clock } = this.#parts;
+    const pnlUsd = result?.pnlUsd ?? null;
+    const amount = pnlUsd === null ? "WIN" : signedUsd(pnlUsd, true);
+    world.course.flash = 1;
+    world.effects.photoFinish(pose, pnlUsd);
+    clock.later(WIN_FLIGHT_S, () => world.course.pulseWins());
+    overlays.flash = 1;
+    overlays.floats.add(pose, amount, WIN_COLOR, { isBig: true });
+    hud.log(`🏁 first past the wire ${amount} · ${label}`, "win");
+  }
+
+  #pullUp({ pose, label, result }: Racer): void {
+    const { world, hud, overlays, clock, camera } = this.#parts;
+    const pnlUsd = result?.pnlUsd ?? null;
+    const amount = pnlUsd === null ? "LOSS" : signedUsd(-Math.abs(pnlUsd));
+    world.effects.pullUp(pose);
+    clock.later(LOSS_FLIGHT_S, () => world.course.pulseLoss());
+    overlays.floats.add(pose, amount, LOSS_COLOR);
+    hud.log(`🐴 pulled up ${amount} · ${label}`, "loss");
+    camera.cue({ ...cues.pullUp, tx: pose.x, tz: pose.z, yaw: 0.4 * Math.atan2(pose.x - 1, pose.z) });
+  }
+}

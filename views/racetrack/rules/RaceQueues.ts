@@ -1,0 +1,86 @@
+import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import type { ViewSnapshot } from "../../kit/liveView";
+import { emptyTally, finiteOrNull, forgetUnlisted } from "../../kit/session/sessionFigures";
+import { signalKey } from "./GateRunner";
+
+const NEWEST_SIGNALS = 60;
+const MAX_QUEUED_SIGNALS = 3;
+const MAX_QUEUED_POSITIONS = 6;
+const SIGNAL_PRUNE_SIZE = 4000;
+const POSITION_PRUNE_SIZE = 6000;
+/** An engine may write its times in whole seconds. */
+const TIME_PRECISION_MS = 1000;
+
+/** Finds what is new in each snapshot: signals that will walk, positions that will race, results to count. */
+export class RaceQueues {
+  /** The first walks next. */
+  readonly signals: SignalRecord[] = [];
+  /** The last breaks next. */
+  readonly positionIds: number[] = [];
+  /** Unlike the hub's pots, it counts simulated positions too. */
+  tally = { ...emptyTally };
+
+  readonly #openedAtMs: number;
+  #seenSignals = new Set<string>();
+  readonly #seenStates = new Map<number, BotPosition["outcomeCorrect"] | "open">();
+  /** Null before the first snapshot. */
+  #runId: number | null = null;
+
+  /** What settled before `openedAtMs`, by the wall clock, is not counted, however late its list arrives. */
+  constructor(openedAtMs: number) {
+    this.#openedAtMs = openedAtMs - TIME_PRECISION_MS;
+  }
+
+  /** The first snapshot of a run only marks what is listed already. */
+  ingest({ account, signals, positions }: ViewSnapshot): void {
+    const runId = account?.sessionRunId ?? 0;
+    const isPrimed = runId === this.#runId;
+    this.#runId = runId;
+    if (!isPrimed) {
+      this.#seenSignals.clear();
+      this.#seenStates.clear();
+      this.tally = { ...emptyTally };
+    }
+    this.#readSignals(signals, isPrimed);
+    this.#readPositions(positions, isPrimed);
+  }
+
+  #readSignals(signals: readonly SignalRecord[], isPrimed: boolean): void {
+    for (const signal of signals.slice(0, NEWEST_SIGNALS)) {
+      const key = signalKey(signal);
+      if (isPrimed && !this.#seenSignals.has(key)) this.signals.push(signal);
+      this.#seenSignals.add(key);
+    }
+    if (this.signals.length > MAX_QUEUED_SIGNALS) this.signals.sort(byWeight).splice(MAX_QUEUED_SIGNALS);
+    if (this.#seenSignals.size > SIGNAL_PRUNE_SIZE) this.#seenSignals = new Set(signals.map(signalKey));
+  }
+
+  #readPositions(positions: readonly BotPosition[], isPrimed: boolean): void {
+    for (const position of positions) {
+      const { id, resolved, status } = position;
+      const state = resolved ? (position.outcomeCorrect ?? null) : "open";
+      const before = this.#seenStates.get(id);
+      this.#seenStates.set(id, state);
+      if (!isPrimed || state === before) continue;
+
+      const isUnseen = before === undefined;
+      const isHistory = isUnseen && Date.parse(position.resolvedAt ?? "") < this.#openedAtMs;
+      if (resolved && !isHistory) this.#count(position);
+      if (!resolved && isUnseen && (status === "filled" || status === "partial")) this.positionIds.push(id);
+      if (this.positionIds.length > MAX_QUEUED_POSITIONS) this.positionIds.shift();
+    }
+    forgetUnlisted(this.#seenStates, positions, POSITION_PRUNE_SIZE);
+  }
+
+  #count({ outcomeCorrect, pnlUsd }: BotPosition): void {
+    if (outcomeCorrect !== 0 && outcomeCorrect !== 1) return;
+    this.tally[outcomeCorrect === 1 ? "wins" : "losses"] += 1;
+    this.tally[outcomeCorrect === 1 ? "winPnl" : "lossPnl"] += finiteOrNull(pnlUsd) ?? 0;
+  }
+}
+
+/** Whales first, then the most dollars. */
+function byWeight(a: SignalRecord, b: SignalRecord): number {
+  const whaleLead = Number(b.source === "whale") - Number(a.source === "whale");
+  return whaleLead || (b.dollarValue ?? 0) - (a.dollarValue ?? 0);
+}
