@@ -1,4 +1,3 @@
-import { prepareAccount, showPage } from "#e2e/harness/walkPages";
 import type { BenchResult } from "./benchResult";
 import { measureLongestTask } from "./longestTask";
 import { openWindow } from "./openWindow";
@@ -11,8 +10,9 @@ const LINE_TEXT = "Whale scan: 318 markets read, 4 large orders, 1 signal above 
 export async function benchLogStorm(): Promise<BenchResult[]> {
   const { app, browser, page, close } = await openWindow("guide");
   try {
-    await prepareAccount(page);
-    await showPage(page, "Logs");
+    const showPage = (name: string) => page.getByRole("navigation").getByRole("button", { name }).click();
+    await page.getByRole("tab", { name: "Advanced" }).click();
+    await showPage("Logs");
     await page.getByRole("log").waitFor();
     const count = SECONDS * LINES_PER_SEC;
     const longestTaskMs = await measureLongestTask(browser, page, async () => {
@@ -21,8 +21,8 @@ export async function benchLogStorm(): Promise<BenchResult[]> {
     });
     await page.getByText(`${LINE_TEXT} #${count}`).waitFor();
     const openingMs = await measureLongestTask(browser, page, async () => {
-      await showPage(page, "Signals");
-      await showPage(page, "Logs");
+      await showPage("Signals");
+      await showPage("Logs");
       await page.waitForTimeout(1000);
     });
     const limit = { limit: 100, mustBe: "below", unit: "ms" } as const;

@@ -10,7 +10,7 @@ import type { TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn } from "#ui/kit/records/tradeColumns";
 import { LedgerTable } from "../ledger/LedgerTable";
 import { PnlAmount } from "../ledger/ledgerColumns";
-import { PnlChartCard, type Standout, StandoutCard, TileRow } from "./historyCards";
+import { PnlChartCard, StandoutCard, type StandoutLook, TileRow } from "./historyCards";
 import { listRunTiles } from "./historyTiles";
 import { summarizeRuns } from "./summarizeRuns";
 
@@ -68,8 +68,8 @@ export function RunHistoryView({ runs, network }: RunHistoryViewProps) {
           }
         />
         <Card className="is-column" header="Standout runs">
-          <StandoutCard label="Best run" tone="win" standout={summary.best && toStandout(summary.best)} />
-          <StandoutCard label="Worst run" tone="loss" standout={summary.worst && toStandout(summary.worst)} />
+          <StandoutRunCard label="Best run" tone="win" run={summary.best} />
+          <StandoutRunCard label="Worst run" tone="loss" run={summary.worst} />
         </Card>
       </div>
       <LedgerTable
@@ -99,12 +99,13 @@ function toBar({ startedAt, pnlUsd }: BotRun) {
   return isMissing(pnlUsd) ? [] : { label: formatShortDateTime(startedAt), value: pnlUsd };
 }
 
-function toStandout({ startedAt, pnlUsd, tradesOpened, tradesWon, tradesLost }: BotRun): Standout {
-  return {
-    when: formatShortDateTime(startedAt),
-    pnlUsd,
-    trades: tradesOpened,
-    wins: tradesWon,
-    losses: tradesLost,
+function StandoutRunCard({ run, ...look }: StandoutLook & { run?: BotRun }) {
+  const standout = run && {
+    when: formatShortDateTime(run.startedAt),
+    pnlUsd: run.pnlUsd,
+    trades: run.tradesOpened,
+    wins: run.tradesWon,
+    losses: run.tradesLost,
   };
+  return <StandoutCard {...look} standout={standout} />;
 }

@@ -16,10 +16,10 @@ import {
   sourceColumn,
   titleColumn,
 } from "../ledger/ledgerColumns";
-import { FigureBlock, PnlChartCard, StandoutCard, TileRow } from "./historyCards";
+import { FigureBlock, PnlChartCard, StandoutCard, type StandoutLook, TileRow } from "./historyCards";
 import { findExtremes, percent } from "./historyMath";
 import { listTradeTiles } from "./historyTiles";
-import { bucketByDay, summarizeTrades } from "./settledTrades";
+import { bucketByDay, type DayBucket, summarizeTrades } from "./settledTrades";
 
 /** The tiles and the chart count all trades. */
 const MAX_TABLE_ROWS = 200;
@@ -58,8 +58,8 @@ export function TradeHistoryView({ trades }: { trades: readonly BotPosition[] })
           empty={<EmptyState title="No history yet" description="Once trades resolve, they'll show here." />}
         />
         <Card className="is-column" header="Standout days">
-          <StandoutCard label="Best day" tone="win" standout={best && { ...best, when: best.day }} />
-          <StandoutCard label="Worst day" tone="loss" standout={worst && { ...worst, when: worst.day }} />
+          <StandoutDayCard label="Best day" tone="win" bucket={best} />
+          <StandoutDayCard label="Worst day" tone="loss" bucket={worst} />
           <NetworkRecordCard />
         </Card>
       </div>
@@ -73,10 +73,14 @@ export function TradeHistoryView({ trades }: { trades: readonly BotPosition[] })
   );
 }
 
+function StandoutDayCard({ bucket, ...look }: StandoutLook & { bucket?: DayBucket }) {
+  return <StandoutCard {...look} standout={bucket && { ...bucket, when: bucket.day }} />;
+}
+
 /** The engine's own count, which includes trades too old for the window's list. */
 function NetworkRecordCard() {
   const account = useKnownAccount();
-  if (!account) return <StandoutCard label="Network" tone="win" standout={undefined} />;
+  if (!account) return <StandoutCard label="Network" tone="win" />;
   const record = account.byNetwork?.mainnet;
   const pnlUsd = record?.realizedPnl ?? 0;
   const wins = record?.wins ?? 0;

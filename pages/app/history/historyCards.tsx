@@ -18,7 +18,7 @@ interface PnlChartCardProps {
 }
 
 /** A run or a day. */
-export interface Standout {
+interface Standout {
   when: string;
   pnlUsd: Maybe<number>;
   trades: Maybe<number>;
@@ -26,11 +26,10 @@ export interface Standout {
   losses: Maybe<number>;
 }
 
-interface StandoutCardProps {
+export interface StandoutLook {
   label: string;
   /** The best one is green and the worst one red, whatever their signs. */
   tone: "win" | "loss";
-  standout: Standout | undefined;
 }
 
 export function TileRow({ tiles, isEmpty }: { tiles: HistoryTile[]; isEmpty: boolean }) {
@@ -83,7 +82,7 @@ function formatTick(usd: number): string {
   return `${usd < 0 ? "-" : ""}$${Math.abs(usd)}`;
 }
 
-export function StandoutCard({ label, tone, standout }: StandoutCardProps) {
+export function StandoutCard({ label, tone, standout }: StandoutLook & { standout?: Standout }) {
   if (!standout) {
     return (
       <p className="tavrek-standout tavrek-muted">
