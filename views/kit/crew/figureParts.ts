@@ -1,4 +1,12 @@
-import { type BufferGeometry, Group, type Material, Mesh, type Object3D, type Vector3Tuple } from "three";
+import {
+  type BufferGeometry,
+  Group,
+  type Material,
+  Mesh,
+  type Object3D,
+  Vector3,
+  type Vector3Tuple,
+} from "three";
 import type { CrewKit, CrewShape } from "./CrewKit";
 import { type EyeStyle, SKIN_COLOR } from "./crewStyles";
 
@@ -51,14 +59,6 @@ const FACE: FigurePart[] = [
     turn: EAR_TILT,
     scale: [0.66, 0.7, 0.2],
   },
-  {
-    ...PAIRED_DETAIL,
-    shape: "eye",
-    color: "#0d0a0c",
-    rough: 0.25,
-    at: [0.11, 0.09, 0.235],
-    scale: [1, 1.15, 0.7],
-  },
   { ...PAIRED_DETAIL, shape: "tooth", color: "#F5F0E0", at: [0.02, -0.11, 0.37] },
   ...[-1, 0, 1].map(
     (fan): FigurePart => ({
@@ -71,10 +71,42 @@ const FACE: FigurePart[] = [
   ),
 ];
 
-const EYEWEAR: Record<EyeStyle, FigurePart[]> = {
-  none: [],
-  shades: [{ ...PAIRED_DETAIL, shape: "lens", color: "#050507", rough: 0.15, at: [0.1, 0.09, 0.255] }],
-  glasses: [{ ...PAIRED_DETAIL, shape: "goggle", color: "#C79A45", rough: 0.35, at: [0.1, 0.09, 0.26] }],
+const EYES: FigurePart[] = [
+  {
+    ...PAIRED_DETAIL,
+    shape: "eye",
+    color: "#0d0a0c",
+    rough: 0.25,
+    at: [0.11, 0.09, 0.235],
+    scale: [1, 1.15, 0.7],
+  },
+  // Merged figures lose their gloss, and eyes without a glint look dead. Both catch the light from the same side.
+  ...[-0.098, 0.122].map(
+    (x): FigurePart => ({
+      shape: "eye",
+      color: "#ffffff",
+      at: [x, 0.106, 0.255],
+      scale: [0.3, 0.3, 0.2],
+      castShadow: false,
+    }),
+  ),
+];
+
+const DARK_GLASS = { color: "#050507", rough: 0.15 };
+const GOLD = { color: "#C79A45", rough: 0.35 };
+const BRIDGE: Omit<FigurePart, "color"> = { shape: "whisker", at: [0, 0.105, 0.263], castShadow: false };
+
+const EYE_STYLES: Record<EyeStyle, FigurePart[]> = {
+  none: EYES,
+  shades: [
+    { ...PAIRED_DETAIL, ...DARK_GLASS, shape: "lens", at: [0.1, 0.09, 0.255] },
+    { ...BRIDGE, ...DARK_GLASS, scale: [0.5, 2, 1.5] },
+  ],
+  glasses: [
+    ...EYES,
+    { ...PAIRED_DETAIL, ...GOLD, shape: "goggle", at: [0.1, 0.09, 0.26] },
+    { ...BRIDGE, ...GOLD, scale: [0.35, 2, 2] },
+  ],
 };
 
 /** Angles are measured from straight down towards the back. */
@@ -88,6 +120,8 @@ const TAIL = {
   curl: 0.5,
   sway: 0.05,
 };
+/** Each segment reaches this far into the next, or the bends would gape. */
+const TAIL_OVERLAP = 0.015;
 
 /** Empty, and not yet joined to one another. */
 export function newRigParts(): RigParts {
@@ -122,22 +156,23 @@ export function addParts(kit: CrewKit, parent: Object3D, parts: readonly FigureP
 export function buildHead(kit: CrewKit, head: Object3D, fur: string, eyes: EyeStyle = "none"): void {
   head.position.y = HEAD_HEIGHT;
   const furParts = FUR_PARTS.map((part) => ({ ...part, color: fur, rough: FUR_ROUGHNESS }));
-  addParts(kit, head, [...furParts, ...FACE, ...EYEWEAR[eyes]]);
+  addParts(kit, head, [...furParts, ...FACE, ...EYE_STYLES[eyes]]);
 }
 
 /** A chain that hangs down behind the body, levels out and rises again. */
 export function buildTail(kit: CrewKit, body: Object3D): void {
-  let { y, z } = TAIL;
+  const joint = new Vector3(0, TAIL.y, TAIL.z);
   for (let index = 0; index < TAIL.segments; index++) {
     const size = 1 - TAIL.shrink * index;
+    const length = TAIL.length * size;
     const angle = TAIL.angle + TAIL.curl * index;
-    const [dy, dz] = [-Math.cos(angle) * TAIL.length * size, -Math.sin(angle) * TAIL.length * size];
+    const aside = TAIL.sway * Math.sin(0.9 * (index + 0.5)) - joint.x;
+    const direction = new Vector3(aside / length, -Math.cos(angle), -Math.sin(angle)).normalize();
     const segment = shadowMesh(kit.g.tail, kit.mat(SKIN_COLOR), false);
     segment.scale.setScalar(size);
-    segment.position.set(TAIL.sway * Math.sin(0.9 * index), y + dy / 2, z + dz / 2);
-    segment.rotation.x = Math.atan2(dz, dy);
+    segment.position.copy(joint).addScaledVector(direction, length / 2);
+    segment.quaternion.setFromUnitVectors(segment.up, direction);
     body.add(segment);
-    y += dy;
-    z += dz;
+    joint.addScaledVector(direction, length - TAIL_OVERLAP);
   }
 }
