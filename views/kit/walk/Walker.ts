@@ -1,5 +1,5 @@
 import type { Object3D } from "three";
-import { isViewKey } from "../isViewKey";
+import { isInDialog, isViewKey } from "../isViewKey";
 import { defaultRng, type Rng } from "../random";
 import { WalkerBody, type WalkMove } from "./WalkerBody";
 import type { WalkSpace } from "./walkSpace";
@@ -67,6 +67,7 @@ export class Walker extends WalkerBody {
     window.addEventListener("pointerup", this.#releaseButton, options);
     window.addEventListener("pointercancel", this.#releaseButton, options);
     document.addEventListener("pointerlockchange", this.#handleLockChange, options);
+    document.addEventListener("focusin", this.#yieldToDialog, options);
     element.addEventListener("pointerdown", this.#handlePointerDown, options);
     element.addEventListener("pointermove", this.#handlePointerMove, options);
     element.addEventListener("wheel", this.#handleWheel, options);
@@ -176,6 +177,12 @@ export class Walker extends WalkerBody {
   readonly #handleLockChange = () => {
     this.locked = document.pointerLockElement === this.el;
     if (this.locked) this.dragLook = null;
+  };
+
+  readonly #yieldToDialog = ({ target }: FocusEvent) => {
+    if (!isInDialog(target)) return;
+    this.unlock();
+    this.#releaseAll();
   };
 
   readonly #releaseButton = () => {
