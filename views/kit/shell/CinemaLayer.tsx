@@ -86,11 +86,15 @@ function usePointerResting(): boolean {
       clearTimeout(timer);
       timer = setTimeout(() => setResting(true), BAR_HIDE_MS);
     };
+    // A walker who looks about has no cursor to reach the bar with.
+    const handleMove = () => {
+      if (!document.pointerLockElement) wake();
+    };
     wake();
-    window.addEventListener("pointermove", wake);
+    window.addEventListener("pointermove", handleMove);
     return () => {
       clearTimeout(timer);
-      window.removeEventListener("pointermove", wake);
+      window.removeEventListener("pointermove", handleMove);
     };
   }, []);
   return isResting;
