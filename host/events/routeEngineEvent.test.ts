@@ -93,7 +93,12 @@ it.each([
   ["account:update", {}, []],
   ["position:update", null, []],
   ["signal:new", { title: "no id" }, []],
-  ["signal:batch", { signals: [null, { id: 1 }] }, [["data:signalBatch", { signals: [{ id: 1 }] }]]],
+  ["signal:new", { id: 1, direction: null }, [["data:signal", { id: 1, direction: "—" }]]],
+  [
+    "signal:batch",
+    { signals: [null, { id: 1 }] },
+    [["data:signalBatch", { signals: [{ id: 1, direction: "—" }] }]],
+  ],
   ["script:log", { id: "a", lines: null }, [["scripts:log", { id: "a", lines: [] }]]],
   ["mcp:order", { message: { error: "Too big." } }, [["mcp:order", { message: "Too big." }]]],
 ])("drops or mends %s with the odd data %j", (name, data, pushes) => {

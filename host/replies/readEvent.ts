@@ -1,6 +1,6 @@
 import type { EngineEvents } from "#model/engine/events";
 import type { EngineEventName } from "#model/engine/protocol";
-import { account } from "./replyShapes";
+import { account, signal } from "./replyShapes";
 import {
   anything,
   conform,
@@ -25,8 +25,8 @@ const eventShapes: { [Name in EngineEventName]: ShapeOf<EngineEvents[Name]> } = 
   "account:update": required(account),
   "position:new": record({ id: key }),
   "position:update": record({ id: key }),
-  "signal:new": record({ id: key }),
-  "signal:batch": record({ signals: required(rows({ id: key })) }),
+  "signal:new": record(signal),
+  "signal:batch": record({ signals: required(rows(signal)) }),
   "credentials:changed": anything,
   "data:reset": anything,
   "crypto15m:autoOff": record(),

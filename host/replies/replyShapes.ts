@@ -38,6 +38,9 @@ export const account = record({
   tradingRestriction: nullable(record()),
 });
 
+/** Without its side a signal is still worth listing. */
+export const signal = { id: key, direction: text(() => "—") };
+
 const agentServer = record({
   sessions: rows(),
   audit: rows(),
@@ -105,7 +108,7 @@ export const replyShapes: { [Method in EngineMethod]: ShapeOf<SoundReply<Method>
   account,
   pnlSeries: rows({ at: key }),
   positions: rows({ id: key }),
-  signals: rows({ id: key }),
+  signals: rows(signal),
   scannerStats: record({ whales: record(), momentum: record() }),
   botRuns: record({ runs: required(rows()), activeRun: nullable(record()) }),
   dataUserPnl: record({ ok: flag, series: optional(values) }),
