@@ -4,7 +4,7 @@ import type { BotPosition, SignalRecord, SignalSource } from "#model/engine/ledg
 import { createSignalTracker } from "./createSignalTracker";
 import { advanceHudChart, emptyHudChart } from "./hudChart";
 import { measureBookGapCents, readGauge } from "./hudFigures";
-import { formatSessionClock, formatSpotPrice, formatWholePercent } from "./hudFormats";
+import { formatConfidence, formatSessionClock, formatSpotPrice, formatWinRate } from "./hudFormats";
 import { listFills, listOpenRows } from "./hudTrades";
 
 type Assets = Partial<CryptoSeries>[];
@@ -15,9 +15,12 @@ it.each([
   [formatSpotPrice(97_250.4), "97,250"],
   [formatSpotPrice(1), "1.00"],
   [formatSpotPrice(0.18344), "0.1834"],
-  [formatWholePercent(0.625, "%"), "63%"],
-  [formatWholePercent(62.5, "%"), "63%"],
-  [formatWholePercent(null, "%"), "—"],
+  [formatConfidence(0.85), "85"],
+  [formatConfidence(85), "85"],
+  [formatWinRate({ winRate: 62.5, wins: 5, losses: 3 }), "63%"],
+  [formatWinRate({ winRate: 1, wins: 1, losses: 99 }), "1%"],
+  [formatWinRate({ winRate: 0, wins: 0, losses: 0 }), "—"],
+  [formatWinRate(null), "—"],
   [formatSessionClock("2026-01-05T00:00:00Z", Date.parse("2026-01-06T03:03:09Z")), "27:03:09"],
   [formatSessionClock(atMinute(1), Date.parse(atMinute(0))), "00:00:00"],
   [formatSessionClock(null, Date.now()), "00:00:00"],

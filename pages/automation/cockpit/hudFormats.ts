@@ -1,3 +1,4 @@
+import type { AccountSnapshot } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { formatGrouped, isMissing, missingMark } from "#ui/kit/formatters";
 
@@ -18,12 +19,18 @@ export function formatWholeCents(cents: Maybe<number>): string {
   return isMissing(cents) ? missingMark : `${Math.round(cents)}c`;
 }
 
-/** Takes a fraction or a percentage: 0.625 and 62.5 both give 63. */
-export function formatWholePercent(share: Maybe<number>, unit = ""): string {
-  return isMissing(share) ? missingMark : `${Math.round(toHundredths(share))}${unit}`;
+/** Takes a fraction or a percentage: 0.85 and 85 both give 85. */
+export function formatConfidence(confidence: Maybe<number>): string {
+  return isMissing(confidence) ? missingMark : String(Math.round(toHundredths(confidence)));
 }
 
-/** Engines send shares and prices in either scale: up to 1 a value is a fraction, above it percent or cents. */
+/** An account's rate is always a percentage, and means nothing before the first settled trade. */
+export function formatWinRate(account: Pick<AccountSnapshot, "winRate" | "wins" | "losses"> | null): string {
+  const { winRate, wins, losses } = account ?? {};
+  return isMissing(winRate) || (wins === 0 && losses === 0) ? missingMark : `${Math.round(winRate)}%`;
+}
+
+/** Engines send confidences and prices in either scale: up to 1 a value is a fraction, above it percent or cents. */
 export function toHundredths(value: number): number {
   return value <= 1 ? value * 100 : value;
 }

@@ -6,7 +6,7 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { formatContracts, missingMark } from "#ui/kit/formatters";
 import { useApp } from "#ui/shell/store/useApp";
 import { useLogs } from "#ui/shell/store/useLogs";
-import { formatLogTime, formatWholeCents, formatWholePercent } from "../hudFormats";
+import { formatConfidence, formatLogTime, formatWholeCents } from "../hudFormats";
 import { type HudOpenRow, listOpenRows } from "../hudTrades";
 import { HudPanel, SignedUsd } from "./HudPanel";
 
@@ -114,7 +114,7 @@ function TraceChip({ signal: { ticker, category, source, confidence, traded } }:
       {arrow}
       <span>{asText(source)}</span>
       {arrow}
-      <span>conf {formatWholePercent(confidence)}</span>
+      <span>conf {formatConfidence(confidence)}</span>
       {arrow}
       <span className={traded ? "tavrek-hud-good" : "tavrek-hud-dim"}>{traded ? "placed" : "skip"}</span>
     </li>

@@ -6,7 +6,7 @@ import { useIsPractice } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { readGauge } from "../hudFigures";
-import { formatProbability, formatWholeCents, formatWholePercent } from "../hudFormats";
+import { formatProbability, formatWholeCents, formatWinRate } from "../hudFormats";
 import { type HudFill, listFills, MAX_FILLS } from "../hudTrades";
 import { useLiveAccount } from "../useLiveAccount";
 import { HudPanel, SignedUsd } from "./HudPanel";
@@ -45,7 +45,7 @@ export function SessionPanel({ canvasRef }: { canvasRef: Ref<HTMLCanvasElement> 
         </div>
         <div>
           <dt>WIN RATE</dt>
-          <dd>{formatWholePercent(account?.winRate, "%")}</dd>
+          <dd>{formatWinRate(account)}</dd>
         </div>
       </dl>
     </HudPanel>
