@@ -5,20 +5,30 @@ import { formatNumber, formatUsd, isPositive } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { useStore } from "#ui/state/store";
 import type { SelectedScriptProps } from "./ScriptsStore";
+import { hasDraft } from "./scriptsState";
 
 /** The last look before a script may spend real money. */
 export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: SelectedScriptProps) {
-  const isOpen = useStore(store, ({ selection }) => selection?.isArmDialogOpen ?? false);
+  const isOpen = useStore(store, ({ selection }) => typeof selection?.codeToArm === "string");
+  const isChanged = useStore(store, (state) => hasDraft(state, id));
   return (
     <ConfirmDialog
       open={isOpen}
       title={`Arm “${name}” for real orders?`}
-      confirmLabel="Arm for real orders"
+      confirmLabel={isChanged ? "Arm the saved version" : "Arm for real orders"}
       danger
-      onConfirm={() => store.setScriptMode(id, false)}
+      onConfirm={() => store.armScript(id)}
       onClose={() => store.closeArmDialog(id)}
       body={
         <div className="tavrek-stack">
+          {isChanged && (
+            <NoticeBox tone="bad">
+              <b>The editor's changes are not saved</b>
+              <p>
+                This arms the saved version, not the code you see. To arm your changes, cancel and save first.
+              </p>
+            </NoticeBox>
+          )}
           <p>
             In shadow mode this script runs against live ticks and records every order it would have placed.
             Arming it means that the next time it fires, it spends <b>real money</b> on your wallet.

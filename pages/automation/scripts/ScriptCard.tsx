@@ -2,6 +2,7 @@ import { ChevronDown } from "lucide-react";
 import { Suspense, useState } from "react";
 import { cryptoCoins } from "#model/config/cryptoCoins";
 import { Card } from "#ui/kit/Card";
+import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { Chips } from "#ui/kit/fields/Chips";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { lazyComponent } from "#ui/kit/lazyComponent";
@@ -12,6 +13,7 @@ import { ArmDialog } from "./ArmDialog";
 import { ScriptHeader } from "./ScriptHeader";
 import type { SelectedScriptProps } from "./ScriptsStore";
 import { stateLabelOf } from "./scriptLabels";
+import { editorCode, hasDraft } from "./scriptsState";
 
 const LazyScriptEditor = lazyComponent(() => import("./editor/ScriptEditor"), "ScriptEditor");
 
@@ -29,6 +31,7 @@ export function ScriptCard({ store, script }: SelectedScriptProps) {
       <Notices tone="bad" lines={errors} />
       <Notices tone="warn" lines={warnings} />
       <CodeArea store={store} script={script} />
+      <DraftNote store={store} script={script} />
       <ArmDialog store={store} script={script} />
     </Card>
   );
@@ -77,7 +80,7 @@ function Notices({ tone, lines }: { tone: "bad" | "warn"; lines?: string[] }) {
 }
 
 function CodeArea({ store, script: { id } }: SelectedScriptProps) {
-  const code = useStore(store, ({ selection }) => selection?.code ?? "");
+  const code = useStore(store, (state) => editorCode(state, id));
   const fields = useStore(store, ({ docs }) => docs?.fields);
   return (
     <div className="script-code-area">
@@ -89,6 +92,35 @@ function CodeArea({ store, script: { id } }: SelectedScriptProps) {
           lintSource={(text) => store.lintScript(id, text)}
         />
       </Suspense>
+    </div>
+  );
+}
+
+/** Stands below the editor, so that the first keystroke doesn't move the text. */
+function DraftNote({ store, script: { id, name, dryRun } }: SelectedScriptProps) {
+  const isChanged = useStore(store, (state) => hasDraft(state, id));
+  const [isAsking, setIsAsking] = useState(false);
+  if (!isChanged) return null;
+  return (
+    <div className="script-draft-note">
+      <p className={dryRun ? "tavrek-hint" : "tavrek-hint tavrek-warn"}>
+        {dryRun
+          ? "Unsaved changes. The script uses its saved version until you save or run a backtest."
+          : "Unsaved changes to an ARMED script. Save and Run backtest both put them live."}
+      </p>
+      <QuietButton onClick={() => setIsAsking(true)}>Discard changes</QuietButton>
+      <ConfirmDialog
+        open={isAsking}
+        title={`Discard the changes to “${name}”?`}
+        body="The editor goes back to the saved version. This can't be undone."
+        confirmLabel="Discard"
+        danger
+        onConfirm={() => {
+          setIsAsking(false);
+          store.discardDraft(id);
+        }}
+        onClose={() => setIsAsking(false)}
+      />
     </div>
   );
 }

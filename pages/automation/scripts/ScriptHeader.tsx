@@ -8,13 +8,14 @@ import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useApp } from "#ui/shell/store/useApp";
 import { useStore } from "#ui/state/store";
 import type { SelectedScriptProps } from "./ScriptsStore";
-import { isBusy, shownAudit } from "./scriptsState";
+import { hasDraft, isBusy, shownAudit } from "./scriptsState";
+import { UnsavedMark } from "./UnsavedMark";
 
 /** The selected script's name, and all that can be done with it. */
 export function ScriptHeader({ store, script }: SelectedScriptProps) {
   const { id, name, description, enabled } = script;
   const isMasterOn = useApp(({ config }) => config?.scriptsLiveEnabled ?? false);
-  const isChanged = useStore(store, ({ selection }) => selection?.isChanged);
+  const isChanged = useStore(store, (state) => hasDraft(state, id));
   const isBlocked = useStore(store, isBusy);
   const isSaving = useStore(store, ({ pending }) => pending.includes("save"));
   return (
@@ -22,11 +23,7 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
       <div className="script-title">
         <h2>
           <span title={name}>{name}</span>
-          {isChanged && (
-            <span className="tavrek-warn" title="Unsaved changes">
-              {" •"}
-            </span>
-          )}
+          {isChanged && <UnsavedMark />}
         </h2>
         {description && (
           <p className="tavrek-hint" title={description}>

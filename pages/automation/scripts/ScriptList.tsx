@@ -7,16 +7,19 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { useStore } from "#ui/state/store";
 import type { ScriptsStore } from "./ScriptsStore";
 import { stateLabelOf } from "./scriptLabels";
+import { UnsavedMark } from "./UnsavedMark";
 
 interface ScriptListItemProps {
   script: ScriptRecord;
   isSelected: boolean;
+  isChanged: boolean;
   onSelect: () => void;
 }
 
 export function ScriptList({ store }: { store: ScriptsStore }) {
   const scripts = useStore(store, (state) => state.scripts);
   const selectedId = useStore(store, (state) => state.selection?.id);
+  const drafts = useStore(store, (state) => state.drafts);
   return (
     <Card className="scripts-list">
       {scripts === null && <LoadingNote />}
@@ -32,6 +35,7 @@ export function ScriptList({ store }: { store: ScriptsStore }) {
             key={script.id}
             script={script}
             isSelected={script.id === selectedId}
+            isChanged={script.id in drafts}
             onSelect={() => store.select(script)}
           />
         ))}
@@ -40,7 +44,7 @@ export function ScriptList({ store }: { store: ScriptsStore }) {
   );
 }
 
-function ScriptListItem({ script, isSelected, onSelect }: ScriptListItemProps) {
+function ScriptListItem({ script, isSelected, isChanged, onSelect }: ScriptListItemProps) {
   const { name, audit, lastError, dryRun } = script;
   const state = stateLabelOf(script.status);
   const stats = dryRun ? script.shadowStats : script.stats;
@@ -49,6 +53,7 @@ function ScriptListItem({ script, isSelected, onSelect }: ScriptListItemProps) {
       <button type="button" className="scripts-list-item" aria-current={isSelected} onClick={onSelect}>
         <span>
           <b title={name}>{name}</b>
+          {isChanged && <UnsavedMark />}
           {audit?.ok === false && (
             <ShieldAlert
               role="img"

@@ -18,7 +18,8 @@ const settings: Setting[] = [
   { ...rail, key: "scriptMaxEntryCents", label: "Max entry", suffix: "¢" },
   { ...rail, key: "scriptMaxContracts", label: "Max size", suffix: "lots" },
   { ...rail, key: "scriptMaxOpen", label: "Max open/script" },
-  { ...rail, key: "scriptDailyLossUsd", label: "Daily loss stop $", isLossStop: true },
+  // Emptied, it shows the stored amount again: 0 would switch the stop off.
+  { control: "number", min: 0, key: "scriptDailyLossUsd", label: "Daily loss stop $", isLossStop: true },
   {
     ...rail,
     key: "scriptMarketLimit",
@@ -34,12 +35,12 @@ const settings: Setting[] = [
   },
 ];
 
-/** The master switch and the limits of all scripts. The switch blocks and unblocks armed scripts, hence `onSwitched`. */
-export function ScriptRails({ onSwitched }: { onSwitched: () => void }) {
+/** The master switch and the limits of all scripts. */
+export function ScriptRails({ onChanged }: { onChanged: () => void }) {
   const config = useApp((app) => app.config) ?? defaultConfig;
   const write = async (patch: ConfigPatch) => {
     await changeConfig(patch);
-    if ("scriptsLiveEnabled" in patch) onSwitched();
+    onChanged();
   };
   return (
     <Card className={joinClasses("scripts-rails", config.scriptsLiveEnabled && "tavrek-lit is-bad")}>

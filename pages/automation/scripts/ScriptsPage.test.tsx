@@ -14,6 +14,7 @@ import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import type { ScriptEditorProps } from "./editor/ScriptEditor";
 import { ScriptsPage } from "./ScriptsPage";
+import { keptDrafts } from "./ScriptsStore";
 
 vi.mock("./editor/ScriptEditor", () => ({
   ScriptEditor: ({ value, onChange }: ScriptEditorProps) => (
@@ -21,7 +22,10 @@ vi.mock("./editor/ScriptEditor", () => ({
   ),
 }));
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  keptDrafts.set({});
+});
 
 const flagged: ScriptAudit = {
   ok: false,
@@ -150,6 +154,80 @@ describe("saving", () => {
   });
 });
 
+describe("unsaved edits", () => {
+  it("outlast another selection and a visit elsewhere, until they are discarded", async () => {
+    const { unmount } = await openPage();
+    fill(editor(), "precious");
+    await press(/^Beta/);
+    expect([editor().value, button("Save").disabled]).toEqual(["# Beta", true]);
+    within(button(/^Alpha/)).getByTitle("Unsaved changes");
+
+    unmount();
+    await openPage();
+    expect([editor().value, button("Save").disabled]).toEqual(["precious", false]);
+    await press("Discard changes");
+    await press("Discard");
+    expect([editor().value, button("Save").disabled]).toEqual(["# Alpha", true]);
+  });
+
+  it("count as saved when their save went through after the page was left", async () => {
+    const { unmount, holdSave } = await openPage();
+    holdSave();
+    fill(editor(), "sent");
+    await press("Save");
+    unmount();
+    await openPage({}, { code: "sent" });
+    expect([editor().value, button("Save").disabled]).toEqual(["sent", true]);
+  });
+
+  it("don't pass their clean scan off as that of the saved code", async () => {
+    const audit = { ...flagged, ok: true, critical: 0, summary: "Clean." };
+    await openPage(
+      { validate: async () => ({ ok: true, errors: [], warnings: [], audit }) },
+      { audit: flagged },
+    );
+    fill(editor(), "harmless");
+    await press("Risk (2)");
+    expect(panelText()).toMatch(/^Risky.*this scan covers what is saved/);
+    await press("Validate");
+    expect(panelText()).toMatch(/^Clean.This scan covers your unsaved changes/);
+    await press("Discard changes");
+    await press("Discard");
+    expect(panelText()).toMatch(/^Risky.Scripts run/);
+  });
+
+  it("are neither saved nor armed by arming, and the dialog says so", async () => {
+    const { engine } = await openPage();
+    fill(editor(), "draft");
+    await press("Shadow");
+    screen.getByText(/This arms the saved version, not the code you see/);
+    await press("Arm the saved version");
+    screen.getByText(/Unsaved changes to an ARMED script/);
+    expect([engine.save.mock.calls, editor().value]).toEqual([[], "draft"]);
+  });
+});
+
+it.each(["before", "after"])("doesn't arm code that was replaced %s the dialog opened", async (when) => {
+  const { engine, change } = await openPage();
+  if (when === "before") await change("Alpha", { code: "by an agent" });
+  await press("Shadow");
+  await change("Alpha", { code: "by an agent" });
+  await press("Arm for real orders");
+  screen.getByText(/^Not armed/);
+  expect([engine.setDryRun.mock.calls, editor().value]).toEqual([[], "by an agent"]);
+});
+
+it("shows a script as armed when only the answer to its arming was lost", async () => {
+  const { engine, change } = await openPage();
+  engine.setDryRun.mockImplementationOnce(async (id, dryRun) => {
+    await change(id, { dryRun });
+    throw new Error("Timed out.");
+  });
+  await press("Shadow");
+  await press("Arm for real orders");
+  screen.getByText("LIVE");
+});
+
 it("asks before arming, stays in shadow when refused, and disarms at once", async () => {
   const { engine, change } = await openPage();
   await change("Alpha", { audit: flagged, shadowStats: { n: 3, wins: 2, losses: 1, pnlUsd: 1.5 } });
@@ -260,6 +338,8 @@ it.each([
   ["Max entry", "97", []],
   ["Max entry", "many", []],
   ["Max spread", "2.5", [{ scriptMarketMaxSpreadCents: 2.5 }]],
+  ["Daily loss stop", "", []],
+  ["Daily loss stop", "0", [{ scriptDailyLossUsd: 0 }]],
   ["Daily loss stop", "-80", [{ scriptDailyLossUsd: 80 }]],
 ])("stores the rail %s typed as %j", async (label, typed, stored) => {
   const { patches } = await openPage();

@@ -56,7 +56,7 @@ export function ScriptsPage({ title }: PageProps) {
     >
       <div className="tavrek-stack">
         <EngineDownBanner />
-        <ScriptRails onSwitched={() => store.reloadScripts()} />
+        <ScriptRails onChanged={() => store.reloadAfterRailChange()} />
         <div className="scripts-workbench">
           <ScriptList store={store} />
           {script ? (

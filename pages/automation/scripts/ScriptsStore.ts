@@ -9,13 +9,18 @@ import { Store } from "#ui/state/store";
 import type { LintMarker } from "./editor/ScriptEditor";
 import { toggleCoin, toLintMarkers } from "./scriptRules";
 import {
+  editorCode,
+  hasDraft,
   initialScriptsState,
+  type ScriptDrafts,
   type ScriptSelection,
   type ScriptsState,
   type ScriptTab,
+  savedCode,
   selectionOf,
   withEngineDown,
   withLogLines,
+  withoutDraft,
   withScript,
   withScripts,
   withStatus,
@@ -27,6 +32,9 @@ export interface SelectedScriptProps {
 }
 
 const MAX_NOTICE_ERROR_LENGTH = 140;
+
+/** Carries unsaved edits from one visit of the page to the next. */
+export const keptDrafts = new Store<ScriptDrafts>({});
 
 /** The state of one visit to the Scripts page, and the operations on it. None of them rejects: failures are toasts. */
 export class ScriptsStore extends Store<ScriptsState> {
@@ -40,13 +48,15 @@ export class ScriptsStore extends Store<ScriptsState> {
     this.#toast = toast;
   }
 
-  /** Follows the engine's pushes until the returned function is called. */
+  /** Takes up the last visit's drafts and follows the engine's pushes, until the returned function is called. */
   connect(): () => void {
+    this.#update({ drafts: keptDrafts.getSnapshot() });
     const stopStatus = tavrek.scripts.onStatus((event) => this.#applyStatus(event));
     const stopLog = tavrek.scripts.onLog(({ id, lines }) => this.set(withLogLines(this.#state, id, lines)));
     return () => {
       stopStatus();
       stopLog();
+      keptDrafts.set(this.#state.drafts);
     };
   }
 
@@ -54,7 +64,7 @@ export class ScriptsStore extends Store<ScriptsState> {
     this.#isEngineRunning = isRunning;
     if (!isRunning) this.set(withEngineDown(this.#state));
     void this.reloadScripts();
-    void this.#loadDocs();
+    if (!this.#state.docs) void this.#loadDocs();
   }
 
   async reloadScripts(): Promise<void> {
@@ -75,12 +85,23 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   edit(id: string, code: string): void {
-    this.#updateSelection(id, { code, isChanged: true });
+    this.#update({ drafts: { ...this.#state.drafts, [id]: code } });
+  }
+
+  discardDraft(id: string): void {
+    this.set(withoutDraft(this.#state, id));
+    this.#updateSelection(id, { errors: [], warnings: [] });
+  }
+
+  /** The master switch changes the scripts' states, and the API reference quotes the rails. */
+  reloadAfterRailChange(): void {
+    void this.reloadScripts();
+    void this.#loadDocs();
   }
 
   openTab(tab: ScriptTab): void {
     this.#update({ tab, tabRequests: this.#state.tabRequests + 1 });
-    if (tab === "docs") void this.#loadDocs();
+    if (tab === "docs" && !this.#state.docs) void this.#loadDocs();
   }
 
   setBacktestDays(backtestDays: number): void {
@@ -91,26 +112,20 @@ export class ScriptsStore extends Store<ScriptsState> {
   async lintScript(id: string, code: string): Promise<LintMarker[]> {
     if (code.trim() === "") return [];
     const validation = await tavrek.scripts.validate(code);
-    if (this.#selectionWith(id)?.code === code) this.#updateSelection(id, { audit: validation.audit });
+    if (editorCode(this.#state, id) === code)
+      this.#updateSelection(id, { scan: { code, audit: validation.audit } });
     return toLintMarkers(validation);
   }
 
   saveScript(id: string): Promise<boolean> {
     return this.#run("save", async () => {
-      const code = this.#selectionWith(id)?.code;
-      if (code === undefined) return;
+      const code = editorCode(this.#state, id);
       const result = await tavrek.scripts.save({ id, code });
       const { script, errors, warnings, audit } = result;
       this.#replaceScript(script);
-      // Edits made since the request stay unsaved. An untouched editor was loaded anew meanwhile, with the old code.
-      const selection = this.#selectionWith(id);
-      const hasNewerEdits = selection?.isChanged && selection.code !== code;
-      this.#updateSelection(id, {
-        errors,
-        warnings,
-        audit,
-        ...(!hasNewerEdits && { code, isChanged: false }),
-      });
+      // Edits made since the request stay unsaved.
+      if (this.#state.drafts[id] === code) this.set(withoutDraft(this.#state, id));
+      this.#updateSelection(id, { errors, warnings, scan: { code: script.code, audit } });
       void this.reloadScripts();
       this.#reportSave(id, result);
     });
@@ -118,11 +133,10 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   validateScript(id: string): Promise<boolean> {
     return this.#run("validate", async () => {
-      const { ok, errors, warnings, audit } = await tavrek.scripts.validate(
-        this.#selectionWith(id)?.code ?? "",
-      );
+      const code = editorCode(this.#state, id);
+      const { ok, errors, warnings, audit } = await tavrek.scripts.validate(code);
       if (!this.#selectionWith(id)) return;
-      this.#updateSelection(id, { errors, warnings, audit });
+      this.#updateSelection(id, { errors, warnings, scan: { code, audit } });
       if (!ok) return;
       if (audit?.ok !== false) return this.#toast.success("Script is valid.");
       this.#warnOfRisk(
@@ -137,6 +151,8 @@ export class ScriptsStore extends Store<ScriptsState> {
     return this.#run("create", async () => {
       const { script, errors, warnings } = await tavrek.scripts.save({ code });
       this.#replaceScript(script);
+      // The id may have been a deleted script's.
+      this.set(withoutDraft(this.#state, script.id));
       this.#update({ selection: { ...selectionOf(script), errors, warnings } });
       void this.reloadScripts();
       if (errors.length > 0) this.#toast.warn("Imported with validation errors — fix before enabling.");
@@ -153,9 +169,9 @@ export class ScriptsStore extends Store<ScriptsState> {
     });
   }
 
-  exportScript({ id, name, code }: ScriptRecord): Promise<boolean> {
+  exportScript({ id, name }: ScriptRecord): Promise<boolean> {
     return this.#run("export", async () => {
-      const file = await tavrek.scripts.exportFile(name, this.#selectionWith(id)?.code ?? code);
+      const file = await tavrek.scripts.exportFile(name, editorCode(this.#state, id));
       if (!file.ok) this.#reportRefusal(file, "Export failed");
     });
   }
@@ -170,8 +186,7 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   setScriptEnabled({ id, dryRun }: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
     return this.#run(`enable ${id}`, async () => {
-      const { script } = await tavrek.scripts.setEnabled(id, enabled);
-      this.#replaceScript(script);
+      const script = await this.#changeScript(tavrek.scripts.setEnabled(id, enabled));
       if (!enabled || !script.enabled) return;
       if (dryRun) this.#toast.success("Script enabled — it starts recording shadow orders on the next tick.");
       else if (!isMasterOn) {
@@ -185,19 +200,34 @@ export class ScriptsStore extends Store<ScriptsState> {
   /** Reloads first, so that the dialog shows a fresh shadow record. */
   openArmDialog(id: string): Promise<boolean> {
     return this.#run(`review ${id}`, async () => {
+      const codeToArm = savedCode(this.#state, id);
       await this.reloadScripts();
-      this.#updateSelection(id, { isArmDialogOpen: true });
+      this.#updateSelection(id, { codeToArm });
     });
   }
 
   closeArmDialog(id: string): void {
-    this.#updateSelection(id, { isArmDialogOpen: false });
+    this.#updateSelection(id, { codeToArm: null });
+  }
+
+  /** Arms only the code that the user had before them: an agent may have replaced it since. */
+  armScript(id: string): Promise<boolean> {
+    return this.#run(`arm ${id}`, async () => {
+      const { scripts } = await tavrek.scripts.list();
+      const codeToArm = this.#selectionWith(id)?.codeToArm ?? null;
+      if (codeToArm === null) return;
+      const current = scripts.find((script) => script.id === id);
+      // The engine itself refuses a script that it doesn't list, and says why.
+      if (!current || current.code === codeToArm) return void (await this.setScriptMode(id, false));
+      this.#replaceScript(current);
+      this.closeArmDialog(id);
+      this.#toast.warn("Not armed — this script's saved code was changed elsewhere. Read it again first.");
+    });
   }
 
   setScriptMode(id: string, dryRun: boolean): Promise<boolean> {
     return this.#run(`mode ${id}`, async () => {
-      const { script } = await tavrek.scripts.setDryRun(id, dryRun);
-      this.#replaceScript(script);
+      const script = await this.#changeScript(tavrek.scripts.setDryRun(id, dryRun));
       this.closeArmDialog(id);
       this.#toast.info(
         script.dryRun
@@ -224,7 +254,7 @@ export class ScriptsStore extends Store<ScriptsState> {
       const reply = await tavrek.scripts.delete(id);
       if (!reply.ok) return this.#toast.error(friendlyError(reply, "Delete failed"));
       const remaining = this.#state.scripts?.filter((script) => script.id !== id) ?? [];
-      this.set(withScripts(this.#state, remaining));
+      this.set(withScripts(withoutDraft(this.#state, id), remaining));
       void this.reloadScripts();
       this.#toast.success("Script deleted.");
     });
@@ -237,7 +267,7 @@ export class ScriptsStore extends Store<ScriptsState> {
       this.#updateSelection(id, { isReplaying: true });
       try {
         // The engine replays the code that it holds.
-        if (this.#selectionWith(id)?.isChanged) await this.saveScript(id);
+        if (hasDraft(this.#state, id)) await this.saveScript(id);
         const backtest = await tavrek.scripts.backtest({ id, sinceDays });
         this.#updateSelection(id, { backtest });
         if (!backtest) this.#toast.error("Engine not running — start the backend first.");
@@ -271,6 +301,18 @@ export class ScriptsStore extends Store<ScriptsState> {
     this.set(withScript(this.#state, script));
   }
 
+  /** A request that failed, by a time-out for instance, may have taken effect all the same. */
+  async #changeScript(request: Promise<{ script: ScriptRecord }>): Promise<ScriptRecord> {
+    try {
+      const { script } = await request;
+      this.#replaceScript(script);
+      return script;
+    } catch (error) {
+      void this.reloadScripts();
+      throw error;
+    }
+  }
+
   /** Resolves to whether the task ran to its end. A second one of the same name is ignored while the first waits. */
   async #run(operation: string, task: () => Promise<void>): Promise<boolean> {
     if (this.#state.pending.includes(operation)) return false;
@@ -287,7 +329,6 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   async #loadDocs(): Promise<void> {
-    if (this.#state.docs) return;
     this.#update({ docsProblem: null });
     try {
       this.#update({ docs: await tavrek.scripts.docs() });

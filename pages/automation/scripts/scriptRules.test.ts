@@ -4,6 +4,8 @@ import { extractCode, toggleCoin } from "./scriptRules";
 it.each([
   ["Here:\n```python\n\nx = 1\n```\nand ```y```", "x = 1"],
   ["```\nx = 1\n```", "x = 1"],
+  ["```py\nx = 1\n```", "x = 1"],
+  ["```Python3\nx = 1\n```", "x = 1"],
   ["  x = 1\n", "x = 1"],
   ["```python\n```", ""],
 ])("takes the code out of the reply %j", (reply, code) => {

@@ -4,7 +4,7 @@ import { toggleItem } from "#model/values/toggleItem";
 import type { LintMarker } from "./editor/ScriptEditor";
 
 const LINE_PREFIX = /^line (\d+):\s*/;
-const FENCED_BLOCK = /```(?:python)?\s*([\s\S]*?)```/;
+const FENCED_BLOCK = /```(?:py(?:thon3?)?\b)?\s*([\s\S]*?)```/i;
 
 export function toLintMarkers({
   errors,

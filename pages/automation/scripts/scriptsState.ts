@@ -1,28 +1,31 @@
 import type { ScriptStatusEvent } from "#model/engine/events";
 import type { ScriptApiDocs, ScriptAudit, ScriptBacktestReport, ScriptRecord } from "#model/engine/scripts";
+import { filterKeys } from "#model/values/filterKeys";
 
 export type ScriptTab = "shadow" | "backtest" | "risk" | "log" | "docs";
 
 /** What belongs to the selected script, and starts afresh with the next one. */
 export interface ScriptSelection {
   id: string;
-  /** The editor's text */
-  code: string;
-  isChanged: boolean;
   errors: string[];
   warnings: string[];
-  /** From the last lint, validation or save; it takes the place of the record's. */
-  audit: ScriptAudit | null;
+  /** The audit of the last lint, validation or save, and the code that it is about */
+  scan: { code: string; audit: ScriptAudit | null } | null;
   backtest: ScriptBacktestReport | null;
   isReplaying: boolean;
-  isArmDialogOpen: boolean;
+  /** The saved code as it was when the user asked to arm it; null while the arm dialog is closed. */
+  codeToArm: string | null;
 }
+
+/** Unsaved edits, by script id */
+export type ScriptDrafts = Readonly<Record<string, string>>;
 
 export interface ScriptsState {
   /** Null until the first answer */
   scripts: ScriptRecord[] | null;
   listProblem: string | null;
   selection: ScriptSelection | null;
+  drafts: ScriptDrafts;
   /** The operations that wait for an answer */
   pending: readonly string[];
   tab: ScriptTab;
@@ -42,6 +45,7 @@ export const initialScriptsState: ScriptsState = {
   scripts: null,
   listProblem: null,
   selection: null,
+  drafts: {},
   pending: [],
   tab: "backtest",
   tabRequests: 0,
@@ -51,17 +55,15 @@ export const initialScriptsState: ScriptsState = {
   docsProblem: null,
 };
 
-export function selectionOf({ id, code, audit }: ScriptRecord): ScriptSelection {
+export function selectionOf({ id }: ScriptRecord): ScriptSelection {
   return {
     id,
-    code: code ?? "",
-    isChanged: false,
     errors: [],
     warnings: [],
-    audit,
+    scan: null,
     backtest: null,
     isReplaying: false,
-    isArmDialogOpen: false,
+    codeToArm: null,
   };
 }
 
@@ -69,18 +71,49 @@ export function selectedScript({ scripts, selection }: ScriptsState): ScriptReco
   return scripts?.find(({ id }) => id === selection?.id);
 }
 
+/** What the engine holds, and so what runs. */
+export function savedCode({ scripts }: ScriptsState, id: string): string {
+  return scripts?.find((script) => script.id === id)?.code ?? "";
+}
+
+export function editorCode(state: ScriptsState, id: string): string {
+  return state.drafts[id] ?? savedCode(state, id);
+}
+
+export function hasDraft({ drafts }: ScriptsState, id: string): boolean {
+  return Object.hasOwn(drafts, id);
+}
+
+/** Whether the shown audit is about unsaved edits, not about the code that runs. */
+export function isDraftScanned(state: ScriptsState): boolean {
+  const { id = "", scan } = state.selection ?? {};
+  return hasDraft(state, id) && !!scan?.audit && scan.code !== savedCode(state, id);
+}
+
+/** The last scan, unless its edits were discarded or the saved code was replaced since; else the record's audit. */
 export function shownAudit(state: ScriptsState): ScriptAudit | null {
-  return state.selection?.audit ?? selectedScript(state)?.audit ?? null;
+  const script = selectedScript(state);
+  const scan = state.selection?.scan;
+  const isCurrent = isDraftScanned(state) || scan?.code === script?.code;
+  return (isCurrent ? scan?.audit : null) ?? script?.audit ?? null;
 }
 
 export function isBusy({ pending }: ScriptsState): boolean {
   return pending.some((operation) => blockingOperations.includes(operation));
 }
 
-/** Keeps the selection while its script is listed, and selects the first script otherwise. */
+/** Keeps the selection while its script is listed, else selects the first. A draft ends once the engine holds it. */
 export function withScripts(state: ScriptsState, scripts: ScriptRecord[]): ScriptsState {
-  if (scripts.some(({ id }) => id === state.selection?.id)) return { ...state, scripts };
-  return { ...state, scripts, selection: scripts[0] ? selectionOf(scripts[0]) : null };
+  const isSaved = (id: string, code: unknown) =>
+    scripts.some((script) => script.id === id && script.code === code);
+  const drafts = filterKeys(state.drafts, (id, code) => !isSaved(id, code)) as ScriptDrafts;
+  if (scripts.some(({ id }) => id === state.selection?.id)) return { ...state, scripts, drafts };
+  return { ...state, scripts, drafts, selection: scripts[0] ? selectionOf(scripts[0]) : null };
+}
+
+export function withoutDraft(state: ScriptsState, id: string): ScriptsState {
+  const { [id]: _dropped, ...drafts } = state.drafts;
+  return { ...state, drafts };
 }
 
 export function withScript(state: ScriptsState, script: ScriptRecord): ScriptsState {

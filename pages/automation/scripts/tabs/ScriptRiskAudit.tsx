@@ -6,9 +6,11 @@ interface ScriptRiskAuditProps {
   audit: ScriptAudit | null;
   /** The editor's text differs from the saved code. */
   isStale: boolean;
+  /** The audit is about the unsaved text. */
+  coversDraft: boolean;
 }
 
-export function ScriptRiskAudit({ audit, isStale }: ScriptRiskAuditProps) {
+export function ScriptRiskAudit({ audit, isStale, coversDraft }: ScriptRiskAuditProps) {
   if (!audit) return <p className="script-tab-note">Save or validate the script to scan it.</p>;
   const Icon = audit.ok ? ShieldCheck : ShieldAlert;
   return (
@@ -19,8 +21,9 @@ export function ScriptRiskAudit({ audit, isStale }: ScriptRiskAuditProps) {
           <p>{audit.summary}</p>
           {isStale && (
             <p className="tavrek-hint tavrek-warn">
-              The editor differs from the saved script — this scan covers what is saved. Save or Validate to
-              rescan.
+              {coversDraft
+                ? "This scan covers your unsaved changes. The saved script, which is the one that runs, may differ."
+                : "The editor differs from the saved script — this scan covers what is saved. Save or Validate to rescan."}
             </p>
           )}
         </div>

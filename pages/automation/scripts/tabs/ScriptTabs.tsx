@@ -8,7 +8,7 @@ import { useStore } from "#ui/state/store";
 import { CodeBlock } from "../CodeBlock";
 import type { SelectedScriptProps } from "../ScriptsStore";
 import { scriptBacktestDays } from "../scriptLabels";
-import { isBusy, type ScriptTab, shownAudit } from "../scriptsState";
+import { editorCode, isBusy, isDraftScanned, type ScriptTab, savedCode, shownAudit } from "../scriptsState";
 import { ScriptApiReference } from "./ScriptApiReference";
 import { ScriptBacktestResult } from "./ScriptBacktestResult";
 import { ScriptRiskAudit } from "./ScriptRiskAudit";
@@ -25,7 +25,8 @@ const rangeChoices = scriptBacktestDays.map((days) => ({ id: days, label: `${day
 export function ScriptTabs({ store, script, onOpenContextPack }: ScriptTabsProps) {
   const tab = useStore(store, (state) => state.tab);
   const audit = useStore(store, shownAudit);
-  const isStale = useStore(store, ({ selection }) => selection?.code !== script.code);
+  const isStale = useStore(store, (state) => editorCode(state, script.id) !== savedCode(state, script.id));
+  const coversDraft = useStore(store, isDraftScanned);
   const backtest = useStore(store, ({ selection }) => selection?.backtest ?? null);
   const isReplaying = useStore(store, ({ selection }) => selection?.isReplaying ?? false);
   const log = useStore(store, ({ logs }) => logs[script.id]);
@@ -50,7 +51,7 @@ export function ScriptTabs({ store, script, onOpenContextPack }: ScriptTabsProps
       id: "risk",
       label: "Risk",
       count: audit?.critical,
-      view: <ScriptRiskAudit audit={audit} isStale={isStale} />,
+      view: <ScriptRiskAudit audit={audit} isStale={isStale} coversDraft={coversDraft} />,
     },
     { id: "log", label: "Script log", count: log?.length, view: <ScriptLog key={script.id} lines={log} /> },
     { id: "docs", label: "API Reference", view: <ScriptApiReference docs={docs} problem={docsProblem} /> },

@@ -1,0 +1,7 @@
+export function UnsavedMark() {
+  return (
+    <span className="tavrek-warn" title="Unsaved changes">
+      {" •"}
+    </span>
+  );
+}
