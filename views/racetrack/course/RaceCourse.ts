@@ -18,7 +18,7 @@ import { addLandmarks, BARN_LAMP } from "./landmarks";
 import { buildNightSky } from "./nightSky";
 import { buildRails } from "./rails";
 import { type StallState, StartingGate } from "./StartingGate";
-import { glowSprite, type Halo, PAINT, type Scenery } from "./scenery";
+import { glowSprite, type Halo, PAINT, RENDER_ORDER, type Scenery } from "./scenery";
 import { VertexColorBatch } from "./VertexColorBatch";
 
 const FADE_PER_SEC = { flash: 2.4, crowdFlash: 0.4, pulse: 1.2 };
@@ -121,13 +121,13 @@ export class RaceCourse {
     this.gate.update(dt);
   }
 
-  /** Drawn first and without depth, so that it neither cuts a halo off nor fights with what lies on it. */
+  /** Without depth, it never fights with the shadows and rings that lie on it. */
   #buildGround(): Mesh {
     const ground = new Mesh(
       new PlaneGeometry(96, 76).rotateX(-Math.PI / 2).translate(1, 0, -2),
       new ShaderMaterial({ ...buildGroundShader(), uniforms: this.#uniforms, depthWrite: false }),
     );
-    ground.renderOrder = -2;
+    ground.renderOrder = RENDER_ORDER.ground;
     return ground;
   }
 }

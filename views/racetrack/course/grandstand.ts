@@ -50,7 +50,7 @@ const CROWD_VERTEX_SHADER = /* glsl */ `
     float chance = fract(sin(floor(cycle) * 12.9898 + seed * 78.233) * 43758.5453);
     float pop = step(fract(cycle), 0.035) * step(0.82 - 0.5 * crowdFlash, chance);
     vec4 seen = modelViewMatrix * vec4(position, 1.0);
-    tint = mix(color, vec3(3.0), pop);
+    tint = mix(color, vec3(2.0), pop);
     gl_PointSize = mix(2.2, 5.2, pop) * pixelScale * 26.0 / max(1.0, -seen.z);
     gl_Position = projectionMatrix * seen;
   }`;

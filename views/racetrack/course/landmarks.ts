@@ -22,7 +22,7 @@ const TREES = [
 const BARN = {
   x: LOSSES_PADDOCK.x,
   z: LOSSES_PADDOCK.z - PADDOCK_SIZE.z / 2 - 1.1,
-  width: 2.8,
+  width: 3,
   depth: 2.2,
   height: 1.6,
 };
@@ -42,7 +42,7 @@ function addFinish({ solid, glow }: Scenery): void {
   const postZ = -4.3;
   solid.rod(PAINT.white, { from: [XF, 0, postZ], to: [XF, 2.3, postZ], radius: 0.07, sides: 8 });
   solid.rod(PAINT.red, { from: [XF, 1.55, postZ], to: [XF, 1.9, postZ], radius: 0.08, sides: 8 });
-  solid.rod(PAINT.white, {
+  glow.rod(lit(PAINT.white, 1), {
     from: [XF, 2.6, postZ - 0.03],
     to: [XF, 2.6, postZ + 0.03],
     radius: 0.3,
@@ -123,19 +123,24 @@ function addBarn({ solid, glow }: Scenery): void {
   glow.box(lit("#EF4444", 1.2), [0.7, 0.18, 0.06], [x, 1.85, BARN_FRONT_Z]);
 }
 
+/** Leaves the barn's door free, and an opening toward the track. */
 function addPaddockFence(solid: VertexColorBatch): void {
   const { x, z } = LOSSES_PADDOCK;
   const [west, east] = [x - PADDOCK_SIZE.x / 2, x + PADDOCK_SIZE.x / 2];
-  const [north, south] = [z - PADDOCK_SIZE.z / 2 + 0.12, z + PADDOCK_SIZE.z / 2];
-  // From one side of the opening round to the other.
-  const corners = [
-    [west, z - 0.8],
+  const [north, south] = [z - PADDOCK_SIZE.z / 2, z + PADDOCK_SIZE.z / 2];
+  addFence(solid, [
     [west, north],
+    [west, z - 0.8],
+  ]);
+  addFence(solid, [
     [east, north],
     [east, south],
     [west, south],
     [west, z + 0.8],
-  ] as const;
+  ]);
+}
+
+function addFence(solid: VertexColorBatch, corners: [x: number, z: number][]): void {
   for (const [index, [toX, toZ]] of corners.entries()) {
     solid.box(WOOD, [0.1, 0.72, 0.1], [toX, 0.36, toZ]);
     const previous = corners[index - 1];

@@ -2,7 +2,7 @@ import { AdditiveBlending, type IUniform, type Object3D, ShaderMaterial, type Te
 import { lerp } from "../../kit/math";
 import { pointCloud } from "../../kit/particles/pointCloud";
 import { seededRandom } from "../../kit/random";
-import { glowSprite, type Halo } from "./scenery";
+import { glowSprite, type Halo, RENDER_ORDER } from "./scenery";
 
 const STAR_COUNT = 700;
 const DOME_RADIUS = 120;
@@ -52,5 +52,13 @@ export function buildNightSky(
     depthWrite: false,
   });
   const stars = pointCloud({ position, seed: Float32Array.from({ length: STAR_COUNT }, rng) }, material);
-  return [stars, ...HAZES.map((haze) => glowSprite(glowTexture, haze))];
+  return [stars, ...HAZES.map((haze) => buildHaze(glowTexture, haze))];
+}
+
+function buildHaze(glowTexture: Texture, haze: Halo): Object3D {
+  const sprite = glowSprite(glowTexture, haze);
+  // Still additive, but drawn in the opaque pass, where it can go behind the grandstand instead of veiling it.
+  sprite.material.transparent = false;
+  sprite.renderOrder = RENDER_ORDER.haze;
+  return sprite;
 }

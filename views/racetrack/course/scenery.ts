@@ -30,11 +30,24 @@ export interface Halo {
   at: Vector3Tuple;
 }
 
+/** Lies over whatever is near it: a surface that cut through it would leave a hard line. */
 export function glowSprite(map: Texture, { color, scale, opacity, at }: Halo): Sprite {
-  const sprite = new Sprite(
-    new SpriteMaterial({ map, color, opacity, blending: AdditiveBlending, depthWrite: false }),
-  );
+  const look = { map, color, opacity, blending: AdditiveBlending, depthWrite: false, depthTest: false };
+  const sprite = new Sprite(new SpriteMaterial(look));
+  sprite.material.onBeforeCompile = squareFalloff;
   sprite.scale.setScalar(scale);
   sprite.position.set(...at);
   return sprite;
 }
+
+/** Added in linear light, the texture's even fade would show as a disc with a rim. */
+function squareFalloff(shader: { fragmentShader: string }): void {
+  const sample = "#include <map_fragment>";
+  shader.fragmentShader = shader.fragmentShader.replace(
+    sample,
+    `${sample}\ndiffuseColor.a *= sampledDiffuseColor.a;`,
+  );
+}
+
+/** The ground and the haze are backdrops: they write no depth, and all else is painted over them. */
+export const RENDER_ORDER = { ground: -2, haze: -1 };

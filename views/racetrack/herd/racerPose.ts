@@ -21,11 +21,11 @@ export interface RacerPose {
 
 /** Bay, chestnut, dark bay, black, grey, palomino and roan: all light enough to stand out from the track at night. */
 export const COAT_COLORS = [
-  "#8A4F28",
-  "#B4622D",
-  "#61391F",
-  "#3B3436",
+  "#9C5B2E",
+  "#C46E33",
+  "#774729",
+  "#4B474F",
   "#CFCBC6",
   "#D6A562",
-  "#9A7466",
+  "#AB8577",
 ] as const;
