@@ -130,6 +130,7 @@ test("Logs follow new lines, stay put when told to, and stay cleared", async ({
   await page.getByRole("button", { name: "Clear", exact: true }).click();
   await page.getByText("Cleared in-memory logs").waitFor();
   await showPage(page, "Guide");
+  await list.waitFor({ state: "detached" });
   await showPage(page, "Logs");
   await list.getByText("No logs match.").waitFor();
   await log("third", 2);

@@ -40,7 +40,9 @@ test.for(engines)(
       await showPage(page, title);
       faults.push(...(await findFaults(page, title)));
       for (const tab of await page.getByRole("main").getByRole("tab").allInnerTexts()) {
-        await page.getByRole("main").getByRole("tab", { name: tab }).first().click();
+        // A count at the end of a name may change meanwhile.
+        const name = tab.replace(/(?<=[(\n])\d+\)?$/, "");
+        await page.getByRole("main").getByRole("tab", { name }).first().click();
         faults.push(...(await findFaults(page, `${title}, ${tab}`)));
       }
     }
