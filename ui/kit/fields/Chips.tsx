@@ -18,6 +18,8 @@ export interface ChipsProps<Id> {
   tone?: "win" | "loss";
   isSmall?: boolean;
   disabled?: boolean;
+  /** Ignores presses as `disabled` does, but keeps the keyboard focus. */
+  isBusy?: boolean;
 }
 
 /** Options of which any number can be chosen. */
@@ -28,6 +30,7 @@ export function Chips<Id extends string | null>({
   tone,
   isSmall,
   disabled,
+  isBusy,
 }: ChipsProps<Id>) {
   return (
     <div className="tavrek-chips">
@@ -44,7 +47,8 @@ export function Chips<Id extends string | null>({
           )}
           title={hint}
           disabled={disabled}
-          onClick={() => onToggle(id)}
+          aria-disabled={isBusy}
+          onClick={isBusy ? undefined : () => onToggle(id)}
         >
           {Icon && <Icon className="tavrek-icon" aria-hidden />}
           {label}

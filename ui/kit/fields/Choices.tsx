@@ -16,6 +16,8 @@ export interface ChoicesProps<Id> {
   onChoose: (id: Id) => void;
   isSmall?: boolean;
   disabled?: boolean;
+  /** Ignores presses as `disabled` does, but keeps the keyboard focus. */
+  isBusy?: boolean;
 }
 
 /** A few buttons side by side, one of them chosen. To switch between views, use `SegmentedControl`. */
@@ -25,6 +27,7 @@ export function Choices<Id extends string | number | boolean>({
   onChoose,
   isSmall,
   disabled,
+  isBusy,
 }: ChoicesProps<Id>) {
   return (
     <div className="tavrek-choices">
@@ -41,7 +44,8 @@ export function Choices<Id extends string | number | boolean>({
           )}
           title={hint}
           disabled={disabled}
-          onClick={() => onChoose(id)}
+          aria-disabled={isBusy}
+          onClick={isBusy ? undefined : () => onChoose(id)}
         >
           {label}
         </button>
