@@ -58,6 +58,24 @@ test("the engine is started, places a bet, and stays on until its switch-off is 
     .toBe(false);
 });
 
+test("the window, coin and preset buttons keep the keyboard focus through a slow write", async ({
+  start,
+  open,
+}) => {
+  const app = await start({ scenario: { ...scenario, pastDays: 0 } });
+  const page = await open(app);
+  await openCrypto(page);
+  app.setScenario({ methods: { setConfig: { delayMs: 1500 } } });
+
+  for (const name of ["1 hour", "ETH", "Deep Favorite"]) {
+    const button = page.getByRole("button", { name, exact: true });
+    await button.press("Enter");
+    await expect.poll(() => button.isDisabled()).toBe(true);
+    await expect.poll(() => button.isDisabled(), { timeout: 10_000 }).toBe(false);
+    expect(await button.evaluate((element) => element === document.activeElement)).toBe(true);
+  }
+});
+
 test("a preset is applied, tuned and backtested, and outlasts a stopped engine", async ({ start, open }) => {
   const page = await open(await start({ scenario }));
   await openCrypto(page);

@@ -78,7 +78,7 @@ test("positions are flattened, and a flatten or cancel without an answer has an 
   await expect.poll(() => page.getByRole("switch").isDisabled()).toBe(true);
   await stopEngine(page);
   await main.getByText("No answer came back. The outcome is unknown: look at your Perps positions").waitFor();
-  await main.getByText("Backend is not running.").waitFor();
+  await main.getByText("Trading engine is stopped").waitFor();
 });
 
 test("a backtest and an optimizer run are read and applied", async ({ start, open }) => {

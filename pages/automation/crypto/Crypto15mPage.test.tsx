@@ -50,18 +50,25 @@ describe("the poll", () => {
 
 describe("the engine's switch", () => {
   it.each([
-    ["OFF", false, true, {}],
-    ["WAITING", true, false, {}],
-    ["LIVE", true, true, {}],
-    ["WAITING", true, true, { status: "stopped" }],
-    ["LIVE", false, true, { configError: "No answer yet." }],
-  ] as const)(
-    "reads %s when enabled is %s and trading is %s, with the engine %o",
-    async (mode, isOn, trading, backend) => {
-      await renderCryptoPage({ config: { crypto15mEnabled: isOn }, status: { trading }, backend });
-      expect(screen.getByText(mode)).toBeDefined();
-    },
-  );
+    [{ trading: true }, {}, "LIVE — placing real orders"],
+    [{ haltReason: "daily loss limit" }, {}, "paused (see below)"],
+    [{ authed: false }, {}, "once your wallet is connected"],
+    [{ authed: false }, { status: "stopped" }, "waiting for the engine to report"],
+  ] as const)("with the status %j and the backend %j says %s", async (status, backend, description) => {
+    await renderCryptoPage({ config: { crypto15mEnabled: true }, status, backend });
+    expect(pageText()).toContain(description);
+    expect(pageText().includes("connect your wallet")).toBe(description.includes("wallet"));
+  });
+
+  it("goes off while a change of coins waits for the engine, and further coins wait", async () => {
+    const update = vi.fn(never);
+    await renderCryptoPage({ config: { crypto15mEnabled: true }, answers: { config: { update } } });
+    await click("BTC");
+    await click("ETH");
+    await click("Enable 15-minute crypto executor", "switch");
+    expect(update).toHaveBeenCalledTimes(2);
+    expect(update).toHaveBeenLastCalledWith({ crypto15mEnabled: false });
+  });
 
   it("asks before it goes on, never before it goes off, and polls after each", async () => {
     const { patches, engine } = await renderCryptoPage();

@@ -1,14 +1,10 @@
 import type { Crypto15mStatus, CryptoStrategyResult } from "#model/engine/crypto";
 import { Banner } from "#ui/kit/Banner";
-import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
-import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
+import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, isMissing, isPositive, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { useApp } from "#ui/shell/store/useApp";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
-import { CryptoModePill, type EngineMode } from "../widgets/CryptoModePill";
-import { type EngineRowState, EngineSwitchRow } from "../widgets/EngineSwitchRow";
+import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
 import { InlineStat } from "../widgets/stats";
 import { formatProbPercent } from "./markets/cryptoFormatters";
 
@@ -16,48 +12,37 @@ export interface CryptoEngineSwitchProps {
   isEnabled: boolean;
   status: Crypto15mStatus | undefined;
   isBusy: boolean;
-  onSwitch: (isOn: boolean) => void;
+  onSwitched: () => void;
 }
 
-const SWITCH_LABEL = "Enable 15-minute crypto executor";
-
-const modes: Record<EngineMode, { state: EngineRowState; description: string }> = {
-  LIVE: { state: "live", description: "LIVE — placing real orders on your Polymarket account." },
-  WAITING: { state: "waiting", description: "Enabled — will trade once your wallet is connected." },
-  OFF: { state: "off", description: "Off — monitor only." },
+const texts: EngineSwitchTexts = {
+  label: "Enable 15-minute crypto executor",
+  live: "LIVE — placing real orders on your Polymarket account.",
+  notConnected: "Enabled — will trade once your wallet is connected.",
+  off: "Off — monitor only.",
+  enableQuestion: {
+    title: "Enable the 15-minute crypto executor?",
+    body: "It will place REAL orders with your Polymarket balance whenever your wallet is connected. This runs independently of the main bot, and paper mode does not cover it.",
+    confirmLabel: "Enable",
+    danger: true,
+  },
 };
 
-const enableQuestion: ConfirmQuestion = {
-  title: "Enable the 15-minute crypto executor?",
-  body: "It will place REAL orders with your Polymarket balance whenever your wallet is connected. This runs independently of the main bot, and paper mode does not cover it.",
-  confirmLabel: "Enable",
-  danger: true,
-};
-
-export function CryptoEngineSwitch({ isEnabled, status, isBusy, onSwitch }: CryptoEngineSwitchProps) {
-  const [confirm, dialog] = useConfirm();
-  const hasStaleConfig = useApp(({ backend }) => Boolean(backend.configError));
-  // The zeros that the host answers for a stopped engine are no figures.
-  const reported = useEngineRunning() ? status : undefined;
-
-  // An engine that hasn't taken the newest settings trades on after it was switched off.
-  const isLive = reported?.trading === true && (isEnabled || hasStaleConfig);
-  const idleMode = isEnabled ? "WAITING" : "OFF";
-  const mode = isLive ? "LIVE" : idleMode;
-
-  const requestSwitch = async (isOn: boolean) => {
-    if (!isOn || (await confirm(enableQuestion))) onSwitch(isOn);
-  };
-
+export function CryptoEngineSwitch({ isEnabled, status, isBusy, onSwitched }: CryptoEngineSwitchProps) {
+  const change = useConfigChange();
+  const report = status
+    ? { isTrading: status.trading, isConnected: status.authed, isHalted: Boolean(status.haltReason) }
+    : null;
   return (
-    <>
-      <EngineSwitchRow title={SWITCH_LABEL} {...modes[mode]}>
-        <EngineFigures status={reported} />
-        <CryptoModePill mode={mode} />
-        <PlainSwitch label={SWITCH_LABEL} checked={isEnabled} disabled={isBusy} onChange={requestSwitch} />
-      </EngineSwitchRow>
-      {dialog}
-    </>
+    <EngineSwitch
+      texts={texts}
+      isEnabled={isEnabled}
+      report={report}
+      isBusy={isBusy}
+      onSwitch={(crypto15mEnabled) => change({ crypto15mEnabled }).then(onSwitched)}
+    >
+      <EngineFigures status={status} />
+    </EngineSwitch>
   );
 }
 
@@ -68,7 +53,10 @@ function EngineFigures({ status }: { status: Crypto15mStatus | undefined }) {
       <InlineStat label="Size" value={isMissing(orderSize) ? missingMark : `${orderSize}c`} />
       <InlineStat label="Max open" value={formatNumber(maxConcurrent)} />
       <InlineStat label="Open" value={formatNumber(stats?.openCount)} />
-      <InlineStat label="W / L" value={`${formatNumber(stats?.wins)} / ${formatNumber(stats?.losses)}`} />
+      <InlineStat
+        label="W / L"
+        value={stats ? `${formatNumber(stats.wins)} / ${formatNumber(stats.losses)}` : missingMark}
+      />
     </span>
   );
 }

@@ -1,14 +1,12 @@
 import { Link2, Unlink } from "lucide-react";
-import type { PerpsAccount, PerpsLink } from "#model/engine/perps";
+import type { PerpsAccount, PerpsLink, PerpsStatus } from "#model/engine/perps";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { formatDateTime, formatNumber, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { shortAddress } from "#ui/kit/shortFormatters";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
-import { useStore } from "#ui/state/store";
 import { InlineStat } from "../widgets/stats";
-import { perpsStatusCache } from "./perpsPolling";
 import type { PerpsActions } from "./usePerpsActions";
 
 interface LinkedAccountProps {
@@ -19,9 +17,7 @@ interface LinkedAccountProps {
 
 const ADDRESS_PREFIX = "0x";
 
-export function PerpsAccountLink({ actions }: { actions: PerpsActions }) {
-  const status = useStore(perpsStatusCache);
-  if (!status) return null;
+export function PerpsAccountLink({ status, actions }: { status: PerpsStatus; actions: PerpsActions }) {
   const { link, account } = status;
   return (
     <Card className="perps-panel">

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, screen } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import { perpsPollMs } from "./perpsPolling";
 import { click, forgetPerpsPage, readRows, renderPerpsPage, typeInto } from "./testing/renderPerpsPage";
+import { perpsPollMs } from "./usePerpsFeed";
 
 const wait = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 const pageText = () => screen.getByRole("main").textContent;
@@ -28,21 +28,22 @@ afterEach(() => {
 describe("polling", () => {
   it("keeps one poll in flight, keeps the last figures through a failure, and ends with the page", async () => {
     const { perps, unmount } = await renderPerpsPage({ status: { today: { volumeUsd: 1500 } } });
+    perps.status.mockClear();
     const slowStatus = defer();
     perps.board.mockRejectedValueOnce(new Error("The exchange is closed."));
     perps.status.mockReturnValueOnce(slowStatus.promise);
     await wait(perpsPollMs * 4);
     await click("Refresh");
-    expect(perps.status).toHaveBeenCalledTimes(2);
+    expect(perps.status).toHaveBeenCalledOnce();
 
     await act(async () => slowStatus.resolve(null));
-    expect(pageText()).toMatch(/Volume today\$1\.5k.*The exchange is closed\./);
+    expect(pageText()).toMatch(/The exchange is closed\..*Volume today\$1\.5k/);
     await wait(perpsPollMs);
     expect(pageText()).not.toContain("The exchange is closed.");
 
     unmount();
     await wait(perpsPollMs * 4);
-    expect(perps.status).toHaveBeenCalledTimes(3);
+    expect(perps.status).toHaveBeenCalledTimes(2);
   });
 
   it("shows the last visit's figures before the first reply", async () => {
@@ -64,9 +65,8 @@ describe("the switch and the actions", () => {
   it.each([
     [false, {}, "OFF", "Off — preview only."],
     [true, { link: null }, "WAITING", "link your Perps account to start"],
-    [true, {}, "WAITING", "paused (see below)"],
+    [true, { haltReason: "Daily loss" }, "WAITING", "paused (see below)"],
     [true, { trading: true }, "LIVE", "resting real quotes"],
-    [false, { trading: true }, "LIVE", "has not confirmed yet"],
   ])("enabled %s with %j reads %s", async (perpsEnabled, status, mode, description) => {
     await renderPerpsPage({ config: { perpsEnabled }, status });
     screen.getByText(mode);
@@ -87,6 +87,7 @@ describe("the switch and the actions", () => {
   it("runs one action at a time, and polls after a refusal too", async () => {
     const { perps } = await renderPerpsPage();
     const reply = defer();
+    perps.status.mockClear();
     perps.cancelAll.mockReturnValue(reply.promise);
     await click("Cancel my quotes");
     for (const name of ["Cancel my quotes", "Flatten all positions", "Unlink"])
@@ -95,7 +96,7 @@ describe("the switch and the actions", () => {
 
     await act(async () => reply.resolve({ ok: false, message: "The key was revoked." }));
     expect(screen.getByText("The key was revoked.").closest(".is-error")).not.toBeNull();
-    expect(perps.status).toHaveBeenCalledTimes(2);
+    expect(perps.status).toHaveBeenCalledOnce();
     expect(isDisabled("Unlink")).toBe(false);
   });
 });
@@ -159,13 +160,19 @@ describe("settings", () => {
     expect(config()).toMatchObject({ ...spared, perpsSizeUsd: 100, perpsRealtime: true });
   });
 
+  it("estimates the margin of the ticked markets in manual selection", async () => {
+    const perpsMarkets = ["A", "B", "C", "D", "E", "F"];
+    await renderPerpsPage({ config: { perpsSelectMode: "manual", perpsMarkets, perpsMarketCount: 2 } });
+    expect(pageText()).toContain("needs ≈ $800.00 margin");
+  });
+
   it("reports a preset that could not be stored, and lets the user try again", async () => {
-    await renderPerpsPage({
-      answers: { config: { update: () => Promise.reject(new Error("The disk is full.")) } },
-    });
+    const update = vi.fn().mockRejectedValue(new Error("The disk is full."));
+    await renderPerpsPage({ answers: { config: { update } } });
     await click("Cautious");
     screen.getByText("The disk is full.");
-    expect(isDisabled("Cautious")).toBe(false);
+    await click("Cautious");
+    expect(update).toHaveBeenCalledTimes(2);
   });
 });
 

@@ -1,89 +1,83 @@
-import { RefreshCw } from "lucide-react";
-import { useEffect } from "react";
-import { GlassButton } from "#ui/glass/GlassButton";
-import { SegmentedControl } from "#ui/glass/SegmentedControl";
+import type { PerpsStatus } from "#model/engine/perps";
+import { Banner } from "#ui/kit/Banner";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { PageFrame } from "#ui/kit/PageFrame";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
+import { useApp } from "#ui/shell/store/useApp";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { useStoredChoice } from "#ui/state/pageStorage";
-import { useStore } from "#ui/state/store";
+import { EnginePageFrame } from "../widgets/EnginePageFrame";
 import { PerpsBacktestPanel } from "./backtest/PerpsBacktestPanel";
 import { PerpsMarketBoard } from "./markets/PerpsMarketBoard";
 import { PerpsQuoteCards } from "./markets/PerpsQuoteCards";
 import { PerpsRecentFills } from "./markets/PerpsRecentFills";
 import { PerpsAccountLink } from "./PerpsAccountLink";
+import { PerpsEngineSwitch } from "./PerpsEngineSwitch";
 import { PerpsRewardsPanel } from "./PerpsRewardsPanel";
-import { PerpsSwitchRow } from "./PerpsSwitchRow";
 import { PerpsTodayCard } from "./PerpsTodayCard";
-import { perpsPollError, perpsStatusCache, pollPerps, startPerpsPolling } from "./perpsPolling";
 import { PerpsMarketSelection } from "./settings/PerpsMarketSelection";
 import { PerpsStrategySettings } from "./settings/PerpsStrategySettings";
 import { usePerpsActions } from "./usePerpsActions";
+import { usePerpsFeed } from "./usePerpsFeed";
 import "./perps.css";
-
-const modeOptions = [
-  { value: "simple", label: "Simple" },
-  { value: "advanced", label: "Advanced" },
-] as const;
 
 /** Switches, tunes and watches the market maker for perpetual futures. */
 export function PerpsPage({ title }: PageProps) {
-  const [mode, setMode] = useStoredChoice("perpsUiMode", ["simple", "advanced"]);
+  const config = useApp((app) => app.config);
+  const isEngineRunning = useEngineRunning();
+  const [pageMode, setPageMode] = useStoredChoice("perpsUiMode", ["simple", "advanced"]);
+  const feed = usePerpsFeed();
   const [confirm, dialog] = useConfirm();
-  const actions = usePerpsActions(confirm);
-  const isAdvanced = mode === "advanced";
-  useEffect(startPerpsPolling, []);
+  const actions = usePerpsActions(confirm, feed.invalidate);
+
+  const { board = null, boardError, status = null } = feed.data ?? {};
+  const isAdvanced = pageMode === "advanced";
 
   return (
-    <PageFrame
+    <EnginePageFrame
       title={title}
       subtitle="Polymarket Perps market maker. Rests post-only quotes around the mid to build maker volume and earn the $75k/day liquidity-rewards pool — tune where it quotes, how big, and how it handles inventory below."
-      actions={
-        <>
-          <SegmentedControl value={mode} options={modeOptions} onChange={setMode} />
-          <GlassButton icon={RefreshCw} onClick={pollPerps}>
-            Refresh
-          </GlassButton>
-        </>
+      pageMode={pageMode}
+      onPageModeChange={setPageMode}
+      feed={feed}
+      engineSwitch={
+        <PerpsEngineSwitch
+          status={status}
+          isBusy={actions.busyAction !== null}
+          onSwitched={feed.invalidate}
+        />
       }
     >
-      <PerpsSwitchRow disabled={actions.busyAction !== null} confirm={confirm} />
-      <div className="tavrek-stack">
-        <PerpsTodayCard actions={actions} />
-        <PerpsAccountLink actions={actions} />
-        <PerpsBanners />
-        <PerpsRewardsPanel />
-        <PerpsStrategySettings isAdvanced={isAdvanced} />
-        {isAdvanced && <PerpsBacktestPanel />}
-        <PerpsMarketSelection />
-        <PerpsQuoteCards />
-        <PerpsMarketBoard isAdvanced={isAdvanced} />
-        <PerpsRecentFills />
-      </div>
+      <PerpsTodayCard status={status} actions={actions} />
+      {status && <PerpsAccountLink status={status} actions={actions} />}
+      {status && <PerpsNotices status={status} />}
+      <NoticeBox tone="bad">{isEngineRunning && boardError}</NoticeBox>
+      <PerpsRewardsPanel board={board} status={status} />
+      {config && (
+        <>
+          <PerpsStrategySettings config={config} isAdvanced={isAdvanced} quoteScore={board?.myQuoteScore} />
+          {isAdvanced && <PerpsBacktestPanel />}
+          <PerpsMarketSelection config={config} />
+        </>
+      )}
+      <PerpsQuoteCards board={board} status={status} isLoading={feed.loading} />
+      {board && <PerpsMarketBoard board={board} isAdvanced={isAdvanced} />}
+      <PerpsRecentFills fills={status?.recentFills} />
       {dialog}
-    </PageFrame>
+    </EnginePageFrame>
   );
 }
 
-function PerpsBanners() {
-  const status = useStore(perpsStatusCache);
-  const pollError = useStore(perpsPollError);
+function PerpsNotices({ status: { haltReason, account, lastError } }: { status: PerpsStatus }) {
   return (
     <>
-      {status?.haltReason && (
-        <NoticeBox tone="warn">
-          <b>Quoting paused by a breaker: </b>
-          {status.haltReason}
-        </NoticeBox>
+      {haltReason && <Banner title={`Quoting paused by a breaker: ${haltReason}`} />}
+      {account?.inLiquidation && (
+        <Banner tone="loss" title="Your Perps account is in liquidation.">
+          New orders are blocked by the exchange.
+        </Banner>
       )}
-      {status?.account?.inLiquidation && (
-        <NoticeBox tone="bad">
-          <b>Your Perps account is in liquidation.</b> New orders are blocked by the exchange.
-        </NoticeBox>
-      )}
-      <NoticeBox tone="bad">{status?.lastError}</NoticeBox>
-      <NoticeBox tone="bad">{pollError}</NoticeBox>
+      <NoticeBox tone="bad">{lastError}</NoticeBox>
     </>
   );
 }

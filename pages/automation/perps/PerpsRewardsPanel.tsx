@@ -1,20 +1,22 @@
-import type { PerpsReward } from "#model/engine/perps";
+import type { PerpsBoard, PerpsReward, PerpsStatus } from "#model/engine/perps";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatUsd, isMissing, isPositive } from "#ui/kit/formatters";
 import { ProgressBar } from "#ui/kit/ProgressBar";
 import { formatShare } from "#ui/kit/shortFormatters";
-import { useStore } from "#ui/state/store";
 import { InlineStat } from "../widgets/stats";
 import { formatLargeUsd } from "./perpsFormatters";
-import { perpsBoardCache, perpsStatusCache, selectBuiltBoard } from "./perpsPolling";
 
 const SHORTEST_BAR = 0.01;
 const FULLY_SAMPLED = 0.95;
 
 /** The reward pool, and how far the account is from the maker volume that earns a part of it. */
-export function PerpsRewardsPanel() {
-  const board = useStore(perpsBoardCache, selectBuiltBoard);
-  const status = useStore(perpsStatusCache);
+export function PerpsRewardsPanel({
+  board,
+  status,
+}: {
+  board: PerpsBoard | null;
+  status: PerpsStatus | null;
+}) {
   const neededUsd = board?.makerVol7dNeededUsd;
   const myVolumeUsd = status?.stats7d?.makerVolumeUsd ?? status?.localWeek?.makerVolumeUsd;
   const progress = isPositive(neededUsd) && isPositive(myVolumeUsd) ? myVolumeUsd / neededUsd : 0;

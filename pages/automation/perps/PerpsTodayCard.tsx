@@ -1,23 +1,22 @@
 import { CircleX } from "lucide-react";
+import type { PerpsStatus } from "#model/engine/perps";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatPnlUsd, formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
-import { useStore } from "#ui/state/store";
 import { StackedStat } from "../widgets/stats";
 import { formatLargeUsd } from "./perpsFormatters";
-import { perpsStatusCache, selectIsLinked } from "./perpsPolling";
 import { signAccent } from "./perpsTones";
 import type { PerpsActions } from "./usePerpsActions";
+import { isLinked } from "./usePerpsFeed";
 
 /** Today's figures, and the two ways out. */
-export function PerpsTodayCard({ actions }: { actions: PerpsActions }) {
+export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null; actions: PerpsActions }) {
   const { busyAction, unknownOutcome, run } = actions;
-  const status = useStore(perpsStatusCache);
   const today = status?.today;
   const quoteCount = status && (status.markets ?? []).flatMap(({ resting }) => resting).length;
-  const disabled = busyAction !== null || !selectIsLinked(status);
+  const disabled = busyAction !== null || !isLinked(status);
 
   return (
     <Card className="perps-panel">

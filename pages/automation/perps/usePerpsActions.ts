@@ -5,7 +5,6 @@ import type { Confirm, ConfirmQuestion } from "#ui/kit/dialogs/useConfirm";
 import { outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
-import { pollPerps } from "./perpsPolling";
 
 export type PerpsActionName = "cancel" | "flatten" | "link" | "unlink";
 
@@ -50,8 +49,8 @@ const actions: Record<PerpsActionName, PerpsAction> = {
 
 const toastKinds = { ok: "success", refused: "error", unknown: "warn" } as const;
 
-/** Runs one action on the Perps account at a time, and polls after each. */
-export function usePerpsActions(confirm: Confirm): PerpsActions {
+/** Runs one action on the Perps account at a time. */
+export function usePerpsActions(confirm: Confirm, onSettled: () => void): PerpsActions {
   const toast = useToast();
   const action = useAction<PerpsActionName>();
   const [unknownOutcome, setUnknownOutcome] = useState<string | null>(null);
@@ -63,7 +62,7 @@ export function usePerpsActions(confirm: Confirm): PerpsActions {
     );
     toast.push(message, toastKinds[status]);
     if (status === "unknown") setUnknownOutcome(message);
-    void pollPerps();
+    onSettled();
   };
 
   const run = async (name: PerpsActionName) => {

@@ -1,18 +1,13 @@
-import { RotateCcw, SlidersHorizontal, Zap } from "lucide-react";
+import { Zap } from "lucide-react";
 import { memo } from "react";
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoSizing } from "#model/engine/crypto";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { Card } from "#ui/kit/Card";
-import { changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
-import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import { formatCount } from "#ui/kit/shortFormatters";
-import { useAction } from "#ui/kit/useAction";
-import { SaveProfileButton } from "../../profiles/SaveProfileButton";
+import { KnobGrid, PresetBar, SettingsNote, StrategySettingsCard } from "../../widgets/strategySettings";
 import { advancedKnobs } from "./advancedKnobs";
 import { CryptoSizingStrip } from "./CryptoSizingStrip";
 import { cryptoDefaults } from "./cryptoDefaults";
@@ -36,6 +31,14 @@ export interface CryptoStrategySettingsProps extends LiveBadgesProps, KnobsProps
   sizing: CryptoSizing | null | undefined;
 }
 
+const saveProfile = {
+  scope: "crypto",
+  title: "Save these crypto settings as a profile (Profiles → Crypto market)",
+  dialogTitle: "Save crypto profile",
+  dialogText: "Saves your current 15m-crypto settings as a profile (find it under Profiles → Crypto market).",
+  savedText: "Saved crypto profile",
+} as const;
+
 export function CryptoStrategySettings({
   config,
   isAdvanced,
@@ -43,16 +46,7 @@ export function CryptoStrategySettings({
   ...badges
 }: CryptoStrategySettingsProps) {
   return (
-    <Card
-      header={
-        <>
-          <SlidersHorizontal className="tavrek-icon tavrek-muted" aria-hidden />
-          <h3>Strategy settings</h3>
-          <span className="tavrek-hint">changes apply live</span>
-          <LiveBadges {...badges} />
-        </>
-      }
-    >
+    <StrategySettingsCard summary={<LiveBadges {...badges} />}>
       <Controls config={config} isAdvanced={isAdvanced} />
       <CryptoSizingStrip
         sizing={sizing}
@@ -60,14 +54,14 @@ export function CryptoStrategySettings({
         orderSize={config.crypto15mOrderSize}
       />
       {config.crypto15mDirectionMode === "contrarian" && (
-        <div className="crypto-settings-note">
+        <SettingsNote>
           <NoticeBox tone="warn">
             Contrarian: when a side is an extreme favorite (≥ threshold) the executor buys the CHEAP opposite
             side — a low-win, high-payoff longshot. Set stop-loss to 0 to hold to settlement.
           </NoticeBox>
-        </div>
+        </SettingsNote>
       )}
-    </Card>
+    </StrategySettingsCard>
   );
 }
 
@@ -94,66 +88,30 @@ function LiveBadges({ liveSignalCount, spotSource, spotOk, hoursOk }: LiveBadges
 const Controls = memo(function Controls({ config, isAdvanced }: KnobsProps) {
   return (
     <>
-      <PresetRow />
+      <PresetBar presets={cryptoPresets} resetPatch={cryptoDefaults} saveProfile={saveProfile} />
       {config.crypto15mUseRules && <RulesOnNotice />}
       {isAdvanced ? (
-        advancedKnobs.map(({ title, knobs }) => (
-          <div key={title} className="crypto-knob-group">
-            <h4 className="tavrek-label">{title}</h4>
-            <SettingsGrid settings={knobs} config={config} isCompact />
-          </div>
-        ))
+        advancedKnobs.map((group) => <KnobGrid key={group.title} {...group} config={config} />)
       ) : (
-        <div className="crypto-knob-group">
-          <SettingsGrid settings={simpleKnobs} config={config} isCompact />
-          <p className="tavrek-hint crypto-settings-note">
-            Pick a preset above, tune the direction and entry band, set your bet size and safety caps, flip
-            the executor on — that's it. Take-profits, streak sizing, indicator gates, model tuning, custom
-            rules, and backtesting live in <b className="tavrek-soft">Advanced</b> (top right).
-          </p>
-        </div>
+        <>
+          <KnobGrid knobs={simpleKnobs} config={config} />
+          <SettingsNote>
+            <p className="tavrek-hint">
+              Pick a preset above, tune the direction and entry band, set your bet size and safety caps, flip
+              the executor on — that's it. Take-profits, streak sizing, indicator gates, model tuning, custom
+              rules, and backtesting live in <b className="tavrek-soft">Advanced</b> (top right).
+            </p>
+          </SettingsNote>
+        </>
       )}
     </>
   );
 });
 
-function PresetRow() {
-  const { isBusy, run } = useAction();
-  const change = useConfigChange();
-  return (
-    <div className="crypto-presets">
-      {cryptoPresets.map(({ id, name, hint, patch }) => (
-        <GlassButton
-          key={id}
-          isSmall
-          title={hint}
-          disabled={isBusy}
-          onClick={() => run(() => changeConfig(patch))}
-        >
-          {name}
-        </GlassButton>
-      ))}
-      <div className="tavrek-actions">
-        <SaveProfileButton
-          isSmall
-          scope="crypto"
-          title="Save these crypto settings as a profile (Profiles → Crypto market)"
-          dialogTitle="Save crypto profile"
-          dialogText="Saves your current 15m-crypto settings as a profile (find it under Profiles → Crypto market)."
-          savedText="Saved crypto profile"
-        />
-        <GlassButton isSmall icon={RotateCcw} onClick={() => change(cryptoDefaults)}>
-          Reset
-        </GlassButton>
-      </div>
-    </div>
-  );
-}
-
 function RulesOnNotice() {
   const change = useConfigChange();
   return (
-    <div className="crypto-settings-note">
+    <SettingsNote>
       <NoticeBox tone="warn">
         <b>Custom entry rules are ON</b> — the conditions in “Custom entry rules (advanced)” decide entry. The{" "}
         <code className="tavrek-num">Entry window</code> and <code className="tavrek-num">Min move Δ</code>{" "}
@@ -164,6 +122,6 @@ function RulesOnNotice() {
         </button>{" "}
         to trade by these knobs instead.
       </NoticeBox>
-    </div>
+    </SettingsNote>
   );
 }

@@ -1,12 +1,7 @@
 import type { AppConfig } from "#model/config/appConfig";
 import { isPositive } from "#ui/kit/formatters";
-import type { Setting } from "#ui/kit/settings/setting";
+import type { KnobGroup } from "../../widgets/strategySettings";
 import { count, essentialKnobs, percent, price, wholePercent } from "./simpleKnobs";
-
-export interface KnobGroup {
-  title: string;
-  knobs: readonly Setting[];
-}
 
 const cents = { control: "number", suffix: "¢" } as const;
 const hour = { ...count, min: 0, max: 24, suffix: "UTC h" } as const;

@@ -1,15 +1,7 @@
-import type { ConfigPatch } from "#model/config/appConfig";
+import type { EnginePreset } from "../../widgets/strategySettings";
 import { cryptoPresetBases } from "../cryptoPresetBases";
 
-/** Keys that a patch doesn't name keep their values. No patch switches the engine on. */
-export interface CryptoPreset {
-  id: string;
-  name: string;
-  hint: string;
-  patch: ConfigPatch;
-}
-
-export const cryptoPresets: readonly CryptoPreset[] = [
+export const cryptoPresets: readonly EnginePreset[] = [
   {
     id: "sniper",
     name: "Settlement Sniper",

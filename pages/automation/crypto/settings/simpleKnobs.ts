@@ -114,7 +114,7 @@ export const essentialKnobs = {
     min: 0,
     max: 100_000,
     step: 5,
-    suffix: "$",
+    prefix: "$",
     hint: "Pause NEW crypto entries for the rest of the UTC day once today's realized P&L (plus open exposure) is down this much. Open positions are still managed. 0 = off.",
   },
   totalTakeProfit: {
@@ -123,7 +123,7 @@ export const essentialKnobs = {
     control: "number",
     min: 0,
     max: 1_000_000,
-    suffix: "$",
+    prefix: "$",
     hint: "Turn the crypto engine OFF once realized P&L gained since you set this reaches $X. Open bets still ride to settlement. 0 = off.",
   },
 } satisfies Record<string, Setting>;

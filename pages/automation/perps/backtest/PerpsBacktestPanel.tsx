@@ -1,5 +1,5 @@
 import { Play, WandSparkles } from "lucide-react";
-import { useState } from "react";
+import { memo, useState } from "react";
 import type { PerpsBacktestResult } from "#model/engine/backtests";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -43,7 +43,7 @@ const sweepFields = [
 ] as const;
 
 /** Replays past trades with the current settings and the presets, or with every combination of three lists. */
-export function PerpsBacktestPanel() {
+export const PerpsBacktestPanel = memo(function PerpsBacktestPanel() {
   const [form, setForm] = useState(initialBacktestForm);
   const [latest, setLatest] = useState<{ result: PerpsBacktestResult; serial: number } | null>(null);
   const { isBusy, run } = useAction();
@@ -119,7 +119,7 @@ export function PerpsBacktestPanel() {
       {latest?.result.ok && <PerpsBacktestRuns key={latest.serial} report={latest.result} />}
     </Card>
   );
-}
+});
 
 function ReplayFields({ form, edit }: FieldsProps) {
   return (

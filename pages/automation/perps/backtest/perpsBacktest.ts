@@ -2,7 +2,7 @@ import type { ConfigPatch } from "#model/config/appConfig";
 import type { PerpsBacktestRequest, PerpsBacktestRun } from "#model/engine/backtests";
 import { filterKeys } from "#model/values/filterKeys";
 import { isRecord } from "#model/values/isRecord";
-import { allPerpsKnobs } from "../settings/perpsKnobs";
+import { advancedPerpsKnobs } from "../settings/perpsKnobs";
 import { perpsPresets } from "../settings/perpsPresets";
 
 export interface PerpsBacktestForm
@@ -29,6 +29,8 @@ export const perpsFeeTiers = [
   "5 — 0.0000%",
   "6 — −0.0050% rebate",
 ];
+
+const knobKeys = new Set<string>(advancedPerpsKnobs.flatMap(({ knobs }) => knobs.map(({ key }) => key)));
 
 const perpsSweepDefaults = { dist: "1, 3, 5, 8", size: "100, 250, 500", skew: "2, 5, 10" };
 
@@ -75,7 +77,7 @@ export function rankRuns(runs: readonly PerpsBacktestRun[]): PerpsBacktestRun[] 
 
 /** What Apply writes: a run's knobs, never its choice of markets or a switch. */
 export function runKnobs({ config }: PerpsBacktestRun): ConfigPatch {
-  return isRecord(config) ? filterKeys(config, (key) => allPerpsKnobs.some((knob) => knob.key === key)) : {};
+  return isRecord(config) ? filterKeys(config, (key) => knobKeys.has(key)) : {};
 }
 
 function perpsRunScore({ totals }: PerpsBacktestRun): number {

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
-import type { PerpsBoardMarket } from "#model/engine/perps";
+import type { PerpsBoard, PerpsBoardMarket } from "#model/engine/perps";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { formatUsd, isMissing } from "#ui/kit/formatters";
@@ -9,9 +9,7 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { useTableSort } from "#ui/kit/records/useTableSort";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useApp } from "#ui/shell/store/useApp";
-import { useStore } from "#ui/state/store";
 import { formatFixed, formatLargeUsd, formatSignedNumber, withUnit } from "../perpsFormatters";
-import { perpsBoardCache } from "../perpsPolling";
 import { lossClass } from "../perpsTones";
 
 const TOP_ROWS = 20;
@@ -76,8 +74,8 @@ const manualColumns: typeof columns = [
 ];
 
 /** Every market that takes new orders. In manual selection the user ticks the ones to quote here. */
-export function PerpsMarketBoard({ isAdvanced }: { isAdvanced: boolean }) {
-  const markets = useStore(perpsBoardCache)?.markets.filter(({ closeOnly }) => !closeOnly) ?? [];
+export function PerpsMarketBoard({ board, isAdvanced }: { board: PerpsBoard; isAdvanced: boolean }) {
+  const markets = board.markets.filter(({ closeOnly }) => !closeOnly);
   const isManual = useApp(({ config }) => config?.perpsSelectMode === "manual");
   const [isExpanded, setExpanded] = useState(false);
   const { rows: sorted, ...sorting } = useTableSort(columns, markets, {

@@ -1,11 +1,17 @@
 import type { Maybe } from "#model/engine/maybe";
-import type { PerpsBoardMarket, PerpsMarketState, PerpsQuote, PerpsQuoteState } from "#model/engine/perps";
+import type {
+  PerpsBoard,
+  PerpsBoardMarket,
+  PerpsMarketState,
+  PerpsQuote,
+  PerpsQuoteState,
+  PerpsStatus,
+} from "#model/engine/perps";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { formatNumber, formatPnlUsd, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
-import { useStore } from "#ui/state/store";
 import { StackedStat } from "../../widgets/stats";
 import {
   formatFixed,
@@ -14,9 +20,15 @@ import {
   formatSignedNumber,
   withUnit,
 } from "../perpsFormatters";
-import { perpsBoardCache, perpsPollError, perpsStatusCache, selectIsLinked } from "../perpsPolling";
 import { signAccent } from "../perpsTones";
+import { isLinked } from "../usePerpsFeed";
 import "./perpsMarkets.css";
+
+export interface PerpsQuoteCardsProps {
+  board: PerpsBoard | null;
+  status: PerpsStatus | null;
+  isLoading: boolean;
+}
 
 interface PerpsQuoteCardProps {
   market: PerpsMarketState;
@@ -44,19 +56,16 @@ const stateTones = new Map<PerpsQuoteState, PillTone>([
 ]);
 
 /** One card for each market that the engine works on. */
-export function PerpsQuoteCards() {
-  const board = useStore(perpsBoardCache);
-  const status = useStore(perpsStatusCache);
-  const pollError = useStore(perpsPollError);
-  if (!board && !status) {
-    return pollError ? (
-      <EmptyState title="Perps markets not loaded" description="They appear as soon as the engine answers." />
-    ) : (
+export function PerpsQuoteCards({ board, status, isLoading }: PerpsQuoteCardsProps) {
+  if (!status) {
+    return isLoading ? (
       <EmptyState title="Loading Perps markets…" description="Fetching the Polymarket Perps board." />
+    ) : (
+      <EmptyState title="Perps markets not loaded" description="They appear as soon as the engine answers." />
     );
   }
-  if (!status?.markets?.length) {
-    return selectIsLinked(status) ? (
+  if (!status.markets?.length) {
+    return isLinked(status) ? (
       <EmptyState
         title="No markets selected yet"
         description="The engine picks markets from the board below on its next tick."

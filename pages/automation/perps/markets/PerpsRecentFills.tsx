@@ -3,9 +3,7 @@ import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPnlUsd, formatTime, formatUsd, isMissing } from "#ui/kit/formatters";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
-import { useStore } from "#ui/state/store";
 import { formatPerpsPrice, formatSignedNumber } from "../perpsFormatters";
-import { perpsStatusCache } from "../perpsPolling";
 import { lossClass } from "../perpsTones";
 
 const columns: readonly TableColumn<PerpsFill>[] = [
@@ -42,8 +40,7 @@ const columns: readonly TableColumn<PerpsFill>[] = [
   },
 ];
 
-export function PerpsRecentFills() {
-  const fills = useStore(perpsStatusCache)?.recentFills;
+export function PerpsRecentFills({ fills }: { fills?: readonly PerpsFill[] | null }) {
   if (!fills?.length) return null;
   return (
     <Card header="Recent fills">

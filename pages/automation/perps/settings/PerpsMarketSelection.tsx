@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { memo, useState } from "react";
 import type { AppConfig } from "#model/config/appConfig";
 import type { PerpsCategory } from "#model/engine/perps";
 import { clamp } from "#model/values/clamp";
@@ -10,7 +10,6 @@ import { type Choice, Choices } from "#ui/kit/fields/Choices";
 import { blurOnEnter } from "#ui/kit/fields/NumberField";
 import { NumberInput } from "#ui/kit/fields/NumberInput";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
-import { useApp } from "#ui/shell/store/useApp";
 import "./perpsSettings.css";
 
 const MAX_MARKETS = 30;
@@ -36,10 +35,8 @@ const perpsCategoryOptions: readonly ChipOption<PerpsCategory>[] = [
   { id: "equity", label: "Stocks" },
 ];
 
-export function PerpsMarketSelection() {
-  const config = useApp(({ config }) => config);
+export const PerpsMarketSelection = memo(function PerpsMarketSelection({ config }: { config: AppConfig }) {
   const change = useConfigChange();
-  if (!config) return null;
   const toggleCategory = (id: string) =>
     change((newest) => ({ perpsCategories: toggleItem(newest.perpsCategories, id) }));
 
@@ -77,7 +74,7 @@ export function PerpsMarketSelection() {
       </div>
     </Card>
   );
-}
+});
 
 /** Stores at every keystroke, and shows the stored count again when it is left or a write fails. */
 function MarketCountField({

@@ -1,4 +1,5 @@
 import type { Setting } from "#ui/kit/settings/setting";
+import type { KnobGroup } from "../../widgets/strategySettings";
 
 export const simplePerpsKnobs: readonly Setting[] = [
   {
@@ -64,8 +65,7 @@ export const simplePerpsKnobs: readonly Setting[] = [
   },
 ];
 
-export const allPerpsKnobs: readonly Setting[] = [
-  ...simplePerpsKnobs,
+const ladderKnobs: readonly Setting[] = [
   {
     key: "perpsLevels",
     label: "Levels per side",
@@ -105,6 +105,9 @@ export const allPerpsKnobs: readonly Setting[] = [
     suffix: "bps",
     hint: "A resting quote within this many bps of where it should be is left alone (keeps queue priority). Lower = tracks mid tighter, more cancel/replace traffic.",
   },
+];
+
+const pullKnobs: readonly Setting[] = [
   {
     key: "perpsVolPullBps",
     label: "Pull on move",
@@ -143,6 +146,9 @@ export const allPerpsKnobs: readonly Setting[] = [
     suffix: "bps",
     hint: "Pull a market whose book mid is this far from the exchange's index price — a dislocated book is usually about to snap back through your quotes. 0 = off.",
   },
+];
+
+const riskKnobs: readonly Setting[] = [
   {
     key: "perpsMarkoutKillBps",
     label: "Markout kill",
@@ -183,6 +189,9 @@ export const allPerpsKnobs: readonly Setting[] = [
     ],
     hint: "Isolated keeps each market's losses to its own margin. Cross shares your whole Perps balance (fewer liquidations, bigger blast radius).",
   },
+];
+
+const feedKnobs: readonly Setting[] = [
   {
     key: "perpsRealtime",
     label: "Live prices",
@@ -213,4 +222,12 @@ export const allPerpsKnobs: readonly Setting[] = [
     isWhole: true,
     hint: "Engine cadence. Faster tracks the mid tighter (and uses more API calls).",
   },
+];
+
+export const advancedPerpsKnobs: readonly KnobGroup[] = [
+  { title: "Quotes and limits", knobs: simplePerpsKnobs },
+  { title: "Ladder and skew", knobs: ladderKnobs },
+  { title: "Pull triggers", knobs: pullKnobs },
+  { title: "Kill switches and margin", knobs: riskKnobs },
+  { title: "Prices", knobs: feedKnobs },
 ];

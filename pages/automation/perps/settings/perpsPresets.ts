@@ -1,14 +1,8 @@
 import type { ConfigPatch } from "#model/config/appConfig";
 import { perpsEngineDefaults } from "#model/config/otherEngineDefaults";
+import type { EnginePreset } from "../../widgets/strategySettings";
 
-export interface PerpsPreset {
-  id: string;
-  name: string;
-  hint: string;
-  patch: ConfigPatch;
-}
-
-export const perpsPresets: readonly PerpsPreset[] = [
+export const perpsPresets: readonly EnginePreset[] = [
   {
     id: "reward-farmer",
     name: "Reward Farmer",

@@ -4,7 +4,7 @@ import type { ConfigPatch } from "#model/config/appConfig";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { PerpsPage } from "../PerpsPage";
-import { perpsBoardCache, perpsPollError, perpsStatusCache } from "../perpsPolling";
+import { perpsFeedCache } from "../usePerpsFeed";
 
 interface Setup {
   config?: ConfigPatch;
@@ -34,9 +34,7 @@ export async function renderPerpsPage({ config, board, status, answers }: Setup 
 
 /** Makes the next visit the first one. */
 export function forgetPerpsPage(): void {
-  perpsBoardCache.set(null);
-  perpsStatusCache.set(null);
-  perpsPollError.set(null);
+  perpsFeedCache.set(null);
   localStorage.clear();
 }
 

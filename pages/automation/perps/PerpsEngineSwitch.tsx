@@ -1,0 +1,78 @@
+import { Radio } from "lucide-react";
+import type { PerpsFeed, PerpsStatus } from "#model/engine/perps";
+import { joinClasses } from "#ui/glass/joinClasses";
+import { useConfigChange } from "#ui/kit/config/useConfigChange";
+import { formatNumber, isMissing } from "#ui/kit/formatters";
+import { useApp } from "#ui/shell/store/useApp";
+import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
+import { isLinked } from "./usePerpsFeed";
+
+export interface PerpsEngineSwitchProps {
+  status: PerpsStatus | null;
+  isBusy: boolean;
+  onSwitched: () => void;
+}
+
+const texts: EngineSwitchTexts = {
+  label: "Enable Perps market maker",
+  live: "LIVE — resting real quotes on Polymarket Perps.",
+  notConnected: "Enabled — link your Perps account to start.",
+  off: "Off — preview only. The cards show what it would quote.",
+  enableQuestion: {
+    title: "Enable the Perps market maker?",
+    body: "It will rest REAL post-only orders on Polymarket Perps using your Perps pUSD balance, and fills open leveraged positions. It runs independently of every other engine. Positions are never closed automatically — use Flatten.",
+    confirmLabel: "Enable",
+    danger: true,
+  },
+};
+
+export function PerpsEngineSwitch({ status, isBusy, onSwitched }: PerpsEngineSwitchProps) {
+  const isEnabled = useApp(({ config }) => config?.perpsEnabled === true);
+  const isRealtime = useApp(({ config }) => config?.perpsRealtime !== false);
+  const change = useConfigChange();
+  const report = status && {
+    isTrading: status.trading,
+    isConnected: isLinked(status),
+    isHalted: Boolean(status.haltReason || status.account?.inLiquidation || status.lastError),
+  };
+  return (
+    <EngineSwitch
+      texts={texts}
+      isEnabled={isEnabled}
+      report={report}
+      isBusy={isBusy}
+      onSwitch={(perpsEnabled) => change({ perpsEnabled }).then(onSwitched)}
+    >
+      <PerpsFeedChip feed={status?.feed} isRealtime={isRealtime} />
+    </EngineSwitch>
+  );
+}
+
+function PerpsFeedChip({ feed, isRealtime }: { feed?: PerpsFeed | null; isRealtime: boolean }) {
+  const { text, tooltip, tone } = isRealtime ? describeFeed(feed) : { text: "live prices off" };
+  return (
+    <span className={joinClasses("perps-feed", tone)} title={tooltip}>
+      <Radio className="tavrek-icon tavrek-icon-sm" aria-hidden />
+      {text}
+    </span>
+  );
+}
+
+function describeFeed(feed?: PerpsFeed | null): { text: string; tooltip?: string; tone?: string } {
+  const count = feed?.subscribed.length ?? 0;
+  if (feed?.connected) {
+    const agoSec = feed.lastMessageAgoSec;
+    const age = isMissing(agoSec) ? "" : ` · ${agoSec < 1 ? "<1" : Math.round(agoSec)}s`;
+    return {
+      text: `live · ${count} mkt${age}`,
+      tooltip: `WebSocket connected · ${count} market(s) · ${formatNumber(feed.messages)} updates`,
+      tone: "is-connected",
+    };
+  }
+  if (count === 0) return { text: "live prices idle", tooltip: "Connects when the engine quotes a market" };
+  return {
+    text: "live prices reconnecting",
+    tooltip: "Reconnecting — quoting falls back to REST",
+    tone: "tavrek-warn",
+  };
+}

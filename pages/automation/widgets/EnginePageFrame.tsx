@@ -1,0 +1,61 @@
+import { RefreshCw } from "lucide-react";
+import type { ReactNode } from "react";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { SegmentedControl } from "#ui/glass/SegmentedControl";
+import { NoticeBox } from "#ui/kit/NoticeBox";
+import { PageFrame } from "#ui/kit/PageFrame";
+import type { PolledData } from "#ui/kit/polling/usePolledData";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import "./enginePage.css";
+
+/** The page's own, apart from the application's simple and advanced mode. */
+export type PageMode = "simple" | "advanced";
+
+export interface EnginePageFrameProps {
+  title: string;
+  subtitle: string;
+  pageMode: PageMode;
+  onPageModeChange: (mode: PageMode) => void;
+  feed: PolledData<unknown>;
+  engineSwitch: ReactNode;
+  children: ReactNode;
+}
+
+const pageModes = [
+  { value: "simple", label: "Simple", title: "Presets and the essential money knobs only" },
+  { value: "advanced", label: "Advanced", title: "Every setting the engine has" },
+] as const;
+
+/** An engine's page: its switch, what keeps its figures from being read, then a stack of cards. */
+export function EnginePageFrame({
+  title,
+  subtitle,
+  pageMode,
+  onPageModeChange,
+  feed: { data, error, reload },
+  engineSwitch,
+  children,
+}: EnginePageFrameProps) {
+  return (
+    <PageFrame
+      title={title}
+      subtitle={subtitle}
+      problem={data ? error : null}
+      actions={
+        <>
+          <SegmentedControl options={pageModes} value={pageMode} onChange={onPageModeChange} />
+          <GlassButton icon={RefreshCw} onClick={reload}>
+            Refresh
+          </GlassButton>
+        </>
+      }
+    >
+      {engineSwitch}
+      <div className="tavrek-stack engine-page-body">
+        <EngineDownBanner />
+        <NoticeBox tone="bad">{!data && error}</NoticeBox>
+        {children}
+      </div>
+    </PageFrame>
+  );
+}

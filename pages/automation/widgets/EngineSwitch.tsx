@@ -1,0 +1,57 @@
+import type { ReactNode } from "react";
+import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
+import { useApp } from "#ui/shell/store/useApp";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { CryptoModePill, type EngineMode } from "./CryptoModePill";
+import { type EngineRowState, EngineSwitchRow } from "./EngineSwitchRow";
+import { describeEngineMode, type EngineModeTexts, type EngineReport } from "./engineMode";
+
+export interface EngineSwitchTexts extends EngineModeTexts {
+  label: string;
+  enableQuestion: ConfirmQuestion;
+}
+
+export interface EngineSwitchProps {
+  texts: EngineSwitchTexts;
+  isEnabled: boolean;
+  report: EngineReport | null;
+  /** Holds back a start. Stopping never waits for anything. */
+  isBusy: boolean;
+  onSwitch: (isEnabled: boolean) => void;
+  /** The figures beside the switch. */
+  children?: ReactNode;
+}
+
+const rowStates: Record<EngineMode, EngineRowState> = { LIVE: "live", WAITING: "waiting", OFF: "off" };
+
+/** The switch of an engine that reports whether it trades. Switching on asks first, switching off never. */
+export function EngineSwitch({ texts, isEnabled, report, isBusy, onSwitch, children }: EngineSwitchProps) {
+  const [confirm, dialog] = useConfirm();
+  const isPaper = useApp(({ config }) => config?.accountMode === "paper");
+  const isBackendRunning = useEngineRunning();
+  const [mode, description] = describeEngineMode(
+    { isEnabled, isPaper, report: isBackendRunning ? report : null },
+    texts,
+  );
+
+  const requestSwitch = async (isOn: boolean) => {
+    if (!isOn || (await confirm(texts.enableQuestion))) onSwitch(isOn);
+  };
+
+  return (
+    <>
+      <EngineSwitchRow state={rowStates[mode]} title={texts.label} description={description}>
+        {children}
+        <CryptoModePill mode={mode} />
+        <PlainSwitch
+          label={texts.label}
+          checked={isEnabled}
+          disabled={isBusy && !isEnabled}
+          onChange={requestSwitch}
+        />
+      </EngineSwitchRow>
+      {dialog}
+    </>
+  );
+}

@@ -1,0 +1,42 @@
+import type { EngineMode } from "./CryptoModePill";
+
+/** What an engine last said about itself. */
+export interface EngineReport {
+  isTrading: boolean;
+  /** It has the wallet or the account that it trades with. */
+  isConnected: boolean;
+  /** A breaker or an error holds it back, which a notice on its page explains. */
+  isHalted: boolean;
+}
+
+export interface EngineSituation {
+  isEnabled: boolean;
+  isPaper: boolean;
+  /** Null until it has reported, and while the backend is down. */
+  report: EngineReport | null;
+}
+
+export interface EngineModeTexts {
+  live: string;
+  off: string;
+  notConnected: string;
+}
+
+/** The engine's report outranks the switch: a slow engine trades on after it was switched off. */
+export function describeEngineMode(
+  { isEnabled, isPaper, report }: EngineSituation,
+  texts: EngineModeTexts,
+): [mode: EngineMode, description: string] {
+  if (report?.isTrading) {
+    return [
+      "LIVE",
+      isEnabled ? texts.live : "Switched off — the engine has not confirmed yet that it stopped.",
+    ];
+  }
+  if (!isEnabled) return ["OFF", texts.off];
+  if (!report) return ["WAITING", "Enabled — waiting for the engine to report."];
+  if (!report.isConnected) return ["WAITING", texts.notConnected];
+  if (report.isHalted) return ["WAITING", "Enabled — paused (see below)."];
+  if (isPaper) return ["WAITING", "Enabled — will trade once you switch from Paper to Live."];
+  return ["WAITING", "Enabled — waiting for the engine to start."];
+}
