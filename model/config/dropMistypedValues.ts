@@ -1,8 +1,36 @@
 import { filterKeys } from "../values/filterKeys";
-import type { ConfigPatch } from "./appConfig";
+import { isRecord } from "../values/isRecord";
+import type { ConfigKey, ConfigPatch } from "./appConfig";
 import { expectedType, isKnownConfigKey } from "./expectedType";
 
-/** For settings from outside: a value of another type than the default's could stop an engine. */
+type Test = (value: unknown) => boolean;
+
+const listOf = (isItem: Test) => (value: unknown) => Array.isArray(value) && value.every(isItem);
+
+const isTextList = listOf((item) => typeof item === "string");
+const isFilter: Test = (value) => value === null || isTextList(value);
+const isRuleList = listOf((rule) => isRecord(rule) && typeof rule.field === "string");
+
+/** A default doesn't tell what its list holds. */
+const listTests: Partial<Record<ConfigKey, Test>> = {
+  allowedCategories: isFilter,
+  allowedWhaleCategories: isFilter,
+  allowedMomentumCategories: isFilter,
+  allowedMomentumSignalTypes: isTextList,
+  tradingDays: isTextList,
+  rules: isRuleList,
+  crypto15mAssets: isFilter,
+  crypto15mRules: isRuleList,
+  crypto15mRulesNo: isRuleList,
+  perpsMarkets: isTextList,
+  perpsCategories: isTextList,
+  copyWallets: isTextList,
+};
+
+/** For settings from outside: a value of another type than the default's could stop an engine, or crash its page. */
 export function dropMistypedValues(config: ConfigPatch): ConfigPatch {
-  return filterKeys(config, (key, value) => !isKnownConfigKey(key) || expectedType(key, value) === null);
+  return filterKeys(
+    config,
+    (key, value) => !isKnownConfigKey(key) || (listTests[key]?.(value) ?? expectedType(key, value) === null),
+  );
 }

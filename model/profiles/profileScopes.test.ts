@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { defaultConfig } from "../config/appConfig";
-import { normalizeScope } from "./profileScopes";
+import { normalizeScope, profileScopeOfKey } from "./profileScopes";
 import { scopeConfigSlice } from "./scopeConfigSlice";
 
 test.each([
@@ -14,7 +14,13 @@ test.each([
   expect(Object.keys(slice)).toHaveLength(scope === "copy" ? count + 1 : count);
 });
 
-test("a stored value of the wrong type is left out", () => {
-  const config = { ...defaultConfig, perpsLevels: "two" as unknown as number };
-  expect(scopeConfigSlice(config, "perps")).not.toHaveProperty("perpsLevels");
+test.each<[string, unknown, boolean]>([
+  ["perpsLevels", "two", false],
+  ["copyWallets", ["0x1", 2], false],
+  ["rules", [null], false],
+  ["rules", [{ field: "edge", op: ">=", value: 5 }], true],
+  ["allowedCategories", "sports", false],
+  ["allowedCategories", [], true],
+])("a stored %s of %j is applied: %s", (key, value, isApplied) => {
+  expect(key in scopeConfigSlice({ [key]: value }, profileScopeOfKey(key))).toBe(isApplied);
 });
