@@ -82,7 +82,7 @@ function Headline() {
         tradingHeadline(summarizeTrading(config))
       )}{" "}
       <small className={isRunning ? "is-wide-only" : "tavrek-warn"}>
-        · Backend {isRunning ? "online" : status}
+        <span className="is-wide-only">· </span>Backend {isRunning ? "online" : status}
       </small>
     </div>
   );
