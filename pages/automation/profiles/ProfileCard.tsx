@@ -81,7 +81,11 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
           </div>
         }
       >
-        {description && <p className="tavrek-hint">{description}</p>}
+        {description && (
+          <p className="tavrek-hint profile-description" title={description}>
+            {description}
+          </p>
+        )}
       </SnapshotCard>
       <PromptDialog
         open={isRenaming}
