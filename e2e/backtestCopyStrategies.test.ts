@@ -43,7 +43,7 @@ test("backtests of both engines are read, and one without data says what is miss
   await page.getByText("Engine not running — start the app backend first.").waitFor();
 });
 
-test("two wallets followed by quick presses are copied until the engine is switched off", async ({
+test("two wallets followed by quick presses are copied until the engine is switched off, and kept as a profile", async ({
   start,
   open,
 }) => {
@@ -75,6 +75,13 @@ test("two wallets followed by quick presses are copied until the engine is switc
   await engineSwitch.click();
   await page.getByText("Off — not following anyone.").waitFor();
   await expect.poll(() => page.evaluate(async () => (await window.tavrek.copy.status()).trading)).toBe(false);
+
+  await button(page, "Save as profile").click();
+  await page.getByPlaceholder("Profile name").fill("Two winners");
+  await button(page, "Save").click();
+  await showPage(page, "Profiles");
+  const profile = page.getByRole("region", { name: "Copy trading" }).getByRole("article");
+  expect(await profile.textContent()).toMatch(/^Two winners.*wallets2.*Active/);
 });
 
 test("in simple mode, strategies are loaded and installed without anything starting to trade", async ({

@@ -1,3 +1,4 @@
+import { isAccountLive } from "#model/agents/goLive/tradingModes";
 import type { AppConfig } from "#model/config/appConfig";
 import type { CopyStatus } from "#model/engine/copyTrading";
 import { isOpenPosition } from "#model/engine/isOpenPosition";
@@ -7,10 +8,10 @@ import { formatPnlUsd, isMissing } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { CryptoModePill, type EngineMode } from "../widgets/CryptoModePill";
 import { type EngineRowState, EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { StackedStat } from "../widgets/stats";
+import { useUnconfirmedSwitch } from "../widgets/unconfirmedSwitch";
 
 export interface CopyEnginePanelProps {
   config: AppConfig;
@@ -19,11 +20,7 @@ export interface CopyEnginePanelProps {
   onSwitch: (isEnabled: boolean) => void;
 }
 
-const modes: Record<EngineMode, { state: EngineRowState; description: string }> = {
-  LIVE: { state: "live", description: "LIVE — placing real orders that mirror your followed wallets." },
-  WAITING: { state: "waiting", description: "Enabled — will mirror trades once your wallet is connected." },
-  OFF: { state: "off", description: "Off — not following anyone." },
-};
+const rowStates: Record<EngineMode, EngineRowState> = { LIVE: "live", WAITING: "waiting", OFF: "off" };
 
 const enableQuestion: ConfirmQuestion = {
   title: "Enable copy trading?",
@@ -35,8 +32,8 @@ const enableQuestion: ConfirmQuestion = {
 export function CopyEnginePanel({ config, status, isBusy, onSwitch }: CopyEnginePanelProps) {
   const [confirm, dialog] = useConfirm();
   const isEnabled = config.copyEnabled;
-  const mode = !isEnabled ? "OFF" : status?.trading ? "LIVE" : "WAITING";
-  const lacksWallet = isEnabled && status !== null && !status.authed;
+  const [mode, description] = describeEngine(config, status, useUnconfirmedSwitch(isEnabled)?.title);
+  const lacksWallet = isEnabled && status?.authed === false;
 
   const requestSwitch = async (isOn: boolean) => {
     if (!isOn || (await confirm(enableQuestion))) onSwitch(isOn);
@@ -44,7 +41,7 @@ export function CopyEnginePanel({ config, status, isBusy, onSwitch }: CopyEngine
 
   return (
     <>
-      <EngineSwitchRow {...modes[mode]} title="Enable copy trading">
+      <EngineSwitchRow state={rowStates[mode]} title="Enable copy trading" description={description}>
         <CopyFigures following={config.copyWallets.length} status={status} />
         <CryptoModePill mode={mode} />
         <PlainSwitch
@@ -71,15 +68,29 @@ export function CopyEnginePanel({ config, status, isBusy, onSwitch }: CopyEngine
   );
 }
 
+function describeEngine(
+  config: AppConfig,
+  status: CopyStatus | null,
+  unconfirmedText: string | undefined,
+): [EngineMode, description: string] {
+  // An engine that hasn't taken the newest settings trades on after it was switched off.
+  if (status?.trading && (config.copyEnabled || unconfirmedText))
+    return ["LIVE", unconfirmedText ?? "LIVE — placing real orders that mirror your followed wallets."];
+  if (!config.copyEnabled) return ["OFF", "Off — not following anyone."];
+  if (unconfirmedText) return ["WAITING", unconfirmedText];
+  if (!status) return ["WAITING", "Enabled — waiting for the engine to report."];
+  if (!status.authed) return ["WAITING", "Enabled — will mirror trades once your wallet is connected."];
+  return isAccountLive(config)
+    ? ["WAITING", "Enabled — no new copies are being placed right now."]
+    : ["WAITING", "Enabled — will place real orders once the app is Live."];
+}
+
 function CopyFigures({ following, status }: { following: number; status: CopyStatus | null }) {
   const openCopies = useApp(
     ({ positions }) =>
       positions.filter((position) => position.signalSource === "copy" && isOpenPosition(position)).length,
   );
-  // For a stopped engine the host answers 0, whatever the day has brought.
-  const isEngineRunning = useEngineRunning();
-  const reportedPnlUsd = status ? status.todayPnlUsd : 0;
-  const pnlUsd = isEngineRunning ? reportedPnlUsd : null;
+  const pnlUsd = status?.todayPnlUsd;
   return (
     <section className="copy-figures" aria-label="Copy trading figures">
       <StackedStat label="Following" value={following} />

@@ -2,9 +2,11 @@
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { ConfigPatch } from "#model/config/appConfig";
+import type { BackendInfo } from "#model/engine/backendInfo";
 import type { CopyStatus } from "#model/engine/copyTrading";
 import type { BotPosition } from "#model/engine/ledger";
 import type { BiggestWinnersReply } from "#model/engine/venueData";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { CopyTradingPage } from "./CopyTradingPage";
@@ -127,6 +129,31 @@ it.each<[boolean, Partial<CopyStatus>, string, RegExp[]]>([
   expect(
     screen.queryAllByText(/^Enabled, but|^Daily loss limit/).map(({ textContent }) => textContent),
   ).toEqual(warnings.map((warning) => expect.stringMatching(warning)));
+});
+
+it("claims neither a missing wallet nor a result while the engine is stopped or has not reported", async () => {
+  const { host } = await renderPage({ copyEnabled: true }, { trading: true, todayPnlUsd: 4 });
+  const pnl = () => screen.getByRole("region", { name: "Copy trading figures" }).textContent.split("P&L")[1];
+  const setBackend = (status: BackendInfo["status"]) =>
+    act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status }));
+
+  host.answers.copy = { status: async () => ({ ...idle, authed: false }) };
+  await setBackend("stopped");
+  screen.getByText("Switched on — waiting for the backend");
+  expect([pnl(), screen.queryByText(/no wallet/)]).toEqual(["—", null]);
+
+  host.answers.copy = { status: () => new Promise(() => {}) };
+  await setBackend("running");
+  expect([pnl(), screen.queryByText(/no wallet/)]).toEqual(["+$4.00", null]);
+});
+
+it("stays LIVE while an engine that has not taken the switch trades on", async () => {
+  const backend = {
+    info: async () => ({ ...defaultBackendInfo, status: "running" as const, configError: "No" }),
+  };
+  await renderPage({ copyEnabled: false }, { trading: true }, { backend });
+  screen.getByText("LIVE");
+  screen.getByText("Switched off — not confirmed by the backend");
 });
 
 it("counts open copies only, and describes each followed wallet", async () => {

@@ -4,11 +4,12 @@ import type { CopiedWallet, CopyStatus } from "#model/engine/copyTrading";
 import { isWalletAddress } from "#model/values/isWalletAddress";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
-import { formatNumber, formatUsd } from "#ui/kit/formatters";
+import { formatNumber, formatUsd, missingMark } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { shortAddress } from "#ui/kit/shortFormatters";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { isFollowed, isSameAddress } from "./useCopyEngine";
 
 interface FollowFormProps {
@@ -92,7 +93,8 @@ function FollowForm({ addresses, isBusy, onFollow }: FollowFormProps) {
 }
 
 function Holdings({ wallet }: { wallet: CopiedWallet | undefined }) {
-  if (!wallet) return <span className="tavrek-muted">fetching…</span>;
+  const isEngineRunning = useEngineRunning();
+  if (!wallet) return <span className="tavrek-muted">{isEngineRunning ? "fetching…" : missingMark}</span>;
   if (wallet.error) {
     return (
       <span className="copy-wallet-error tavrek-warn" title={wallet.error}>

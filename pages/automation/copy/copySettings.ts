@@ -102,6 +102,7 @@ export const copyLossSettings: readonly Setting[] = [
     control: "number",
     storedAs: "fraction",
     isLossStop: true,
+    width: "double",
     decimals: 0,
     suffix: "%",
     min: 0,

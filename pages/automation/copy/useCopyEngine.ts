@@ -4,8 +4,9 @@ import { tavrek } from "#ui/bridge";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { usePollCache } from "#ui/kit/polling/usePollCache";
+import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { Store } from "#ui/state/store";
 
 const copyStatusPollMs = 8000;
@@ -14,8 +15,12 @@ const copyStatusCache = new Store<CopyStatus | null>(null);
 /** The copy engine's status, and the changes to its settings, after each of which the status is read again. */
 export function useCopyEngine() {
   const toast = useToast();
-  const poll = useEngineData(() => tavrek.copy.status(), copyStatusPollMs);
-  const status = usePollCache(copyStatusCache, poll).data;
+  const isRunning = useEngineRunning();
+  // For a stopped engine the host answers "no wallet" and $0, whatever is true: that must not reach the cache.
+  const poll = usePolledData(async () => (isRunning ? tavrek.copy.status() : null), copyStatusPollMs, [
+    isRunning,
+  ]);
+  const lastStatus = usePollCache(copyStatusCache, poll).data;
   const [pendingWrites, setPendingWrites] = useState(0);
 
   const write = useCallback(
@@ -49,7 +54,7 @@ export function useCopyEngine() {
     change(({ copyWallets }) => ({ copyWallets: copyWallets.filter((followed) => followed !== address) }));
 
   return {
-    status,
+    status: isRunning ? lastStatus : null,
     problem: poll.error,
     isBusy: pendingWrites > 0,
     write,

@@ -71,6 +71,11 @@ it.each<[ConfigPatch, boolean]>([
   screen.getByText(isLoaded ? /“Edge Stack” is loaded/ : /3 examples/);
 });
 
+it("doesn't read as paused while the backend has not taken the pause", async () => {
+  await renderInApp(<MainEnginePage />, { backend: { configError: "No answer yet." } });
+  screen.getByText("Switched off — not confirmed by the backend");
+});
+
 it("can be paused while the start still waits for a slow engine", async () => {
   const setEnabled = vi.fn((_isOn: boolean) => new Promise<never>(() => {}));
   const { host } = await renderInApp(<MainEnginePage />, { answers: { trading: { setEnabled } } });

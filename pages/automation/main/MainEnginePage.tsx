@@ -11,6 +11,7 @@ import { Section } from "#ui/kit/Section";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
 import { useAction } from "#ui/kit/useAction";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
 import { CategoryFilterGrid } from "./CategoryFilterGrid";
@@ -61,6 +62,9 @@ export function MainEnginePage() {
       }
     >
       <MainEngineSwitch />
+      <div className="main-banner">
+        <EngineDownBanner />
+      </div>
       <ExampleSettings />
       <EnvironmentSection />
       <SettingsSection {...signalSources} />

@@ -5,8 +5,8 @@ import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
-import { EngineSwitchRow, type EngineSwitchRowProps } from "../widgets/EngineSwitchRow";
+import { type EngineRow, EngineSwitchRow } from "../widgets/EngineSwitchRow";
+import { useSwitchAnnouncement, useUnconfirmedSwitch } from "../widgets/unconfirmedSwitch";
 
 const startQuestion: ConfirmQuestion = {
   title: "Start the MAIN engine?",
@@ -15,7 +15,6 @@ const startQuestion: ConfirmQuestion = {
   danger: true,
 };
 
-const refusal = "Failed to toggle the main engine";
 const noWalletText = "No wallet connected — connect one on the Dashboard before starting.";
 
 const states = {
@@ -24,45 +23,42 @@ const states = {
     title: "LIVE — placing real orders",
     description: "Follows whale + momentum signals under the gates below. Affects this engine only.",
   },
-  waiting: {
-    state: "waiting",
-    title: "Switched on — waiting for the backend",
-    description: "It places real orders as soon as the backend runs again.",
-  },
   paused: {
     state: "off",
     title: "Paused",
     description: "Whale and momentum signals are still recorded while paused — only order placement stops.",
   },
-} satisfies Record<string, Omit<EngineSwitchRowProps, "children">>;
+} satisfies Record<string, EngineRow>;
 
 export function MainEngineSwitch() {
   const isOn = useApp(({ config }) => config?.enableTrading ?? false);
-  const hasWallet = useApp(({ backend }) => backend.authOk);
-  const isBackendRunning = useEngineRunning();
+  // Only a running backend knows whether there is a wallet.
+  const lacksWallet = useApp(({ backend }) => backend.status === "running" && !backend.authOk);
+  const unconfirmed = useUnconfirmedSwitch(isOn);
+  const announce = useSwitchAnnouncement("enableTrading");
   const [confirm, dialog] = useConfirm();
   // Two actions: a start that a slow engine has not answered yet must not hold up the pause.
   const starting = useAction();
   const pausing = useAction();
 
+  const setEnabled = (isEnabled: boolean) =>
+    (isEnabled ? starting : pausing).run(() => tavrek.trading.setEnabled(isEnabled), {
+      refusal: "Failed to toggle the main engine",
+      onSuccess: () => announce(isEnabled, isEnabled ? "Main engine started" : "Main engine paused"),
+    });
   const start = async () => {
-    if (!(await confirm(startQuestion))) return;
-    await starting.run(() => tavrek.trading.setEnabled(true), { success: "Main engine started", refusal });
+    if (await confirm(startQuestion)) await setEnabled(true);
   };
-  const pause = () =>
-    pausing.run(() => tavrek.trading.setEnabled(false), { success: "Main engine paused", refusal });
 
-  const onState = isBackendRunning ? states.live : states.waiting;
-  const row = isOn ? onState : states.paused;
-  const lacksWallet = !hasWallet && row !== states.waiting;
+  const row = unconfirmed ?? (isOn ? states.live : states.paused);
   return (
     <>
-      <EngineSwitchRow {...row} description={lacksWallet ? noWalletText : row.description}>
+      <EngineSwitchRow {...row} description={lacksWallet && !unconfirmed ? noWalletText : row.description}>
         <GlassButton
           variant={isOn ? "danger" : "default"}
-          icon={hasWallet ? undefined : Lock}
+          icon={lacksWallet ? Lock : undefined}
           disabled={!isOn && starting.isBusy}
-          onClick={isOn ? pause : start}
+          onClick={isOn ? () => setEnabled(false) : start}
           {...ignoreRepeats}
         >
           {isOn ? "Pause this engine" : "Start this engine"}

@@ -9,10 +9,10 @@ import { formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
-import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { type QuickStartPreset, quickStartActive, quickStartPresets } from "../crypto/quickStartPresets";
-import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
+import { type EngineRow, EngineSwitchRow } from "../widgets/EngineSwitchRow";
+import { useSwitchAnnouncement, useUnconfirmedSwitch } from "../widgets/unconfirmedSwitch";
 
 const paceIcons: Partial<Record<CryptoInterval, LucideIcon>> = { "5m": Zap, "15m": Timer, hourly: Hourglass };
 
@@ -44,16 +44,20 @@ export function CryptoQuickStart({ config }: { config: AppConfig }) {
 }
 
 function QuickStartCard({ preset, config }: { preset: QuickStartPreset; config: AppConfig }) {
+  const announce = useSwitchAnnouncement("crypto15mEnabled");
   const { isBusy, run } = useAction();
   const PaceIcon = paceIcons[preset.interval] ?? Timer;
   const isLoaded = quickStartActive(preset, config);
 
   const loadQuickStart = () =>
     run(() => changeConfig(preset.patch), {
-      success: ({ crypto15mEnabled }) =>
-        crypto15mEnabled
-          ? `${preset.name} settings loaded — the engine is LIVE and now trades this window`
-          : `${preset.name} settings loaded. The engine is still off — start it below when you are ready.`,
+      onSuccess: ({ crypto15mEnabled }) =>
+        announce(
+          crypto15mEnabled,
+          crypto15mEnabled
+            ? `${preset.name} settings loaded — the engine is LIVE and now trades this window`
+            : `${preset.name} settings loaded. The engine is still off — start it below when you are ready.`,
+        ),
       errorPrefix: "Could not load settings: ",
     });
 
@@ -80,43 +84,34 @@ function QuickStartCard({ preset, config }: { preset: QuickStartPreset; config: 
 }
 
 function CryptoEngineBar({ config }: { config: AppConfig }) {
-  const toast = useToast();
+  const announce = useSwitchAnnouncement("crypto15mEnabled");
   const [confirm, dialog] = useConfirm();
   // Two actions, so that stopping never waits for the engine to acknowledge the start.
   const starting = useAction();
   const stopping = useAction();
   const isOn = config.crypto15mEnabled;
-  const errorPrefix = "Could not switch the engine: ";
+  const unconfirmed = useUnconfirmedSwitch(isOn);
 
+  const switchCryptoEngine = (crypto15mEnabled: boolean) =>
+    (crypto15mEnabled ? starting : stopping).run(() => changeConfig({ crypto15mEnabled }), {
+      onSuccess: () =>
+        crypto15mEnabled
+          ? announce(true, "Crypto engine is LIVE — it places real orders from now on.", "warn")
+          : announce(false, "Crypto engine stopped."),
+      errorPrefix: "Could not switch the engine: ",
+    });
   const start = async () => {
-    if (!(await confirm(startQuestion(config)))) return;
-    starting.run(() => changeConfig({ crypto15mEnabled: true }), {
-      onSuccess: () => toast.warn("Crypto engine is LIVE — it places real orders from now on."),
-      errorPrefix,
-    });
+    if (await confirm(startQuestion(config))) await switchCryptoEngine(true);
   };
-  const stop = () =>
-    stopping.run(() => changeConfig({ crypto15mEnabled: false }), {
-      success: "Crypto engine stopped.",
-      errorPrefix,
-    });
 
   return (
-    <EngineSwitchRow
-      state={isOn ? "live" : "off"}
-      title={isOn ? "Crypto engine LIVE" : "Crypto engine off"}
-      description={
-        isOn
-          ? `Placing real orders on the ${config.crypto15mInterval || "15m"} series. Stopping is instant.`
-          : "Loading settings changes nothing until you start it. Starting places real orders with real USDC — paper mode does not cover the engines."
-      }
-    >
+    <EngineSwitchRow {...(unconfirmed ?? describeEngine(config))}>
       <span {...ignoreRepeats}>
         <GlassButton
           variant={isOn ? "danger" : "primary"}
           icon={isOn ? Square : Play}
           disabled={!isOn && starting.isBusy}
-          onClick={isOn ? stop : start}
+          onClick={isOn ? () => switchCryptoEngine(false) : start}
         >
           {isOn ? "Stop engine" : "Start engine…"}
         </GlassButton>
@@ -124,6 +119,21 @@ function CryptoEngineBar({ config }: { config: AppConfig }) {
       {dialog}
     </EngineSwitchRow>
   );
+}
+
+function describeEngine({ crypto15mEnabled, crypto15mInterval }: AppConfig): EngineRow {
+  return crypto15mEnabled
+    ? {
+        state: "live",
+        title: "Crypto engine LIVE",
+        description: `Placing real orders on the ${crypto15mInterval || "15m"} series. Stopping is instant.`,
+      }
+    : {
+        state: "off",
+        title: "Crypto engine off",
+        description:
+          "Loading settings changes nothing until you start it. Starting places real orders with real USDC — paper mode does not cover the engines.",
+      };
 }
 
 function startQuestion({ crypto15mDailyLossLimit }: AppConfig): ConfirmQuestion {

@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, screen, within } from "@testing-library/react"
 import { afterEach, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { ConfigPatch } from "#model/config/appConfig";
+import type { BackendInfo } from "#model/engine/backendInfo";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { StrategiesPage } from "./StrategiesPage";
@@ -81,6 +82,28 @@ it("starts the crypto engine only on a clear yes, and stops it without asking", 
   host.answers.config = config;
   await press("Stop engine");
   expect(patches).toEqual([{ crypto15mEnabled: true }, { crypto15mEnabled: false }]);
+});
+
+it.each<[Partial<BackendInfo>, string[], string, RegExp]>([
+  [
+    { status: "stopped" },
+    ["Start engine…", "Start trading live"],
+    "Switched on — waiting for the backend",
+    /trades as soon as the backend runs/,
+  ],
+  [
+    { configError: "No" },
+    ["Stop engine"],
+    "Switched off — not confirmed by the backend",
+    /has not taken the change/,
+  ],
+])("with the backend %j, %j is not told as done", async (backend, presses, state, notice) => {
+  const config = { crypto15mEnabled: presses.includes("Stop engine") };
+  await renderInApp(<StrategiesPage title="Strategies" onNav={vi.fn()} />, { config, backend });
+  for (const name of presses) await press(name);
+  screen.getByText(state);
+  screen.getByText(notice);
+  expect(screen.queryByText(/^Crypto engine/)).toBeNull();
 });
 
 it.each([

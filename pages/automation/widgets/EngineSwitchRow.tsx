@@ -3,10 +3,13 @@ import { joinClasses } from "#ui/glass/joinClasses";
 
 export type EngineRowState = "live" | "waiting" | "off";
 
-export interface EngineSwitchRowProps {
+export interface EngineRow {
   state: EngineRowState;
   title: ReactNode;
   description?: ReactNode;
+}
+
+export interface EngineSwitchRowProps extends EngineRow {
   /** The switch or button, and what else belongs beside it. */
   children: ReactNode;
 }

@@ -1,0 +1,49 @@
+import type { ConfigKeyOf } from "#model/config/appConfig";
+import type { ToastKind } from "#ui/kit/toasts/useToast";
+import { useModeAnnouncement } from "#ui/shell/accountMode/useModeAnnouncement";
+import { useApp } from "#ui/shell/store/useApp";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+
+const rows = {
+  backendDown: {
+    state: "waiting",
+    title: "Switched on — waiting for the backend",
+    description: "It places real orders as soon as the backend runs again.",
+  },
+  startNotTaken: {
+    state: "waiting",
+    title: "Switched on — not confirmed by the backend",
+    description: "The backend has not taken your latest settings: it may be idle, or trading by older ones.",
+  },
+  stopNotTaken: {
+    state: "waiting",
+    title: "Switched off — not confirmed by the backend",
+    description:
+      "The backend has not taken your latest settings: an engine that was on keeps placing orders.",
+  },
+} as const;
+
+const backendDownToast = {
+  kind: "warn",
+  text: "Saved. The engine is switched on and trades as soon as the backend runs again.",
+} as const;
+
+/** What an engine's row says while its stored switch doesn't tell what the engine does; otherwise null. */
+export function useUnconfirmedSwitch(isOn: boolean) {
+  return useApp(({ backend: { status, configError } }) => {
+    if (status !== "running") return isOn ? rows.backendDown : null;
+    if (configError) return isOn ? rows.startNotTaken : rows.stopNotTaken;
+    return null;
+  });
+}
+
+/** Shows a toast that says whether an engine trades, but only once that is true and the switch still stands so. */
+export function useSwitchAnnouncement(switchKey: ConfigKeyOf<boolean>) {
+  const announce = useModeAnnouncement();
+  const isBackendRunning = useEngineRunning();
+  return (isOn: boolean, text: string, kind: ToastKind = "success") =>
+    announce({
+      ...(isOn && !isBackendRunning ? backendDownToast : { kind, text }),
+      holds: (config) => config[switchKey] === isOn,
+    });
+}
