@@ -1,6 +1,7 @@
 import { expect } from "vitest";
 import type { MethodOverride } from "#engine/protocol/scenario";
 import { pageTable } from "#pages/pageTable";
+import { probeStage } from "./harness/stageProbe";
 import { TRAY_PATH, test } from "./harness/test";
 import {
   findFaults,
@@ -29,6 +30,8 @@ test.for(engines)(
     const app = await start({ scenario: { pastDays: 5, rhythm: false } });
     await prepareAccount(await open(app, TRAY_PATH));
     const page = await open(app);
+    await probeStage(page);
+    await page.reload();
     await openHeldMarket(page);
 
     app.setScenario({ rhythm: false, otherMethods: replies });
@@ -37,7 +40,10 @@ test.for(engines)(
 
     const faults: string[] = [];
     for (const { title } of Object.values(pageTable)) {
+      // The page before stays until the code of the next one is there.
+      const before = await page.getByRole("main").elementHandle();
       await showPage(page, title);
+      await before?.waitForElementState("hidden");
       faults.push(...(await findFaults(page, title)));
       for (const tab of await page.getByRole("main").getByRole("tab").allInnerTexts()) {
         // A count at the end of a name may change meanwhile.
