@@ -24,7 +24,8 @@ const TOUR_TURN_PER_S = 0.06;
 const BREAK_SHOT_S = 4.5;
 
 const OVERVIEW = { tx: 2.6, ty: 0, tz: -1.5, yaw: 0, pitch: 0.8, dist: 33, rate: 1.4 };
-const FIREWORKS = { tx: -2, ty: 0.6, tz: 0, dist: 26 };
+/** Low enough to see the sky over the grandstand, and quick enough to get there while they last. */
+const FIREWORKS = { tx: -2, ty: 3, tz: 0, pitch: 0.42, dist: 26, rate: 2.4 };
 const TOUR_CIRCLE = { dist: 30, pitch: 0.7, rate: TOUR_RATE };
 const INFIELD = { tx: 2.6, ty: 0.6, tz: -1.5, yaw: 0.5, pitch: 0.45, dist: 14, fov: CLOSE_FOV };
 const chases = {

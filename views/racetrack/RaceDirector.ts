@@ -25,7 +25,7 @@ const WIN_FLIGHT_S = 1.4;
 const LOSS_FLIGHT_S = 1.3;
 
 const cues = {
-  payday: { tx: -2.6, ty: 1.2, tz: 0, yaw: 0, pitch: 0.62, dist: 20, hold: 3 },
+  payday: { tx: -2.6, ty: 3.2, tz: 0, yaw: 0, pitch: 0.34, dist: 20, hold: 3 },
   wire: { tx: XF + 0.4, ty: SADDLE_HEIGHT, yaw: -0.8, pitch: 0.3, dist: 8.5, hold: 2.6 },
   pullUp: { ty: 0.5, pitch: 0.45, dist: 8, hold: 2.6 },
 };

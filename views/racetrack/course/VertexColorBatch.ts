@@ -32,11 +32,11 @@ export interface Rod {
 }
 
 const UP = new Vector3(0, 1, 0);
-const UNIT_BOX = new BoxGeometry();
+const UNIT_BOX = new BoxGeometry().toNonIndexed();
 
 /** Collects shapes of one colour each and merges them into a geometry for a single draw. */
 export class VertexColorBatch {
-  #parts: BufferGeometry[] = [];
+  readonly #parts: BufferGeometry[] = [];
   #frame = new Matrix4();
 
   add(geometry: BufferGeometry, color: ColorRepresentation, placement: Placement = {}): void {
@@ -45,10 +45,10 @@ export class VertexColorBatch {
 
   /** Leaves the given geometry as it is. */
   addM(geometry: BufferGeometry, color: ColorRepresentation, matrix: Matrix4): void {
-    const source = geometry.index ? geometry.toNonIndexed() : geometry.clone();
+    const source = geometry.index ? geometry.toNonIndexed() : geometry;
     const part = new BufferGeometry()
-      .setAttribute("position", source.getAttribute("position"))
-      .setAttribute("normal", source.getAttribute("normal"))
+      .setAttribute("position", source.getAttribute("position").clone())
+      .setAttribute("normal", source.getAttribute("normal").clone())
       .applyMatrix4(this.#frame.clone().multiply(matrix));
     const paint = new Color(color);
     const colors = new Float32Array(part.getAttribute("position").count * 3);

@@ -113,6 +113,7 @@ export function buildCrowd(
   uniforms: Record<"pixelScale" | "crowdFlash" | "flashCycles", IUniform>,
 ): Points {
   const rng = seededRandom(7);
+  const body = new CylinderGeometry(0.045, 0.06, 1, 4).translate(0, 0.5, 0).toNonIndexed();
   const [positions, colors, seeds]: [number[], number[], number[]] = [[], [], []];
   for (let tier = 0; tier < TIERS.count; tier++) {
     const floor = tierTop(tier);
@@ -122,9 +123,8 @@ export function buildCrowd(
       color.multiplyScalar(lerp(0.35, 0.6, rng()));
       const height = lerp(0.14, 0.22, rng());
       const z = floor.z + lerp(-0.12, 0.12, rng());
-      const top = floor.y + height;
-      solid.rod(color, { from: [x, floor.y, z], to: [x, top, z], radius: 0.06, endRadius: 0.045, sides: 4 });
-      positions.push(x, top + 0.045, z);
+      solid.add(body, color, { at: [x, floor.y, z], scale: [1, height, 1] });
+      positions.push(x, floor.y + height + 0.045, z);
       colors.push(color.r, color.g, color.b);
       seeds.push(rng());
     }
