@@ -53,7 +53,7 @@ describe("the engine's switch", () => {
     [{ trading: true }, {}, "LIVE — placing real orders"],
     [{ haltReason: "daily loss limit" }, {}, "paused (see below)"],
     [{ authed: false }, {}, "once your wallet is connected"],
-    [{ authed: false }, { status: "stopped" }, "waiting for the engine to report"],
+    [{ authed: false }, { status: "stopped" }, "waiting for the backend"],
   ] as const)("with the status %j and the backend %j says %s", async (status, backend, description) => {
     await renderCryptoPage({ config: { crypto15mEnabled: true }, status, backend });
     expect(pageText()).toContain(description);

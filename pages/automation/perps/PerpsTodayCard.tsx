@@ -5,9 +5,8 @@ import { Card } from "#ui/kit/Card";
 import { formatNumber, formatPnlUsd, formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
-import { StackedStat } from "../widgets/stats";
+import { StackedStat, signAccent } from "../widgets/stats";
 import { formatLargeUsd } from "./perpsFormatters";
-import { signAccent } from "./perpsTones";
 import type { PerpsActions } from "./usePerpsActions";
 import { isLinked } from "./usePerpsFeed";
 

@@ -34,6 +34,11 @@ export function withUnit(figure: string, unit: string): string {
   return figure === missingMark ? figure : figure + unit;
 }
 
+/** For figures that are only coloured when they go against the user. */
+export function lossClass(value: Maybe<number>): string | undefined {
+  return !isMissing(value) && value < 0 ? "tavrek-loss" : undefined;
+}
+
 function priceDecimals(price: number): number {
   if (price >= 1000) return 1;
   if (price >= 10) return 3;

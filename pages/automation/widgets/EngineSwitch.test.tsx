@@ -18,17 +18,27 @@ interface Setup {
   isTrading?: boolean;
   isConnected?: boolean;
   isHalted?: boolean;
+  isSilent?: boolean;
+  configError?: string;
   accountMode?: "paper" | "live";
   status?: "running" | "stopped";
 }
 
 async function renderSwitch(setup: Setup) {
-  const { isEnabled = true, isBusy = false, accountMode = "live", status = "running", ...reported } = setup;
-  const report = { isTrading: false, isConnected: true, isHalted: false, ...reported };
+  const {
+    isEnabled = true,
+    isBusy = false,
+    accountMode = "live",
+    status = "running",
+    configError,
+    isSilent,
+    ...reported
+  } = setup;
+  const report = isSilent ? null : { isTrading: false, isConnected: true, isHalted: false, ...reported };
   const onSwitch = vi.fn();
   await renderInApp(<EngineSwitch {...{ texts, isEnabled, isBusy, report, onSwitch }} />, {
     config: { accountMode },
-    backend: { status },
+    backend: { status, configError },
   });
   return onSwitch;
 }
@@ -40,8 +50,15 @@ it.each<[Setup, string, RegExp]>([
   [{ isTrading: true }, "LIVE", /Placing orders/],
   [{ isTrading: true, accountMode: "paper" }, "LIVE", /Placing orders/],
   [{ isTrading: true, isEnabled: false }, "LIVE", /has not confirmed yet/],
-  [{ isTrading: true, status: "stopped" }, "WAITING", /waiting for the engine to report/],
-  [{ isConnected: false, status: "stopped" }, "WAITING", /waiting for the engine to report/],
+  [{ isTrading: true, status: "stopped" }, "WAITING", /waiting for the backend/],
+  [{ isConnected: false, status: "stopped" }, "WAITING", /waiting for the backend/],
+  [{ isEnabled: false, status: "stopped" }, "OFF", /Only watching/],
+  [
+    { isEnabled: false, isSilent: true, configError: "No answer." },
+    "WAITING",
+    /Switched off — not confirmed/,
+  ],
+  [{ isSilent: true }, "WAITING", /waiting for the engine to report/],
   [{ isConnected: false }, "WAITING", /Connect a wallet/],
   [{ isHalted: true }, "WAITING", /paused \(see below\)/],
   [{ accountMode: "paper" }, "WAITING", /from Paper to Live/],

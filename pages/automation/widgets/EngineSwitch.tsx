@@ -1,11 +1,12 @@
 import type { ReactNode } from "react";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
+import { Pill, type PillTone } from "#ui/kit/Pill";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
-import { CryptoModePill, type EngineMode } from "./CryptoModePill";
 import { type EngineRowState, EngineSwitchRow } from "./EngineSwitchRow";
-import { describeEngineMode, type EngineModeTexts, type EngineReport } from "./engineMode";
+import { describeEngineMode, type EngineMode, type EngineModeTexts, type EngineReport } from "./engineMode";
+import { useUnconfirmedSwitch } from "./unconfirmedSwitch";
 
 export interface EngineSwitchTexts extends EngineModeTexts {
   label: string;
@@ -23,15 +24,20 @@ export interface EngineSwitchProps {
   children?: ReactNode;
 }
 
-const rowStates: Record<EngineMode, EngineRowState> = { LIVE: "live", WAITING: "waiting", OFF: "off" };
+const looks: Record<EngineMode, { row: EngineRowState; pill: PillTone }> = {
+  LIVE: { row: "live", pill: "loss" },
+  WAITING: { row: "waiting", pill: "warn" },
+  OFF: { row: "off", pill: "neutral" },
+};
 
 /** The switch of an engine that reports whether it trades. Switching on asks first, switching off never. */
 export function EngineSwitch({ texts, isEnabled, report, isBusy, onSwitch, children }: EngineSwitchProps) {
   const [confirm, dialog] = useConfirm();
   const isPaper = useApp(({ config }) => config?.accountMode === "paper");
   const isBackendRunning = useEngineRunning();
+  const unconfirmedText = useUnconfirmedSwitch(isEnabled)?.title;
   const [mode, description] = describeEngineMode(
-    { isEnabled, isPaper, report: isBackendRunning ? report : null },
+    { isEnabled, isPaper, unconfirmedText, report: isBackendRunning ? report : null },
     texts,
   );
 
@@ -41,7 +47,7 @@ export function EngineSwitch({ texts, isEnabled, report, isBusy, onSwitch, child
 
   return (
     <>
-      <EngineSwitchRow state={rowStates[mode]} title={texts.label} description={description}>
+      <EngineSwitchRow state={looks[mode].row} title={texts.label} description={description}>
         {children}
         <CryptoModePill mode={mode} />
         <PlainSwitch
@@ -53,5 +59,13 @@ export function EngineSwitch({ texts, isEnabled, report, isBusy, onSwitch, child
       </EngineSwitchRow>
       {dialog}
     </>
+  );
+}
+
+function CryptoModePill({ mode }: { mode: EngineMode }) {
+  return (
+    <Pill tone={looks[mode].pill} caps>
+      {mode}
+    </Pill>
   );
 }

@@ -1,4 +1,4 @@
-import type { EngineMode } from "./CryptoModePill";
+export type EngineMode = "LIVE" | "WAITING" | "OFF";
 
 /** What an engine last said about itself. */
 export interface EngineReport {
@@ -12,6 +12,8 @@ export interface EngineReport {
 export interface EngineSituation {
   isEnabled: boolean;
   isPaper: boolean;
+  /** Set while the backend is down or has not taken the newest settings. */
+  unconfirmedText: string | undefined;
   /** Null until it has reported, and while the backend is down. */
   report: EngineReport | null;
 }
@@ -24,15 +26,14 @@ export interface EngineModeTexts {
 
 /** The engine's report outranks the switch: a slow engine trades on after it was switched off. */
 export function describeEngineMode(
-  { isEnabled, isPaper, report }: EngineSituation,
+  { isEnabled, isPaper, unconfirmedText, report }: EngineSituation,
   texts: EngineModeTexts,
 ): [mode: EngineMode, description: string] {
   if (report?.isTrading) {
-    return [
-      "LIVE",
-      isEnabled ? texts.live : "Switched off — the engine has not confirmed yet that it stopped.",
-    ];
+    const stoppingText = "Switched off — the engine has not confirmed yet that it stopped.";
+    return ["LIVE", unconfirmedText ?? (isEnabled ? texts.live : stoppingText)];
   }
+  if (unconfirmedText && (isEnabled || !report)) return ["WAITING", unconfirmedText];
   if (!isEnabled) return ["OFF", texts.off];
   if (!report) return ["WAITING", "Enabled — waiting for the engine to report."];
   if (!report.isConnected) return ["WAITING", texts.notConnected];

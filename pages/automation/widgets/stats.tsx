@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
+import type { Maybe } from "#model/engine/maybe";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { missingMark } from "#ui/kit/formatters";
+import { isMissing, missingMark } from "#ui/kit/formatters";
 import "./stats.css";
 
 export type StatAccent = "good" | "bad";
@@ -17,6 +18,12 @@ interface BacktestStatProps extends Omit<StatProps, "accent"> {
 }
 
 const accentClasses: Record<StatAccent, string> = { good: "tavrek-win", bad: "tavrek-loss" };
+
+/** Zero counts as good; a missing figure has no colour. */
+export function signAccent(value: Maybe<number>): StatAccent | undefined {
+  if (isMissing(value)) return undefined;
+  return value >= 0 ? "good" : "bad";
+}
 
 export function InlineStat({ label, value, accent }: StatProps) {
   return (

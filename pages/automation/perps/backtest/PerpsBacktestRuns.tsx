@@ -24,8 +24,7 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { useAction } from "#ui/kit/useAction";
 import { StackedStat } from "../../widgets/stats";
-import { formatFixed, formatVolumeUsd, withUnit } from "../perpsFormatters";
-import { lossClass } from "../perpsTones";
+import { formatFixed, formatVolumeUsd, lossClass, withUnit } from "../perpsFormatters";
 import { rankRuns, runKnobs } from "./perpsBacktest";
 
 const SPARKLINE_HEIGHT_PX = 54;

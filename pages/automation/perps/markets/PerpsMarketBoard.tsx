@@ -9,8 +9,7 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { useTableSort } from "#ui/kit/records/useTableSort";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useApp } from "#ui/shell/store/useApp";
-import { formatFixed, formatLargeUsd, formatSignedNumber, withUnit } from "../perpsFormatters";
-import { lossClass } from "../perpsTones";
+import { formatFixed, formatLargeUsd, formatSignedNumber, lossClass, withUnit } from "../perpsFormatters";
 
 const TOP_ROWS = 20;
 const REWARD_HEADER = "Est. reward/d";

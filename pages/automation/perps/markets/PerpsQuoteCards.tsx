@@ -12,7 +12,7 @@ import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { formatNumber, formatPnlUsd, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
-import { StackedStat } from "../../widgets/stats";
+import { StackedStat, signAccent } from "../../widgets/stats";
 import {
   formatFixed,
   formatLargeUsd,
@@ -20,7 +20,6 @@ import {
   formatSignedNumber,
   withUnit,
 } from "../perpsFormatters";
-import { signAccent } from "../perpsTones";
 import { isLinked } from "../usePerpsFeed";
 import "./perpsMarkets.css";
 

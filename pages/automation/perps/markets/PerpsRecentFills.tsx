@@ -3,8 +3,7 @@ import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPnlUsd, formatTime, formatUsd, isMissing } from "#ui/kit/formatters";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
-import { formatPerpsPrice, formatSignedNumber } from "../perpsFormatters";
-import { lossClass } from "../perpsTones";
+import { formatPerpsPrice, formatSignedNumber, lossClass } from "../perpsFormatters";
 
 const columns: readonly TableColumn<PerpsFill>[] = [
   { header: "Time", kind: "time", cell: ({ ts }) => formatTime(ts) },
