@@ -82,3 +82,16 @@ it("ranks by result plus reward, applies only a run's knobs, and drops the resul
   screen.getByText("Backtest failed");
   expect(readRows()).toEqual([]);
 });
+
+it.each([
+  [{ perpsQuoteBps: -5, perpsSizeUsd: 100 }, "Quote distance must be between 0 and 100"],
+  [{ perpsQuoteBps: 0, perpsSizeUsd: 1e12 }, "Size per quote must be between 10 and 100,000"],
+  [{ perpsSkewBps: null }, "Inventory skew must be between 0 and 100"],
+])("applies nothing of the run %j", async (config, reason) => {
+  const { perps, patches } = await renderPerpsPage();
+  perps.backtest.mockResolvedValueOnce(reportOf({ name: "Wild", config }));
+  await click("Run backtest");
+  await click("Apply");
+  screen.getByText(`Not applied: ${reason}.`);
+  expect(patches).toEqual([]);
+});

@@ -22,10 +22,11 @@ import {
 } from "#ui/kit/formatters";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { formatCount } from "#ui/kit/shortFormatters";
+import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { StackedStat } from "../../widgets/stats";
 import { formatFixed, formatVolumeUsd, lossClass, withUnit } from "../perpsFormatters";
-import { rankRuns, runKnobs } from "./perpsBacktest";
+import { findRangeProblem, rankRuns, runKnobs } from "./perpsBacktest";
 
 const SPARKLINE_HEIGHT_PX = 54;
 const pointTimeFormat = createDateFormat({
@@ -112,11 +113,16 @@ export function PerpsBacktestRuns({ report }: { report: PerpsBacktestReport }) {
 
 function ApplyButton({ run }: { run: PerpsBacktestRun }) {
   const action = useAction();
+  const toast = useToast();
   const knobs = runKnobs(run);
   if (isEmptyObject(knobs)) return null;
-  const apply = () => action.run(() => changeConfig(knobs), { success: `Applied "${run.name}"` });
+  const apply = () => {
+    const problem = findRangeProblem(knobs);
+    if (problem) toast.error(problem);
+    else void action.run(() => changeConfig(knobs), { success: `Applied "${run.name}"` });
+  };
   return (
-    <GlassButton isSmall disabled={action.isBusy} onClick={apply}>
+    <GlassButton isSmall aria-disabled={action.isBusy} onClick={apply}>
       Apply
     </GlassButton>
   );

@@ -2,6 +2,7 @@ import type { ConfigPatch } from "#model/config/appConfig";
 import type { PerpsBacktestRequest, PerpsBacktestRun } from "#model/engine/backtests";
 import { filterKeys } from "#model/values/filterKeys";
 import { isRecord } from "#model/values/isRecord";
+import { formatNumber, isMissing } from "#ui/kit/formatters";
 import { advancedPerpsKnobs } from "../settings/perpsKnobs";
 import { perpsPresets } from "../settings/perpsPresets";
 
@@ -30,7 +31,7 @@ export const perpsFeeTiers = [
   "6 — −0.0050% rebate",
 ];
 
-const knobKeys = new Set<string>(advancedPerpsKnobs.flatMap(({ knobs }) => knobs.map(({ key }) => key)));
+const perpsKnobs = advancedPerpsKnobs.flatMap(({ knobs }) => knobs);
 
 const perpsSweepDefaults = { dist: "1, 3, 5, 8", size: "100, 250, 500", skew: "2, 5, 10" };
 
@@ -77,7 +78,19 @@ export function rankRuns(runs: readonly PerpsBacktestRun[]): PerpsBacktestRun[] 
 
 /** What Apply writes: a run's knobs, never its choice of markets or a switch. */
 export function runKnobs({ config }: PerpsBacktestRun): ConfigPatch {
-  return isRecord(config) ? filterKeys(config, (key) => knobKeys.has(key)) : {};
+  return isRecord(config) ? filterKeys(config, (key) => perpsKnobs.some((knob) => knob.key === key)) : {};
+}
+
+/** Why the knobs can't be applied, if so: the optimizer replays any number, but the live engine must not get it. */
+export function findRangeProblem(patch: ConfigPatch): string | null {
+  for (const knob of perpsKnobs) {
+    if (knob.control !== "number" || knob.storedAs || !(knob.key in patch)) continue;
+    const { label, min = 0, max } = knob;
+    const value = patch[knob.key];
+    if (typeof max === "number" && (isMissing(value) || value < min || value > max))
+      return `Not applied: ${label} must be between ${min} and ${formatNumber(max)}.`;
+  }
+  return null;
 }
 
 function perpsRunScore({ totals }: PerpsBacktestRun): number {
