@@ -28,11 +28,16 @@ test.for([
   [16 / 9, 39.6],
   [9 / 16, 56],
   [4, 37.5],
-] as const)("at an aspect of %d the overview's field of view is %d°", ([aspect, fov]) => {
-  const { camera, run } = startCamera(aspect);
-  run(10);
-  expect(camera.orbit.camera.fov).toBeCloseTo(fov, 1);
-});
+] as const)(
+  "at an aspect of %d the overview shows both turns, in a field of view of %d°",
+  ([aspect, fov]) => {
+    const { camera, run } = startCamera(aspect);
+    run(10);
+    expect(camera.orbit.camera.fov).toBeCloseTo(fov, 1);
+    for (const x of [-16, 16])
+      expect(Math.abs(new Vector3(x, 0, 0).project(camera.orbit.camera).x)).toBeLessThan(1);
+  },
+);
 
 test("only the tour cuts to a cue, and leaves it when its time is up", () => {
   const { camera, run, distanceTo } = startCamera();

@@ -18,6 +18,9 @@ type Framing = Pick<OrbitShot, "dist" | "pitch" | "rate">;
 export const SADDLE_HEIGHT = 0.6;
 
 const CLOSE_FOV = 40;
+const MAX_FOV = 56;
+/** Of what the overview must show, as a share of its distance. */
+const HALF_WIDTH = 0.64;
 const TOUR_RATE = 2;
 const TOUR_TURN_PER_S = 0.06;
 /** For so long the tour stays with a racer after its break. */
@@ -74,9 +77,14 @@ export class RaceCamera {
     const overview = { ...OVERVIEW, fov: framingFov(aspect) };
     if (isCinema) return this.#cinemaShot(overview, aspect);
     if (followed) return chase(followed.pose, chases.followed);
-    if (isTouring) return this.#cuedShot() ?? this.#gateShot() ?? this.#circleShot(overview, dt);
+    const closeUp = isTouring && (this.#cuedShot() ?? this.#gateShot());
+    if (closeUp) return closeUp;
+
     overview.yaw = 0.1 * Math.sin(0.05 * this.#clock.time);
-    return hasFireworks ? { ...overview, ...FIREWORKS } : overview;
+    if (isTouring) Object.assign(overview, TOUR_CIRCLE, { yaw: this.#turnTour(dt) });
+    else if (hasFireworks) Object.assign(overview, FIREWORKS);
+    overview.dist *= portraitPullBack(aspect);
+    return overview;
   }
 
   #cinemaShot(overview: CameraPose, aspect: number): OrbitShot {
@@ -100,9 +108,9 @@ export class RaceCamera {
     return racer && this.#clock.time - racer.born < BREAK_SHOT_S ? chase(racer.pose, chases.break) : null;
   }
 
-  #circleShot(overview: OrbitShot, dt: number): OrbitShot {
+  #turnTour(dt: number): number {
     this.#tourYaw += TOUR_TURN_PER_S * dt;
-    return { ...overview, ...TOUR_CIRCLE, yaw: this.#tourYaw };
+    return this.#tourYaw;
   }
 
   #newestRunner() {
@@ -127,6 +135,11 @@ function chaseYaw(heading: number): number {
 
 /** In degrees: wide enough for the length of the oval and high enough for its depth. */
 function framingFov(aspect: number): number {
-  const radians = 2 * Math.atan(Math.max(0.64 / aspect, 11.2 / OVERVIEW.dist));
-  return clamp((radians * 180) / Math.PI, 26, 56);
+  const radians = 2 * Math.atan(Math.max(HALF_WIDTH / aspect, 11.2 / OVERVIEW.dist));
+  return clamp((radians * 180) / Math.PI, 26, MAX_FOV);
+}
+
+/** Where even the widest field of view would cut off the turns, the camera stands further back. */
+function portraitPullBack(aspect: number): number {
+  return Math.max(1, HALF_WIDTH / aspect / Math.tan((MAX_FOV * Math.PI) / 360));
 }

@@ -1,4 +1,5 @@
 import type { SessionHud } from "../../kit/hud/SessionHud";
+import { outputPixelRatio } from "../../kit/shell/outputSize";
 import type { Stage } from "../../kit/stage/Stage";
 import {
   GATE_X,
@@ -16,7 +17,7 @@ import type { Racer } from "../rules/Racer";
 import { drawLaneLabel, drawSignBadge, drawTallyPlaque } from "./courseSigns";
 import { drawRaceLegend } from "./drawRaceLegend";
 import { drawRacerLabels, type RaceLabel } from "./drawRacerLabels";
-import type { Overlay } from "./overlay";
+import { beginOverlay, type Overlay } from "./overlay";
 import { RaceFloats } from "./RaceFloats";
 
 interface SceneParts {
@@ -59,15 +60,16 @@ export class RaceOverlays {
 
   draw(followed: Racer | null): void {
     const { stage, hud } = this.#parts;
-    const { context, width, height, uiScale } = stage;
-    const overlay: Overlay = { context, width, height, uiScale, occupied: hud.boxes(stage) };
+    const overlay = beginOverlay(stage, outputPixelRatio());
+    drawFlashOverlay(overlay, this.flash);
+    // First, because its shade would dim whatever lay under it.
+    hud.draw(overlay);
+    overlay.occupied.push(...hud.boxes(overlay));
     drawRaceLegend(overlay);
     this.#drawSigns(overlay);
     this.floats.layout(overlay, stage);
     drawRacerLabels(overlay, [...this.#runnerLabels(), ...this.#racerLabels(followed)]);
     this.floats.draw(overlay);
-    drawFlashOverlay(overlay, this.flash);
-    hud.draw(overlay);
   }
 
   #drawSigns(overlay: Overlay): void {

@@ -16,8 +16,8 @@ export function drawLaneLabel(overlay: Overlay, at: ScreenPoint, text: string): 
   const { context, uiScale: u } = overlay;
   context.font = fontSpec(500, 9.5 * u, FONT_MONO);
   const width = context.measureText(text).width + 6 * u;
-  if (!claim(overlay, at, boxAround(at.x, at.y, width, 14 * u), u)) return;
-  context.fillStyle = "rgba(2,6,18,0.55)";
+  if (!claim(overlay, at, boxAround(at.x, at.y, width, 14 * u), 0)) return;
+  context.fillStyle = "rgba(2,6,18,0.7)";
   context.fillRect(at.x - width / 2, at.y - 7 * u, width, 14 * u);
   context.fillStyle = "rgba(254,243,199,0.92)";
   context.fillText(text, at.x, at.y + 0.5);
@@ -31,7 +31,7 @@ export function drawSignBadge(overlay: Overlay, at: ScreenPoint, { text, color }
   if (!claim(overlay, at, box, 2 * u)) return;
   drawPanel(overlay, box, {
     radius: 4,
-    fill: "rgba(6,8,14,0.6)",
+    fill: "rgba(6,8,14,0.8)",
     rim: color,
     rimOpacity: 0.35 + 0.65 * glow,
   });
@@ -52,7 +52,7 @@ export function drawTallyPlaque(
   const width = Math.max(context.measureText(tally).width, title.text.length * 13 * u) + 28 * u;
   const box = boxAround(at.x, at.y + 9 * u, width, 46 * u);
   if (!claim(overlay, at, box, 0)) return;
-  drawPanel(overlay, box, { radius: 8, fill: "rgba(4,8,20,0.7)", rim: title.color, rimOpacity: 0.45 });
+  drawPanel(overlay, box, { radius: 8, fill: "rgba(4,8,20,0.8)", rim: title.color, rimOpacity: 0.45 });
   context.fillStyle = "rgba(226,232,240,0.9)";
   context.fillText(tally, at.x, at.y + 17 * u);
   context.font = fontSpec(700, 14 * u, FONT_MONO);

@@ -23,7 +23,7 @@ export function drawRaceLegend({ context, width, uiScale: u, occupied }: Overlay
   context.textBaseline = "middle";
 
   const left = right - context.measureText(notes[0].text).width;
-  const box = { x0: left - 8 * u, y0: 57 * u, x1: right + 8 * u, y1: 106 * u };
+  const box = { x0: left - 8 * u, y0: 58 * u, x1: right + 8 * u, y1: 106 * u };
   occupied.push(box);
   // A floodlight or the grandstand may stand behind it.
   context.fillStyle = "rgba(2,6,18,0.62)";
@@ -38,7 +38,7 @@ export function drawRaceLegend({ context, width, uiScale: u, occupied }: Overlay
     drawBox(context, x - 3.5 * u, 62.5 * u, 7 * u, 7 * u, 3.5 * u);
     x -= 16 * u;
   }
-  context.fillStyle = "rgba(253,230,138,0.62)";
+  context.fillStyle = "rgba(253,230,138,0.75)";
   for (const { y, text } of notes) context.fillText(text, right, y * u);
   context.restore();
 }

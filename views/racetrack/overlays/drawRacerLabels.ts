@@ -70,7 +70,7 @@ function drawLabel({ context, uiScale: u }: Overlay, label: RaceLabel, { x0, y0,
   context.stroke();
 
   context.globalAlpha = alpha;
-  context.fillStyle = "rgba(2,6,18,0.62)";
+  context.fillStyle = "rgba(2,6,18,0.85)";
   context.fillRect(x0, y0, x1 - x0, y1 - y0);
   context.fillStyle = color;
   context.fillText(text, x0 + 3 * u, (y0 + y1 + u) / 2);
