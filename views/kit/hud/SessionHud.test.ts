@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import { recordCanvas } from "#ui/kit/canvas/testing/recordCanvas";
 import { makeAccount, makeSnapshot } from "../testing/fixtures";
 import { SessionHud } from "./SessionHud";
+import { boxAround, overlapsAny } from "./screenBox";
 
 function textsOf(hud: SessionHud) {
   const { context, texts } = recordCanvas();
@@ -51,4 +52,20 @@ it("shows the newest four lines and the banner, each for its time", () => {
   expect(shownAfter(1)).toEqual([...lines, "PAYDAY!"]);
   expect(shownAfter(2.3)).toEqual(lines);
   expect(shownAfter(6)).toEqual([]);
+});
+
+it("reports a box round each text that it draws", () => {
+  const hud = new SessionHud({ paydayEmoji: "🏆" });
+  for (const line of ["one", "two", "three", "four", "five"]) hud.log(line, "neutral");
+  hud.update(1);
+  const { context, argsOf } = recordCanvas();
+  context.measureText = (text) => ({ width: 7 * text.length }) as TextMetrics;
+  const output = { context, width: 1280, height: 720, uiScale: 1 };
+  hud.draw(output);
+  const boxes = hud.boxes(output);
+  const isCovered = ([, x, y]: unknown[]) => overlapsAny(boxAround(Number(x), Number(y), 1, 1), boxes);
+  expect(argsOf("fillText").filter((args) => !isCovered(args))).toEqual([]);
+
+  hud.update(9);
+  expect(hud.boxes(output)).toHaveLength(boxes.length - 4);
 });

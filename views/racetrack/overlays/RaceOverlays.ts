@@ -79,8 +79,10 @@ export class RaceOverlays {
     overlay.context.save();
     overlay.context.textAlign = "center";
     overlay.context.textBaseline = "middle";
-    drawTallyPlaque(overlay, stage.project(signs.wins), signs.wins, wins, winPnl);
-    drawTallyPlaque(overlay, stage.project(signs.losses), signs.losses, losses, lossPnl);
+    // At the full scale of a small picture's lettering, the plaques would cover the track.
+    const compact = { ...overlay, uiScale: Math.max(stage.uiScale, 0.83 * overlay.uiScale) };
+    drawTallyPlaque(compact, stage.project(signs.wins), signs.wins, wins, winPnl);
+    drawTallyPlaque(compact, stage.project(signs.losses), signs.losses, losses, lossPnl);
     drawSignBadge(overlay, stage.project(signs.finish), signs.finish, course.flash);
     drawSignBadge(overlay, stage.project(signs.gate), signs.gate, gateGlow);
     for (const lane of laneLabels) drawLaneLabel(overlay, stage.project(lane), lane.text);

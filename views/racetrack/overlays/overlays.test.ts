@@ -1,38 +1,20 @@
 import { describe, expect, test, vi } from "vitest";
+import { recordCanvas } from "#ui/kit/canvas/testing/recordCanvas";
 import type { ScreenBox } from "../../kit/hud/screenBox";
 import { makeAccount, makePosition, makeSnapshot } from "../../kit/testing/fixtures";
 import { positionEntry, Racer } from "../rules/Racer";
 import { drawSignBadge } from "./courseSigns";
 import { drawRacerLabels, type RaceLabel } from "./drawRacerLabels";
 import { fractionalOdds } from "./fractionalOdds";
-import type { Overlay } from "./overlay";
+import { beginOverlay, type Overlay } from "./overlay";
 import { RaceFloats } from "./RaceFloats";
 import { ToteBoard } from "./ToteBoard";
 
-type Written = { text: string; x: number; y: number }[];
-
-/** Notes its texts, whose letters are 6 px wide, and ignores all else. */
-function recordingContext(written: Written): CanvasRenderingContext2D {
-  const members = {
-    canvas: {},
-    measureText: (text: string) => ({ width: 6 * text.length }),
-    fillText: (text: string, x: number, y: number) => written.push({ text, x, y }),
-    createLinearGradient: () => ({ addColorStop() {} }),
-  };
-  const context = new Proxy(members, { get: (known, name) => Reflect.get(known, name) ?? (() => {}) });
-  return context as unknown as CanvasRenderingContext2D;
-}
-
 function makeOverlay(occupied: ScreenBox[] = []) {
-  const written: Written = [];
-  const overlay: Overlay = {
-    context: recordingContext(written),
-    width: 1280,
-    height: 720,
-    uiScale: 1,
-    occupied,
-  };
-  return { overlay, written, texts: () => written.map(({ text }) => text) };
+  const { context, texts, argsOf } = recordCanvas();
+  context.measureText = (text) => ({ width: 6 * text.length }) as TextMetrics;
+  const overlay: Overlay = { context, width: 1280, height: 720, uiScale: 1, occupied };
+  return { overlay, texts, places: () => argsOf("fillText").map(([, x, y]) => ({ x, y })) };
 }
 
 function label(text: string, x: number, y: number, fields: Partial<RaceLabel> = {}): RaceLabel {
@@ -42,6 +24,16 @@ function label(text: string, x: number, y: number, fields: Partial<RaceLabel> = 
 test("prices are shown as the nearest odds of the ladder", () => {
   const odds = { 1: "99-1", 10: "10-1", 33: "2-1", 40: "6-4", 50: "EVS", 60: "4-6", 75: "1-3", 99: "1-9" };
   expect(Object.keys(odds).map(Number).map(fractionalOdds)).toEqual(Object.values(odds));
+});
+
+test.for([
+  { picture: "full screen", width: 1920, height: 1080, pixelRatio: 1, scale: 1.5 },
+  { picture: "a small window", width: 828, height: 440, pixelRatio: 1, scale: 0.9 },
+  { picture: "a small window on a fine display", width: 1656, height: 880, pixelRatio: 2, scale: 1.8 },
+  { picture: "an upright trailer", width: 1080, height: 1920, pixelRatio: 1, scale: 1.42 },
+])("lettering in $picture has the scale $scale", ({ width, height, pixelRatio, scale }) => {
+  const stage = { ...recordCanvas(), width, height, uiScale: Math.min(width / 1280, height / 720) };
+  expect(beginOverlay(stage, pixelRatio).uiScale).toBeCloseTo(scale);
 });
 
 describe("labels", () => {
@@ -60,9 +52,9 @@ describe("labels", () => {
   });
 
   test("one at the edge of the picture turns inward", () => {
-    const { overlay, written } = makeOverlay();
+    const { overlay, places } = makeOverlay();
     drawRacerLabels(overlay, [label("Lakers win", 1270, 400)]);
-    expect(written).toMatchObject([{ x: 1270 - 60 - 9 }]);
+    expect(places()).toMatchObject([{ x: 1270 - 60 - 9 }]);
   });
 
   test("a sign is left out under the HUD and behind the camera", () => {
@@ -77,12 +69,12 @@ describe("labels", () => {
 test("the second float on a spot stands above the first, and sinks gently once that is gone", () => {
   const floats = new RaceFloats();
   const showFrame = () => {
-    const { overlay, written } = makeOverlay();
+    const { overlay, places } = makeOverlay();
     floats.layout(overlay, {
       project: (_point, into) => Object.assign(into ?? {}, { x: 400, y: 400, ok: true }),
     });
     floats.draw(overlay);
-    return written.map(({ y }) => y);
+    return places().map(({ y }) => y);
   };
   floats.add({ x: 0, y: 0, z: 0 }, "first", "#fff", { life: 1 });
   floats.add({ x: 0, y: 0, z: 0 }, "second", "#fff", { life: 2 });
@@ -94,14 +86,15 @@ test("the second float on a spot stands above the first, and sinks gently once t
 test("the tote board lists the six favourites, and is painted again only for a change", ({
   onTestFinished,
 }) => {
-  const written: Written = [];
-  vi.stubGlobal("document", { createElement: () => ({ getContext: () => recordingContext(written) }) });
+  const canvas = recordCanvas();
+  vi.stubGlobal("document", { createElement: () => ({ getContext: () => canvas.context }) });
   onTestFinished(() => void vi.unstubAllGlobals());
   const board = new ToteBoard();
   const field = { racers: [] as Racer[], tally: { wins: 0, winPnl: 0, losses: 0, lossPnl: 0 } };
   const textsAfter = (seconds: number) => {
+    const before = canvas.texts().length;
     board.update(seconds, field);
-    return written.splice(0).map(({ text }) => text);
+    return canvas.texts().slice(before).map(String);
   };
   expect(textsAfter(0).join("|")).toContain("—|BANKROLL  —|WON   0|LOST  0|$0.00|$0.00|ON TRACK  0");
   expect(textsAfter(5)).toEqual([]);
