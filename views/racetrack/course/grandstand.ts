@@ -72,7 +72,7 @@ export function addGrandstand(scenery: Scenery): void {
   }
   solid.box(PAINT.darkSteel, [LENGTH + 0.32, ROOF.y, 0.2], [MIDDLE_X, ROOF.y / 2, BACK_Z - 0.1]);
   solid.box("#1E293B", [LENGTH + 0.32, 0.4, 0.08], [MIDDLE_X, 0.2, FRONT_Z + 0.04]);
-  glow.box(lit("#60A5FA", 1.3), [LENGTH, 0.04, 0.04], [MIDDLE_X, 0.3, FRONT_Z + 0.1]);
+  glow.box(lit("#60A5FA", 0.9), [LENGTH, 0.08, 0.06], [MIDDLE_X, 0.3, FRONT_Z + 0.1]);
   addRoof(scenery);
 }
 
@@ -82,7 +82,7 @@ function addRoof({ solid, glow }: Scenery): void {
   const bayWidth = LENGTH / ROOF.bays;
   const vault = new CylinderGeometry(1, 1, depth, 8, 1, false, Math.PI / 2, Math.PI).rotateX(Math.PI / 2);
   solid.box(PAINT.darkSteel, [LENGTH + 0.8, 0.14, depth + 0.1], [MIDDLE_X, ROOF.y, middleZ]);
-  glow.box(lit(PAINT.gold, 1.5), [LENGTH + 0.8, 0.05, 0.05], [MIDDLE_X, ROOF.y, ROOF.frontZ + 0.08]);
+  glow.box(lit(PAINT.gold, 1.1), [LENGTH + 0.8, 0.09, 0.07], [MIDDLE_X, ROOF.y, ROOF.frontZ + 0.08]);
   for (let bay = 0; bay < ROOF.bays; bay++) {
     const x = WEST_X + (bay + 0.5) * bayWidth;
     solid.add(vault, "#2A3858", { at: [x, ROOF.y, middleZ], scale: [bayWidth / 2, 0.5, 1] });

@@ -77,7 +77,7 @@ function addToteFrame({ solid, glow }: Scenery): void {
   for (let bulb = 0; bulb < TOTE_BULBS; bulb++) {
     const bulbX = x + lerp(-width / 2, width / 2, bulb / (TOTE_BULBS - 1));
     for (const y of [lift - 0.11, lift + height + 0.11]) {
-      glow.add(BULB, lit("#FDE68A", 1.8), { at: [bulbX, y, z], scale: [0.055, 0.055, 0.055] });
+      glow.add(BULB, lit("#FDE68A", 1.05), { at: [bulbX, y, z], scale: [0.07, 0.07, 0.07] });
     }
   }
   solid.box(PAINT.steel, [width + 0.2, 0.12, 0.6], [x, 0.06, z + 0.5]);
@@ -99,7 +99,7 @@ function addWinnersCircle({ solid, glow }: Scenery): void {
     const angle = ((post + 0.5) / 8) * 2 * Math.PI;
     const [postX, postZ] = [x + Math.cos(angle) * hedgeRadius, z + Math.sin(angle) * hedgeRadius];
     solid.rod(PAINT.white, { from: [postX, 0, postZ], to: [postX, 0.6, postZ], radius: 0.045 });
-    glow.add(BULB, lit(PAINT.gold, 2.4), { at: [postX, 0.66, postZ], scale: [0.08, 0.08, 0.08] });
+    glow.add(BULB, lit(PAINT.gold, 1.25), { at: [postX, 0.66, postZ], scale: [0.1, 0.1, 0.1] });
   }
 }
 

@@ -18,7 +18,7 @@ export const PAINT = {
   red: "#DC2626",
 };
 
-/** A colour for the glow batch. Above a strength of about 1 it blooms. */
+/** A colour for the glow batch. Keep small lights near a strength of 1: the bloom of a few pixels flickers. */
 export function lit(color: string, strength: number): Color {
   return new Color(color).multiplyScalar(strength);
 }

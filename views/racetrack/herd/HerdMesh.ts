@@ -110,7 +110,11 @@ export class HerdMesh {
 
 function append(layer: InstancedMesh, matrix: Matrix4, color: Color): void {
   layer.setMatrixAt(layer.count, matrix);
-  layer.setColorAt(layer.count, color);
+  // Not `setColorAt`, which boxes the three numbers: 10 kB a frame for a full field.
+  const colors = (layer.instanceColor as InstancedBufferAttribute).array;
+  colors[layer.count * 3] = color.r;
+  colors[layer.count * 3 + 1] = color.g;
+  colors[layer.count * 3 + 2] = color.b;
   layer.count += 1;
 }
 
