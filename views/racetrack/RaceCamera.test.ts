@@ -71,7 +71,9 @@ test("the tour rides with a runner, then with the racer that broke, then circles
 test("fireworks draw the overview closer, but take nobody away from a followed racer", () => {
   const { camera, run, distanceTo, makeRacer } = startCamera();
   run(6, true);
-  expect(distanceTo({ x: -2, z: 0 }, 0.6)).toBeCloseTo(26, 1);
+  expect(distanceTo({ x: -2, z: 0 }, 3)).toBeCloseTo(26, 1);
+  const highestBurst = new Vector3(-2, 8.5, -13);
+  expect(highestBurst.project(camera.orbit.camera).y).toBeLessThan(0.9);
   const racer = makeRacer();
   camera.modes.follow(racer);
   run(6, true);
