@@ -6,6 +6,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { PromptDialog } from "#ui/kit/dialogs/PromptDialog";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { downloadFile } from "#ui/kit/files";
+import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import { formatDateTime } from "#ui/kit/formatters";
 import { Pill } from "#ui/kit/Pill";
 import { QuietButton } from "#ui/kit/QuietButton";
@@ -23,7 +24,8 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
   // Applying waits for the engine, which may be slow; the other actions don't.
   const applying = useAction();
   const { run } = useAction();
-  const outcome = { onSuccess: refresh.state, refusal: "Failed" };
+  // Applying and deleting remove the button that was pressed.
+  const outcome = { onSuccess: refresh.state, refusal: "Failed", onSettled: focusPageIfLost };
 
   const apply = () =>
     applying.run(() => tavrek.profiles.apply(id), {
