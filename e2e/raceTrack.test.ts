@@ -1,0 +1,228 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import type { Scenario } from "#engine/protocol/scenario";
+import { passOnboarding } from "./harness/passOnboarding";
+import { probeStage } from "./harness/stageProbe";
+import type { RunningApp } from "./harness/startApp";
+import { test } from "./harness/test";
+
+const quiet: Scenario = { seed: 7, rhythm: false };
+const market = {
+  ticker: "lakers",
+  title: "Will the Lakers win tonight?",
+  category: "sports",
+  direction: "yes",
+};
+const signal = {
+  ...market,
+  id: 90_000_001,
+  source: "whale",
+  priceCents: 60,
+  dollarValue: 12_400,
+  traded: true,
+};
+const position = {
+  ...market,
+  id: 90_000_002,
+  signalId: signal.id,
+  signalSource: "whale",
+  status: "filled",
+  avgFillPriceCents: 60,
+  costUsd: 18,
+  resolved: false,
+};
+const RACER_LABEL = "Lakers win YES";
+
+const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
+const now = () => new Date().toISOString();
+
+async function openHub(page: Page): Promise<void> {
+  await probeStage(page);
+  await page.reload();
+  await passOnboarding(page);
+  await button(page, "Agent Hub").click();
+}
+
+/** From then on the scene's time passes only when the test says so. */
+async function holdScene(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    window.stageProbe.isHeld = true;
+  });
+  await advanceUntil(page, /^[+−]?\$\d/);
+  await page.getByText("no signals yet").waitFor({ state: "detached" });
+  await page.getByText("no trades yet").waitFor({ state: "detached" });
+  await advance(page, 3);
+}
+
+/** Returns what is written in the picture afterwards. */
+function advance(page: Page, seconds: number): Promise<string[]> {
+  return page.evaluate((seconds) => {
+    window.stageProbe.advance(seconds);
+    return window.stageProbe.texts.map(({ text }) => text);
+  }, seconds);
+}
+
+async function advanceUntil(page: Page, text: string | RegExp): Promise<string[]> {
+  let texts: string[] = [];
+  const matcher = typeof text === "string" ? text : expect.stringMatching(text);
+  await expect.poll(async () => (texts = await advance(page, 0.2)), { interval: 20 }).toContainEqual(matcher);
+  return texts;
+}
+
+/** Where a text is anchored, in the window. */
+async function placeOf(page: Page, wanted: string): Promise<{ x: number; y: number }> {
+  const canvas = await page.locator(".live-view-canvas:not(.is-away)").boundingBox();
+  const found = await page.evaluate(
+    (wanted) => window.stageProbe.texts.find(({ text }) => text === wanted),
+    wanted,
+  );
+  if (!canvas || !found) throw new Error(`"${wanted}" is not in the picture.`);
+  return { x: canvas.x + found.x, y: canvas.y + found.y };
+}
+
+/** The engine announces the position, and lists it from then on. */
+function reportPosition(app: RunningApp, fields: object = {}): void {
+  const data = { ...position, createdAt: now(), lastUpdated: now(), ...fields };
+  app.setScenario({
+    ...quiet,
+    methods: { positions: { reply: [data] } },
+    events: [{ name: "position:update", data }],
+  });
+}
+
+test("a traded signal walks to the gate, races, and wins in a photo finish", async ({ start, open }) => {
+  const app = await start({ scenario: quiet });
+  const page = await open(app);
+  await openHub(page);
+  await holdScene(page);
+  expect(await advance(page, 0.1)).toEqual(
+    expect.arrayContaining(["practice", "STARTING GATE", "0 · $0.00"]),
+  );
+
+  app.setScenario({ ...quiet, events: [{ name: "signal:new", data: { ...signal, createdAt: now() } }] });
+  await advanceUntil(page, "🐋 $12K YES on Lakers win — to the gate");
+  await advanceUntil(page, "🐋 $12K YES · Lakers win");
+  await advanceUntil(page, "AND THEY’RE OFF · BUY");
+
+  reportPosition(app, { status: "dry_run" });
+  await page.locator(".tavrek-card", { hasText: "Latest trades" }).getByText("Lakers win").first().waitFor();
+  expect(await advance(page, 14)).toContain(RACER_LABEL);
+
+  reportPosition(app, {
+    status: "dry_run",
+    resolved: true,
+    resolvedAt: now(),
+    outcomeCorrect: 1,
+    pnlUsd: 12,
+  });
+  const finish = await advanceUntil(page, "🏁 first past the wire +$12.00 · Lakers win");
+  expect(finish).toEqual(expect.arrayContaining(["+$12.00", "1 · +$12.00"]));
+  expect(finish).not.toContain(RACER_LABEL);
+  expect(finish).not.toContain("PAYDAY!");
+});
+
+test("a big win in the engine's books is a payday", async ({ start, open }) => {
+  const app = await start({ scenario: quiet });
+  const page = await open(app);
+  await openHub(page);
+  await page.evaluate(() => window.tavrek.config.update({ accountMode: "live" }));
+  await holdScene(page);
+
+  app.setScenario({ ...quiet, triggers: ["win"] });
+  await advanceUntil(page, "PAYDAY!");
+  await advanceUntil(page, /^🏆 PAYDAY \+\$\d+\.\d\d · /);
+  expect(await advance(page, 4)).not.toContain("PAYDAY!");
+});
+
+test("the camera follows a clicked racer, tours, fills the window, and Esc leads back", async ({
+  start,
+  open,
+}) => {
+  const app = await start({ scenario: quiet });
+  const page = await open(app);
+  await openHub(page);
+  await holdScene(page);
+  const tour = button(page, "Cinematic");
+  const back = button(page, /^Back · following lakers win/);
+  const isTouring = async () => (await tour.last().getAttribute("aria-pressed")) === "true";
+  const overview = await placeOf(page, "STARTING GATE");
+  const distanceFromOverview = async () => {
+    const { x, y } = await placeOf(page, "STARTING GATE").catch(() => ({ x: 0, y: 0 }));
+    return Math.hypot(x - overview.x, y - overview.y);
+  };
+  const clickBelowLabel = async () => {
+    await advanceUntil(page, RACER_LABEL);
+    const { x, y } = await placeOf(page, RACER_LABEL);
+    await page.mouse.click(x - 9, y + 30);
+    return back.count();
+  };
+  // A label that is giving way to a sign isn't above its horse.
+  const followRacer = () => expect.poll(clickBelowLabel).toBe(1);
+
+  reportPosition(app);
+  await advanceUntil(page, RACER_LABEL);
+  await advance(page, 2);
+  await followRacer();
+  await advance(page, 3);
+  expect(await distanceFromOverview()).toBeGreaterThan(100);
+  await page.keyboard.press("Escape");
+  await back.waitFor({ state: "detached" });
+  await advance(page, 6);
+  expect(await distanceFromOverview()).toBeLessThan(30);
+
+  await followRacer();
+  await tour.click();
+  await back.waitFor({ state: "detached" });
+  await advance(page, 15);
+  expect(await distanceFromOverview()).toBeGreaterThan(100);
+
+  await button(page, "Fullscreen").click();
+  const cinema = page.locator(".live-view-cinema canvas");
+  await expect.poll(() => advance(page, 0.1).then(() => cinema.getAttribute("width"))).toBe("1380");
+  await page.keyboard.press("t");
+  await expect.poll(isTouring).toBe(false);
+  await page.keyboard.press("t");
+  await expect.poll(isTouring).toBe(true);
+  await page.keyboard.press("Escape");
+  await cinema.waitFor({ state: "detached" });
+  expect(await isTouring()).toBe(true);
+  await page.keyboard.press("Escape");
+  await expect.poll(isTouring).toBe(false);
+
+  await advance(page, 6);
+  await followRacer();
+  reportPosition(app, { resolved: true, resolvedAt: now(), outcomeCorrect: 0, pnlUsd: -18 });
+  await advanceUntil(page, "🐴 pulled up −$18.00 · Lakers win");
+  await advance(page, 3);
+  await back.waitFor({ state: "detached" });
+});
+
+test("without WebGL the page says so, and its panels live on", async ({ start, open }) => {
+  const app = await start({ scenario: quiet });
+  const page = await open(app);
+  await page.addInitScript(() => {
+    const { getContext } = HTMLCanvasElement.prototype;
+    Reflect.set(HTMLCanvasElement.prototype, "getContext", function (this: unknown, ...args: [string]) {
+      return args[0].startsWith("webgl") ? null : Reflect.apply(getContext, this, args);
+    });
+  });
+  await openHub(page);
+  await page.getByRole("alert").getByText("WebGL could not start").waitFor();
+  expect(await button(page, "Fullscreen").count()).toBe(0);
+
+  app.setScenario({ ...quiet, events: [{ name: "signal:new", data: { ...signal, createdAt: now() } }] });
+  await page.getByText(market.title).waitFor();
+});
+
+test("a view whose chunk failed loads by Try again", async ({ start, open }) => {
+  const chunk = /\/RaceTrackView-[^/]*\.js/;
+  const page = await open(await start({ scenario: quiet }));
+  await page.route(chunk, (route) => route.abort());
+  await openHub(page);
+  await page.getByText("3D view unavailable").waitFor();
+  await page.getByText("Latest trades").waitFor();
+
+  await page.unroute(chunk);
+  await button(page, "Try again").click();
+  await advanceUntil(page, "STARTING GATE");
+});
