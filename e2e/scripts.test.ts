@@ -1,4 +1,7 @@
-import { expect } from "vitest";
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, onTestFinished } from "vitest";
 import { TRAY_PATH, test } from "./harness/test";
 import { prepareAccount, showPage } from "./harness/walkPages";
 
@@ -70,4 +73,39 @@ test("a script is written with completion and lint marks, backtested, shadowed, 
   await listed.getByText("shadow").waitFor();
   expect((await stored())?.dryRun).toBe(true);
   expect(policyViolations).toEqual([]);
+});
+
+test("a file is imported by a typed path, its edits survive leaving the page, and the pack is exported", async ({
+  start,
+  open,
+}) => {
+  const app = await start({ scenario: { seed: 7, pastDays: 0 } });
+  await prepareAccount(await open(app, TRAY_PATH));
+  const page = await open(app);
+  const folder = mkdtempSync(join(tmpdir(), "tavrek-scripts-"));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const button = (name: string) => page.getByRole("button", { name, exact: true }).first();
+  const typePath = async (name: string) => {
+    await page.getByLabel("File", { exact: true }).clear();
+    await page.keyboard.type(`${join(folder, name)}\n`);
+  };
+
+  writeFileSync(join(folder, "mine.py"), "# name: Mine\r\ndef decide(ctx):\r\n    return None\r\n");
+  await showPage(page, "Scripts");
+  await button("Import").click();
+  await typePath("mine.py");
+  await page.getByRole("heading", { name: "Mine", exact: true }).waitFor();
+  await page.getByRole("textbox", { name: "Script code" }).pressSequentially("# unsaved ");
+
+  await showPage(page, "Backtest");
+  await page.getByRole("heading", { level: 1, name: "Backtest" }).waitFor();
+  await showPage(page, "Scripts");
+  await page.getByRole("button", { name: /^Mine •/ }).click();
+  await page.locator(".cm-line", { hasText: "# unsaved" }).waitFor();
+
+  await button("AI Context Pack").click();
+  await button("Export .txt").click();
+  await typePath("pack.txt");
+  await page.getByText("Saved — the file window should pop up.").waitFor();
+  expect(readFileSync(join(folder, "pack.txt"), "utf8")).toContain("decide(ctx)");
 });

@@ -39,6 +39,8 @@ const renderers: Record<SystemUiItem["type"], (item: SystemUiItem, press: Press)
     form.append(make("strong", { textContent: title }), make("p", { textContent: detail }));
     form.append(...(path === undefined ? [] : [file]), buttons);
     dialog.onclose = () => press(id, dialog.returnValue ? file.value : null);
+    // The page sees no field behind the shadow root, and would take the "/" of a path for its shortcut.
+    dialog.onkeydown = (event) => event.stopPropagation();
     dialog.append(form);
     return dialog;
   },
