@@ -163,4 +163,7 @@ it("shows what was collected, and says why an export brought nothing", async () 
   host.answers.trading = { exportData: async () => null };
   await press(/^Export CSV/);
   screen.getByText(/^Export failed: Engine not running/);
+  host.answers.trading = { exportData: async () => ({}) };
+  await press(/^Export CSV/);
+  screen.getByText("Export failed: The engine named no folder.");
 });

@@ -104,7 +104,9 @@ export function DataCollectionCard({ stats, onRecorderChange }: DataCollectionCa
 
 /** The host opens the folder that was written. */
 async function exportCollectedData(): Promise<void> {
-  if (!(await tavrek.trading.exportData())) throw new Error(engineNotRunningText);
+  const reply = await tavrek.trading.exportData();
+  if (!reply) throw new Error(engineNotRunningText);
+  if (!reply.dir) throw new Error("The engine named no folder.");
 }
 
 function describeLast(at: Maybe<string>): string {
