@@ -90,7 +90,7 @@ test("a file is imported by a typed path, its edits survive leaving the page, an
     await page.keyboard.type(`${join(folder, name)}\n`);
   };
 
-  writeFileSync(join(folder, "mine.py"), "# name: Mine\r\ndef decide(ctx):\r\n    return None\r\n");
+  writeFileSync(join(folder, "mine.py"), "\ufeff# name: Mine\r\ndef decide(ctx):\r\n    return None\r\n");
   await showPage(page, "Scripts");
   await button("Import").click();
   await typePath("mine.py");

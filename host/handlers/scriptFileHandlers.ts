@@ -37,7 +37,8 @@ export const scriptFileHandlers: Pick<
     const [path] = filePaths;
     if (canceled || !path) return failResult("canceled");
     try {
-      const text = await readFile(path, "utf8");
+      // Unlike `readFile`, the decoder drops a byte order mark, which would hide the script's first line.
+      const text = new TextDecoder().decode(await readFile(path));
       return text.length > SCRIPT_LENGTH_MAX ? failResult("Script exceeds 128KB") : okResult(text);
     } catch (error) {
       return failResult((error as Error).message || "Could not read that file");

@@ -11,11 +11,13 @@ import { hasDraft } from "./scriptsState";
 export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: SelectedScriptProps) {
   const isOpen = useStore(store, ({ selection }) => typeof selection?.codeToArm === "string");
   const isChanged = useStore(store, (state) => hasDraft(state, id));
+  const isArming = useStore(store, ({ pending }) => pending.includes(`arm ${id}`));
+  const armLabel = isChanged ? "Arm the saved version" : "Arm for real orders";
   return (
     <ConfirmDialog
       open={isOpen}
       title={`Arm “${name}” for real orders?`}
-      confirmLabel={isChanged ? "Arm the saved version" : "Arm for real orders"}
+      confirmLabel={isArming ? "Arming…" : armLabel}
       danger
       onConfirm={() => store.armScript(id)}
       onClose={() => store.closeArmDialog(id)}

@@ -20,13 +20,15 @@ export function ScriptList({ store }: { store: ScriptsStore }) {
   const scripts = useStore(store, (state) => state.scripts);
   const selectedId = useStore(store, (state) => state.selection?.id);
   const drafts = useStore(store, (state) => state.drafts);
+  const hasFailed = useStore(store, (state) => state.listProblem !== null);
   return (
     <Card className="scripts-list">
       {scripts === null && <LoadingNote />}
       {scripts?.length === 0 && (
         <p className="tavrek-muted">
-          No scripts yet. Create one, or open the AI Context Pack, paste it into ChatGPT/Claude/any AI,
-          describe a strategy, and paste the result back.
+          {hasFailed
+            ? "The scripts could not be listed. Any that are enabled may still be running."
+            : "No scripts yet. Create one, or open the AI Context Pack, paste it into ChatGPT/Claude/any AI, describe a strategy, and paste the result back."}
         </p>
       )}
       <ul aria-label="Scripts">

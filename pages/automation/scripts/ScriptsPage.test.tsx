@@ -267,6 +267,13 @@ it("deletes on the second press only, down to an empty page", async () => {
   screen.getByText("Select or create a script");
 });
 
+it("doesn't claim that there are no scripts when they can't be listed", async () => {
+  const list = () => Promise.reject(new Error("Not now."));
+  await renderInApp(<ScriptsPage title="Scripts" onNav={() => {}} />, { answers: { scripts: { list } } });
+  await screen.findByText(/could not be listed/);
+  expect(screen.queryByText(/No scripts yet/)).toBeNull();
+});
+
 it("applies each of two quick clicks on coins", async () => {
   await openPage();
   await press("Coins: all");
