@@ -1,7 +1,9 @@
-import { type Dispatch, type ReactNode, type SetStateAction, useState } from "react";
+import { type Dispatch, type ReactNode, type SetStateAction, useEffect, useState } from "react";
 import { friendlyError } from "./friendlyError";
 import { ToastCard, type ToastRecord } from "./ToastCard";
 import { type ToastApi, ToastContext, type ToastKind } from "./useToast";
+
+type SetToasts = Dispatch<SetStateAction<ToastRecord[]>>;
 
 const DEFAULT_TTL_MS = 4500;
 
@@ -15,21 +17,28 @@ export function ToastProvider({ children }: { children?: ReactNode }) {
       {children}
       <div className="tavrek-toasts" aria-live="polite">
         {toasts.map((toast) => (
-          <ToastCard key={toast.id} toast={toast} close={() => setToasts(without(toast.id))} />
+          <TimedToast key={toast.id} toast={toast} setToasts={setToasts} />
         ))}
       </div>
     </ToastContext>
   );
 }
 
-function createToastApi(setToasts: Dispatch<SetStateAction<ToastRecord[]>>): ToastApi {
+function TimedToast({ toast, setToasts }: { toast: ToastRecord; setToasts: SetToasts }) {
+  useEffect(() => {
+    const timer = setTimeout(() => setToasts(without(toast.id)), toast.ttl);
+    return () => clearTimeout(timer);
+  }, [toast, setToasts]);
+  return <ToastCard toast={toast} close={() => setToasts(without(toast.id))} />;
+}
+
+function createToastApi(setToasts: SetToasts): ToastApi {
   const push = (message: string, kind: ToastKind = "info", ttl = DEFAULT_TTL_MS, topic?: string) => {
     lastId += 1;
     // Engines have sent records as messages, and rendering one would take down the whole window.
     const text = typeof message === "string" ? message : friendlyError(message);
     const toast = { id: lastId, kind, message: text, ttl, topic };
     setToasts((shown) => [...shown, toast]);
-    setTimeout(() => setToasts(without(toast.id)), ttl);
   };
   return {
     push,
