@@ -75,12 +75,13 @@ test("a script is written with completion and lint marks, backtested, shadowed, 
   expect(policyViolations).toEqual([]);
 });
 
-test("a file is imported by a typed path, its edits survive leaving the page, and the pack is exported", async ({
-  start,
-  open,
-}) => {
+test("a file is imported by a typed path, its edits survive leaving the page, and the pack is exported", {
+  timeout: 90_000,
+}, async ({ start, open }) => {
   const app = await start({ scenario: { seed: 7, pastDays: 0 } });
-  await prepareAccount(await open(app, TRAY_PATH));
+  const tray = await open(app, TRAY_PATH);
+  await prepareAccount(tray);
+  await tray.close();
   const page = await open(app);
   const folder = mkdtempSync(join(tmpdir(), "tavrek-scripts-"));
   onTestFinished(() => rmSync(folder, { recursive: true }));

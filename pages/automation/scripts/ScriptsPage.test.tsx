@@ -217,6 +217,23 @@ it.each(["before", "after"])("doesn't arm code that was replaced %s the dialog o
   expect([engine.setDryRun.mock.calls, editor().value]).toEqual([[], "by an agent"]);
 });
 
+it("doesn't arm after a Cancel that comes while the engine is slow", async () => {
+  const listed = { scripts: [script("Alpha")] };
+  const list = vi.fn(async () => listed);
+  const { engine } = await openPage({ list });
+  await press("Shadow");
+  let answer = () => {};
+  list.mockReturnValueOnce(
+    new Promise((resolve) => {
+      answer = () => resolve(listed);
+    }),
+  );
+  await press("Arm for real orders");
+  await press("Cancel");
+  await act(async () => answer());
+  expect(engine.setDryRun).not.toHaveBeenCalled();
+});
+
 it("shows a script as armed when only the answer to its arming was lost", async () => {
   const { engine, change } = await openPage();
   engine.setDryRun.mockImplementationOnce(async (id, dryRun) => {
