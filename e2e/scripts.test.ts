@@ -79,9 +79,7 @@ test("a file is imported by a typed path, its edits survive leaving the page, an
   timeout: 90_000,
 }, async ({ start, open }) => {
   const app = await start({ scenario: { seed: 7, pastDays: 0 } });
-  const tray = await open(app, TRAY_PATH);
-  await prepareAccount(tray);
-  await tray.close();
+  await prepareAccount(await open(app, TRAY_PATH));
   const page = await open(app);
   const folder = mkdtempSync(join(tmpdir(), "tavrek-scripts-"));
   onTestFinished(() => rmSync(folder, { recursive: true }));
@@ -93,6 +91,7 @@ test("a file is imported by a typed path, its edits survive leaving the page, an
 
   writeFileSync(join(folder, "mine.py"), "\ufeff# name: Mine\r\ndef decide(ctx):\r\n    return None\r\n");
   await showPage(page, "Scripts");
+  await page.getByRole("heading", { level: 1, name: "Scripts" }).waitFor();
   await button("Import").click();
   await typePath("mine.py");
   await page.getByRole("heading", { name: "Mine", exact: true }).waitFor();
