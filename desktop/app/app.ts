@@ -54,9 +54,9 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
   }
 
   /** Adds the application to the programs that Windows starts at login, or removes it. */
-  setLoginItemSettings({ openAtLogin, path, args = [] }: Electron.Settings): void {
+  setLoginItemSettings({ openAtLogin, path, args = [], name }: Electron.Settings): void {
     const command = [`"${path ?? process.execPath}"`, ...args].join(" ");
-    const entry = [WINDOWS_RUN_KEY, "/v", program.title, "/f"];
+    const entry = [WINDOWS_RUN_KEY, "/v", name ?? program.title, "/f"];
     const change = openAtLogin ? ["add", ...entry, "/d", command] : ["delete", ...entry];
     spawn("reg", change, { stdio: "ignore" }).on("error", () => {});
   }

@@ -1,4 +1,5 @@
 import { app } from "electron";
+import { accountArgs, accountNameFromArgs } from "../accounts/accountNames";
 import { programArgs } from "../programArgs";
 
 const LOGIN_SWITCH = "--autostart";
@@ -8,9 +9,16 @@ const LOGIN_SWITCHES = [LOGIN_SWITCH, "--hidden"];
 export function applyStartAtLogin(enabled: boolean): void {
   if (process.platform !== "win32") return;
   try {
-    // Windows gets them as one line, in which a path may hold spaces.
-    const args = [...programArgs().map((path) => `"${path}"`), LOGIN_SWITCH];
-    app.setLoginItemSettings({ openAtLogin: enabled, path: process.execPath, args });
+    const account = accountNameFromArgs(process.argv);
+    // Windows gets them as one line, in which a path or a name may hold spaces.
+    const args = [...programArgs(), ...accountArgs(account)].map((arg) => `"${arg}"`);
+    app.setLoginItemSettings({
+      openAtLogin: enabled,
+      path: process.execPath,
+      args: [...args, LOGIN_SWITCH],
+      // An entry for each account: a shared one would be removed by the start of any that has this switched off.
+      ...(account && { name: `Tavrek Wendrel (${account})` }),
+    });
   } catch {
     // The application works without it.
   }
