@@ -45,7 +45,7 @@ export function ChatBotCard({ status, enabled, onToggle, onChanged, ...setup }: 
         </header>
         <div className="tavrek-chat-bot-columns">
           <BotToken {...setup} bot={bot} onChanged={onChanged} />
-          <PairedAccounts {...setup} paired={bot?.paired ?? []} onChanged={onChanged} />
+          <PairedAccounts {...setup} paired={status && (bot?.paired ?? [])} onChanged={onChanged} />
         </div>
         <ToggleRow
           label={`Connect the ${title} bot`}

@@ -15,7 +15,8 @@ import { useAction } from "#ui/kit/useAction";
 import type { ChatBotSetup } from "./chatBotSetups";
 
 export interface PairedAccountsProps extends Pick<ChatBotSetup, "platform" | "pairHint" | "allowManualId"> {
-  paired: readonly PairedAccount[];
+  /** Null until the engine has answered. */
+  paired: readonly PairedAccount[] | null;
   onChanged: () => void;
 }
 
@@ -35,8 +36,14 @@ export function PairedAccounts({
     <div {...ignoreRepeats}>
       <h3>Paired accounts — the only ones this bot answers</h3>
       <p className="tavrek-hint">{pairHint}</p>
-      {paired.length === 0 ? (
-        <EmptyState description="Nobody paired. The bot will refuse every command until you pair." />
+      {!paired?.length ? (
+        <EmptyState
+          description={
+            paired
+              ? "Nobody paired. The bot will refuse every command until you pair."
+              : "The engine has not said yet who is paired."
+          }
+        />
       ) : (
         <ul className="tavrek-box tavrek-rows">
           {paired.map(({ id, label, pairedAt }) => (

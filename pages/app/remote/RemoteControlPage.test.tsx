@@ -79,6 +79,13 @@ it("keeps the last status when a poll fails, and says so", async () => {
   card("Telegram").getByText("connected");
 });
 
+it("doesn't claim that nobody is paired before the engine has said so", async () => {
+  await open({ status: () => new Promise((resolve) => setTimeout(resolve, 3000, statusWith())) });
+  expect(screen.queryAllByText(/^Nobody paired/)).toHaveLength(0);
+  await wait(3000);
+  expect(screen.queryAllByText(/^Nobody paired/)).toHaveLength(2);
+});
+
 it("sends a token trimmed, and keeps it in the field only when it is refused", async () => {
   const setToken = vi
     .fn()
