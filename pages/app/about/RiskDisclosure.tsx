@@ -29,11 +29,12 @@ const disclosures: Record<string, ReactNode> = {
   ),
   "No usage data.": (
     <>
-      The app sends no telemetry. It talks to Polymarket and, for read-only price comparison, to Kalshi. The
-      terminal's hosts are listed with live counts in <b>Settings → Data & privacy</b>, where the offline
-      switch stops the terminal's requests. The trading engines keep running, and Discord presence, AI
-      providers, the Kalshi comparison and the remote-control bots connect by their own switches. An AI
-      provider receives what an analysis or an agent sends it; the bots send only what you ask for.
+      The app sends no telemetry. It talks to Polymarket, to public feeds such as Coinbase's for coin prices
+      and, for read-only price comparison, to Kalshi. The terminal's hosts are listed with live counts in{" "}
+      <b>Settings → Data & privacy</b>, where the offline switch stops the terminal's requests. It does not
+      stop the trading engines, and Discord presence, AI providers, the Kalshi comparison and the
+      remote-control bots connect by their own switches. An AI provider receives what an analysis or an agent
+      sends it. The bots send what you ask for, and a notice when a standing instruction fires or is blocked.
     </>
   ),
   "Affiliate & affiliation.": (

@@ -31,7 +31,7 @@ const howItWorks = [
   },
   {
     title: "Which one is this?",
-    body: "The current account is shown at the top left of the sidebar.",
+    body: "The current account is shown at the top left of the sidebar. Default just reads “Tavrek Stats” there.",
   },
   {
     title: "New accounts start fresh",

@@ -70,9 +70,10 @@ export function DataPrivacySection({ offline, onToggle }: DataPrivacySectionProp
     >
       <Card className="tavrek-privacy">
         <p>
-          There is no Tavrek server in this path: your machine talks to Polymarket directly, and the terminal
-          sends nothing about what you look at or trade anywhere else. The counts below are live, so you can
-          check rather than trust.
+          There is no Tavrek server in this path: your machine talks to Polymarket directly, and nothing about
+          what you look at or trade is sent anywhere else, unless you ask for an AI analysis or a Kalshi
+          comparison, or connect an agent or a chat bot. The counts below are live, so you can check rather
+          than trust.
         </p>
         {providers.length === 0 ? (
           <EmptyState description="No provider activity recorded yet — open Discover or a market and these counters start moving." />
