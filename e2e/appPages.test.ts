@@ -193,3 +193,22 @@ test("the full reset empties every page, and keeps the settings", async ({ start
   await page.getByText("No history yet").waitFor();
   expect(await page.evaluate(async () => (await window.tavrek.config.get()).maxOpenPositions)).toBe(3);
 });
+
+test("after a reset, no page starts with the results it remembers", async ({ start, open }) => {
+  const results = { Crypto: /W \/ L\s*\d/, Perps: /Equity\s*\$\d/, "Copy Trading": /[+-]\$\d+\.\d\d/ };
+  const app = await start({ scenario: { ...scenario, pastDays: 5 } });
+  const page = await openAt("Settings", app, open);
+  const readText = () => page.getByRole("main").innerText();
+  for (const [title, result] of Object.entries(results)) {
+    await goTo(page, title);
+    await expect.poll(readText).toMatch(result);
+  }
+
+  await goTo(page, "Settings");
+  await page.evaluate(() => window.tavrek.app.factoryReset());
+  app.setScenario({ ...scenario, otherMethods: { silent: true } });
+  for (const [title, result] of Object.entries(results)) {
+    await goTo(page, title);
+    expect(await readText(), title).not.toMatch(result);
+  }
+});

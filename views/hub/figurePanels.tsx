@@ -17,7 +17,7 @@ import {
   missingMark,
 } from "#ui/kit/formatters";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useLedgerData } from "#ui/shell/store/useLedgerData";
 import { countText, percentText } from "../kit/hud/hudFormatters";
 import { accountEquity, hubStats, type SessionTally } from "../kit/session/sessionFigures";
 import { hitRate, pnlPerHour, sessionEquity } from "./hubFigures";
@@ -74,7 +74,7 @@ export function EquityPanel() {
 }
 
 function EquityLine({ sessionStartedAt }: { sessionStartedAt: Maybe<string> }) {
-  const { data: series } = useEngineData(() => tavrek.data.pnlSeries(SERIES_HOURS), SERIES_POLL_MS);
+  const { data: series } = useLedgerData(() => tavrek.data.pnlSeries(SERIES_HOURS), SERIES_POLL_MS);
   const { xs, lines } = useMemo(() => {
     const points = sessionEquity(series ?? [], sessionStartedAt);
     return {

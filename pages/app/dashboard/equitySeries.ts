@@ -2,7 +2,7 @@ import { useEffect } from "react";
 import type { PnlPoint } from "#model/engine/ledger";
 import { tavrek } from "#ui/bridge";
 import type { PolledData } from "#ui/kit/polling/usePolledData";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useLedgerData } from "#ui/shell/store/useLedgerData";
 
 export const MAX_HOURS = 168;
 const PERIOD_MS = 30_000;
@@ -18,7 +18,7 @@ export async function prefetchEquitySeries(): Promise<void> {
 
 /** The account's value over the last week. A prefetched series stands in for the first reply only. */
 export function useEquitySeries(): PolledData<PnlPoint[]> {
-  const polled = useEngineData(readSeries, PERIOD_MS);
+  const polled = useLedgerData(readSeries, PERIOD_MS);
   const { loading } = polled;
   useEffect(() => {
     if (!loading) prefetched = null;

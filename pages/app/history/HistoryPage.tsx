@@ -11,7 +11,7 @@ import { TabStrip } from "#ui/kit/TabStrip";
 import { useAction } from "#ui/kit/useAction";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useLedgerData } from "#ui/shell/store/useLedgerData";
 import { CryptoTradesTable } from "./CryptoTradesTable";
 import { RunHistoryView } from "./RunHistoryView";
 import { pickSettledTrades } from "./settledTrades";
@@ -38,8 +38,8 @@ export function HistoryPage() {
   const network = useApp(({ config }) => config?.network ?? null);
   const positions = useApp(({ positions }) => positions);
   const trades = useMemo(() => pickSettledTrades(positions, network), [positions, network]);
-  const runs = useEngineData(() => fetchRuns(network), RUN_PERIOD_MS, [network, clearings]);
-  const crypto = useEngineData(fetchCryptoTrades, 0, [clearings], tab === "crypto15m");
+  const runs = useLedgerData(() => fetchRuns(network), RUN_PERIOD_MS, [network, clearings]);
+  const crypto = useLedgerData(fetchCryptoTrades, 0, [clearings], tab === "crypto15m");
   const lastCryptoRows = useLastKnown(crypto.data);
   const cryptoRows = crypto.error ? [] : lastCryptoRows;
 

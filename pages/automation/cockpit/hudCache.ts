@@ -3,7 +3,8 @@ import type { Crypto15mSnapshot, Crypto15mStatus } from "#model/engine/crypto";
 import type { PnlPoint } from "#model/engine/ledger";
 import { tavrek } from "#ui/bridge";
 import { usePollCache } from "#ui/kit/polling/usePollCache";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { createLedgerCache } from "#ui/shell/store/ledgerCaches";
+import { useLedgerData } from "#ui/shell/store/useLedgerData";
 import { Store } from "#ui/state/store";
 import { advanceHudChart, emptyHudChart } from "./hudChart";
 
@@ -18,15 +19,15 @@ const PNL_HOURS = 24;
 
 /** Outlives the page, so that the next visit starts with the last data. */
 export const hudCache = {
-  crypto: new Store<CryptoState | null>(null),
-  pnlSeries: new Store<PnlPoint[] | null>(null),
+  crypto: createLedgerCache<CryptoState>(),
+  pnlSeries: createLedgerCache<PnlPoint[]>(),
   chart: new Store(emptyHudChart),
 };
 
 /** Keeps the cache up to date while the page is open. A failed poll leaves the last data. */
 export function useHudPolls(): CryptoState | null {
-  usePollCache(hudCache.pnlSeries, useEngineData(readPnlSeries, PNL_PERIOD_MS));
-  const { data } = usePollCache(hudCache.crypto, useEngineData(readCryptoState, CRYPTO_PERIOD_MS));
+  usePollCache(hudCache.pnlSeries, useLedgerData(readPnlSeries, PNL_PERIOD_MS));
+  const { data } = usePollCache(hudCache.crypto, useLedgerData(readCryptoState, CRYPTO_PERIOD_MS));
   useEffect(() => {
     if (data) hudCache.chart.set(advanceHudChart(hudCache.chart.getSnapshot(), data.snapshot.assets));
   }, [data]);

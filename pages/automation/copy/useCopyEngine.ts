@@ -6,11 +6,11 @@ import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { usePollCache } from "#ui/kit/polling/usePollCache";
 import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { createLedgerCache } from "#ui/shell/store/ledgerCaches";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
-import { Store } from "#ui/state/store";
 
 const copyStatusPollMs = 8000;
-const copyStatusCache = new Store<CopyStatus | null>(null);
+const copyStatusCache = createLedgerCache<CopyStatus>();
 
 /** The copy engine's status, and the changes to its settings, after each of which the status is read again. */
 export function useCopyEngine() {

@@ -1,7 +1,7 @@
 import type { Crypto15mSnapshot, Crypto15mStatus } from "#model/engine/crypto";
 import { tavrek } from "#ui/bridge";
 import type { Poll } from "#ui/kit/polling/usePolledData";
-import { Store } from "#ui/state/store";
+import { createLedgerCache } from "#ui/shell/store/ledgerCaches";
 import { awaitBoth, useEngineFeed } from "../widgets/useEngineFeed";
 
 export interface CryptoFeed {
@@ -11,7 +11,7 @@ export interface CryptoFeed {
 
 const cryptoPollMs = 2500;
 
-export const cryptoFeedCache = new Store<CryptoFeed | null>(null);
+export const cryptoFeedCache = createLedgerCache<CryptoFeed>();
 
 /** The markets and the engine's status, always from the same poll. */
 export function useCryptoFeed(): Poll<CryptoFeed> {

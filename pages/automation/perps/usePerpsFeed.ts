@@ -2,7 +2,7 @@ import type { PerpsBoard, PerpsStatus } from "#model/engine/perps";
 import { tavrek } from "#ui/bridge";
 import type { Poll } from "#ui/kit/polling/usePolledData";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { Store } from "#ui/state/store";
+import { createLedgerCache } from "#ui/shell/store/ledgerCaches";
 import { awaitBoth, useEngineFeed } from "../widgets/useEngineFeed";
 
 export interface PerpsFeedData {
@@ -15,7 +15,7 @@ export interface PerpsFeedData {
 
 export const perpsPollMs = 2500;
 
-export const perpsFeedCache = new Store<PerpsFeedData | null>(null);
+export const perpsFeedCache = createLedgerCache<PerpsFeedData>();
 
 /** The market board and the engine's status, always from the same poll. */
 export function usePerpsFeed(): Poll<PerpsFeedData> {

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { usePollCache } from "#ui/kit/polling/usePollCache";
 import type { Poll } from "#ui/kit/polling/usePolledData";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useLedgerData } from "#ui/shell/store/useLedgerData";
 import type { Store } from "#ui/state/store";
 
 /** Polls one request at a time, also while the window is hidden, and keeps the last reply for the next visit. */
@@ -10,7 +10,7 @@ export function useEngineFeed<Feed>(
   fetchFeed: () => Promise<Feed>,
   periodMs: number,
 ): Poll<Feed> {
-  const poll = useEngineData(fetchFeed, 0);
+  const poll = useLedgerData(fetchFeed, 0);
   const { reload, invalidate } = poll;
   useEffect(() => {
     const timer = setInterval(reload, periodMs);

@@ -7,6 +7,7 @@ import { type ReadableStore, Store } from "#ui/state/store";
 import { type AppChanges, type AppRequest, appRequests } from "./appRequests";
 import { type AppData, type AppRefresh, type AppStoreValue, initialAppData } from "./appStoreValue";
 import { createBatch } from "./createBatch";
+import { clearLedgerCaches } from "./ledgerCaches";
 import { positionRules, signalRules } from "./listRules";
 import { notifyDesktop } from "./notifyDesktop";
 import { positionNotice } from "./positionNotice";
@@ -65,6 +66,7 @@ export class AppStore implements ReadableStore<AppStoreValue> {
       tavrek.data.onSignalBatch((batch) => this.#onSignals(batch?.signals)),
       tavrek.credentials.onChanged(() => void credentials()),
       tavrek.app.onDataReset(() => {
+        clearLedgerCaches();
         this.#applyPush({ positions: [], signals: [] });
         for (const reload of [account, positions, signals, scannerStats]) void reload();
       }),

@@ -1,0 +1,22 @@
+// @vitest-environment happy-dom
+import { act, cleanup } from "@testing-library/react";
+import { afterEach, expect, it, vi } from "vitest";
+import { renderInApp } from "../testing/renderInApp";
+import { useLedgerData } from "./useLedgerData";
+
+afterEach(cleanup);
+
+function Trades({ ask, isEnabled }: { ask: () => Promise<number>; isEnabled: boolean }) {
+  return <output>{useLedgerData(ask, 0, [], isEnabled).data}</output>;
+}
+
+it.each([
+  { isEnabled: true, shown: "0" },
+  { isEnabled: false, shown: "" },
+])("reads again when the records are deleted: %j", async ({ isEnabled, shown }) => {
+  const ask = vi.fn(async () => 12);
+  const { host } = await renderInApp(<Trades ask={ask} isEnabled={isEnabled} />);
+  ask.mockResolvedValue(0);
+  await act(async () => host.push("app", "onDataReset", {}));
+  expect(document.querySelector("output")?.textContent).toBe(shown);
+});
