@@ -3,7 +3,6 @@ import { useMemo, useState } from "react";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { TabButton } from "#ui/kit/TabButton";
@@ -12,6 +11,8 @@ import { useAction } from "#ui/kit/useAction";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
 import { useLedgerData } from "#ui/shell/store/useLedgerData";
+import { UnreadList } from "../ledger/EmptyList";
+import { useListStatus } from "../ledger/useListStatus";
 import { CryptoTradesTable } from "./CryptoTradesTable";
 import { RunHistoryView } from "./RunHistoryView";
 import { pickSettledTrades } from "./settledTrades";
@@ -37,14 +38,18 @@ export function HistoryPage() {
   const [clearings, setClearings] = useState(0);
   const network = useApp(({ config }) => config?.network ?? null);
   const positions = useApp(({ positions }) => positions);
-  const trades = useMemo(() => pickSettledTrades(positions, network), [positions, network]);
+  const { isLoaded, error: tradesError } = useListStatus("positions");
+  const trades = useMemo(
+    () => (isLoaded ? pickSettledTrades(positions, network) : null),
+    [isLoaded, positions, network],
+  );
   const runs = useLedgerData(() => fetchRuns(network), RUN_PERIOD_MS, [network, clearings]);
   const crypto = useLedgerData(fetchCryptoTrades, 0, [clearings], tab === "crypto15m");
   const lastCryptoRows = useLastKnown(crypto.data);
   const cryptoRows = crypto.error ? [] : lastCryptoRows;
 
-  const counts = { runs: runs.data?.length, trades: trades.length, crypto15m: undefined };
-  const problems = { runs: runs.data && runs.error, trades: null, crypto15m: crypto.error };
+  const counts = { runs: runs.data?.length, trades: trades?.length, crypto15m: undefined };
+  const problems = { runs: runs.data && runs.error, trades: trades && tradesError, crypto15m: crypto.error };
   return (
     <PageFrame
       title="History"
@@ -71,10 +76,11 @@ export function HistoryPage() {
           (runs.data ? (
             <RunHistoryView runs={runs.data} network={network} />
           ) : (
-            <LoadingNote problem={runs.error} />
+            <UnreadList problem={runs.error} />
           ))}
-        {tab === "trades" && <TradeHistoryView trades={trades} />}
-        {tab === "crypto15m" && (cryptoRows ? <CryptoTradesTable rows={cryptoRows} /> : <LoadingNote />)}
+        {tab === "trades" &&
+          (trades ? <TradeHistoryView trades={trades} /> : <UnreadList problem={tradesError} />)}
+        {tab === "crypto15m" && (cryptoRows ? <CryptoTradesTable rows={cryptoRows} /> : <UnreadList />)}
       </div>
     </PageFrame>
   );

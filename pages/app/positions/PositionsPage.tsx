@@ -4,12 +4,14 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
-import { EmptyState } from "#ui/kit/EmptyState";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { useAction } from "#ui/kit/useAction";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import type { ListStatus } from "#ui/shell/store/appStoreValue";
 import { useApp } from "#ui/shell/store/useApp";
+import { EmptyList } from "../ledger/EmptyList";
 import { LedgerTable } from "../ledger/LedgerTable";
+import { useListStatus } from "../ledger/useListStatus";
 import { positionColumns } from "./positionColumns";
 import { filterPositions, listTabOptions, type PositionTab, type SourceFilter } from "./positionFilters";
 import "./positions.css";
@@ -22,15 +24,17 @@ const sourceOptions: SegmentOption<SourceFilter>[] = [
 
 /** The engines' own ledger of open and recent positions. */
 export function PositionsPage() {
+  const status = useListStatus("positions");
   return (
     <PageFrame
       title="Positions"
       subtitle="Live + recent positions. Tap Cancel All to flatten any working orders on Polymarket."
+      problem={status.isLoaded ? status.error : null}
       actions={<PositionActions />}
     >
       <div className="tavrek-stack">
         <EngineDownBanner />
-        <PositionList />
+        <PositionList status={status} />
       </div>
     </PageFrame>
   );
@@ -51,7 +55,7 @@ function PositionActions() {
   const cancelAll = async () => {
     const isConfirmed = await confirm({
       title: "Cancel ALL open orders on Polymarket?",
-      body: "Every working order of this account is withdrawn, including those you placed by hand. What has already filled stays yours.",
+      body: "Every working order of your wallet is withdrawn, including those you placed by hand. Paper orders and what has already filled stay.",
       confirmLabel: "Cancel all orders",
       cancelLabel: "Keep them",
       danger: true,
@@ -83,11 +87,11 @@ function PositionActions() {
   );
 }
 
-function PositionList() {
+function PositionList({ status }: { status: ListStatus }) {
   const positions = useApp(({ positions }) => positions);
   const [tab, setTab] = useState<PositionTab>("open");
   const [source, setSource] = useState<SourceFilter>("all");
-  const tabOptions = useMemo(() => listTabOptions(positions), [positions]);
+  const tabOptions = useMemo(() => listTabOptions(status.isLoaded ? positions : null), [positions, status]);
   const rows = useMemo(() => filterPositions(positions, tab, source), [positions, tab, source]);
   return (
     <>
@@ -98,7 +102,8 @@ function PositionList() {
       {rows.length > 0 ? (
         <LedgerTable columns={positionColumns} rows={rows} keyOf={({ id }) => id} />
       ) : (
-        <EmptyState
+        <EmptyList
+          status={status}
           title="No positions match"
           description="Switch tabs or wait for the trader to open something."
         />

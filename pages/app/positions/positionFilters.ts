@@ -1,4 +1,5 @@
 import type { BotPosition, SignalSource } from "#model/engine/ledger";
+import { missingMark } from "#ui/kit/formatters";
 
 export type PositionTab = keyof typeof positionTabs;
 export type SourceFilter = SignalSource | "all";
@@ -16,11 +17,11 @@ const positionTabs = {
   all: { label: "All", holds: (_position) => true },
 } satisfies Record<string, { label: string; holds: (position: BotPosition) => boolean }>;
 
-/** The counts ignore the source filter. */
-export function listTabOptions(positions: readonly BotPosition[]) {
+/** The counts ignore the source filter; null stands for a list that has not been read. */
+export function listTabOptions(positions: readonly BotPosition[] | null) {
   return Object.entries(positionTabs).map(([tab, { label, holds }]) => ({
     value: tab as PositionTab,
-    label: `${label} (${positions.filter(holds).length})`,
+    label: `${label} (${positions?.filter(holds).length ?? missingMark})`,
   }));
 }
 

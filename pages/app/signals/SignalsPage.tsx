@@ -2,7 +2,6 @@ import { type ReactNode, useMemo, useState } from "react";
 import type { SignalRecord } from "#model/engine/ledger";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { SegmentedControl } from "#ui/glass/SegmentedControl";
-import { EmptyState } from "#ui/kit/EmptyState";
 import { Slider } from "#ui/kit/fields/Slider";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatUsd } from "#ui/kit/formatters";
@@ -12,8 +11,10 @@ import type { TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn } from "#ui/kit/records/tradeColumns";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
+import { EmptyList } from "../ledger/EmptyList";
 import { LedgerTable } from "../ledger/LedgerTable";
 import { directionColumn, formatEdge, sourceColumn, titleColumn, whenColumn } from "../ledger/ledgerColumns";
+import { useListStatus } from "../ledger/useListStatus";
 import {
   filterSignals,
   findHeldMarkets,
@@ -55,7 +56,7 @@ const signalColumns: TableColumn<SignalRecord>[] = [
   titleColumn,
   { header: "Cat", minWidthPx: 98, isWideOnly: true, cell: ({ category }) => category || <ValueCell /> },
   directionColumn,
-  figureColumn("Price", ({ priceCents }) => priceCents, { fmt: (cents) => `${dropFloatError(cents)}¢` }),
+  { ...figureColumn("Price", ({ priceCents }) => priceCents, { fmt: formatExactCents }), minWidthPx: 52 },
   figureColumn("Conf", ({ confidence }) => confidence, { fmt: (percent) => `${percent.toFixed(1)}%` }),
   { ...figureColumn("Edge", ({ edgePts }) => edgePts, { fmt: formatEdge }), minWidthPx: 52 },
   { ...figureColumn("$", ({ dollarValue }) => dollarValue || null, { fmt: formatUsd }), minWidthPx: 88 },
@@ -64,10 +65,15 @@ const signalColumns: TableColumn<SignalRecord>[] = [
 /** What the scanners found, and what became of it. */
 export function SignalsPage() {
   const signals = useApp(({ signals }) => signals);
+  const status = useListStatus("signals");
   const [filter, setFilter] = useState<SignalFilter>({ source: "all", minConfidence: 0 });
   const rows = useMemo(() => filterSignals(signals, filter), [signals, filter]);
   return (
-    <PageFrame title="Signals" subtitle="Live whale + momentum signals as the scanners produce them.">
+    <PageFrame
+      title="Signals"
+      subtitle="Live whale + momentum signals as the scanners produce them."
+      problem={status.isLoaded ? status.error : null}
+    >
       <div className="tavrek-stack">
         <EngineDownBanner />
         <div className="tavrek-ledger-filters">
@@ -93,11 +99,19 @@ export function SignalsPage() {
         {rows.length > 0 ? (
           <SignalTable signals={rows} />
         ) : (
-          <EmptyState title="No signals" description="Loosen the filter or wait for the next scan cycle." />
+          <EmptyList
+            status={status}
+            title="No signals"
+            description="Loosen the filter or wait for the next scan cycle."
+          />
         )}
       </div>
     </PageFrame>
   );
+}
+
+function formatExactCents(cents: number): string {
+  return `${dropFloatError(cents)}¢`;
 }
 
 function SignalTable({ signals }: { signals: SignalRecord[] }) {

@@ -1,5 +1,5 @@
 import { tavrek } from "#ui/bridge";
-import type { AppData } from "./appStoreValue";
+import { type AppData, loadedList } from "./appStoreValue";
 import { positionRules, signalRules } from "./listRules";
 
 export type AppChanges = Partial<AppData>;
@@ -13,8 +13,14 @@ export const appRequests = {
   backend: async () => ({ backend: await tavrek.backend.info() }),
   account: async () => ({ account: await tavrek.data.account() }),
   scannerStats: async () => ({ scannerStats: await tavrek.data.scannerStats() }),
-  positions: async () => ({ positions: await tavrek.data.positions({ limit: positionRules.max }) }),
-  signals: async () => ({ signals: await tavrek.data.signals({ limit: signalRules.max }) }),
+  positions: async () => ({
+    positions: await tavrek.data.positions({ limit: positionRules.max }),
+    positionsStatus: loadedList,
+  }),
+  signals: async () => ({
+    signals: await tavrek.data.signals({ limit: signalRules.max }),
+    signalsStatus: loadedList,
+  }),
   async credentials() {
     const [credentials, credentialsAll] = await Promise.all([
       tavrek.credentials.status(),

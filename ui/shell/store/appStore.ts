@@ -3,9 +3,16 @@ import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import { tavrek } from "#ui/bridge";
 import { Freshness } from "#ui/kit/polling/freshness";
 import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { type ReadableStore, Store } from "#ui/state/store";
 import { type AppChanges, type AppRequest, appRequests } from "./appRequests";
-import { type AppData, type AppRefresh, type AppStoreValue, initialAppData } from "./appStoreValue";
+import {
+  type AppData,
+  type AppRefresh,
+  type AppStoreValue,
+  initialAppData,
+  loadingList,
+} from "./appStoreValue";
 import { createBatch } from "./createBatch";
 import { clearLedgerCaches } from "./ledgerCaches";
 import { positionRules, signalRules } from "./listRules";
@@ -19,6 +26,7 @@ const SCANNER_PERIOD_MS = 8000;
 const NEW_ENGINE_WAIT_MS = 2000;
 
 const engineRequests: AppRequest[] = ["account", "positions", "signals", "scannerStats", "credentials"];
+const listsLoading: AppChanges = { positionsStatus: loadingList, signalsStatus: loadingList };
 
 /** The pages' one copy of what host and engine know. */
 export class AppStore implements ReadableStore<AppStoreValue> {
@@ -67,7 +75,7 @@ export class AppStore implements ReadableStore<AppStoreValue> {
       tavrek.credentials.onChanged(() => void credentials()),
       tavrek.app.onDataReset(() => {
         clearLedgerCaches();
-        this.#applyPush({ positions: [], signals: [] });
+        this.#applyPush({ positions: [], signals: [], ...listsLoading });
         for (const reload of [account, positions, signals, scannerStats]) void reload();
       }),
       pollWhileVisible(() => Promise.all([credentials(), signals(), positions()]), LEDGER_PERIOD_MS),
@@ -107,8 +115,12 @@ export class AppStore implements ReadableStore<AppStoreValue> {
     const sequence = this.#freshness.nextSequence();
     try {
       this.#publish(this.#merge(await appRequests[request](), sequence));
-    } catch {
-      // The field keeps its last value.
+    } catch (error) {
+      // The field keeps its last value; the two lists also say why.
+      if (request !== "positions" && request !== "signals") return;
+      const field = `${request}Status` as const;
+      const status = { ...this.getSnapshot()[field], error: friendlyError(error) };
+      this.#publish(this.#merge({ [field]: status }, sequence));
     }
   }
 
@@ -116,7 +128,7 @@ export class AppStore implements ReadableStore<AppStoreValue> {
   async #loadNewEngine(backend: BackendInfo): Promise<void> {
     this.#publishDeferred();
     // The last engine's figures must not stand beside the new one's status.
-    this.#applyPush({ backend, account: null, scannerStats: null });
+    this.#applyPush({ backend, account: null, scannerStats: null, ...listsLoading });
     const deferred: AppChanges = {};
     this.#deferredChanges = deferred;
     this.#deferralTimer = setTimeout(() => this.#publishDeferred(), NEW_ENGINE_WAIT_MS);

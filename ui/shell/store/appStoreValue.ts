@@ -5,6 +5,16 @@ import type { AccountSnapshot, BotPosition, ScannerStats, SignalRecord } from "#
 import type { BuiltinStrategy } from "#model/profiles/strategyProfile";
 import type { AppState } from "#model/state/appState";
 
+/** Tells an empty list from one that has not been read. */
+export interface ListStatus {
+  isLoaded: boolean;
+  /** Why the last request for it failed. */
+  error: string | null;
+}
+
+export const loadingList: ListStatus = { isLoaded: false, error: null };
+export const loadedList: ListStatus = { isLoaded: true, error: null };
+
 /** What host and engine know, as far as pages share it. Null until it has loaded. */
 export interface AppData {
   state: AppState | null;
@@ -15,8 +25,10 @@ export interface AppData {
   scannerStats: ScannerStats | null;
   /** Last changed first, at most 500. */
   positions: BotPosition[];
+  positionsStatus: ListStatus;
   /** Newest first, at most 300. */
   signals: SignalRecord[];
+  signalsStatus: ListStatus;
   /** Of the network in use. */
   credentials: CredentialStatus | null;
   credentialsAll: CredentialsByNetwork | null;
@@ -50,7 +62,9 @@ export const initialAppData: AppData = {
   account: null,
   scannerStats: null,
   positions: [],
+  positionsStatus: loadingList,
   signals: [],
+  signalsStatus: loadingList,
   credentials: null,
   credentialsAll: null,
   strategies: [],
