@@ -102,6 +102,63 @@ test("the filters narrow positions and signals, and start afresh at each visit",
   await page.getByRole("tab", { name: /^Open/, selected: true }).waitFor();
 });
 
+test("a slow or refusing engine never passes for an empty ledger", async ({
+  window: { page, setScenario },
+}) => {
+  const body = page.locator(".tavrek-page-body");
+  for (const [answer, note] of [
+    [{ silent: true }, "Loading…"],
+    [{ error: "The ledger is locked" }, "Not loaded: The ledger is locked"],
+  ] as const) {
+    setScenario({ methods: { positions: answer, signals: answer } });
+    await page.reload();
+    await showPage(page, "Signals");
+    await body.getByText(note).waitFor();
+    await showPage(page, "History");
+    await page.getByRole("tab", { name: "Trade history", exact: true }).click();
+    await body.getByText(note).waitFor();
+    await showPage(page, "Bot positions");
+    await page.getByRole("tab", { name: "Open (—)" }).waitFor();
+    await body.getByText(note).waitFor();
+  }
+
+  setScenario({});
+  await page.getByRole("button", { name: "Refresh" }).click();
+  await page.getByRole("tab", { name: /^Open \([1-9]/ }).waitFor();
+  setScenario({ methods: { positions: { error: "The ledger is locked" } } });
+  await page.getByRole("button", { name: "Refresh" }).click();
+  await page.getByText("Not up to date: The ledger is locked").waitFor();
+  expect(await readColumn(page, 1)).not.toEqual([]);
+});
+
+test("a scrolled table stays put while rows arrive, and Cancel All withdraws the orders", async ({
+  window: { page, setScenario },
+}) => {
+  const positions = await page.evaluate(() => window.tavrek.data.positions({ limit: 500 }));
+  await showPage(page, "Bot positions");
+  await page.getByRole("tab", { name: `All (${positions.length})` }).click();
+  await page.locator(".tavrek-page-body").evaluate((body) => body.scrollTo(0, 5000));
+  const readMiddleRow = () =>
+    page.evaluate(() => document.elementFromPoint(700, 500)?.closest("tr")?.cells[2]?.textContent);
+  await expect.poll(readMiddleRow).toBeTruthy();
+  const watched = await readMiddleRow();
+  const lastUpdated = new Date().toISOString();
+  setScenario({
+    events: Array.from({ length: 25 }, (_, index) => ({
+      name: "position:update",
+      data: { ...positions[0], id: 9000 + index, lastUpdated },
+    })),
+  });
+  await page.getByRole("tab", { name: `All (${positions.length + 25})` }).waitFor();
+  await expect.poll(readMiddleRow).toBe(watched);
+
+  for (const toast of [/^Canceled [1-9]\d* order/, /^Canceled 0 order/]) {
+    await page.getByRole("button", { name: "Cancel All", exact: true }).click();
+    await page.getByRole("button", { name: "Cancel all orders" }).click();
+    await page.getByText(toast).waitFor();
+  }
+});
+
 test("Logs follow new lines, stay put when told to, and stay cleared", async ({
   window: { page, setScenario },
 }) => {

@@ -1,5 +1,14 @@
-import { type CSSProperties, type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import {
+  type CSSProperties,
+  type Key,
+  type ReactNode,
+  type RefObject,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import { RecordTable, type RecordTableProps } from "#ui/kit/records/RecordTable";
+import { findRowShift } from "./findRowShift";
 import "./ledger.css";
 
 export interface LedgerTableProps<Row> extends Pick<RecordTableProps<Row>, "columns" | "rows"> {
@@ -18,6 +27,7 @@ const STEP_ROWS = 10;
 /** A table of hundreds of rows that scrolls with the page. Only the rows near the window are rendered. */
 export function LedgerTable<Row>({ columns, rows, keyOf, header, emptyNote }: LedgerTableProps<Row>) {
   const frame = useRef<HTMLDivElement>(null);
+  useScrollAnchor(frame, rows.map(keyOf));
   const { start, end } = useRowRange(frame);
   const shown = rows.slice(start, end);
   const above = Math.min(start, rows.length);
@@ -32,6 +42,22 @@ export function LedgerTable<Row>({ columns, rows, keyOf, header, emptyNote }: Le
       {rows.length === 0 && <p className="tavrek-ledger-note">{emptyNote}</p>}
     </div>
   );
+}
+
+/** Holds the rows in view still while others come and go above them, as the browser does for a whole table. */
+function useScrollAnchor(frame: RefObject<HTMLElement | null>, keys: readonly Key[]) {
+  const lastKeys = useRef(keys);
+  useLayoutEffect(() => {
+    const before = lastKeys.current;
+    lastKeys.current = keys;
+    const scroller = frame.current?.closest(".tavrek-page-body");
+    if (!frame.current || !scroller || scroller.scrollTop === 0) return;
+    const scrolledPx = scroller.getBoundingClientRect().top - frame.current.getBoundingClientRect().top;
+    if (scrolledPx <= 0) return;
+    const shift = findRowShift(before, keys, Math.floor(scrolledPx / ROW_HEIGHT_PX));
+    // Setting it, even to the same value, would end a scroll that is under way.
+    if (shift !== 0) scroller.scrollTop += shift * ROW_HEIGHT_PX;
+  }, [frame, keys]);
 }
 
 function useRowRange(frame: RefObject<HTMLElement | null>) {
