@@ -22,8 +22,9 @@ export function RemoteSection() {
             first, then stored encrypted on this computer.
           </GuideStep>
           <GuideStep title="Pair yourself">
-            Connect the bot, generate a pairing code, and send the bot <code>/pair</code> followed by the six
-            digits before they expire. Only paired accounts can command it.
+            Switch on <b>Enable remote control</b>, connect the bot, generate a pairing code, and send the bot{" "}
+            <code>/pair</code> followed by the six digits before they expire. Only paired accounts can command
+            it.
           </GuideStep>
         </GuideSteps>
         <GuideTopic title="What you can send">

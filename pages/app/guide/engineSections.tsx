@@ -19,19 +19,19 @@ const stages = [
 const percent = (fraction: number) => `${Math.round(fraction * 100)}%`;
 
 const settingTerms = {
-  "min_confidence_*": `How sure a whale or momentum signal has to be, from 0 to 100. The default is ${defaults.minConfidenceWhale}; higher means fewer trades.`,
-  "min_edge_pts_*": `How far the confidence has to exceed the probability in the price. The default is ${defaults.minEdgePtsWhale} points; with much less, the spread eats it.`,
-  "min/max_size_fraction": `The share of your balance staked on the weakest and on the strongest signal: ${percent(defaults.minSizeFraction)} and ${percent(defaults.maxSizeFraction)} by default. The hard cap per trade still applies.`,
-  max_open_positions: `How many positions may be open at once, ${defaults.maxOpenPositions} by default. At the limit, new signals are skipped.`,
-  max_total_exposure_fraction: `The share of your balance that all open trades together may tie up, ${percent(defaults.maxTotalExposureFraction)} by default.`,
-  stop_loss_on_day: `New entries halt once the day has lost this much: $${-defaults.stopLossOnDay} by default, 0 for no stop. Open positions stay, unless “Sell out on daily loss” is on.`,
+  "min_confidence_*": `“Min confidence”: how sure a whale or momentum signal has to be, from 0 to 100. The default is ${defaults.minConfidenceWhale}; higher means fewer trades.`,
+  "min_edge_pts_*": `“Min edge”: how far the confidence has to exceed the probability in the price. The default is ${defaults.minEdgePtsWhale} points; with much less, the spread eats it.`,
+  "min/max_size_fraction": `“Min size” and “Max size”: the share of your balance staked on the weakest and on the strongest signal: ${percent(defaults.minSizeFraction)} and ${percent(defaults.maxSizeFraction)} by default. The hard cap per trade still applies.`,
+  max_open_positions: `“Max open positions”: how many positions may be open at once, ${defaults.maxOpenPositions} by default. At the limit, new signals are skipped.`,
+  max_total_exposure_fraction: `“Max total exposure”: the share of your balance that all open trades together may tie up, ${percent(defaults.maxTotalExposureFraction)} by default.`,
+  stop_loss_on_day: `“Max daily loss”: new entries halt once the day has lost this much: $${-defaults.stopLossOnDay} by default, 0 for no stop. Open positions stay, unless “Sell out on daily loss” is on.`,
   take_profit_on_day:
-    "New entries halt once the day has gained this much. It sells nothing, and the default of 0 leaves it off.",
+    "“Daily take-profit”: new entries halt once the day has gained this much. It sells nothing, and the default of 0 leaves it off.",
   order_style:
-    "Limit-cross, the default, takes the best price on the other side and fills most often. Limit-mid waits in the middle of the spread; market takes what the book offers.",
+    "“Order style”: limit-cross, the default, takes the best price on the other side and fills most often. Limit-mid waits in the middle of the spread; market takes what the book offers.",
   allowed_categories:
-    "The kinds of market the engine may trade, such as sports or politics. All are allowed at first; with none selected it trades nothing.",
-  min_cash_reserve_fraction: `The share of your balance that is never invested, ${percent(defaults.minCashReserveFraction)} by default.`,
+    "“Allowed categories”: the kinds of market the engine may trade, such as sports or politics. All are allowed at first; with none selected it trades nothing.",
+  min_cash_reserve_fraction: `“Min cash reserve”: the share of your balance that is never invested, ${percent(defaults.minCashReserveFraction)} by default.`,
 };
 
 export function TradeFlow() {
@@ -111,7 +111,10 @@ function TradeFlowDiagram() {
 
 export function CheatSheet() {
   return (
-    <Section title="Setting cheat sheet" description="The engine's names for the settings on Main Engine.">
+    <Section
+      title="Setting cheat sheet"
+      description="The engine's name for each setting, then its label on Main Engine."
+    >
       <GuideCard>
         <div className="tavrek-guide-columns is-two">
           {Object.entries(settingTerms).map(([label, hint]) => (

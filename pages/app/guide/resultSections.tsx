@@ -21,16 +21,16 @@ export function ReadingTheDashboard() {
       <GuideCard>
         <GuideBullets>
           <GuideBullet icon={Wallet} title="Total Balance">
-            Your cash plus what your open positions are worth now. It is your real wallet's balance, also in
-            Paper, where nothing spends it.
+            Your cash plus what your open positions are worth now. It is your wallet's balance, also in Paper,
+            where nothing spends it; the imaginary money is on Track's Paper tab.
           </GuideBullet>
           <GuideBullet icon={Percent} title="ROI">
-            Your result as a percentage of the balance you began with. It stands in the top bar, and for this
-            session under Session P&L.
+            This session's result as a percentage of the balance that the session began with. It stands in the
+            top bar and under Session P&L; your result since the very start is All-time P&L.
           </GuideBullet>
           <GuideBullet icon={CalendarDays} title="Today P&L">
-            How far the total balance has moved since the day began; the Cockpit HUD shows it. The Dashboard's
-            Session P&L is the same measure, taken from the start of this session.
+            How far the total balance has moved since the day began; the Cockpit HUD shows it as Today. The
+            Dashboard's Session P&L is the same measure, taken from the start of this session.
           </GuideBullet>
           <GuideBullet icon={Briefcase} title="Open Positions">
             What the engines hold or have ordered, against your limit. Bot positions lists each one.
@@ -55,7 +55,9 @@ export function OddPnl() {
           withdrawal is taken out by moving the starting balance by the same amount, so it counts as neither
           gain nor loss.
         </NoticeBox>
-        <p>If a figure still disagrees with Polymarket after a few minutes, go through these in order.</p>
+        <p>
+          If a figure still disagrees with Polymarket after a few minutes, one of these should put it right.
+        </p>
         <GuideBullets>
           <GuideBullet icon={RefreshCw} title="Re-sync positions">
             Press Refresh on Bot positions. The engine reads the exchange's list of your positions again and
@@ -67,8 +69,8 @@ export function OddPnl() {
             Engine.
           </GuideBullet>
           <GuideBullet icon={Calculator} title="Rebuild P&L">
-            The engine works out stored results from what each market paid at settlement; there is no button
-            for this either. For your own trades, Reconcile fills on Track reads the exchange's ledger again.
+            The engine works out each stored result from what its market paid at settlement. For the trades
+            you placed by hand, Reconcile fills on Track reads the exchange's ledger again.
           </GuideBullet>
           <GuideBullet icon={Power} title="Restart">
             If the engine has stopped, the top bar offers Start engine. If it runs but seems stuck, press

@@ -15,7 +15,10 @@ import { GuideCard, GuideStep, GuideSteps, GuideTile, GuideTopic, PageName } fro
 
 export function AtAGlance() {
   return (
-    <Section title="At a glance">
+    <Section
+      title="At a glance"
+      description="If a page named here is not in your sidebar, choose Advanced in the top bar."
+    >
       <div className="tavrek-thirds tavrek-guide-glance">
         <GuideTile icon={ChartCandlestick} title="A terminal, first">
           <b>Discover</b>, <b>Market</b> and <b>Track</b> are for trading by hand, every day: find a market,
@@ -109,13 +112,13 @@ export function Setup() {
           </GuideStep>
           <GuideStep title="Connect it on the Wallet page">
             Open <PageName icon={Wallet}>Wallet</PageName>, paste the key and the deposit wallet, and press{" "}
-            <b>Save & connect</b>, then <b>Test</b>. The key is stored encrypted on this computer, and orders
-            are signed here.
+            <b>Save & connect</b>, then <b>Test</b>. The key stays on this computer, encrypted by the system's
+            keystore (the page warns you if there is none), and orders are signed here.
           </GuideStep>
           <GuideStep title="Tune the settings">
             Choose Advanced in the top bar and open <PageName icon={Cpu}>Main Engine</PageName> for the gates,
-            sizing and limits. Its example settings show how they work together. Save a version you like as a
-            profile; it waits for you on <PageName icon={Layers}>Profiles</PageName>.
+            sizing and limits. <b>Example settings</b> there show how they work together. Keep a version you
+            like with <b>Save as Profile</b>; it waits for you on <PageName icon={Layers}>Profiles</PageName>.
           </GuideStep>
           <GuideStep title="Start small, then scale">
             In <b>Paper</b> nothing is sent to the exchange. In <b>Live</b>, an engine that you have started
