@@ -13,7 +13,8 @@ export const logHandlers = {
     },
     async openFolder() {
       const folder = join(app.getPath("userData"), "logs");
-      if (existsSync(folder)) await shell.openPath(folder);
+      const problem = existsSync(folder) && (await shell.openPath(folder));
+      if (problem) throw new Error(`Could not open ${folder}: ${problem}`);
     },
   },
 } satisfies { logs: GroupHandlers<"logs"> };
