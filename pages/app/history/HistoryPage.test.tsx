@@ -32,7 +32,10 @@ it("fetches the crypto trades at each visit, keeps the last ones meanwhile and d
 
 it("claims no result of zero for a stopped engine", async () => {
   const botRuns = async () => ({ runs: [], activeRunId: 0, activeRun: null });
-  await renderInApp(<HistoryPage />, { backend: { status: "stopped" }, answers: { data: { botRuns } } });
+  await renderInApp(<HistoryPage />, {
+    backend: { status: "stopped" },
+    answers: { data: { botRuns, positions: async () => [] } },
+  });
   for (const [tab, label] of [
     [/Run/, "P&L across all runs"],
     [/Trade/, "Total Realized"],
