@@ -79,3 +79,14 @@ test("fireworks draw the overview closer, but take nobody away from a followed r
   run(6, true);
   expect(distanceTo(racer.pose, 0.6)).toBeCloseTo(6.8, 1);
 });
+
+test("a trailer's shot takes the camera at once to the last racer, unless that is fading", () => {
+  const { camera, race, run, distanceTo, makeRacer } = startCamera();
+  race.lastBreak = makeRacer();
+  camera.modes.cine({ kind: "orbit", dur: 3, seed: 0 });
+  run(0.05);
+  expect(distanceTo(race.lastBreak.pose, 0.6)).toBeCloseTo(6.8 * 1.25);
+  race.lastBreak.enter("fade");
+  run(0.05);
+  expect(distanceTo(OVERVIEW_TARGET, 0.6)).toBeCloseTo(14 * 1.25);
+});
