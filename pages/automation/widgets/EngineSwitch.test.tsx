@@ -53,11 +53,7 @@ it.each<[Setup, string, RegExp]>([
   [{ isTrading: true, status: "stopped" }, "WAITING", /waiting for the backend/],
   [{ isConnected: false, status: "stopped" }, "WAITING", /waiting for the backend/],
   [{ isEnabled: false, status: "stopped" }, "OFF", /Only watching/],
-  [
-    { isEnabled: false, isSilent: true, configError: "No answer." },
-    "WAITING",
-    /Switched off — not confirmed/,
-  ],
+  [{ isEnabled: false, configError: "No answer." }, "WAITING", /Switched off — not confirmed/],
   [{ isSilent: true }, "WAITING", /waiting for the engine to report/],
   [{ isConnected: false }, "WAITING", /Connect a wallet/],
   [{ isHalted: true }, "WAITING", /paused \(see below\)/],

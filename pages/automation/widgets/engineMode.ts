@@ -33,7 +33,7 @@ export function describeEngineMode(
     const stoppingText = "Switched off — the engine has not confirmed yet that it stopped.";
     return ["LIVE", unconfirmedText ?? (isEnabled ? texts.live : stoppingText)];
   }
-  if (unconfirmedText && (isEnabled || !report)) return ["WAITING", unconfirmedText];
+  if (unconfirmedText) return ["WAITING", unconfirmedText];
   if (!isEnabled) return ["OFF", texts.off];
   if (!report) return ["WAITING", "Enabled — waiting for the engine to report."];
   if (!report.isConnected) return ["WAITING", texts.notConnected];
