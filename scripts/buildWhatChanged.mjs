@@ -21,6 +21,9 @@ export async function buildWhatChanged() {
   if (outdated.length === 0) return;
 
   console.error(`Building ${outdated.map(([name]) => name).join(", ")}…`);
+  // A build that fails halfway leaves outputs that the old stamps no longer describe.
+  for (const [name] of outdated) delete stamps[name];
+  writeStamps(stamps);
   const { buildTarget } = await import("./buildTarget.mjs");
   const { NODE_ENV } = process.env;
   // Vite reads the mode from NODE_ENV; it is restored for whatever runs next.
@@ -28,8 +31,13 @@ export async function buildWhatChanged() {
   await Promise.all(outdated.map(([, target]) => buildTarget(target)));
   if (NODE_ENV === undefined) delete process.env.NODE_ENV;
   else process.env.NODE_ENV = NODE_ENV;
+  writeStamps(hashes);
+}
+
+/** @param {Record<string, string>} stamps */
+function writeStamps(stamps) {
   mkdirSync(dirname(STAMPS_FILE), { recursive: true });
-  writeFileSync(STAMPS_FILE, JSON.stringify(hashes, null, 2));
+  writeFileSync(STAMPS_FILE, JSON.stringify(stamps, null, 2));
 }
 
 /** @returns {Record<string, string>} */
