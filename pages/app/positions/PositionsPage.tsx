@@ -29,7 +29,7 @@ export function PositionsPage() {
     <PageFrame
       title="Positions"
       subtitle="Live + recent positions. Tap Cancel All to flatten any working orders on Polymarket."
-      problem={status.isLoaded ? status.error : null}
+      problem={status.error}
       actions={<PositionActions />}
     >
       <div className="tavrek-stack">

@@ -72,7 +72,7 @@ export function SignalsPage() {
     <PageFrame
       title="Signals"
       subtitle="Live whale + momentum signals as the scanners produce them."
-      problem={status.isLoaded ? status.error : null}
+      problem={status.error}
     >
       <div className="tavrek-stack">
         <EngineDownBanner />
