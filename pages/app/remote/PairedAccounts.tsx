@@ -15,7 +15,7 @@ import { useAction } from "#ui/kit/useAction";
 import type { ChatBotSetup } from "./chatBotSetups";
 
 export interface PairedAccountsProps extends Pick<ChatBotSetup, "platform" | "pairHint" | "allowManualId"> {
-  /** Null until the engine has answered. */
+  /** Null without an answer from a running engine. */
   paired: readonly PairedAccount[] | null;
   onChanged: () => void;
 }
@@ -41,7 +41,7 @@ export function PairedAccounts({
           description={
             paired
               ? "Nobody paired. The bot will refuse every command until you pair."
-              : "The engine has not said yet who is paired."
+              : "Paired accounts show when the engine answers."
           }
         />
       ) : (

@@ -4,6 +4,7 @@ import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from "vite
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { ChatBotStatus, PairingCode, RemoteStatus } from "#model/engine/remote";
 import { setGlassQuality } from "#ui/glass/glassState";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { RemoteControlPage } from "./RemoteControlPage";
@@ -79,11 +80,15 @@ it("keeps the last status when a poll fails, and says so", async () => {
   card("Telegram").getByText("connected");
 });
 
-it("doesn't claim that nobody is paired before the engine has said so", async () => {
-  await open({ status: () => new Promise((resolve) => setTimeout(resolve, 3000, statusWith())) });
+it("doesn't claim that nobody is paired unless a running engine has said so", async () => {
+  const { host } = await open({
+    status: () => new Promise((resolve) => setTimeout(resolve, 3000, statusWith())),
+  });
   expect(screen.queryAllByText(/^Nobody paired/)).toHaveLength(0);
   await wait(3000);
   expect(screen.queryAllByText(/^Nobody paired/)).toHaveLength(2);
+  await act(async () => host.push("backend", "onInfo", defaultBackendInfo));
+  expect(screen.queryAllByText(/^Nobody paired/)).toHaveLength(0);
 });
 
 it("sends a token trimmed, and keeps it in the field only when it is refused", async () => {

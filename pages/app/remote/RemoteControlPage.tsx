@@ -90,7 +90,8 @@ export function RemoteControlPage() {
             <ChatBotCard
               key={setup.platform}
               {...setup}
-              status={status}
+              // For a stopped engine the host answers "nobody paired", whatever is true.
+              status={isRunning ? status : null}
               enabled={config[switchKey]}
               onToggle={(isOn) => update({ [switchKey]: isOn })}
               onChanged={reload}
