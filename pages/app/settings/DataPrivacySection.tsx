@@ -37,7 +37,7 @@ const columns: TableColumn<ProviderStats>[] = [
       </>
     ),
   },
-  { header: "Used for", kind: "grow", cell: ({ purpose }) => <span title={purpose}>{purpose}</span> },
+  { header: "Used for", kind: "grow", cell: ({ purpose }) => purpose },
   { header: "Requests", kind: "num", cell: ({ calls }) => <ValueCell v={calls} fmt={formatNumber} /> },
   {
     header: "Errors",

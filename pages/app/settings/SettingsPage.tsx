@@ -8,6 +8,7 @@ import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { Section } from "#ui/kit/Section";
+import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
@@ -129,7 +130,7 @@ function BackendCard() {
   return (
     <Card>
       <ActionRow text={statusLine}>
-        <GlassButton icon={RefreshCw} isBusy={isRestarting} onClick={restart}>
+        <GlassButton icon={RefreshCw} isBusy={isRestarting} onClick={restart} {...ignoreRepeats}>
           Restart backend
         </GlassButton>
       </ActionRow>
