@@ -86,6 +86,8 @@ function installProbe({ hasGraphicsCard }: StageProbeOptions): void {
     counts.uploadedPixels += width * height;
     real();
   });
+  // A real fence is never passed within one task, and `advance` runs all its frames in one.
+  intercept(gl, "fenceSync", () => null);
   intercept(gl, "linkProgram", (real) => {
     counts.linkedPrograms += 1;
     real();

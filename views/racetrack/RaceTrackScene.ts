@@ -50,16 +50,19 @@ class RaceTrackScene implements LiveViewController {
   readonly #overlays: RaceOverlays;
   readonly #director: RaceDirector;
 
-  readonly #loop = new FrameLoop("racetrack", (dt) => {
-    this.#clock.advance(dt);
-    this.#race.update(dt);
-    this.#world.update(dt, this.#clock.time, this.#camera.modes.followed);
-    this.#hud.update(dt);
-    this.#overlays.update(dt);
-    this.#camera.update(dt, this.#stage.aspect, this.#world.effects.hasFireworks);
-    this.#stage.draw();
-    this.#overlays.draw(this.#camera.modes.followed);
-  });
+  readonly #loop = new FrameLoop(
+    "racetrack",
+    (dt) => {
+      this.#clock.advance(dt);
+      this.#race.update(dt);
+      this.#world.update(dt, this.#clock.time, this.#camera.modes.followed);
+      this.#hud.update(dt);
+      this.#overlays.update(dt);
+      this.#camera.update(dt, this.#stage.aspect, this.#world.effects.hasFireworks);
+      this.#stage.draw(() => this.#overlays.draw(this.#camera.modes.followed));
+    },
+    () => this.#stage.finishFrame(),
+  );
 
   constructor(canvas: HTMLCanvasElement, width: number, height: number) {
     const [clock, race, camera, hud] = [this.#clock, this.#race, this.#camera, this.#hud];

@@ -23,7 +23,11 @@ function holdFrames() {
 it("caps its steps, tells the true frame rate, and runs once however often it is started", () => {
   const showFrame = holdFrames();
   const steps: number[] = [];
-  const loop = new FrameLoop("test", (dt) => steps.push(dt));
+  const loop = new FrameLoop(
+    "test",
+    (dt) => steps.push(dt),
+    () => true,
+  );
   loop.start();
   loop.start();
   for (const ms of [20, 240, 240]) showFrame(ms);
@@ -33,13 +37,24 @@ it("caps its steps, tells the true frame rate, and runs once however often it is
   expect(loop.fps).toBe(6);
 });
 
+it("takes no step, and counts no frame, while the last one is being rendered", () => {
+  const showFrame = holdFrames();
+  const step = vi.fn();
+  const finishFrame = vi.fn(() => true).mockReturnValueOnce(false);
+  const loop = new FrameLoop("test", step, finishFrame);
+  loop.start();
+  for (const ms of [480, 20]) showFrame(ms);
+  expect(step.mock.calls).toEqual([[0.05]]);
+  expect(loop.fps).toBe(2);
+});
+
 it("reports the first failing frame, and goes on", () => {
   const showFrame = holdFrames();
   const report = vi.spyOn(console, "error").mockImplementation(() => {});
   const step = vi.fn(() => {
     throw new Error("broken");
   });
-  new FrameLoop("racetrack", step).start();
+  new FrameLoop("racetrack", step, () => true).start();
   for (const ms of [16, 16, 16]) showFrame(ms);
   expect(step).toHaveBeenCalledTimes(3);
   expect(report.mock.calls).toEqual([["[racetrack] frame failed", new Error("broken")]]);

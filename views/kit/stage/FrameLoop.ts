@@ -10,14 +10,17 @@ export class FrameLoop {
   fps = 0;
   readonly #name: string;
   readonly #step: (dt: number) => void;
+  readonly #finishFrame: () => boolean;
   #request: number | null = null;
   #lastMs = 0;
   #frames = 0;
   #seconds = 0;
   #hasFailed = false;
 
-  constructor(name: string, step: (dt: number) => void) {
+  /** Frames of the display pass unused until `finishFrame`, the stage's, says that the last step is on screen. */
+  constructor(name: string, step: (dt: number) => void, finishFrame: () => boolean) {
     this.#name = name;
+    this.#finishFrame = finishFrame;
     this.#step = step;
   }
 
@@ -34,11 +37,12 @@ export class FrameLoop {
 
   readonly #frame = () => {
     this.#request = requestAnimationFrame(this.#frame);
-    const nowMs = performance.now();
-    const elapsed = (nowMs - this.#lastMs) / 1000;
-    this.#lastMs = nowMs;
-    this.#countFrame(elapsed);
     try {
+      if (!this.#finishFrame()) return;
+      const nowMs = performance.now();
+      const elapsed = (nowMs - this.#lastMs) / 1000;
+      this.#lastMs = nowMs;
+      this.#countFrame(elapsed);
       this.#step(clamp(elapsed, 0, MAX_STEP_S));
     } catch (error) {
       if (!this.#hasFailed) console.error(`[${this.#name}] frame failed`, error);

@@ -17,6 +17,7 @@ import { EffectComposer } from "three/addons/postprocessing/EffectComposer.js";
 import { OutputPass } from "three/addons/postprocessing/OutputPass.js";
 import { RenderPass } from "three/addons/postprocessing/RenderPass.js";
 import { UnrealBloomPass } from "three/addons/postprocessing/UnrealBloomPass.js";
+import { FONT_DISPLAY, fontSpec } from "../hud/fonts";
 import { cacheMeasureText } from "./cacheMeasureText";
 import { contextOf } from "./paintedTexture";
 
@@ -36,6 +37,13 @@ export interface ScreenPoint {
 /** Listens on a canvas until the returned function is called. */
 export type AttachInput = (canvas: HTMLCanvasElement) => () => void;
 
+/** A frame whose 3D picture is still being rendered. */
+interface PendingFrame {
+  /** Null where copying the picture won't have to wait long. */
+  fence: WebGLSync | null;
+  paintOverlays: () => void;
+}
+
 interface Disposable {
   dispose(): void;
 }
@@ -45,6 +53,7 @@ const SAMPLES = 4;
 /** Without a graphics card, a larger or multisampled 3D picture would freeze the whole window. */
 const SOFTWARE_MAX_PIXELS = 300_000;
 const SOFTWARE_RENDERERS = /swiftshader|llvmpipe|softpipe|software|basic render/i;
+const CONTEXT_LOST_TEXT = "The 3D picture was lost. Waiting for the graphics driver…";
 
 /**
  * Where a view is drawn. The 3D picture is rendered off screen, through bloom, and copied to the output canvas; the
@@ -62,6 +71,7 @@ export class Stage {
   /** The size of the 3D picture as a share of the output's. Sizes of points must be multiplied by it. */
   renderScale = 1;
 
+  readonly #gl: WebGL2RenderingContext;
   readonly #scenePass: RenderPass;
   readonly #bloom: UnrealBloomPass;
   readonly #isSoftware: boolean;
@@ -69,6 +79,7 @@ export class Stage {
   readonly #scratch = new Vector3();
   #camera: Camera;
   #isCompiled = false;
+  #pending: PendingFrame | null = null;
   #attachInput?: AttachInput;
   #detachInput?: () => void;
 
@@ -83,7 +94,8 @@ export class Stage {
     });
     this.renderer.toneMapping = toneMapping ?? ACESFilmicToneMapping;
     this.renderer.toneMappingExposure = exposure;
-    this.#isSoftware = rendersInSoftware(this.renderer);
+    this.#gl = this.renderer.getContext() as WebGL2RenderingContext;
+    this.#isSoftware = rendersInSoftware(this.#gl);
 
     // Bloom needs the values above 1, which only a float target keeps.
     const target = new WebGLRenderTarget(MIN_SIDE_PX, MIN_SIDE_PX, {
@@ -127,17 +139,35 @@ export class Stage {
     if (newWidth === this.width && newHeight === this.height) return;
     this.width = newWidth;
     this.height = newHeight;
+    // Resizing wipes its picture.
+    this.#dropPending();
     this.#resizePicture();
   }
 
-  draw(): void {
-    const { canvas } = this.context;
-    // Not before now: a new size wipes the canvas, which would show black until the next frame.
-    if (canvas.width !== this.width) canvas.width = this.width;
-    if (canvas.height !== this.height) canvas.height = this.height;
+  /** Renders the scene, shows it, and has the 2D layers painted over it. In software that waits for `finishFrame`. */
+  draw(paintOverlays: () => void): void {
     if (!this.#isCompiled) this.#compileShaders();
     this.composer.render();
-    this.context.drawImage(this.renderer.domElement, 0, 0, this.width, this.height);
+    const gl = this.#gl;
+    const fence = this.#isSoftware ? gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0) : null;
+    this.#pending = { fence, paintOverlays };
+    gl.flush();
+    this.finishFrame();
+  }
+
+  /**
+   * Shows the frame that `draw` began, or returns false while it is still being rendered. Copying the picture sooner
+   * would block the page for that long: in software, seconds for a first frame.
+   */
+  finishFrame(): boolean {
+    if (!this.#pending) return true;
+    const { fence, paintOverlays } = this.#pending;
+    const gl = this.#gl;
+    if (fence && gl.getSyncParameter(fence, gl.SYNC_STATUS) === gl.UNSIGNALED) return false;
+    this.#dropPending();
+    this.#copyPicture();
+    paintOverlays();
+    return true;
   }
 
   /** In output pixels. Pass `into` where a frame projects many points. */
@@ -190,6 +220,20 @@ export class Stage {
     this.renderer.forceContextLoss();
   }
 
+  #dropPending(): void {
+    if (this.#pending?.fence) this.#gl.deleteSync(this.#pending.fence);
+    this.#pending = null;
+  }
+
+  #copyPicture(): void {
+    const { context, width, height } = this;
+    // Not before now: a new size wipes the canvas, which would show black until the next frame.
+    if (context.canvas.width !== width) context.canvas.width = width;
+    if (context.canvas.height !== height) context.canvas.height = height;
+    if (this.#gl.isContextLost()) drawContextLost(this);
+    else context.drawImage(this.renderer.domElement, 0, 0, width, height);
+  }
+
   /** Also those of what is still hidden: compiled at its first showing, a firework would begin with a stall. */
   #compileShaders(): void {
     this.#isCompiled = true;
@@ -229,6 +273,17 @@ function texturesOf(material: Material & { uniforms?: Record<string, { value: un
   return [...Object.values(material), ...uniformValues].filter((value) => value instanceof Texture);
 }
 
+/** In the picture's place, or the overlays would pile up from frame to frame. */
+function drawContextLost({ context, width, height, uiScale }: Stage): void {
+  context.save();
+  context.clearRect(0, 0, width, height);
+  context.font = fontSpec(600, 18 * uiScale, FONT_DISPLAY);
+  context.textAlign = "center";
+  context.fillStyle = "#CBD5E1";
+  context.fillText(CONTEXT_LOST_TEXT, width / 2, height / 2);
+  context.restore();
+}
+
 function outputContextOf(canvas: HTMLCanvasElement): CanvasRenderingContext2D {
   return cacheMeasureText(contextOf(canvas, { alpha: false }));
 }
@@ -237,8 +292,7 @@ function toSide(pixels: number): number {
   return Math.max(MIN_SIDE_PX, Math.round(pixels));
 }
 
-function rendersInSoftware(renderer: WebGLRenderer): boolean {
-  const gl = renderer.getContext();
+function rendersInSoftware(gl: WebGL2RenderingContext): boolean {
   const info = gl.getExtension("WEBGL_debug_renderer_info");
   return SOFTWARE_RENDERERS.test(String(gl.getParameter(info?.UNMASKED_RENDERER_WEBGL ?? gl.RENDERER)));
 }
