@@ -1,0 +1,44 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import { passOnboarding } from "./harness/passOnboarding";
+import { test } from "./harness/test";
+
+const SLOW = { timeout: 40_000, interval: 250 };
+
+/** The share of the view's pixels that are lit. Its lettering alone stays under a twentieth. */
+function litShare(page: Page): Promise<number> {
+  return page.locator(".live-view-canvas").evaluate((canvas: HTMLCanvasElement) => {
+    const pixels = canvas.getContext("2d")?.getImageData(0, 0, canvas.width, canvas.height).data ?? [];
+    let lit = 0;
+    for (let green = 1; green < pixels.length; green += 4) if ((pixels[green] ?? 0) > 40) lit += 1;
+    return lit / (pixels.length / 4);
+  });
+}
+
+// Without the probe: these frames are really rendered, and copied only once they are done.
+test("the picture shows, is wiped while its 3D context is lost, and returns with it", async ({
+  start,
+  open,
+}) => {
+  const page = await open(await start({ scenario: { seed: 7, rhythm: false } }));
+  await passOnboarding(page);
+  const driver = await page.evaluateHandle(() => {
+    const driver: { current?: WEBGL_lose_context | null } = {};
+    const { getContext } = HTMLCanvasElement.prototype;
+    Reflect.set(HTMLCanvasElement.prototype, "getContext", function (this: unknown, ...args: unknown[]) {
+      const context: unknown = Reflect.apply(getContext, this, args);
+      if (context instanceof WebGL2RenderingContext)
+        driver.current = context.getExtension("WEBGL_lose_context");
+      return context;
+    });
+    return driver;
+  });
+  await page.getByRole("button", { name: "Agent Hub", exact: true }).click();
+  await expect.poll(() => litShare(page), SLOW).toBeGreaterThan(0.2);
+
+  await driver.evaluate(({ current }) => current?.loseContext());
+  await expect.poll(() => litShare(page), SLOW).toBeLessThan(0.05);
+
+  await driver.evaluate(({ current }) => current?.restoreContext());
+  await expect.poll(() => litShare(page), SLOW).toBeGreaterThan(0.2);
+}, 120_000);
