@@ -6,7 +6,7 @@ import { ShareButton } from "#ui/kit/share/ShareButton";
 import { shareTagLine } from "#ui/kit/share/shareTagLine";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
-import { useApp } from "#ui/shell/store/useApp";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { type SessionTally, sessionPnl } from "../kit/session/sessionFigures";
 import { EquityPanel, HourlyPanel, PotCard, ScannerPanel } from "./figurePanels";
 import { HotMarketsPanel, LatestSignalsPanel, LatestTradesPanel } from "./listPanels";
@@ -65,7 +65,7 @@ export function AgentHubPage({ title }: PageProps) {
 }
 
 function ShareSession({ pots }: { pots: SessionTally }) {
-  const pnl = useApp(({ account }) => sessionPnl(account));
+  const pnl = sessionPnl(useCurrentAccount());
   const result = pnl === null ? "" : ` P&L: ${formatPnlUsd(pnl)}`;
   return (
     <ShareButton

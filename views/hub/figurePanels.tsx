@@ -17,6 +17,8 @@ import {
   missingMark,
 } from "#ui/kit/formatters";
 import { useApp } from "#ui/shell/store/useApp";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
+import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
 import { useLedgerData } from "#ui/shell/store/useLedgerData";
 import { countText, percentText } from "../kit/hud/hudFormatters";
 import { accountEquity, hubStats, type SessionTally } from "../kit/session/sessionFigures";
@@ -56,7 +58,7 @@ export function PotCard({ tone, label, count, pnlUsd }: PotCardProps) {
 }
 
 export function EquityPanel() {
-  const account = useApp(({ account }) => account);
+  const account = useCurrentAccount();
   const { pnl, roi } = hubStats(account, null);
   return (
     <Card header="Equity (session)">
@@ -97,13 +99,14 @@ function EquityLine({ sessionStartedAt }: { sessionStartedAt: Maybe<string> }) {
 }
 
 export function HourlyPanel() {
-  const { positions, account } = useApp();
+  const positions = useApp(({ positions }) => positions);
+  const account = useCurrentAccount();
   const bars = useMemo(() => pnlPerHour(positions, Date.now()), [positions]);
   const { winRate, open } = hubStats(account, null);
   return (
     <Card header="P&L per hour (12h)">
       <div className="tavrek-card-body hub-panel">
-        <BarChart label="P&L per hour" name="pnl" bars={bars} heightPx={62} formatValue={formatUsdGrouped} />
+        <BarChart label="P&L per hour" name="pnl" bars={bars} heightPx={88} formatValue={formatUsdGrouped} />
         <div className="hub-tiles">
           <HubTile label="Today wins" value={countText(account?.todayWins)} tone="good" />
           <HubTile label="Today losses" value={countText(account?.todayLosses)} tone="bad" />
@@ -116,7 +119,7 @@ export function HourlyPanel() {
 }
 
 export function ScannerPanel({ pots }: { pots: SessionTally }) {
-  const { whales, momentum, marketsTracked } = useApp(({ scannerStats }) => scannerStats) ?? {};
+  const { whales, momentum, marketsTracked } = useCurrentScannerStats() ?? {};
   return (
     <Card className="is-column" header="Scanner activity">
       <div className="hub-tiles is-whole">

@@ -1,9 +1,13 @@
 // @vitest-environment happy-dom
 import { act, cleanup, screen } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
+import type { ScannerStats } from "#model/engine/ledger";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
+import { emptyTally } from "../kit/session/sessionFigures";
 import { makeAccount, makePosition, makeSettled } from "../kit/testing/fixtures";
+import { HourlyPanel, ScannerPanel } from "./figurePanels";
 import { hotMarkets, pnlPerHour, sessionEquity } from "./hubFigures";
+import { LatestTradesPanel } from "./listPanels";
 import { useSessionPots } from "./useSessionPots";
 
 afterEach(cleanup);
@@ -37,6 +41,25 @@ it.each([
 ])("draws the equity of a session that began at %s", (startedAt, minutes) => {
   const series = [30, 10, 7, 5].map((ago) => ({ at: minutesAgo(ago), totalUsd: ago === 7 ? null : ago }));
   expect(sessionEquity(series, startedAt).map(({ totalUsd }) => totalUsd)).toEqual(minutes);
+});
+
+it("shows no zeros for a stopped engine, and no empty list for one that could not be read", async () => {
+  const scanner = { total: 0, sent: 0, resolved: 0, winRate: 0 };
+  const data = {
+    account: async () => makeAccount({ backendDown: true, openCount: 0 }),
+    scannerStats: async () => ({ whales: scanner, momentum: scanner, marketsTracked: 0 }) as ScannerStats,
+    positions: () => Promise.reject(new Error("The ledger is locked.")),
+  };
+  await renderInApp(
+    <>
+      <HourlyPanel />
+      <ScannerPanel pots={emptyTally} />
+      <LatestTradesPanel />
+    </>,
+    { backend: { status: "stopped" }, answers: { data } },
+  );
+  expect(screen.queryAllByText(/^0$|no trades yet/)).toEqual([]);
+  screen.getByText(/The ledger is locked/);
 });
 
 function Pots() {

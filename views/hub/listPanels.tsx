@@ -5,7 +5,9 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPnlUsd, missingMark } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
 import { useApp } from "#ui/shell/store/useApp";
+import { useListStatus } from "#ui/shell/store/useListStatus";
 import { shortMarketLabel } from "../kit/shortMarketLabel";
 import { hotMarkets } from "./hubFigures";
 
@@ -25,7 +27,7 @@ const outcomeTones = { 1: "tavrek-win", 0: "tavrek-loss" };
 export function HotMarketsPanel() {
   const positions = useApp(({ positions }) => positions);
   return (
-    <ListPanel title="Hot markets (24h)" emptyText="no resolutions yet">
+    <ListPanel title="Hot markets (24h)" list="positions" emptyText="no resolutions yet">
       {hotMarkets(positions, Date.now()).map(({ ticker, title, wins, losses, pnlUsd }) => (
         <li key={ticker}>
           <span className="is-grow" title={title || ticker}>
@@ -45,7 +47,7 @@ export function HotMarketsPanel() {
 export function LatestSignalsPanel() {
   const signals = useApp(({ signals }) => signals);
   return (
-    <ListPanel title="Latest signals" icon={RadioTower} emptyText="no signals yet">
+    <ListPanel title="Latest signals" icon={RadioTower} list="signals" emptyText="no signals yet">
       {signals.slice(0, SHOWN_ROWS).map(({ id, source, title }) => (
         <li key={`${source}-${id}`}>
           <SourceDot source={source} />
@@ -62,7 +64,7 @@ export function LatestSignalsPanel() {
 export function LatestTradesPanel() {
   const positions = useApp(({ positions }) => positions);
   return (
-    <ListPanel title="Latest trades" icon={ReceiptText} emptyText="no trades yet">
+    <ListPanel title="Latest trades" icon={ReceiptText} list="positions" emptyText="no trades yet">
       {positions.slice(0, SHOWN_ROWS).map((position) => (
         <HubTradeRow key={position.id} position={position} />
       ))}
@@ -94,11 +96,14 @@ function SourceDot({ source }: { source: PositionSource }) {
 interface ListPanelProps {
   title: string;
   icon?: LucideIcon;
+  /** Where the rows come from. It is called empty only once it has been read. */
+  list: "positions" | "signals";
   emptyText: string;
   children: ReactNode[];
 }
 
-function ListPanel({ title, icon: Icon, emptyText, children }: ListPanelProps) {
+function ListPanel({ title, icon: Icon, list, emptyText, children }: ListPanelProps) {
+  const { isLoaded, error } = useListStatus(list);
   return (
     <Card
       className="is-column"
@@ -112,7 +117,7 @@ function ListPanel({ title, icon: Icon, emptyText, children }: ListPanelProps) {
       {children.length > 0 ? (
         <ul className="tavrek-rows">{children}</ul>
       ) : (
-        <p className="hub-empty">{emptyText}</p>
+        <div className="hub-empty">{isLoaded ? emptyText : <LoadingNote problem={error} />}</div>
       )}
     </Card>
   );

@@ -70,6 +70,7 @@ export interface ViewSnapshot {
   signals: readonly SignalRecord[];
   /** Newest first. */
   positions: readonly BotPosition[];
+  /** Null while no engine runs, like `scannerStats`. */
   account: AccountSnapshot | null;
   scannerStats: ScannerStats | null;
   config: AppConfig | null;

@@ -36,7 +36,10 @@ export function useFocusInside(element: RefObject<HTMLElement | null>): void {
     return () => {
       holder.removeEventListener("focusin", rememberFocus);
       document.removeEventListener("keydown", keepInside);
-      holders.splice(holders.indexOf(holder), 1);
+      const place = holders.indexOf(holder);
+      holders.splice(place, 1);
+      // A dialog that has opened over this one keeps the focus.
+      if (holders.slice(place).some((above) => above.contains(document.activeElement))) return;
       if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
       focusPageIfLost();
     };

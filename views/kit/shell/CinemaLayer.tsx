@@ -3,6 +3,7 @@ import { type Ref, useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { useFocusInside } from "#ui/kit/dialogs/useFocusInside";
 import { isInDialog } from "../isViewKey";
 import type { LiveViewOptions } from "../liveView";
 import type { LiveView } from "./useLiveView";
@@ -40,18 +41,13 @@ export function CinemaLayer({
 }: CinemaLayerProps) {
   const layer = useRef<HTMLDivElement>(null);
   const isResting = usePointerResting();
+  useFocusInside(layer);
 
   useEffect(() => {
-    const opener = document.activeElement;
-    layer.current?.focus();
     // A dialog, such as the command palette, would open unseen below the layer.
     const yieldToDialog = ({ target }: FocusEvent) => isInDialog(target) && onExit();
     document.addEventListener("focusin", yieldToDialog);
-    return () => {
-      document.removeEventListener("focusin", yieldToDialog);
-      if (opener instanceof HTMLElement && !isInDialog(document.activeElement))
-        opener.focus({ preventScroll: true });
-    };
+    return () => document.removeEventListener("focusin", yieldToDialog);
   }, [onExit]);
 
   return createPortal(

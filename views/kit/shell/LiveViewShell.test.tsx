@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
-import { act, cleanup, fireEvent, screen } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { setGlassQuality } from "#ui/glass/glassState";
+import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { activityBus } from "#ui/shell/activity/activityBus";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
@@ -118,6 +119,19 @@ it("steps back once for each Esc: the view's own, walking, full screen, the tour
     [false, false, false, 1],
   ]);
   expect(view.setOutput.mock.calls.map(([, , , kind]) => kind)).toEqual(["page", "cinema", "page"]);
+});
+
+it("keeps Tab inside full screen, and leaves it to a dialog with the focus", async () => {
+  await show();
+  const fullscreen = screen.getByRole("button", { name: "Fullscreen" });
+  fullscreen.focus();
+  fireEvent.click(fullscreen);
+  fireEvent.keyDown(document.body, { key: "Tab", shiftKey: true });
+  expect(document.activeElement).toBe(screen.getByRole("button", { name: "Exit" }));
+
+  render(<DialogLayer />);
+  expect(isFullscreen()).toBe(false);
+  expect(document.activeElement).toBe(screen.getByRole("dialog"));
 });
 
 it("switches the sound by the view's own state, and shows what the view follows", async () => {

@@ -85,6 +85,7 @@ function Toolbar({ view, hint, tourLabel, tourTitle, controls, onFullscreen }: T
         <ShellButton
           icon={Maximize2}
           title="Fill the window with the scene (Esc to exit)"
+          disabled={!controller}
           onClick={onFullscreen}
         >
           Fullscreen

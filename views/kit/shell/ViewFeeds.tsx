@@ -6,6 +6,8 @@ import { activityBus } from "#ui/shell/activity/activityBus";
 import { activityReplaySchedule, activityReplayWindowMs } from "#ui/shell/activity/activityReplaySchedule";
 import { useIsPractice } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
+import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
 import type { StagedRecord } from "../beats/stagedEvents";
 import { fetchAutopilotStatus, fetchMarkets, fetchSportsMarkets } from "../hostReaders";
 import type { LiveViewController, LiveViewOptions, SavedBacktestRow } from "../liveView";
@@ -44,7 +46,9 @@ function useSnapshots({
   wantsSportsbook = false,
   extra,
 }: ViewFeedsProps) {
-  const { signals, positions, account, scannerStats, config } = useApp();
+  const { signals, positions, config } = useApp();
+  const account = useCurrentAccount();
+  const scannerStats = useCurrentScannerStats();
   const isPractice = useIsPractice();
   const autopilot = useReading(fetchAutopilotStatus, {
     periodMs: AUTOPILOT_POLL_MS,

@@ -27,7 +27,8 @@ export function useViewOutput(
     };
     resize();
     const observer = new ResizeObserver(resize);
-    observer.observe(cinemaCanvas ?? pageCanvas);
+    // This box also changes when the window is moved to a screen of another pixel ratio.
+    observer.observe(cinemaCanvas ?? pageCanvas, { box: "device-pixel-content-box" });
     return () => observer.disconnect();
   }, [controller, pageCanvas, cinemaCanvas, trailerCanvas, w, h, setTouring, setWalking]);
 

@@ -14,6 +14,7 @@ interface ShellButtonProps {
   title: string;
   /** Left out for a button that is no switch. */
   isActive?: boolean;
+  disabled?: boolean;
   onClick: () => void;
   children?: ReactNode;
 }

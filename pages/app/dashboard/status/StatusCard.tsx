@@ -8,6 +8,7 @@ import { toneClasses } from "#ui/kit/toneClasses";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
+import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
 import { regionLimit } from "../regionLimit";
 import { listStatusLines, type StatusLine } from "./listStatusLines";
 import { TradingDiagnosisPanel } from "./TradingDiagnosisPanel";
@@ -50,7 +51,7 @@ function StatusRow({ line: { label, tone, action }, onNav }: { line: StatusLine;
 
 /** What the scanners have seen, and how often they were right. */
 function ScannerFigures() {
-  const stats = useApp(({ backend, scannerStats }) => (backend.status === "running" ? scannerStats : null));
+  const stats = useCurrentScannerStats();
   const { whales, momentum, marketsTracked, lastTradeScanAt } = stats ?? {};
   return (
     <div className="tavrek-ministats">

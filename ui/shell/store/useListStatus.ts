@@ -1,5 +1,5 @@
-import { type ListStatus, loadingList } from "#ui/shell/store/appStoreValue";
-import { useApp } from "#ui/shell/store/useApp";
+import { type ListStatus, loadingList } from "./appStoreValue";
+import { useApp } from "./useApp";
 
 /** Whether a list of the app store has been read. The empty one that the host gives for a starting engine has not. */
 export function useListStatus(list: "positions" | "signals"): ListStatus {
