@@ -39,11 +39,15 @@ const halo: Layer = (style) => ({
 
 const line: Layer = (style) => ({ ...smoothLine, stroke: colorOf(style, "sky") });
 
-const filledLine: Layer = (style, tones) => ({
-  ...line(style, tones),
-  fill: (plot, index) => fadeDown(plot, index, colorOf(style, "sky")),
-  fillTo: (plot) => plot.scales.y?.min ?? 0,
-});
+const filledLine: Layer = (style, tones) => {
+  // Read now: a queued redraw may run after the chart has left the page, when its style is empty.
+  const color = colorOf(style, "sky");
+  return {
+    ...line(style, tones),
+    fill: (plot, index) => fadeDown(plot, index, color),
+    fillTo: (plot) => plot.scales.y?.min ?? 0,
+  };
+};
 
 const dashes: Layer = (style) => ({
   ...smoothLine,
