@@ -20,6 +20,7 @@ import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
 import { useLedgerData } from "#ui/shell/store/useLedgerData";
+import { useListStatus } from "#ui/shell/store/useListStatus";
 import { countText, percentText } from "../kit/hud/hudFormatters";
 import { accountEquity, hubStats, type SessionTally } from "../kit/session/sessionFigures";
 import { hitRate, pnlPerHour, sessionEquity } from "./hubFigures";
@@ -101,12 +102,23 @@ function EquityLine({ sessionStartedAt }: { sessionStartedAt: Maybe<string> }) {
 export function HourlyPanel() {
   const positions = useApp(({ positions }) => positions);
   const account = useCurrentAccount();
+  const { isLoaded } = useListStatus("positions");
   const bars = useMemo(() => pnlPerHour(positions, Date.now()), [positions]);
   const { winRate, open } = hubStats(account, null);
   return (
     <Card header="P&L per hour (12h)">
       <div className="tavrek-card-body hub-panel">
-        <BarChart label="P&L per hour" name="pnl" bars={bars} heightPx={88} formatValue={formatUsdGrouped} />
+        {bars.some(({ value }) => value !== 0) ? (
+          <BarChart
+            label="P&L per hour"
+            name="pnl"
+            bars={bars}
+            heightPx={88}
+            formatValue={formatUsdGrouped}
+          />
+        ) : (
+          <p className="hub-empty is-bars">{isLoaded ? "nothing won or lost in 12 hours" : missingMark}</p>
+        )}
         <div className="hub-tiles">
           <HubTile label="Today wins" value={countText(account?.todayWins)} tone="good" />
           <HubTile label="Today losses" value={countText(account?.todayLosses)} tone="bad" />

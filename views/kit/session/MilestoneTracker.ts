@@ -37,12 +37,12 @@ export class MilestoneTracker {
   #step: number | null = null;
   #lastAt = Number.NEGATIVE_INFINITY;
 
-  /** What settled before `sinceMs`, by the wall clock, is old news, however late the list of positions arrives. */
+  /** What settled before `sinceMs`, by the wall clock, makes no payday, however late the list of positions arrives. */
   constructor(sinceMs = Date.now()) {
     this.#sinceMs = sinceMs - TIME_PRECISION_MS;
   }
 
-  /** The first check only takes stock. `nowMs` is of a clock that never goes back. */
+  /** The first check only primes the tracker. `nowMs` is of a clock that never goes back. */
   check(
     positions: readonly BotPosition[],
     account: AccountSnapshot | null,
@@ -69,7 +69,7 @@ export class MilestoneTracker {
     let best: { position: BotPosition; amountUsd: number } | null = null;
     for (const position of positions) {
       const isSettled = position.resolved && typeof position.outcomeCorrect === "number";
-      const isNew = isSettled && !this.#seen.get(position.id) && !this.#isOldNews(position);
+      const isNew = isSettled && !this.#seen.get(position.id) && !this.#settledEarlier(position);
       this.#seen.set(position.id, isSettled);
       const amountUsd = finiteOrNull(position.pnlUsd);
       if (!isNew || position.status === "dry_run" || amountUsd === null) continue;
@@ -79,7 +79,7 @@ export class MilestoneTracker {
     return best;
   }
 
-  #isOldNews({ resolvedAt }: BotPosition): boolean {
+  #settledEarlier({ resolvedAt }: BotPosition): boolean {
     return Date.parse(resolvedAt ?? "") < this.#sinceMs;
   }
 

@@ -27,7 +27,7 @@ const MARKET_READ_PERIOD_MS = 300_000;
 /** Nothing in the application saves backtests. */
 const library: readonly SavedBacktestRow[] = [];
 
-/** Tells a view what happens. A component of its own, so that moving positions don't render the toolbar. */
+/** Feeds a view with data. A component of its own, so that moving positions don't render the toolbar. */
 export function ViewFeeds(props: ViewFeedsProps) {
   const { controller, wantsSportsbook = false } = props;
   useSnapshots(props);

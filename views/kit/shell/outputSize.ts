@@ -7,6 +7,21 @@ export function outputPixelRatio(): number {
   return Math.min(MAX_PIXEL_RATIO, window.devicePixelRatio || 1);
 }
 
+/** A window that is moved to another screen keeps its layout size, but may need more pixels. */
+export function onPixelRatioChange(listener: () => void): () => void {
+  let query: MediaQueryList;
+  const watchCurrentRatio = () => {
+    query = window.matchMedia(`(resolution: ${window.devicePixelRatio}dppx)`);
+    query.addEventListener("change", handleChange, { once: true });
+  };
+  const handleChange = () => {
+    watchCurrentRatio();
+    listener();
+  };
+  watchCurrentRatio();
+  return () => query.removeEventListener("change", handleChange);
+}
+
 /** In device pixels. The page's canvas fills its frame. */
 export function pageSize(canvas: HTMLCanvasElement): Size {
   return toDevicePixels(canvas.clientWidth || 800, canvas.clientHeight || 500);

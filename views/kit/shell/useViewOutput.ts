@@ -1,6 +1,6 @@
 import { use, useEffect, useRef } from "react";
 import { TrailerTargetContext } from "../trailerTarget";
-import { cinemaSize, pageSize } from "./outputSize";
+import { cinemaSize, onPixelRatioChange, pageSize } from "./outputSize";
 import type { LiveView } from "./useLiveView";
 
 /** Sends the picture to the trailer while one plays, else to the full-screen canvas while there is one, else to the page. */
@@ -27,9 +27,12 @@ export function useViewOutput(
     };
     resize();
     const observer = new ResizeObserver(resize);
-    // This box also changes when the window is moved to a screen of another pixel ratio.
-    observer.observe(cinemaCanvas ?? pageCanvas, { box: "device-pixel-content-box" });
-    return () => observer.disconnect();
+    observer.observe(cinemaCanvas ?? pageCanvas);
+    const unsubscribe = onPixelRatioChange(resize);
+    return () => {
+      observer.disconnect();
+      unsubscribe();
+    };
   }, [controller, pageCanvas, cinemaCanvas, trailerCanvas, w, h, setTouring, setWalking]);
 
   const shownKey = useRef<number | undefined>(undefined);

@@ -33,7 +33,7 @@ export class RaceQueues {
 
   /** The first snapshot of a run only marks what is listed already. */
   ingest({ account, signals, positions }: ViewSnapshot): void {
-    const runId = account?.sessionRunId ?? 0;
+    const runId = account ? (account.sessionRunId ?? 0) : (this.#runId ?? 0);
     const isPrimed = runId === this.#runId;
     this.#runId = runId;
     if (!isPrimed) {
