@@ -107,8 +107,7 @@ export function sessionHudBoxes(context: Context, state: SessionHudState): Scree
   }
   if (banner) {
     context.font = bannerSubFont(u);
-    const width = Math.max(context.measureText(banner.sub).width, banner.text.length * 52 * u);
-    boxes.push(boxAround(W / 2, 0.42 * H, width, 124 * u));
+    boxes.push(boxAround(W / 2, 0.42 * H, bannerWidth(context, banner, u), 124 * u));
   }
   return boxes;
 }
@@ -283,6 +282,25 @@ function drawFeed(context: Context, state: SessionHudState): void {
   }
 }
 
+/** The second line's font must be set. */
+function bannerWidth(context: Context, { text, sub }: HudBanner, u: number): number {
+  return Math.max(context.measureText(sub).width, text.length * 52 * u);
+}
+
+/** A soft dark oval, so that the banner can be read over whatever a scene has there. */
+function drawBannerPlate(context: Context, textWidth: number, u: number): void {
+  const plate = context.createRadialGradient(0, 0, 0.55, 0, 0, 1);
+  plate.addColorStop(0, "rgba(3, 4, 10, 0.84)");
+  plate.addColorStop(0.6, "rgba(3, 4, 10, 0.24)");
+  plate.addColorStop(1, "rgba(3, 4, 10, 0)");
+  context.save();
+  context.translate(0, 12 * u);
+  context.scale(0.75 * textWidth + 60 * u, 115 * u);
+  context.fillStyle = plate;
+  context.fillRect(-1, -1, 2, 2);
+  context.restore();
+}
+
 function drawBanner(context: Context, { W, H, u, portrait, banner }: SessionHudState): void {
   if (!banner) return;
   const opacity = Math.min(1, banner.t / 0.2) * Math.min(1, (3.2 - banner.t) / 0.5);
@@ -291,12 +309,13 @@ function drawBanner(context: Context, { W, H, u, portrait, banner }: SessionHudS
   context.globalAlpha = opacity;
   context.translate(W / 2, (portrait ? 0.3 : 0.42) * H);
   context.scale(scale, scale);
+  context.font = bannerSubFont(u);
+  drawBannerPlate(context, Math.min(bannerWidth(context, banner, u), 0.92 * W), u);
+
   context.textAlign = "center";
   context.lineJoin = "round";
   context.lineWidth = 7 * u;
   context.strokeStyle = colors.pane;
-
-  context.font = bannerSubFont(u);
   context.fillStyle = colors.win;
   context.strokeText(banner.sub, 0, 52 * u, 0.92 * W);
   context.fillText(banner.sub, 0, 52 * u, 0.92 * W);
