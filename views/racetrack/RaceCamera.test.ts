@@ -1,6 +1,7 @@
-import { Vector3 } from "three";
+import { Box3, Ray, Vector3 } from "three";
 import { expect, test } from "vitest";
 import { makePosition, makeSignal } from "../kit/testing/fixtures";
+import { TOTE_SIZE, TOTE_SPOT } from "./course/courseGeometry";
 import { RaceCamera } from "./RaceCamera";
 import { GateRunner } from "./rules/GateRunner";
 import { positionEntry, Racer } from "./rules/Racer";
@@ -78,6 +79,39 @@ test("fireworks draw the overview closer, but take nobody away from a followed r
   camera.modes.follow(racer);
   run(6, true);
   expect(distanceTo(racer.pose, 0.6)).toBeCloseTo(6.8, 1);
+});
+
+test.for([99, 70, 40, 1])("the tote board never hides a followed racer at %d¢", (avgFillPriceCents) => {
+  const { camera, run } = startCamera();
+  const { width, height, lift } = TOTE_SIZE;
+  const board = new Box3().setFromCenterAndSize(
+    new Vector3(TOTE_SPOT.x, lift + height / 2, TOTE_SPOT.z),
+    new Vector3(width, height, 0).addScalar(1),
+  );
+  const racer = new Racer(positionEntry(makePosition(1, { avgFillPriceCents })), 0);
+  const eye = camera.orbit.camera.position;
+  camera.modes.follow(racer);
+  run(3);
+  for (let step = 0; step < 600; step++) {
+    racer.update(0.05);
+    run(0.05);
+    const sight = new Vector3(racer.pose.x, 0.6, racer.pose.z).sub(eye).normalize();
+    expect(new Ray(eye, sight).intersectsBox(board)).toBe(false);
+  }
+});
+
+test("a followed racer stays near the middle of the picture through its sprint", () => {
+  const { camera, run, makeRacer } = startCamera();
+  const racer = makeRacer();
+  camera.modes.follow(racer);
+  run(3);
+  racer.sprint();
+  while (!racer.isGone) {
+    racer.update(0.05);
+    run(0.05);
+    const { x, y } = new Vector3(racer.pose.x, 0.6, racer.pose.z).project(camera.orbit.camera);
+    expect(Math.hypot(x, y)).toBeLessThan(0.3);
+  }
 });
 
 test("a trailer's shot takes the camera at once to the last racer, unless that is fading", () => {

@@ -3,6 +3,8 @@ import { CameraModes } from "../kit/camera/CameraModes";
 import type { CameraPose } from "../kit/camera/cameraShot";
 import { CUT, Orbit, type OrbitShot } from "../kit/camera/Orbit";
 import type { LiveViewCallbacks } from "../kit/liveView";
+import { smoothstep } from "../kit/math";
+import { TOTE_SPOT } from "./course/courseGeometry";
 import type { RacerPose } from "./herd/racerPose";
 import type { Race } from "./rules/Race";
 import type { Racer } from "./rules/Racer";
@@ -27,9 +29,13 @@ const TOUR_TURN_PER_S = 0.06;
 const BREAK_SHOT_S = 4.5;
 
 const OVERVIEW = { tx: 2.6, ty: 0, tz: -1.5, yaw: 0, pitch: 0.8, dist: 33, rate: 1.4 };
+/** In an upright picture the oval is seen along its length, or it would be a strip between black sky and ground. */
+const UPRIGHT = { tx: 0.6, tz: -1, yaw: -1.15, pitch: 0.92, dist: 41 };
 /** Low enough to see the sky over the grandstand, and quick enough to get there while they last. */
-const FIREWORKS = { tx: -2, ty: 3, tz: 0, pitch: 0.42, dist: 26, rate: 2.4 };
-const TOUR_CIRCLE = { dist: 30, pitch: 0.7, rate: TOUR_RATE };
+const FIREWORKS = { tx: -2, ty: 3, tz: 0, yaw: 0, pitch: 0.42, dist: 26, rate: 2.4 };
+const TOUR_CIRCLE = { dist: 30, pitch: 0.7 };
+/** Added to the pitch, to look over the tote board at a horse behind it, and over the grandstand's roof. */
+const RISE = { overTote: 0.34, overRoof: 0.35 };
 const INFIELD = { tx: 2.6, ty: 0.6, tz: -1.5, yaw: 0.5, pitch: 0.45, dist: 14, fov: CLOSE_FOV };
 const chases = {
   runner: { dist: 6.5, pitch: 0.4, rate: TOUR_RATE },
@@ -74,17 +80,15 @@ export class RaceCamera {
 
   #chooseShot(dt: number, aspect: number, hasFireworks: boolean): OrbitShot {
     const { isCinema, followed, isTouring } = this.modes;
-    const overview = { ...OVERVIEW, fov: framingFov(aspect) };
+    const overview = overviewFor(aspect);
     if (isCinema) return this.#cinemaShot(overview, aspect);
-    if (followed) return chase(followed.pose, chases.followed);
+    if (followed) return keepUpWith(followed, chases.followed);
     const closeUp = isTouring && (this.#cuedShot() ?? this.#gateShot());
     if (closeUp) return closeUp;
 
-    overview.yaw = 0.1 * Math.sin(0.05 * this.#clock.time);
-    if (isTouring) Object.assign(overview, TOUR_CIRCLE, { yaw: this.#turnTour(dt) });
-    else if (hasFireworks) Object.assign(overview, FIREWORKS);
-    overview.dist *= portraitPullBack(aspect);
-    return overview;
+    if (isTouring) return this.#circle(overview, dt);
+    overview.yaw += 0.1 * Math.sin(0.05 * this.#clock.time);
+    return hasFireworks ? Object.assign(overview, FIREWORKS) : overview;
   }
 
   #cinemaShot(overview: CameraPose, aspect: number): OrbitShot {
@@ -105,12 +109,20 @@ export class RaceCamera {
     const runner = this.#newestRunner();
     if (runner) return chase(runner.pose, chases.runner);
     const racer = this.#newestRacer();
-    return racer && this.#clock.time - racer.born < BREAK_SHOT_S ? chase(racer.pose, chases.break) : null;
+    return racer && this.#clock.time - racer.born < BREAK_SHOT_S ? keepUpWith(racer, chases.break) : null;
   }
 
-  #turnTour(dt: number): number {
+  #circle(overview: OrbitShot, dt: number): OrbitShot {
     this.#tourYaw += TOUR_TURN_PER_S * dt;
-    return this.#tourYaw;
+    const yaw = overview.yaw + this.#tourYaw;
+    const pitch = TOUR_CIRCLE.pitch + RISE.overRoof * smoothstep(-Math.cos(yaw));
+    return {
+      ...overview,
+      yaw,
+      pitch,
+      dist: (overview.dist * TOUR_CIRCLE.dist) / OVERVIEW.dist,
+      rate: TOUR_RATE,
+    };
   }
 
   #newestRunner() {
@@ -124,8 +136,20 @@ export class RaceCamera {
   }
 }
 
-function chase({ x, z, yaw }: RacerPose, framing: Framing): OrbitShot {
-  return { tx: x, ty: SADDLE_HEIGHT, tz: z, yaw: chaseYaw(yaw), fov: CLOSE_FOV, ...framing };
+function chase({ x, z, yaw }: RacerPose, { dist, pitch, rate }: Framing): OrbitShot {
+  // The camera trails on the inside, which on the far straight would take it through the tote board.
+  const nearTote = z < 0 ? smoothstep((13 - Math.abs(x + 2 - TOTE_SPOT.x)) / 6) * smoothstep(-z / 4) : 0;
+  const raised = pitch + RISE.overTote * nearTote;
+  return { tx: x, ty: SADDLE_HEIGHT, tz: z, yaw: chaseYaw(yaw), pitch: raised, dist, fov: CLOSE_FOV, rate };
+}
+
+/** Aims as far ahead as the easing lags, or a sprint would carry the racer out of the picture. */
+function keepUpWith({ pose, speed }: Racer, framing: Framing): OrbitShot {
+  const shot = chase(pose, framing);
+  const lead = speed / framing.rate;
+  shot.tx += lead * Math.cos(pose.yaw);
+  shot.tz -= lead * Math.sin(pose.yaw);
+  return shot;
 }
 
 /** Behind a horse with this heading, and a little to its side. */
@@ -139,7 +163,12 @@ function framingFov(aspect: number): number {
   return clamp((radians * 180) / Math.PI, 26, MAX_FOV);
 }
 
-/** Where even the widest field of view would cut off the turns, the camera stands further back. */
-function portraitPullBack(aspect: number): number {
-  return Math.max(1, HALF_WIDTH / aspect / Math.tan((MAX_FOV * Math.PI) / 360));
+/** Where even the widest field of view would cut off the turns, the camera stands back and goes round to one end. */
+function overviewFor(aspect: number): OrbitShot {
+  const shot = { ...OVERVIEW, fov: framingFov(aspect) };
+  const pullBack = HALF_WIDTH / aspect / Math.tan((MAX_FOV * Math.PI) / 360);
+  if (pullBack <= 1) return shot;
+  shot.dist *= pullBack;
+  if (aspect >= 1) return shot;
+  return Object.assign(shot, UPRIGHT, { dist: UPRIGHT.dist * Math.max(1, 9 / 16 / aspect) });
 }
