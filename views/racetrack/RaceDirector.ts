@@ -4,7 +4,7 @@ import type { SceneClock } from "../kit/SceneClock";
 import type { PaydayEvent } from "../kit/session/MilestoneTracker";
 import { R0, stallOf, XF } from "./course/courseGeometry";
 import type { RaceOverlays } from "./overlays/RaceOverlays";
-import { type RaceCamera, SADDLE_HEIGHT } from "./RaceCamera";
+import { type CameraCue, type RaceCamera, SADDLE_HEIGHT } from "./RaceCamera";
 import type { RaceWorld } from "./RaceWorld";
 import type { GateRunner } from "./rules/GateRunner";
 import type { RaceEvent } from "./rules/Race";
@@ -54,7 +54,11 @@ export class RaceDirector {
         this.#openGate(event.racer, event.isFromSignal);
         break;
       case "sprint":
-        camera.cue({ ...cues.wire, tz: -(R0 + event.racer.offset), hold: event.seconds + cues.wire.hold });
+        this.#cueFinale({
+          ...cues.wire,
+          tz: -(R0 + event.racer.offset),
+          hold: event.seconds + cues.wire.hold,
+        });
         break;
       case "photoFinish":
         this.#photoFinish(event.racer);
@@ -76,6 +80,12 @@ export class RaceDirector {
     camera.cue(cues.payday);
   }
 
+  /** A payday's own racer starts its sprint in the same frame, and would take the camera from the fireworks. */
+  #cueFinale(cue: CameraCue): void {
+    const { world, camera } = this.#parts;
+    if (!world.effects.hasFireworks) camera.cue(cue);
+  }
+
   #announce({ signal, market, whaleBet, isWhale }: GateRunner): void {
     const call = whaleBet
       ? `🐋 ${whaleBet} on ${market}`
@@ -88,7 +98,7 @@ export class RaceDirector {
     const stall = world.course.stalls[stallOf(offset)];
     if (stall) Object.assign(stall, { open: 1, load: 0 });
     world.effects.breakFromGate(pose);
-    if (isFromSignal) overlays.floats.add(pose, "AND THEY’RE OFF · BUY", pose.silks);
+    if (isFromSignal) overlays.floats.add(pose, "AND THEY’RE OFF · BUY", lighten(pose.silks));
   }
 
   #photoFinish({ pose, label, result }: Racer): void {
@@ -104,13 +114,18 @@ export class RaceDirector {
   }
 
   #pullUp({ pose, label, result }: Racer): void {
-    const { world, hud, overlays, clock, camera } = this.#parts;
+    const { world, hud, overlays, clock } = this.#parts;
     const pnlUsd = result?.pnlUsd ?? null;
     const amount = pnlUsd === null ? "LOSS" : signedUsd(-Math.abs(pnlUsd));
     world.effects.pullUp(pose);
     clock.later(LOSS_FLIGHT_S, () => world.course.pulseLoss());
     overlays.floats.add(pose, amount, LOSS_COLOR);
     hud.log(`🐴 pulled up ${amount} · ${label}`, "loss");
-    camera.cue({ ...cues.pullUp, tx: pose.x, tz: pose.z, yaw: 0.4 * Math.atan2(pose.x - 1, pose.z) });
+    this.#cueFinale({ ...cues.pullUp, tx: pose.x, tz: pose.z, yaw: 0.4 * Math.atan2(pose.x - 1, pose.z) });
   }
+}
+
+/** The silks' own colours are too dark for lettering at night. */
+function lighten(color: string): string {
+  return `color-mix(in srgb, ${color}, white 45%)`;
 }

@@ -71,7 +71,7 @@ class RaceTrackScene implements LiveViewController {
       bloom: { strength: 0.62, radius: 0.42, threshold: 0.88 },
     });
     const world = new RaceWorld(stage.scene, race);
-    const overlays = new RaceOverlays({ stage, race, hud, course: world.course });
+    const overlays = new RaceOverlays({ stage, race, hud, world });
     this.#stage = stage;
     this.#world = world;
     this.#overlays = overlays;
@@ -130,7 +130,7 @@ class RaceTrackScene implements LiveViewController {
   }
 
   #click(event: PointerEvent): void {
-    const onTrack = this.#race.racers.filter(({ isOnTrack }) => isOnTrack);
+    const onTrack = this.#world.shownRacers.filter(({ isOnTrack }) => isOnTrack);
     const racer = this.#stage.pick(
       event,
       onTrack,

@@ -15,6 +15,8 @@ export class RaceWorld {
   readonly course = new RaceCourse(paintTitleSign());
   readonly effects = new RaceEffects(this.course);
   readonly tote = new ToteBoard();
+  /** Those that the herd has room for in this frame. Only they get a label, and can be picked. */
+  readonly shownRacers: Racer[] = [];
   readonly #herd = new HerdMesh(this.course.glowTex);
   readonly #race: Race;
 
@@ -33,6 +35,7 @@ export class RaceWorld {
   update(dt: number, time: number, followed: Racer | null): void {
     this.#loadStalls(dt);
     this.#showHorses(dt, followed);
+    this.#clearGate();
     this.effects.update(dt);
     this.course.update(dt, time);
     this.tote.update(dt, this.#race);
@@ -51,11 +54,25 @@ export class RaceWorld {
     if (followed) followed.pose.glow = 1;
     this.#herd.begin();
     for (const runner of this.#race.runners) this.#herd.add(runner.pose);
-    for (const racer of this.#race.racers) {
-      this.#herd.add(racer.pose);
-      this.effects.kickUpDust(racer, racer.state === "sprint", dt);
-    }
+    const { racers, lastBreak } = this.#race;
+    // In a field larger than the herd, those that a camera may be on come first.
+    const isFeatured = (racer: Racer) => racer === followed || racer === lastBreak || racer.state !== "race";
+    this.shownRacers.length = 0;
+    for (const racer of racers) if (isFeatured(racer)) this.#showRacer(racer, dt);
+    for (const racer of racers) if (!isFeatured(racer)) this.#showRacer(racer, dt);
     this.#herd.end();
+  }
+
+  #showRacer(racer: Racer, dt: number): void {
+    if (!this.#herd.add(racer.pose)) return;
+    this.shownRacers.push(racer);
+    this.effects.kickUpDust(racer, racer.state === "sprint", dt);
+  }
+
+  #clearGate(): void {
+    for (const racer of this.shownRacers) {
+      if (racer.state !== "break") this.course.gate.makeWayFor(racer);
+    }
   }
 }
 

@@ -2,7 +2,6 @@ import {
   Group,
   Mesh,
   MeshBasicMaterial,
-  MeshStandardMaterial,
   PlaneGeometry,
   RingGeometry,
   ShaderMaterial,
@@ -18,7 +17,7 @@ import { addLandmarks, BARN_LAMP } from "./landmarks";
 import { buildNightSky } from "./nightSky";
 import { buildRails } from "./rails";
 import { type StallState, StartingGate } from "./StartingGate";
-import { glowSprite, type Halo, PAINT, RENDER_ORDER, type Scenery } from "./scenery";
+import { glowSprite, type Halo, PAINT, RENDER_ORDER, type Scenery, solidMaterial } from "./scenery";
 import { VertexColorBatch } from "./VertexColorBatch";
 
 const FADE_PER_SEC = { flash: 2.4, crowdFlash: 0.4, pulse: 1.2 };
@@ -133,9 +132,8 @@ export class RaceCourse {
 }
 
 function mergeScenery({ solid, glow }: Scenery): Mesh[] {
-  const solidLook = { vertexColors: true, roughness: 0.72, metalness: 0.08, flatShading: true };
   return [
-    new Mesh(solid.build(), new MeshStandardMaterial(solidLook)),
+    new Mesh(solid.build(), solidMaterial()),
     new Mesh(glow.build(), new MeshBasicMaterial({ vertexColors: true })),
   ];
 }

@@ -1,5 +1,6 @@
 import {
   AdditiveBlending,
+  type BufferGeometry,
   Color,
   DoubleSide,
   Group,
@@ -9,10 +10,12 @@ import {
   PlaneGeometry,
   SphereGeometry,
 } from "three";
+import { clamp } from "#model/values/clamp";
+import { smoothstep } from "../../kit/math";
 import { cachedColor } from "../../kit/stage/cachedColor";
-import { GATE_X, R0, STALL_COUNT, TW } from "./courseGeometry";
-import { PAINT, type Scenery } from "./scenery";
-import { matrixOf, type VertexColorBatch } from "./VertexColorBatch";
+import { GATE_X, type Point, R0, STALL_COUNT, TW } from "./courseGeometry";
+import { PAINT, type Scenery, solidMaterial } from "./scenery";
+import { matrixOf, VertexColorBatch } from "./VertexColorBatch";
 
 export interface StallState {
   /** 0 to 1: how far a runner has stepped in. The race raises and lowers it. */
@@ -42,11 +45,16 @@ const POST_ZS = [R0 - 0.55, R0 + TW + 0.55];
 const FRAME_COLOR = "#1F7A4D";
 const PLATE = { depth: 0.36, height: 0.36, y: 2.15 };
 const OPEN_FADE_PER_SEC = 0.8;
+/** The dividers hang from here, and fold up toward it. */
+const HINGE_Y = HEIGHT - 0.15;
+const FOLD = { riseS: 0.22, sinkS: 0.5, foldedScale: 0.12 };
+/** A horse needs so much room before and behind the gate's middle, and to each side of its lane. */
+const CLEARANCE = { length: 1.5, width: 0.42 };
 
 const placement = new Matrix4();
 const lampColor = new Color();
 
-/** The stalls with their lamps and curtains. The gate's frame goes into the scenery. */
+/** The stalls with their dividers, lamps and curtains. The gate's frame goes into the scenery. */
 export class StartingGate {
   readonly group = new Group();
   readonly stalls: StallState[] = Array.from({ length: STALL_COUNT }, () => ({ load: 0, open: 0 }));
@@ -69,6 +77,14 @@ export class StartingGate {
     STALL_COUNT,
   );
 
+  readonly dividerMesh = new InstancedMesh(buildDivider(), solidMaterial(), STALL_COUNT + 1);
+  /** `folded` runs from 0 to 1. */
+  readonly #dividers = Array.from({ length: STALL_COUNT + 1 }, (_, index) => ({
+    z: R0 + index * STALL_WIDTH,
+    folded: 0,
+    isInTheWay: false,
+  }));
+
   constructor({ solid }: Scenery) {
     addFrame(solid);
     for (let stall = 0; stall < STALL_COUNT; stall++) {
@@ -76,11 +92,37 @@ export class StartingGate {
       this.lampMesh.setMatrixAt(stall, placement.makeTranslation(GATE_X, 2.45, stallZ(stall)));
     }
     this.curtainMesh.frustumCulled = false;
-    this.group.add(this.lampMesh, this.curtainMesh);
+    this.group.add(this.lampMesh, this.curtainMesh, this.dividerMesh);
     this.update(0);
   }
 
+  /** The gate stays on the track, so its dividers fold up for a horse that laps. Call it before each `update`. */
+  makeWayFor({ pose, speed }: { pose: Point; speed: number }): void {
+    const ahead = GATE_X - pose.x;
+    if (ahead < -CLEARANCE.length || ahead > CLEARANCE.length + speed * FOLD.riseS) return;
+    for (const divider of this.#dividers) {
+      if (Math.abs(divider.z - pose.z) < CLEARANCE.width) divider.isInTheWay = true;
+    }
+  }
+
   update(dt: number): void {
+    this.#showStalls(dt);
+    this.#foldDividers(dt);
+  }
+
+  #foldDividers(dt: number): void {
+    let index = 0;
+    for (const divider of this.#dividers) {
+      const step = divider.isInTheWay ? dt / FOLD.riseS : -dt / FOLD.sinkS;
+      divider.folded = clamp(divider.folded + step, 0, 1);
+      divider.isInTheWay = false;
+      placement.makeScale(1, 1 - (1 - FOLD.foldedScale) * smoothstep(divider.folded), 1);
+      this.dividerMesh.setMatrixAt(index++, placement.setPosition(GATE_X, HINGE_Y, divider.z));
+    }
+    this.dividerMesh.instanceMatrix.needsUpdate = true;
+  }
+
+  #showStalls(dt: number): void {
     const { lampMesh, curtainMesh } = this;
     curtainMesh.count = 0;
     for (let index = 0; index < STALL_COUNT; index++) {
@@ -117,15 +159,17 @@ function addFrame(solid: VertexColorBatch): void {
     }
   }
   solid.box(FRAME_COLOR, [0.3, 0.24, TW + 1.4], [GATE_X, HEIGHT - 0.08, R0 + TW / 2]);
-  // Slim, because horses run in the lane of their price and not in the middle of a stall.
-  for (let divider = 0; divider <= STALL_COUNT; divider++) {
-    const z = R0 + divider * STALL_WIDTH;
-    solid.box(FRAME_COLOR, [0.9, 0.2, 0.04], [GATE_X - 0.1, 0.62, z]);
-    for (const x of [GATE_X - 0.5, GATE_X + 0.3]) {
-      solid.rod(PAINT.white, { from: [x, 0, z], to: [x, 1.2, z], radius: 0.016, sides: 4 });
-      solid.rod(PAINT.white, { from: [x, 1.2, z], to: [GATE_X, HEIGHT - 0.15, z], radius: 0.016, sides: 4 });
-    }
+}
+
+/** With its hinge at the origin. Slim, because horses run in the lane of their price, not in the middle of a stall. */
+function buildDivider(): BufferGeometry | undefined {
+  const batch = new VertexColorBatch();
+  batch.box(FRAME_COLOR, [0.9, 0.2, 0.04], [-0.1, 0.62, 0]);
+  for (const x of [-0.5, 0.3]) {
+    batch.rod(PAINT.white, { from: [x, 0, 0], to: [x, 1.2, 0], radius: 0.016, sides: 4 });
+    batch.rod(PAINT.white, { from: [x, 1.2, 0], to: [0, HINGE_Y, 0], radius: 0.016, sides: 4 });
   }
+  return batch.build()?.translate(0, -HINGE_Y, 0);
 }
 
 /** A sleeve round the beam, so that its colour shows from above too, numbered in front and behind. */

@@ -11,6 +11,7 @@ export const TOWERS = [
 
 const MAST_HEIGHT = 11;
 const HEAD_HEIGHT = 11.6;
+const NEAR_TOWER_COLOR = "#222D31";
 const CONE_RADIUS = 5.2;
 const UP = new Vector3(0, 1, 0);
 
@@ -45,10 +46,12 @@ export function addTowers({ solid, glow }: Scenery): void {
   for (const tower of TOWERS) {
     const { x, z } = tower;
     solid.box(PAINT.darkSteel, [0.8, 0.3, 0.8], [x, 0.15, z]);
-    solid.rod(PAINT.steel, { from: [x, 0, z], to: [x, MAST_HEIGHT, z], radius: 0.19, endRadius: 0.09 });
+    // The near towers stand between camera and course, where they must sink into the night.
+    const paint = z > 0 ? NEAR_TOWER_COLOR : PAINT.steel;
+    solid.rod(paint, { from: [x, 0, z], to: [x, MAST_HEIGHT, z], radius: 0.15, endRadius: 0.07 });
     const head = headFrame(tower);
-    solid.within(head, () => solid.box(PAINT.darkSteel, [1.9, 1.45, 0.2], [0, 0, 0]));
-    solid.rod(PAINT.steel, { from: [x, MAST_HEIGHT, z], to: [x, HEAD_HEIGHT - 0.05, z], radius: 0.08 });
+    solid.within(head, () => solid.box(paint, [1.9, 1.45, 0.2], [0, 0, 0]));
+    solid.rod(paint, { from: [x, MAST_HEIGHT, z], to: [x, HEAD_HEIGHT - 0.05, z], radius: 0.08 });
     glow.within(head, () => {
       for (let index = 0; index < 12; index++) {
         const [column, row] = [(index % 4) - 1.5, Math.floor(index / 4) - 1];

@@ -13,7 +13,7 @@ import { lerp } from "../../kit/math";
 import { pointCloud } from "../../kit/particles/pointCloud";
 import { seededRandom } from "../../kit/random";
 import { XF } from "./courseGeometry";
-import { lit, PAINT, type Scenery } from "./scenery";
+import { lit, PAINT, type Scenery, squareFalloff } from "./scenery";
 
 const WEST_X = -13;
 const LENGTH = 21.5;
@@ -23,6 +23,14 @@ const TIERS = { count: 8, depth: 0.5, rise: 0.3 };
 const BACK_Z = FRONT_Z - TIERS.count * TIERS.depth;
 const ROOF = { y: 4.8, frontZ: -9.95, bays: 6 };
 const SIGN = { width: 9.6, height: 1.2, x: XF + 0.4, y: 5.55, z: -9.71 };
+
+/** Anticlockwise when seen from the front. */
+export const TITLE_SIGN_CORNERS = [
+  { x: SIGN.x - SIGN.width / 2, y: SIGN.y - SIGN.height / 2, z: SIGN.z },
+  { x: SIGN.x + SIGN.width / 2, y: SIGN.y - SIGN.height / 2, z: SIGN.z },
+  { x: SIGN.x + SIGN.width / 2, y: SIGN.y + SIGN.height / 2, z: SIGN.z },
+  { x: SIGN.x - SIGN.width / 2, y: SIGN.y + SIGN.height / 2, z: SIGN.z },
+];
 
 const SEAT_WIDTH = 0.13;
 const EMPTY_SHARE = 0.18;
@@ -104,6 +112,7 @@ export function buildTitleSign({ solid }: Scenery, map: Texture): Mesh {
   const { width, height, x, y, z } = SIGN;
   solid.box(PAINT.backing, [width + 0.3, height + 0.2, 0.2], [x, y, z - 0.14]);
   const material = new MeshBasicMaterial({ map, transparent: true, depthWrite: false });
+  material.onBeforeCompile = squareFalloff;
   return new Mesh(new PlaneGeometry(width, height).translate(x, y, z), material);
 }
 

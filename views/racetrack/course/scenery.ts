@@ -1,4 +1,12 @@
-import { AdditiveBlending, Color, Sprite, SpriteMaterial, type Texture, type Vector3Tuple } from "three";
+import {
+  AdditiveBlending,
+  Color,
+  MeshStandardMaterial,
+  Sprite,
+  SpriteMaterial,
+  type Texture,
+  type Vector3Tuple,
+} from "three";
 import type { VertexColorBatch } from "./VertexColorBatch";
 
 /** All that stands still is merged into two meshes: one takes the light, the other shines by itself. */
@@ -18,6 +26,15 @@ export const PAINT = {
   red: "#DC2626",
 };
 
+export function solidMaterial(): MeshStandardMaterial {
+  return new MeshStandardMaterial({
+    vertexColors: true,
+    roughness: 0.72,
+    metalness: 0.08,
+    flatShading: true,
+  });
+}
+
 /** A colour for the glow batch. Keep small lights near a strength of 1: the bloom of a few pixels flickers. */
 export function lit(color: string, strength: number): Color {
   return new Color(color).multiplyScalar(strength);
@@ -34,18 +51,30 @@ export interface Halo {
 export function glowSprite(map: Texture, { color, scale, opacity, at }: Halo): Sprite {
   const look = { map, color, opacity, blending: AdditiveBlending, depthWrite: false, depthTest: false };
   const sprite = new Sprite(new SpriteMaterial(look));
-  sprite.material.onBeforeCompile = squareFalloff;
+  sprite.material.onBeforeCompile = (shader) => {
+    squareFalloff(shader);
+    fadeNearCamera(shader);
+  };
   sprite.scale.setScalar(scale);
   sprite.position.set(...at);
   return sprite;
 }
 
-/** Added in linear light, the texture's even fade would show as a disc with a rim. */
-function squareFalloff(shader: { fragmentShader: string }): void {
+/** In linear light a texture's even fade comes out too strong: a halo gets a rim, glowing letters run together. */
+export function squareFalloff(shader: { fragmentShader: string }): void {
   const sample = "#include <map_fragment>";
   shader.fragmentShader = shader.fragmentShader.replace(
     sample,
     `${sample}\ndiffuseColor.a *= sampledDiffuseColor.a;`,
+  );
+}
+
+/** A halo beside the camera would veil the whole picture. */
+function fadeNearCamera(shader: { fragmentShader: string }): void {
+  const test = "#include <alphatest_fragment>";
+  shader.fragmentShader = shader.fragmentShader.replace(
+    test,
+    `diffuseColor.a *= smoothstep(2.5, 7.5, 1.0 / gl_FragCoord.w);\n${test}`,
   );
 }
 

@@ -42,7 +42,8 @@ const VERTEX_SHADER = /* glsl */ `
   varying vec4 tint;
   void main() {
     vec4 seen = modelViewMatrix * vec4(position, 1.0);
-    tint = vec4(color * 1.6, alpha);
+    // Coins that pass the camera would blind it.
+    tint = vec4(color * 1.6, alpha * smoothstep(2.0, 5.0, -seen.z));
     gl_PointSize = size * pixelScale * 110.0 / max(1.0, -seen.z);
     // A point of size 0 is still drawn as a pixel, so a free slot is moved out of view.
     gl_Position = alpha > 0.0 ? projectionMatrix * seen : vec4(2.0, 2.0, 2.0, 1.0);

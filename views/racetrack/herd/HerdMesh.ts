@@ -74,11 +74,11 @@ export class HerdMesh {
     for (const layer of this.#allLayers) layer.count = 0;
   }
 
-  /** A horse beyond the capacity isn't drawn. */
-  add(pose: RacerPose): void {
+  /** Returns false for a horse that isn't drawn, such as one beyond the capacity. */
+  add(pose: RacerPose): boolean {
     const { body, legs, silks, caps, shadows, glows } = this.layers;
     const { phase, stride } = pose;
-    if (body.count >= this.#capacity || pose.scale <= MIN_SCALE) return;
+    if (body.count >= this.#capacity || pose.scale <= MIN_SCALE) return false;
     const coat = cachedColor(pose.coat);
     const cap = cachedColor(pose.cap);
 
@@ -98,6 +98,7 @@ export class HerdMesh {
     const spread = 0.6 + 0.4 * pose.glow;
     piece.makeScale(1.7 * spread, 1, 0.95 * spread).setPosition(0, 0.02, 0);
     append(glows, piece.premultiply(base), halo.copy(cap).multiplyScalar(0.55 * pose.glow));
+    return true;
   }
 
   end(): void {
@@ -140,10 +141,11 @@ function emissiveVertexMaterial(strength: number): MeshStandardMaterial {
     emissiveIntensity: strength,
   });
   material.onBeforeCompile = (shader) => {
-    shader.fragmentShader = shader.fragmentShader.replace(
-      "#include <emissivemap_fragment>",
-      "totalEmissiveRadiance *= vColor.rgb;",
-    );
+    const output = "#include <opaque_fragment>";
+    shader.fragmentShader = shader.fragmentShader
+      .replace("#include <emissivemap_fragment>", "totalEmissiveRadiance *= vColor.rgb;")
+      // A flat face mirrors a light all at once, which the bloom would turn into a white flare.
+      .replace(output, `outgoingLight -= max(totalSpecular - 0.12, 0.0);\n${output}`);
   };
   return material;
 }

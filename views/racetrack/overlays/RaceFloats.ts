@@ -83,19 +83,20 @@ export class RaceFloats {
     context.textAlign = "center";
     context.textBaseline = "middle";
     context.lineJoin = "round";
-    context.lineWidth = 4 * u;
-    context.strokeStyle = "rgba(2,6,18,0.7)";
+    context.lineWidth = 5 * u;
+    context.strokeStyle = "rgba(2,6,18,0.92)";
     for (const float of this.#floats) {
       const { at, text, color, age, life } = float;
       if (!at.ok) continue;
       const pop = 1 + 2.2 * Math.max(0, 0.18 - age);
       context.globalAlpha = Math.min(1, age / 0.12) * Math.min(1, (1 - age / life) / 0.35);
       context.font = floatFont(float, u * pop);
-      context.shadowBlur = 0;
-      context.strokeText(text, at.x, at.y);
-      context.fillStyle = color;
+      // The outline glows, not the letters, whose glow would fill the outline with their own colour.
       context.shadowColor = color;
       context.shadowBlur = 12 * u;
+      context.strokeText(text, at.x, at.y);
+      context.shadowBlur = 0;
+      context.fillStyle = color;
       context.fillText(text, at.x, at.y);
     }
     context.restore();

@@ -5,13 +5,15 @@ import {
   GATE_X,
   LOSSES_PADDOCK,
   laneOffset,
+  type Point,
   PRICE_LANES,
   R0,
   TW,
   WINNERS_CIRCLE,
   XF,
 } from "../course/courseGeometry";
-import type { RaceCourse } from "../course/RaceCourse";
+import { TITLE_SIGN_CORNERS } from "../course/grandstand";
+import type { RaceWorld } from "../RaceWorld";
 import type { Race } from "../rules/Race";
 import type { Racer } from "../rules/Racer";
 import { drawLaneLabel, drawSignBadge, drawTallyPlaque } from "./courseSigns";
@@ -23,7 +25,7 @@ import { RaceFloats } from "./RaceFloats";
 interface SceneParts {
   stage: Stage;
   race: Race;
-  course: Pick<RaceCourse, "flash" | "stalls">;
+  world: Pick<RaceWorld, "course" | "shownRacers">;
   hud: SessionHud;
 }
 
@@ -42,12 +44,17 @@ const signs = {
   losses: { text: "LOSSES", color: "#F87171", ...LOSSES_PADDOCK, z: LOSSES_PADDOCK.z + 3.5 },
 };
 
+const aboveHorse: Point = { x: 0, y: 0, z: 0 };
+const signSpot = { x: 0, y: 0, ok: false };
+
 /** All that is painted over the 3D picture, the session's HUD included, and which of it gives way to which. */
 export class RaceOverlays {
   readonly floats = new RaceFloats();
   /** The photo finish's flash. Set to 1, it fades by itself. */
   flash = 0;
   readonly #parts: SceneParts;
+  /** Each horse keeps its label from frame to frame, by its pose. */
+  readonly #labels = new WeakMap<Point, RaceLabel>();
 
   constructor(parts: SceneParts) {
     this.#parts = parts;
@@ -59,21 +66,41 @@ export class RaceOverlays {
   }
 
   draw(followed: Racer | null): void {
-    const { stage, hud } = this.#parts;
+    const { stage } = this.#parts;
     const overlay = beginOverlay(stage, outputPixelRatio());
     drawFlashOverlay(overlay, this.flash);
     // First, because its shade would dim whatever lay under it.
-    hud.draw(overlay);
-    overlay.occupied.push(...hud.boxes(overlay));
+    this.#drawHud(overlay);
     drawRaceLegend(overlay);
     this.#drawSigns(overlay);
     this.floats.layout(overlay, stage);
-    drawRacerLabels(overlay, [...this.#runnerLabels(), ...this.#racerLabels(followed)]);
+    drawRacerLabels(overlay, this.#listLabels(followed));
     this.floats.draw(overlay);
   }
 
+  /** Spares the title sign, which stands in the HUD's shade, except where the HUD has lettering over it. */
+  #drawHud(overlay: Overlay): void {
+    const { stage, hud } = this.#parts;
+    const { context, width, height, occupied } = overlay;
+    const lettering = hud.boxes(overlay);
+    const corners = TITLE_SIGN_CORNERS.map((corner) => stage.project(corner));
+    context.save();
+    if (corners.every(({ ok }) => ok)) {
+      // Rectangles wind clockwise. The sign's front winds the other way, and so cuts a hole.
+      context.beginPath();
+      context.rect(0, 0, width, height);
+      for (const { x0, y0, x1, y1 } of lettering) context.rect(x0, y0, x1 - x0, y1 - y0);
+      for (const [index, { x, y }] of corners.entries()) context[index === 0 ? "moveTo" : "lineTo"](x, y);
+      context.clip();
+    }
+    hud.draw(overlay);
+    context.restore();
+    occupied.push(...lettering);
+  }
+
   #drawSigns(overlay: Overlay): void {
-    const { stage, course, race } = this.#parts;
+    const { stage, race } = this.#parts;
+    const { course } = this.#parts.world;
     const { wins, winPnl, losses, lossPnl } = race.tally;
     const gateGlow = course.stalls.reduce((most, { load, open }) => Math.max(most, load, open), 0);
     overlay.context.save();
@@ -81,39 +108,55 @@ export class RaceOverlays {
     overlay.context.textBaseline = "middle";
     // At the full scale of a small picture's lettering, the plaques would cover the track.
     const compact = { ...overlay, uiScale: Math.max(stage.uiScale, 0.83 * overlay.uiScale) };
-    drawTallyPlaque(compact, stage.project(signs.wins), signs.wins, wins, winPnl);
-    drawTallyPlaque(compact, stage.project(signs.losses), signs.losses, losses, lossPnl);
-    drawSignBadge(overlay, stage.project(signs.finish), signs.finish, course.flash);
-    drawSignBadge(overlay, stage.project(signs.gate), signs.gate, gateGlow);
-    for (const lane of laneLabels) drawLaneLabel(overlay, stage.project(lane), lane.text);
+    drawTallyPlaque(compact, stage.project(signs.wins, signSpot), signs.wins, wins, winPnl);
+    drawTallyPlaque(compact, stage.project(signs.losses, signSpot), signs.losses, losses, lossPnl);
+    drawSignBadge(overlay, stage.project(signs.finish, signSpot), signs.finish, course.flash);
+    drawSignBadge(overlay, stage.project(signs.gate, signSpot), signs.gate, gateGlow);
+    for (const lane of laneLabels) drawLaneLabel(overlay, stage.project(lane, signSpot), lane.text);
     overlay.context.restore();
   }
 
-  #runnerLabels(): RaceLabel[] {
-    const { stage, race } = this.#parts;
-    return race.runners.map(({ pose, label, isWhale, labelOpacity }) => ({
-      at: stage.project({ x: pose.x, y: 1.1, z: pose.z }),
-      text: label,
-      color: isWhale ? "#D8B4FE" : "#F9A8D4",
-      alpha: labelOpacity,
-      size: isWhale ? 1.2 : 1.05,
-    }));
+  /** Runners first, then the followed racer, then the largest stakes. */
+  #listLabels(followed: Racer | null): RaceLabel[] {
+    const { race, world } = this.#parts;
+    const racers = world.shownRacers.filter((racer) => racer.isOnTrack && racer !== followed).sort(byStake);
+    if (followed?.isOnTrack) racers.unshift(followed);
+    const labels: RaceLabel[] = [];
+    for (const runner of race.runners) {
+      const label = this.#placeLabel(runner, 1.1);
+      label.text = runner.label;
+      label.color = runner.isWhale ? "#D8B4FE" : "#F9A8D4";
+      label.alpha = runner.labelOpacity;
+      label.size = runner.isWhale ? 1.2 : 1.05;
+      labels.push(label);
+    }
+    for (const racer of racers) {
+      const label = this.#placeLabel(racer, 1.15 * racer.size);
+      label.text = racer.caption;
+      label.color = racer.pose.cap;
+      label.alpha = racer.state === "break" ? Math.min(1, 2 * racer.stateAge) : 0.92;
+      label.size = racer === followed ? 1.3 : 0.95;
+      labels.push(label);
+    }
+    return labels;
   }
 
-  /** The followed racer first, then the largest stakes. */
-  #racerLabels(followed: Racer | null): RaceLabel[] {
-    const { stage, race } = this.#parts;
-    return race.racers
-      .filter(({ isOnTrack }) => isOnTrack)
-      .sort((a, b) => Number(b === followed) - Number(a === followed) || b.size - a.size)
-      .map((racer) => ({
-        at: stage.project({ x: racer.pose.x, y: 1.15 * racer.size, z: racer.pose.z }),
-        text: racer.caption,
-        color: racer.pose.cap,
-        alpha: racer.state === "break" ? Math.min(1, 2 * racer.stateAge) : 0.92,
-        size: racer === followed ? 1.3 : 0.95,
-      }));
+  #placeLabel({ pose }: { pose: Point }, height: number): RaceLabel {
+    let label = this.#labels.get(pose);
+    if (!label) {
+      label = { at: { x: 0, y: 0, ok: false }, text: "", color: "", alpha: 0, size: 1 };
+      this.#labels.set(pose, label);
+    }
+    aboveHorse.x = pose.x;
+    aboveHorse.y = height;
+    aboveHorse.z = pose.z;
+    this.#parts.stage.project(aboveHorse, label.at);
+    return label;
   }
+}
+
+function byStake(a: Racer, b: Racer): number {
+  return Math.sign(b.size - a.size);
 }
 
 function drawFlashOverlay({ context, width, height }: Overlay, amount: number): void {

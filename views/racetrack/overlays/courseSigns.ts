@@ -1,3 +1,4 @@
+import { clamp } from "#model/values/clamp";
 import { drawBox } from "../../kit/hud/drawBox";
 import { FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { countText, signedUsd } from "../../kit/hud/hudFormatters";
@@ -11,6 +12,8 @@ export interface Sign {
   text: string;
   color: string;
 }
+
+const EDGE_GAP = 4;
 
 export function drawLaneLabel(overlay: Overlay, at: ScreenPoint, text: string): void {
   const { context, uiScale: u } = overlay;
@@ -59,9 +62,22 @@ export function drawTallyPlaque(
   drawSpacedText(context, at, title, { spacing: 4 * u, blur: 2 * u });
 }
 
-/** Occupies the box and a margin round it, if the box is free and its point in front of the camera. */
-function claim({ occupied }: Overlay, at: ScreenPoint, box: ScreenBox, margin: number): boolean {
-  if (!at.ok || overlapsAny(box, occupied)) return false;
+/**
+ * Occupies the box and a margin round it, if the box is free and its point in the picture. Where an edge would cut
+ * the box, both are moved inward.
+ */
+function claim(overlay: Overlay, at: ScreenPoint, box: ScreenBox, margin: number): boolean {
+  const { width, height, uiScale: u, occupied } = overlay;
+  if (!at.ok || at.x < 0 || at.y < 0 || at.x > width || at.y > height) return false;
+  const dx = clamp(0, EDGE_GAP * u - box.x0, width - EDGE_GAP * u - box.x1);
+  const dy = clamp(0, EDGE_GAP * u - box.y0, height - EDGE_GAP * u - box.y1);
+  at.x += dx;
+  at.y += dy;
+  box.x0 += dx;
+  box.x1 += dx;
+  box.y0 += dy;
+  box.y1 += dy;
+  if (overlapsAny(box, occupied)) return false;
   occupied.push({ x0: box.x0 - margin, y0: box.y0 - margin, x1: box.x1 + margin, y1: box.y1 + margin });
   return true;
 }

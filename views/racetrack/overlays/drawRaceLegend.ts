@@ -26,7 +26,7 @@ export function drawRaceLegend({ context, width, uiScale: u, occupied }: Overlay
   const box = { x0: left - 8 * u, y0: 58 * u, x1: right + 8 * u, y1: 106 * u };
   occupied.push(box);
   // A floodlight or the grandstand may stand behind it.
-  context.fillStyle = "rgba(2,6,18,0.62)";
+  context.fillStyle = "rgba(2,6,18,0.8)";
   drawBox(context, box.x0, box.y0, box.x1 - box.x0, box.y1 - box.y0, 8 * u);
 
   let x = right;

@@ -25,10 +25,14 @@ const places = [
   { isLeft: false, lines: 1, gap: 10 },
 ];
 
+/** Most tried places are taken, so only the one that is kept gets a box of its own. */
+const tried: ScreenBox = { x0: 0, y0: 0, x1: 0, y1: 0 };
+
 /** Earlier labels choose their place first. One that finds none is left out. */
 export function drawRacerLabels(overlay: Overlay, labels: readonly RaceLabel[]): void {
   const { context, uiScale: u, occupied } = overlay;
   let drawn = 0;
+  let fontSize = 0;
   context.save();
   context.textAlign = "left";
   context.textBaseline = "middle";
@@ -36,7 +40,8 @@ export function drawRacerLabels(overlay: Overlay, labels: readonly RaceLabel[]):
   for (const label of labels) {
     if (drawn === MAX_LABELS) break;
     if (!label.at.ok || label.alpha <= MIN_ALPHA) continue;
-    context.font = fontSpec(500, 10.5 * u * label.size, FONT_MONO, true);
+    if (label.size !== fontSize) context.font = fontSpec(500, 10.5 * u * label.size, FONT_MONO, true);
+    fontSize = label.size;
     const box = findPlace(overlay, label);
     if (!box) continue;
     drawLabel(overlay, label, box);
@@ -47,15 +52,18 @@ export function drawRacerLabels(overlay: Overlay, labels: readonly RaceLabel[]):
 }
 
 function findPlace(overlay: Overlay, { at, text, size }: RaceLabel): ScreenBox | null {
-  const { context, uiScale: u, occupied } = overlay;
+  const { context, width, height, uiScale: u, occupied } = overlay;
   const textWidth = context.measureText(text).width;
   const lineHeight = 13 * u * size;
   for (const { isLeft, lines, gap } of places) {
     const x = isLeft ? at.x - textWidth - 9 * u : at.x + 9 * u;
     const baseline = at.y + lines * lineHeight + gap * u;
-    const box = { x0: x - 3 * u, y0: baseline - lineHeight, x1: x + textWidth + 3 * u, y1: baseline + 3 * u };
-    const isInPicture = box.x0 >= 0 && box.y0 >= 0 && box.x1 <= overlay.width && box.y1 <= overlay.height;
-    if (isInPicture && !overlapsAny(box, occupied)) return box;
+    tried.x0 = x - 3 * u;
+    tried.y0 = baseline - lineHeight;
+    tried.x1 = x + textWidth + 3 * u;
+    tried.y1 = baseline + 3 * u;
+    const isInPicture = tried.x0 >= 0 && tried.y0 >= 0 && tried.x1 <= width && tried.y1 <= height;
+    if (isInPicture && !overlapsAny(tried, occupied)) return { ...tried };
   }
   return null;
 }

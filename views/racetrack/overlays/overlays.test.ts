@@ -57,6 +57,14 @@ describe("labels", () => {
     expect(places()).toMatchObject([{ x: 1270 - 60 - 9 }]);
   });
 
+  test("a sign at the edge moves inward, and is left out once its spot has left the picture", () => {
+    const { overlay, places } = makeOverlay();
+    drawSignBadge(overlay, { x: 1275, y: 400, ok: true }, { text: "LOSSES", color: "#fff" }, 0);
+    drawSignBadge(overlay, { x: -5, y: 400, ok: true }, { text: "gone", color: "#fff" }, 0);
+    expect(overlay.occupied).toMatchObject([{ x1: 1278 }]);
+    expect(places()).toMatchObject([{ x: 1247 }]);
+  });
+
   test("a sign is left out under the HUD and behind the camera", () => {
     const { overlay, texts } = makeOverlay([{ x0: 0, y0: 0, x1: 300, y1: 130 }]);
     drawSignBadge(overlay, { x: 310, y: 100, ok: true }, { text: "covered", color: "#fff" }, 0);
