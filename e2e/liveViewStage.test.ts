@@ -16,19 +16,21 @@ function litShare(page: Page): Promise<number> {
 }
 
 // Without the probe: these frames are really rendered, and copied only once they are done.
-test("the picture shows, is wiped while its 3D context is lost, and returns with it", async ({
+test("the picture shows, is wiped while its 3D context is lost, returns with it, and is released on leaving", async ({
   start,
   open,
 }) => {
   const page = await open(await start({ scenario: { seed: 7, rhythm: false } }));
   await passOnboarding(page);
   const driver = await page.evaluateHandle(() => {
-    const driver: { current?: WEBGL_lose_context | null } = {};
+    const driver: { gl?: WebGL2RenderingContext; loss?: WEBGL_lose_context | null } = {};
     const { getContext } = HTMLCanvasElement.prototype;
     Reflect.set(HTMLCanvasElement.prototype, "getContext", function (this: unknown, ...args: unknown[]) {
       const context: unknown = Reflect.apply(getContext, this, args);
-      if (context instanceof WebGL2RenderingContext)
-        driver.current = context.getExtension("WEBGL_lose_context");
+      if (context instanceof WebGL2RenderingContext) {
+        driver.gl = context;
+        driver.loss = context.getExtension("WEBGL_lose_context");
+      }
       return context;
     });
     return driver;
@@ -36,9 +38,12 @@ test("the picture shows, is wiped while its 3D context is lost, and returns with
   await page.getByRole("button", { name: "Agent Hub", exact: true }).click();
   await expect.poll(() => litShare(page), SLOW).toBeGreaterThan(0.2);
 
-  await driver.evaluate(({ current }) => current?.loseContext());
+  await driver.evaluate(({ loss }) => loss?.loseContext());
   await expect.poll(() => litShare(page), SLOW).toBeLessThan(0.05);
 
-  await driver.evaluate(({ current }) => current?.restoreContext());
+  await driver.evaluate(({ loss }) => loss?.restoreContext());
   await expect.poll(() => litShare(page), SLOW).toBeGreaterThan(0.2);
+
+  await page.getByRole("button", { name: "Dashboard", exact: true }).click();
+  await expect.poll(() => driver.evaluate(({ gl }) => gl?.isContextLost()), SLOW).toBe(true);
 }, 120_000);

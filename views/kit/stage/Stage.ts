@@ -2,10 +2,7 @@ import {
   ACESFilmicToneMapping,
   type Camera,
   HalfFloatType,
-  type Material,
-  type Object3D,
   Scene,
-  Texture,
   type ToneMapping,
   Vector2,
   Vector3,
@@ -20,6 +17,7 @@ import { UnrealBloomPass } from "three/addons/postprocessing/UnrealBloomPass.js"
 import { FONT_DISPLAY, fontSpec } from "../hud/fonts";
 import { cacheMeasureText } from "./cacheMeasureText";
 import { contextOf } from "./paintedTexture";
+import { type Disposable, resourcesOf } from "./resourcesOf";
 
 export interface StageOptions {
   exposure: number;
@@ -44,15 +42,12 @@ interface PendingFrame {
   paintOverlays: () => void;
 }
 
-interface Disposable {
-  dispose(): void;
-}
-
 const MIN_SIDE_PX = 64;
 const SAMPLES = 4;
 /** Without a graphics card, a larger or multisampled 3D picture would freeze the whole window. */
 const SOFTWARE_MAX_PIXELS = 300_000;
 const SOFTWARE_RENDERERS = /swiftshader|llvmpipe|softpipe|software|basic render/i;
+const RELEASE_POLL_MS = 50;
 const CONTEXT_LOST_TEXT = "The 3D picture was lost. Waiting for the graphics driver…";
 
 /**
@@ -161,9 +156,8 @@ export class Stage {
    */
   finishFrame(): boolean {
     if (!this.#pending) return true;
-    const { fence, paintOverlays } = this.#pending;
-    const gl = this.#gl;
-    if (fence && gl.getSyncParameter(fence, gl.SYNC_STATUS) === gl.UNSIGNALED) return false;
+    if (this.#isRendering()) return false;
+    const { paintOverlays } = this.#pending;
     this.#dropPending();
     this.#copyPicture();
     paintOverlays();
@@ -210,6 +204,22 @@ export class Stage {
   /** Releases all that the scene holds or `own` was given, and the 3D context. */
   dispose(): void {
     this.setInput(undefined);
+    this.#releaseWhenIdle();
+  }
+
+  #isRendering(): boolean {
+    const gl = this.#gl;
+    const fence = this.#pending?.fence;
+    return fence ? gl.getSyncParameter(fence, gl.SYNC_STATUS) === gl.UNSIGNALED : false;
+  }
+
+  /** Giving up a context blocks the page until its last frame is rendered. */
+  #releaseWhenIdle(): void {
+    if (this.#isRendering()) {
+      setTimeout(() => this.#releaseWhenIdle(), RELEASE_POLL_MS);
+      return;
+    }
+    this.#dropPending();
     for (const resource of new Set([...resourcesOf(this.scene), ...this.#owned, ...this.composer.passes])) {
       resource.dispose();
     }
@@ -252,25 +262,6 @@ export class Stage {
     // After the composer, which gives every pass the full size.
     this.#bloom.setSize(Math.round(width / 2), Math.round(height / 2));
   }
-}
-
-/** Every geometry, material and texture under an object, each once. */
-export function resourcesOf(root: Object3D): Set<Disposable> {
-  const resources = new Set<Disposable>();
-  root.traverse((object) => {
-    const { geometry, material } = object as { geometry?: Disposable; material?: Material | Material[] };
-    if (geometry) resources.add(geometry);
-    for (const part of [material ?? []].flat()) {
-      resources.add(part);
-      for (const texture of texturesOf(part)) resources.add(texture);
-    }
-  });
-  return resources;
-}
-
-function texturesOf(material: Material & { uniforms?: Record<string, { value: unknown }> }): Texture[] {
-  const uniformValues = Object.values(material.uniforms ?? {}).map(({ value }) => value);
-  return [...Object.values(material), ...uniformValues].filter((value) => value instanceof Texture);
 }
 
 /** In the picture's place, or the overlays would pile up from frame to frame. */
