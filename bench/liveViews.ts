@@ -8,10 +8,25 @@ import type { BenchResult } from "./benchResult";
 import { makePositionUpdates } from "./makePositionUpdates";
 import { type OpenWindow, openWindow } from "./openWindow";
 
-const views = [{ label: "Race Track", maxDraws: 400 }];
+/** `proofs` count, in the texts that a view has painted, what it must have staged for its figures to mean anything. */
+const views = [
+  {
+    label: "Race Track",
+    maxDraws: 400,
+    proofs: [
+      { name: "racers at once", least: 40, count: highestNumber(/^ON TRACK +(\d+)$/) },
+      { name: "photo finishes", least: 4, count: countMatches(/^🏁/) },
+      { name: "pull-ups", least: 4, count: countMatches(/^🐴/) },
+      { name: "paydays", least: 1, count: countMatches(/^🏆/) },
+    ],
+  },
+];
 
 const FRAMES_PER_S = 20;
-const TRADES = 40;
+const TRADES = 45;
+/** A view queues only a few signals at a time, and drops the rest. */
+const TRADES_AT_ONCE = 3;
+const SETTLED_TRADES = 8;
 const SWITCHES = 20;
 /** Within the first few, the browser comes to keep one page that was left, and never a second. */
 const WARM_UP_SWITCHES = 5;
@@ -29,6 +44,7 @@ const phaseOfMethod: Record<string, Phase> = {
 };
 
 type Phase = "updating" | "submitting";
+type Frame = StageCounts & { texts: string[] };
 
 /** The figures that every live view keeps, with a full field, results coming in and a payday. */
 export async function benchLiveViews(): Promise<BenchResult[]> {
@@ -54,20 +70,34 @@ export async function benchLiveViews(): Promise<BenchResult[]> {
 async function measurePlay(
   { app, page }: OpenWindow,
   devTools: CDPSession,
-  { label, maxDraws }: (typeof views)[number],
+  { label, maxDraws, proofs }: (typeof views)[number],
 ): Promise<BenchResult[]> {
-  const send = async (events: Scenario["events"]) => {
-    app.setScenario({ rhythm: false, events });
+  const trades = makeTrades();
+  const listed = new Map<number, BotPosition>();
+  /** The engine lists what it has announced, or the next poll would empty the scene. */
+  const send = async (positions: BotPosition[], signals: SignalRecord[] = []) => {
+    for (const position of positions) listed.set(position.id, position);
+    const events: Scenario["events"] = [
+      ...signals.map((data) => ({ afterMs: 0, name: "signal:new" as const, data })),
+      ...positions.map((data) => ({ afterMs: 0, name: "position:update" as const, data })),
+    ];
+    app.setScenario({ rhythm: false, methods: { positions: { reply: [...listed.values()] } }, events });
     await page.evaluate(() => window.tavrek.data.account());
     await page.waitForTimeout(DELIVERY_MS);
   };
   await showView(page, label);
   await play(page, 1);
 
-  const trades = makeTrades();
-  await send(trades.flatMap(openingEvents));
-  const frames = await play(page, 60);
-  await send(trades.slice(0, TRADES / 4).map(settlingEvent));
+  const frames: Frame[] = [];
+  for (let first = 0; first < TRADES; first += TRADES_AT_ONCE) {
+    const opened = trades.slice(first, first + TRADES_AT_ONCE);
+    await send(
+      opened.map(({ position }) => position),
+      opened.map(({ signal }) => signal),
+    );
+    frames.push(...(await play(page, 5)));
+  }
+  await send(trades.slice(0, SETTLED_TRADES).map(settle));
   const sampleAllocations = {
     samplingInterval: 256,
     includeObjectsCollectedByMajorGC: true,
@@ -96,7 +126,11 @@ async function measurePlay(
   const mostUploaded = Math.max(
     ...frames.map((_, index) => sum("uploadedPixels", index, index + FRAMES_PER_S)),
   );
+  const texts = [...new Set(frames.flatMap((frame) => frame.texts))];
   return [
+    ...proofs.map(
+      ({ name, least, count }): BenchResult => ({ name, value: count(texts), limit: least, mustBe: "above" }),
+    ),
     atMost("draws a frame", most("draws"), maxDraws),
     atMost("triangles a frame", most("triangles"), 400_000),
     atMost("shaders compiled in play", sum("linkedPrograms"), 0),
@@ -143,12 +177,15 @@ async function showView(page: Page, label: string): Promise<void> {
   await page.getByText(/\d+ fps/).waitFor();
 }
 
-/** Returns the counts of each frame. Between two calls the scene stands still. */
-function play(page: Page, seconds: number): Promise<StageCounts[]> {
+/** Returns the counts and texts of each frame. Between two calls the scene stands still. */
+function play(page: Page, seconds: number): Promise<Frame[]> {
   return page.evaluate(
     ([frames, step]) => {
       window.stageProbe.isHeld = true;
-      return Array.from({ length: frames }, () => window.stageProbe.advance(step));
+      return Array.from({ length: frames }, () => ({
+        ...window.stageProbe.advance(step),
+        texts: window.stageProbe.texts.map(({ text }) => text),
+      }));
     },
     [seconds * FRAMES_PER_S, 1 / FRAMES_PER_S] as const,
   );
@@ -159,31 +196,29 @@ function makeTrades(): { signal: SignalRecord; position: BotPosition }[] {
     const priceCents = 10 + 2 * index;
     const signal = { ...createWhaleSignal(index), title: `Runner ${index}`, priceCents } as SignalRecord;
     const { id, ticker, title } = signal;
-    return {
-      signal,
-      position: { ...position, id, signalId: id, ticker, title, avgFillPriceCents: priceCents },
-    };
+    // Not yet filled, so that a trade is staged once, by its signal.
+    const order = { status: "submitted", signalId: id, avgFillPriceCents: priceCents } as const;
+    return { signal, position: { ...position, ...order, id, ticker, title } };
   });
 }
 
 type Trade = ReturnType<typeof makeTrades>[number];
-type ScenarioEvent = NonNullable<Scenario["events"]>[number];
-
-function openingEvents({ signal, position }: Trade): ScenarioEvent[] {
-  return [
-    { afterMs: 0, name: "signal:new", data: signal },
-    { afterMs: 0, name: "position:new", data: position },
-  ];
-}
 
 /** Every second trade wins enough for a payday. */
-function settlingEvent({ position }: Trade, index: number): ScenarioEvent {
+function settle({ position }: Trade, index: number): BotPosition {
   const result =
     index % 2 === 0
       ? ({ outcomeCorrect: 1, pnlUsd: 400 } as const)
       : ({ outcomeCorrect: 0, pnlUsd: -5 } as const);
-  const data = { ...position, ...result, resolved: true, resolvedAt: new Date().toISOString() };
-  return { afterMs: 0, name: "position:update", data };
+  return { ...position, ...result, status: "filled", resolved: true, resolvedAt: new Date().toISOString() };
+}
+
+function countMatches(pattern: RegExp): (texts: string[]) => number {
+  return (texts) => texts.filter((text) => pattern.test(text)).length;
+}
+
+function highestNumber(pattern: RegExp): (texts: string[]) => number {
+  return (texts) => Math.max(...texts.map((text) => Number(pattern.exec(text)?.[1] ?? 0)));
 }
 
 function sumByPhase<Node extends { callFrame: { functionName: string } }>(
