@@ -19,6 +19,7 @@ export class RaceWorld {
   readonly shownRacers: Racer[] = [];
   readonly #herd = new HerdMesh(this.course.glowTex);
   readonly #race: Race;
+  #shownCount = 0;
 
   constructor(scene: Scene, race: Race) {
     this.#race = race;
@@ -35,7 +36,6 @@ export class RaceWorld {
   update(dt: number, time: number, followed: Racer | null): void {
     this.#loadStalls(dt);
     this.#showHorses(dt, followed);
-    this.#clearGate();
     this.effects.update(dt);
     this.course.update(dt, time);
     this.tote.update(dt, this.#race);
@@ -57,22 +57,19 @@ export class RaceWorld {
     const { racers, lastBreak } = this.#race;
     // In a field larger than the herd, those that a camera may be on come first.
     const isFeatured = (racer: Racer) => racer === followed || racer === lastBreak || racer.state !== "race";
-    this.shownRacers.length = 0;
+    this.#shownCount = 0;
     for (const racer of racers) if (isFeatured(racer)) this.#showRacer(racer, dt);
     for (const racer of racers) if (!isFeatured(racer)) this.#showRacer(racer, dt);
+    // Cut only now: an emptied list would be allocated anew in every frame.
+    this.shownRacers.length = this.#shownCount;
     this.#herd.end();
   }
 
   #showRacer(racer: Racer, dt: number): void {
     if (!this.#herd.add(racer.pose)) return;
-    this.shownRacers.push(racer);
+    this.shownRacers[this.#shownCount++] = racer;
+    if (racer.state !== "break") this.course.gate.makeWayFor(racer);
     this.effects.kickUpDust(racer, racer.state === "sprint", dt);
-  }
-
-  #clearGate(): void {
-    for (const racer of this.shownRacers) {
-      if (racer.state !== "break") this.course.gate.makeWayFor(racer);
-    }
   }
 }
 

@@ -89,10 +89,7 @@ export class HerdMesh {
     append(silks, trunk, cachedColor(pose.silks));
     append(caps, trunk, cap);
 
-    for (const mount of LEG_MOUNTS) {
-      piece.makeRotationZ(0.75 * stride * Math.sin(phase + mount.phase) + 0.02 * (1 - stride));
-      append(legs, piece.setPosition(mount.x, mount.y, mount.z).premultiply(trunk), coat);
-    }
+    for (const mount of LEG_MOUNTS) append(legs, placeLeg(pose, mount), coat);
 
     append(shadows, piece.multiplyMatrices(base, SHADOW_PLACEMENT), WHITE);
     const spread = 0.6 + 0.4 * pose.glow;
@@ -107,6 +104,12 @@ export class HerdMesh {
       if (instanceColor) instanceColor.needsUpdate = true;
     }
   }
+}
+
+/** Of the horse whose trunk was placed last. */
+function placeLeg({ phase, stride }: RacerPose, mount: (typeof LEG_MOUNTS)[number]): Matrix4 {
+  piece.makeRotationZ(0.75 * stride * Math.sin(phase + mount.phase) + 0.02 * (1 - stride));
+  return piece.setPosition(mount.x, mount.y, mount.z).premultiply(trunk);
 }
 
 function append(layer: InstancedMesh, matrix: Matrix4, color: Color): void {
