@@ -34,16 +34,16 @@ const WARM_UP_SWITCHES = 5;
 const DELIVERY_MS = 1500;
 
 /**
- * The work of a frame is told apart by the outermost of these methods on its stack; the build keeps their names.
- * `render` is three.js submitting the draws.
+ * The work of a frame is told apart by these methods, each called within the one before; the build keeps their names.
+ * Updating is whatever a frame does outside `draw`, because an `update` that is inlined leaves no trace on the stack.
  */
-const phaseOfMethod: Record<string, Phase> = {
-  update: "updating",
-  move: "updating",
-  render: "submitting",
-};
+const phases = [
+  { method: "showFrame", phase: "updating" },
+  { method: "draw", phase: "painting" },
+  { method: "render", phase: "submitting" },
+] as const;
 
-type Phase = "updating" | "submitting";
+type Phase = (typeof phases)[number]["phase"];
 type Frame = StageCounts & { texts: string[] };
 
 /** The figures that every live view keeps, with a full field, results coming in and a payday. */
@@ -225,15 +225,17 @@ function sumByPhase<Node extends { callFrame: { functionName: string } }>(
   root: Node | undefined,
   { childrenOf, amountOf }: { childrenOf: (node: Node) => Node[]; amountOf: (node: Node) => number },
 ): Record<Phase, number> {
-  const sums = { updating: 0, submitting: 0 };
-  const visit = (node: Node, outerPhase?: Phase) => {
-    const { functionName } = node.callFrame;
-    const phase =
-      outerPhase ?? (Object.hasOwn(phaseOfMethod, functionName) ? phaseOfMethod[functionName] : undefined);
+  const sums = { updating: 0, painting: 0, submitting: 0 };
+  const visit = (node: Node, outerDepth: number) => {
+    const depth = Math.max(
+      outerDepth,
+      phases.findIndex(({ method }) => method === node.callFrame.functionName),
+    );
+    const phase = phases[depth]?.phase;
     if (phase) sums[phase] += amountOf(node);
-    for (const child of childrenOf(node)) visit(child, phase);
+    for (const child of childrenOf(node)) visit(child, depth);
   };
-  if (root) visit(root);
+  if (root) visit(root, -1);
   return sums;
 }
 
