@@ -4,7 +4,7 @@ import type { CameraPose } from "../kit/camera/cameraShot";
 import { CUT, Orbit, type OrbitShot } from "../kit/camera/Orbit";
 import type { LiveViewCallbacks } from "../kit/liveView";
 import { smoothstep } from "../kit/math";
-import { TOTE_SPOT } from "./course/courseGeometry";
+import { R0, TOTE_SPOT } from "./course/courseGeometry";
 import type { RacerPose } from "./herd/racerPose";
 import type { Race } from "./rules/Race";
 import type { Racer } from "./rules/Racer";
@@ -36,6 +36,7 @@ const FIREWORKS = { tx: -2, ty: 3, tz: 0, yaw: 0, pitch: 0.42, dist: 26, rate: 2
 const TOUR_CIRCLE = { dist: 30, pitch: 0.7 };
 /** Added to the pitch, to look over the tote board at a horse behind it, and over the grandstand's roof. */
 const RISE = { overTote: 0.34, overRoof: 0.35 };
+const BEHIND_TOTE = { middleX: TOTE_SPOT.x - 2, halfLength: 13, ramp: 6 };
 const INFIELD = { tx: 2.6, ty: 0.6, tz: -1.5, yaw: 0.5, pitch: 0.45, dist: 14, fov: CLOSE_FOV };
 const chases = {
   runner: { dist: 6.5, pitch: 0.4, rate: TOUR_RATE },
@@ -137,10 +138,17 @@ export class RaceCamera {
 }
 
 function chase({ x, z, yaw }: RacerPose, { dist, pitch, rate }: Framing): OrbitShot {
-  // The camera trails on the inside, which on the far straight would take it through the tote board.
-  const nearTote = z < 0 ? smoothstep((13 - Math.abs(x + 2 - TOTE_SPOT.x)) / 6) * smoothstep(-z / 4) : 0;
-  const raised = pitch + RISE.overTote * nearTote;
+  const raised = pitch + RISE.overTote * nearnessToTote(x, z);
   return { tx: x, ty: SADDLE_HEIGHT, tz: z, yaw: chaseYaw(yaw), pitch: raised, dist, fov: CLOSE_FOV, rate };
+}
+
+/**
+ * 1 for a horse on the far straight, easing to 0 in the turns. A chasing camera trails on the inside, which there would
+ * take it through the tote board.
+ */
+function nearnessToTote(x: number, z: number): number {
+  const { middleX, halfLength, ramp } = BEHIND_TOTE;
+  return smoothstep((halfLength - Math.abs(x - middleX)) / ramp) * smoothstep(-z / R0);
 }
 
 /** Aims as far ahead as the easing lags, or a sprint would carry the racer out of the picture. */
