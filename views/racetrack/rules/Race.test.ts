@@ -70,6 +70,21 @@ describe("snapshots", () => {
     expect(race.tally.wins).toBe(0);
   });
 
+  test("the signals that a restarted engine lists again don't walk", () => {
+    const { race, see, run } = startRace();
+    const account = makeAccount({ sessionRunId: 2, sessionStartedAt: "2026-01-05T11:00:00Z" });
+    see({ account });
+    const signals = ["11:00:05", "10:30:00"].map((time, id) =>
+      makeSignal(id, { createdAt: `2026-01-05T${time}Z` }),
+    );
+    see({ account, signals: signals.slice(1) });
+    run(1);
+    expect(race.runners).toHaveLength(0);
+    see({ account, signals });
+    run(1);
+    expect(race.runners).toHaveLength(1);
+  });
+
   test("each result counts once, a simulated one too, but no history that arrives late", () => {
     const { race, see } = startRace({ positions: [makePosition(1)] });
     const positions = [

@@ -41,14 +41,17 @@ export class RaceQueues {
       this.#seenStates.clear();
       this.tally = { ...emptyTally };
     }
-    this.#readSignals(signals, isPrimed);
+    const runStartMs = Date.parse(account?.sessionStartedAt ?? "") || 0;
+    this.#readSignals(signals, isPrimed, Math.max(this.#openedAtMs, runStartMs - TIME_PRECISION_MS));
     this.#readPositions(positions, isPrimed);
   }
 
-  #readSignals(signals: readonly SignalRecord[], isPrimed: boolean): void {
+  #readSignals(signals: readonly SignalRecord[], isPrimed: boolean, sinceMs: number): void {
     for (const signal of signals.slice(0, NEWEST_SIGNALS)) {
       const key = signalKey(signal);
-      if (isPrimed && !this.#seenSignals.has(key)) this.signals.push(signal);
+      // After a restart the list is empty for a moment, and then brings the old signals again.
+      const isHistory = Date.parse(signal.createdAt) < sinceMs;
+      if (isPrimed && !isHistory && !this.#seenSignals.has(key)) this.signals.push(signal);
       this.#seenSignals.add(key);
     }
     if (this.signals.length > MAX_QUEUED_SIGNALS) this.signals.sort(byWeight).splice(MAX_QUEUED_SIGNALS);
