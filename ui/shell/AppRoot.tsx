@@ -1,6 +1,7 @@
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppShell } from "./AppShell";
 import { type AppParts, AppPartsContext } from "./appParts";
+import { MarkPracticeShares } from "./practice/PracticeNote";
 import { AppStateProvider } from "./store/AppStateProvider";
 import type { AppStore } from "./store/appStore";
 
@@ -9,7 +10,9 @@ export function AppRoot({ store, ...parts }: AppParts & { store?: AppStore }) {
     <AppPartsContext value={parts}>
       <ToastProvider>
         <AppStateProvider store={store}>
-          <AppShell />
+          <MarkPracticeShares>
+            <AppShell />
+          </MarkPracticeShares>
         </AppStateProvider>
       </ToastProvider>
     </AppPartsContext>

@@ -1,4 +1,5 @@
 import { Share2 } from "lucide-react";
+import { createContext, use } from "react";
 import { socialHandle } from "#model/product/productLinks";
 import { IconButton } from "../IconButton";
 import { shareOnSocial } from "./socialLinks";
@@ -9,14 +10,18 @@ export interface ShareButtonProps {
   size?: "sm" | "xs";
 }
 
+/** Stands before every text that is shared. */
+export const SharePrefixContext = createContext("");
+
 export function ShareButton({ text, className, size = "sm" }: ShareButtonProps) {
+  const prefix = use(SharePrefixContext);
   return (
     <IconButton
       icon={Share2}
       label={`Share to ${socialHandle}`}
       isSmall={size === "xs"}
       className={className}
-      onClick={() => shareOnSocial(text)}
+      onClick={() => shareOnSocial(prefix + text)}
     />
   );
 }

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
-import { afterEach, expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { PRACTICE_TEXT } from "#model/texts/practiceText";
 import { defaultBackendInfo } from "../store/appStoreValue";
 import { startApp } from "../testing/startApp";
@@ -22,3 +22,15 @@ it.each([true, undefined])(
     expect(isMarked).toEqual(Array(3).fill(practice === true));
   },
 );
+
+it.each([
+  [true, "(Simulated) Tavrek Wendrel: "],
+  [undefined, "Tavrek Wendrel: "],
+])("says in a shared result whether it is simulated: %s", async (practice, start) => {
+  const { host } = await startApp({ account: { totalUsd: 100, sessionPnlUsd: 5, sessionRoiPct: 5 } });
+  const openExternal = vi.fn();
+  host.answers.app = { openExternal };
+  act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running", practice }));
+  fireEvent.click(screen.getByRole("button", { name: /^Share to/ }));
+  expect(openExternal).toHaveBeenCalledWith(expect.stringContaining(`?text=${encodeURIComponent(start)}`));
+});

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { PRACTICE_TEXT } from "#model/texts/practiceText";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { SharePrefixContext } from "#ui/kit/share/ShareButton";
 import { useApp } from "../store/useApp";
 
 /** Says that nothing is real while the practice engine runs. `children` add what follows from that here. */
@@ -12,6 +13,11 @@ export function PracticeNote({ children }: { children?: ReactNode }) {
       {children && <b> {children}</b>}
     </NoticeBox>
   );
+}
+
+/** Keeps a post about the practice engine's results from passing for real ones. */
+export function MarkPracticeShares({ children }: { children: ReactNode }) {
+  return <SharePrefixContext value={useIsPractice() ? "(Simulated) " : ""}>{children}</SharePrefixContext>;
 }
 
 export function useIsPractice(): boolean {
