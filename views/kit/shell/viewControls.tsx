@@ -2,7 +2,7 @@ import { Footprints, type LucideIcon, Route, Volume2, VolumeX } from "lucide-rea
 import { type ReactNode, useEffect, useState } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
-import type { LiveViewController } from "../liveView";
+import type { LiveViewController, LiveViewOptions } from "../liveView";
 import type { LiveView } from "./useLiveView";
 
 const FPS_READOUT_MS = 500;
@@ -19,6 +19,10 @@ interface ShellButtonProps {
   children?: ReactNode;
 }
 
+interface TourButtonProps extends Pick<LiveViewOptions, "tourLabel" | "tourTitle"> {
+  view: LiveView;
+}
+
 export function ShellButton({ isActive, ...props }: ShellButtonProps) {
   return (
     <GlassButton
@@ -32,40 +36,47 @@ export function ShellButton({ isActive, ...props }: ShellButtonProps) {
 }
 
 /** Walk, sound and tour, as far as the view has them. */
-export function ModeButtons({
-  view,
-  tourLabel,
-  tourTitle,
-}: {
-  view: LiveView;
-  tourLabel: string;
-  tourTitle: string;
-}) {
-  const { controller, isWalking, setWalking, isMuted, setMuted, isTouring, setTouring } = view;
+export function ModeButtons(props: TourButtonProps) {
   return (
     <>
-      {controller?.setWalk && (
-        <ShellButton
-          icon={Footprints}
-          title="Walk it in first person: WASD to move, mouse or ← → to look, E to talk to the crew or play a table, Shift to run, an EXIT door or Esc to stop"
-          isActive={isWalking}
-          onClick={() => setWalking(!isWalking)}
-        >
-          Walk
-        </ShellButton>
-      )}
-      {isMuted !== null && (
-        <ShellButton
-          icon={isMuted ? VolumeX : Volume2}
-          title={`${isMuted ? "Sound off" : "Sound on"} (M) · music by ${MUSIC_CREDIT}`}
-          isActive={!isMuted}
-          onClick={() => setMuted(!isMuted)}
-        />
-      )}
-      <ShellButton icon={Route} title={tourTitle} isActive={isTouring} onClick={() => setTouring(!isTouring)}>
-        {tourLabel}
-      </ShellButton>
+      <WalkButton {...props.view} />
+      <SoundButton {...props.view} />
+      <TourButton {...props} />
     </>
+  );
+}
+
+function WalkButton({ controller, isWalking, setWalking }: LiveView) {
+  if (!controller?.setWalk) return null;
+  return (
+    <ShellButton
+      icon={Footprints}
+      title="Walk it in first person: WASD to move, mouse or ← → to look, E to talk to the crew or play a table, Shift to run, an EXIT door or Esc to stop"
+      isActive={isWalking}
+      onClick={() => setWalking(!isWalking)}
+    >
+      Walk
+    </ShellButton>
+  );
+}
+
+function SoundButton({ isMuted, setMuted }: LiveView) {
+  if (isMuted === null) return null;
+  return (
+    <ShellButton
+      icon={isMuted ? VolumeX : Volume2}
+      title={`${isMuted ? "Sound off" : "Sound on"} (M) · music by ${MUSIC_CREDIT}`}
+      isActive={!isMuted}
+      onClick={() => setMuted(!isMuted)}
+    />
+  );
+}
+
+function TourButton({ view: { isTouring, setTouring }, tourLabel, tourTitle }: TourButtonProps) {
+  return (
+    <ShellButton icon={Route} title={tourTitle} isActive={isTouring} onClick={() => setTouring(!isTouring)}>
+      {tourLabel}
+    </ShellButton>
   );
 }
 
