@@ -102,6 +102,7 @@ function makeReply(): Buffer {
   const row = {
     id: 1,
     title: "Will the practice market close above its opening price?",
+    direction: "yes",
     price: 0.5,
     tags: ["a", "b"],
   };
