@@ -105,17 +105,17 @@ export class RaceEffects {
   kickUpDust(racer: DustSource, isSprinting: boolean, dt: number): void {
     const { perUnit, color } = isSprinting ? DUST.sprinting : DUST.running;
     const { pose } = racer;
-    const spec = this.#dust;
+    const emission = this.#dust;
     for (racer.dust += dt * racer.speed * perUnit; racer.dust >= 1; racer.dust -= 1) {
       const aheadX = Math.cos(pose.yaw);
       const aheadZ = -Math.sin(pose.yaw);
-      spec.x = pose.x - aheadX * 0.45 * pose.scale;
-      spec.z = pose.z - aheadZ * 0.45 * pose.scale;
-      spec.vx = this.#around(-0.8 * aheadX, 0.3);
-      spec.vy = this.#between(1.2, 2.2);
-      spec.vz = this.#around(-0.8 * aheadZ, 0.3);
-      spec.color = color;
-      this.particles.emit(spec);
+      emission.x = pose.x - aheadX * 0.45 * pose.scale;
+      emission.z = pose.z - aheadZ * 0.45 * pose.scale;
+      emission.vx = this.#around(-0.8 * aheadX, 0.3);
+      emission.vy = this.#between(1.2, 2.2);
+      emission.vz = this.#around(-0.8 * aheadZ, 0.3);
+      emission.color = color;
+      this.particles.emit(emission);
     }
   }
 

@@ -5,7 +5,7 @@ import { defaultRng, type Rng } from "../../kit/random";
 import { cachedColor } from "../../kit/stage/cachedColor";
 import type { Point } from "../course/courseGeometry";
 
-export interface ParticleSpec extends Point {
+export interface Emission extends Point {
   vx?: number;
   vy?: number;
   vz?: number;
@@ -88,32 +88,32 @@ export class RaceParticles {
     this.points = pointCloud(this.#buffers, material);
   }
 
-  /** Keeps no reference to the spec, so a caller may reuse it. */
-  emit(spec: ParticleSpec): void {
+  /** Keeps no reference to the emission, so a caller may reuse it. */
+  emit(emission: Emission): void {
     const slot = this.#next;
     const particle = this.#slots[slot] as Particle;
     this.#next = (slot + 1) % this.#slots.length;
     if (particle.lifeLeft <= 0) this.live += 1;
-    particle.launch(spec);
-    cachedColor(spec.color).toArray(this.#buffers.color, slot * 3);
+    particle.launch(emission);
+    cachedColor(emission.color).toArray(this.#buffers.color, slot * 3);
     this.#write(particle, slot);
   }
 
   burst({ x, y, z }: Point, color: string, burst: Burst): void {
     const { count, speed, size, life, gravity = 0, upward = SPHERE_UPWARD } = burst;
     const rng = this.#rng;
-    const spec = { x, y, z, vx: 0, vy: 0, vz: 0, color, size, life, drag: BURST_DRAG, gravity };
+    const emission = { x, y, z, vx: 0, vy: 0, vz: 0, color, size, life, drag: BURST_DRAG, gravity };
     for (let emitted = 0; emitted < count; emitted++) {
       const azimuth = rng() * 2 * Math.PI;
       const rise = rng() * 2 - 1;
       const velocity = speed * (0.4 + 0.8 * rng());
       const spread = Math.sqrt(1 - rise * rise) * velocity;
-      spec.vx = Math.cos(azimuth) * spread;
-      spec.vy = (upward > SPHERE_UPWARD ? Math.abs(rise) : rise) * velocity * upward;
-      spec.vz = Math.sin(azimuth) * spread;
-      spec.size = size * (0.6 + 0.7 * rng());
-      spec.life = life * (0.6 + 0.6 * rng());
-      this.emit(spec);
+      emission.vx = Math.cos(azimuth) * spread;
+      emission.vy = (upward > SPHERE_UPWARD ? Math.abs(rise) : rise) * velocity * upward;
+      emission.vz = Math.sin(azimuth) * spread;
+      emission.size = size * (0.6 + 0.7 * rng());
+      emission.life = life * (0.6 + 0.6 * rng());
+      this.emit(emission);
     }
   }
 
@@ -156,16 +156,16 @@ class Particle {
   private drag = 0;
   private gravity = 0;
 
-  launch(spec: ParticleSpec): void {
-    this.position.copy(this.start.set(spec.x, spec.y, spec.z));
-    this.velocity.set(spec.vx ?? 0, spec.vy ?? 0, spec.vz ?? 0);
-    this.isHoming = spec.home !== undefined;
-    if (spec.home) this.home.copy(spec.home);
-    this.size = this.baseSize = spec.size;
-    this.lifeLeft = this.life = spec.life;
+  launch(emission: Emission): void {
+    this.position.copy(this.start.set(emission.x, emission.y, emission.z));
+    this.velocity.set(emission.vx ?? 0, emission.vy ?? 0, emission.vz ?? 0);
+    this.isHoming = emission.home !== undefined;
+    if (emission.home) this.home.copy(emission.home);
+    this.size = this.baseSize = emission.size;
+    this.lifeLeft = this.life = emission.life;
     this.alpha = 1;
-    this.drag = spec.drag ?? 0;
-    this.gravity = spec.gravity ?? 0;
+    this.drag = emission.drag ?? 0;
+    this.gravity = emission.gravity ?? 0;
   }
 
   advance(dt: number): void {
