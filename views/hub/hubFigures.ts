@@ -27,9 +27,10 @@ export function pnlPerHour(
   positions: readonly BotPosition[],
   nowMs: number,
 ): { label: string; value: number }[] {
+  const byHoursAgo = groupBy(positions, (position) => Math.floor(ageMs(position, nowMs) / HOUR_MS));
   return Array.from({ length: HOURS_SHOWN }, (_, index) => {
     const hoursAgo = HOURS_SHOWN - 1 - index;
-    const settled = positions.filter((position) => Math.floor(ageMs(position, nowMs) / HOUR_MS) === hoursAgo);
+    const settled = byHoursAgo.get(hoursAgo) ?? [];
     return { label: `${new Date(nowMs - hoursAgo * HOUR_MS).getHours()}h`, value: sumPnl(settled) };
   });
 }
