@@ -1,7 +1,7 @@
 import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { signedUsd } from "../hud/hudFormatters";
-import { finiteOrNull, forgetUnlisted, sessionPnl } from "./sessionFigures";
+import { finiteOrNull, forgetUnlisted, happenedBefore, sessionPnl } from "./sessionFigures";
 
 export interface PaydayEvent {
   kind: "settlement" | "milestone";
@@ -15,8 +15,6 @@ const PAYDAY_SHARE_OF_EQUITY = 0.02;
 const MILESTONE_STEP_USD = 100;
 const PAYDAY_GAP_MS = 60_000;
 const PRUNE_SIZE = 6000;
-/** An engine may write its times in whole seconds. */
-const TIME_PRECISION_MS = 1000;
 
 export function paydayText({ kind, amountUsd, label }: PaydayEvent): string {
   const amount = `${amountUsd < 0 ? "" : "+"}${signedUsd(amountUsd)}`;
@@ -39,7 +37,7 @@ export class MilestoneTracker {
 
   /** What settled before `sinceMs`, by the wall clock, makes no payday, however late the list of positions arrives. */
   constructor(sinceMs = Date.now()) {
-    this.#sinceMs = sinceMs - TIME_PRECISION_MS;
+    this.#sinceMs = sinceMs;
   }
 
   /** The first check only primes the tracker. `nowMs` is of a clock that never goes back. */
@@ -80,7 +78,7 @@ export class MilestoneTracker {
   }
 
   #settledEarlier({ resolvedAt }: BotPosition): boolean {
-    return Date.parse(resolvedAt ?? "") < this.#sinceMs;
+    return happenedBefore(resolvedAt, this.#sinceMs);
   }
 
   /** The session's P&L, when it has reached a higher step than ever in this run. */

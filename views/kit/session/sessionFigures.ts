@@ -22,6 +22,8 @@ export interface SessionTally {
 export const emptyTally: Readonly<SessionTally> = { wins: 0, losses: 0, winPnl: 0, lossPnl: 0 };
 
 const TALLY_PRUNE_SIZE = 4000;
+/** An engine may write its times in whole seconds. */
+const TIME_PRECISION_MS = 1000;
 
 export function hubStats(account: AccountSnapshot | null, scannerStats: ScannerStats | null): HubStats {
   const pnl = sessionPnl(account);
@@ -83,6 +85,11 @@ export function forgetUnlisted(
   if (ids.size <= pruneSize) return;
   const listed = new Set(positions.map(({ id }) => id));
   for (const id of ids.keys()) if (!listed.has(id)) ids.delete(id);
+}
+
+/** For telling history that arrives late from news. A time that is missing counts as news. */
+export function happenedBefore(time: Maybe<string>, limitMs: number): boolean {
+  return Date.parse(time ?? "") < limitMs - TIME_PRECISION_MS;
 }
 
 export function finiteOrNull(value: Maybe<number>): number | null {

@@ -1,6 +1,6 @@
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import type { ViewSnapshot } from "../../kit/liveView";
-import { emptyTally, finiteOrNull, forgetUnlisted } from "../../kit/session/sessionFigures";
+import { emptyTally, finiteOrNull, forgetUnlisted, happenedBefore } from "../../kit/session/sessionFigures";
 import { signalKey } from "./GateRunner";
 
 const NEWEST_SIGNALS = 60;
@@ -8,8 +8,6 @@ const MAX_QUEUED_SIGNALS = 3;
 const MAX_QUEUED_POSITIONS = 6;
 const SIGNAL_PRUNE_SIZE = 4000;
 const POSITION_PRUNE_SIZE = 6000;
-/** An engine may write its times in whole seconds. */
-const TIME_PRECISION_MS = 1000;
 
 /** Finds what is new in each snapshot: signals that will walk, positions that will race, results to count. */
 export class RaceQueues {
@@ -28,7 +26,7 @@ export class RaceQueues {
 
   /** What settled before `openedAtMs`, by the wall clock, is not counted, however late its list arrives. */
   constructor(openedAtMs: number) {
-    this.#openedAtMs = openedAtMs - TIME_PRECISION_MS;
+    this.#openedAtMs = openedAtMs;
   }
 
   /** The first snapshot of a run only marks what is listed already. */
@@ -42,7 +40,7 @@ export class RaceQueues {
       this.tally = { ...emptyTally };
     }
     const runStartMs = Date.parse(account?.sessionStartedAt ?? "") || 0;
-    this.#readSignals(signals, isPrimed, Math.max(this.#openedAtMs, runStartMs - TIME_PRECISION_MS));
+    this.#readSignals(signals, isPrimed, Math.max(this.#openedAtMs, runStartMs));
     this.#readPositions(positions, isPrimed);
   }
 
@@ -50,7 +48,7 @@ export class RaceQueues {
     for (const signal of signals.slice(0, NEWEST_SIGNALS)) {
       const key = signalKey(signal);
       // After a restart the list is empty for a moment, and then brings the old signals again.
-      const isHistory = Date.parse(signal.createdAt) < sinceMs;
+      const isHistory = happenedBefore(signal.createdAt, sinceMs);
       if (isPrimed && !isHistory && !this.#seenSignals.has(key)) this.signals.push(signal);
       this.#seenSignals.add(key);
     }
@@ -67,7 +65,7 @@ export class RaceQueues {
       if (!isPrimed || state === before) continue;
 
       const isUnseen = before === undefined;
-      const isHistory = isUnseen && Date.parse(position.resolvedAt ?? "") < this.#openedAtMs;
+      const isHistory = isUnseen && happenedBefore(position.resolvedAt, this.#openedAtMs);
       if (resolved && !isHistory) this.#count(position);
       if (!resolved && isUnseen && (status === "filled" || status === "partial")) this.positionIds.push(id);
       if (this.positionIds.length > MAX_QUEUED_POSITIONS) this.positionIds.shift();
