@@ -3,7 +3,7 @@ import type { SignalRecord } from "#model/engine/ledger";
 import { asText } from "#model/values/asText";
 import { clamp } from "#model/values/clamp";
 import { isMissing } from "#ui/kit/formatters";
-import { toHundredths } from "./hudFormats";
+import { asPercentOrCents } from "./hudFormats";
 
 export interface GaugeReading {
   /** 0 to 1 */
@@ -42,7 +42,7 @@ export function readGauge(assets: CryptoSeries[], newestSignal: SignalRecord | u
   const { confidence, ticker, category } = newestSignal;
   const source = asText(newestSignal.source);
   return {
-    val: isMissing(confidence) ? null : clamp(toHundredths(confidence) / 100, 0, 1),
+    val: isMissing(confidence) ? null : clamp(asPercentOrCents(confidence) / 100, 0, 1),
     title: "SIGNAL CONFIDENCE",
     tag: source,
     sub: `${source} · ${asText(ticker || category).slice(0, 12)}`,
@@ -54,7 +54,7 @@ export function measureBookGapCents(assets: CryptoSeries[]): number {
   const gaps = assets.map(({ wsAsk, favorite, upAsk, downAsk }) => {
     const listedAsk = favorite === "up" ? upAsk : downAsk;
     if (!favorite || isMissing(wsAsk) || isMissing(listedAsk)) return 0;
-    return Math.abs(wsAsk - toHundredths(listedAsk));
+    return Math.abs(wsAsk - asPercentOrCents(listedAsk));
   });
   return Math.round(Math.max(0, ...gaps));
 }

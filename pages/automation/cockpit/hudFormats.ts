@@ -21,7 +21,7 @@ export function formatWholeCents(cents: Maybe<number>): string {
 
 /** Takes a fraction or a percentage: 0.85 and 85 both give 85. */
 export function formatConfidence(confidence: Maybe<number>): string {
-  return isMissing(confidence) ? missingMark : String(Math.round(toHundredths(confidence)));
+  return isMissing(confidence) ? missingMark : String(Math.round(asPercentOrCents(confidence)));
 }
 
 /** An account's rate is always a percentage, and means nothing before the first settled trade. */
@@ -31,7 +31,7 @@ export function formatWinRate(account: Pick<AccountSnapshot, "winRate" | "wins" 
 }
 
 /** Engines send confidences and prices in either scale: up to 1 a value is a fraction, above it percent or cents. */
-export function toHundredths(value: number): number {
+export function asPercentOrCents(value: number): number {
   return value <= 1 ? value * 100 : value;
 }
 
