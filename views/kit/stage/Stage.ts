@@ -2,6 +2,7 @@ import {
   ACESFilmicToneMapping,
   type Camera,
   HalfFloatType,
+  PMREMGenerator,
   Scene,
   type ToneMapping,
   Vector2,
@@ -10,6 +11,7 @@ import {
   WebGLRenderer,
   WebGLRenderTarget,
 } from "three";
+import { RoomEnvironment } from "three/addons/environments/RoomEnvironment.js";
 import { EffectComposer } from "three/addons/postprocessing/EffectComposer.js";
 import { OutputPass } from "three/addons/postprocessing/OutputPass.js";
 import { RenderPass } from "three/addons/postprocessing/RenderPass.js";
@@ -23,6 +25,9 @@ export interface StageOptions {
   exposure: number;
   bloom: { strength: number; radius: number; threshold: number };
   toneMapping?: ToneMapping;
+  hasShadows?: boolean;
+  /** How strongly a soft, neutral interior lights the scene and shows in its metal. None without it. */
+  environmentIntensity?: number;
 }
 
 export interface ScreenPoint {
@@ -47,6 +52,9 @@ const SAMPLES = 4;
 /** Without a graphics card, a larger or multisampled 3D picture would freeze the whole window. */
 const SOFTWARE_MAX_PIXELS = 300_000;
 const SOFTWARE_RENDERERS = /swiftshader|llvmpipe|softpipe|software|basic render/i;
+const ENVIRONMENT_BLUR = 0.04;
+/** Blurred as it is, a larger map shows no more. */
+const ENVIRONMENT_SIDE_PX = 64;
 const RELEASE_POLL_MS = 50;
 const CONTEXT_LOST_TEXT = "The 3D picture was lost. Waiting for the graphics driver…";
 
@@ -78,7 +86,8 @@ export class Stage {
   #attachInput?: AttachInput;
   #detachInput?: () => void;
 
-  constructor(canvas: HTMLCanvasElement, camera: Camera, { exposure, bloom, toneMapping }: StageOptions) {
+  constructor(canvas: HTMLCanvasElement, camera: Camera, options: StageOptions) {
+    const { exposure, bloom, toneMapping, hasShadows = false, environmentIntensity } = options;
     this.context = outputContextOf(canvas);
     this.#camera = camera;
     this.renderer = new WebGLRenderer({
@@ -89,6 +98,8 @@ export class Stage {
     });
     this.renderer.toneMapping = toneMapping ?? ACESFilmicToneMapping;
     this.renderer.toneMappingExposure = exposure;
+    this.renderer.shadowMap.enabled = hasShadows;
+    if (environmentIntensity) this.#addEnvironment(environmentIntensity);
     this.#gl = this.renderer.getContext() as WebGL2RenderingContext;
     this.#isSoftware = rendersInSoftware(this.#gl);
 
@@ -205,6 +216,18 @@ export class Stage {
   dispose(): void {
     this.setInput(undefined);
     this.#releaseWhenIdle();
+  }
+
+  #addEnvironment(intensity: number): void {
+    const generator = new PMREMGenerator(this.renderer);
+    const room = new RoomEnvironment();
+    const map = generator.fromScene(room, ENVIRONMENT_BLUR, undefined, undefined, {
+      size: ENVIRONMENT_SIDE_PX,
+    });
+    this.scene.environment = this.own(map).texture;
+    this.scene.environmentIntensity = intensity;
+    room.dispose();
+    generator.dispose();
   }
 
   #isRendering(): boolean {
