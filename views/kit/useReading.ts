@@ -8,12 +8,14 @@ export interface ReadingOptions {
   skipsWhileHidden?: boolean;
   /** What stands for good when the host has no such service. */
   whenMissing?: null;
+  /** Subscribes to whatever calls for a read between two polls. Returns the function that unsubscribes. */
+  watch?: (readAgain: () => void) => () => void;
 }
 
 /** Polls one of the host readers. Undefined until its first answer, null while it fails. */
 export function useReading<Value>(
   read: () => Reading<Value>,
-  { periodMs, isEnabled = true, skipsWhileHidden, whenMissing }: ReadingOptions,
+  { periodMs, isEnabled = true, skipsWhileHidden, whenMissing, watch }: ReadingOptions,
 ): Value | null | undefined {
   const [value, setValue] = useState<Value | null>();
 
@@ -27,12 +29,14 @@ export function useReading<Value>(
       if (isAlive) setValue(answer === undefined ? whenMissing : answer);
     };
     const timer = setInterval(poll, periodMs);
+    const unwatch = watch?.(poll);
     void poll();
     return () => {
       isAlive = false;
       clearInterval(timer);
+      unwatch?.();
     };
-  }, [read, periodMs, isEnabled, skipsWhileHidden, whenMissing]);
+  }, [read, periodMs, isEnabled, skipsWhileHidden, whenMissing, watch]);
 
   return value;
 }

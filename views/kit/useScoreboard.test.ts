@@ -1,0 +1,49 @@
+// @vitest-environment happy-dom
+import { act, renderHook } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { activityBus } from "#ui/shell/activity/activityBus";
+import type { AgentCallEvent } from "#ui/shell/activity/activityEvents";
+import { SCOREBOARD_POLL_MS, useScoreboard } from "./useScoreboard";
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+const publish = (tool: string, outcome: string) =>
+  activityBus.publish({ kind: "agentCall", tool, outcome } as AgentCallEvent);
+
+it("takes a failed read for an answer, and goes on polling", async () => {
+  const board = { recent: [] };
+  const scoreboard = vi.fn().mockRejectedValueOnce(new Error("down")).mockResolvedValue(board);
+  vi.stubGlobal("tavrek", { ai: { scoreboard } });
+  const { result, unmount } = renderHook(() => useScoreboard());
+  expect(result.current).toBeUndefined();
+  await pass(0);
+  expect(result.current).toBeNull();
+  await pass(SCOREBOARD_POLL_MS);
+  expect(result.current).toBe(board);
+  unmount();
+});
+
+it("reloads once after a burst of recorded forecasts, and not after unmounting", async () => {
+  const scoreboard = vi.fn().mockResolvedValue(null);
+  vi.stubGlobal("tavrek", { ai: { scoreboard } });
+  const { unmount } = renderHook(() => useScoreboard({ reloadsAfterForecast: true }));
+  publish("record_forecast", "ok");
+  await pass(1000);
+  publish("record_forecast", "ok");
+  await pass(1499);
+  expect(scoreboard).toHaveBeenCalledTimes(1);
+  publish("record_forecast", "refused");
+  publish("get_market", "ok");
+  await pass(1);
+  expect(scoreboard).toHaveBeenCalledTimes(2);
+
+  publish("record_forecast", "ok");
+  unmount();
+  await pass(2 * SCOREBOARD_POLL_MS);
+  expect(scoreboard).toHaveBeenCalledTimes(2);
+});
