@@ -8,6 +8,7 @@ import {
   type Texture,
 } from "three";
 import { makeGlowTexture } from "../../kit/particles/glowTexture";
+import { VertexColorBatch } from "../../kit/VertexColorBatch";
 import { ringMaterial } from "../effects/GroundRings";
 import { R0, TW, WINNERS_CIRCLE, XF } from "./courseGeometry";
 import { addTowers, buildLightCones } from "./floodlights";
@@ -18,7 +19,6 @@ import { buildNightSky } from "./nightSky";
 import { buildRails } from "./rails";
 import { type StallState, StartingGate } from "./StartingGate";
 import { glowSprite, type Halo, PAINT, RENDER_ORDER, type Scenery, solidMaterial } from "./scenery";
-import { VertexColorBatch } from "./VertexColorBatch";
 
 const FADE_PER_SEC = { flash: 2.4, crowdFlash: 0.4, pulse: 1.2 };
 

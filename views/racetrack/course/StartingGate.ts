@@ -13,9 +13,9 @@ import {
 import { clamp } from "#model/values/clamp";
 import { smoothstep } from "../../kit/math";
 import { cachedColor } from "../../kit/stage/cachedColor";
+import { matrixOf, VertexColorBatch } from "../../kit/VertexColorBatch";
 import { GATE_X, type Point, R0, STALL_COUNT, TW } from "./courseGeometry";
 import { PAINT, type Scenery, solidMaterial } from "./scenery";
-import { matrixOf, VertexColorBatch } from "./VertexColorBatch";
 
 export interface StallState {
   /** 0 to 1: how far a runner has stepped in. The race raises and lowers it. */

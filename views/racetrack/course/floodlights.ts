@@ -1,6 +1,6 @@
 import { AdditiveBlending, CylinderGeometry, Matrix4, Mesh, ShaderMaterial, Vector3 } from "three";
+import { VertexColorBatch } from "../../kit/VertexColorBatch";
 import { lit, PAINT, type Scenery } from "./scenery";
-import { VertexColorBatch } from "./VertexColorBatch";
 
 export const TOWERS = [
   { x: -15.8, z: -11.6, aim: { x: -9.5, z: -3.5 } },

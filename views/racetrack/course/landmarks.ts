@@ -1,8 +1,8 @@
 import { ConeGeometry, CylinderGeometry, IcosahedronGeometry, TorusGeometry, type Vector3Tuple } from "three";
 import { lerp } from "../../kit/math";
+import type { VertexColorBatch } from "../../kit/VertexColorBatch";
 import { LOSSES_PADDOCK, PADDOCK_SIZE, TOTE_SIZE, TOTE_SPOT, WINNERS_CIRCLE, XF } from "./courseGeometry";
 import { lit, PAINT, type Scenery } from "./scenery";
-import type { VertexColorBatch } from "./VertexColorBatch";
 
 const BULB = new IcosahedronGeometry(1, 0);
 const TOTE_BULBS = 26;

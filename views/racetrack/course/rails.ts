@@ -1,6 +1,6 @@
 import { CatmullRomCurve3, Mesh, MeshStandardMaterial, TubeGeometry, Vector3 } from "three";
+import { VertexColorBatch } from "../../kit/VertexColorBatch";
 import { GATE_X, gateDistance, lapLength, RAIL_GAP_X, TW, trackPoint } from "./courseGeometry";
-import { VertexColorBatch } from "./VertexColorBatch";
 
 const COLOR = "#F1F5F9";
 const HEIGHT = 0.46;

@@ -1,5 +1,5 @@
 import { type BufferGeometry, Color, SphereGeometry, type Vector3Tuple } from "three";
-import { type Placement, type Rod, VertexColorBatch } from "../course/VertexColorBatch";
+import { type Placement, type Rod, VertexColorBatch } from "../../kit/VertexColorBatch";
 
 // The horse faces +x and stands on y = 0. Each piece has a grey shade, which multiplies the colour of its instance.
 
