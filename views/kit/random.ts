@@ -11,3 +11,13 @@ export function seededRandom(seed: number): Rng {
     return state / 2 ** 32;
   };
 }
+
+/** From `min` up to, but not including, `max`. */
+export function randomBetween(min: number, max: number, random = defaultRng): number {
+  return min + random() * (max - min);
+}
+
+/** Of a list that isn't empty. */
+export function randomPick<Item>(items: readonly Item[], random = defaultRng): Item {
+  return items[Math.floor(random() * items.length)] as Item;
+}

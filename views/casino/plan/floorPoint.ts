@@ -1,0 +1,21 @@
+export interface FloorPoint {
+  readonly x: number;
+  readonly z: number;
+}
+
+/** Headings of figures and furniture: a yaw θ faces (sin θ, cos θ). A walker's own yaw looks the opposite way. */
+export const FACING = { front: 0, right: Math.PI / 2, back: Math.PI, left: -Math.PI / 2 } as const;
+
+export function yawToward(from: FloorPoint, to: FloorPoint): number {
+  return Math.atan2(to.x - from.x, to.z - from.z);
+}
+
+export function floorDistance(from: FloorPoint, to: FloorPoint): number {
+  return Math.hypot(to.x - from.x, to.z - from.z);
+}
+
+/** 0° lies along +x, 90° along +z. */
+export function polarPoint(x: number, z: number, degrees: number, radius: number): FloorPoint {
+  const angle = (degrees * Math.PI) / 180;
+  return { x: x + Math.cos(angle) * radius, z: z + Math.sin(angle) * radius };
+}
