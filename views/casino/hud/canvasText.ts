@@ -1,0 +1,96 @@
+import { FONT_DISPLAY, FONT_MONO } from "../../kit/hud/fonts";
+
+export interface TextOptions {
+  align?: CanvasTextAlign;
+  baseline?: CanvasTextBaseline;
+  weight?: number;
+  mono?: boolean;
+}
+
+interface TextMeasurer {
+  measureText(text: string): { width: number };
+}
+
+export const BOARD_FONT = '"Chakra Petch", sans-serif';
+export const BOARD_MONO_FONT = '"JetBrains Mono", monospace';
+
+export function drawText(
+  context: CanvasRenderingContext2D,
+  text: string,
+  x: number,
+  y: number,
+  size: number,
+  color: string,
+  options: TextOptions = {},
+): void {
+  setFont(context, size, options);
+  context.textAlign = options.align ?? "left";
+  context.textBaseline = options.baseline ?? "middle";
+  context.fillStyle = color;
+  context.fillText(text, x, y);
+}
+
+/** Sets the font in which `drawText` writes with the same size and options. */
+export function setFont(
+  context: CanvasRenderingContext2D,
+  size: number,
+  { weight = 600, mono = false }: TextOptions = {},
+): void {
+  context.font = `${weight} ${size}px ${mono ? FONT_MONO : FONT_DISPLAY}`;
+}
+
+/** How wide `drawText` writes it. */
+export function textWidth(
+  context: CanvasRenderingContext2D,
+  text: string,
+  size: number,
+  options?: TextOptions,
+): number {
+  setFont(context, size, options);
+  return context.measureText(text).width;
+}
+
+/** In the context's current font. Keeps at least four characters. */
+export function ellipsizeText(context: TextMeasurer, text: string, width: number): string {
+  if (context.measureText(text).width <= width) return text;
+  let kept = text;
+  while (kept.length > 4 && context.measureText(`${kept}…`).width > width) kept = kept.slice(0, -1);
+  return `${kept}…`;
+}
+
+/** In the context's current font. Stops at three characters, the ellipsis counted. */
+export function shortenToWidth(context: TextMeasurer, text: string, width: number): string {
+  let shortened = text;
+  while (shortened.length > 3 && context.measureText(shortened).width > width) {
+    shortened = `${shortened.slice(0, -2)}…`;
+  }
+  return shortened;
+}
+
+/** Breaks at blanks and at line breaks; a word that is too wide stands alone. */
+export function wrapDialogue(context: TextMeasurer, text: string, width: number): string[] {
+  const lines: string[] = [];
+  for (const paragraph of text.split("\n")) {
+    let line = "";
+    for (const word of paragraph.split(" ")) {
+      const longer = line ? `${line} ${word}` : word;
+      const isFull = line !== "" && context.measureText(longer).width > width;
+      if (isFull) lines.push(line);
+      line = isFull ? word : longer;
+    }
+    lines.push(line);
+  }
+  return lines;
+}
+
+export function roundRectPath(
+  context: CanvasRenderingContext2D,
+  x: number,
+  y: number,
+  w: number,
+  h: number,
+  radius: number,
+): void {
+  context.beginPath();
+  context.roundRect(x, y, w, h, radius);
+}

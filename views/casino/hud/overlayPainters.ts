@@ -1,0 +1,184 @@
+import { clamp } from "#model/values/clamp";
+import { drawBox } from "../../kit/hud/drawBox";
+import { drawText, setFont, textWidth } from "./canvasText";
+import { formatChips } from "./chipTexts";
+import { HUD_COLORS } from "./hudColors";
+import type { HudLayout } from "./hudLayout";
+
+type Context = CanvasRenderingContext2D;
+
+export interface FloatLabel {
+  x: number;
+  y: number;
+  text: string;
+  sub?: string;
+  color: string;
+  /** A result that pops up, or a value that lies on the table. */
+  kind: "big" | "tag";
+  /** Seconds, like `life`; only a big label ages. */
+  age?: number;
+  life?: number;
+}
+
+/** How long the toast of a track shows. */
+export const NOW_PLAYING_S = 8;
+
+export function drawChipCounter(context: Context, { W, u }: HudLayout, chips: number, open: number): void {
+  const text = `${formatChips(chips)} chips`;
+  const style = { weight: 800 };
+  context.save();
+  const width = textWidth(context, text, 16 * u, style) + 40 * u;
+  const left = W - 16 * u - width;
+  const middle = 89 * u;
+  drawPill(context, left, 74 * u, width, 30 * u, u, "rgba(251, 191, 36, 0.6)");
+  context.fillStyle = HUD_COLORS.amber;
+  drawBox(context, left + 9 * u, middle - 7 * u, 14 * u, 14 * u, 7 * u);
+  context.strokeStyle = "#92400e";
+  drawBox(context, left + 12 * u, middle - 4 * u, 8 * u, 8 * u, 4 * u, true);
+  drawText(context, text, left + 28 * u, middle + u, 16 * u, HUD_COLORS.gold, style);
+  if (open > 0) {
+    const tickets = `${open} open ticket${open === 1 ? "" : "s"}`;
+    const note = { weight: 500, mono: true, align: "right" } as const;
+    const noteWidth = textWidth(context, tickets, 10.5 * u, note) + 16 * u;
+    context.fillStyle = HUD_COLORS.pane;
+    drawBox(context, W - 16 * u - noteWidth, 108 * u, noteWidth, 18 * u, 9 * u);
+    drawText(context, tickets, W - 24 * u, 117.5 * u, 10.5 * u, HUD_COLORS.cream, note);
+  }
+  context.restore();
+}
+
+/** `ageS` is the time since the track started. */
+export function drawNowPlaying(context: Context, { W, u }: HudLayout, text: string, ageS: number): void {
+  const entered = Math.min(1, ageS / 0.4);
+  const opacity = Math.min(entered, (NOW_PLAYING_S - ageS) / 0.8);
+  if (opacity <= 0) return;
+  const style = { weight: 500, mono: true };
+  context.save();
+  context.globalAlpha = opacity;
+  const width = textWidth(context, text, 11 * u, style) + 44 * u;
+  const left = (W - width) / 2;
+  const top = 14 * u - (1 - entered) * 8 * u;
+  drawPill(context, left, top, width, 26 * u, u);
+  drawText(context, "♪", left + 13 * u, top + 13.5 * u, 14 * u, HUD_COLORS.amber);
+  drawText(context, text, left + 30 * u, top + 13.5 * u, 11 * u, HUD_COLORS.cream, style);
+  context.restore();
+}
+
+export function drawFloatLabels(context: Context, labels: readonly FloatLabel[], u: number): void {
+  for (const label of labels) {
+    context.save();
+    if (label.kind === "big") drawResult(context, label, u);
+    else drawTag(context, label, u);
+    context.restore();
+  }
+}
+
+/** `x` and `y` are the cursor's. */
+export function drawTooltip(context: Context, { W, u }: HudLayout, x: number, y: number, text: string): void {
+  context.save();
+  const width = textWidth(context, text, 12.5 * u) + 20 * u;
+  const left = x + 16 * u + width > W - 8 * u ? x - 12 * u - width : x + 16 * u;
+  context.fillStyle = "rgba(14, 10, 26, 0.94)";
+  context.strokeStyle = HUD_COLORS.rim;
+  context.lineWidth = u;
+  drawBox(context, left, y + 14 * u, width, 26 * u, 7 * u, true);
+  drawText(context, text, left + 10 * u, y + 27.5 * u, 12.5 * u, HUD_COLORS.white);
+  context.restore();
+}
+
+export function drawHintBar(context: Context, { W, H, u }: HudLayout, text: string): void {
+  const style = { mono: true, align: "center" } as const;
+  context.save();
+  const width = textWidth(context, text, 11.5 * u, style) + 28 * u;
+  drawPill(context, (W - width) / 2, H - 36 * u, width, 24 * u, u);
+  drawText(context, text, W / 2, H - 23.5 * u, 11.5 * u, HUD_COLORS.cream, style);
+  context.restore();
+}
+
+export function drawCrosshair(
+  context: Context,
+  { W, H, u }: HudLayout,
+  spread: number,
+  isReloading: boolean,
+): void {
+  const inner = (5 + 12 * spread) * u;
+  const outer = inner + 8 * u;
+  context.save();
+  context.translate(Math.round(W / 2), Math.round(H / 2));
+  context.globalAlpha = isReloading ? 0.35 : 0.9;
+  context.beginPath();
+  for (const side of [1, -1]) {
+    context.moveTo(side * inner, 0);
+    context.lineTo(side * outer, 0);
+    context.moveTo(0, side * inner);
+    context.lineTo(0, side * outer);
+  }
+  context.strokeStyle = "#000000";
+  context.lineWidth = 4 * u;
+  context.stroke();
+  context.strokeStyle = HUD_COLORS.white;
+  context.lineWidth = 2 * u;
+  context.stroke();
+  context.restore();
+}
+
+function drawResult(context: Context, label: FloatLabel, u: number): void {
+  const { x, text, sub, color, age = 0, life = 3.6 } = label;
+  const opacity = Math.min(1, age / 0.2) * clamp((life - age) / 0.8, 0, 1);
+  if (opacity <= 0) return;
+  const y = label.y - 22 * u * Math.min(1, age / 0.6);
+  context.globalAlpha = opacity;
+  context.textAlign = "center";
+  context.textBaseline = "middle";
+  context.lineJoin = "round";
+  context.strokeStyle = "rgba(0, 0, 0, 0.75)";
+  setFont(context, 30 * u, { weight: 800 });
+  writeOutlined(context, text, x, y, color, 6 * u);
+  setFont(context, 15 * u, { weight: 700 });
+  if (sub) writeOutlined(context, sub, x, y + 26 * u, HUD_COLORS.white, 4 * u);
+}
+
+function writeOutlined(
+  context: Context,
+  text: string,
+  x: number,
+  y: number,
+  color: string,
+  outline: number,
+): void {
+  context.lineWidth = outline;
+  context.strokeText(text, x, y);
+  context.fillStyle = color;
+  context.fillText(text, x, y);
+}
+
+function drawTag(context: Context, { x, y, text, sub, color }: FloatLabel, u: number): void {
+  const textStyle = { weight: 800, align: "center" } as const;
+  const subStyle = { mono: true, align: "center" } as const;
+  const subWidth = sub ? textWidth(context, sub, 9 * u, subStyle) : 0;
+  const width = Math.max(textWidth(context, text, 17 * u, textStyle), subWidth) + 18 * u;
+  const height = (sub ? 38 : 26) * u;
+  context.fillStyle = HUD_COLORS.pane;
+  drawBox(context, x - width / 2, y - height, width, height, 8 * u);
+  if (sub) drawText(context, sub, x, y - height + 10 * u, 9 * u, "rgba(255, 255, 255, 0.72)", subStyle);
+  drawText(context, text, x, y - 13 * u, 17 * u, color, textStyle);
+  context.globalAlpha = 0.8;
+  context.strokeStyle = color;
+  context.lineWidth = 1.4 * u;
+  context.stroke();
+}
+
+function drawPill(
+  context: Context,
+  x: number,
+  y: number,
+  w: number,
+  h: number,
+  u: number,
+  rim: string = HUD_COLORS.rim,
+): void {
+  context.fillStyle = HUD_COLORS.pane;
+  context.strokeStyle = rim;
+  context.lineWidth = 1.2 * u;
+  drawBox(context, x, y, w, h, h / 2, true);
+}
