@@ -1,0 +1,88 @@
+import { clamp } from "#model/values/clamp";
+import type { Rng } from "../../kit/random";
+import type { FloorPoint } from "../plan/floorPoint";
+import { Synth } from "./Synth";
+
+export interface Listener {
+  x: number;
+  z: number;
+  yaw: number;
+}
+
+/** How an effect sits in the mix: its gain, and how much of it goes to the reverb. */
+export interface Channel {
+  level: number;
+  reverb: number;
+}
+
+const EARSHOT_M = 16;
+const WIDEST_PAN = 0.85;
+const NOISE_SEC = 2;
+const REVERB_SEC = 1.5;
+
+/** The graph that music and effects play into: a reverb, the master gain and a compressor. */
+export class Mixer {
+  readonly master: GainNode;
+  readonly #effects: GainNode;
+  readonly #reverb: GainNode;
+  readonly #noise: AudioBuffer;
+  readonly #listener: Listener;
+  readonly #rng: Rng;
+
+  constructor(context: BaseAudioContext, listener: Listener, rng: Rng) {
+    this.#listener = listener;
+    this.#rng = rng;
+    this.#noise = whiteNoise(context, 1, NOISE_SEC, rng, () => 1);
+
+    this.master = new GainNode(context, { gain: 0.85 });
+    this.master
+      .connect(new DynamicsCompressorNode(context, { threshold: -14, ratio: 4 }))
+      .connect(context.destination);
+
+    this.#effects = new GainNode(context, { gain: 0.9 });
+    this.#effects.connect(this.master);
+
+    const impulse = whiteNoise(context, 2, REVERB_SEC, rng, (progress) => (1 - progress) ** 3.2);
+    this.#reverb = new GainNode(context, { gain: 0.5 });
+    this.#reverb
+      .connect(new ConvolverNode(context, { buffer: impulse }))
+      .connect(new BiquadFilterNode(context, { type: "lowpass", frequency: 3200 }))
+      .connect(this.master);
+  }
+
+  /** A synthesizer for one effect, or none when the effect is out of earshot. */
+  open({ level, reverb }: Channel, position?: FloorPoint | null): Synth | null {
+    const { context } = this.master;
+    const { x, z, yaw } = this.#listener;
+    const dx = position ? position.x - x : 0;
+    const dz = position ? position.z - z : 0;
+    const distance = Math.hypot(dx, dz);
+    if (distance > EARSHOT_M) return null;
+
+    const gain = new GainNode(context, { gain: level * Math.min(1, 1.8 / (1 + 0.8 * distance)) });
+    let output: AudioNode = gain;
+    if (distance > 0) {
+      const pan = clamp((dx * Math.cos(yaw) - dz * Math.sin(yaw)) / distance, -WIDEST_PAN, WIDEST_PAN);
+      output = output.connect(new StereoPannerNode(context, { pan }));
+    }
+    output.connect(this.#effects);
+    if (reverb > 0) output.connect(new GainNode(context, { gain: reverb })).connect(this.#reverb);
+    return new Synth(gain, this.#noise, this.#rng);
+  }
+}
+
+function whiteNoise(
+  context: BaseAudioContext,
+  channels: number,
+  seconds: number,
+  rng: Rng,
+  levelAt: (progress: number) => number,
+): AudioBuffer {
+  const length = Math.round(seconds * context.sampleRate);
+  const buffer = context.createBuffer(channels, length, context.sampleRate);
+  for (let channel = 0; channel < channels; channel++) {
+    const samples = buffer.getChannelData(channel);
+    for (let index = 0; index < length; index++) samples[index] = (2 * rng() - 1) * levelAt(index / length);
+  }
+  return buffer;
+}
