@@ -21,3 +21,8 @@ export function randomBetween(min: number, max: number, random = defaultRng): nu
 export function randomPick<Item>(items: readonly Item[], random = defaultRng): Item {
   return items[Math.floor(random() * items.length)] as Item;
 }
+
+/** A whole number from 0 up to, but not including, `count`. */
+export function randomInt(random: Rng, count: number): number {
+  return Math.floor(random() * count);
+}

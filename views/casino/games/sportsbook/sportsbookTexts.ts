@@ -1,0 +1,25 @@
+import { missingMark } from "#ui/kit/formatters";
+
+/** 60¢ is −150, 40¢ is +150. */
+export function americanOdds(cents: number): string {
+  const against = 100 - cents;
+  return cents >= 50 ? `−${Math.round((cents / against) * 100)}` : `+${Math.round((against / cents) * 100)}`;
+}
+
+/** 55¢, 55.5¢ */
+export function ticketCentsText(cents: number | null): string {
+  return cents === null ? missingMark : `${cents.toFixed(Number.isInteger(cents) ? 0 : 1)}¢`;
+}
+
+/** 12m, 47h, 3d */
+export function closesInText(hours: number | null): string {
+  if (hours === null) return missingMark;
+  if (hours < 1) return `${Math.max(1, Math.round(hours * 60))}m`;
+  return hours < 48 ? `${Math.round(hours)}h` : `${Math.round(hours / 24)}d`;
+}
+
+export function updatedAgoText(at: number | null, now = Date.now()): string {
+  if (at === null) return "";
+  const seconds = Math.max(0, Math.round((now - at) / 1000));
+  return seconds < 90 ? `updated ${seconds}s ago` : `updated ${Math.round(seconds / 60)}m ago`;
+}
