@@ -1,0 +1,64 @@
+import { type CanvasTexture, NearestFilter, RepeatWrapping, type Texture } from "three";
+import { createCanvas, paintedTexture, textureOf } from "../../kit/stage/paintedTexture";
+
+type Painter = (context: CanvasRenderingContext2D, width: number, height: number) => void;
+export type LivePainter = (
+  context: CanvasRenderingContext2D,
+  width: number,
+  height: number,
+  time: number,
+) => void;
+
+/** Carpets and felts are seen at a low angle. */
+const ANISOTROPY = 8;
+
+export function makePaintedTexture(
+  width: number,
+  height: number,
+  paint: Painter,
+  repeat = false,
+): CanvasTexture {
+  const texture = paintedTexture(width, height, (context) => paint(context, width, height), ANISOTROPY);
+  if (repeat) texture.wrapS = texture.wrapT = RepeatWrapping;
+  return texture;
+}
+
+/** Anisotropic filtering smooths the texels again on some graphics cards: pass 1 for what is seen from close up. */
+export function pixelated<Picture extends Texture>(
+  texture: Picture,
+  anisotropy = texture.anisotropy,
+): Picture {
+  return Object.assign(texture, {
+    magFilter: NearestFilter,
+    minFilter: NearestFilter,
+    generateMipmaps: false,
+    anisotropy,
+  });
+}
+
+/** A screen that repaints at most `hz` times a second. */
+export class LivePaintedTexture {
+  readonly canvas: HTMLCanvasElement;
+  readonly ctx: CanvasRenderingContext2D;
+  readonly tex: CanvasTexture;
+  readonly hz: number;
+  private readonly draw: LivePainter;
+  private secondsSincePaint = 0;
+
+  constructor(width: number, height: number, hz: number, draw: LivePainter) {
+    this.ctx = createCanvas(width, height);
+    this.canvas = this.ctx.canvas;
+    this.hz = hz;
+    this.draw = draw;
+    draw(this.ctx, width, height, 0);
+    this.tex = textureOf(this.ctx);
+  }
+
+  update(dt: number, time: number, force = false): void {
+    this.secondsSincePaint += dt;
+    if (!force && this.secondsSincePaint < 1 / this.hz) return;
+    this.secondsSincePaint = 0;
+    this.draw(this.ctx, this.canvas.width, this.canvas.height, time);
+    this.tex.needsUpdate = true;
+  }
+}
