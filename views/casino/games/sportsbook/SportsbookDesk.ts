@@ -1,0 +1,95 @@
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import { clamp } from "#model/values/clamp";
+import { formatChips } from "../../hud/chipTexts";
+import { BaseSession, type KeyBindings, stepKeys } from "../BaseSession";
+import { spendChips } from "../casinoSave";
+import { type CasinoContext, gameMessage, MESSAGE_COLORS, notEnoughChips } from "../session";
+import { stepBet } from "../stakes";
+import { SPORTSBOOK_PAGE_ROWS, type SportsbookBoard, type SportsbookRow, sideCents } from "./board";
+import { makeSportsbookTicket, type SportsbookTicket, ticketPayout } from "./tickets";
+
+const KEYS: KeyBindings = {
+  Comma: "previous",
+  Period: "next",
+  PageUp: "up",
+  PageDown: "down",
+  Digit1: "sideA",
+  Digit2: "sideB",
+  Enter: "place",
+  Space: "place",
+  ...stepKeys("less", "more"),
+};
+
+const ROW_MOVES: Readonly<Record<string, number>> = {
+  previous: -1,
+  next: 1,
+  up: -SPORTSBOOK_PAGE_ROWS,
+  down: SPORTSBOOK_PAGE_ROWS,
+};
+
+export class SportsbookDesk extends BaseSession {
+  /** Index of the selected row. */
+  sel = 0;
+  side: ContractSide = "yes";
+  stake = 25;
+
+  constructor(context: CasinoContext) {
+    super(context, KEYS);
+  }
+
+  get board(): SportsbookBoard {
+    return this.context.board();
+  }
+
+  get row(): SportsbookRow | undefined {
+    return this.board.rows[this.sel];
+  }
+
+  get tickets(): readonly SportsbookTicket[] {
+    return this.context.save.tickets;
+  }
+
+  hint(): string {
+    return "Click a market, a side, the stake and Place · wheel scrolls · 1/2 side · − + stake · Enter · Esc or move to leave";
+  }
+
+  wheel(step: number): void {
+    this.select(this.sel - step);
+  }
+
+  override update(dt: number): void {
+    super.update(dt);
+    this.select(this.sel);
+    if (this.row && sideCents(this.row, this.side) === null) this.side = this.side === "yes" ? "no" : "yes";
+  }
+
+  protected perform(command: string, argument: string): void {
+    const move = ROW_MOVES[command];
+    if (move) this.select(this.sel + move);
+    else if (command === "row") this.select(Number(argument));
+    else if (command === "sideA") this.side = "yes";
+    else if (command === "sideB") this.side = "no";
+    else if (command === "less") this.stake = stepBet(this.stake, -1, this.chips);
+    else if (command === "more") this.stake = stepBet(this.stake, 1, this.chips);
+    else if (command === "place" && this.row) this.place(this.row);
+  }
+
+  private select(index: number): void {
+    this.sel = clamp(index, 0, Math.max(0, this.board.rows.length - 1));
+  }
+
+  private place(row: SportsbookRow): void {
+    const ticket = makeSportsbookTicket(row, this.side, this.stake, Date.now(), this.context.rng);
+    if (!ticket) {
+      this.msg = gameMessage("Nobody offers that side right now", MESSAGE_COLORS.refusal);
+    } else if (!spendChips(this.context, ticket.stake)) {
+      this.msg = notEnoughChips();
+    } else {
+      this.context.save.tickets.push(ticket);
+      this.context.persist();
+      const payout = formatChips(ticketPayout(ticket.stake, ticket.priceCents));
+      const text = `Ticket: ${ticket.label} @ ${ticket.priceCents}¢ · returns ${payout} if it wins`;
+      this.msg = gameMessage(text, MESSAGE_COLORS.ticket);
+    }
+  }
+}
