@@ -2,6 +2,7 @@ import { agentsOfConfigOrNull } from "#model/agents/agentsOfConfigOrNull";
 import { type ActivityTrace, resolveActivitySeat } from "#model/agents/seats/resolveActivitySeat";
 import { seatLabel } from "#model/agents/seats/seatRecord";
 import type { AgentScore, AgentScoreboard, ForecastRecord, ScoreBucket } from "#model/engine/ai";
+import { assumeUtc } from "#model/values/assumeUtc";
 import { Card } from "#ui/kit/Card";
 import { formatCents, formatNumber, isMissing, missingMark } from "#ui/kit/formatters";
 import { RecordTable, type RecordTableProps, type TableColumn } from "#ui/kit/records/RecordTable";
@@ -11,8 +12,6 @@ import { scoreboardVerdicts } from "../scoreVerdicts";
 import { MarketCell, TimeCell } from "./cells";
 
 type Authored<Row> = Row & { author: string };
-
-const TIME_WITHOUT_ZONE = /[T ]\d\d:\d\d(:[\d.]+)?$/;
 
 const agentColumns: TableColumn<Authored<AgentScore>>[] = [
   { header: "Agent", kind: "grow", cell: ({ author }) => <span title={author}>{author}</span> },
@@ -129,9 +128,4 @@ function ForecastResult({ outcome }: Pick<ForecastRecord, "outcome">) {
   if (outcome === 1) return <span className="tavrek-win">YES</span>;
   if (outcome === 0) return <span className="tavrek-loss">NO</span>;
   return formatCents(outcome * 100);
-}
-
-/** The engine stamps forecasts in UTC, with or without saying so; `Date` would take a bare time as local. */
-function assumeUtc(time: string): string {
-  return TIME_WITHOUT_ZONE.test(time) ? `${time.replace(" ", "T")}Z` : time;
 }
