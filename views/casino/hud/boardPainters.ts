@@ -1,0 +1,225 @@
+import { missingMark } from "#ui/kit/formatters";
+import { BOARD_LOADING_NOTE, type SportsbookRow, sideCents, sideLabel } from "../games/sportsbook/board";
+import {
+  americanOdds,
+  closesInText,
+  ticketCentsText,
+  updatedAgoText,
+} from "../games/sportsbook/sportsbookTexts";
+import {
+  isOpenTicket,
+  type SportsbookTicket,
+  ticketPayout,
+  ticketValueNow,
+} from "../games/sportsbook/tickets";
+import { drawText, ellipsizeText, roundRectPath, setFont, type TextOptions } from "./canvasText";
+import { formatChips } from "./chipTexts";
+import { HUD_COLORS } from "./hudColors";
+import type { HitRect, Rect } from "./hudLayout";
+
+type Context = CanvasRenderingContext2D;
+
+export interface MarketBoard {
+  title: string;
+  /** When the rows were read, in milliseconds since the epoch. */
+  at: number | null;
+  rows: readonly SportsbookRow[];
+  /** The first row to show, and how many. */
+  from: number;
+  count: number;
+  /** The index of the selected row. */
+  sel?: number;
+  /** From a row's index to how brightly it is lit, 0 to 1. */
+  lit?: ReadonlyMap<number, number>;
+  /** Whether the rows are returned as hit rectangles. */
+  click?: boolean;
+  note?: string | null;
+}
+
+const MARGIN = 6;
+const TEXT_LEFT = 22;
+/** The middles of a row's two lines, as shares of its height. */
+const [FIRST_LINE, SECOND_LINE] = [0.36, 0.73];
+const MUTED = "#b4a9d6";
+const [GREEN, RED, GREY] = ["#4ADE80", "#F87171", "#D1D5DB"];
+const STRIPES = ["rgba(255, 255, 255, 0.055)", "rgba(255, 255, 255, 0.02)"] as const;
+const STATUS_COLORS = { open: "#C4B5FD", won: GREEN, lost: RED, void: GREY };
+const PRICE_BOXES = [
+  { side: "yes", left: 0.62, color: GREEN, fill: "rgba(34, 197, 94, 0.14)" },
+  { side: "no", left: 0.81, color: "#F9A8D4", fill: "rgba(236, 72, 153, 0.14)" },
+] as const;
+const NOTE = { weight: 500, mono: true };
+
+export function drawBoardHeader(
+  context: Context,
+  W: number,
+  title: string,
+  sub: string,
+  color: string,
+  height = 54,
+): void {
+  const strip = context.createLinearGradient(0, 0, W, 0);
+  strip.addColorStop(0, color);
+  strip.addColorStop(1, "#1e1b4b");
+  context.fillStyle = strip;
+  context.fillRect(0, 0, W, height);
+  const middle = 0.53 * height;
+  drawText(context, title, 18, middle, Math.round(0.52 * height), HUD_COLORS.white, { weight: 800 });
+  drawText(context, sub, W - 18, middle, Math.round(0.32 * height), "#ddd6fe", { ...NOTE, align: "right" });
+}
+
+export function drawMarketBoard(context: Context, W: number, H: number, board: MarketBoard): HitRect[] {
+  const { rows, from, count } = board;
+  const rectOf = startBoard(context, W, H, board.title, updatedAgoText(board.at), "#5b21b6", count);
+  const shown = rows.slice(from, from + count);
+  if (shown.length === 0) {
+    const message = rows.length > 0 ? "no more markets" : (board.note ?? BOARD_LOADING_NOTE);
+    drawFitted(context, message, W / 2, 0.54 * H, Math.round(0.06 * H), MUTED, W - 36, {
+      weight: 700,
+      align: "center",
+    });
+  }
+  const hits = shown.map((row, place) => {
+    const [index, rect] = [from + place, rectOf(place)];
+    const isSelected = index === board.sel;
+    const lit = board.lit?.get(index) ?? 0;
+    const fill = lit > 0 ? `rgba(251, 191, 36, ${0.1 + 0.3 * lit})` : stripeOf(place);
+    fillRow(context, rect, isSelected ? "rgba(139, 92, 246, 0.36)" : fill, isSelected ? "#A78BFA" : null);
+    drawMarket(context, row, rect, W);
+    return { ...rect, id: `row:${index}`, enabled: true };
+  });
+  return board.click ? hits : [];
+}
+
+/** `tickets` are in the order in which they were bought. */
+export function drawYourBets(
+  context: Context,
+  W: number,
+  H: number,
+  tickets: readonly SportsbookTicket[],
+  rows: readonly SportsbookRow[],
+  most = 7,
+): void {
+  const open = tickets.filter(isOpenTicket).reverse();
+  const settled = tickets.filter((ticket) => !isOpenTicket(ticket)).reverse();
+  const riding = open.reduce((sum, { stake }) => sum + stake, 0);
+  const sub = open.length > 0 ? `${open.length} open · ${formatChips(riding)} chips riding` : "play chips";
+  const rectOf = startBoard(context, W, H, "YOUR BETS", sub, "#be185d", most);
+  if (tickets.length === 0) {
+    const hint = "sit at a betting window or the kiosk and place one";
+    drawText(context, "No tickets yet", W / 2, H / 2, 0.075 * H, HUD_COLORS.cream, {
+      weight: 700,
+      align: "center",
+    });
+    drawText(context, hint, W / 2, 0.6 * H, Math.min(0.04 * H, W / 34), MUTED, { ...NOTE, align: "center" });
+  }
+  for (const [place, ticket] of [...open, ...settled].slice(0, most).entries()) {
+    const rect = rectOf(place);
+    const [first, second] = [rect.y + FIRST_LINE * rect.h, rect.y + SECOND_LINE * rect.h];
+    const [large, small] = [0.26 * rect.h, 0.2 * rect.h];
+    fillRow(context, rect, stripeOf(place), STATUS_COLORS[ticket.status]);
+    const pick = `${ticket.label} @ ${ticketCentsText(ticket.priceCents)}`;
+    drawFitted(context, pick, TEXT_LEFT, first, large, HUD_COLORS.white, 0.42 * W, { weight: 800 });
+    drawFitted(context, `${ticket.title}`, TEXT_LEFT, second, small, MUTED, 0.56 * W, NOTE);
+    const { result, resultColor, detail, detailColor } = standingOf(ticket, rows);
+    drawText(context, result, W - 18, first, large, resultColor, { weight: 800, align: "right" });
+    drawText(context, detail, W - 18, second, small, detailColor, { ...NOTE, align: "right" });
+  }
+}
+
+/** Paints background and header. Returns where each of `count` rows lies. */
+function startBoard(
+  context: Context,
+  W: number,
+  H: number,
+  title: string,
+  sub: string,
+  color: string,
+  count: number,
+) {
+  const header = Math.round(0.12 * H);
+  context.fillStyle = "#0d0a1c";
+  context.fillRect(0, 0, W, H);
+  drawBoardHeader(context, W, title, sub, color, header);
+  const h = (H - header - 2 * MARGIN) / count;
+  return (place: number): Rect => ({ x: MARGIN, y: header + MARGIN + place * h, w: W - 2 * MARGIN, h });
+}
+
+function drawMarket(context: Context, row: SportsbookRow, { y, h }: Rect, W: number): void {
+  const room = 0.62 * W - 34;
+  const facts = `vol 24h ${volumeText(row.volume24hUsd)} · closes ${closesInText(row.hoursToClose)}`;
+  drawFitted(context, row.title, TEXT_LEFT, y + FIRST_LINE * h, 0.3 * h, HUD_COLORS.white, room, {
+    weight: 700,
+  });
+  drawText(context, facts, TEXT_LEFT, y + SECOND_LINE * h, 0.2 * h, MUTED, NOTE);
+  for (const { side, left, color, fill } of PRICE_BOXES) {
+    const width = 0.18 * W;
+    const centre = left * W + width / 2;
+    const cents = sideCents(row, side);
+    context.fillStyle = cents === null ? STRIPES[0] : fill;
+    roundRectPath(context, left * W, y + 0.08 * h, width, 0.84 * h, 0.12 * h);
+    context.fill();
+    const labelStyle = { mono: true, align: "center" } as const;
+    drawFitted(
+      context,
+      sideLabel(row, side),
+      centre,
+      y + 0.28 * h,
+      0.18 * h,
+      HUD_COLORS.cream,
+      width - 10,
+      labelStyle,
+    );
+    const price = cents === null ? missingMark : `${ticketCentsText(cents)} ${americanOdds(cents)}`;
+    const priceColor = cents === null ? "rgba(255, 255, 255, 0.3)" : color;
+    drawText(context, price, centre, y + 0.64 * h, 0.3 * h, priceColor, { weight: 800, align: "center" });
+  }
+}
+
+function standingOf(ticket: SportsbookTicket, rows: readonly SportsbookRow[]) {
+  const { status, stake, paid, priceCents } = ticket;
+  if (status !== "open") {
+    const verb = { won: "paid", void: "refunded", lost: "lost" }[status];
+    const detail = `${verb} ${formatChips(status === "lost" ? stake : paid)}`;
+    return { result: status.toUpperCase(), resultColor: STATUS_COLORS[status], detail, detailColor: MUTED };
+  }
+  const result = `${formatChips(stake)} → ${formatChips(ticketPayout(stake, priceCents))}`;
+  const worth = ticketValueNow(ticket, rows);
+  if (!worth)
+    return { result, resultColor: HUD_COLORS.gold, detail: "waiting on the result", detailColor: MUTED };
+  const [arrow, detailColor] =
+    worth.now > priceCents ? ["▲", GREEN] : worth.now < priceCents ? ["▼", RED] : ["=", GREY];
+  const detail = `now ${ticketCentsText(worth.now)} ${arrow} · worth ~${formatChips(worth.value)}`;
+  return { result, resultColor: HUD_COLORS.gold, detail, detailColor };
+}
+
+function volumeText(usd: number | null): string {
+  if (usd === null) return missingMark;
+  return usd >= 1e6 ? `$${(usd / 1e6).toFixed(1)}M` : `$${Math.round(usd / 1000)}K`;
+}
+
+function stripeOf(place: number): string {
+  return STRIPES[place % 2 === 0 ? 0 : 1];
+}
+
+function fillRow(context: Context, { x, y, w, h }: Rect, fill: string, barColor: string | null): void {
+  context.fillStyle = fill;
+  context.fillRect(x, y + 1, w, h - 2);
+  if (!barColor) return;
+  context.fillStyle = barColor;
+  context.fillRect(x, y + 1, 6, h - 2);
+}
+
+function drawFitted(
+  context: Context,
+  text: string,
+  x: number,
+  y: number,
+  size: number,
+  color: string,
+  width: number,
+  style: TextOptions,
+): void {
+  setFont(context, size, style);
+  drawText(context, ellipsizeText(context, text, width), x, y, size, color, style);
+}
