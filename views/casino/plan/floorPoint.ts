@@ -3,6 +3,11 @@ export interface FloorPoint {
   readonly z: number;
 }
 
+/** A place and the heading of whoever or whatever stands there. */
+export interface FloorPose extends FloorPoint {
+  readonly yaw: number;
+}
+
 /** Headings of figures and furniture: a yaw θ faces (sin θ, cos θ). A walker's own yaw looks the opposite way. */
 export const FACING = { front: 0, right: Math.PI / 2, back: Math.PI, left: -Math.PI / 2 } as const;
 
@@ -18,4 +23,10 @@ export function floorDistance(from: FloorPoint, to: FloorPoint): number {
 export function polarPoint(x: number, z: number, degrees: number, radius: number): FloorPoint {
   const angle = (degrees * Math.PI) / 180;
   return { x: x + Math.cos(angle) * radius, z: z + Math.sin(angle) * radius };
+}
+
+/** The point so far ahead of a pose, and so far to its side. */
+export function offsetPoint({ x, z, yaw }: FloorPose, ahead: number, aside = 0): FloorPoint {
+  const [sin, cos] = [Math.sin(yaw), Math.cos(yaw)];
+  return { x: x + sin * ahead + cos * aside, z: z + cos * ahead - sin * aside };
 }

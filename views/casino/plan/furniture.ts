@@ -1,4 +1,4 @@
-import { type FloorPoint, polarPoint } from "./floorPoint";
+import { FACING, type FloorPoint, type FloorPose, polarPoint } from "./floorPoint";
 
 /** Where the furniture stands, and where effects start and end. */
 export const HALL_ANCHORS = {
@@ -81,3 +81,23 @@ export const BARTENDER_RING_RADIUS = 0.68;
 export const BAR_STOOLS: readonly FloorPoint[] = Array.from({ length: 8 }, (_, stool) =>
   polarPoint(HALL_ANCHORS.bar.x, HALL_ANCHORS.bar.z, 22.5 + stool * 45, 1.85),
 );
+
+export const SPORTSBOOK_ARMCHAIRS: readonly FloorPoint[] = [-7.95, -6.35].flatMap((z) =>
+  [-10.8, -9.8, -8.8, -7.8, -6.8].map((x) => ({ x, z })),
+);
+
+/** Each has a coffee table 0.85 in front of it. */
+export const LOUNGE_SOFAS: readonly FloorPose[] = [
+  { x: 8.4, z: 9, yaw: FACING.back },
+  { x: 12, z: 9, yaw: FACING.back },
+  { x: 13.3, z: 6.9, yaw: FACING.left },
+];
+
+export const HALL_PALMS: readonly FloorPoint[] = [
+  { x: -13.25, z: -1.75 },
+  { x: -13.25, z: 1.75 },
+  { x: 13.3, z: 9.3 },
+  { x: 6.5, z: 9.3 },
+  { x: -4.4, z: -9.5 },
+  { x: 13.35, z: -3.9 },
+];
