@@ -4,8 +4,10 @@ import { type CameraPose, type CinemaShot, cameraShot } from "./cameraShot";
 export interface CameraModesOptions<Subject> {
   /** The controller, on which the shell sets its callbacks later. */
   view: LiveViewCallbacks;
-  orbit: { resetOffsets(): void };
+  orbit?: { resetOffsets(): void };
   nameOf: (subject: Subject) => string;
+  onFollow?: (subject: Subject | null) => void;
+  onTour?: (isOn: boolean) => void;
   /** Changes camera and input. Only for a view that can be walked. */
   onWalk?: (isOn: boolean) => void;
 }
@@ -35,6 +37,7 @@ export class CameraModes<Subject> {
   follow(subject: Subject | null): void {
     const { view, nameOf } = this.#options;
     this.followed = subject;
+    this.#options.onFollow?.(subject);
     view.onFocusChange?.(subject === null ? null : nameOf(subject).toLowerCase());
   }
 
@@ -51,6 +54,7 @@ export class CameraModes<Subject> {
       this.follow(null);
     }
     this.isTouring = isOn;
+    this.#options.onTour?.(isOn);
     this.#options.view.onTourChange?.(isOn);
   }
 
@@ -71,7 +75,7 @@ export class CameraModes<Subject> {
   }
 
   resetView(): void {
-    this.#options.orbit.resetOffsets();
+    this.#options.orbit?.resetOffsets();
     this.follow(null);
   }
 

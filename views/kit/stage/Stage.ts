@@ -28,6 +28,8 @@ export interface StageOptions {
   hasShadows?: boolean;
   /** How strongly a soft, neutral interior lights the scene and shows in its metal. None without it. */
   environmentIntensity?: number;
+  /** Whether the overlays rearrange themselves on a tall output, and so keep their size there. */
+  hasPortraitLayout?: boolean;
 }
 
 export interface ScreenPoint {
@@ -78,9 +80,11 @@ export class Stage {
   readonly #scenePass: RenderPass;
   readonly #bloom: UnrealBloomPass;
   readonly #isSoftware: boolean;
+  readonly #hasPortraitLayout: boolean;
   readonly #owned = new Set<Disposable>();
   readonly #scratch = new Vector3();
   #camera: Camera;
+  #pixelRows: number | null = null;
   #isCompiled = false;
   #pending: PendingFrame | null = null;
   #attachInput?: AttachInput;
@@ -90,6 +94,7 @@ export class Stage {
     const { exposure, bloom, toneMapping, hasShadows = false, environmentIntensity } = options;
     this.context = outputContextOf(canvas);
     this.#camera = camera;
+    this.#hasPortraitLayout = options.hasPortraitLayout ?? false;
     this.renderer = new WebGLRenderer({
       antialias: false,
       alpha: false,
@@ -104,10 +109,7 @@ export class Stage {
     this.#isSoftware = rendersInSoftware(this.#gl);
 
     // Bloom needs the values above 1, which only a float target keeps.
-    const target = new WebGLRenderTarget(MIN_SIDE_PX, MIN_SIDE_PX, {
-      type: HalfFloatType,
-      samples: this.#isSoftware ? 0 : SAMPLES,
-    });
+    const target = new WebGLRenderTarget(MIN_SIDE_PX, MIN_SIDE_PX, { type: HalfFloatType });
     this.composer = new EffectComposer(this.renderer, target);
     this.#scenePass = new RenderPass(this.scene, camera);
     this.#bloom = new UnrealBloomPass(new Vector2(), bloom.strength, bloom.radius, bloom.threshold);
@@ -118,8 +120,13 @@ export class Stage {
     return this.width / this.height;
   }
 
+  get isPortrait(): boolean {
+    return this.height > this.width;
+  }
+
   /** Painters multiply their sizes by it. */
   get uiScale(): number {
+    if (this.#hasPortraitLayout && this.isPortrait) return this.width / 720;
     return Math.min(this.width / 1280, this.height / 720);
   }
 
@@ -145,8 +152,13 @@ export class Stage {
     if (newWidth === this.width && newHeight === this.height) return;
     this.width = newWidth;
     this.height = newHeight;
-    // Resizing wipes its picture.
-    this.#dropPending();
+    this.#resizePicture();
+  }
+
+  /** Renders at most so many rows and enlarges them with hard edges. Null brings the full quality back. */
+  setPixelated(rows: number | null): void {
+    if (rows === this.#pixelRows) return;
+    this.#pixelRows = rows;
     this.#resizePicture();
   }
 
@@ -263,6 +275,7 @@ export class Stage {
     // Not before now: a new size wipes the canvas, which would show black until the next frame.
     if (context.canvas.width !== width) context.canvas.width = width;
     if (context.canvas.height !== height) context.canvas.height = height;
+    context.imageSmoothingEnabled = this.#pixelRows === null;
     if (this.#gl.isContextLost()) drawContextLost(this);
     else context.drawImage(this.renderer.domElement, 0, 0, width, height);
   }
@@ -276,14 +289,26 @@ export class Stage {
   }
 
   #resizePicture(): void {
-    const affordable = Math.sqrt(SOFTWARE_MAX_PIXELS / (this.width * this.height));
-    this.renderScale = this.#isSoftware ? Math.min(1, affordable) : 1;
+    // Resizing wipes its picture.
+    this.#dropPending();
+    const affordable = this.#isSoftware ? Math.sqrt(SOFTWARE_MAX_PIXELS / (this.width * this.height)) : 1;
+    this.renderScale = Math.min(1, affordable, (this.#pixelRows ?? this.height) / this.height);
+    this.#setSamples(this.#isSoftware || this.#pixelRows !== null ? 0 : SAMPLES);
     const width = toSide(this.width * this.renderScale);
     const height = toSide(this.height * this.renderScale);
     this.renderer.setSize(width, height, false);
     this.composer.setSize(width, height);
     // After the composer, which gives every pass the full size.
     this.#bloom.setSize(Math.round(width / 2), Math.round(height / 2));
+  }
+
+  #setSamples(samples: number): void {
+    for (const target of [this.composer.renderTarget1, this.composer.renderTarget2]) {
+      if (target.samples === samples) continue;
+      target.samples = samples;
+      // Its buffers are made anew at the next use.
+      target.dispose();
+    }
   }
 }
 
