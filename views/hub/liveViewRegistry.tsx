@@ -1,4 +1,4 @@
-import { Flag, type LucideIcon } from "lucide-react";
+import { Dices, Flag, type LucideIcon } from "lucide-react";
 import type { ComponentType } from "react";
 import { ChunkLoadError, lazyComponent } from "#ui/kit/lazyComponent";
 import { ErrorBoundary } from "#ui/shell/crash/ErrorBoundary";
@@ -25,6 +25,14 @@ export const LiveViewRegistry: readonly [LiveViewEntry, ...LiveViewEntry[]] = [
     scene: lazyLiveView(lazyComponent(() => import("../racetrack/RaceTrackView"), "RaceTrackView")),
     blurb:
       "Every signal the bot sees rolls up to the starting gate; every trade it takes races in its price lane until it settles at the finish.",
+  },
+  {
+    id: "casino",
+    label: "Casino",
+    icon: Dices,
+    scene: lazyLiveView(lazyComponent(() => import("../casino/CasinoView"), "CasinoView")),
+    blurb:
+      "What really happens, staged live: the house crew works your signals, orders and wins, and each AI agent crosses the floor to the table of every real tool call it makes. Between calls your agents play the tables for play chips. Walk in to play blackjack, roulette and slots, or bet the sportsbook on Polymarket’s live sports odds.",
   },
 ];
 

@@ -1,0 +1,148 @@
+import type { CinemaShot } from "../kit/camera/cameraShot";
+import { SessionHud } from "../kit/hud/SessionHud";
+import type { LiveViewCallbacks, LiveViewController, ViewSnapshot } from "../kit/liveView";
+import { SceneClock } from "../kit/SceneClock";
+import type { PaydayEvent } from "../kit/session/MilestoneTracker";
+import { FrameLoop } from "../kit/stage/FrameLoop";
+import { Stage } from "../kit/stage/Stage";
+import { CasinoWorld } from "./CasinoWorld";
+import { OverviewCamera } from "./camera/OverviewCamera";
+import { FloorBubbles } from "./FloorBubbles";
+import { RoomHeat } from "./RoomHeat";
+import { WalkMode } from "./walk/WalkMode";
+
+export function createCasinoScene(
+  canvas: HTMLCanvasElement,
+  width: number,
+  height: number,
+): LiveViewController {
+  return new CasinoScene(canvas, width, height);
+}
+
+/** A crew stages the bot's work room by room, and the user can walk in and play on play chips. */
+class CasinoScene implements LiveViewController {
+  onFocusChange: LiveViewCallbacks["onFocusChange"];
+  onTourChange: LiveViewCallbacks["onTourChange"];
+  onWalkChange: LiveViewCallbacks["onWalkChange"];
+
+  readonly #clock = new SceneClock();
+  readonly #speech = new FloorBubbles();
+  readonly #rooms = new RoomHeat();
+  readonly #hud = new SessionHud({
+    paydayEmoji: "💰",
+    brandColors: ["#FDE68A", "#F2C66D", "#F472B6"],
+    brandSub: "AGENT HUB · CASINO",
+  });
+  readonly #overview = new OverviewCamera({
+    view: this,
+    clock: this.#clock,
+    rooms: this.#rooms,
+    onWalk: (isOn) => this.#switchMode(isOn),
+  });
+  readonly #stage: Stage;
+  readonly #world: CasinoWorld;
+  readonly #walk: WalkMode;
+
+  readonly #loop = new FrameLoop(
+    "agent-hub",
+    (dt) => {
+      this.#update(dt);
+      this.#stage.draw(() => this.#hud.draw(this.#stage, { portrait: this.#stage.isPortrait }));
+    },
+    () => this.#stage.finishFrame(),
+  );
+
+  constructor(canvas: HTMLCanvasElement, width: number, height: number) {
+    const clock = this.#clock;
+    const stage = new Stage(canvas, this.#overview.camera, {
+      exposure: 1.05,
+      bloom: { strength: 0.4, radius: 0.3, threshold: 1.05 },
+      hasShadows: true,
+      environmentIntensity: 0.3,
+      hasPortraitLayout: true,
+    });
+    const world = new CasinoWorld(stage);
+    this.#stage = stage;
+    this.#world = world;
+    this.#walk = new WalkMode({ stage, clock, world });
+    stage.setInput(this.#overview.attach);
+    this.setOutput(canvas, width, height);
+  }
+
+  get fps(): number {
+    return this.#loop.fps;
+  }
+
+  start(): void {
+    this.#loop.start();
+  }
+
+  stop(): void {
+    this.#loop.stop();
+  }
+
+  dispose(): void {
+    this.#loop.stop();
+    this.#stage.dispose();
+  }
+
+  setOutput(canvas: HTMLCanvasElement, width: number, height: number): void {
+    this.#stage.setOutput(canvas, width, height);
+    this.#world.resize();
+    this.#overview.fit(this.#stage.aspect);
+  }
+
+  ingest(snapshot: ViewSnapshot): void {
+    this.#hud.ingest(snapshot);
+  }
+
+  activity(): void {}
+
+  payday(event: PaydayEvent): void {
+    this.#hud.payday(event);
+    this.#speech.say("captain", "PAYDAY! 💰💰💰", "gold", { force: true, big: true, life: 3.5 });
+    this.#rooms.heat("vault", 3);
+    this.#overview.showPayday();
+  }
+
+  setTour(isOn: boolean): void {
+    this.#overview.modes.setTour(isOn);
+  }
+
+  resetView(): void {
+    this.#overview.modes.resetView();
+  }
+
+  cine(shot: CinemaShot | null): void {
+    this.#overview.cine(shot);
+  }
+
+  setWalk(isOn: boolean): void {
+    this.#overview.modes.setWalk(isOn);
+  }
+
+  #switchMode(isWalking: boolean): void {
+    const walk = this.#walk;
+    if (isWalking) walk.enter();
+    else walk.leave();
+    this.#world.setWalking(isWalking);
+    this.#stage.setCamera(isWalking ? walk.eyes.camera : this.#overview.camera);
+    this.#stage.setInput(isWalking ? walk.walker.attach : this.#overview.attach);
+  }
+
+  #update(dt: number): void {
+    this.#clock.advance(dt);
+    this.#world.update(dt);
+    this.#speech.update(dt);
+    this.#rooms.update(dt);
+    this.#hud.update(dt);
+    this.#updateCamera(dt);
+  }
+
+  #updateCamera(dt: number): void {
+    if (this.#walk.isWalking && this.#walk.update(dt)) return;
+    this.setWalk(false);
+    this.#overview.update(dt);
+    this.#world.lights.follow(this.#overview.target);
+  }
+}

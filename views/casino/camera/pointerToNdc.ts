@@ -1,0 +1,12 @@
+import { Vector2 } from "three";
+
+/** From −1 to 1 across the canvas, and from its bottom to its top. */
+export function pointerToNdc(
+  canvas: Element,
+  clientX: number,
+  clientY: number,
+  into = new Vector2(),
+): Vector2 {
+  const { left, top, width, height } = canvas.getBoundingClientRect();
+  return into.set(((clientX - left) / (width || 1)) * 2 - 1, 1 - ((clientY - top) / (height || 1)) * 2);
+}
