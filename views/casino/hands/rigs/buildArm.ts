@@ -1,0 +1,33 @@
+import { BoxGeometry, Group, RepeatWrapping } from "three";
+import { SKIN_COLOR } from "../../../kit/crew/crewStyles";
+import { cylinderZ, itemMaterial, meshAt } from "../../build/meshTools";
+import { pixelTexture } from "./ItemRig";
+
+/** A right forearm, palm down, with the fingers along +z and the palm at the origin. */
+export function buildArm(): Group {
+  const skin = itemMaterial(SKIN_COLOR);
+  const finger = new BoxGeometry(0.0078, 0.0078, 0.038).translate(0, 0, 0.017).rotateX(0.9);
+  const thumb = new BoxGeometry(0.0095, 0.0095, 0.034).translate(0, 0, 0.015).rotateX(0.75).rotateY(0.35);
+  const gold = itemMaterial("#e7b94a", { metal: 0.8, rough: 0.3 });
+  return new Group().add(
+    meshAt(new BoxGeometry(0.042, 0.026, 0.05), skin, 0, 0, 0),
+    ...[-1.5, -0.5, 0.5, 1.5].map((place) => meshAt(finger, skin, 0.011 * place, 0.004, 0.024)),
+    meshAt(thumb, skin, 0.022, -0.002, -0.008),
+    meshAt(cylinderZ(0.021, 0.016, 0.05), skin, 0, 0, -0.045),
+    meshAt(cylinderZ(0.031, 0.031, 0.03, 8), itemMaterial("#f4f1ea"), 0, 0, -0.08),
+    meshAt(new BoxGeometry(0.008, 0.009, 0.009), gold, 0.031, 0, -0.078),
+    meshAt(cylinderZ(0.048, 0.038, 0.5, 8), itemMaterial("#ffffff", { map: pinstripes() }), 0, 0, -0.342),
+  );
+}
+
+function pinstripes() {
+  const texture = pixelTexture(16, 8, (context) => {
+    context.fillStyle = "#20232c";
+    context.fillRect(0, 0, 16, 8);
+    context.fillStyle = "#59607a";
+    for (const column of [3, 11]) context.fillRect(column, 0, 1, 8);
+  });
+  texture.wrapS = RepeatWrapping;
+  texture.repeat.x = 3;
+  return texture;
+}
