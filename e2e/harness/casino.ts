@@ -1,0 +1,223 @@
+import type { Page } from "playwright-core";
+import type { Camera, Scene, WebGLRenderer } from "three";
+import { CASINO_WALK_SPACE } from "#views/casino/plan/casinoWalkSpace";
+import { type FloorPoint, floorDistance } from "#views/casino/plan/floorPoint";
+import { PLAY_SPOTS } from "#views/casino/plan/playSpots";
+import { BODY_RADIUS, resolveCollision } from "#views/kit/walk/walkSpace";
+import { probeStage, type StageProbeOptions } from "./stageProbe";
+
+/** Forward is (−sin yaw, −cos yaw). */
+export interface EyePose extends FloorPoint {
+  y: number;
+  yaw: number;
+  pitch: number;
+}
+
+interface CasinoProbe {
+  /** Null before the first frame. */
+  scene: Scene | null;
+  /** Of the camera that drew the last frame. */
+  pose(): EyePose;
+  face(point: FloorPoint, pitch: number): void;
+  follow(route: FloorPoint[]): void;
+}
+
+declare global {
+  interface Window {
+    casinoProbe: CasinoProbe;
+  }
+}
+
+const GRID = 0.1;
+const CLEARANCE = BODY_RADIUS + 0.02;
+const TEXT_WAIT_MS = 20_000;
+
+/** Reloads a page that is past onboarding, and opens the casino with its time held. */
+export async function openCasino(page: Page, options?: StageProbeOptions): Promise<CasinoDriver> {
+  await probeStage(page, options);
+  await page.addInitScript(installCasinoProbe);
+  await page.evaluate(() => localStorage.setItem("tavrek.agentHub.view", "casino"));
+  await page.reload();
+  await page.getByRole("navigation").getByRole("button", { name: "Agent Hub", exact: true }).click();
+  await page.waitForFunction(() => window.casinoProbe.scene !== null, null, { timeout: 90_000, polling: 50 });
+  await page.evaluate(() => {
+    window.stageProbe.isHeld = true;
+  });
+  return new CasinoDriver(page);
+}
+
+/** Plays the casino by keys and pointer. The scene's time passes only in these calls. */
+export class CasinoDriver {
+  readonly #page: Page;
+
+  constructor(page: Page) {
+    this.#page = page;
+  }
+
+  /** Returns what is written in the picture, and on the screens that were repainted, in the last frame. */
+  advance(seconds = 0.05): Promise<string[]> {
+    return this.#page.evaluate((seconds) => {
+      window.stageProbe.advance(seconds);
+      return window.stageProbe.texts.map(({ text }) => text);
+    }, seconds);
+  }
+
+  async advanceUntil(wanted: string | RegExp, step = 0.2): Promise<string[]> {
+    const deadline = Date.now() + TEXT_WAIT_MS;
+    for (;;) {
+      const texts = await this.advance(step);
+      if (texts.some((text) => (typeof wanted === "string" ? text === wanted : wanted.test(text))))
+        return texts;
+      if (Date.now() > deadline) throw new Error(`${wanted} never showed. Last: ${texts.join(" | ")}`);
+    }
+  }
+
+  /** Holds a key for so many seconds of scene time. */
+  async press(key: string, seconds = 0.05): Promise<string[]> {
+    await this.#page.keyboard.down(key);
+    const texts = await this.advance(seconds);
+    await this.#page.keyboard.up(key);
+    return texts;
+  }
+
+  async walkIn(): Promise<void> {
+    const button = this.#page.getByRole("button", { name: "Walk", exact: true }).last();
+    await button.dispatchEvent("click");
+    await button.and(this.#page.locator('[aria-pressed="true"]')).waitFor();
+    await this.advance();
+  }
+
+  pose(): Promise<EyePose> {
+    return this.#page.evaluate(() => window.casinoProbe.pose());
+  }
+
+  /** Round walls and furniture, as near to the point as a body gets. */
+  async walkTo(point: FloorPoint): Promise<void> {
+    const route = findRoute(await this.pose(), point);
+    await this.#page.evaluate((route) => window.casinoProbe.follow(route), route);
+  }
+
+  /** A positive pitch looks up. */
+  async face({ x, z }: FloorPoint, pitch = 0): Promise<string[]> {
+    await this.#page.evaluate(({ point, pitch }) => window.casinoProbe.face(point, pitch), {
+      point: { x, z },
+      pitch,
+    });
+    return this.advance();
+  }
+
+  /** Walks to a play spot, sits down, and lets the camera settle. */
+  async takeSeat(spotId: string): Promise<string[]> {
+    const spot = PLAY_SPOTS.find(({ id }) => id === spotId);
+    if (!spot) throw new Error(`There is no play spot "${spotId}".`);
+    await this.walkTo(spot);
+    await this.face({ x: spot.lx, z: spot.lz });
+    return this.press("e", 1.5);
+  }
+
+  async screenshot(path: string): Promise<void> {
+    await this.#page.evaluate(() => window.stageProbe.drawOnce());
+    await this.#page.locator(".live-view-canvas:not(.is-away)").screenshot({ path, timeout: 120_000 });
+  }
+}
+
+function isFree({ x, z }: FloorPoint): boolean {
+  const [freeX, freeZ] = resolveCollision(x, z, CASINO_WALK_SPACE, CLEARANCE);
+  return freeX === x && freeZ === z;
+}
+
+/** Breadth first over a grid. It ends at the reachable cell that is nearest to the goal. */
+function findRoute(from: FloorPoint, goal: FloorPoint): FloorPoint[] {
+  interface Cell extends FloorPoint {
+    previous?: Cell;
+  }
+  let nearest: Cell = { x: from.x, z: from.z };
+  const queue = [nearest];
+  const seen = new Set<string>();
+  for (const cell of queue) {
+    if (floorDistance(cell, goal) < floorDistance(nearest, goal)) nearest = cell;
+    if (floorDistance(cell, goal) < GRID) break;
+    for (const degrees of [0, 90, 180, 270, 45, 135, 225, 315]) {
+      const angle = (degrees * Math.PI) / 180;
+      const column = Math.round(cell.x / GRID + Math.cos(angle));
+      const row = Math.round(cell.z / GRID + Math.sin(angle));
+      if (seen.has(`${column} ${row}`)) continue;
+      seen.add(`${column} ${row}`);
+      const next = { x: column * GRID, z: row * GRID, previous: cell };
+      if (isFree(next)) queue.push(next);
+    }
+  }
+  const route: FloorPoint[] = [];
+  for (let cell: Cell | undefined = nearest; cell; cell = cell.previous)
+    route.unshift({ x: cell.x, z: cell.z });
+  return route;
+}
+
+/** Runs in the page. three.js announces every renderer to its developer tools, which is how the camera is found. */
+function installCasinoProbe(): void {
+  const LOOK_PER_PX = { locked: 0.0022, dragged: 0.0035 };
+  const LOOK_AHEAD = 0.4;
+  const BRAKING_DISTANCE = 0.28;
+  const MAX_FRAMES = 800;
+  let camera: Camera | null = null;
+
+  const tools = new EventTarget();
+  Reflect.set(window, "__THREE_DEVTOOLS__", tools);
+  tools.addEventListener("observe", (event) => {
+    const renderer: WebGLRenderer = (event as CustomEvent).detail;
+    if (!renderer.domElement) return;
+    const { render } = renderer;
+    renderer.render = (scene, sceneCamera) => {
+      if ((scene as Scene).fog) [probe.scene, camera] = [scene as Scene, sceneCamera];
+      render.call(renderer, scene, sceneCamera);
+    };
+  });
+
+  const sendKey = (type: string, code: string, key: string) =>
+    document.body.dispatchEvent(new KeyboardEvent(type, { code, key, bubbles: true }));
+  const sendPointer = (type: string, init?: PointerEventInit) =>
+    document
+      .querySelector(".live-view-cinema canvas, .live-view-canvas:not(.is-away)")
+      ?.dispatchEvent(new PointerEvent(type, { bubbles: true, ...init }));
+
+  const probe: CasinoProbe = {
+    scene: null,
+    pose() {
+      if (!camera) throw new Error("Nothing has been drawn yet.");
+      const [backX = 0, backY = 0, backZ = 0] = camera.matrixWorld.elements.slice(8);
+      const { x, y, z } = camera.position;
+      return { x, y, z, yaw: Math.atan2(backX, backZ), pitch: -Math.asin(backY) };
+    },
+    face(point, pitch) {
+      const now = probe.pose();
+      const turn = now.yaw - Math.atan2(now.x - point.x, now.z - point.z);
+      const [right, down] = [Math.atan2(Math.sin(turn), Math.cos(turn)), now.pitch - pitch];
+      if (document.pointerLockElement) {
+        const { locked } = LOOK_PER_PX;
+        sendPointer("pointermove", { movementX: right / locked, movementY: down / locked });
+        return;
+      }
+      sendPointer("pointerdown");
+      sendPointer("pointermove", {
+        clientX: right / LOOK_PER_PX.dragged,
+        clientY: down / LOOK_PER_PX.dragged,
+      });
+      sendPointer("pointerup");
+    },
+    follow(route) {
+      const distanceTo = ({ x, z }: FloorPoint) => Math.hypot(x - probe.pose().x, z - probe.pose().z);
+      sendKey("keydown", "KeyW", "w");
+      for (let frame = 0; ; frame++) {
+        while (route[0] && distanceTo(route[0]) < (route.length > 1 ? LOOK_AHEAD : BRAKING_DISTANCE))
+          route.shift();
+        if (!route[0]) break;
+        if (frame > MAX_FRAMES) throw new Error(`Stuck at ${JSON.stringify(probe.pose())}`);
+        probe.face(route[0], 0);
+        window.stageProbe.advance(0.05);
+      }
+      sendKey("keyup", "KeyW", "w");
+      window.stageProbe.advance(0.4);
+    },
+  };
+  window.casinoProbe = probe;
+}
