@@ -39,16 +39,25 @@ export function buildCharacter(
   style: CrewStyle,
   { fur, smoke, emberMat }: CharacterOptions,
 ): { ember: Mesh | null } {
-  const { group, rig, head, legL, legR, armL, armR } = parts;
-  group.add(contactShadow(kit), rig);
-  rig.add(legL, legR, armL, armR, head);
+  const { rig, head } = parts;
+  joinRig(kit, parts);
   addLimbs(kit, parts, style);
   addParts(kit, rig, suitParts(style));
   buildTail(kit, rig);
   buildHead(kit, head, fur, style.eyes);
   if (style.hat === "fedora") addFedora(kit, head, style);
-  else addEyeshade(kit, head);
+  if (style.hat === "eyeshade") addEyeshade(kit, head);
   return { ember: smoke === "none" ? null : addSmoke(kit, head, smoke, emberMat) };
+}
+
+/** Hangs the empty groups on one another at hips and shoulders, over a round shadow. */
+export function joinRig(kit: CrewKit, { group, rig, head, legL, legR, armL, armR }: RigParts): void {
+  group.add(contactShadow(kit), rig);
+  rig.add(legL, legR, armL, armR, head);
+  legL.position.set(-0.1, 0.36, 0);
+  legR.position.set(0.1, 0.36, 0);
+  armL.position.set(-0.25, 0.76, 0);
+  armR.position.set(0.25, 0.76, 0);
 }
 
 /** Leaves one mesh for each group that moves. Limbs never cast a shadow. */
@@ -71,17 +80,14 @@ function contactShadow(kit: CrewKit): Mesh {
 }
 
 function addLimbs(kit: CrewKit, { legL, legR, armL, armR }: RigParts, { trim, sleeve }: CrewStyle): void {
-  for (const [leg, arm, side] of [
-    [legL, armL, -1],
-    [legR, armR, 1],
-  ] as const) {
-    leg.position.set(0.1 * side, 0.36, 0);
+  for (const leg of [legL, legR]) {
     addParts(kit, leg, [
       { shape: "limb", color: trim, at: [0, -0.15, 0] },
       { shape: "shoe", color: "#1a1614", at: [0, -0.32, 0.04] },
       { shape: "spat", color: "#EDE7DA", at: [0, -0.28, 0] },
     ]);
-    arm.position.set(0.25 * side, 0.76, 0);
+  }
+  for (const arm of [armL, armR]) {
     addParts(kit, arm, [
       { shape: "limb", color: sleeve, at: [0, -0.13, 0] },
       { shape: "hand", color: SKIN_COLOR, at: [0, -0.27, 0] },

@@ -13,7 +13,7 @@ export interface CrewStyle {
   homeAnim: "type" | "idle" | "look" | "wrench";
   /** Walking, in metres a second. */
   speed: number;
-  hat: "fedora" | "eyeshade";
+  hat: "fedora" | "eyeshade" | "none";
   hatColor: string;
   /** The hat band; `neckColor` when left out. */
   band?: string;

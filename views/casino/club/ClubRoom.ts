@@ -1,0 +1,144 @@
+import { Group, type Material, type Object3D } from "three";
+import type { CrewKit } from "../../kit/crew/CrewKit";
+import { mergeStaticMeshes } from "../../kit/mergeMeshes";
+import { defaultRng, type Rng, randomBetween } from "../../kit/random";
+import { CLUB_POLES } from "../plan/clubLayout";
+import { type FloorPoint, floorDistance } from "../plan/floorPoint";
+import { CLUB_PATRON_BARKS, CLUBBER_BARKS } from "../talk/reactionLines";
+import { LightShow } from "./LightShow";
+import type { ClubCharacter } from "./people/ClubCharacter";
+import { createCast } from "./people/cast";
+import { DanceCrewMember } from "./people/DanceCrewMember";
+import { crewSpot, danceBeat } from "./people/danceClock";
+import { PoleDancer } from "./people/PoleDancer";
+import { buildBar } from "./room/bar";
+import { ClubDoor } from "./room/ClubDoor";
+import { createClubMaterials } from "./room/clubMaterials";
+import { buildDjBooth } from "./room/djBooth";
+import { buildLounge } from "./room/lounge";
+import { RoomBuilder } from "./room/RoomBuilder";
+import { buildStage } from "./room/stage";
+import { buildWalls } from "./room/walls";
+
+/** A cigar that smokes, with its smoker's place, heading and the height of the mouth. */
+export interface ClubEmber extends FloorPoint {
+  ember: Object3D;
+  yaw: number;
+  y: number;
+}
+
+const CREW_FURS = ["#8a8178", "#efe6da", "#5c524a"];
+const PLATTER_SPEED = 3.5;
+const MOUTH_HEIGHT = { seated: 1.15, standing: 1.08 };
+const CLAPPING = { share: 0.75, minSec: 1.4, maxSec: 2.2 };
+/** The audience takes up to this much longer than the dancers to get over a fright. */
+const LINGERING_FRIGHT_SEC = 0.8;
+
+/** The club behind the hall's front wall, with its people and its light show. */
+export class ClubRoom {
+  /** For walk mode only. The door hangs here, so that the hall sees it while the interior is hidden. */
+  readonly group = new Group();
+  readonly inside = new Group();
+  readonly rats: readonly ClubCharacter[];
+
+  readonly #dancers: PoleDancer[];
+  readonly #dancerPlaces: FloorPoint[];
+  readonly #crew: DanceCrewMember[];
+  readonly #lights: LightShow;
+  readonly #platters: Group[];
+  readonly #door: ClubDoor;
+  readonly #rng: Rng;
+  #lastMove = -1;
+
+  constructor(kit: CrewKit, rng: Rng = defaultRng) {
+    this.#rng = rng;
+    const materials = createClubMaterials();
+    const room = new RoomBuilder(this.inside);
+    for (const build of [buildWalls, buildStage, buildBar, buildLounge]) build(room, materials);
+    this.#platters = buildDjBooth(room, materials);
+    this.#lights = new LightShow(room, materials);
+    const pulsing = new Set<Material>(Object.values(materials.pulse));
+    mergeStaticMeshes(
+      this.inside,
+      [...this.#platters, ...this.#lights.movingParts],
+      (material) => !pulsing.has(material),
+    );
+
+    this.#door = new ClubDoor(new RoomBuilder(this.group), materials);
+    this.#dancers = CLUB_POLES.map((_, index) => new PoleDancer(kit, index));
+    this.#dancerPlaces = this.#dancers.map(({ group }) => group.position);
+    this.#crew = CREW_FURS.map((fur, member) => new DanceCrewMember(kit, member, fur));
+    this.rats = createCast(kit);
+    this.inside.add(...[...this.#dancers, ...this.#crew, ...this.rats].map(({ group }) => group));
+    this.group.add(this.inside);
+    this.group.visible = false;
+  }
+
+  setDoor(open: number): void {
+    this.#door.set(open);
+  }
+
+  /** Returns whether the audience has just begun to applaud. */
+  update(dt: number, time: number): boolean {
+    const hasPoleFeat = this.#poleDance(dt, time);
+    const hasCrewFinished = this.#crewDance(dt, time);
+    const isApplause = hasPoleFeat || hasCrewFinished;
+    for (const rat of this.rats) {
+      if (isApplause && rat.seated && this.#rng() < CLAPPING.share)
+        rat.applaud(randomBetween(CLAPPING.minSec, CLAPPING.maxSec, this.#rng));
+      rat.update(dt, time, rat.seated ? nearest(this.#dancerPlaces, rat) : null);
+    }
+    this.#lights.update(dt, time, this.#dancerPlaces);
+    for (const platter of this.#platters) platter.rotation.y = -PLATTER_SPEED * time;
+    return isApplause;
+  }
+
+  spook(seconds: number): void {
+    for (const dancer of [...this.#dancers, ...this.#crew]) dancer.spook(seconds);
+    for (const rat of this.rats) rat.spook(seconds + LINGERING_FRIGHT_SEC * this.#rng());
+  }
+
+  embers(): ClubEmber[] {
+    return this.rats.flatMap(({ ember, x, z, group, seated }) =>
+      ember
+        ? [{ ember, x, z, yaw: group.rotation.y, y: seated ? MOUTH_HEIGHT.seated : MOUTH_HEIGHT.standing }]
+        : [],
+    );
+  }
+
+  bartenderAt(z: number): ClubCharacter | null {
+    const bartenders = this.rats.filter(({ role }) => role === "bartender");
+    return nearest(bartenders, { x: 0, z });
+  }
+
+  barkLines({ persona, role }: ClubCharacter): readonly string[] {
+    return persona?.barks ?? (role === "clubber" ? CLUBBER_BARKS : CLUB_PATRON_BARKS);
+  }
+
+  #poleDance(dt: number, time: number): boolean {
+    let hasFeat = false;
+    for (const dancer of this.#dancers) {
+      const ended = dancer.update(dt, time);
+      hasFeat ||= ended === "spin" || ended === "hook";
+    }
+    return hasFeat;
+  }
+
+  /** Returns whether the routine's last move has just ended. */
+  #crewDance(dt: number, time: number): boolean {
+    this.#crew.forEach((member, index) => {
+      member.update(dt, time, crewSpot(index, time));
+    });
+    const { index } = danceBeat(time);
+    const isNewMove = this.#lastMove >= 0 && index !== this.#lastMove;
+    this.#lastMove = index;
+    return isNewMove && danceBeat(time - 0.6).move === "dab";
+  }
+}
+
+/** On a tie, the first. */
+function nearest<Place extends FloorPoint>(places: readonly Place[], to: FloorPoint): Place | null {
+  let best: Place | null = null;
+  for (const place of places) if (!best || floorDistance(place, to) < floorDistance(best, to)) best = place;
+  return best;
+}

@@ -1,0 +1,109 @@
+import { Color, InstancedMesh, LatheGeometry, Matrix4, Vector2 } from "three";
+import { cycled } from "../../../kit/cycled";
+import { clubMaterial } from "../../build/meshTools";
+import { CLUB_BAR } from "../../plan/clubLayout";
+import { FACING } from "../../plan/floorPoint";
+import { type ClubMaterials, NEON } from "./clubMaterials";
+import { clubNeonTexture } from "./clubTextures";
+import { grown, type RoomBuilder } from "./RoomBuilder";
+import { CLUB_INTERIOR } from "./walls";
+
+/** The bartenders stand on a raised floor, or only their hats would show over the counter. */
+export const BAR_FLOOR_HEIGHT = 0.45;
+
+const { x: FRONT, z0: NORTH, z1: SOUTH } = CLUB_BAR;
+const WALL = CLUB_INTERIOR.x1;
+const COUNTER = { depth: 0.5, height: 1.05, top: 1.09, lip: 0.1 };
+const SHELF_HEIGHTS = [1.2, 1.65, 2.1, 2.55];
+const BOTTLES = { perShelf: 54, fromZ: 12.5, spacing: 0.16, shelves: SHELF_HEIGHTS.slice(0, 3) };
+const BOTTLE_COLORS = ["#2f7d3a", "#8a4a12", "#d9d4c0", "#8e1b2c", "#2b5fa8", "#c98a1b", "#5b2a86"];
+// biome-ignore format: radius and height, from the foot up
+const BOTTLE_OUTLINE = [[0.045, 0], [0.045, 0.18], [0.016, 0.24], [0.016, 0.32], [0, 0.32]];
+const STAFF_ROOM_HEIGHT = 3;
+const GLASSES = [
+  { z: 13.6, color: "#ec4f82" },
+  { z: 17.6, color: "#e9f0cf" },
+  { z: 20, color: "#7b2fe0" },
+];
+
+export function buildBar(room: RoomBuilder, materials: ClubMaterials): void {
+  buildCounter(room, materials);
+  buildBackBar(room, materials);
+  buildStaffRoom(room, materials);
+
+  const { chrome, cushion } = materials;
+  for (const point of CLUB_BAR.stools) {
+    const stool = room.at(point);
+    stool.column(chrome, [0.19, 0.05], 0, 0.05);
+    stool.column(chrome, 0.028, 0, 0.74, 8);
+    stool.column(cushion, 0.19, 0.74, 0.83);
+  }
+  for (const { z, color } of GLASSES) {
+    const glass = room.at({ x: FRONT + 0.1, z }, COUNTER.top);
+    glass.column(chrome, [0.04, 0.006], 0, 0.012, 8);
+    glass.column(chrome, 0.006, 0, 0.09, 6);
+    glass.column(clubMaterial(color, { rough: 0.2, e: color, ei: 0.35 }), [0.006, 0.07], 0.09, 0.17, 10);
+  }
+}
+
+function buildCounter(
+  room: RoomBuilder,
+  { wood, darkWood, lacquer, brass, steadyPink }: ClubMaterials,
+): void {
+  const { depth, height, top, lip } = COUNTER;
+  const front = { x0: FRONT, x1: FRONT + depth, z0: NORTH, z1: SOUTH };
+  const end = { x0: FRONT + depth, x1: WALL, z0: SOUTH - depth, z1: SOUTH };
+  for (const part of [front, end]) {
+    room.block(wood, part, 0, height);
+    room.block(lacquer, grown(part, lip), height, top);
+  }
+  room.block(darkWood, { x0: front.x1, x1: WALL, z0: NORTH, z1: end.z0 }, 0, BAR_FLOOR_HEIGHT);
+  room.block(steadyPink, { ...front, x0: FRONT - 0.03, x1: FRONT }, height - 0.11, height - 0.08);
+  room.block(brass, { ...front, x0: FRONT - 0.19, x1: FRONT - 0.15 }, 0.18, 0.22);
+  for (let z = NORTH + 0.4; z < SOUTH; z += 1) {
+    room.box(brass, [0.16, 0.02, 0.02], [FRONT - 0.08, 0.2, z]);
+    room.box(darkWood, [0.02, 0.55, 0.6], [FRONT, 0.58, z]);
+  }
+}
+
+function buildBackBar(room: RoomBuilder, { wood, darkWood }: ClubMaterials): void {
+  const alongWall = (depth: number) => ({ x0: WALL - depth, x1: WALL, z0: NORTH, z1: SOUTH });
+  room.block(clubMaterial("#3a1c08", { e: "#d9791e", ei: 0.55 }), alongWall(0.04), 0.9, 3.1);
+  room.block(wood, alongWall(0.4), 0, 0.9);
+  for (const y of SHELF_HEIGHTS) room.block(darkWood, alongWall(0.3), y - 0.04, y);
+
+  const { perShelf, fromZ, spacing, shelves } = BOTTLES;
+  const shape = new LatheGeometry(
+    BOTTLE_OUTLINE.map((point) => new Vector2(...point)),
+    6,
+  );
+  const bottles = new InstancedMesh(
+    shape,
+    clubMaterial("#ffffff", { rough: 0.2 }),
+    perShelf * shelves.length,
+  );
+  const matrix = new Matrix4();
+  for (const [shelf, y] of shelves.entries()) {
+    for (let place = 0; place < perShelf; place++) {
+      const index = shelf * perShelf + place;
+      bottles.setMatrixAt(index, matrix.setPosition(WALL - 0.18, y, fromZ + spacing * place));
+      bottles.setColorAt(index, new Color(cycled(BOTTLE_COLORS, 5 * index + Math.floor(3 * y))));
+    }
+  }
+  room.group.add(bottles);
+
+  const signPlace = room.at({ x: WALL - 0.08, z: (NORTH + SOUTH) / 2, yaw: FACING.left });
+  signPlace.sign(clubNeonTexture("COCKTAILS", NEON.cyan), 3.2, 1, 3.35);
+}
+
+function buildStaffRoom(room: RoomBuilder, { wallVelvet, darkWood, wood, brass }: ClubMaterials): void {
+  const area = { x0: FRONT, x1: WALL, z0: CLUB_INTERIOR.z0, z1: NORTH };
+  room.block(wallVelvet, area, 0, STAFF_ROOM_HEIGHT);
+  room.block(brass, grown(area, 0.02), STAFF_ROOM_HEIGHT, STAFF_ROOM_HEIGHT + 0.05);
+
+  const door = room.at({ x: FRONT, z: (area.z0 + area.z1) / 2, yaw: FACING.left });
+  door.box(darkWood, [1.06, 2.1, 0.04], [0, 1.05, 0]);
+  door.box(wood, [0.9, 2.02, 0.07], [0, 1.01, 0]);
+  door.box(brass, [0.12, 0.03, 0.14], [0.33, 1, 0]);
+  door.at({ x: 0, z: 0.02 }).sign(clubNeonTexture("STAFF ONLY", NEON.pink), 1.28, 0.4, 2.4);
+}

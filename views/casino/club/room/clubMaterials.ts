@@ -1,0 +1,35 @@
+import { BRASS_FINISH, HALL_PALETTE } from "../../build/hallPalette";
+import { clubMaterial } from "../../build/meshTools";
+import { velvetTailSignTexture } from "./clubTextures";
+
+export type ClubMaterials = ReturnType<typeof createClubMaterials>;
+
+export const NEON = { pink: "#ff2d95", violet: "#8b5cf6", amber: "#ffb454", cyan: "#22d3ee" } as const;
+
+/** What several fittings share. The fewer there are, the fewer meshes remain after the merge. */
+export function createClubMaterials() {
+  const neon = (color: string, ei = 1) => clubMaterial(color, { e: color, ei });
+  return {
+    brass: clubMaterial(HALL_PALETTE.brass, BRASS_FINISH),
+    chrome: clubMaterial("#d8dbe4", { metal: 0.75, rough: 0.22 }),
+    wood: clubMaterial(HALL_PALETTE.wood),
+    darkWood: clubMaterial(HALL_PALETTE.darkWood, { rough: 0.45 }),
+    lacquer: clubMaterial(HALL_PALETTE.lacquer, { rough: 0.35 }),
+    steel: clubMaterial("#26242c", { metal: 0.5, rough: 0.45 }),
+    wallVelvet: clubMaterial("#420c20", { rough: 0.95, e: "#420c20", ei: 0.25 }),
+    upholstery: clubMaterial(HALL_PALETTE.velvet, { rough: 0.9 }),
+    cushion: clubMaterial("#85183c", { rough: 0.9 }),
+    lamp: neon(NEON.amber, 1.3),
+    steadyPink: neon(NEON.pink, 1.4),
+    /** These pulse, each against its neighbours. */
+    pulse: {
+      violetTubes: neon(NEON.violet),
+      pinkTubes: neon(NEON.pink),
+      floorRings: neon(NEON.pink),
+      boothFront: neon(NEON.pink),
+    },
+    /** The two sets of bulbs that light up in turn. */
+    chase: [neon("#ffd58a"), neon("#ffd58a")],
+    clubSign: velvetTailSignTexture(),
+  };
+}

@@ -1,0 +1,66 @@
+import { PlaneGeometry } from "three";
+import { clubMaterial } from "../../build/meshTools";
+import { CLUB_BOUNDS, CLUB_CEILING_HEIGHT, CLUB_DOOR, CLUB_WALL_THICKNESS } from "../../plan/clubLayout";
+import { HALL_CEILING_HEIGHT } from "../../plan/rooms";
+import type { ClubMaterials } from "./clubMaterials";
+import { clubFloorTexture } from "./clubTextures";
+import { grown, type RoomBuilder } from "./RoomBuilder";
+
+/** The walls stand on the lines of the bounds; this is the room between their faces. */
+export const CLUB_INTERIOR = grown(CLUB_BOUNDS, -CLUB_WALL_THICKNESS / 2);
+
+const FLOOR_TILE = 1.6;
+const WAINSCOT_HEIGHT = 1.1;
+const TUBE = { radius: 0.03, y0: 0.2, y1: 3.6, offWall: 0.08 };
+
+export function buildWalls(room: RoomBuilder, materials: ClubMaterials): void {
+  buildFloorAndCeiling(room);
+
+  const { x0, x1, z0, z1 } = CLUB_BOUNDS;
+  const half = CLUB_WALL_THICKNESS / 2;
+  const { z0: north } = CLUB_INTERIOR;
+  for (const wall of [
+    { x0: x0 - half, x1: x0 + half, z0: north, z1 },
+    { x0: x1 - half, x1: x1 + half, z0: north, z1 },
+    { x0, x1, z0: z1 - half, z1: z1 + half },
+  ]) {
+    room.block(materials.darkWood, wall, 0, WAINSCOT_HEIGHT);
+    room.block(materials.wallVelvet, wall, WAINSCOT_HEIGHT, CLUB_CEILING_HEIGHT);
+    room.block(materials.brass, grown(wall, 0.02), WAINSCOT_HEIGHT - 0.005, WAINSCOT_HEIGHT + 0.045);
+  }
+  // Below this strip the north wall is the hall's.
+  room.block(
+    materials.wallVelvet,
+    { x0, x1, z0: z0 - half, z1: north },
+    HALL_CEILING_HEIGHT,
+    CLUB_CEILING_HEIGHT,
+  );
+
+  buildNeonTubes(room, materials);
+  room.at({ x: CLUB_DOOR.x, z: north + 0.02 }).sign(materials.clubSign, 2.4, 0.75, 3.15);
+}
+
+function buildFloorAndCeiling(room: RoomBuilder): void {
+  const { x0, x1, z0, z1 } = CLUB_BOUNDS;
+  const [width, depth, x, z] = [x1 - x0, z1 - z0, (x0 + x1) / 2, (z0 + z1) / 2];
+  const map = clubFloorTexture();
+  map.repeat.set(width / FLOOR_TILE, depth / FLOOR_TILE);
+  const plane = (tilt: number) => new PlaneGeometry(width, depth).rotateX(tilt);
+  room.mesh(clubMaterial("#ffffff", { map, rough: 0.9 }), plane(-Math.PI / 2), [x, 0, z]);
+  room.mesh(clubMaterial("#0d070c", { e: "#1c0a18", ei: 0.8 }), plane(Math.PI / 2), [
+    x,
+    CLUB_CEILING_HEIGHT,
+    z,
+  ]);
+}
+
+function buildNeonTubes(room: RoomBuilder, { pulse }: ClubMaterials): void {
+  const { x0, x1, z0 } = grown(CLUB_INTERIOR, -TUBE.offWall);
+  for (const { material, sideZ, northXs } of [
+    { material: pulse.violetTubes, sideZ: 23.4, northXs: [-3, 4] },
+    { material: pulse.pinkTubes, sideZ: 25.6, northXs: [-6, 7] },
+  ]) {
+    const places = [...[x0, x1].map((x) => ({ x, z: sideZ })), ...northXs.map((x) => ({ x, z: z0 }))];
+    for (const place of places) room.at(place).column(material, TUBE.radius, TUBE.y0, TUBE.y1, 8);
+  }
+}
