@@ -8,7 +8,10 @@ import { Stage } from "../kit/stage/Stage";
 import { CasinoWorld } from "./CasinoWorld";
 import { OverviewCamera } from "./camera/OverviewCamera";
 import { FloorBubbles } from "./FloorBubbles";
+import { drawNowPlaying } from "./hud/overlayPainters";
 import { RoomHeat } from "./RoomHeat";
+import { Ambience } from "./sound/Ambience";
+import { CasinoSound } from "./sound/CasinoSound";
 import { WalkMode } from "./walk/WalkMode";
 
 export function createCasinoScene(
@@ -26,6 +29,7 @@ class CasinoScene implements LiveViewController {
   onWalkChange: LiveViewCallbacks["onWalkChange"];
 
   readonly #clock = new SceneClock();
+  readonly #audio = new CasinoSound();
   readonly #speech = new FloorBubbles();
   readonly #rooms = new RoomHeat();
   readonly #hud = new SessionHud({
@@ -42,12 +46,13 @@ class CasinoScene implements LiveViewController {
   readonly #stage: Stage;
   readonly #world: CasinoWorld;
   readonly #walk: WalkMode;
+  readonly #ambience: Ambience;
 
   readonly #loop = new FrameLoop(
     "agent-hub",
     (dt) => {
       this.#update(dt);
-      this.#stage.draw(() => this.#hud.draw(this.#stage, { portrait: this.#stage.isPortrait }));
+      this.#stage.draw(() => this.#paintOverlays());
     },
     () => this.#stage.finishFrame(),
   );
@@ -65,6 +70,7 @@ class CasinoScene implements LiveViewController {
     this.#stage = stage;
     this.#world = world;
     this.#walk = new WalkMode({ stage, clock, world });
+    this.#ambience = new Ambience(this.#audio, this.#walk, this.#speech);
     stage.setInput(this.#overview.attach);
     this.setOutput(canvas, width, height);
   }
@@ -75,14 +81,17 @@ class CasinoScene implements LiveViewController {
 
   start(): void {
     this.#loop.start();
+    this.#audio.start();
   }
 
   stop(): void {
     this.#loop.stop();
+    this.#audio.stop();
   }
 
   dispose(): void {
     this.#loop.stop();
+    this.#audio.dispose();
     this.#stage.dispose();
   }
 
@@ -121,6 +130,14 @@ class CasinoScene implements LiveViewController {
     this.#overview.modes.setWalk(isOn);
   }
 
+  soundMuted(): boolean {
+    return this.#audio.muted;
+  }
+
+  setSoundMuted(isMuted: boolean): void {
+    this.#audio.setMuted(isMuted);
+  }
+
   #switchMode(isWalking: boolean): void {
     const walk = this.#walk;
     if (isWalking) walk.enter();
@@ -137,6 +154,15 @@ class CasinoScene implements LiveViewController {
     this.#rooms.update(dt);
     this.#hud.update(dt);
     this.#updateCamera(dt);
+    this.#ambience.update(dt, 0);
+  }
+
+  #paintOverlays(): void {
+    const { context, width, height, uiScale, isPortrait } = this.#stage;
+    const { nowPlaying } = this.#ambience;
+    this.#hud.draw(this.#stage, { portrait: isPortrait });
+    if (nowPlaying)
+      drawNowPlaying(context, { W: width, H: height, u: uiScale }, nowPlaying.text, nowPlaying.age);
   }
 
   #updateCamera(dt: number): void {

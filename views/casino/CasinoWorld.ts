@@ -1,17 +1,21 @@
+import { CrewKit } from "../kit/crew/CrewKit";
 import { SmokeParticles } from "../kit/particles/SmokeParticles";
 import type { Stage } from "../kit/stage/Stage";
 import { CasinoLights } from "./CasinoLights";
+import { ClubRoom } from "./club/ClubRoom";
 
 /** All that stands in the 3D scene. */
 export class CasinoWorld {
   readonly lights: CasinoLights;
   readonly smoke = new SmokeParticles();
+  readonly crewKit = new CrewKit();
+  readonly club = new ClubRoom(this.crewKit);
   readonly #stage: Stage;
 
   constructor(stage: Stage) {
     this.#stage = stage;
     this.lights = new CasinoLights(stage.scene);
-    stage.scene.add(this.smoke.points);
+    stage.scene.add(this.smoke.points, this.club.group);
   }
 
   /** After any change of the 3D picture's size. */
@@ -22,6 +26,7 @@ export class CasinoWorld {
 
   setWalking(isWalking: boolean): void {
     this.lights.setWalking(isWalking);
+    this.club.group.visible = isWalking;
   }
 
   update(dt: number): void {

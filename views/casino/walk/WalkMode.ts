@@ -20,6 +20,8 @@ export class WalkMode {
   readonly eyes = new WalkCamera();
   readonly doors = new WalkDoors();
   isWalking = false;
+  /** The club's audience has begun to clap. */
+  onApplause?: () => void;
 
   readonly #options: WalkModeOptions;
   readonly #screenPass = new ScreenPass();
@@ -51,6 +53,7 @@ export class WalkMode {
     walker.update(dt);
     if (walker.exited) return false;
     doors.update(walker, dt);
+    this.#updateClub(dt);
     this.#applyLook();
     eyes.followWalker(walker, dt, stage.aspect);
     this.#screenPass.update(clock.time, walker.drunk);
@@ -61,6 +64,14 @@ export class WalkMode {
   get #pixelRows(): number | null {
     if (!this.isWalking) return null;
     return roomAt(this.walker.x, this.walker.z) === "research" ? null : WALK_RENDER_HEIGHT;
+  }
+
+  /** While nobody can see into it, the club is neither drawn nor moved. */
+  #updateClub(dt: number): void {
+    const { club } = this.#options.world;
+    club.setDoor(this.doors.clubOpen);
+    club.inside.visible = this.doors.seesClub;
+    if (club.inside.visible && club.update(dt, this.#options.clock.time)) this.onApplause?.();
   }
 
   #applyLook(): void {
