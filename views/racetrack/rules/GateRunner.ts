@@ -3,9 +3,10 @@ import { clamp } from "#model/values/clamp";
 import { formatUsdShort } from "../../kit/hud/hudFormatters";
 import { damp, lerp, smoothstep, wrapAngle } from "../../kit/math";
 import { shortMarketLabel } from "../../kit/shortMarketLabel";
+import { validCents } from "../../kit/validCents";
 import { GATE_X, R0, RAIL_GAP_X, stallOf, TW } from "../course/courseGeometry";
 import type { RacerPose } from "../herd/racerPose";
-import { laneOf, newPose, validCents } from "./horse";
+import { laneOf, newPose } from "./horse";
 import { RACE_CATEGORIES, raceCategory, silkColor } from "./raceColors";
 
 const RUNNER_SCALE = 1.2;

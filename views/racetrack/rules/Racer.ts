@@ -4,10 +4,11 @@ import { clamp } from "#model/values/clamp";
 import { damp, smoothstep } from "../../kit/math";
 import { finiteOrNull } from "../../kit/session/sessionFigures";
 import { cutText, shortMarketLabel } from "../../kit/shortMarketLabel";
+import { validCents } from "../../kit/validCents";
 import { finishDistance, gateDistance, lapLength, trackPoint } from "../course/courseGeometry";
 import type { RacerPose } from "../herd/racerPose";
 import { signalKey } from "./GateRunner";
-import { laneOf, newPose, racerPace, stakeScale, validCents } from "./horse";
+import { laneOf, newPose, racerPace, stakeScale } from "./horse";
 import { RACE_CATEGORIES, raceCategory, silkColor } from "./raceColors";
 
 export type RacerState = "break" | "race" | "sprint" | "won" | "pullup" | "fade";

@@ -6,10 +6,6 @@ import { COAT_COLORS, type RacerPose } from "../herd/racerPose";
 /** A horse without a price runs as if it had this one. */
 const FALLBACK_PRICE_CENTS = 40;
 
-export function validCents(price: Maybe<number>): number | null {
-  return typeof price === "number" && price >= 1 && price <= 99 ? price : null;
-}
-
 export function laneOf(priceCents: number | null): number {
   return laneOffset(priceCents ?? FALLBACK_PRICE_CENTS);
 }
