@@ -1,23 +1,17 @@
-import { Group, type Object3D, type Raycaster, type Vector3 } from "three";
+import { Group, InstancedMesh, type Object3D, type Raycaster, type Vector3Like } from "three";
 import { resourcesOf } from "../../kit/stage/resourcesOf";
+import type { GameMessage } from "../games/session";
+import type { FloatLabel } from "../hud/overlayPainters";
 
 /** Where the seat's camera goes. */
 export interface SeatPose {
-  eye: Vector3;
-  look: Vector3;
+  eye: Vector3Like;
+  look: Vector3Like;
   fov: number;
 }
 
-export interface SeatLabel {
-  at: Vector3;
-  text: string;
-  sub?: string;
-  color: string;
-  /** A small tag, or a large line that fades. */
-  kind: "tag" | "big";
-  /** Seconds, like `life`; both only for a large line. */
-  age?: number;
-  life?: number;
+export interface SeatLabel extends Omit<FloatLabel, "x" | "y"> {
+  at: Vector3Like;
 }
 
 export interface SeatPick {
@@ -58,6 +52,9 @@ export abstract class SeatView {
     return null;
   }
 
+  /** Told of a click before the session is. */
+  clicked?(id: string): void;
+
   hover(id: string | null): void {
     this.hovered = id;
   }
@@ -65,6 +62,7 @@ export abstract class SeatView {
   dispose(): void {
     this.group.removeFromParent();
     for (const resource of resourcesOf(this.group)) resource.dispose();
+    this.group.traverse((object) => object instanceof InstancedMesh && object.dispose());
     this.group.clear();
   }
 
@@ -72,4 +70,8 @@ export abstract class SeatView {
     parent.add(spot.mesh);
     this.spots.set(spot.mesh, spot);
   }
+}
+
+export function messageLabel({ text, color, age }: GameMessage, at: Vector3Like, life?: number): SeatLabel {
+  return { at, text, color, kind: "big", age, life };
 }
