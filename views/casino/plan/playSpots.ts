@@ -71,6 +71,11 @@ export const SPOT_PITCH: Readonly<Record<SpotKind, number>> = {
   bar: -0.36,
 };
 
+/** The other bar spots are at the club's counter. */
+export function isAtRoundBar({ id }: PlaySpot): boolean {
+  return id === "hb0" || id === "hb1";
+}
+
 function spot(
   id: string,
   kind: SpotKind,

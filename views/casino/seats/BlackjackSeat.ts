@@ -2,7 +2,12 @@ import { CylinderGeometry, MeshBasicMaterial } from "three";
 import { damp } from "../../kit/math";
 import { BET_CIRCLE_OFFSET, FELT_HEIGHT, handOffset } from "../build/measures";
 import { meshAt, placed, ringMarker } from "../build/meshTools";
-import type { BlackjackGame, BlackjackMove, BlackjackView, ShownHand } from "../games/blackjack/BlackjackGame";
+import type {
+  BlackjackGame,
+  BlackjackMove,
+  BlackjackView,
+  ShownHand,
+} from "../games/blackjack/BlackjackGame";
 import { handWinnings } from "../games/blackjack/round";
 import { MESSAGE_COLORS, netColor } from "../games/session";
 import { CHIP_VALUES } from "../games/stakes";
@@ -25,7 +30,13 @@ const BLACKJACK_BUTTONS: readonly { id: BlackjackMove; color: string; degrees: n
 ];
 
 const PLAQUES = { radius: 0.71, y: FELT_HEIGHT + 0.007 };
-const CHIP_RAIL = { radius: 0.72, y: FELT_HEIGHT + 0.016, firstDegrees: 150, stepDegrees: -15, hoverLift: 0.025 };
+const CHIP_RAIL = {
+  radius: 0.72,
+  y: FELT_HEIGHT + 0.016,
+  firstDegrees: 150,
+  stepDegrees: -15,
+  hoverLift: 0.025,
+};
 const CIRCLE_RADIUS = 0.078;
 const PAY_STACK_ASIDE = 0.085;
 /** Seconds after the round is paid, and how far from the dealer's edge the chips glide. */
@@ -60,13 +71,24 @@ export class BlackjackSeat extends SeatView {
     }
     for (const { id, color, degrees, tip } of BLACKJACK_BUTTONS) {
       const at = polarPoint(0, 0, degrees, PLAQUES.radius);
-      const plaque = new TablePlaque(id.toUpperCase(), color).place(at.x, PLAQUES.y, at.z, Math.atan2(at.x, at.z));
+      const plaque = new TablePlaque(id.toUpperCase(), color).place(
+        at.x,
+        PLAQUES.y,
+        at.z,
+        Math.atan2(at.x, at.z),
+      );
       this.#plaques.set(id, plaque);
       this.addSpot({ mesh: plaque.mesh, id, tip: () => tip, isLive: () => game.can(id) });
     }
     const overCircle = new CylinderGeometry(CIRCLE_RADIUS, CIRCLE_RADIUS, 0.08);
     this.addSpot({
-      mesh: meshAt(overCircle, new MeshBasicMaterial({ visible: false }), 0, FELT_HEIGHT + 0.04, BET_CIRCLE_OFFSET),
+      mesh: meshAt(
+        overCircle,
+        new MeshBasicMaterial({ visible: false }),
+        0,
+        FELT_HEIGHT + 0.04,
+        BET_CIRCLE_OFFSET,
+      ),
       id: "bet",
       tip: () => `Your bet: ${formatChips(game.bet)} — click to take a chip back`,
       isLive: () => !game.busy && game.bet > 0,
@@ -120,7 +142,9 @@ export class BlackjackSeat extends SeatView {
     if (shown !== this.#stacked) {
       this.#stacked = shown;
       const isBet = typeof shown === "number";
-      this.#stacks.set(isBet ? [{ key: "bet", x: 0, z: BET_CIRCLE_OFFSET, amount: shown }] : handStacks(shown));
+      this.#stacks.set(
+        isBet ? [{ key: "bet", x: 0, z: BET_CIRCLE_OFFSET, amount: shown }] : handStacks(shown),
+      );
     }
     if (before < SWEEP.startS && now >= SWEEP.startS) {
       for (const { key, x, isLost } of handStacks(view)) {
@@ -154,7 +178,11 @@ function handTag(hand: ShownHand, tip: string | null): Pick<SeatLabel, "text" | 
   }
   const { text, color } = totalTag(hand.total, hand.active ? HUD_COLORS.amber : HUD_COLORS.white);
   const advice = tip ? `strategy: ${tip}` : undefined;
-  return { text: hand.soft && hand.total < 21 ? `soft ${text}` : text, sub: hand.doubled ? "DOUBLED" : advice, color };
+  return {
+    text: hand.soft && hand.total < 21 ? `soft ${text}` : text,
+    sub: hand.doubled ? "DOUBLED" : advice,
+    color,
+  };
 }
 
 function totalTag(total: number, color: string): Pick<SeatLabel, "text" | "color"> {

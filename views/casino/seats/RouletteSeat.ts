@@ -1,4 +1,12 @@
-import { CylinderGeometry, Mesh, MeshBasicMaterial, Plane, PlaneGeometry, type Raycaster, Vector3 } from "three";
+import {
+  CylinderGeometry,
+  Mesh,
+  MeshBasicMaterial,
+  Plane,
+  PlaneGeometry,
+  type Raycaster,
+  Vector3,
+} from "three";
 import { damp } from "../../kit/math";
 import { CHIP_BUTTON, FELT_HEIGHT } from "../build/measures";
 import { clubMaterial, placed, ringMarker } from "../build/meshTools";
@@ -18,7 +26,11 @@ import { messageLabel, type SeatLabel, type SeatPick, type SeatPose, SeatView } 
 
 const { layout, wheel } = HALL_ANCHORS;
 
-const LAYOUT_POSE: SeatPose = { eye: { x: 3.45, y: 1.72, z: 1 }, look: { x: 3.45, y: FELT_HEIGHT, z: -0.42 }, fov: 52 };
+const LAYOUT_POSE: SeatPose = {
+  eye: { x: 3.45, y: 1.72, z: 1 },
+  look: { x: 3.45, y: FELT_HEIGHT, z: -0.42 },
+  fov: 52,
+};
 const WHEEL_POSE: SeatPose = { eye: { x: 2.55, y: 1.6, z: 0.65 }, look: { ...wheel, y: 0.78 }, fov: 48 };
 
 const RAIL = { y: 0.86, z: layout.z + 0.59, firstChipX: 2.35, chipPitch: 0.13, plaqueDepth: 0.07 };
@@ -47,7 +59,12 @@ export class RouletteSeat extends SeatView {
     mesh: placed(makeChipButton(value), RAIL.firstChipX + place * RAIL.chipPitch, RAIL.y, RAIL.z),
   }));
   readonly #plaques = new Map<string, TablePlaque>();
-  readonly #choiceRing = placed(ringMarker(CHIP_BUTTON.radius * 1.2, HUD_COLORS.gold), 0, RAIL.y + 0.008, RAIL.z);
+  readonly #choiceRing = placed(
+    ringMarker(CHIP_BUTTON.radius * 1.2, HUD_COLORS.gold),
+    0,
+    RAIL.y + 0.008,
+    RAIL.z,
+  );
   readonly #cellGlow = new Mesh(
     new PlaneGeometry().rotateX(-Math.PI / 2),
     new MeshBasicMaterial({ color: HUD_COLORS.gold, transparent: true, depthWrite: false }),
@@ -68,7 +85,11 @@ export class RouletteSeat extends SeatView {
       this.addSpot({ mesh, id, tip: () => `Bet with ${value} chips`, isLive: () => !game.spinning });
     }
     for (const { id, color, x, width, tip } of PLAQUES) {
-      const plaque = new TablePlaque(id.toUpperCase(), color, width, RAIL.plaqueDepth).place(x, RAIL.y, RAIL.z);
+      const plaque = new TablePlaque(id.toUpperCase(), color, width, RAIL.plaqueDepth).place(
+        x,
+        RAIL.y,
+        RAIL.z,
+      );
       this.#plaques.set(id, plaque);
       this.addSpot({ mesh: plaque.mesh, id, tip: () => tip, isLive: () => this.#hasOpenBets });
     }
@@ -88,7 +109,10 @@ export class RouletteSeat extends SeatView {
     if (!bet) return null;
     const lying = bets.get(key)?.stake;
     const there = lying ? ` (${formatChips(lying)} there)` : "";
-    return { id: `bet:${key}`, tip: `${betLabel(key)} · pays ${rouletteOdds(bet)}:1 · put ${stake} on it${there}` };
+    return {
+      id: `bet:${key}`,
+      tip: `${betLabel(key)} · pays ${rouletteOdds(bet)}:1 · put ${stake} on it${there}`,
+    };
   }
 
   update(dt: number, time: number): void {
@@ -104,7 +128,13 @@ export class RouletteSeat extends SeatView {
     const labels: SeatLabel[] = [];
     if (staked > 0) {
       const at = { x: 3.2, y: RAIL.y - 0.04, z: RAIL.z + 0.05 };
-      labels.push({ at, kind: "tag", text: formatChips(staked), sub: "ON THE TABLE", color: HUD_COLORS.gold });
+      labels.push({
+        at,
+        kind: "tag",
+        text: formatChips(staked),
+        sub: "ON THE TABLE",
+        color: HUD_COLORS.gold,
+      });
     }
     if (outcome && outcome.age < OUTCOME_S.label) labels.push(outcomeLabel(outcome));
     if (msg) labels.push(messageLabel(msg, { ...layout, y: 1 }, outcome ? OUTCOME_S.message : undefined));
@@ -149,7 +179,9 @@ export class RouletteSeat extends SeatView {
       this.#stacked = outcome ?? bets;
       this.#isSwept = false;
       this.#stacks.set(
-        outcome ? settledStacks(outcome) : Array.from(bets, ([key, { stake }]) => ({ ...cellOf(key), amount: stake })),
+        outcome
+          ? settledStacks(outcome)
+          : Array.from(bets, ([key, { stake }]) => ({ ...cellOf(key), amount: stake })),
       );
     }
     if (!outcome || outcome.age < OUTCOME_S.sweep || this.#isSwept) return;
@@ -171,7 +203,9 @@ function settledStacks({ bets }: RouletteOutcome): (ChipStack & { isLost: boolea
     const { x, z } = cellOf(id);
     return [
       { key: `settled:${id}`, x, z, amount: stake, isLost: back === 0 },
-      ...(back > 0 ? [{ key: `pay:${id}`, x: x + PAY_STACK_ASIDE, z, amount: back - stake, isLost: false }] : []),
+      ...(back > 0
+        ? [{ key: `pay:${id}`, x: x + PAY_STACK_ASIDE, z, amount: back - stake, isLost: false }]
+        : []),
     ];
   });
 }
@@ -183,8 +217,18 @@ function outcomeLabel({ number, age, net }: RouletteOutcome): SeatLabel {
   const where =
     age < OUTCOME_S.onWheel
       ? { at: { ...wheel, y: 1.12 }, age, life: 9 }
-      : { at: { x, y: FELT_HEIGHT + 0.3, z }, age: age - OUTCOME_S.onWheel, life: OUTCOME_S.label - OUTCOME_S.onWheel };
-  return { ...where, kind: "big", text: `${number} ${color.toUpperCase()}`, sub: netText(net), color: NUMBER_COLORS[color] };
+      : {
+          at: { x, y: FELT_HEIGHT + 0.3, z },
+          age: age - OUTCOME_S.onWheel,
+          life: OUTCOME_S.label - OUTCOME_S.onWheel,
+        };
+  return {
+    ...where,
+    kind: "big",
+    text: `${number} ${color.toUpperCase()}`,
+    sub: netText(net),
+    color: NUMBER_COLORS[color],
+  };
 }
 
 function netText(net: number): string {

@@ -1,4 +1,12 @@
-import { BoxGeometry, CylinderGeometry, Group, Mesh, type Raycaster, SphereGeometry, type Vector3Like } from "three";
+import {
+  BoxGeometry,
+  CylinderGeometry,
+  Group,
+  Mesh,
+  type Raycaster,
+  SphereGeometry,
+  type Vector3Like,
+} from "three";
 import { BRASS_FINISH, HALL_PALETTE } from "../build/hallPalette";
 import { clubMaterial, meshAt, placed } from "../build/meshTools";
 import { REFILL_BELOW } from "../games/casinoSave";
@@ -42,7 +50,9 @@ export class ScreenSeat extends SeatView {
     const { margin, depth, color, finish } = STANDS[stand];
     const material = clubMaterial(color, finish);
     const frame = new BoxGeometry(SCREEN.width + margin, this.#screen.height + margin, depth);
-    this.group.add(new Group().rotateX(-TILT).add(this.#screen.mesh, meshAt(frame, material, 0, 0, -depth / 2 - 0.002)));
+    this.group.add(
+      new Group().rotateX(-TILT).add(this.#screen.mesh, meshAt(frame, material, 0, 0, -depth / 2 - 0.002)),
+    );
     if (stand === "desk") {
       this.group.add(meshAt(new BoxGeometry(0.06, POST_LENGTH, 0.04), material, 0, -POST_LENGTH / 2, -0.05));
     }
@@ -50,7 +60,12 @@ export class ScreenSeat extends SeatView {
     this.#bell = spot.kind === "cashier" ? makeBell() : null;
     if (!this.#bell) return;
     const tip = () => `Ring for a refill (under ${REFILL_BELOW} chips)`;
-    this.addSpot({ mesh: placed(this.#bell, BELL.aside, -BELL.below, 0), id: "refill", tip, isLive: () => true });
+    this.addSpot({
+      mesh: placed(this.#bell, BELL.aside, -BELL.below, 0),
+      id: "refill",
+      tip,
+      isLive: () => true,
+    });
   }
 
   view(): SeatPose {
@@ -77,13 +92,20 @@ export class ScreenSeat extends SeatView {
 function screenSeatPlacement(spot: PlaySpot): Placement {
   const { x, z } = spot;
   if (spot.kind === "cashier") {
-    const [eye, look] = [{ x: x + 0.06, y: 1.47, z: -5.55 }, { x: x + 0.06, y: 1.17, z: -6.35 }];
+    const [eye, look] = [
+      { x: x + 0.06, y: 1.47, z: -5.55 },
+      { x: x + 0.06, y: 1.17, z: -6.35 },
+    ];
     return { at: { x, y: 1.24, z: -6.32 }, yaw: FACING.front, eye, look, fov: 44, stand: "desk" };
   }
   if (isAtRoundBar(spot)) {
     const { bar } = HALL_ANCHORS;
     const yaw = yawToward(bar, spot);
-    const out = (radius: number, y: number) => ({ x: bar.x + Math.sin(yaw) * radius, y, z: bar.z + Math.cos(yaw) * radius });
+    const out = (radius: number, y: number) => ({
+      x: bar.x + Math.sin(yaw) * radius,
+      y,
+      z: bar.z + Math.cos(yaw) * radius,
+    });
     return { at: out(1.12, 1.24), yaw, eye: out(1.85, 1.46), look: out(1.12, 1.2), fov: 44, stand: "tent" };
   }
   const at = { x: 9.5, y: 1.3, z };

@@ -37,7 +37,10 @@ export class SlotSeat extends SeatView {
     this.#pose = { eye: inHall(1.27, 0.95), look: inHall(1.12, 0.12), fov: 50 };
     this.#labelPoint = inHall(1.46, 0.2);
 
-    this.#meter = new CanvasScreen(METER, slotMeter(game, () => Math.floor(this.#shownWin)));
+    this.#meter = new CanvasScreen(
+      METER,
+      slotMeter(game, () => Math.floor(this.#shownWin)),
+    );
     this.group.add(placed(this.#meter.mesh, 0, 1.37, 0.153));
     for (const { id, label, color, x, tip } of BUTTONS) {
       const mesh = placed(makeSlotButton(label, color), x, DECK.y, DECK.z).rotateX(DECK.tilt);
@@ -45,7 +48,13 @@ export class SlotSeat extends SeatView {
       this.addSpot({ mesh, id, tip: () => tip, isLive: () => !game.spinning });
     }
     this.addSpot({
-      mesh: meshAt(new BoxGeometry(0.2, 0.62, 0.2), new MeshBasicMaterial({ visible: false }), 0.36, 1.22, 0.05),
+      mesh: meshAt(
+        new BoxGeometry(0.2, 0.62, 0.2),
+        new MeshBasicMaterial({ visible: false }),
+        0.36,
+        1.22,
+        0.05,
+      ),
       id: "lever",
       tip: () => "Pull the lever",
       isLive: () => !game.spinning && game.chips >= game.bet,
@@ -70,7 +79,9 @@ export class SlotSeat extends SeatView {
     const { win, msg } = this.#game;
     if (!win) return msg ? [messageLabel(msg, this.#labelPoint, LABEL_LIFE_S.message)] : [];
     const text = `WIN ${formatChips(win.amount)}`;
-    return [messageLabel({ text, color: MESSAGE_COLORS.win, age: win.age }, this.#labelPoint, LABEL_LIFE_S.win)];
+    return [
+      messageLabel({ text, color: MESSAGE_COLORS.win, age: win.age }, this.#labelPoint, LABEL_LIFE_S.win),
+    ];
   }
 
   #glowOf(id: string, time: number): number {

@@ -40,7 +40,10 @@ export class CanvasScreen {
     this.#context = createCanvas(widthPx, heightPx);
     this.#texture = textureOf(this.#context);
     this.height = (width * heightPx) / widthPx;
-    this.mesh = new Mesh(new PlaneGeometry(width, this.height), new MeshBasicMaterial({ map: this.#texture }));
+    this.mesh = new Mesh(
+      new PlaneGeometry(width, this.height),
+      new MeshBasicMaterial({ map: this.#texture }),
+    );
   }
 
   update(dt: number, time: number): void {

@@ -1,4 +1,11 @@
-import { CylinderGeometry, InstancedMesh, Matrix4, MeshStandardMaterial, NearestFilter, type Texture } from "three";
+import {
+  CylinderGeometry,
+  InstancedMesh,
+  Matrix4,
+  MeshStandardMaterial,
+  NearestFilter,
+  type Texture,
+} from "three";
 import { damp } from "../../../kit/math";
 import { cachedColor } from "../../../kit/stage/cachedColor";
 import { paintedTexture } from "../../../kit/stage/paintedTexture";
@@ -54,7 +61,8 @@ export class ChipStacks {
     }
     for (const { key, x, z, amount } of stacks) {
       const shown = this.#stacks.get(key) ?? { x, z, fade: null };
-      if (shown.fade === null) this.#stacks.set(key, { ...shown, goal: { x, z }, chips: chipBreakdown(amount) });
+      if (shown.fade === null)
+        this.#stacks.set(key, { ...shown, goal: { x, z }, chips: chipBreakdown(amount) });
     }
   }
 

@@ -25,18 +25,33 @@ export function barScreen(bar: BarCounter): ScreenContent {
   return {
     inputs: () => [bar.chips, bar.selected, bar.mixing?.t, messageInput(bar.msg)],
     paint(context, layout) {
-      const area = drawGamePanel(context, { ...layout, u: PANEL_SCALE }, {
-        title: "The Bar",
-        sub: `${bar.bartender.name} is pouring · cocktails for play chips · yours land in hotbar slot 6`,
-        color: SPOT_COLOURS.bar,
-        chips: bar.chips,
-        hint: "1-6 or the wheel pick · Enter order",
-      });
+      const area = drawGamePanel(
+        context,
+        { ...layout, u: PANEL_SCALE },
+        {
+          title: "The Bar",
+          sub: `${bar.bartender.name} is pouring · cocktails for play chips · yours land in hotbar slot 6`,
+          color: SPOT_COLOURS.bar,
+          chips: bar.chips,
+          hint: "1-6 or the wheel pick · Enter order",
+        },
+      );
       const hits: HitRect[] = [];
       for (const [index, drink] of COCKTAILS.entries()) {
         const look = { small: true, color: drink.color, hot: drink === bar.selected, enabled: !bar.mixing };
         const [y, label] = [area.y + index * MENU.pitch, `${drink.name} · ${drink.price}`];
-        drawButton(context, BUTTON_SCALE, hits, `c:${index}`, area.x, y, MENU.width, MENU.height, label, look);
+        drawButton(
+          context,
+          BUTTON_SCALE,
+          hits,
+          `c:${index}`,
+          area.x,
+          y,
+          MENU.width,
+          MENU.height,
+          label,
+          look,
+        );
       }
       const right = { ...area, x: area.x + MENU.width + MENU.gap, w: area.w - MENU.width - MENU.gap };
       paintDrink(context, right, bar.selected);
@@ -49,7 +64,10 @@ export function barScreen(bar: BarCounter): ScreenContent {
 
 function paintDrink(context: Context, { x, y }: Rect, drink: Cocktail): void {
   const textX = x + 16 * ICON_CELL + 28;
-  drawPixelIcon(context, "cocktail", x, y + 20, ICON_CELL, { l: drink.color, o: GARNISH_COLOURS[drink.garnish] });
+  drawPixelIcon(context, "cocktail", x, y + 20, ICON_CELL, {
+    l: drink.color,
+    o: GARNISH_COLOURS[drink.garnish],
+  });
   drawText(context, drink.name, textX, y + 32, 38, HUD_COLORS.white, { weight: 800 });
   drawText(context, drink.recipe, textX, y + 76, 20, HUD_COLORS.dimCream, { mono: true });
   drawText(context, `${drink.price} chips`, textX, y + 122, 28, HUD_COLORS.gold, { weight: 700 });

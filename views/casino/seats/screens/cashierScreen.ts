@@ -27,16 +27,23 @@ export function cashierScreen(desk: CashierDesk): ScreenContent {
       desk.chips,
       countOpenTickets(desk.save.tickets),
       messageInput(desk.msg),
-      desk.agentStacks().map(({ name, chips }) => name + chips).join(),
+      desk
+        .agentStacks()
+        .map(({ name, chips }) => name + chips)
+        .join(),
     ],
     paint(context, layout) {
-      const area = drawGamePanel(context, { ...layout, u: PANEL_SCALE }, {
-        title: "Cashier",
-        sub: "play chips only — they buy nothing and are worth nothing, in this browser profile alone",
-        color,
-        chips: desk.chips,
-        hint: `R refill (under ${REFILL_BELOW})`,
-      });
+      const area = drawGamePanel(
+        context,
+        { ...layout, u: PANEL_SCALE },
+        {
+          title: "Cashier",
+          sub: "play chips only — they buy nothing and are worth nothing, in this browser profile alone",
+          color,
+          chips: desk.chips,
+          hint: `R refill (under ${REFILL_BELOW})`,
+        },
+      );
       paintStatistics(context, area, desk.save);
       paintAgents(context, { ...area, x: area.x + COLUMN.width + COLUMN.gap }, desk.agentStacks());
 
@@ -45,8 +52,24 @@ export function cashierScreen(desk: CashierDesk): ScreenContent {
       const label = canRefill ? `Get ${formatChips(STARTING_CHIPS)} chips` : `Refills under ${REFILL_BELOW}`;
       const { width, height, scale } = BUTTON;
       const look = { enabled: canRefill, hot: canRefill, color, key: "R" };
-      drawButton(context, { u: scale }, hits, "refill", area.x + area.w - width, area.y + 6, width, height, label, look);
-      paintMessage(context, PANEL_SCALE, { x: area.x, y: area.y + area.h / 2 - 24, w: area.w - width }, desk.msg);
+      drawButton(
+        context,
+        { u: scale },
+        hits,
+        "refill",
+        area.x + area.w - width,
+        area.y + 6,
+        width,
+        height,
+        label,
+        look,
+      );
+      paintMessage(
+        context,
+        PANEL_SCALE,
+        { x: area.x, y: area.y + area.h / 2 - 24, w: area.w - width },
+        desk.msg,
+      );
       return hits;
     },
   };
@@ -66,20 +89,32 @@ function paintStatistics(context: Context, area: Rect, { stats, refills, tickets
   for (const [index, [label, value, color = HUD_COLORS.white]] of lines.entries()) {
     const y = area.y + 24 + index * COLUMN.linePitch;
     drawText(context, label, area.x, y, COLUMN.textSize, HUD_COLORS.dimCream);
-    drawText(context, value, area.x + COLUMN.width, y, COLUMN.textSize + 2, color, { weight: 700, align: "right" });
+    drawText(context, value, area.x + COLUMN.width, y, COLUMN.textSize + 2, color, {
+      weight: 700,
+      align: "right",
+    });
   }
 }
 
 function paintAgents(context: Context, { x, y }: Rect, stacks: readonly AgentStack[]): void {
   const lineY = (index: number) => y + 62 + index * 35;
   drawText(context, "YOUR AGENTS' STACKS", x, y + 24, 18, HUD_COLORS.dimGold, { mono: true });
-  if (stacks.length === 0) drawText(context, "none on the floor yet", x, lineY(0), COLUMN.textSize, HUD_COLORS.dimCream);
+  if (stacks.length === 0)
+    drawText(context, "none on the floor yet", x, lineY(0), COLUMN.textSize, HUD_COLORS.dimCream);
   for (const [index, { name, color, chips }] of stacks.slice(0, MAX_AGENTS).entries()) {
     fillDisc(context, x + 7, lineY(index), 7, color);
     setFont(context, COLUMN.textSize);
     const shortName = ellipsizeText(context, name, COLUMN.width - 120);
     drawText(context, shortName, x + 24, lineY(index), COLUMN.textSize, HUD_COLORS.white);
     const style = { weight: 700, align: "right" } as const;
-    drawText(context, formatChips(chips), x + COLUMN.width, lineY(index), COLUMN.textSize, HUD_COLORS.gold, style);
+    drawText(
+      context,
+      formatChips(chips),
+      x + COLUMN.width,
+      lineY(index),
+      COLUMN.textSize,
+      HUD_COLORS.gold,
+      style,
+    );
   }
 }

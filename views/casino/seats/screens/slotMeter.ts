@@ -20,7 +20,8 @@ const PAY_ROWS = [
 
 /** The credit meter and paytable of the machine at which the user sits. */
 export function slotMeter(game: SlotsGame, shownWin: () => number): ScreenContent {
-  const winColor = (time: number) => (game.win && Math.sin(12 * time) > -0.3 ? MESSAGE_COLORS.win : UNLIT_GREEN);
+  const winColor = (time: number) =>
+    game.win && Math.sin(12 * time) > -0.3 ? MESSAGE_COLORS.win : UNLIT_GREEN;
   const statusColor = (time: number) => {
     if (!game.win) return HUD_COLORS.cream;
     return Math.sin(10 * time) > 0 ? MESSAGE_COLORS.win : HUD_COLORS.gold;
@@ -31,7 +32,10 @@ export function slotMeter(game: SlotsGame, shownWin: () => number): ScreenConten
       paintReadout(context, "CREDITS", game.chips, MIDDLE_X - 100, HUD_COLORS.gold);
       paintReadout(context, "BET", game.bet, MIDDLE_X, HUD_COLORS.amber);
       paintReadout(context, "WIN", shownWin(), MIDDLE_X + 100, winColor(time));
-      drawText(context, statusText(game), MIDDLE_X, 114, 25, statusColor(time), { weight: 800, align: "center" });
+      drawText(context, statusText(game), MIDDLE_X, 114, 25, statusColor(time), {
+        weight: 800,
+        align: "center",
+      });
       const footer = { mono: true, align: "center" } as const;
       drawText(context, "94% RETURN · PLAY CHIPS", MIDDLE_X, 154, 14, HUD_COLORS.dimCream, footer);
       paintPaytable(context);
@@ -64,6 +68,9 @@ function paintPaytable(context: Context): void {
       paintSlotSymbol(context, symbol, PAYTABLE.iconSize);
       context.restore();
     }
-    drawText(context, `${pays}×`, PAYTABLE.rightX, y + 1, 19, HUD_COLORS.gold, { weight: 700, align: "right" });
+    drawText(context, `${pays}×`, PAYTABLE.rightX, y + 1, 19, HUD_COLORS.gold, {
+      weight: 700,
+      align: "right",
+    });
   }
 }

@@ -1,0 +1,62 @@
+import { BoxGeometry, type Raycaster, Vector3 } from "three";
+import { SPORTSBOOK_SCREEN } from "../build/measures";
+import { clubMaterial, meshAt, placed } from "../build/meshTools";
+import type { SportsbookDesk } from "../games/sportsbook/SportsbookDesk";
+import { FACING } from "../plan/floorPoint";
+import type { PlaySpot } from "../plan/playSpots";
+import { CanvasScreen } from "./parts/CanvasScreen";
+import { type SeatPick, type SeatPose, SeatView } from "./SeatView";
+import { sportsbookScreens } from "./screens/sportsbookScreens";
+
+const HOLDER_Y = 1.3;
+const KIOSK = { id: "sbW", x: -9.3, z: -7.82 };
+const WINDOW = { x: -12.68, postLength: 0.3 };
+const TILT = 0.08;
+const FRAME_MARGIN = 0.03;
+
+/** Three screens on one holder; +z of the group is toward the bettor. */
+export class SportsbookSeat extends SeatView {
+  readonly #pose: SeatPose;
+  readonly #screens: CanvasScreen[];
+
+  constructor(desk: SportsbookDesk, spot: PlaySpot) {
+    super();
+    const { group } = this;
+    const isKiosk = spot.id === KIOSK.id;
+    if (isKiosk) placed(group, KIOSK.x, HOLDER_Y, KIOSK.z);
+    else placed(group, WINDOW.x, HOLDER_Y, spot.z).rotateY(FACING.right);
+    this.#pose = {
+      eye: group.localToWorld(new Vector3(0, 0.18, 1.5)),
+      look: group.localToWorld(new Vector3(0, -0.03, 0.05)),
+      fov: 52,
+    };
+
+    const casing = clubMaterial("#15121c", { rough: 0.4, metal: 0.4 });
+    const postLength = isKiosk ? HOLDER_Y : WINDOW.postLength;
+    group.add(meshAt(new BoxGeometry(0.07, postLength, 0.04), casing, 0, -postLength / 2, -0.04));
+    if (isKiosk) group.add(meshAt(new BoxGeometry(0.5, 0.05, 0.42), casing, 0, 0.025 - HOLDER_Y, -0.04));
+
+    const { width, height, gap, sideTurn } = SPORTSBOOK_SCREEN;
+    const frame = new BoxGeometry(width + FRAME_MARGIN, height + FRAME_MARGIN, 0.02);
+    this.#screens = sportsbookScreens(desk).map((content, index) => {
+      const screen = new CanvasScreen({ ...SPORTSBOOK_SCREEN, background: "#080512" }, content);
+      const turn = (index - 1) * sideTurn;
+      const x = (index - 1) * (width + gap) * Math.cos(turn);
+      placed(screen.mesh, x, 0, (width / 2) * Math.abs(Math.sin(turn))).rotation.set(-TILT, -turn, 0, "YXZ");
+      group.add(screen.mesh.add(meshAt(frame, casing, 0, 0, -0.012)));
+      return screen;
+    });
+  }
+
+  view(): SeatPose {
+    return this.#pose;
+  }
+
+  override pick(ray: Raycaster): SeatPick | null {
+    return this.#screens.reduce<SeatPick | null>((found, screen) => found ?? screen.pick(ray), null);
+  }
+
+  update(dt: number, time: number): void {
+    for (const screen of this.#screens) screen.update(dt, time);
+  }
+}

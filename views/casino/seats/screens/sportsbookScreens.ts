@@ -1,0 +1,162 @@
+import type { ContractSide } from "#model/engine/terminalMarkets";
+import { clamp } from "#model/values/clamp";
+import { MESSAGE_COLORS } from "../../games/session";
+import {
+  BOARD_LOADING_NOTE,
+  SPORTSBOOK_PAGE_ROWS,
+  type SportsbookRow,
+  sideCents,
+  sideLabel,
+} from "../../games/sportsbook/board";
+import type { SportsbookDesk } from "../../games/sportsbook/SportsbookDesk";
+import {
+  americanOdds,
+  closesInText,
+  ticketCentsText,
+  updatedAgoText,
+} from "../../games/sportsbook/sportsbookTexts";
+import { countOpenTickets, ticketPayout } from "../../games/sportsbook/tickets";
+import { drawBoardHeader, drawMarketBoard, drawYourBets } from "../../hud/boardPainters";
+import { drawText, ellipsizeText, setFont, wrapDialogue } from "../../hud/canvasText";
+import { formatChips } from "../../hud/chipTexts";
+import { HUD_COLORS } from "../../hud/hudColors";
+import type { HitRect, HudLayout } from "../../hud/hudLayout";
+import { drawButton } from "../../hud/screenPainters";
+import type { ScreenContent } from "../parts/CanvasScreen";
+import { messageInput, paintMessage } from "./messageBanner";
+
+type Context = CanvasRenderingContext2D;
+
+const HEADER_SHARE = 0.12;
+const MARGIN = 32;
+const BUTTON_SCALE = { u: 2 };
+const PAGE_BUTTON = { width: 70, pitch: 78, inset: 12 };
+/** From the top of the slip. */
+const SLIP_Y = { title: 118, titlePitch: 46, closes: 210, sides: 242, stake: 366, banner: 466, place: 520 };
+const SLIP_SIDES: readonly { id: string; side: ContractSide; color: string }[] = [
+  { id: "sideA", side: "yes", color: "#4ADE80" },
+  { id: "sideB", side: "no", color: "#F472B6" },
+];
+
+/** The market list, the bet slip and the user's tickets. */
+export function sportsbookScreens(desk: SportsbookDesk): ScreenContent[] {
+  return [
+    {
+      inputs: () => [desk.board, desk.sel, updatedAgoText(desk.board.at)],
+      paint: (context, layout) => paintList(context, layout, desk),
+    },
+    {
+      inputs: () => [desk.board, desk.sel, desk.side, desk.stake, desk.chips, messageInput(desk.msg)],
+      paint: (context, layout) => paintSlip(context, layout, desk),
+    },
+    {
+      inputs: () => [desk.board, desk.tickets.length, countOpenTickets(desk.tickets)],
+      paint(context, { W, H }) {
+        drawYourBets(context, W, H, desk.tickets, desk.board.rows);
+        return [];
+      },
+    },
+  ];
+}
+
+function paintList(context: Context, { W, H }: HudLayout, { board, sel }: SportsbookDesk): HitRect[] {
+  const [total, count] = [board.rows.length, SPORTSBOOK_PAGE_ROWS];
+  const from = clamp(sel - Math.floor(count / 2), 0, Math.max(0, total - count));
+  const title = total > 0 ? `MARKETS ${from + 1}–${Math.min(total, from + count)} of ${total}` : "MARKETS";
+  const hits = drawMarketBoard(context, W, H, { ...board, title, from, count, sel, click: true });
+  if (total <= count) return hits;
+
+  const { width, pitch, inset } = PAGE_BUTTON;
+  const [x, height] = [0.48 * W, HEADER_SHARE * H - 2 * inset];
+  drawButton(context, BUTTON_SCALE, hits, "up", x, inset, width, height, "▲", {
+    small: true,
+    enabled: from > 0,
+  });
+  const below = { small: true, enabled: from + count < total };
+  drawButton(context, BUTTON_SCALE, hits, "down", x + pitch, inset, width, height, "▼", below);
+  return hits;
+}
+
+function paintSlip(context: Context, { W, H }: HudLayout, desk: SportsbookDesk): HitRect[] {
+  const { row } = desk;
+  const headerHeight = Math.round(HEADER_SHARE * H);
+  drawBoardHeader(context, W, "BET SLIP", "", "#6d28d9", headerHeight);
+  const chips = `${formatChips(desk.chips)} chips`;
+  drawText(context, chips, W - 18, 0.53 * headerHeight, 34, HUD_COLORS.gold, { weight: 700, align: "right" });
+  const width = W - 2 * MARGIN;
+  if (!row) {
+    setFont(context, 36);
+    const note = ellipsizeText(context, desk.board.note ?? BOARD_LOADING_NOTE, width);
+    drawText(context, note, W / 2, 0.54 * H, 36, HUD_COLORS.dimCream, { align: "center" });
+    return [];
+  }
+
+  const hits: HitRect[] = [];
+  paintMarket(context, width, row);
+  paintSides(context, width, row, desk.side, hits);
+  paintStake(context, width, row, desk, hits);
+  const enabled = sideCents(row, desk.side) !== null && desk.chips >= desk.stake;
+  const look = { enabled, hot: enabled, color: MESSAGE_COLORS.ticket, key: "Enter" };
+  drawButton(context, BUTTON_SCALE, hits, "place", MARGIN, SLIP_Y.place, width, 96, "PLACE TICKET", look);
+  paintMessage(context, 1.25, { x: MARGIN, y: SLIP_Y.banner, w: width }, desk.msg);
+  return hits;
+}
+
+function paintMarket(context: Context, width: number, row: SportsbookRow): void {
+  const [size, style] = [40, { weight: 700 }];
+  setFont(context, size, style);
+  const [first = "", ...rest] = wrapDialogue(context, row.title, width);
+  for (const [index, line] of [first, rest.join(" ")].entries()) {
+    const y = SLIP_Y.title + index * SLIP_Y.titlePitch;
+    drawText(context, ellipsizeText(context, line, width), MARGIN, y, size, HUD_COLORS.white, style);
+  }
+  const closes = `closes ${closesInText(row.hoursToClose)} · Polymarket's live price`;
+  drawText(context, closes, MARGIN, SLIP_Y.closes, 26, HUD_COLORS.dimCream, { mono: true });
+}
+
+function paintSides(
+  context: Context,
+  width: number,
+  row: SportsbookRow,
+  chosen: ContractSide,
+  hits: HitRect[],
+): void {
+  const buttonWidth = (width - MARGIN) / 2;
+  for (const [place, { id, side, color }] of SLIP_SIDES.entries()) {
+    const cents = sideCents(row, side);
+    const key = cents === null ? "no price" : `${ticketCentsText(cents)} · ${americanOdds(cents)}`;
+    setFont(context, 15 * BUTTON_SCALE.u, { weight: 700 });
+    const label = ellipsizeText(context, sideLabel(row, side), buttonWidth - MARGIN);
+    const x = MARGIN + place * (buttonWidth + MARGIN);
+    const look = { color, key, hot: side === chosen, enabled: cents !== null };
+    drawButton(context, BUTTON_SCALE, hits, id, x, SLIP_Y.sides, buttonWidth, 104, label, look);
+  }
+}
+
+function paintStake(
+  context: Context,
+  width: number,
+  row: SportsbookRow,
+  desk: SportsbookDesk,
+  hits: HitRect[],
+): void {
+  const [top, side] = [SLIP_Y.stake, 80];
+  const middle = top + side / 2;
+  drawText(context, "STAKE", MARGIN, middle, 28, HUD_COLORS.dimCream, { mono: true });
+  drawButton(context, BUTTON_SCALE, hits, "less", 150, top, side, side, "−");
+  drawText(context, formatChips(desk.stake), 315, middle, 52, HUD_COLORS.gold, {
+    weight: 800,
+    align: "center",
+  });
+  drawButton(context, BUTTON_SCALE, hits, "more", 400, top, side, side, "+");
+
+  const cents = sideCents(row, desk.side);
+  if (cents === null) return;
+  const right = MARGIN + width;
+  const returns = `returns ${formatChips(ticketPayout(desk.stake, cents))}`;
+  drawText(context, returns, right, middle - 16, 42, MESSAGE_COLORS.win, { weight: 800, align: "right" });
+  const style = { mono: true, align: "right" } as const;
+  setFont(context, 26, style);
+  const label = ellipsizeText(context, sideLabel(row, desk.side), 340);
+  drawText(context, `if ${label} wins`, right, middle + 26, 26, HUD_COLORS.dimCream, style);
+}
