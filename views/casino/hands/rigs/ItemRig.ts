@@ -1,12 +1,12 @@
 import {
   type CanvasTexture,
   type Group,
-  NearestFilter,
   type PointLight,
   Vector3,
   type Vector3Tuple,
 } from "three";
 import { paintedTexture } from "../../../kit/stage/paintedTexture";
+import { pixelated } from "../../build/paintedTextures";
 import type { HotbarState } from "../HotbarState";
 
 /** In the view camera's space: x right, y up, −z ahead. */
@@ -42,6 +42,5 @@ export function itemPose(at: Vector3Tuple, dir: Vector3Tuple, reach: Vector3Tupl
 
 /** Keeps its pixels sharp, as walk mode's look wants. */
 export function pixelTexture(...picture: Parameters<typeof paintedTexture>): CanvasTexture {
-  const sharp = { magFilter: NearestFilter, minFilter: NearestFilter, generateMipmaps: false };
-  return Object.assign(paintedTexture(...picture), sharp);
+  return pixelated(paintedTexture(...picture), 1);
 }

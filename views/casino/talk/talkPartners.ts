@@ -1,0 +1,48 @@
+import type { CrewWorker } from "../crew/CrewWorker";
+import { ROLE_COLOURS } from "../crew/crewRoster";
+import type { FloorPoint } from "../plan/floorPoint";
+import { HALL_ANCHORS } from "../plan/furniture";
+import { PERSONA_BY_ID } from "./crewPersonas";
+import { agentPersona, type DialoguePersona } from "./DialoguePersona";
+
+interface Listener extends FloorPoint {
+  /** Faces the point until released with null. */
+  hold(point: FloorPoint | null): void;
+}
+
+interface Character extends Listener {
+  readonly persona: DialoguePersona | null;
+}
+
+export interface TalkPartner extends FloorPoint {
+  /** Null for the pit boss, who turns for nobody. */
+  figure: Listener | null;
+  persona: DialoguePersona;
+  color: string;
+}
+
+export interface Talkers {
+  readonly crew: readonly (Listener & Pick<CrewWorker, "role" | "name" | "tag">)[];
+  readonly bartender: { readonly figure: Character };
+  readonly club: { readonly rats: readonly Character[] };
+}
+
+const HOUSE_COLOR = "#FBBF24";
+const CLUB_COLOR = "#FF5FAE";
+
+/** Everybody who has something to say, where they stand now. */
+export function talkPartners({ crew, bartender, club }: Talkers, seesClub: boolean): TalkPartner[] {
+  const partners: TalkPartner[] = [];
+  const add = (figure: Listener | null, persona: DialoguePersona | null | undefined, color: string) => {
+    const { x, z } = figure ?? HALL_ANCHORS.podium;
+    if (persona) partners.push({ x, z, figure, persona, color });
+  };
+  for (const member of crew) {
+    if (member.role !== "agent") add(member, PERSONA_BY_ID.get(member.name), ROLE_COLOURS[member.role]);
+    else if (member.tag) add(member, agentPersona(member.tag.label), member.tag.color);
+  }
+  add(null, PERSONA_BY_ID.get("captain"), HOUSE_COLOR);
+  add(bartender.figure, bartender.figure.persona, HOUSE_COLOR);
+  if (seesClub) for (const rat of club.rats) add(rat, rat.persona, CLUB_COLOR);
+  return partners;
+}
