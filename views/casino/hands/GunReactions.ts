@@ -70,7 +70,9 @@ export class GunReactions {
     if (clock.time < this.#nextAimAt) return;
     this.#nextAimAt = clock.time + HOLD_UP.everyS;
     const from = aim.origin;
-    const inSight = crowd.crew.filter(({ x, z }) => !segmentCrossesWalls(from.x, from.z, x, z, CASINO_WALK_SPACE.walls));
+    const inSight = crowd.crew.filter(
+      ({ x, z }) => !segmentCrossesWalls(from.x, from.z, x, z, CASINO_WALK_SPACE.walls),
+    );
     const member = firstOnRay(inSight, aim, HOLD_UP.reach, HOLD_UP.width)?.member;
     if (!member) return;
     member.spook(from, HOLD_UP.seconds);
@@ -109,16 +111,22 @@ export class GunReactions {
       const distance = floorDistance(shooter, member) + (insideClub(shooter) ? EARSHOT.clubWall : 0);
       const isHit = member === hit;
       if (!isHit && distance > EARSHOT.crew) continue;
-      member.spook(shooter, randomBetween(2.2, 3.6, rng) + (isHit ? 1.6 : 0), isHit || distance < EARSHOT.startles);
+      member.spook(
+        shooter,
+        randomBetween(2.2, 3.6, rng) + (isHit ? 1.6 : 0),
+        isHit || distance < EARSHOT.startles,
+      );
       if (!isHit && (!witness || rng() < 0.35)) witness = member;
     }
     if (hit) say(hit, randomPick(NEAR_MISS_LINES, rng), "loss", SHOUT);
-    if (witness && rng() < 0.8) say(witness, randomPick(GUNFIRE_PANIC_LINES, rng), "neutral", { force: true });
+    if (witness && rng() < 0.8)
+      say(witness, randomPick(GUNFIRE_PANIC_LINES, rng), "neutral", { force: true });
   }
 
   #alarmPitBoss(shooter: FloorPoint, isHit: boolean): void {
     const { crowd, clock, say } = this.#options;
-    const hears = !insideClub(shooter) && floorDistance(shooter, crowd.pitBoss.group.position) <= EARSHOT.pitBoss;
+    const hears =
+      !insideClub(shooter) && floorDistance(shooter, crowd.pitBoss.group.position) <= EARSHOT.pitBoss;
     if (!isHit && !hears) return;
     crowd.pitBoss.spook(isHit ? 4 : 2.5);
     crowd.hall.pelkoHop = Math.max(crowd.hall.pelkoHop, isHit ? 1 : 0.5);

@@ -85,7 +85,8 @@ export class HandEffects {
     this.#holes.add(hit.point, normal);
     const { x, y, z } = point.copy(hit.point).addScaledVector(normal, 0.05);
     sparks.burst(x, y, z, "#FFD27A", 9, 1.2, 1.1);
-    for (let puff = 0; puff < 2; puff++) smoke.emit(x, y, z, false, { ...DUST, v: [0.3 * normal.x, 0.05, 0.3 * normal.z] });
+    for (let puff = 0; puff < 2; puff++)
+      smoke.emit(x, y, z, false, { ...DUST, v: [0.3 * normal.x, 0.05, 0.3 * normal.z] });
   }
 
   #breathe(): void {

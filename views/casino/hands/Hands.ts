@@ -50,7 +50,11 @@ export class Hands {
     this.#view = view;
     this.#effects = new HandEffects(stage.scene, world, view, camera);
     this.#reactions = new GunReactions({ ...options, crowd: world });
-    this.#pass = Object.assign(new RenderPass(view.scene, view.camera), { clear: false, clearDepth: true, enabled: false });
+    this.#pass = Object.assign(new RenderPass(view.scene, view.camera), {
+      clear: false,
+      clearDepth: true,
+      enabled: false,
+    });
     stage.composer.insertPass(this.#pass, 1);
   }
 
@@ -101,7 +105,8 @@ export class Hands {
     this.#effects.fadeMuzzleLight(dt);
     if (isBusy) return;
     this.#effects.smoke(hotbar, dt);
-    if (hotbar.shown === "gun" && hotbar.ready && hotbar.reload === 0) this.#reactions.aim(this.#lineOfSight());
+    if (hotbar.shown === "gun" && hotbar.ready && hotbar.reload === 0)
+      this.#reactions.aim(this.#lineOfSight());
   }
 
   /** Under all other layers. */
@@ -159,7 +164,11 @@ export class Hands {
           break;
         case "wake":
           walker.reset();
-          hud.banner = { text: "You blacked out", sub: "Came to by the door. The chips are all there.", t: 0 };
+          hud.banner = {
+            text: "You blacked out",
+            sub: "Came to by the door. The chips are all there.",
+            t: 0,
+          };
       }
     }
   }

@@ -59,14 +59,18 @@ export class Barks {
     if (!isOnStage || time < this.#stageWarningAt) return;
     this.#stageWarningAt = time + randomBetween(6, 9, this.rng);
     const bouncer = this.people.club.rats.find(({ role }) => role === "bouncer");
-    if (bouncer) this.say(bouncer, randomPick(BOUNCER_STAGE_LINES, this.rng), "loss", { force: true, big: true });
+    if (bouncer)
+      this.say(bouncer, randomPick(BOUNCER_STAGE_LINES, this.rng), "loss", { force: true, big: true });
   }
 
   /** At the club's applause. */
   cheer(): void {
     const { club } = this.people;
     if (this.rng() >= 0.6) return;
-    const patron = randomPick(club.rats.filter(({ role }) => role === "patron"), this.rng);
+    const patron = randomPick(
+      club.rats.filter(({ role }) => role === "patron"),
+      this.rng,
+    );
     this.say(patron, pickBark(club.barkLines(patron), this.rng()), "neutral", { life: 2.4 });
   }
 

@@ -1,8 +1,8 @@
 import { drawDialogue } from "../hud/drawDialogue";
 import { type HudLayout, type Rect, rectContains } from "../hud/hudLayout";
 import type { FloorPoint } from "../plan/floorPoint";
-import type { TalkPartner } from "./talkPartners";
 import { TalkSession } from "./TalkSession";
+import type { TalkPartner } from "./talkPartners";
 
 const ADVANCE_KEYS = ["KeyE", "Enter", "Space"];
 
@@ -40,7 +40,11 @@ export class Conversation {
   }
 
   draw(context: CanvasRenderingContext2D, layout: HudLayout, time: number): void {
-    this.#optionRects = drawDialogue(context, { ...layout, color: this.partner.color, t: time }, this.#session);
+    this.#optionRects = drawDialogue(
+      context,
+      { ...layout, color: this.partner.color, t: time },
+      this.#session,
+    );
   }
 
   end(): void {

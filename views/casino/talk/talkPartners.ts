@@ -23,7 +23,7 @@ export interface TalkPartner extends FloorPoint {
 
 export interface Talkers {
   readonly crew: readonly (Listener & Pick<CrewWorker, "role" | "name" | "tag">)[];
-  readonly bartender: { readonly figure: Character };
+  readonly bartender: Character;
   readonly club: { readonly rats: readonly Character[] };
 }
 
@@ -42,7 +42,7 @@ export function talkPartners({ crew, bartender, club }: Talkers, seesClub: boole
     else if (member.tag) add(member, agentPersona(member.tag.label), member.tag.color);
   }
   add(null, PERSONA_BY_ID.get("captain"), HOUSE_COLOR);
-  add(bartender.figure, bartender.figure.persona, HOUSE_COLOR);
+  add(bartender, bartender.persona, HOUSE_COLOR);
   if (seesClub) for (const rat of club.rats) add(rat, rat.persona, CLUB_COLOR);
   return partners;
 }

@@ -123,10 +123,13 @@ const TAIL = {
 /** Each segment reaches this far into the next, or the bends would gape. */
 const TAIL_OVERLAP = 0.015;
 
+/** The name of every figure's outermost group. */
+export const FIGURE_NAME = "figure";
+
 /** Empty, and not yet joined to one another. */
 export function newRigParts(): RigParts {
   return {
-    group: new Group(),
+    group: Object.assign(new Group(), { name: FIGURE_NAME }),
     rig: new Group(),
     head: new Group(),
     legL: new Group(),

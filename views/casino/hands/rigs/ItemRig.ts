@@ -1,10 +1,4 @@
-import {
-  type CanvasTexture,
-  type Group,
-  type PointLight,
-  Vector3,
-  type Vector3Tuple,
-} from "three";
+import { type CanvasTexture, type Group, type PointLight, Vector3, type Vector3Tuple } from "three";
 import { paintedTexture } from "../../../kit/stage/paintedTexture";
 import { pixelated } from "../../build/paintedTextures";
 import type { HotbarState } from "../HotbarState";
