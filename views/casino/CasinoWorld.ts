@@ -1,8 +1,16 @@
 import { CrewKit } from "../kit/crew/CrewKit";
 import { SmokeParticles } from "../kit/particles/SmokeParticles";
+import { SparkParticles } from "../kit/particles/SparkParticles";
 import type { Stage } from "../kit/stage/Stage";
 import { CasinoLights } from "./CasinoLights";
 import { ClubRoom } from "./club/ClubRoom";
+import { FloorCrew } from "./crew/FloorCrew";
+import { ChipPile } from "./items/ChipPile";
+import { ItemFlights } from "./items/ItemFlights";
+import { ItemKit } from "./items/ItemKit";
+import { HALL_ANCHORS } from "./plan/furniture";
+
+const STARTING_PILE = 110;
 
 /** All that stands in the 3D scene. */
 export class CasinoWorld {
@@ -10,18 +18,28 @@ export class CasinoWorld {
   readonly smoke = new SmokeParticles();
   readonly crewKit = new CrewKit();
   readonly club = new ClubRoom(this.crewKit);
+  readonly itemKit = new ItemKit();
+  readonly sparks = new SparkParticles(this.itemKit.glowTex);
+  readonly pile = new ChipPile(HALL_ANCHORS.pile.x, HALL_ANCHORS.pile.z);
+  readonly flights: ItemFlights;
+  readonly crew: FloorCrew;
   readonly #stage: Stage;
 
   constructor(stage: Stage) {
     this.#stage = stage;
     this.lights = new CasinoLights(stage.scene);
-    stage.scene.add(this.smoke.points, this.club.group);
+    this.flights = new ItemFlights(stage.scene);
+    this.crew = new FloorCrew(this.crewKit, stage.scene);
+    this.pile.set(STARTING_PILE);
+    stage.own(this.itemKit);
+    stage.scene.add(this.sparks.points, this.pile.mesh, this.smoke.points, this.club.group);
   }
 
   /** After any change of the 3D picture's size. */
   resize(): void {
-    const { height, renderScale } = this.#stage;
+    const { height, renderScale, uiScale } = this.#stage;
     this.smoke.setViewHeight(height * renderScale);
+    this.sparks.setPixelScale(uiScale * renderScale);
   }
 
   setWalking(isWalking: boolean): void {
@@ -30,6 +48,10 @@ export class CasinoWorld {
   }
 
   update(dt: number): void {
+    this.crew.update(dt, 0);
     this.smoke.update(dt);
+    this.flights.update(dt);
+    this.sparks.update(dt);
+    this.pile.update(dt);
   }
 }
