@@ -1,3 +1,4 @@
+import type { MarketDetail } from "#model/engine/terminalMarkets";
 import type { CinemaShot } from "../kit/camera/cameraShot";
 import { SessionHud } from "../kit/hud/SessionHud";
 import type { LiveViewCallbacks, LiveViewController, ViewSnapshot } from "../kit/liveView";
@@ -8,7 +9,8 @@ import { Stage } from "../kit/stage/Stage";
 import { CasinoWorld } from "./CasinoWorld";
 import { OverviewCamera } from "./camera/OverviewCamera";
 import { FloorBubbles } from "./FloorBubbles";
-import { drawNowPlaying } from "./hud/overlayPainters";
+import { CasinoOverlays } from "./overlays/CasinoOverlays";
+import { PlayState } from "./PlayState";
 import { RoomHeat } from "./RoomHeat";
 import { Ambience } from "./sound/Ambience";
 import { CasinoSound } from "./sound/CasinoSound";
@@ -37,6 +39,7 @@ class CasinoScene implements LiveViewController {
     brandColors: ["#FDE68A", "#F2C66D", "#F472B6"],
     brandSub: "AGENT HUB · CASINO",
   });
+  readonly #play = new PlayState((text, tone) => this.#hud.log(text, tone));
   readonly #overview = new OverviewCamera({
     view: this,
     clock: this.#clock,
@@ -47,12 +50,13 @@ class CasinoScene implements LiveViewController {
   readonly #world: CasinoWorld;
   readonly #walk: WalkMode;
   readonly #ambience: Ambience;
+  readonly #overlays: CasinoOverlays;
 
   readonly #loop = new FrameLoop(
     "agent-hub",
     (dt) => {
       this.#update(dt);
-      this.#stage.draw(() => this.#paintOverlays());
+      this.#stage.draw(this.#overlays.draw);
     },
     () => this.#stage.finishFrame(),
   );
@@ -69,8 +73,19 @@ class CasinoScene implements LiveViewController {
     const world = new CasinoWorld(stage);
     this.#stage = stage;
     this.#world = world;
-    this.#walk = new WalkMode({ stage, clock, world });
+    this.#walk = new WalkMode({ stage, clock, world, sound: this.#audio, persist: this.#play.persist });
     this.#ambience = new Ambience(this.#audio, this.#walk, this.#speech);
+    this.#overlays = new CasinoOverlays({
+      stage,
+      overview: this.#overview,
+      walk: this.#walk,
+      hud: this.#hud,
+      speech: this.#speech,
+      rooms: this.#rooms,
+      play: this.#play,
+      ambience: this.#ambience,
+      counterOf: () => "",
+    });
     stage.setInput(this.#overview.attach);
     this.setOutput(canvas, width, height);
   }
@@ -91,6 +106,7 @@ class CasinoScene implements LiveViewController {
 
   dispose(): void {
     this.#loop.stop();
+    this.#play.persist();
     this.#audio.dispose();
     this.#stage.dispose();
   }
@@ -103,6 +119,15 @@ class CasinoScene implements LiveViewController {
 
   ingest(snapshot: ViewSnapshot): void {
     this.#hud.ingest(snapshot);
+    this.#play.ingest(snapshot);
+  }
+
+  marketsWanted(): string[] {
+    return this.#play.marketsWanted();
+  }
+
+  marketsRead(markets: MarketDetail[]): void {
+    this.#play.marketsRead(markets);
   }
 
   activity(): void {}
@@ -130,6 +155,10 @@ class CasinoScene implements LiveViewController {
     this.#overview.modes.setWalk(isOn);
   }
 
+  escape(): boolean {
+    return this.#walk.escape();
+  }
+
   soundMuted(): boolean {
     return this.#audio.muted;
   }
@@ -155,14 +184,6 @@ class CasinoScene implements LiveViewController {
     this.#hud.update(dt);
     this.#updateCamera(dt);
     this.#ambience.update(dt, 0);
-  }
-
-  #paintOverlays(): void {
-    const { context, width, height, uiScale, isPortrait } = this.#stage;
-    const { nowPlaying } = this.#ambience;
-    this.#hud.draw(this.#stage, { portrait: isPortrait });
-    if (nowPlaying)
-      drawNowPlaying(context, { W: width, H: height, u: uiScale }, nowPlaying.text, nowPlaying.age);
   }
 
   #updateCamera(dt: number): void {

@@ -1,0 +1,91 @@
+import type { Room } from "../../kit/beats/roomBeat";
+import type { SessionHud } from "../../kit/hud/SessionHud";
+import type { Stage } from "../../kit/stage/Stage";
+import type { OverviewCamera } from "../camera/OverviewCamera";
+import type { FloorBubbles } from "../FloorBubbles";
+import { countOpenTickets } from "../games/sportsbook/tickets";
+import type { HudLayout } from "../hud/hudLayout";
+import {
+  drawChipCounter,
+  drawFloatLabels,
+  drawHintBar,
+  drawNowPlaying,
+  drawTooltip,
+} from "../hud/overlayPainters";
+import { drawSpotPrompt } from "../hud/prompts";
+import type { PlayState } from "../PlayState";
+import type { RoomHeat } from "../RoomHeat";
+import type { Seat } from "../seats/seatTable";
+import type { Ambience } from "../sound/Ambience";
+import type { WalkMode } from "../walk/WalkMode";
+import { drawSpeech } from "./drawSpeech";
+import { RoomSigns } from "./RoomSigns";
+import { Viewpoint } from "./Viewpoint";
+
+export interface OverlaySources {
+  stage: Stage;
+  overview: OverviewCamera;
+  walk: WalkMode;
+  hud: SessionHud;
+  speech: FloorBubbles;
+  rooms: RoomHeat;
+  play: PlayState;
+  ambience: Ambience;
+  counterOf: (room: Room) => string;
+}
+
+const SEAT_LABEL_REACH = 12;
+
+/** All that is painted over the 3D picture. */
+export class CasinoOverlays {
+  readonly #sources: OverlaySources;
+  readonly #viewpoint: Viewpoint;
+  readonly #signs: RoomSigns;
+
+  constructor(sources: OverlaySources) {
+    this.#sources = sources;
+    this.#viewpoint = new Viewpoint(sources.stage, sources.overview, sources.walk);
+    this.#signs = new RoomSigns(this.#viewpoint, sources.rooms, sources.counterOf);
+  }
+
+  /** From the back to the front. */
+  readonly draw = (): void => {
+    const { stage, overview, walk, hud, speech, ambience } = this.#sources;
+    const { seat } = walk.seating;
+    const layout = { W: stage.width, H: stage.height, u: stage.uiScale };
+    if (!seat && !walk.doors.inTheClub) this.#signs.draw(overview.modes.followed);
+    drawSpeech(this.#viewpoint, speech.bubbles, walk, 0);
+    hud.draw(stage, { portrait: stage.isPortrait, feed: walk.isBusy ? [] : hud.feed });
+    const { nowPlaying } = ambience;
+    if (nowPlaying && !seat) drawNowPlaying(stage.context, layout, nowPlaying.text, nowPlaying.age);
+    if (walk.isWalking) this.#drawWalk(layout);
+  };
+
+  #drawWalk(layout: HudLayout): void {
+    const { stage, walk, play } = this.#sources;
+    const { seat } = walk.seating;
+    drawChipCounter(stage.context, layout, play.save.chips, countOpenTickets(play.save.tickets));
+    if (seat) this.#drawSeat(seat, layout);
+    else if (walk.target?.kind === "play") drawSpotPrompt(stage.context, layout, walk.target.spot);
+  }
+
+  #drawSeat({ game, rig }: Seat, layout: HudLayout): void {
+    const { context } = this.#sources.stage;
+    const { cursor, under } = this.#sources.walk.seating;
+    const labels = rig.labels().flatMap((label) => {
+      const point = this.#viewpoint.project(label.at, SEAT_LABEL_REACH);
+      return point ? { ...label, x: point.x, y: point.y } : [];
+    });
+    drawFloatLabels(context, labels, layout.u);
+    if (cursor && under?.tip) {
+      drawTooltip(
+        context,
+        layout,
+        ((1 + cursor.x) / 2) * layout.W,
+        ((1 - cursor.y) / 2) * layout.H,
+        under.tip,
+      );
+    }
+    drawHintBar(context, layout, game.hint());
+  }
+}

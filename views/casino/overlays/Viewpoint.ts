@@ -1,0 +1,42 @@
+import type { Camera, Vector3Like } from "three";
+import type { ScreenPoint, Stage } from "../../kit/stage/Stage";
+import { inView } from "../../kit/walk/inView";
+
+const CLOSE_ZOOM = 1.6;
+
+/** How the labels over the scene see it, from above or on foot. */
+export class Viewpoint {
+  readonly stage: Stage;
+  readonly #overview: { zoom: number };
+  readonly #walk: { isWalking: boolean; eyes: { camera: Camera } };
+  readonly #point: ScreenPoint = { x: 0, y: 0, ok: false };
+
+  constructor(
+    stage: Stage,
+    overview: { zoom: number },
+    walk: { isWalking: boolean; eyes: { camera: Camera } },
+  ) {
+    this.stage = stage;
+    this.#overview = overview;
+    this.#walk = walk;
+  }
+
+  get isWalking(): boolean {
+    return this.#walk.isWalking;
+  }
+
+  /** Labels grow a little when the overview is zoomed in. */
+  get isClose(): boolean {
+    return !this.isWalking && this.#overview.zoom > CLOSE_ZOOM;
+  }
+
+  /**
+   * Null for a point outside the picture, or farther from a walker than `walkReach`: its label would be pushed to the
+   * edge and point at nothing. The result is valid until the next call.
+   */
+  project(point: Vector3Like, walkReach: number): ScreenPoint | null {
+    if (this.isWalking && !inView(this.#walk.eyes.camera, point, walkReach)) return null;
+    const { x } = this.stage.project(point, this.#point);
+    return x >= 0 && x <= this.stage.width ? this.#point : null;
+  }
+}
