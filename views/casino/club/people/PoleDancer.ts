@@ -1,4 +1,4 @@
-import { CylinderGeometry, type Group, Mesh, MeshStandardMaterial } from "three";
+import { CylinderGeometry, type Group, Mesh, MeshStandardMaterial, type Vector3Tuple } from "three";
 import type { CrewKit } from "../../../kit/crew/CrewKit";
 import { SKIN_COLOR } from "../../../kit/crew/crewStyles";
 import { addParts, buildHead, buildTail, type FigurePart, newRigParts } from "../../../kit/crew/figureParts";
@@ -19,6 +19,8 @@ export const DANCER_LOOKS = [
 type DancerLook = (typeof DANCER_LOOKS)[number];
 
 const SLIM = 0.8;
+/** The arms stand out by this angle, or the raised ones would vanish in the head. */
+const ARM_SPLAY = 0.45;
 const HEEL_HEIGHT = 0.06;
 const FRINGE_STRANDS = 20;
 const PEARLS = 14;
@@ -41,7 +43,7 @@ export class PoleDancer {
       emissive: look.sequins,
       emissiveIntensity: 0.25,
       metalness: 0.5,
-      roughness: 0.3,
+      roughness: 0.45,
       flatShading: true,
     });
 
@@ -49,7 +51,8 @@ export class PoleDancer {
     joinRig(kit, this.parts);
     for (const limb of [legL, legR, armL, armR]) limb.position.x *= SLIM;
     for (const leg of [legL, legR]) addParts(kit, leg, legParts(look));
-    for (const arm of [armL, armR]) addParts(kit, arm, armParts(look));
+    addParts(kit, armL, armParts(look, -ARM_SPLAY));
+    addParts(kit, armR, armParts(look, ARM_SPLAY));
     addParts(kit, rig, bodyParts(look));
     rig.add(this.#band(0.168, 0.17, 0.15, 0.67), this.#band(0.168, 0.185, 0.1, 0.46));
     buildTail(kit, rig);
@@ -94,11 +97,12 @@ function legParts({ fur, sequins, trim }: DancerLook): FigurePart[] {
   ];
 }
 
-function armParts({ fur, trim }: DancerLook): FigurePart[] {
+function armParts({ fur, trim }: DancerLook, splay: number): FigurePart[] {
+  const along = (reach: number): Vector3Tuple => [reach * Math.sin(splay), -reach * Math.cos(splay), 0];
   return [
-    { shape: "limb", color: fur, at: [0, -0.15, 0], scale: [0.7, 1.2, 0.7] },
-    { shape: "hand", color: SKIN_COLOR, at: [0, -0.34, 0], scale: [SLIM, SLIM, SLIM] },
-    { shape: "goggle", color: trim, at: [0, -0.27, 0], turn: [FLAT, 0, 0], scale: [SLIM, SLIM, SLIM] },
+    { shape: "limb", color: fur, at: along(0.15), turn: [0, 0, splay], scale: [0.7, 1.2, 0.7] },
+    { shape: "hand", color: SKIN_COLOR, at: along(0.34), scale: [SLIM, SLIM, SLIM] },
+    { shape: "goggle", color: trim, at: along(0.27), turn: [FLAT, splay, 0], scale: [SLIM, SLIM, SLIM] },
   ];
 }
 

@@ -46,16 +46,13 @@ export function buildBar(room: RoomBuilder, materials: ClubMaterials): void {
   }
 }
 
-function buildCounter(
-  room: RoomBuilder,
-  { wood, darkWood, lacquer, brass, steadyPink }: ClubMaterials,
-): void {
+function buildCounter(room: RoomBuilder, { wood, darkWood, brass, steadyPink }: ClubMaterials): void {
   const { depth, height, top, lip } = COUNTER;
   const front = { x0: FRONT, x1: FRONT + depth, z0: NORTH, z1: SOUTH };
   const end = { x0: FRONT + depth, x1: WALL, z0: SOUTH - depth, z1: SOUTH };
   for (const part of [front, end]) {
     room.block(wood, part, 0, height);
-    room.block(lacquer, grown(part, lip), height, top);
+    room.block(darkWood, grown(part, lip), height, top);
   }
   room.block(darkWood, { x0: front.x1, x1: WALL, z0: NORTH, z1: end.z0 }, 0, BAR_FLOOR_HEIGHT);
   room.block(steadyPink, { ...front, x0: FRONT - 0.03, x1: FRONT }, height - 0.11, height - 0.08);
@@ -68,7 +65,7 @@ function buildCounter(
 
 function buildBackBar(room: RoomBuilder, { wood, darkWood }: ClubMaterials): void {
   const alongWall = (depth: number) => ({ x0: WALL - depth, x1: WALL, z0: NORTH, z1: SOUTH });
-  room.block(clubMaterial("#3a1c08", { e: "#d9791e", ei: 0.55 }), alongWall(0.04), 0.9, 3.1);
+  room.block(clubMaterial("#1c0d04", { e: "#d9791e", ei: 0.36 }), alongWall(0.04), 0.9, 3.1);
   room.block(wood, alongWall(0.4), 0, 0.9);
   for (const y of SHELF_HEIGHTS) room.block(darkWood, alongWall(0.3), y - 0.04, y);
 
@@ -79,7 +76,7 @@ function buildBackBar(room: RoomBuilder, { wood, darkWood }: ClubMaterials): voi
   );
   const bottles = new InstancedMesh(
     shape,
-    clubMaterial("#ffffff", { rough: 0.2 }),
+    clubMaterial("#ffffff", { rough: 0.45 }),
     perShelf * shelves.length,
   );
   const matrix = new Matrix4();

@@ -1,4 +1,4 @@
-import { BRASS_FINISH, HALL_PALETTE } from "../../build/hallPalette";
+import { HALL_PALETTE } from "../../build/hallPalette";
 import { clubMaterial } from "../../build/meshTools";
 import { velvetTailSignTexture } from "./clubTextures";
 
@@ -8,18 +8,19 @@ export const NEON = { pink: "#ff2d95", violet: "#8b5cf6", amber: "#ffb454", cyan
 
 /** What several fittings share. The fewer there are, the fewer meshes remain after the merge. */
 export function createClubMaterials() {
-  const neon = (color: string, ei = 1) => clubMaterial(color, { e: color, ei });
+  const neon = (color: string, ei = 1) => clubMaterial("#000000", { e: color, ei, rough: 1 });
   return {
-    brass: clubMaterial(HALL_PALETTE.brass, BRASS_FINISH),
-    chrome: clubMaterial("#d8dbe4", { metal: 0.75, rough: 0.22 }),
+    // Nothing here is glossy: the sun shines through the ceiling, and would glare in whatever is.
+    brass: clubMaterial(HALL_PALETTE.brass, { metal: 0.6, rough: 0.6 }),
+    chrome: clubMaterial("#d8dbe4", { metal: 0.55, rough: 0.55 }),
     wood: clubMaterial(HALL_PALETTE.wood),
-    darkWood: clubMaterial(HALL_PALETTE.darkWood, { rough: 0.45 }),
-    lacquer: clubMaterial(HALL_PALETTE.lacquer, { rough: 0.35 }),
-    steel: clubMaterial("#26242c", { metal: 0.5, rough: 0.45 }),
+    darkWood: clubMaterial(HALL_PALETTE.darkWood, { rough: 0.9 }),
+    lacquer: clubMaterial(HALL_PALETTE.lacquer, { rough: 0.9 }),
+    steel: clubMaterial("#26242c", { metal: 0.3, rough: 0.7 }),
     wallVelvet: clubMaterial("#420c20", { rough: 0.95, e: "#420c20", ei: 0.25 }),
     upholstery: clubMaterial(HALL_PALETTE.velvet, { rough: 0.9 }),
     cushion: clubMaterial("#85183c", { rough: 0.9 }),
-    lamp: neon(NEON.amber, 1.3),
+    lamp: neon(NEON.amber, 1.6),
     steadyPink: neon(NEON.pink, 1.4),
     /** These pulse, each against its neighbours. */
     pulse: {

@@ -35,7 +35,7 @@ const DOWNLIGHT_OPACITY = 0.16;
 /** The round stage with its runway and back stage, and the two podiums. */
 export function buildStage(room: RoomBuilder, materials: ClubMaterials): void {
   const { brass, lacquer, pulse } = materials;
-  const deck = clubMaterial("#2a1028", { rough: 0.3, metal: 0.2 });
+  const deck = clubMaterial("#2e0d33", { rough: 0.9 });
   for (const { x, z, r } of [CLUB_STAGE, ...CLUB_PODIUMS]) {
     const drum = room.at({ x, z });
     drum.column(lacquer, r, 0, TOP - DECK_THICKNESS, 48);
