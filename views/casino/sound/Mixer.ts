@@ -19,8 +19,10 @@ const EARSHOT_M = 16;
 const WIDEST_PAN = 0.85;
 const NOISE_SEC = 2;
 const REVERB_SEC = 1.5;
+/** A gunshot is over before the compressor reacts, and would clip. Levels up to `range` are rounded off above the knee. */
+const LIMITER = { knee: 0.7, ceiling: 0.98, range: 2, points: 1025 };
 
-/** The graph that music and effects play into: a reverb, the master gain and a compressor. */
+/** The graph that music and effects play into: a reverb, the master gain, a compressor and a limiter. */
 export class Mixer {
   readonly master: GainNode;
   readonly #effects: GainNode;
@@ -37,6 +39,8 @@ export class Mixer {
     this.master = new GainNode(context, { gain: 0.85 });
     this.master
       .connect(new DynamicsCompressorNode(context, { threshold: -14, ratio: 4 }))
+      .connect(new GainNode(context, { gain: 1 / LIMITER.range }))
+      .connect(new WaveShaperNode(context, { curve: limiterCurve() }))
       .connect(context.destination);
 
     this.#effects = new GainNode(context, { gain: 0.9 });
@@ -69,6 +73,16 @@ export class Mixer {
     if (reverb > 0) output.connect(new GainNode(context, { gain: reverb })).connect(this.#reverb);
     return new Synth(gain, this.#noise, this.#rng);
   }
+}
+
+function limiterCurve(): number[] {
+  const { knee, ceiling, range, points } = LIMITER;
+  return Array.from({ length: points }, (_, index) => {
+    const level = range * ((2 * index) / (points - 1) - 1);
+    const excess = Math.abs(level) - knee;
+    if (excess <= 0) return level;
+    return Math.sign(level) * (knee + (ceiling - knee) * Math.tanh(excess / (ceiling - knee)));
+  });
 }
 
 function whiteNoise(

@@ -129,6 +129,7 @@ export function stubAudio() {
     "AudioBufferSource",
     "StereoPanner",
     "Convolver",
+    "WaveShaper",
     "DynamicsCompressor",
   ];
   for (const kind of kinds) vi.stubGlobal(`${kind}Node`, FakeNode);
