@@ -73,7 +73,15 @@ class CasinoScene implements LiveViewController {
     const world = new CasinoWorld(stage);
     this.#stage = stage;
     this.#world = world;
-    this.#walk = new WalkMode({ stage, clock, world, sound: this.#audio, persist: this.#play.persist });
+    this.#walk = new WalkMode({
+      stage,
+      clock,
+      world,
+      sound: this.#audio,
+      say: this.#speech.say,
+      hud: this.#hud,
+      persist: this.#play.persist,
+    });
     this.#ambience = new Ambience(this.#audio, this.#walk, this.#speech);
     this.#overlays = new CasinoOverlays({
       stage,
@@ -178,12 +186,12 @@ class CasinoScene implements LiveViewController {
 
   #update(dt: number): void {
     this.#clock.advance(dt);
-    this.#world.update(dt);
+    this.#world.update(dt, this.#clock.time);
     this.#speech.update(dt);
     this.#rooms.update(dt);
     this.#hud.update(dt);
     this.#updateCamera(dt);
-    this.#ambience.update(dt, 0);
+    this.#ambience.update(dt, this.#walk.hands.hotbar.blackAlpha);
   }
 
   #updateCamera(dt: number): void {

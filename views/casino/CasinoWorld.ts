@@ -5,6 +5,8 @@ import type { Stage } from "../kit/stage/Stage";
 import { CasinoLights } from "./CasinoLights";
 import { ClubRoom } from "./club/ClubRoom";
 import { FloorCrew } from "./crew/FloorCrew";
+import { HallBartender } from "./crew/HallBartender";
+import { Smokers } from "./crew/Smokers";
 import { ChipPile } from "./items/ChipPile";
 import { ItemFlights } from "./items/ItemFlights";
 import { ItemKit } from "./items/ItemKit";
@@ -23,6 +25,8 @@ export class CasinoWorld {
   readonly pile = new ChipPile(HALL_ANCHORS.pile.x, HALL_ANCHORS.pile.z);
   readonly flights: ItemFlights;
   readonly crew: FloorCrew;
+  readonly bartender = new HallBartender(this.crewKit);
+  readonly #smokers = new Smokers(this.crewKit, this.smoke);
   readonly #stage: Stage;
 
   constructor(stage: Stage) {
@@ -32,7 +36,13 @@ export class CasinoWorld {
     this.crew = new FloorCrew(this.crewKit, stage.scene);
     this.pile.set(STARTING_PILE);
     stage.own(this.itemKit);
-    stage.scene.add(this.sparks.points, this.pile.mesh, this.smoke.points, this.club.group);
+    stage.scene.add(
+      this.sparks.points,
+      this.pile.mesh,
+      this.smoke.points,
+      this.club.group,
+      this.bartender.group,
+    );
   }
 
   /** After any change of the 3D picture's size. */
@@ -47,11 +57,21 @@ export class CasinoWorld {
     this.club.group.visible = isWalking;
   }
 
-  update(dt: number): void {
+  update(dt: number, time: number): void {
     this.crew.update(dt, 0);
+    this.bartender.update(dt, time);
+    this.#puff(time);
     this.smoke.update(dt);
     this.flights.update(dt);
     this.sparks.update(dt);
     this.pile.update(dt);
+  }
+
+  #puff(time: number): void {
+    const { crew, club } = this;
+    this.#smokers.glow(time);
+    for (const member of crew.members) this.#smokers.puff(member, time);
+    this.#smokers.puff(crew.pitBoss, time);
+    if (club.group.visible && club.inside.visible) for (const rat of club.rats) this.#smokers.puff(rat, time);
   }
 }

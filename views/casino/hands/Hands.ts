@@ -1,4 +1,4 @@
-import { type Camera, type Object3D, Ray } from "three";
+import { type Camera, Ray } from "three";
 import { RenderPass } from "three/addons/postprocessing/RenderPass.js";
 import type { SessionHud } from "../../kit/hud/SessionHud";
 import { randomBetween } from "../../kit/random";
@@ -9,16 +9,16 @@ import { drawHotbar } from "../hud/drawHotbar";
 import type { HudLayout } from "../hud/hudLayout";
 import { drawCrosshair } from "../hud/overlayPainters";
 import type { CasinoSound } from "../sound/CasinoSound";
-import { type Crowd, GunReactions, type GunReactionsOptions } from "./GunReactions";
+import { GunReactions, type GunReactionsOptions } from "./GunReactions";
 import { HandEffects, type Particles } from "./HandEffects";
 import { HeldItemView } from "./HeldItemView";
 import { type HotbarEvent, HotbarState } from "./HotbarState";
 import { slotOf } from "./hotbarItems";
 import { SHOT_RANGE, shotHit } from "./shotHit";
 
-export interface HandsOptions extends Pick<GunReactionsOptions, "clock" | "doors" | "say"> {
+export interface HandsOptions extends Pick<GunReactionsOptions, "crowd" | "clock" | "doors" | "say"> {
   stage: Stage;
-  world: Crowd & Particles & { readonly hall: { readonly group: Object3D } };
+  particles: Particles;
   walker: Walker;
   /** The walker's eyes. */
   camera: Camera;
@@ -44,12 +44,12 @@ export class Hands {
   #wasReloading = false;
 
   constructor(options: HandsOptions) {
-    const { stage, world, camera } = options;
+    const { stage, particles, camera } = options;
     const view = stage.own(new HeldItemView(stage.scene.environment));
     this.#options = options;
     this.#view = view;
-    this.#effects = new HandEffects(stage.scene, world, view, camera);
-    this.#reactions = new GunReactions({ ...options, crowd: world });
+    this.#effects = new HandEffects(stage.scene, particles, view, camera);
+    this.#reactions = new GunReactions(options);
     this.#pass = Object.assign(new RenderPass(view.scene, view.camera), {
       clear: false,
       clearDepth: true,
@@ -174,7 +174,7 @@ export class Hands {
   }
 
   #shoot(): void {
-    const { sound, walker, world } = this.#options;
+    const { stage, sound, walker } = this.#options;
     this.#view.fired();
     sound.gunshot();
     walker.kick += SHOT_KICK;
@@ -182,7 +182,7 @@ export class Hands {
     const spread = SHOT_SPREAD.sober + SHOT_SPREAD.perBuzz * this.hotbar.buzz;
     const stray = () => randomBetween(-spread, spread);
     ray.direction.add({ x: stray(), y: stray(), z: stray() }).normalize();
-    const hit = shotHit(world.hall.group, ray);
+    const hit = shotHit(stage.scene, ray);
     this.#effects.shot(ray, hit);
     this.#reactions.shot(ray, hit?.distance ?? SHOT_RANGE);
   }

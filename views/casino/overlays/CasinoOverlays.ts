@@ -12,7 +12,7 @@ import {
   drawNowPlaying,
   drawTooltip,
 } from "../hud/overlayPainters";
-import { drawSpotPrompt } from "../hud/prompts";
+import { drawSpotPrompt, drawTalkPrompt } from "../hud/prompts";
 import type { PlayState } from "../PlayState";
 import type { RoomHeat } from "../RoomHeat";
 import type { Seat } from "../seats/seatTable";
@@ -53,6 +53,7 @@ export class CasinoOverlays {
     const { stage, overview, walk, hud, speech, ambience } = this.#sources;
     const { seat } = walk.seating;
     const layout = { W: stage.width, H: stage.height, u: stage.uiScale };
+    walk.hands.drawBlackout(stage.context, layout);
     if (!seat && !walk.doors.inTheClub) this.#signs.draw(overview.modes.followed);
     drawSpeech(this.#viewpoint, speech.bubbles, walk, 0);
     hud.draw(stage, { portrait: stage.isPortrait, feed: walk.isBusy ? [] : hud.feed });
@@ -66,7 +67,16 @@ export class CasinoOverlays {
     const { seat } = walk.seating;
     drawChipCounter(stage.context, layout, play.save.chips, countOpenTickets(play.save.tickets));
     if (seat) this.#drawSeat(seat, layout);
-    else if (walk.target?.kind === "play") drawSpotPrompt(stage.context, layout, walk.target.spot);
+    else if (walk.talk) walk.talk.draw(stage.context, layout);
+    else this.#drawFreeWalk(layout);
+  }
+
+  #drawFreeWalk(layout: HudLayout): void {
+    const { context } = this.#sources.stage;
+    const { target, hands } = this.#sources.walk;
+    if (target?.kind === "play") drawSpotPrompt(context, layout, target.spot);
+    else if (target) drawTalkPrompt(context, layout, target.person);
+    hands.draw(context, layout);
   }
 
   #drawSeat({ game, rig }: Seat, layout: HudLayout): void {

@@ -9,6 +9,7 @@ const ADVANCE_KEYS = ["KeyE", "Enter", "Space"];
 /** A talk as the walker has it: by keys and clicks, face to face. */
 export class Conversation {
   readonly #session: TalkSession;
+  #ageS = 0;
   #optionRects: readonly Rect[] = [];
 
   /** The partner faces `walker`, wherever it moves, until `end`. */
@@ -25,6 +26,7 @@ export class Conversation {
   }
 
   update(dt: number): void {
+    this.#ageS += dt;
     this.#session.update(dt);
   }
 
@@ -39,10 +41,10 @@ export class Conversation {
     else this.#session.choose(this.#optionRects.findIndex((rect) => rectContains(rect, x, y)));
   }
 
-  draw(context: CanvasRenderingContext2D, layout: HudLayout, time: number): void {
+  draw(context: CanvasRenderingContext2D, layout: HudLayout): void {
     this.#optionRects = drawDialogue(
       context,
-      { ...layout, color: this.partner.color, t: time },
+      { ...layout, color: this.partner.color, t: this.#ageS },
       this.#session,
     );
   }

@@ -1,13 +1,20 @@
+import type { SessionHud } from "../../kit/hud/SessionHud";
 import type { SceneClock } from "../../kit/SceneClock";
 import type { Stage } from "../../kit/stage/Stage";
 import { WALK_KEYS, Walker } from "../../kit/walk/Walker";
 import type { CasinoWorld } from "../CasinoWorld";
+import { pointerToNdc } from "../camera/pointerToNdc";
 import { WalkCamera } from "../camera/WalkCamera";
+import type { Say } from "../FloorBubbles";
+import { Hands } from "../hands/Hands";
 import { CASINO_WALK_SPACE } from "../plan/casinoWalkSpace";
 import type { PlaySpot } from "../plan/playSpots";
 import { roomAt } from "../plan/rooms";
 import type { Seat } from "../seats/seatTable";
 import type { CasinoSound } from "../sound/CasinoSound";
+import { Barks } from "../talk/Barks";
+import { Conversation } from "../talk/Conversation";
+import { type Talkers, type TalkPartner, talkPartners } from "../talk/talkPartners";
 import { ScreenPass, SEAT_RENDER_HEIGHT, WALK_RENDER_HEIGHT } from "./ScreenPass";
 import { Seating } from "./Seating";
 import { WalkDoors } from "./WalkDoors";
@@ -18,6 +25,8 @@ export interface WalkModeOptions {
   clock: SceneClock;
   world: CasinoWorld;
   sound: CasinoSound;
+  say: Say;
+  hud: SessionHud;
   persist: () => void;
   openSeat?: (spot: PlaySpot) => Seat;
 }
@@ -28,22 +37,40 @@ export class WalkMode {
   readonly eyes = new WalkCamera();
   readonly doors = new WalkDoors();
   readonly seating: Seating;
+  readonly hands: Hands;
+  readonly #barks: Barks;
   isWalking = false;
-  target: WalkTarget<never> | null = null;
+  talk: Conversation | null = null;
+  target: WalkTarget<TalkPartner> | null = null;
   /** The club's audience has begun to clap. */
   onApplause?: () => void;
 
   readonly #options: WalkModeOptions;
+  readonly #talkers: Talkers;
   readonly #screenPass = new ScreenPass();
 
   constructor(options: WalkModeOptions) {
     this.#options = options;
-    const { walker, eyes } = this;
+    const { walker, eyes, doors } = this;
+    const { world, clock, say } = options;
+    const { club, bartender } = world;
+    const crowd = {
+      crew: world.crew.members,
+      pitBoss: world.crew.pitBoss,
+      bartender,
+      club,
+      hall: { pelkoHop: 0 },
+    };
     const seating = new Seating({ ...options, walker, eyes });
     this.seating = seating;
+    this.hands = new Hands({ ...options, walker, doors, crowd, particles: world, camera: eyes.camera });
+    this.#barks = new Barks(crowd, clock, say);
+    this.#talkers = crowd;
     options.stage.composer.addPass(this.#screenPass);
     walker.onKey = (code, repeat) => this.#handleKey(code, repeat);
-    walker.onClick = (x, y) => seating.click(x, y);
+    walker.onKeyUp = (code) => code === "KeyF" && this.hands.use(false);
+    walker.onUse = (isDown) => this.hands.use(isDown && !this.isBusy);
+    walker.onClick = (x, y) => (this.talk ? this.#clickTalk(this.talk, x, y) : seating.click(x, y));
     walker.onPointer = (x, y) => seating.point(x, y);
     walker.onWheel = (step) => seating.seat?.game.wheel?.(step);
     walker.onLand = () => options.sound.land();
@@ -51,18 +78,19 @@ export class WalkMode {
 
   /** Seated or talking. */
   get isBusy(): boolean {
-    return this.seating.seat !== null;
+    return this.seating.seat !== null || this.talk !== null;
   }
 
   /** Ends a game or a talk, and returns whether there was one. */
   escape(): boolean {
-    return this.seating.endGame();
+    return this.seating.endGame() || this.#endTalk();
   }
 
   enter(): void {
     this.isWalking = true;
     this.walker.reset();
     this.eyes.reset();
+    this.hands.setWalking(true);
     this.#applyLook();
   }
 
@@ -71,6 +99,7 @@ export class WalkMode {
     this.isWalking = false;
     this.target = null;
     this.doors.reset();
+    this.hands.setWalking(false);
     this.walker.drunk = 0;
     this.walker.frozen = false;
     this.#applyLook();
@@ -85,10 +114,12 @@ export class WalkMode {
     doors.update(walker, dt);
     this.#updateClub(dt);
     if (seating.seat) seating.seat.game.update(dt);
-    else this.target = findTarget(walker, []);
+    else if (this.talk) this.talk.update(dt);
+    else this.#lookAround();
     this.#applyLook();
     if (seating.seat) seating.updateView(dt, clock.time);
     else eyes.followWalker(walker, dt, stage.aspect);
+    this.hands.update(dt, this.isBusy);
     this.#screenPass.update(clock.time, walker.drunk);
     return true;
   }
@@ -105,6 +136,12 @@ export class WalkMode {
       this.seating.seat.game.key(code);
       return true;
     }
+    if (this.talk) {
+      this.talk.key(code);
+      if (this.talk.isOver) this.#endTalk();
+      return true;
+    }
+    if (this.hands.key(code, repeat)) return true;
     if (code === "KeyE") this.#interact();
     return code === "KeyE";
   }
@@ -114,6 +151,36 @@ export class WalkMode {
     this.target = null;
     const seat = target?.kind === "play" && this.#options.openSeat?.(target.spot);
     if (seat) this.seating.startGame(seat);
+    if (target?.kind === "talk") this.#startTalk(target.person);
+  }
+
+  #lookAround(): void {
+    const { walker, hands } = this;
+    this.target = hands.isBlackedOut
+      ? null
+      : findTarget(walker, talkPartners(this.#talkers, this.doors.seesClub));
+    this.#barks.overhear(walker, hands.hotbar.buzz);
+  }
+
+  #startTalk(partner: TalkPartner): void {
+    this.talk = new Conversation(partner, this.walker);
+    this.walker.frozen = true;
+    this.walker.unlock();
+  }
+
+  #clickTalk(talk: Conversation, clientX: number, clientY: number): void {
+    const { context, width, height } = this.#options.stage;
+    const { x, y } = pointerToNdc(context.canvas, clientX, clientY);
+    talk.click(((1 + x) / 2) * width, ((1 - y) / 2) * height);
+    if (talk.isOver) this.#endTalk();
+  }
+
+  #endTalk(): boolean {
+    if (!this.talk) return false;
+    this.talk.end();
+    this.talk = null;
+    this.walker.frozen = false;
+    return true;
   }
 
   /** Null where the picture must be crisp, so that screens can be read. */
@@ -128,7 +195,10 @@ export class WalkMode {
     const { club } = this.#options.world;
     club.setDoor(this.doors.clubOpen);
     club.inside.visible = this.doors.seesClub;
-    if (club.inside.visible && club.update(dt, this.#options.clock.time)) this.onApplause?.();
+    this.#barks.guardStage(this.walker);
+    if (!club.inside.visible || !club.update(dt, this.#options.clock.time)) return;
+    this.onApplause?.();
+    this.#barks.cheer();
   }
 
   #applyLook(): void {
