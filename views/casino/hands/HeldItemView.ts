@@ -100,7 +100,8 @@ export class HeldItemView {
 
     this.#arm.position.copy(rig.obj.position);
     lookAlong(direction.lerpVectors(rig.rest.reach, rig.up.reach, raised), this.#arm.quaternion);
-    this.#arm.rotateZ(rig.pawRoll);
+    const { right, down, back, roll } = rig.grip;
+    this.#arm.translateX(-right).translateY(-down).translateZ(-back).rotateZ(roll);
   }
 
   fired(): void {

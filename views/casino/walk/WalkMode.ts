@@ -137,12 +137,12 @@ export class WalkMode {
       return true;
     }
     if (this.talk) {
-      this.talk.key(code);
+      if (!repeat) this.talk.key(code);
       if (this.talk.isOver) this.#endTalk();
       return true;
     }
     if (this.hands.key(code, repeat)) return true;
-    if (code === "KeyE") this.#interact();
+    if (code === "KeyE" && !repeat) this.#interact();
     return code === "KeyE";
   }
 

@@ -1,5 +1,5 @@
 import { Color, Group, type PointLight } from "three";
-import { cylinderZ, itemMaterial, meshAt, placed } from "../../build/meshTools";
+import { cylinderZ, itemMaterial, meshAt } from "../../build/meshTools";
 import { AT_LIPS, type HotbarState } from "../HotbarState";
 import { cigaretteLeft } from "../hotbarItems";
 import { type ItemRig, itemPose } from "./ItemRig";
@@ -13,7 +13,7 @@ export class CigaretteRig implements ItemRig {
   readonly axis = "z";
   readonly rest = itemPose([0.2, -0.2, -0.44], [-0.3, 0.55, -0.78], [-0.35, 0.35, -0.87]);
   readonly up = itemPose([0.035, -0.135, -0.25], [0.15, 0.45, -0.88], [-0.3, 0.8, -0.5]);
-  readonly pawRoll = 0.3;
+  readonly grip = { right: 0, down: 0.004, back: 0.034, roll: 0.3 };
   readonly ember = meshAt(
     cylinderZ(RADIUS, 0.8 * RADIUS, 0.005),
     itemMaterial("#3a1408", { e: "#ff5a1f" }),
@@ -38,8 +38,7 @@ export class CigaretteRig implements ItemRig {
       0,
       PAPER.start - 0.011,
     );
-    // Between the fingers, or the palm would hide all but the tip.
-    this.obj.add(placed(new Group(), 0, 0.018, 0.026).add(filter, this.#paper, this.#ash, this.ember));
+    this.obj.add(filter, this.#paper, this.#ash, this.ember);
   }
 
   animate({ cig, using, raise }: HotbarState, glow: PointLight, time: number): void {

@@ -22,12 +22,12 @@ const STEM = [[0.035, -0.06], [0.004, -0.054], [0.004, 0.015]] as const;
 // biome-ignore format: a table
 const GLASSES = {
   martini: {
-    x: -0.018, floor: 0.017, rimY: 0.08, rimRadius: 0.058,
+    x: 0, floor: 0.017, rimY: 0.08, rimRadius: 0.058,
     profile: [...STEM, [0.058, 0.08]],
     drink: [[0, 0], [0.047, 0.053], [0, 0.053]],
   },
   coupe: {
-    x: -0.018, floor: 0.017, rimY: 0.05, rimRadius: 0.056,
+    x: 0, floor: 0.017, rimY: 0.05, rimRadius: 0.056,
     profile: [...STEM, [0.032, 0.021], [0.05, 0.035], [0.056, 0.05]],
     drink: [[0, 0], [0.03, 0.006], [0.047, 0.019], [0.05, 0.027], [0, 0.027]],
   },
@@ -51,7 +51,7 @@ export class CocktailRig implements ItemRig {
   readonly axis = "y";
   readonly rest = itemPose([0.2, -0.19, -0.44], [-0.06, 1, 0.05], [-0.3, 0.3, -0.9]);
   readonly up = itemPose([0.02, -0.075, -0.22], [-0.02, 0.35, 0.94], [-0.35, 0.85, -0.4]);
-  readonly pawRoll = 1.35;
+  readonly grip = { right: 0.012, down: 0.012, back: 0.022, roll: 1.35 };
   readonly #drinkMaterial = itemMaterial("#ffffff", { rough: 0.25, e: "#ffffff", ei: 0.18 });
   readonly #glassMaterial = clearGlass();
   readonly #glasses = {

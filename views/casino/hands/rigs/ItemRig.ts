@@ -12,7 +12,17 @@ export interface ItemPose {
   reach: Vector3;
 }
 
-/** A thing that the paw can hold, built around the paw's place. */
+/** How the paw closes on an item. */
+export interface Grip {
+  /** From the item's origin to the palm, in metres as the player sees them. */
+  right: number;
+  down: number;
+  back: number;
+  /** From palm down towards thumb up. */
+  roll: number;
+}
+
+/** A thing that the paw can hold. */
 export interface ItemRig {
   readonly obj: Group;
   /** The item's own long axis. */
@@ -20,8 +30,7 @@ export interface ItemRig {
   readonly rest: ItemPose;
   /** At the mouth. */
   readonly up: ItemPose;
-  /** How far the paw is turned from palm down towards thumb up. */
-  readonly pawRoll: number;
+  readonly grip: Grip;
   /** Called once `obj` is posed, with `glow` switched off. */
   animate?(hotbar: HotbarState, glow: PointLight, time: number, dt: number): void;
 }

@@ -29,7 +29,7 @@ export class RevolverRig implements ItemRig {
   /** The bore points at the crosshair, six metres ahead. */
   readonly rest = itemPose([0.13, -0.15, -0.4], [-0.13, 0.15 - BORE_Y, -5.6], [-0.12, 0.22, -0.97]);
   readonly up = this.rest;
-  readonly pawRoll = 1.45;
+  readonly grip = { right: 0.016, down: 0.012, back: 0.034, roll: 1.45 };
   readonly muzzle = placed(new Object3D(), 0, BORE_Y, 0.15);
   readonly #cylinder = placed(buildCylinder(), 0, 0.034, 0.03);
   readonly #flash = placed(buildFlash(), 0, BORE_Y, 0.152);
@@ -72,7 +72,7 @@ export class RevolverRig implements ItemRig {
 
 function buildFrame(): Mesh[] {
   const steel = itemMaterial("#565e6b", { metal: 0.55, rough: 0.38 });
-  const grip = new BoxGeometry(0.03, 0.072, 0.03).rotateX(0.3);
+  const grip = new BoxGeometry(0.022, 0.072, 0.03).rotateX(0.3);
   const guard = new TorusGeometry(0.013, 0.0022, 4, 8).rotateY(Math.PI / 2);
   return [
     meshAt(grip, itemMaterial("#7c4a1e", { rough: 0.55 }), 0, -0.012, -0.018),

@@ -1,5 +1,5 @@
 import { CylinderGeometry, DoubleSide, Group, LatheGeometry, type Object3D, Vector2 } from "three";
-import { itemMaterial, meshAt, placed } from "../../build/meshTools";
+import { itemMaterial, meshAt } from "../../build/meshTools";
 import { type ItemRig, itemPose, pixelTexture } from "./ItemRig";
 
 /** Radius and height of each ring, from the bottom up. */
@@ -61,12 +61,11 @@ export function clearGlass() {
 
 function bottleRig(...parts: Object3D[]): ItemRig {
   return {
-    // Against the palm, not around it.
-    obj: new Group().add(placed(new Group(), -0.042, 0, 0).add(...parts)),
+    obj: new Group().add(...parts),
     axis: "y",
     rest: itemPose([0.21, -0.23, -0.46], [-0.08, 1, 0.06], [-0.3, 0.3, -0.9]),
     up: itemPose([0.02, -0.07, -0.24], [-0.03, -0.42, 0.9], [-0.35, 0.85, -0.4]),
-    pawRoll: 1.35,
+    grip: { right: 0.042, down: 0, back: 0.006, roll: 1.35 },
   };
 }
 
