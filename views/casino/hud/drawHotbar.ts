@@ -13,7 +13,7 @@ import {
 import { drawPixelIcon, type IconPalette } from "./hotbarIcons";
 import { HUD_COLORS } from "./hudColors";
 import type { HudLayout } from "./hudLayout";
-import { drawOutlinedText, pixelFont } from "./pixelPainters";
+import { drawOutlinedText } from "./pixelPainters";
 
 type Context = CanvasRenderingContext2D;
 
@@ -112,8 +112,7 @@ function drawCaption(
     u,
   });
   const hint = hintOf(hotbar, isLocked);
-  context.font = pixelFont(7.5 * u);
-  const width = context.measureText(hint).width + 16 * u;
+  const width = hint.length * Math.round(7.5 * u) + 16 * u;
   context.fillStyle = HUD_COLORS.pane;
   context.fillRect(x - width / 2, y + 10 * u, width, 16 * u);
   drawOutlinedText(context, hint, x, y + 18.5 * u, 7.5 * u, HUD_COLORS.cream, style);

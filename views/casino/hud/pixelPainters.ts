@@ -65,6 +65,8 @@ export function drawOutlinedText(
   const [left, top] = [Math.round(x), Math.round(y)];
   const outline = edgeWidth(u);
   context.font = pixel ? pixelFont(size) : fontSpec(weight, size, FONT_DISPLAY, true);
+  // The pixel font squeezes "fi" into one cell unless ligatures are off.
+  context.textRendering = pixel ? "optimizeSpeed" : "auto";
   context.textAlign = align;
   context.textBaseline = base;
   context.fillStyle = "rgba(0, 0, 0, 0.85)";
@@ -145,7 +147,7 @@ export function drawBlinkArrow(
   fillArrow(Math.round(x), Math.round(y));
 }
 
-export function pixelFont(size: number): string {
+function pixelFont(size: number): string {
   return fontSpec(400, size, FONT_PIXEL);
 }
 

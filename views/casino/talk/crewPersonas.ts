@@ -171,6 +171,7 @@ export const CREW_PERSONAS: readonly DialoguePersona[] = [
         say: [
           "History, my dear colleague. When a backtest is reported to us, this table replays its actual curve, every dip of it.",
           "It turns green if the strategy kept an edge after fees. Many a great empire was profitable before fees.",
+          "The runs you start yourself do not reach me, alas; read those where you ran them. I am working from a gap in the record.",
         ],
         next: [
           {
@@ -279,7 +280,7 @@ export const CREW_PERSONAS: readonly DialoguePersona[] = [
         ask: "Can an AI agent raise the limits?",
         say: [
           "I took one to lunch about it. An agent’s own rules can only narrow the rails. Narrow! I had to look it up.",
-          "The only one who can widen them is you. Have I mentioned that you look terrific?",
+          "Widening is your department. Have I mentioned that you look terrific?",
         ],
       },
       {
@@ -497,7 +498,7 @@ export const CREW_PERSONAS: readonly DialoguePersona[] = [
           {
             ask: "And you approve it?",
             say: [
-              "Me? I announce it. With gravitas. You approve it or you turn it down, over on the agents’ page.",
+              "Me? I announce it. With gravitas. You approve it or you turn it down, over on the AI Agents page.",
               "They offered me the authority once. I read what it involved and took the cigar instead.",
             ],
           },

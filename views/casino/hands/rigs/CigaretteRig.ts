@@ -13,7 +13,7 @@ export class CigaretteRig implements ItemRig {
   readonly axis = "z";
   readonly rest = itemPose([0.2, -0.2, -0.44], [-0.3, 0.55, -0.78], [-0.35, 0.35, -0.87]);
   readonly up = itemPose([0.035, -0.135, -0.25], [0.15, 0.45, -0.88], [-0.3, 0.8, -0.5]);
-  readonly grip = { right: 0, down: 0.004, back: 0.034, roll: 0.3 };
+  readonly grip = { right: 0, down: 0.008, back: 0.036, roll: 0.3 };
   readonly ember = meshAt(
     cylinderZ(RADIUS, 0.8 * RADIUS, 0.005),
     itemMaterial("#3a1408", { e: "#ff5a1f" }),

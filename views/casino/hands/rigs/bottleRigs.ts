@@ -79,9 +79,9 @@ function label(radius: number, paper: string, accent: string, word: string) {
     context.textBaseline = "middle";
     for (const x of [16, 48]) {
       context.font = "bold 7px monospace";
-      context.fillText("TAVREK", x, 10, 24);
+      context.fillText("TAVREK", x, 10);
       context.font = "bold 11px sans-serif";
-      context.fillText(word, x, 19, 24);
+      context.fillText(word, x, 19, 28);
     }
   });
   // One of the two prints faces the eye.
