@@ -1,6 +1,6 @@
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AppState } from "#model/state/appState";
-import { errorText } from "./errorText";
+import { errorText } from "#model/values/errorText";
 import type { HostServices } from "./hostServices";
 
 /** Saves what the application remembers besides its configuration, then shows it everywhere. */

@@ -1,8 +1,8 @@
 import { app, dialog } from "electron";
+import { errorText } from "#model/values/errorText";
 import { selectAccountFolder } from "./accounts/ownAccount";
 import { createHost } from "./createHost";
 import { registerPageScheme } from "./desktopShell/servePages";
-import { errorText } from "./errorText";
 import { lockDataFolder } from "./instanceLock";
 import { holdQuitForEngine, startApp, stopApp } from "./startApp";
 

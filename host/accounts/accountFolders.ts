@@ -1,7 +1,7 @@
 import { accessSync, constants, existsSync, mkdirSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import type { AccountListEntry, DesktopBridge } from "#model/bridge/desktopBridge";
-import { errorText } from "../errorText";
+import { errorText } from "#model/values/errorText";
 import {
   assertUsableAccountName,
   DEFAULT_ACCOUNT_NAME,

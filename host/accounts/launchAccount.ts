@@ -1,7 +1,7 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
-import { errorText } from "../errorText";
+import { errorText } from "#model/values/errorText";
 import { programArgs } from "../programArgs";
 import { accountArgs } from "./accountNames";
 

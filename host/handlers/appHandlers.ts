@@ -1,8 +1,8 @@
 import { app, shell } from "electron";
 import type { DeletedRows } from "#model/engine/ledger";
 import { failResult, okResult, type ResultEnvelope } from "#model/results/resultEnvelope";
+import { errorText } from "#model/values/errorText";
 import { openWebOrMailAddress } from "../desktopShell/openExternal";
-import { errorText } from "../errorText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers, Handler } from "./handlerTable";
 import { plainFileName, saveWithDialog } from "./saveWithDialog";

@@ -1,5 +1,5 @@
 import { failResult, okResult } from "#model/results/resultEnvelope";
-import { errorText } from "../errorText";
+import { errorText } from "#model/values/errorText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers } from "./handlerTable";
 

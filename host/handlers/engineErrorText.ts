@@ -1,5 +1,5 @@
 import { UnreadableReplyError } from "#model/engine/engineError";
-import { errorText } from "../errorText";
+import { errorText } from "#model/values/errorText";
 
 const MISSING_METHOD = /unknown method|no handler|not found: rpc/i;
 

@@ -1,9 +1,9 @@
 import { shell } from "electron";
 import type { CredentialStatus, CredentialsByNetwork } from "#model/engine/credentials";
 import { failResult, okResult } from "#model/results/resultEnvelope";
+import { errorText } from "#model/values/errorText";
 import { changeConfig } from "../changeSettings";
 import { credentialsDown, dataDown, polydataDown, polymarketDown, tradingDown } from "../engineDown/ledger";
-import { errorText } from "../errorText";
 import { engineCall } from "./engineCall";
 import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";

@@ -9,8 +9,8 @@ import type { StrategyProfile } from "#model/profiles/strategyProfile";
 import { failResult, okResult } from "#model/results/resultEnvelope";
 import type { AppState } from "#model/state/appState";
 import { asText } from "#model/values/asText";
+import { errorText } from "#model/values/errorText";
 import { announceConfig, changeState } from "../changeSettings";
-import { errorText } from "../errorText";
 import type { HostServices } from "../hostServices";
 import type { GroupHandlers } from "./handlerTable";
 

@@ -1,5 +1,5 @@
 import type { AppConfig } from "#model/config/appConfig";
-import { errorText } from "../errorText";
+import { errorText } from "#model/values/errorText";
 import type { BackendSupervisor } from "./backendSupervisor";
 
 /** The user is warned long before the request times out: the engine may be trading by the old settings. */

@@ -1,6 +1,6 @@
 import type { ChildProcess } from "node:child_process";
 import type { EngineRequest } from "#model/engine/protocol";
-import { errorText } from "../errorText";
+import { errorText } from "#model/values/errorText";
 import { LineReader } from "./lineReader";
 import { PendingRequests } from "./pendingRequests";
 import { type EngineOutput, readEngineLine } from "./readEngineLine";

@@ -1,14 +1,11 @@
 import { FONT_DISPLAY, FONT_MONO } from "../../kit/hud/fonts";
+import { type TextMeasurer, wrapLines } from "../../kit/hud/wrapLines";
 
 export interface TextOptions {
   align?: CanvasTextAlign;
   baseline?: CanvasTextBaseline;
   weight?: number;
   mono?: boolean;
-}
-
-interface TextMeasurer {
-  measureText(text: string): { width: number };
 }
 
 export const BOARD_FONT = '"Chakra Petch", sans-serif';
@@ -69,18 +66,7 @@ export function shortenToWidth(context: TextMeasurer, text: string, width: numbe
 
 /** Breaks at blanks and at line breaks; a word that is too wide stands alone. */
 export function wrapDialogue(context: TextMeasurer, text: string, width: number): string[] {
-  const lines: string[] = [];
-  for (const paragraph of text.split("\n")) {
-    let line = "";
-    for (const word of paragraph.split(" ")) {
-      const longer = line ? `${line} ${word}` : word;
-      const isFull = line !== "" && context.measureText(longer).width > width;
-      if (isFull) lines.push(line);
-      line = isFull ? word : longer;
-    }
-    lines.push(line);
-  }
-  return lines;
+  return text.split("\n").flatMap((paragraph) => wrapLines(context, paragraph, width));
 }
 
 export function roundRectPath(

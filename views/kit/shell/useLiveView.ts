@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { errorText } from "#model/values/errorText";
 import { loadCanvasFonts } from "#ui/kit/canvas/loadCanvasFonts";
 import { useWindowVisible } from "#ui/kit/windowVisibility";
 import type { LiveViewController, LiveViewOptions } from "../liveView";
@@ -47,7 +48,7 @@ export function useLiveView(create: LiveViewOptions["create"], canvas: HTMLCanva
     };
     preloadFonts()
       .then(build)
-      .catch((failure: unknown) => setError(failure instanceof Error ? failure.message : String(failure)));
+      .catch((failure: unknown) => setError(errorText(failure)));
     return () => {
       isMounted = false;
       created?.dispose();
