@@ -1,4 +1,6 @@
+import { Clapperboard } from "lucide-react";
 import { Suspense, useState } from "react";
+import { GlassButton } from "#ui/glass/GlassButton";
 import { SegmentedControl } from "#ui/glass/SegmentedControl";
 import { formatPnlUsd } from "#ui/kit/formatters";
 import { PageFrame } from "#ui/kit/PageFrame";
@@ -8,11 +10,16 @@ import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { type SessionTally, sessionPnl } from "../kit/session/sessionFigures";
+import { type TrailerTarget, TrailerTargetContext } from "../kit/trailerTarget";
+import { TrailerPlayer } from "../trailer/TrailerPlayer";
 import { EquityPanel, HourlyPanel, PotCard, ScannerPanel } from "./figurePanels";
 import { HotMarketsPanel, LatestSignalsPanel, LatestTradesPanel } from "./listPanels";
 import { findLiveView, LiveViewRegistry, loadHubView, saveHubView } from "./liveViewRegistry";
 import { useSessionPots } from "./useSessionPots";
 import "./hub.css";
+
+const TRAILER_TOOLTIP =
+  "Play a planned film of the hub, with camera moves, title cards and captions, and record it for reels";
 
 const viewOptions = LiveViewRegistry.map(({ id, label, icon: Icon }) => ({
   value: id,
@@ -23,12 +30,20 @@ const viewOptions = LiveViewRegistry.map(({ id, label, icon: Icon }) => ({
 /** A live view of what the bot and the agents do, over the figures of the session. */
 export function AgentHubPage({ title }: PageProps) {
   const [viewId, setViewId] = useState(loadHubView);
-  const { label, blurb, scene: Scene } = findLiveView(viewId);
+  const [isTrailerOpen, setTrailerOpen] = useState(false);
+  const [trailerTarget, setTrailerTarget] = useState<TrailerTarget | null>(null);
+  const [filmedViewId, setFilmedViewId] = useState<string | null>(null);
+  const { id: shownId, label, blurb, scene: Scene } = findLiveView(filmedViewId ?? viewId);
   const pots = useSessionPots();
 
   const pickView = (id: string) => {
     setViewId(id);
     saveHubView(id);
+  };
+
+  const closeTrailer = () => {
+    setTrailerOpen(false);
+    setFilmedViewId(null);
   };
 
   return (
@@ -37,15 +52,25 @@ export function AgentHubPage({ title }: PageProps) {
       subtitle={blurb}
       actions={
         <>
-          <SegmentedControl value={viewId} options={viewOptions} onChange={pickView} />
+          <SegmentedControl value={shownId} options={viewOptions} onChange={pickView} />
+          <GlassButton
+            isSmall
+            icon={Clapperboard}
+            title={TRAILER_TOOLTIP}
+            onClick={() => setTrailerOpen(true)}
+          >
+            Trailer
+          </GlassButton>
           <ShareSession pots={pots} />
         </>
       }
     >
       <div className="tavrek-stack">
         <EngineDownBanner />
-        <Suspense key={viewId} fallback={<p className="tavrek-card hub-empty is-scene">Loading {label}…</p>}>
-          <Scene />
+        <Suspense key={shownId} fallback={<p className="tavrek-card hub-empty is-scene">Loading {label}…</p>}>
+          <TrailerTargetContext value={trailerTarget}>
+            <Scene />
+          </TrailerTargetContext>
         </Suspense>
         <div className="tavrek-halves">
           <PotCard tone="good" label="Wins pot · this session" count={pots.wins} pnlUsd={pots.winPnl} />
@@ -60,6 +85,9 @@ export function AgentHubPage({ title }: PageProps) {
           <LatestTradesPanel />
         </div>
       </div>
+      {isTrailerOpen && (
+        <TrailerPlayer onTarget={setTrailerTarget} onView={setFilmedViewId} onClose={closeTrailer} />
+      )}
     </PageFrame>
   );
 }
