@@ -32,7 +32,8 @@ export class BlackjackPit {
       const limitFace = b.mats.own("#1a0f05", AMBER, 1.2);
       this.limitSigns.push(limitFace);
       buildTable(b.at(table), table.r, felt, limitFace);
-      for (const degrees of BLACKJACK_SEAT_ANGLES) stool(b.at(blackjackSeatPoint(table, degrees)), STOOL_COLOR);
+      for (const degrees of BLACKJACK_SEAT_ANGLES)
+        stool(b.at(blackjackSeatPoint(table, degrees)), STOOL_COLOR);
     }
 
     this.dealCard = b.mats.own(HALL_PALETTE.card, "#FDE68A", 0);
@@ -89,6 +90,7 @@ function buildDealerStation(b: HallBuilder, shuffleLight: Material): void {
   b.box(b.brass, [1.14, 0.04, 0.74], [0, top - 0.02, 0]);
   b.boxAt(b.material("lacquer"), [0.42, 0.28, 0.36], [-0.2, top, 0]);
   b.box(shuffleLight, [0.38, 0.04, 0.04], [-0.2, top + 0.27, 0.17]);
-  for (const { x, height, color } of CARD_BOXES) b.boxAt(b.mats.get(color), [0.1, height, 0.16], [x, top, -0.1]);
+  for (const { x, height, color } of CARD_BOXES)
+    b.boxAt(b.mats.get(color), [0.1, height, 0.16], [x, top, -0.1]);
   bankerLamp(b.at({ x: 0.42, z: 0.2 }, 0, top));
 }

@@ -1,4 +1,12 @@
-import { ConeGeometry, type Group, type MeshBasicMaterial, type MeshStandardMaterial, SphereGeometry, type Texture, TorusGeometry } from "three";
+import {
+  ConeGeometry,
+  type Group,
+  type MeshBasicMaterial,
+  type MeshStandardMaterial,
+  SphereGeometry,
+  type Texture,
+  TorusGeometry,
+} from "three";
 import { cylinderZ } from "../build/meshTools";
 import { FACING } from "../plan/floorPoint";
 import { HALL_ANCHORS } from "../plan/furniture";
@@ -125,7 +133,10 @@ function buildVaultDoor(b: HallBuilder): Group {
 function buildSecurityDesk(b: HallBuilder): void {
   b.boxAt(b.material("wood"), [1, 0.74, 0.5]);
   b.boxAt(b.brass, [1.04, 0.03, 0.54], [0, 0.74, 0]);
-  for (const [x, color] of [[-0.24, "#EF4444"], [0.24, "#38BDF8"]] as const) {
+  for (const [x, color] of [
+    [-0.24, "#EF4444"],
+    [0.24, "#38BDF8"],
+  ] as const) {
     b.boxAt(b.material("lacquer"), [0.4, 0.32, 0.08], [x, 0.77, -0.1]);
     b.box(b.mats.neon(color, 1.2), [0.34, 0.24, 0.01], [x, 0.94, -0.057]);
   }

@@ -1,4 +1,11 @@
-import { AdditiveBlending, BufferGeometry, Float32BufferAttribute, type Object3D, Points, ShaderMaterial } from "three";
+import {
+  AdditiveBlending,
+  BufferGeometry,
+  Float32BufferAttribute,
+  type Object3D,
+  Points,
+  ShaderMaterial,
+} from "three";
 import { type Rng, randomBetween } from "../../kit/random";
 import { placed } from "../build/meshTools";
 import type { ItemKit } from "../items/ItemKit";
@@ -49,8 +56,14 @@ export class CityLights {
       new Float32BufferAttribute(Array.from({ length: count }, draw).flat(), itemSize);
 
     const geometry = new BufferGeometry()
-      .setAttribute("position", attribute(3, () => [between(-reach, reach), between(bottom, top), between(-reach, reach)]))
-      .setAttribute("size", attribute(1, () => (random() < largeShare ? between(6, 15) : between(1.5, 4.1))))
+      .setAttribute(
+        "position",
+        attribute(3, () => [between(-reach, reach), between(bottom, top), between(-reach, reach)]),
+      )
+      .setAttribute(
+        "size",
+        attribute(1, () => (random() < largeShare ? between(6, 15) : between(1.5, 4.1))),
+      )
       .setAttribute("tint", attribute(1, random));
     const material = new ShaderMaterial({
       uniforms: { uTime: this.time, uPx: this.pixelScale },
@@ -61,6 +74,7 @@ export class CityLights {
       depthWrite: false,
     });
     parent.add(Object.assign(new Points(geometry, material), { frustumCulled: false }));
-    for (const { x, y, z, color, size, opacity } of HAZE) parent.add(placed(kit.glow(color, size, opacity), x, y, z));
+    for (const { x, y, z, color, size, opacity } of HAZE)
+      parent.add(placed(kit.glow(color, size, opacity), x, y, z));
   }
 }

@@ -24,7 +24,9 @@ export class FeltCards {
   constructor(b: HallBuilder) {
     // The atlas is clear beyond the cards' round corners.
     const material = Object.assign(clubMaterial("#FFFFFF", { map: makeCardAtlas() }), { alphaTest: 0.5 });
-    const shape = new PlaneGeometry(CARD_WIDTH, (CARD_WIDTH * CARD_CELL_H) / CARD_CELL_W).rotateX(-Math.PI / 2);
+    const shape = new PlaneGeometry(CARD_WIDTH, (CARD_WIDTH * CARD_CELL_H) / CARD_CELL_W).rotateX(
+      -Math.PI / 2,
+    );
     this.pool = Array.from({ length: POOL_SIZE }, () =>
       Object.assign(b.mesh(material, shape.clone()), { visible: false, castShadow: false }),
     );

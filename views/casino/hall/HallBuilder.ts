@@ -7,8 +7,8 @@ import {
   DoubleSide,
   Group,
   InstancedMesh,
-  type Matrix4,
   type Material,
+  type Matrix4,
   type Mesh,
   MeshBasicMaterial,
   type MeshBasicMaterialParameters,
@@ -46,7 +46,10 @@ export class HallBuilder {
   private readonly castsShadows: boolean;
   private readonly movingParts: Set<Object3D>;
 
-  constructor(group: Group, { castsShadows = true, mats = new MaterialCache(), movingParts = new Set<Object3D>() } = {}) {
+  constructor(
+    group: Group,
+    { castsShadows = true, mats = new MaterialCache(), movingParts = new Set<Object3D>() } = {},
+  ) {
     this.group = group;
     this.mats = mats;
     this.castsShadows = castsShadows;
@@ -114,11 +117,16 @@ export class HallBuilder {
 
   wall(material: Material, segment: Segment, { height, thickness = 0.18, base = 0 }: WallShape): void {
     const length = segmentLength(segment);
-    if (length >= SHORTEST_WALL) this.along(segment).boxAt(material, [length, height, thickness], [0, base, 0]);
+    if (length >= SHORTEST_WALL)
+      this.along(segment).boxAt(material, [length, height, thickness], [0, base, 0]);
   }
 
   /** Standing on the position. */
-  cylinder(material: Material, { r, h, foot = r, sides = sidesFor(r) }: CylinderShape, [x, base, z]: Position = [0, 0, 0]): Mesh {
+  cylinder(
+    material: Material,
+    { r, h, foot = r, sides = sidesFor(r) }: CylinderShape,
+    [x, base, z]: Position = [0, 0, 0],
+  ): Mesh {
     return this.mesh(material, new CylinderGeometry(r, foot, h, sides), [x, base + h / 2, z]);
   }
 
@@ -128,7 +136,11 @@ export class HallBuilder {
 
   /** Lying flat. A part of one starts at +x and runs toward +z. */
   ring(material: Material, radius: number, tube: number, position: Position, arc = 2 * Math.PI): Mesh {
-    return this.mesh(material, new TorusGeometry(radius, tube, 6, sidesFor(radius), arc).rotateX(Math.PI / 2), position);
+    return this.mesh(
+      material,
+      new TorusGeometry(radius, tube, 6, sidesFor(radius), arc).rotateX(Math.PI / 2),
+      position,
+    );
   }
 
   /** Facing up. */
@@ -195,7 +207,9 @@ export function glassMaterial(color: string, opacity: number): MeshStandardMater
 const SEE_THROUGH = { transparent: true, depthWrite: false, side: DoubleSide, forceSinglePass: true };
 
 function isSolid(material: Material): boolean {
-  return material instanceof MeshStandardMaterial && !material.transparent && material.emissiveIntensity === 0;
+  return (
+    material instanceof MeshStandardMaterial && !material.transparent && material.emissiveIntensity === 0
+  );
 }
 
 function sidesFor(radius: number): number {

@@ -7,7 +7,14 @@ import { type HallBuilder, lightMaterial } from "./HallBuilder";
 import { type BacktestChart, drawDisplay } from "./hallScreens";
 
 const REPLAY_SECONDS = 2.4;
-const CANDLE = { teal: "#5EEAD4", pass: "#22C55E", fail: "#EF4444", rest: 0.5, verdict: 3, fallPerSecond: 0.6 };
+const CANDLE = {
+  teal: "#5EEAD4",
+  pass: "#22C55E",
+  fail: "#EF4444",
+  rest: 0.5,
+  verdict: 3,
+  fallPerSecond: 0.6,
+};
 const CANDLE_SPOT = { x: -6.08, z: 6.38 };
 const STACKS = [
   { color: CHIP_COLORS.red, x: 0.35, z: 0.25 },

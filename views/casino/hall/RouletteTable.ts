@@ -77,7 +77,13 @@ export class RouletteTable {
 function buildBowl(b: HallBuilder): void {
   b.cylinder(b.material("wood"), { r: 0.8, foot: 0.7, h: 0.76 });
   b.disc(b.material("darkWood"), 0.76, [0, 0.77, 0]);
-  b.at({ x: 0, z: 0 }, -RIM_GAP).ring(b.material("darkWood"), 0.76, 0.05, [0, 0.78, 0], 2 * (Math.PI - RIM_GAP));
+  b.at({ x: 0, z: 0 }, -RIM_GAP).ring(
+    b.material("darkWood"),
+    0.76,
+    0.05,
+    [0, 0.78, 0],
+    2 * (Math.PI - RIM_GAP),
+  );
   b.cylinder(b.material("wood"), { r: 0.71, h: 0.028 }, [0, 0.77, 0]);
   b.ring(b.brass, 0.71, 0.012, [0, 0.8, 0]);
 }

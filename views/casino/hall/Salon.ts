@@ -1,4 +1,14 @@
-import { CircleGeometry, CylinderGeometry, DoubleSide, ExtrudeGeometry, type Group, type Material, type MeshStandardMaterial, Shape, TorusGeometry } from "three";
+import {
+  CircleGeometry,
+  CylinderGeometry,
+  DoubleSide,
+  ExtrudeGeometry,
+  type Group,
+  type Material,
+  type MeshStandardMaterial,
+  Shape,
+  TorusGeometry,
+} from "three";
 import { pushCapped } from "../../kit/pushCapped";
 import type { Segment } from "../../kit/walk/walkSpace";
 import { cylinderZ } from "../build/meshTools";
@@ -69,7 +79,8 @@ export class Salon {
     const payout = this.payoutFlash.fade(dt);
     this.chuteRing.emissiveIntensity = 1.2 + 5 * chute;
     let pace = 2;
-    for (const face of this.limitSigns) face.emissiveIntensity = 1 + 0.2 * Math.sin(time * pace++) + 1.2 * chute;
+    for (const face of this.limitSigns)
+      face.emissiveIntensity = 1 + 0.2 * Math.sin(time * pace++) + 1.2 * chute;
     this.payoutLight.emissiveIntensity = 0.5 + 4 * payout * (0.6 + 0.4 * Math.sin(20 * time));
     this.payoutCoin.rotation.y += (0.5 + 9 * payout) * dt;
     this.betsBoard.update(dt, time);
@@ -103,7 +114,9 @@ function buildTable(b: HallBuilder): void {
 function stadium(height: number, outer: Stadium, hole?: Stadium): ExtrudeGeometry {
   const shape = stadiumOutline(outer);
   if (hole) shape.holes.push(stadiumOutline(hole));
-  return new ExtrudeGeometry(shape, { depth: height, bevelEnabled: false, curveSegments: 8 }).rotateX(-Math.PI / 2);
+  return new ExtrudeGeometry(shape, { depth: height, bevelEnabled: false, curveSegments: 8 }).rotateX(
+    -Math.PI / 2,
+  );
 }
 
 function stadiumOutline([length, depth]: Stadium): Shape {

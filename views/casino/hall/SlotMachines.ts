@@ -45,7 +45,13 @@ const CABINETS: readonly (FloorPose & { color: string; topper: string })[] = [
 ];
 const REPLAY_CABINET = SLOT_MACHINES.length;
 
-const SIGN = { text: "SLOTS", sub: "94% RTP · PLAY CHIPS", color: ROOM_BY_ID.backtest.accent, width: 1.6, height: 0.48 };
+const SIGN = {
+  text: "SLOTS",
+  sub: "94% RTP · PLAY CHIPS",
+  color: ROOM_BY_ID.backtest.accent,
+  width: 1.6,
+  height: 0.48,
+};
 const BLINK = { seconds: 3, perSecond: 8, color: new Color(1.6, 1.6, 1.6) };
 const LEVER = { pullsPerSecond: 2.2, swing: 1.05 };
 
@@ -77,7 +83,11 @@ export class SlotMachines {
     const reelPlaces = SLOT_REELS.xs.flatMap((x) => inEach(x, SLOT_REELS.y, SLOT_REELS.z));
     this.reelOffsets = new InstancedBufferAttribute(new Float32Array(reelPlaces.length), 1);
     b.instances(reelMaterial(), reelGeometry().setAttribute("aOff", this.reelOffsets), reelPlaces);
-    this.toppers = b.instances(new MeshBasicMaterial(), new BoxGeometry(0.62, 0.2, 0.34), inEach(0, 1.72, -0.05));
+    this.toppers = b.instances(
+      new MeshBasicMaterial(),
+      new BoxGeometry(0.62, 0.2, 0.34),
+      inEach(0, 1.72, -0.05),
+    );
 
     const arm = new CylinderGeometry(0.02, 0.02, 0.45, 6).translate(0, 0.225, 0);
     const knob = new SphereGeometry(0.06, 10, 7).translate(0, 0.475, 0);

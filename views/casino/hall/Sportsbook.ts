@@ -31,7 +31,11 @@ export class Sportsbook {
     this.hangMonitors(b.at(videoWall));
     this.kioskHead = this.buildKiosk(b.at(kiosk));
     for (const spot of [windowA, windowB]) buildBettingWindow(b.at(spot, FACING.right));
-    sign(b.at({ x: -13.82, z: -7.7 }, FACING.right, 2.15), { text: "BETS", color: "#C084FC", width: 1.4, height: 0.42 }, 0.17);
+    sign(
+      b.at({ x: -13.82, z: -7.7 }, FACING.right, 2.15),
+      { text: "BETS", color: "#C084FC", width: 1.4, height: 0.42 },
+      0.17,
+    );
     this.buildPrinter(b.at(printer));
     for (const spot of SPORTSBOOK_ARMCHAIRS) armchair(b.at(spot, FACING.back), CHAIR_COLOR);
     for (const spot of SIDE_TABLES) buildSideTable(b.at(spot));
@@ -69,7 +73,8 @@ export class Sportsbook {
 
     const head = b.moving([0, 1.92, 0]);
     const screen = unlit(screenTexture());
-    for (const yaw of Object.values(FACING)) head.at({ x: 0, z: 0 }, yaw).panel(screen, 0.82, 0.62, [0, 0, 0.41]);
+    for (const yaw of Object.values(FACING))
+      head.at({ x: 0, z: 0 }, yaw).panel(screen, 0.82, 0.62, [0, 0, 0.41]);
     for (const y of [-0.33, 0.33]) head.box(b.brass, [0.88, 0.04, 0.88], [0, y, 0]);
     head.ball(this.kioskTip, 0.09, [0, 0.43, 0]);
     return head.group;

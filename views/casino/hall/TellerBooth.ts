@@ -1,4 +1,12 @@
-import { ExtrudeGeometry, Group, Matrix4, type MeshStandardMaterial, Shape, ShapeGeometry, SphereGeometry } from "three";
+import {
+  ExtrudeGeometry,
+  Group,
+  Matrix4,
+  type MeshStandardMaterial,
+  Shape,
+  ShapeGeometry,
+  SphereGeometry,
+} from "three";
 import { placed } from "../build/meshTools";
 import type { ItemKit } from "../items/ItemKit";
 import { OVERVIEW_FAR_POINT } from "../plan/rooms";

@@ -1,7 +1,7 @@
 import { pushCapped } from "../../kit/pushCapped";
 import type { Rng } from "../../kit/random";
 import { MARKET_ROWS_PER_MONITOR } from "../build/measures";
-import { type LivePainter, LivePaintedTexture } from "../build/paintedTextures";
+import { LivePaintedTexture, type LivePainter } from "../build/paintedTextures";
 import { LOADING_BOARD, type SportsbookBoard } from "../games/sportsbook/board";
 import type { SportsbookTicket } from "../games/sportsbook/tickets";
 import { drawMarketBoard, drawYourBets } from "../hud/boardPainters";
@@ -22,10 +22,15 @@ export class VideoWall {
 
   constructor() {
     const painters: LivePainter[] = [
-      (context, width, height) => drawYourBets(context, width, height, this.tickets, this.board.rows, TICKETS_SHOWN),
-      ...Array.from({ length: MARKET_MONITORS }, (_, page) => this.marketPainter(page * MARKET_ROWS_PER_MONITOR)),
+      (context, width, height) =>
+        drawYourBets(context, width, height, this.tickets, this.board.rows, TICKETS_SHOWN),
+      ...Array.from({ length: MARKET_MONITORS }, (_, page) =>
+        this.marketPainter(page * MARKET_ROWS_PER_MONITOR),
+      ),
     ];
-    this.monitors = painters.map((paint) => new LivePaintedTexture(MONITOR.widthPx, MONITOR.heightPx, MONITOR.hz, paint));
+    this.monitors = painters.map(
+      (paint) => new LivePaintedTexture(MONITOR.widthPx, MONITOR.heightPx, MONITOR.hz, paint),
+    );
   }
 
   setBoard(board: SportsbookBoard): void {
@@ -35,7 +40,9 @@ export class VideoWall {
 
   /** Lights one of the rows that are on the wall. */
   blip(random: Rng): void {
-    const row = Math.floor(random() * Math.min(this.board.rows.length, MARKET_MONITORS * MARKET_ROWS_PER_MONITOR));
+    const row = Math.floor(
+      random() * Math.min(this.board.rows.length, MARKET_MONITORS * MARKET_ROWS_PER_MONITOR),
+    );
     this.blips = this.blips.filter((blip) => blip.row !== row);
     pushCapped(this.blips, { row, age: 0 }, MAX_BLIPS);
   }
@@ -49,7 +56,8 @@ export class VideoWall {
     return (context, width, height) => {
       const { rows, at, note } = this.board;
       const count = MARKET_ROWS_PER_MONITOR;
-      const title = rows.length > from ? `MARKETS ${from + 1}–${Math.min(rows.length, from + count)}` : "SPORTSBOOK";
+      const title =
+        rows.length > from ? `MARKETS ${from + 1}–${Math.min(rows.length, from + count)}` : "SPORTSBOOK";
       this.litRows.clear();
       for (const { row, age } of this.blips) this.litRows.set(row, Math.max(0, 1 - age / BLIP_SECONDS));
       drawMarketBoard(context, width, height, { title, rows, from, count, at, note, lit: this.litRows });

@@ -52,7 +52,15 @@ export class WheelMotion {
     const pocketAtEnd = pocketAngle(number) - this.wheelAngle - ((startSpeed + SPEED.idle) / 2) * seconds;
     const turnsBack = Math.ceil((pocketAtEnd - this.ballAngle) / TURN + LEAST_BALL_TURNS);
     const ballTo = pocketAtEnd - turnsBack * TURN;
-    this.spin = { number, seconds, elapsed: 0, startSpeed, wheelFrom: this.wheelAngle, ballFrom: this.ballAngle, ballTo };
+    this.spin = {
+      number,
+      seconds,
+      elapsed: 0,
+      startSpeed,
+      wheelFrom: this.wheelAngle,
+      ballFrom: this.ballAngle,
+      ballTo,
+    };
     this.ballIn = null;
     this.speed = startSpeed;
   }

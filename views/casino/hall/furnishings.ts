@@ -93,7 +93,9 @@ export function sconce(b: HallBuilder, light: Material, y: number): void {
 }
 
 export function signFace({ text, sub, color, width, height }: SignLook): Material {
-  return unlit(neonSignTexture(text, color, SIGN_WIDTH_PX, Math.round((SIGN_WIDTH_PX * height) / width), sub));
+  return unlit(
+    neonSignTexture(text, color, SIGN_WIDTH_PX, Math.round((SIGN_WIDTH_PX * height) / width), sub),
+  );
 }
 
 /** `depth` is how far its board reaches back, to meet a wall. */
@@ -104,7 +106,13 @@ export function sign(b: HallBuilder, look: SignLook, depth = 0.04): void {
 }
 
 /** Centred on the builder's origin, which lies in the wall. */
-export function wallScreen(b: HallBuilder, width: number, height: number, picture: Texture, accent: string): void {
+export function wallScreen(
+  b: HallBuilder,
+  width: number,
+  height: number,
+  picture: Texture,
+  accent: string,
+): void {
   b.box(b.material("lacquer"), [width + 0.06, height + 0.06, 0.22], [0, 0, 0.11]);
   b.box(b.brass, [width + 0.18, height + 0.18, 0.08], [0, 0, 0.16]);
   b.panel(unlit(picture), width, height, [0, 0, 0.23]);
@@ -137,7 +145,10 @@ export function palm(b: HallBuilder): void {
 
 /** Its base lies at the origin and its tip toward +z. */
 function leafHalf(length: number): ConeGeometry {
-  return new ConeGeometry(0.11, length, 4).translate(0, length / 2, 0).rotateX(Math.PI / 2).scale(1, 0.25, 1);
+  return new ConeGeometry(0.11, length, 4)
+    .translate(0, length / 2, 0)
+    .rotateX(Math.PI / 2)
+    .scale(1, 0.25, 1);
 }
 
 /** A wide one is a sofa. */

@@ -66,7 +66,9 @@ const LIGHT_POOLS = [
   { x: 10.6, z: -1.2, size: 4, color: "#c09a46" },
   { x: 10.4, z: 6.4, size: 5, color: "#c09a46" },
   { x: -11.6, z: 0, size: 3, color: AISLE_POOL },
-  ...[-3.75, 3.3].flatMap((z) => [-6.4, -3.2, 0, 3.2, 6.4].map((x) => ({ x, z, size: 2.2, color: AISLE_POOL }))),
+  ...[-3.75, 3.3].flatMap((z) =>
+    [-6.4, -3.2, 0, 3.2, 6.4].map((x) => ({ x, z, size: 2.2, color: AISLE_POOL })),
+  ),
 ];
 
 /** The room without its furniture: high walls at the back and on the west, kerbs toward the camera. */
@@ -124,7 +126,8 @@ function layFloors(b: HallBuilder): void {
     const [width, depth] = [x1 - x0 - 0.1, z1 - z0 - 0.1];
     const colors = ROOM_CARPETS[id];
     const [texture, tile, y] = colors ? [carpetTexture(...colors), 2.2, 0.01] : [marbleTexture(), 1.4, 0.012];
-    b.box(flooring(texture, width / tile, depth / tile), [width, 0.06, depth], [cx, y, cz]).castShadow = false;
+    b.box(flooring(texture, width / tile, depth / tile), [width, 0.06, depth], [cx, y, cz]).castShadow =
+      false;
   }
 
   const band = wallpaperTexture();
@@ -159,7 +162,11 @@ function buildHighWalls(b: HallBuilder): void {
     face.box(b.brass, [length, 0.04, 0.07], [0, 0.92, z]);
     face.box(b.brass, [length, 0.05, 0.07], [0, 2.76, z]);
   }
-  const lintel = { base: ENTRANCE.height, height: ROOM_WALL_HEIGHT - ENTRANCE.height, thickness: WALL_THICKNESS };
+  const lintel = {
+    base: ENTRANCE.height,
+    height: ROOM_WALL_HEIGHT - ENTRANCE.height,
+    thickness: WALL_THICKNESS,
+  };
   b.wall(plaster, [west, -doorZ, west, doorZ], lintel);
 }
 
@@ -176,7 +183,11 @@ function decorateWalls(b: HallBuilder): void {
 
   const backRooms = ROOMS.filter(({ z0 }) => z0 === HALL_BOUNDS.z0);
   const strips = [
-    ...backRooms.map(({ cx, x0, x1, accent }) => ({ place: onBackWall(cx), length: x1 - x0 - 0.4, color: accent })),
+    ...backRooms.map(({ cx, x0, x1, accent }) => ({
+      place: onBackWall(cx),
+      length: x1 - x0 - 0.4,
+      color: accent,
+    })),
     ...WEST_WALL.strips.map(({ z, color }) => ({ place: onWestWall(z), length: 5.4, color })),
   ];
   for (const { place, length, color } of strips) {
@@ -194,7 +205,13 @@ function buildKerbs(b: HallBuilder): void {
 }
 
 function castLightPools(b: HallBuilder, map: Texture): void {
-  const places = LIGHT_POOLS.map(({ x, z, size }) => new Matrix4().makeScale(size, 1, size).setPosition(x, 0.05, z));
-  const pools = b.instances(lightMaterial({ map, opacity: 0.6 }), new PlaneGeometry(1, 1).rotateX(-Math.PI / 2), places);
+  const places = LIGHT_POOLS.map(({ x, z, size }) =>
+    new Matrix4().makeScale(size, 1, size).setPosition(x, 0.05, z),
+  );
+  const pools = b.instances(
+    lightMaterial({ map, opacity: 0.6 }),
+    new PlaneGeometry(1, 1).rotateX(-Math.PI / 2),
+    places,
+  );
   for (const [pool, { color }] of LIGHT_POOLS.entries()) pools.setColorAt(pool, new Color(color));
 }

@@ -33,7 +33,13 @@ const MARQUEE_COLUMNS = {
 const BET_LINES_SHOWN = 5;
 
 /** `numbers` come oldest first. */
-export function drawMarquee(context: Context, width: number, height: number, numbers: readonly number[], flash: number): void {
+export function drawMarquee(
+  context: Context,
+  width: number,
+  height: number,
+  numbers: readonly number[],
+  flash: number,
+): void {
   fillRect(context, "#05060a", 1, [0, 0, width, height]);
   centreText(context);
   setPen(context, MARQUEE_BLUE, fontSpec(700, 18, FONT_DISPLAY));
@@ -73,7 +79,8 @@ export function drawDisplay(context: Context, width: number, height: number, cha
 
 function drawCurve(context: Context, width: number, height: number, chart: BacktestChart): void {
   const { series, progress, verdict } = chart;
-  for (const share of [0.25, 0.5, 0.75]) fillRect(context, TEAL, 0.18, [4, share * height - 2.5, width - 8, 5]);
+  for (const share of [0.25, 0.5, 0.75])
+    fillRect(context, TEAL, 0.18, [4, share * height - 2.5, width - 8, 5]);
 
   const lowest = series.reduce((low, value) => Math.min(low, value));
   const span = Math.max(1e-6, series.reduce((high, value) => Math.max(high, value)) - lowest);
@@ -82,7 +89,12 @@ function drawCurve(context: Context, width: number, height: number, chart: Backt
   const points = series
     .slice(0, drawn)
     .map((value, point): Point => [xOf(point), height - 18 - ((value - lowest) / span) * (height - 50)]);
-  Object.assign(context, { strokeStyle: curveColor(verdict), globalAlpha: 1, lineWidth: 9, lineJoin: "round" });
+  Object.assign(context, {
+    strokeStyle: curveColor(verdict),
+    globalAlpha: 1,
+    lineWidth: 9,
+    lineJoin: "round",
+  });
   strokeLine(context, points);
   if (chart.isReplaying) fillRect(context, TEAL, 0.25, [xOf(drawn - 1) - 3, 8, 6, height - 16]);
 }
@@ -113,7 +125,12 @@ function setPen(context: Context, fillStyle: string, font: string, globalAlpha =
   Object.assign(context, { fillStyle, font, globalAlpha });
 }
 
-function fillRect(context: Context, fillStyle: string, globalAlpha: number, rect: readonly [number, number, number, number]): void {
+function fillRect(
+  context: Context,
+  fillStyle: string,
+  globalAlpha: number,
+  rect: readonly [number, number, number, number],
+): void {
   Object.assign(context, { fillStyle, globalAlpha });
   context.fillRect(...rect);
 }

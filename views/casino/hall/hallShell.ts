@@ -19,7 +19,14 @@ import { placed } from "../build/meshTools";
 import { makePaintedTexture } from "../build/paintedTextures";
 import { CLUB_DOOR } from "../plan/clubLayout";
 import { FACING } from "../plan/floorPoint";
-import { HALL_BOUNDS, HALL_CEILING_HEIGHT, HIGH_LIMIT_DOOR, HIGH_LIMIT_FRONT_Z, RAIL_HEIGHT, ROOM_WALL_HEIGHT } from "../plan/rooms";
+import {
+  HALL_BOUNDS,
+  HALL_CEILING_HEIGHT,
+  HIGH_LIMIT_DOOR,
+  HIGH_LIMIT_FRONT_Z,
+  RAIL_HEIGHT,
+  ROOM_WALL_HEIGHT,
+} from "../plan/rooms";
 import { goldLight, sconce, warmLamp } from "./furnishings";
 import { glassMaterial, HallBuilder, segmentLength, spread, unlit } from "./HallBuilder";
 import { ENTRANCE, HALL_DEPTH, HALL_WIDTH, southWalls, WALL_COLOR, WALL_X, WALL_Z } from "./hallFrame";
@@ -143,7 +150,13 @@ function glazeSalon(b: HallBuilder): void {
 }
 
 function hangChandeliers(b: HallBuilder, map: Texture): void {
-  const haze = new SpriteMaterial({ map, color: "#FFC56E", opacity: 0.18, blending: AdditiveBlending, depthWrite: false });
+  const haze = new SpriteMaterial({
+    map,
+    color: "#FFC56E",
+    opacity: 0.18,
+    blending: AdditiveBlending,
+    depthWrite: false,
+  });
   const drops: Matrix4[] = [];
   for (const { x, z, r } of CHANDELIERS) {
     const lamp = b.at({ x, z }, 0, CHANDELIER_Y);
@@ -160,7 +173,13 @@ function hangChandeliers(b: HallBuilder, map: Texture): void {
       lamp.box(b.brass, [0.012, 0.012, 2 * radius], [0, ringY, 0]);
       for (let drop = 0; drop < DROPS_PER_TIER; drop++) {
         const angle = turn + (2 * Math.PI * drop) / DROPS_PER_TIER;
-        drops.push(new Matrix4().makeTranslation(x + radius * Math.cos(angle), CHANDELIER_Y + dropY, z + radius * Math.sin(angle)));
+        drops.push(
+          new Matrix4().makeTranslation(
+            x + radius * Math.cos(angle),
+            CHANDELIER_Y + dropY,
+            z + radius * Math.sin(angle),
+          ),
+        );
       }
     }
   }
@@ -181,7 +200,11 @@ function buildExit(b: HallBuilder): { group: Group; side: number }[] {
     const innerEdge = (-side * LEAF_WIDTH) / 2;
     leaf.boxAt(b.mats.get("#4a2a18"), [LEAF_WIDTH, height, 0.06]);
     leaf.box(b.brass, [0.035, 0.4, 0.05], [innerEdge + side * 0.11, 1.1, 0.055]);
-    leaf.box(b.mats.get("#14532d", { e: "#4ADE80", ei: 1.8 }), [0.02, 1.9, 0.02], [innerEdge + side * 0.02, 1.1, 0.03]);
+    leaf.box(
+      b.mats.get("#14532d", { e: "#4ADE80", ei: 1.8 }),
+      [0.02, 1.9, 0.02],
+      [innerEdge + side * 0.02, 1.1, 0.03],
+    );
     return { group: leaf.group, side };
   });
 }

@@ -12,8 +12,7 @@ const ROPE = { x: 7.7, z: 3.95, length: 1.4, y: 0.82, sag: 0.3 };
 export function buildLounge(b: HallBuilder): void {
   buildPodium(b.at(HALL_ANCHORS.podium, FACING.left));
   buildLectern(b.at(HALL_ANCHORS.lectern));
-  for (const dock of LOUNGE_DOCKS) {
-    const [x, z] = FLOOR_GRAPH.nodes[dock];
+  for (const { x, z } of FLOOR_GRAPH.nodes.filter(({ id }) => LOUNGE_DOCKS.includes(id))) {
     b.ring(goldLight(b, 1.3), 0.32, 0.02, [x, 0.045, z]);
   }
   for (const sofa of LOUNGE_SOFAS) buildSofa(b.at(sofa, sofa.yaw));
@@ -58,6 +57,10 @@ function buildRope(b: HallBuilder): void {
     b.cylinder(b.brass, { r: 0.025, h: 0.9 }, [x, 0, 0]);
     b.ball(b.brass, 0.055, [x, 0.93, 0]);
   }
-  const droop = new QuadraticBezierCurve3(new Vector3(-length / 2, y), new Vector3(0, y - sag), new Vector3(length / 2, y));
+  const droop = new QuadraticBezierCurve3(
+    new Vector3(-length / 2, y),
+    new Vector3(0, y - sag),
+    new Vector3(length / 2, y),
+  );
   b.mesh(b.mats.get("#7f1d1d"), new TubeGeometry(droop, 10, 0.028, 6));
 }

@@ -84,7 +84,10 @@ export function reelMaterial(): Material {
   const map = Object.assign(makeReelStripTexture(), { wrapS: RepeatWrapping });
   const material = new MeshBasicMaterial({ map, vertexColors: true });
   material.onBeforeCompile = (shader) => {
-    const moved = shader.vertexShader.replace("#include <uv_vertex>", "#include <uv_vertex>\nvMapUv.x += aOff;");
+    const moved = shader.vertexShader.replace(
+      "#include <uv_vertex>",
+      "#include <uv_vertex>\nvMapUv.x += aOff;",
+    );
     shader.vertexShader = `attribute float aOff;\n${moved}`;
   };
   return material;
