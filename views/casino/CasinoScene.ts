@@ -128,6 +128,7 @@ class CasinoScene implements LiveViewController {
   ingest(snapshot: ViewSnapshot): void {
     this.#hud.ingest(snapshot);
     this.#play.ingest(snapshot);
+    this.#world.hall.setBoard(this.#play.board);
   }
 
   marketsWanted(): string[] {
@@ -186,6 +187,7 @@ class CasinoScene implements LiveViewController {
 
   #update(dt: number): void {
     this.#clock.advance(dt);
+    this.#world.hall.setTickets(this.#play.save.tickets);
     this.#world.update(dt, this.#clock.time);
     this.#speech.update(dt);
     this.#rooms.update(dt);

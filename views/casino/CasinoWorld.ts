@@ -7,6 +7,8 @@ import { ClubRoom } from "./club/ClubRoom";
 import { FloorCrew } from "./crew/FloorCrew";
 import { HallBartender } from "./crew/HallBartender";
 import { Smokers } from "./crew/Smokers";
+import { CasinoHall } from "./hall/CasinoHall";
+import { buildHallShell } from "./hall/hallShell";
 import { ChipPile } from "./items/ChipPile";
 import { ItemFlights } from "./items/ItemFlights";
 import { ItemKit } from "./items/ItemKit";
@@ -21,6 +23,8 @@ export class CasinoWorld {
   readonly crewKit = new CrewKit();
   readonly club = new ClubRoom(this.crewKit);
   readonly itemKit = new ItemKit();
+  readonly hall = new CasinoHall(this.itemKit);
+  readonly shell = buildHallShell(this.itemKit.glowTex);
   readonly sparks = new SparkParticles(this.itemKit.glowTex);
   readonly pile = new ChipPile(HALL_ANCHORS.pile.x, HALL_ANCHORS.pile.z);
   readonly flights: ItemFlights;
@@ -33,16 +37,11 @@ export class CasinoWorld {
     this.#stage = stage;
     this.lights = new CasinoLights(stage.scene);
     this.flights = new ItemFlights(stage.scene);
-    this.crew = new FloorCrew(this.crewKit, stage.scene);
+    this.crew = new FloorCrew(this.crewKit, this.hall.group);
     this.pile.set(STARTING_PILE);
     stage.own(this.itemKit);
-    stage.scene.add(
-      this.sparks.points,
-      this.pile.mesh,
-      this.smoke.points,
-      this.club.group,
-      this.bartender.group,
-    );
+    this.hall.group.add(this.pile.mesh, this.shell.group, this.club.group, this.bartender.group);
+    stage.scene.add(this.hall.night, this.hall.group, this.sparks.points, this.smoke.points);
   }
 
   /** After any change of the 3D picture's size. */
@@ -50,15 +49,19 @@ export class CasinoWorld {
     const { height, renderScale, uiScale } = this.#stage;
     this.smoke.setViewHeight(height * renderScale);
     this.sparks.setPixelScale(uiScale * renderScale);
+    this.hall.setPixelScale(uiScale * renderScale);
   }
 
   setWalking(isWalking: boolean): void {
     this.lights.setWalking(isWalking);
     this.club.group.visible = isWalking;
+    this.shell.group.visible = isWalking;
+    this.hall.overviewOnly.visible = !isWalking;
   }
 
   update(dt: number, time: number): void {
-    this.crew.update(dt, 0);
+    this.crew.update(dt, this.hall.pelkoHop);
+    this.hall.update(dt, time);
     this.bartender.update(dt, time);
     this.#puff(time);
     this.smoke.update(dt);

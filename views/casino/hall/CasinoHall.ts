@@ -1,6 +1,6 @@
 import { Group, type Matrix4, type Mesh, Vector3 } from "three";
 import { defaultRng, type Rng } from "../../kit/random";
-import type { SportsbookRow } from "../games/sportsbook/board";
+import type { SportsbookBoard } from "../games/sportsbook/board";
 import type { SportsbookTicket } from "../games/sportsbook/tickets";
 import type { ItemKit } from "../items/ItemKit";
 import { SLOT_MACHINES } from "../plan/furniture";
@@ -112,8 +112,9 @@ export class CasinoHall {
     this.city.pixelScale.value = scale;
   }
 
-  setBoard(rows: readonly SportsbookRow[], at: number | null, note: string | null): void {
-    this.sportsbook.videoWall.setBoard({ rows, at, note });
+  /** A new board shows at once. */
+  setBoard(board: SportsbookBoard): void {
+    this.sportsbook.videoWall.setBoard(board);
   }
 
   setTickets(tickets: readonly SportsbookTicket[]): void {

@@ -34,6 +34,7 @@ export class VideoWall {
   }
 
   setBoard(board: SportsbookBoard): void {
+    if (board === this.board) return;
     this.board = board;
     for (const monitor of this.monitors) monitor.update(0, 0, true);
   }

@@ -192,7 +192,8 @@ export class WalkMode {
 
   /** While nobody can see into it, the club is neither drawn nor moved. */
   #updateClub(dt: number): void {
-    const { club } = this.#options.world;
+    const { club, shell } = this.#options.world;
+    shell.setDoor(this.doors.exitOpen);
     club.setDoor(this.doors.clubOpen);
     club.inside.visible = this.doors.seesClub;
     this.#barks.guardStage(this.walker);
