@@ -4,6 +4,7 @@ import type { Room } from "../../kit/beats/roomBeat";
 import type { Tone } from "../../kit/hud/tones";
 import type { SparkParticles } from "../../kit/particles/SparkParticles";
 import type { CrewWorker } from "../crew/CrewWorker";
+import type { Say } from "../FloorBubbles";
 import type { CasinoHall } from "../hall/CasinoHall";
 import type { ChipPile } from "../items/ChipPile";
 import type { ItemFlights } from "../items/ItemFlights";
@@ -46,8 +47,7 @@ export interface DirectorHost {
   crew: readonly CrewWorker[];
   /** The parent of the items that are put down. */
   root: Object3D;
-  /** Returns whether the bubble is shown. "captain" is the pit boss. */
-  say(who: CrewWorker | "captain", text: string, tone: Tone, options?: SayOptions): boolean;
+  say: Say;
   log(text: string, tone: Tone): void;
   /** Heats a room's sign. */
   activity(room: Room, level: number): void;

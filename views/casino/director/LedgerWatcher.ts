@@ -39,7 +39,9 @@ export class LedgerWatcher {
   }
 
   #newSignals(signals: readonly SignalRecord[]): SignalRecord[] {
-    const unseen = signals.slice(0, COMPARED_SIGNALS).filter((signal) => !this.#seenSignals.has(keyOf(signal)));
+    const unseen = signals
+      .slice(0, COMPARED_SIGNALS)
+      .filter((signal) => !this.#seenSignals.has(keyOf(signal)));
     for (const signal of unseen) this.#seenSignals.add(keyOf(signal));
     if (this.#seenSignals.size > MAX_SEEN_SIGNALS) this.#seenSignals = new Set(signals.map(keyOf));
     return unseen.filter(({ createdAt }) => !happenedBefore(createdAt, this.#primedAtMs));

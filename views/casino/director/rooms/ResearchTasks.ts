@@ -91,7 +91,8 @@ export class ResearchTasks {
   /** The bot may have traded the signal since it was queued. */
   #routeCard(researcher: CrewWorker, queued: SignalRecord): void {
     const { host } = this.staging;
-    const signal = this.#latest.find(({ id, source }) => id === queued.id && source === queued.source) ?? queued;
+    const signal =
+      this.#latest.find(({ id, source }) => id === queued.id && source === queued.source) ?? queued;
     const { traded, text } = signalRouteText(signal);
     const release = () => {
       this.#movingCards -= 1;
