@@ -211,7 +211,7 @@ export class CrewWorker {
   }
 
   #turnTo(yaw: number, share: number): void {
-    this.heading += wrapAngle(yaw - this.heading) * Math.min(1, share);
+    this.heading = wrapAngle(this.heading + wrapAngle(yaw - this.heading) * Math.min(1, share));
   }
 
   #show(dt: number, gait: Gait | null): void {

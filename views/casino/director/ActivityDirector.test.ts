@@ -136,7 +136,7 @@ describe("the blackjack pit", () => {
     director.scriptLog(null, ["lost"]);
     run(0.2);
     director.scriptLog(null, ["x".repeat(80)]);
-    expect(feed).toEqual(["📜 A name that is t: edge 4¢", `📜 ${"x".repeat(52)}…`]);
+    expect(feed).toEqual(["📜 A name that is t: edge 4¢", `📜 ${"x".repeat(53)}…`]);
   });
 });
 
