@@ -1,0 +1,53 @@
+import { Vector3 } from "three";
+import { drawNameTags, type NameTag } from "../../kit/hud/drawNameTags";
+import type { FloorBubbles } from "../FloorBubbles";
+import type { Viewpoint } from "../overlays/Viewpoint";
+import type { FloorAgents } from "./FloorAgents";
+import type { GuestPlay } from "./GuestPlay";
+
+export interface TagSources {
+  agents: Pick<FloorAgents, "aboard">;
+  guests: Pick<GuestPlay, "tagFor">;
+  speech: Pick<FloorBubbles, "isSpeaking">;
+}
+
+const ABOVE_HEAD = 0.32;
+const WALK_REACH = 11;
+const CLOSE_SCALE = 1.1;
+const SPACING = { across: 130, up: 20, step: 21 };
+
+const anchor = new Vector3();
+
+/** Each avatar's name and chips. */
+export function drawAgentTags(viewpoint: Viewpoint, { agents, guests, speech }: TagSources): void {
+  const { context, uiScale } = viewpoint.stage;
+  const tags: NameTag[] = [];
+  for (const { who, avatar } of agents.aboard) {
+    avatar.headWorld(anchor).y += ABOVE_HEAD;
+    const point = viewpoint.project(anchor, WALK_REACH);
+    if (!point || !avatar.tag) continue;
+    const { label, color } = avatar.tag;
+    tags.push({
+      x: point.x,
+      y: point.y,
+      label: guests.tagFor(who.id, label),
+      color,
+      dim: speech.isSpeaking(avatar),
+    });
+  }
+  stackTags(tags, uiScale);
+  drawNameTags(context, tags, uiScale * (viewpoint.isClose ? CLOSE_SCALE : 1));
+}
+
+/** A tag that would cover a lower one moves above it. */
+function stackTags(tags: NameTag[], u: number): void {
+  tags.sort((a, b) => b.y - a.y);
+  for (const tag of tags) {
+    for (const below of tags) {
+      if (below === tag) break;
+      const isNear =
+        Math.abs(tag.x - below.x) < SPACING.across * u && Math.abs(tag.y - below.y) < SPACING.up * u;
+      if (isNear) tag.y = below.y - SPACING.step * u;
+    }
+  }
+}
