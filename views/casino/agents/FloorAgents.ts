@@ -58,11 +58,6 @@ export class FloorAgents {
     return agent?.avatar ?? null;
   };
 
-  /** Undefined for a member of the house's crew. */
-  seatOf(member: CrewWorker): SeatRecord | undefined {
-    return this.aboard.find(({ avatar }) => avatar === member)?.who;
-  }
-
   #find(id: string): FloorAgent | undefined {
     return this.aboard.find(({ who }) => who.id === id);
   }
