@@ -1,4 +1,5 @@
 import type { MarketDetail } from "#model/engine/terminalMarkets";
+import type { StagedRecord } from "../kit/beats/stagedEvents";
 import type { CinemaShot } from "../kit/camera/cameraShot";
 import { SessionHud } from "../kit/hud/SessionHud";
 import type { LiveViewCallbacks, LiveViewController, ViewSnapshot } from "../kit/liveView";
@@ -8,6 +9,7 @@ import { FrameLoop } from "../kit/stage/FrameLoop";
 import { Stage } from "../kit/stage/Stage";
 import { CasinoWorld } from "./CasinoWorld";
 import { OverviewCamera } from "./camera/OverviewCamera";
+import { FloorActivity } from "./FloorActivity";
 import { FloorBubbles } from "./FloorBubbles";
 import { CasinoOverlays } from "./overlays/CasinoOverlays";
 import { PlayState } from "./PlayState";
@@ -49,6 +51,7 @@ class CasinoScene implements LiveViewController {
   readonly #stage: Stage;
   readonly #world: CasinoWorld;
   readonly #walk: WalkMode;
+  readonly #activity: FloorActivity;
   readonly #ambience: Ambience;
   readonly #overlays: CasinoOverlays;
 
@@ -82,6 +85,16 @@ class CasinoScene implements LiveViewController {
       hud: this.#hud,
       persist: this.#play.persist,
     });
+    this.#activity = new FloorActivity({
+      clock,
+      world,
+      walk: this.#walk,
+      play: this.#play,
+      speech: this.#speech,
+      rooms: this.#rooms,
+      hud: this.#hud,
+      sound: this.#audio,
+    });
     this.#ambience = new Ambience(this.#audio, this.#walk, this.#speech);
     this.#overlays = new CasinoOverlays({
       stage,
@@ -92,7 +105,7 @@ class CasinoScene implements LiveViewController {
       rooms: this.#rooms,
       play: this.#play,
       ambience: this.#ambience,
-      counterOf: () => "",
+      activity: this.#activity,
     });
     stage.setInput(this.#overview.attach);
     this.setOutput(canvas, width, height);
@@ -126,6 +139,7 @@ class CasinoScene implements LiveViewController {
   }
 
   ingest(snapshot: ViewSnapshot): void {
+    this.#activity.ingest(snapshot);
     this.#hud.ingest(snapshot);
     this.#play.ingest(snapshot);
     this.#world.hall.setBoard(this.#play.board);
@@ -139,10 +153,17 @@ class CasinoScene implements LiveViewController {
     this.#play.marketsRead(markets);
   }
 
-  activity(): void {}
+  activity(record: StagedRecord, isReplayed: boolean): void {
+    this.#activity.director.activity(record, isReplayed);
+  }
+
+  scriptLog(name: string | null, lines: string[]): void {
+    this.#activity.director.scriptLog(name, lines);
+  }
 
   payday(event: PaydayEvent): void {
     this.#hud.payday(event);
+    this.#activity.director.payday();
     this.#speech.say("captain", "PAYDAY! 💰💰💰", "gold", { force: true, big: true, life: 3.5 });
     this.#rooms.heat("vault", 3);
     this.#overview.showPayday();
@@ -188,6 +209,7 @@ class CasinoScene implements LiveViewController {
   #update(dt: number): void {
     this.#clock.advance(dt);
     this.#world.hall.setTickets(this.#play.save.tickets);
+    this.#activity.update(dt);
     this.#world.update(dt, this.#clock.time);
     this.#speech.update(dt);
     this.#rooms.update(dt);

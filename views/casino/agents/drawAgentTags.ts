@@ -1,25 +1,29 @@
 import { Vector3 } from "three";
 import { drawNameTags, type NameTag } from "../../kit/hud/drawNameTags";
 import type { FloorBubbles } from "../FloorBubbles";
+import { spreadLabels } from "../overlays/spreadLabels";
 import type { Viewpoint } from "../overlays/Viewpoint";
 import type { FloorAgents } from "./FloorAgents";
 import type { GuestPlay } from "./GuestPlay";
 
-export interface TagSources {
+interface TagSources {
   agents: Pick<FloorAgents, "aboard">;
   guests: Pick<GuestPlay, "tagFor">;
-  speech: Pick<FloorBubbles, "isSpeaking">;
 }
 
 const ABOVE_HEAD = 0.32;
 const WALK_REACH = 11;
 const CLOSE_SCALE = 1.1;
-const SPACING = { across: 130, up: 20, step: 21 };
+const SPACING = { across: 130, along: 20, step: -21 };
 
 const anchor = new Vector3();
 
 /** Each avatar's name and chips. */
-export function drawAgentTags(viewpoint: Viewpoint, { agents, guests, speech }: TagSources): void {
+export function drawAgentTags(
+  viewpoint: Viewpoint,
+  { agents, guests }: TagSources,
+  speech: Pick<FloorBubbles, "isSpeaking">,
+): void {
   const { context, uiScale } = viewpoint.stage;
   const tags: NameTag[] = [];
   for (const { who, avatar } of agents.aboard) {
@@ -35,19 +39,6 @@ export function drawAgentTags(viewpoint: Viewpoint, { agents, guests, speech }: 
       dim: speech.isSpeaking(avatar),
     });
   }
-  stackTags(tags, uiScale);
+  spreadLabels(tags, SPACING, uiScale);
   drawNameTags(context, tags, uiScale * (viewpoint.isClose ? CLOSE_SCALE : 1));
-}
-
-/** A tag that would cover a lower one moves above it. */
-function stackTags(tags: NameTag[], u: number): void {
-  tags.sort((a, b) => b.y - a.y);
-  for (const tag of tags) {
-    for (const below of tags) {
-      if (below === tag) break;
-      const isNear =
-        Math.abs(tag.x - below.x) < SPACING.across * u && Math.abs(tag.y - below.y) < SPACING.up * u;
-      if (isNear) tag.y = below.y - SPACING.step * u;
-    }
-  }
 }

@@ -1,7 +1,9 @@
 import type { Room } from "../../kit/beats/roomBeat";
 import type { SessionHud } from "../../kit/hud/SessionHud";
 import type { Stage } from "../../kit/stage/Stage";
+import { drawAgentTags } from "../agents/drawAgentTags";
 import type { OverviewCamera } from "../camera/OverviewCamera";
+import type { FloorActivity } from "../FloorActivity";
 import type { FloorBubbles } from "../FloorBubbles";
 import { countOpenTickets } from "../games/sportsbook/tickets";
 import type { HudLayout } from "../hud/hudLayout";
@@ -20,6 +22,7 @@ import type { Ambience } from "../sound/Ambience";
 import type { WalkMode } from "../walk/WalkMode";
 import { drawSpeech } from "./drawSpeech";
 import { RoomSigns } from "./RoomSigns";
+import { ROOM_COUNTERS } from "./roomCounters";
 import { Viewpoint } from "./Viewpoint";
 
 export interface OverlaySources {
@@ -31,7 +34,7 @@ export interface OverlaySources {
   rooms: RoomHeat;
   play: PlayState;
   ambience: Ambience;
-  counterOf: (room: Room) => string;
+  activity: FloorActivity;
 }
 
 const SEAT_LABEL_REACH = 12;
@@ -45,22 +48,32 @@ export class CasinoOverlays {
   constructor(sources: OverlaySources) {
     this.#sources = sources;
     this.#viewpoint = new Viewpoint(sources.stage, sources.overview, sources.walk);
-    this.#signs = new RoomSigns(this.#viewpoint, sources.rooms, sources.counterOf);
+    this.#signs = new RoomSigns(this.#viewpoint, sources.rooms, (room) => this.#counterOf(room));
   }
 
   /** From the back to the front. */
   readonly draw = (): void => {
-    const { stage, overview, walk, hud, speech, ambience } = this.#sources;
+    const { stage, overview, walk, hud, speech, ambience, activity } = this.#sources;
     const { seat } = walk.seating;
     const layout = { W: stage.width, H: stage.height, u: stage.uiScale };
     walk.hands.drawBlackout(stage.context, layout);
     if (!seat && !walk.doors.inTheClub) this.#signs.draw(overview.modes.followed);
+    if (!walk.doors.inTheClub) drawAgentTags(this.#viewpoint, activity, speech);
     drawSpeech(this.#viewpoint, speech.bubbles, walk, 0);
     hud.draw(stage, { portrait: stage.isPortrait, feed: walk.isBusy ? [] : hud.feed });
     const { nowPlaying } = ambience;
     if (nowPlaying && !seat) drawNowPlaying(stage.context, layout, nowPlaying.text, nowPlaying.age);
     if (walk.isWalking) this.#drawWalk(layout);
   };
+
+  #counterOf(room: Room): string {
+    const { activity, hud, play } = this.#sources;
+    return ROOM_COUNTERS[room]({
+      director: activity.director,
+      stats: hud.stats,
+      markets: play.board.rows.length,
+    });
+  }
 
   #drawWalk(layout: HudLayout): void {
     const { stage, walk, play } = this.#sources;

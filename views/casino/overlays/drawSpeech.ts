@@ -3,6 +3,7 @@ import type { FloorBubble } from "../FloorBubbles";
 import { drawBubbles, type SpeechBubble } from "../hud/floorLabels";
 import { HALL_ANCHORS } from "../plan/furniture";
 import type { WalkMode } from "../walk/WalkMode";
+import { spreadLabels } from "./spreadLabels";
 import type { Viewpoint } from "./Viewpoint";
 
 const WALK_REACH = 14;
@@ -10,7 +11,7 @@ const PIT_BOSS_HEAD = { height: 2.05, perHop: 0.1 };
 /** At a seat, all below this share of the picture's height belongs to the game. */
 const SEATED_SHARE = 0.45;
 const CLOSE_SCALE = 1.12;
-const SPACING = { across: 150, down: 34, step: 36 };
+const SPACING = { across: 150, along: 34, step: 36 };
 
 const head = new Vector3();
 
@@ -31,19 +32,6 @@ export function drawSpeech(
     if (!point || (seating.seat && point.y > SEATED_SHARE * height)) continue;
     shown.push({ x: point.x, y: point.y, text, tone, age, life, big });
   }
-  spreadBubbles(shown, uiScale);
+  spreadLabels(shown, SPACING, uiScale);
   drawBubbles(context, shown, uiScale * (viewpoint.isClose ? CLOSE_SCALE : 1), width);
-}
-
-/** A bubble that would cover a higher one moves below it. */
-export function spreadBubbles(bubbles: { x: number; y: number }[], u: number): void {
-  bubbles.sort((a, b) => a.y - b.y);
-  for (const bubble of bubbles) {
-    for (const above of bubbles) {
-      if (above === bubble) break;
-      const isNear =
-        Math.abs(bubble.x - above.x) < SPACING.across * u && Math.abs(bubble.y - above.y) < SPACING.down * u;
-      if (isNear) bubble.y = above.y + SPACING.step * u;
-    }
-  }
 }

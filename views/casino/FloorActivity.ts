@@ -1,0 +1,81 @@
+import type { SessionHud } from "../kit/hud/SessionHud";
+import type { ViewSnapshot } from "../kit/liveView";
+import { defaultRng } from "../kit/random";
+import type { SceneClock } from "../kit/SceneClock";
+import { FloorAgents } from "./agents/FloorAgents";
+import type { GuestPlayHost } from "./agents/Guest";
+import { GuestPlay } from "./agents/GuestPlay";
+import type { CasinoWorld } from "./CasinoWorld";
+import { ActivityDirector } from "./director/ActivityDirector";
+import type { FloorBubbles } from "./FloorBubbles";
+import type { PlayState } from "./PlayState";
+import type { RoomHeat } from "./RoomHeat";
+import type { CasinoSound } from "./sound/CasinoSound";
+import type { WalkMode } from "./walk/WalkMode";
+
+interface SceneParts {
+  clock: SceneClock;
+  world: CasinoWorld;
+  walk: WalkMode;
+  play: PlayState;
+  speech: FloorBubbles;
+  rooms: RoomHeat;
+  hud: SessionHud;
+  sound: CasinoSound;
+}
+
+/** All that goes on without the user: the crew's errands, and the agents' visits and games. */
+export class FloorActivity {
+  readonly director: ActivityDirector;
+  readonly agents: FloorAgents;
+  readonly guests: GuestPlay;
+
+  constructor(parts: SceneParts) {
+    const { clock, world, speech, rooms, hud } = parts;
+    const { hall, crew, sparks } = world;
+    this.guests = new GuestPlay(guestPlayHost(parts));
+    this.agents = new FloorAgents({ clock, crew, sparks, speech, guests: this.guests });
+    this.director = new ActivityDirector({
+      floor: hall,
+      kit: world.itemKit,
+      flights: world.flights,
+      sparks,
+      pile: world.pile,
+      crew: crew.members,
+      root: hall.group,
+      say: speech.say,
+      log: (text, tone) => hud.log(text, tone),
+      activity: rooms.heat,
+      agent: this.agents.agentAboard,
+    });
+  }
+
+  ingest(snapshot: ViewSnapshot): void {
+    this.director.ingest(snapshot);
+    this.agents.roster(snapshot);
+  }
+
+  update(dt: number): void {
+    this.director.update(dt);
+    this.guests.update(dt);
+  }
+}
+
+function guestPlayHost({ clock, world, walk, play, speech, sound }: SceneParts): GuestPlayHost {
+  return {
+    save: play.save,
+    rng: defaultRng,
+    floor: world.hall,
+    say: speech.say,
+    persist: play.persist,
+    shoe: play.shoe,
+    time: () => clock.time,
+    dealerDeals: (table) => world.crew.dealerDeals(table),
+    userSpot: () => walk.seating.seat?.spot ?? null,
+    sfx(kind, at, seconds) {
+      if (!walk.isWalking) return;
+      if (kind === "bell") sound.bells(false, at);
+      else sound[kind](seconds, at);
+    },
+  };
+}

@@ -1,0 +1,30 @@
+import { formatCount } from "#ui/kit/shortFormatters";
+import type { Room } from "../../kit/beats/roomBeat";
+import { countText } from "../../kit/hud/hudFormatters";
+import type { HubStats } from "../../kit/session/sessionFigures";
+import type { ActivityDirector } from "../director/ActivityDirector";
+
+interface RoomFigures {
+  director: ActivityDirector;
+  stats: HubStats;
+  /** On the sportsbook's board. */
+  markets: number;
+}
+
+/** What each room's sign says after its name. The engine's figures come before those counted here. */
+export const ROOM_COUNTERS: Record<Room, (figures: RoomFigures) => string> = {
+  research: ({ director, stats, markets }) =>
+    markets > 0
+      ? formatCount(markets, "live market")
+      : formatCount(stats.signals ?? director.signalsSeen, "signal"),
+  forge: ({ director }) => director.forgeSign,
+  backtest: ({ director }) => `practice table · ${director.backtestSign}`,
+  desk: ({ director, stats }) =>
+    stats.open === null ? formatCount(director.ordersSeen, "order") : `${countText(stats.open)} open`,
+  vault: ({ director: { account, winsSeen } }) =>
+    typeof account?.todayWins === "number"
+      ? `${formatCount(account.todayWins, "win")} today`
+      : formatCount(winsSeen, "win"),
+  optimizer: ({ director }) => director.optimizerSign,
+  bridge: ({ director }) => director.bridgeSign,
+};
