@@ -1,4 +1,4 @@
-import { Dices, Flag, type LucideIcon } from "lucide-react";
+import { Building2, Dices, Flag, type LucideIcon } from "lucide-react";
 import type { ComponentType } from "react";
 import { ChunkLoadError, lazyComponent } from "#ui/kit/lazyComponent";
 import { ErrorBoundary } from "#ui/shell/crash/ErrorBoundary";
@@ -33,6 +33,14 @@ export const LiveViewRegistry: readonly [LiveViewEntry, ...LiveViewEntry[]] = [
     scene: lazyLiveView(lazyComponent(() => import("../casino/CasinoView"), "CasinoView")),
     blurb:
       "What really happens, staged live: the house crew works your signals, orders and wins, and each AI agent crosses the floor to the table of every real tool call it makes. Between calls your agents play the tables for play chips. Walk in to play blackjack, roulette and slots, or bet the sportsbook on Polymarket’s live sports odds.",
+  },
+  {
+    id: "penthouse",
+    label: "Penthouse",
+    icon: Building2,
+    scene: lazyLiveView(lazyComponent(() => import("../penthouse/PenthouseView"), "PenthouseView")),
+    blurb:
+      "Only the agents you set up, each at its own desk of monitors over the city: its live tool calls, the last market it touched with its fair value against the price, its forecast record and its rules. The video wall carries your account, positions, signals and every agent call. Click a desk to sit in.",
   },
 ];
 

@@ -1,5 +1,6 @@
 import { drawBox } from "./drawBox";
 import { FONT_DISPLAY, fontSpec } from "./fonts";
+import { boxAround, type ScreenBox } from "./screenBox";
 
 export interface NameTag {
   /** Of the middle of the tag's lower edge. */
@@ -10,16 +11,30 @@ export interface NameTag {
   dim?: boolean;
 }
 
+const HEIGHT = 19;
+/** What a tag is wider than its label. */
+const PADDING = 25;
+
+/** Where `drawNameTags` would draw the tag. */
+export function nameTagBox(
+  context: CanvasRenderingContext2D,
+  { x, y, label }: NameTag,
+  u: number,
+): ScreenBox {
+  context.font = tagFont(u);
+  return boxAround(x, y - (HEIGHT * u) / 2, context.measureText(label).width + PADDING * u, HEIGHT * u);
+}
+
 /** The caller spreads tags that would overlap. */
 export function drawNameTags(context: CanvasRenderingContext2D, tags: readonly NameTag[], u: number): void {
-  const height = 19 * u;
+  const height = HEIGHT * u;
   context.save();
-  context.font = fontSpec(700, 11 * u, FONT_DISPLAY, true);
+  context.font = tagFont(u);
   context.textAlign = "left";
   context.textBaseline = "middle";
   context.lineWidth = 1.5 * u;
   for (const { x, y, label, color, dim } of tags) {
-    const width = context.measureText(label).width + 25 * u;
+    const width = context.measureText(label).width + PADDING * u;
     const left = x - width / 2;
     const middle = y - height / 2;
     context.globalAlpha = dim ? 0.45 : 0.95;
@@ -32,4 +47,8 @@ export function drawNameTags(context: CanvasRenderingContext2D, tags: readonly N
     context.fillText(label, left + 19 * u, middle);
   }
   context.restore();
+}
+
+function tagFont(u: number): string {
+  return fontSpec(700, 11 * u, FONT_DISPLAY, true);
 }

@@ -1,0 +1,224 @@
+import { seatLabel } from "#model/agents/seats/seatRecord";
+import type { BotPosition } from "#model/engine/ledger";
+import { isMissing, isPositive } from "#ui/kit/formatters";
+import { formatCount } from "#ui/kit/shortFormatters";
+import { signedUsd } from "../../kit/hud/hudFormatters";
+import type { StreamedCall } from "../rules/DeskBook";
+import type { Approval, WallSource } from "../rules/Office";
+import { parseTimeMs } from "../rules/parseTimeMs";
+import {
+  display,
+  GROUP_COLORS,
+  MODE_COLORS,
+  MONITOR_COLORS,
+  mono,
+  PILL_COLORS,
+  paintEmptyNote,
+  paintFreshRow,
+  paintMonitorHeader,
+  paintPill,
+  paintRect,
+  paintRowStripe,
+  paintText,
+  rowsThatFit,
+  type Screen,
+  signColor,
+} from "./monitorKit";
+import { ageText, agoText, centsFigure, deskCallText, joinKnown, OUTCOME_STYLES } from "./monitorTexts";
+
+const { text, body, soft, muted, good, bad } = MONITOR_COLORS;
+const align = "right";
+const STREAM_LENGTH = 24;
+const DECISION_TEXTS = { approved: "✅ approved", rejected: "✖ rejected", waiting: "🛎 needs you" };
+
+export function paintWallAgents(screen: Screen, { book }: WallSource): void {
+  const { w, h, now } = screen;
+  const desks = [...book.list()].sort((a, b) => (b.lastAt ?? 0) - (a.lastAt ?? 0));
+  const top = paintMonitorHeader(screen, "YOUR AGENTS", formatCount(desks.length, "desk"), "#FBBF24");
+  if (desks.length === 0)
+    paintEmptyNote(screen, top, "No agents set up yet", "add one on the AI Agents page");
+
+  const height = Math.min(62, (h - top - 10) / Math.max(4, desks.length));
+  const figure = { font: mono(600, 0.3 * height), align } as const;
+  for (const [index, { who, mode, ok, refused, lastAt }] of desks.entries()) {
+    const rowTop = top + 6 + index * height;
+    const y = rowTop + height / 2;
+    paintRowStripe(screen, index, rowTop, height);
+    paintRect(screen, who.color, 0, rowTop + 6, 5, height - 12);
+    paintText(screen, seatLabel(who), 20, y, {
+      font: display(700, 0.38 * height),
+      color: text,
+      maxWidth: 0.36 * w,
+    });
+    paintPill(screen, mode.toUpperCase(), 0.4 * w, y, { color: MODE_COLORS[mode], size: 0.24 * height });
+    paintText(screen, `${ok} ok`, 0.66 * w, y, { ...figure, color: good });
+    paintText(screen, `${refused} refused`, 0.82 * w, y, { ...figure, color: refused > 0 ? bad : muted });
+    paintText(screen, agoText(lastAt, now), w - 16, y, { ...figure, color: muted });
+  }
+}
+
+export function paintWallCalls(screen: Screen, { book, approvals }: WallSource): void {
+  const calls = book.stream(STREAM_LENGTH);
+  const items = [...calls, ...approvals].sort((a, b) => b.at - a.at);
+  const top = paintMonitorHeader(
+    screen,
+    "EVERY AGENT CALL",
+    calls.length > 0 ? "live" : "waiting",
+    "#38BDF8",
+  );
+  if (items.length === 0) {
+    paintEmptyNote(
+      screen,
+      top,
+      "Quiet floor — no agent has called yet",
+      "calls appear here from every desk at once",
+    );
+  }
+
+  const height = 40;
+  for (const [index, item] of items.slice(0, rowsThatFit(screen.h, top + 6, height)).entries()) {
+    const rowTop = top + 6 + index * height;
+    const y = rowTop + height / 2;
+    paintFreshRow(screen, item.at, rowTop, height, 0.2);
+    paintText(screen, ageText(item.at, screen.now), 58, y, { font: mono(500, 16), color: muted, align });
+    if ("desk" in item) paintCall(screen, item, y);
+    else paintApproval(screen, item, y);
+  }
+}
+
+export function paintWallPositions(screen: Screen, { latest }: WallSource): void {
+  const { w } = screen;
+  const positions = (latest?.positions ?? [])
+    .filter(isHeld)
+    .sort((a, b) => (b.costUsd ?? 0) - (a.costUsd ?? 0));
+  const top = paintMonitorHeader(screen, "OPEN POSITIONS · BOT", `${positions.length} open`, "#A78BFA");
+  paintList(screen, positions, { top, height: 52, emptyNote: "No open bot positions" }, (position, y) => {
+    const { direction, title, ticker, avgFillPriceCents, markPriceCents, livePnlUsd } = position;
+    const prices = `${centsFigure(avgFillPriceCents)} → ${centsFigure(markPriceCents)}`;
+    paintPill(screen, direction.toUpperCase(), 18, y, {
+      color: PILL_COLORS[direction === "yes" ? "win" : "loss"],
+      size: 16,
+    });
+    paintText(screen, title || ticker, 86, y, { font: display(600, 22), color: text, maxWidth: w - 420 });
+    paintText(screen, prices, w - 150, y, { font: mono(600, 19), color: soft, align });
+    paintText(screen, signedUsd(livePnlUsd, true), w - 18, y, {
+      font: display(700, 22),
+      color: signColor(livePnlUsd),
+      align,
+    });
+  });
+}
+
+export function paintWallSignals(screen: Screen, { latest }: WallSource): void {
+  const { w, now } = screen;
+  const signals = newestFirst(latest?.signals ?? [], ({ createdAt }) => parseTimeMs(createdAt));
+  const tracked = latest?.scannerStats?.marketsTracked;
+  const top = paintMonitorHeader(
+    screen,
+    "SIGNALS",
+    isMissing(tracked) ? "" : `${tracked} markets tracked`,
+    "#EC4899",
+  );
+  paintList(screen, signals, { top, height: 48, emptyNote: "No signals yet" }, (signal, y) => {
+    const { source, title, ticker, direction, priceCents, dollarValue, traded, createdAt } = signal;
+    const bet = joinKnown(
+      `${direction.toUpperCase()} ${centsFigure(priceCents)}`,
+      isPositive(dollarValue) && signedUsd(dollarValue).slice(0, -".00".length),
+    );
+    const status = traded ? "TRADED" : agoText(parseTimeMs(createdAt) || null, now);
+    paintText(screen, source.toUpperCase().slice(0, 6), 16, y, {
+      font: mono(700, 17),
+      color: source === "whale" ? "#C084FC" : "#F472B6",
+    });
+    const betWidth = paintText(screen, bet, w - 150, y, { font: mono(600, 18), color: body, align });
+    paintText(screen, title || ticker, 110, y, {
+      font: display(500, 21),
+      color: text,
+      maxWidth: w - 270 - Math.max(200, betWidth),
+    });
+    paintText(screen, status, w - 16, y, { font: display(700, 17), color: traded ? good : muted, align });
+  });
+}
+
+export function paintWallSettled(screen: Screen, { latest }: WallSource): void {
+  const { w } = screen;
+  const decided = (latest?.positions ?? []).filter(
+    ({ resolved, outcomeCorrect }) => resolved && !isMissing(outcomeCorrect),
+  );
+  const settled = newestFirst(decided, ({ resolvedAt }) => parseTimeMs(resolvedAt));
+  const { todayWins, todayLosses, backendDown } = latest?.account ?? {};
+  const note =
+    backendDown || isMissing(todayWins) || isMissing(todayLosses)
+      ? ""
+      : `today ${todayWins}W / ${todayLosses}L`;
+  const top = paintMonitorHeader(screen, "SETTLED · BOT", note, "#34D399");
+  paintList(screen, settled, { top, height: 48, emptyNote: "Nothing settled yet" }, (position, y) => {
+    const { outcomeCorrect, title, ticker, pnlUsd } = position;
+    const isWin = outcomeCorrect === 1;
+    paintText(screen, isWin ? "WIN" : "LOSS", 16, y, { font: display(800, 20), color: isWin ? good : bad });
+    paintText(screen, title || ticker, 90, y, { font: display(500, 21), color: text, maxWidth: w - 260 });
+    paintText(screen, signedUsd(pnlUsd, true), w - 16, y, {
+      font: display(700, 22),
+      color: signColor(pnlUsd),
+      align,
+    });
+  });
+}
+
+/** `paintRow` gets the middle of each row that fits. */
+function paintList<Item>(
+  screen: Screen,
+  items: readonly Item[],
+  { top, height, emptyNote }: { top: number; height: number; emptyNote: string },
+  paintRow: (item: Item, y: number) => void,
+): void {
+  if (items.length === 0) paintEmptyNote(screen, top, emptyNote);
+  for (const [index, item] of items.slice(0, rowsThatFit(screen.h, top + 8, height)).entries()) {
+    const rowTop = top + 8 + index * height;
+    paintRowStripe(screen, index, rowTop, height);
+    paintRow(item, rowTop + height / 2);
+  }
+}
+
+function paintCall(screen: Screen, call: StreamedCall, y: number): void {
+  const { w } = screen;
+  const { who } = call.desk;
+  const { mark, color, textColor } = OUTCOME_STYLES[call.outcome];
+  paintText(screen, `${who.emoji ?? ""} ${who.name}`.trim(), 70, y, {
+    font: display(700, 18),
+    color: who.color,
+    maxWidth: 190,
+  });
+  paintText(screen, call.tool || "call", 270, y, {
+    font: mono(700, 17),
+    color: GROUP_COLORS[call.group],
+    maxWidth: 200,
+  });
+  paintText(screen, deskCallText(call), 480, y, {
+    font: display(500, 18),
+    color: textColor,
+    maxWidth: w - 520,
+  });
+  paintText(screen, mark, w - 20, y, { font: display(700, 19), color, align: "center" });
+}
+
+function paintApproval(screen: Screen, approval: Approval, y: number): void {
+  paintText(screen, `${DECISION_TEXTS[approval.decision ?? "waiting"]} · ${approval.text}`, 70, y, {
+    font: display(700, 18),
+    color: approval.mode === "live" ? "#FCA5A5" : "#FDE68A",
+    maxWidth: screen.w - 90,
+  });
+}
+
+/** Unlike an open position of the ledger, not an order that has only been sent. */
+function isHeld({ resolved, status }: BotPosition): boolean {
+  return !resolved && (status === "filled" || status === "partial");
+}
+
+/** Parses each time once: the ledger may hold thousands of rows. */
+function newestFirst<Item>(items: readonly Item[], timeOf: (item: Item) => number): Item[] {
+  return items
+    .map((item) => ({ item, at: timeOf(item) }))
+    .sort((a, b) => b.at - a.at)
+    .map(({ item }) => item);
+}

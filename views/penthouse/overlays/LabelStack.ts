@@ -1,0 +1,35 @@
+import type { ScreenBox } from "../../kit/hud/screenBox";
+import { damp } from "../../kit/math";
+
+const GLIDE_RATE = 10;
+
+/** Lifts each label of a frame above those placed before it. A label glides there, or every nod would make it jump. */
+export class LabelStack<Owner extends object> {
+  readonly #lifts = new WeakMap<Owner, number>();
+  readonly #taken: ScreenBox[] = [];
+  #dt = 0;
+
+  beginFrame(dt: number): void {
+    this.#dt = dt;
+    this.#taken.length = 0;
+  }
+
+  /** Returns where the owner's label is to be drawn. */
+  place(owner: Owner, wanted: ScreenBox, gap: number): ScreenBox {
+    let goal = 0;
+    // The lowest first, so that a lift never leads into a label that was passed already.
+    for (const other of this.#taken.sort((a, b) => b.y1 - a.y1)) {
+      const isInColumn = wanted.x0 < other.x1 + gap && other.x0 < wanted.x1 + gap;
+      const isInRow = wanted.y0 - goal < other.y1 && other.y0 - gap < wanted.y1 - goal;
+      if (isInColumn && isInRow) goal = wanted.y1 - other.y0 + gap;
+    }
+    this.#taken.push(lifted(wanted, goal));
+    const lift = damp(this.#lifts.get(owner) ?? goal, goal, GLIDE_RATE, this.#dt);
+    this.#lifts.set(owner, lift);
+    return lifted(wanted, lift);
+  }
+}
+
+function lifted({ x0, x1, y0, y1 }: ScreenBox, lift: number): ScreenBox {
+  return { x0, x1, y0: y0 - lift, y1: y1 - lift };
+}

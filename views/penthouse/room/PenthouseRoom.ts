@@ -1,0 +1,62 @@
+import {
+  Color,
+  DirectionalLight,
+  FogExp2,
+  HemisphereLight,
+  type Light,
+  MeshBasicMaterial,
+  PointLight,
+  type Scene,
+} from "three";
+import { ROOM_BOX } from "../layout";
+import { buildSky } from "./buildSky";
+import { City } from "./City";
+import { addBar, addFridge, addLounge, addPlants } from "./furnishings";
+import { RoomParts } from "./RoomParts";
+import { addElevator, addShell } from "./shell";
+
+export const NIGHT_COLOR = "#05060d";
+
+const COVE_LIGHT = { color: "#8b5cf6", intensity: 5, distance: 13, y: ROOM_BOX.h - 0.4 };
+const CEILING_LIGHT = { color: "#ffd2a1", intensity: 12, distance: 11, y: ROOM_BOX.h - 0.3 };
+const POINT_LIGHTS = [
+  { ...COVE_LIGHT, x: -4, z: ROOM_BOX.z0 + 0.6 },
+  { ...COVE_LIGHT, x: ROOM_BOX.x0 + 0.6, z: 0 },
+  { ...CEILING_LIGHT, x: -6, z: -3.4 },
+  { ...CEILING_LIGHT, x: 0, z: -3.4 },
+  { ...CEILING_LIGHT, x: 6, z: -3.4 },
+  { ...CEILING_LIGHT, x: -9.4, z: 3.8, intensity: 8 },
+  { ...CEILING_LIGHT, x: 6.8, z: 4.8, intensity: 7 },
+];
+const FRIDGE_LIGHT = new Color(0.45, 0.62, 0.95);
+
+/** The office without its desks and screens, the night around it, and their lights. */
+export class PenthouseRoom {
+  readonly #city = new City();
+  readonly #fridgeLight = new MeshBasicMaterial({ color: FRIDGE_LIGHT });
+
+  constructor(scene: Scene) {
+    const parts = new RoomParts();
+    for (const addPart of [addShell, addLounge, addPlants, addBar, addElevator]) addPart(parts);
+    addFridge(parts, this.#fridgeLight);
+    scene.background = new Color(NIGHT_COLOR);
+    scene.fog = new FogExp2("#1d0f34", 0.0042);
+    scene.add(...buildSky(), this.#city.group, ...parts.build(), ...buildLights());
+  }
+
+  update(time: number): void {
+    this.#city.update(time);
+    this.#fridgeLight.color.b = FRIDGE_LIGHT.b + 0.03 * Math.sin(0.8 * time);
+  }
+}
+
+function buildLights(): Light[] {
+  const moonlight = new DirectionalLight("#a9b8ff", 0.55);
+  moonlight.position.set(-30, 40, -40);
+  const lamps = POINT_LIGHTS.map(({ color, intensity, distance, x, y, z }) => {
+    const lamp = new PointLight(color, intensity, distance);
+    lamp.position.set(x, y, z);
+    return lamp;
+  });
+  return [new HemisphereLight("#7565bd", "#16111c", 0.85), moonlight, ...lamps];
+}
