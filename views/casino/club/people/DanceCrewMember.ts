@@ -25,6 +25,8 @@ export class DanceCrewMember {
     this.#member = member;
     const { rig, head, legL, legR, armL, armR } = this.parts;
     joinRig(kit, this.parts);
+    // Without a jacket the shoulders are narrower.
+    for (const arm of [armL, armR]) arm.position.x *= 0.8;
     const limb: FigurePart = { shape: "limb", color: fur, at: [0, -0.14, 0] };
     addParts(kit, legL, [limb, ...sneaker(-1)]);
     addParts(kit, legR, [limb, ...sneaker(1)]);

@@ -21,6 +21,7 @@ type DancerLook = (typeof DANCER_LOOKS)[number];
 const SLIM = 0.8;
 /** The arms stand out by this angle, or the raised ones would vanish in the head. */
 const ARM_SPLAY = 0.45;
+const SHOULDER_SHARE = 0.68;
 const HEEL_HEIGHT = 0.06;
 const FRINGE_STRANDS = 20;
 const PEARLS = 14;
@@ -49,7 +50,8 @@ export class PoleDancer {
 
     const { rig, head, legL, legR, armL, armR } = this.parts;
     joinRig(kit, this.parts);
-    for (const limb of [legL, legR, armL, armR]) limb.position.x *= SLIM;
+    for (const leg of [legL, legR]) leg.position.x *= SLIM;
+    for (const arm of [armL, armR]) arm.position.x *= SHOULDER_SHARE;
     for (const leg of [legL, legR]) addParts(kit, leg, legParts(look));
     addParts(kit, armL, armParts(look, -ARM_SPLAY));
     addParts(kit, armR, armParts(look, ARM_SPLAY));

@@ -50,9 +50,10 @@ function buildCounter(room: RoomBuilder, { wood, darkWood, brass, steadyPink }: 
   const { depth, height, top, lip } = COUNTER;
   const front = { x0: FRONT, x1: FRONT + depth, z0: NORTH, z1: SOUTH };
   const end = { x0: FRONT + depth, x1: WALL, z0: SOUTH - depth, z1: SOUTH };
+  const mahogany = clubMaterial("#4a1c12", { metal: 0.75, rough: 0.8 });
   for (const part of [front, end]) {
     room.block(wood, part, 0, height);
-    room.block(darkWood, grown(part, lip), height, top);
+    room.block(mahogany, grown(part, lip), height, top);
   }
   room.block(darkWood, { x0: front.x1, x1: WALL, z0: NORTH, z1: end.z0 }, 0, BAR_FLOOR_HEIGHT);
   room.block(steadyPink, { ...front, x0: FRONT - 0.03, x1: FRONT }, height - 0.11, height - 0.08);
