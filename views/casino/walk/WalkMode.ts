@@ -59,7 +59,7 @@ export class WalkMode {
       pitBoss: world.crew.pitBoss,
       bartender,
       club,
-      hall: { pelkoHop: 0 },
+      hall: world.hall,
     };
     const seating = new Seating({ ...options, walker, eyes });
     this.seating = seating;
