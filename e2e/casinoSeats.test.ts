@@ -49,7 +49,10 @@ async function playSlot(casino: CasinoDriver): Promise<number> {
   return numberIn(await casino.advance(), /^WIN \d/) - 10;
 }
 
-test("a hand, a spin, a slot and a drink add up, and chips left on the felt come back", async ({ start, open }) => {
+test("a hand, a spin, a slot and a drink add up, and chips left on the felt come back", async ({
+  start,
+  open,
+}) => {
   const page = await open(await start({ scenario: quiet }));
   await passOnboarding(page);
   const casino = await openCasino(page);
@@ -77,7 +80,10 @@ test("a hand, a spin, a slot and a drink add up, and chips left on the felt come
   });
 });
 
-test("tickets outlast a reload and settle, and the cashier refills whoever lost all", async ({ start, open }) => {
+test("tickets outlast a reload and settle, and the cashier refills whoever lost all", async ({
+  start,
+  open,
+}) => {
   const app = await start({ scenario: quiet });
   const page = await open(app);
   await passOnboarding(page);

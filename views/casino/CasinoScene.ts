@@ -13,9 +13,12 @@ import { FloorActivity } from "./FloorActivity";
 import { FloorBubbles } from "./FloorBubbles";
 import { CasinoOverlays } from "./overlays/CasinoOverlays";
 import { PlayState } from "./PlayState";
+import type { PlaySpot } from "./plan/playSpots";
 import { RoomHeat } from "./RoomHeat";
+import { openSeat, type Seat } from "./seats/seatTable";
 import { Ambience } from "./sound/Ambience";
 import { CasinoSound } from "./sound/CasinoSound";
+import { createSeatHost } from "./walk/createSeatHost";
 import { WalkMode } from "./walk/WalkMode";
 
 export function createCasinoScene(
@@ -84,6 +87,7 @@ class CasinoScene implements LiveViewController {
       say: this.#speech.say,
       hud: this.#hud,
       persist: this.#play.persist,
+      openSeat: (spot) => this.#openSeat(spot),
     });
     this.#activity = new FloorActivity({
       clock,
@@ -127,6 +131,8 @@ class CasinoScene implements LiveViewController {
 
   dispose(): void {
     this.#loop.stop();
+    // Chips that lie on the roulette's felt come back before the save is written.
+    this.#walk.seating.endGame();
     this.#play.persist();
     this.#audio.dispose();
     this.#stage.dispose();
@@ -195,6 +201,19 @@ class CasinoScene implements LiveViewController {
 
   setSoundMuted(isMuted: boolean): void {
     this.#audio.setMuted(isMuted);
+  }
+
+  #openSeat(spot: PlaySpot): Seat {
+    const host = createSeatHost({
+      world: this.#world,
+      play: this.#play,
+      guests: this.#activity.guests,
+      hands: this.#walk.hands,
+      hud: this.#hud,
+      sound: this.#audio,
+      say: this.#speech.say,
+    });
+    return openSeat(host, spot);
   }
 
   #switchMode(isWalking: boolean): void {

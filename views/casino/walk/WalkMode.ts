@@ -28,7 +28,7 @@ export interface WalkModeOptions {
   say: Say;
   hud: SessionHud;
   persist: () => void;
-  openSeat?: (spot: PlaySpot) => Seat;
+  openSeat: (spot: PlaySpot) => Seat;
 }
 
 /** The casino in the first person. */
@@ -149,7 +149,7 @@ export class WalkMode {
   #interact(): void {
     const { target } = this;
     this.target = null;
-    const seat = target?.kind === "play" && this.#options.openSeat?.(target.spot);
+    const seat = target?.kind === "play" && this.#options.openSeat(target.spot);
     if (seat) this.seating.startGame(seat);
     if (target?.kind === "talk") this.#startTalk(target.person);
   }
