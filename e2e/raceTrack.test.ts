@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
 import { passOnboarding } from "./harness/passOnboarding";
-import { probeStage } from "./harness/stageProbe";
+import { chooseLiveView, probeStage } from "./harness/stageProbe";
 import type { RunningApp } from "./harness/startApp";
 import { test } from "./harness/test";
 
@@ -38,6 +38,7 @@ const now = () => new Date().toISOString();
 
 async function openHub(page: Page): Promise<void> {
   await probeStage(page);
+  await chooseLiveView(page, "racetrack");
   await page.reload();
   await passOnboarding(page);
   await button(page, "Agent Hub").click();

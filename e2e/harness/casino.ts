@@ -36,7 +36,6 @@ const TEXT_WAIT_MS = 20_000;
 export async function openCasino(page: Page, options?: StageProbeOptions): Promise<CasinoDriver> {
   await probeStage(page, options);
   await page.addInitScript(installCasinoProbe);
-  await page.evaluate(() => localStorage.setItem("tavrek.agentHub.view", "casino"));
   await page.reload();
   await page.getByRole("navigation").getByRole("button", { name: "Agent Hub", exact: true }).click();
   await page.waitForFunction(() => window.casinoProbe.scene !== null, null, { timeout: 90_000, polling: 50 });

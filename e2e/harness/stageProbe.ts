@@ -42,6 +42,11 @@ export async function probeStage(
   await target.addInitScript(installProbe, options);
 }
 
+/** The view that the Agent Hub shows when it is next opened. */
+export async function chooseLiveView(page: Page, id: string): Promise<void> {
+  await page.evaluate((id) => localStorage.setItem("tavrek.agentHub.view", id), id);
+}
+
 /** Runs in the page, so it can use nothing from around it. */
 function installProbe({ hasGraphicsCard }: StageProbeOptions): void {
   const STEP_MS = 50;

@@ -19,20 +19,20 @@ const VIEW_KEY = "tavrek.agentHub.view";
 /** In the order of the picker. The first is shown until the user picks one. */
 export const LiveViewRegistry: readonly [LiveViewEntry, ...LiveViewEntry[]] = [
   {
-    id: "racetrack",
-    label: "Race Track",
-    icon: Flag,
-    scene: lazyLiveView(lazyComponent(() => import("../racetrack/RaceTrackView"), "RaceTrackView")),
-    blurb:
-      "Every signal the bot sees rolls up to the starting gate; every trade it takes races in its price lane until it settles at the finish.",
-  },
-  {
     id: "casino",
     label: "Casino",
     icon: Dices,
     scene: lazyLiveView(lazyComponent(() => import("../casino/CasinoView"), "CasinoView")),
     blurb:
       "What really happens, staged live: the house crew works your signals, orders and wins, and each AI agent crosses the floor to the table of every real tool call it makes. Between calls your agents play the tables for play chips. Walk in to play blackjack, roulette and slots, or bet the sportsbook on Polymarket’s live sports odds.",
+  },
+  {
+    id: "racetrack",
+    label: "Race Track",
+    icon: Flag,
+    scene: lazyLiveView(lazyComponent(() => import("../racetrack/RaceTrackView"), "RaceTrackView")),
+    blurb:
+      "Every signal the bot sees rolls up to the starting gate; every trade it takes races in its price lane until it settles at the finish.",
   },
   {
     id: "penthouse",

@@ -1,4 +1,5 @@
 import type { Room } from "../../kit/beats/roomBeat";
+import { drawTopShade } from "../../kit/hud/drawSessionHud";
 import type { SessionHud } from "../../kit/hud/SessionHud";
 import type { Stage } from "../../kit/stage/Stage";
 import { drawAgentTags } from "../agents/drawAgentTags";
@@ -57,10 +58,11 @@ export class CasinoOverlays {
     const { seat } = walk.seating;
     const layout = { W: stage.width, H: stage.height, u: stage.uiScale };
     walk.hands.drawBlackout(stage.context, layout);
+    drawTopShade(stage.context, layout);
     if (!seat && !walk.doors.inTheClub) this.#signs.draw(overview.modes.followed);
     if (!walk.doors.inTheClub) drawAgentTags(this.#viewpoint, activity, speech);
     drawSpeech(this.#viewpoint, speech.bubbles, walk, 0);
-    hud.draw(stage, { portrait: stage.isPortrait, feed: walk.isBusy ? [] : hud.feed });
+    hud.draw(stage, { isShaded: true, portrait: stage.isPortrait, feed: walk.isBusy ? [] : hud.feed });
     const { nowPlaying } = ambience;
     if (nowPlaying && !seat) drawNowPlaying(stage.context, layout, nowPlaying.text, nowPlaying.age);
     if (walk.isWalking) this.#drawWalk(layout);

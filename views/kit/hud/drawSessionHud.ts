@@ -40,6 +40,8 @@ export interface SessionHudState extends Omit<HubStats, "open"> {
   feed: readonly FeedLine[];
   banner: HudBanner | null;
   isPractice: boolean;
+  /** The view has called `drawTopShade` itself, so that its own labels lie over the shade. */
+  isShaded?: boolean;
 }
 
 /** Without its scheme, as the brand line shows it. */
@@ -63,18 +65,10 @@ const colors = {
 };
 
 /** In the order in which they lie on one another. */
-const layers = [
-  drawTopShade,
-  drawPnl,
-  drawPracticeMark,
-  drawChips,
-  drawBrand,
-  drawBadge,
-  drawFeed,
-  drawBanner,
-];
+const layers = [drawPnl, drawPracticeMark, drawChips, drawBrand, drawBadge, drawFeed, drawBanner];
 
 export function drawSessionHud(context: Context, state: SessionHudState): void {
+  if (!state.isShaded) drawTopShade(context, state);
   for (const drawLayer of layers) {
     context.save();
     context.textAlign = "left";
@@ -167,12 +161,14 @@ function pnlSize({ u, portrait, pnlPulse }: SessionHudState): number {
   return (portrait ? 54 : 40) * u * (1 + 0.06 * pnlPulse);
 }
 
-function drawTopShade(context: Context, { W, H }: SessionHudState): void {
+export function drawTopShade(context: Context, { W, H }: Pick<SessionHudState, "W" | "H">): void {
   const shade = context.createLinearGradient(0, 0, 0, 0.22 * H);
   shade.addColorStop(0, "rgba(3, 4, 10, 0.78)");
   shade.addColorStop(1, "rgba(3, 4, 10, 0)");
+  context.save();
   context.fillStyle = shade;
   context.fillRect(0, 0, W, 0.22 * H);
+  context.restore();
 }
 
 function drawPnl(context: Context, state: SessionHudState): void {

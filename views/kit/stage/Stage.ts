@@ -285,7 +285,9 @@ export class Stage {
     this.#isCompiled = true;
     // A shader is made for its target.
     this.renderer.setRenderTarget(this.composer.readBuffer);
-    this.renderer.compile(this.scene, this.#camera);
+    for (const pass of this.composer.passes) {
+      if (pass instanceof RenderPass) this.renderer.compile(pass.scene, pass.camera);
+    }
   }
 
   #resizePicture(): void {
