@@ -10,7 +10,8 @@ export const HALL_PALETTE = {
   velvet: "#5b1030",
 } as const;
 
-export const BRASS_FINISH = { metal: 0.85, rough: 0.3 } as const;
+/** Any smoother, and flat faces mirror the lights so brightly that their bloom washes out the room. */
+export const BRASS_FINISH = { metal: 0.85, rough: 0.45 } as const;
 
 /** By machine number, round and round. */
 export const TOPPER_COLORS = ["#F472B6", "#38BDF8", "#FBBF24", "#4ADE80", "#A78BFA", "#FB923C"] as const;

@@ -1,4 +1,5 @@
 import type { CanvasTexture } from "three";
+import { clamp } from "#model/values/clamp";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { rouletteColor, WHEEL_ORDER } from "../games/roulette/wheel";
 import { polarPoint } from "../plan/floorPoint";
@@ -35,6 +36,8 @@ const FELT_SPECKS = {
   dark: "rgba(0, 0, 0, 0.07)",
   light: "rgba(255, 255, 255, 0.03)",
 };
+/** Radians. */
+const ARC_TEXT = { leastPerLetter: 0.065, widest: 0.52 * Math.PI };
 const FELT_RULES = [
   { text: "BLACKJACK PAYS 3 TO 2", radius: 0.23 * SIDE_PX, px: 24, color: "#F2C66D" },
   { text: "DEALER STANDS ON ALL 17s", radius: 0.29 * SIDE_PX, px: 16, color: CREAM },
@@ -144,12 +147,7 @@ export function blackjackFeltTexture(): CanvasTexture {
     centreText(context);
     for (const { text, radius, px, color } of FELT_RULES) {
       setLettering(context, px, color);
-      const span = Math.min(0.75 * Math.PI, 0.065 * text.length);
-      for (const [place, letter] of [...text].entries()) {
-        const angle = Math.PI / 2 + span * (0.5 - place / (text.length - 1));
-        const [x, y] = [CENTRE_PX + Math.cos(angle) * radius, Math.sin(angle) * radius];
-        fillTurnedText(context, letter, x, y, angle - Math.PI / 2);
-      }
+      fillArcText(context, text, radius);
     }
 
     Object.assign(context, { strokeStyle: CREAM, lineWidth: 3 });
@@ -158,6 +156,24 @@ export function blackjackFeltTexture(): CanvasTexture {
       strokeCircle(context, x, z, 22);
     }
   });
+}
+
+/** Centred below the middle of the top edge. Letters that would crowd the widest arc are narrowed. */
+function fillArcText(context: CanvasRenderingContext2D, text: string, radius: number): void {
+  const widths = [...text].map((letter) => context.measureText(letter).width);
+  const length = widths.reduce((sum, width) => sum + width);
+  const span = clamp(length / radius, ARC_TEXT.leastPerLetter * text.length, ARC_TEXT.widest);
+  let angle = (Math.PI + span) / 2;
+  for (const [place, width] of widths.entries()) {
+    const step = (span * width) / length;
+    const middle = angle - step / 2;
+    context.save();
+    context.translate(CENTRE_PX, 0);
+    context.rotate(middle - Math.PI / 2);
+    context.fillText(text.charAt(place), 0, radius, 0.92 * step * radius);
+    context.restore();
+    angle -= step;
+  }
 }
 
 function setLettering(context: CanvasRenderingContext2D, px: number, color: string): void {

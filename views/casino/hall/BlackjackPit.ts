@@ -12,6 +12,8 @@ import type { HallBuilder } from "./HallBuilder";
 const AMBER = ROOM_BY_ID.forge.accent;
 const STOOL_COLOR = "#14532d";
 const FELT_RADIUS = 0.85;
+/** Beside the first table's chip tray, clear of the rules on the felt. */
+const DEAL_CARD = { x: -4.98, z: -0.75, yaw: 0.3 };
 const CARD_BOXES = [
   { x: 0.2, height: 0.08, color: CHIP_COLORS.red },
   { x: 0.33, height: 0.11, color: CHIP_COLORS.blue },
@@ -37,7 +39,7 @@ export class BlackjackPit {
     }
 
     this.dealCard = b.mats.own(HALL_PALETTE.card, "#FDE68A", 0);
-    b.at({ x: -4.8, z: -0.6 }, 0.3).box(this.dealCard, [0.16, 0.012, 0.23], [0, 0.792, 0]);
+    b.at(DEAL_CARD, DEAL_CARD.yaw).box(this.dealCard, [0.16, 0.012, 0.23], [0, 0.792, 0]);
 
     this.shuffleLight = b.mats.own("#3b2408", AMBER, 1.4);
     buildDealerStation(b.at(HALL_ANCHORS.shoe), this.shuffleLight);

@@ -12,10 +12,10 @@ import { FACING } from "../plan/floorPoint";
 import { HALL_ANCHORS } from "../plan/furniture";
 import { CAGE_COUNTER_Z, ROOM_BY_ID } from "../plan/rooms";
 import { Flash } from "./Flash";
-import { CHIP_COLORS, chipStack, PALE_STONE, sign } from "./furnishings";
-import { type HallBuilder, lightMaterial, spread } from "./HallBuilder";
+import { CHIP_COLORS, chipStack, inlay, PALE_STONE, sign } from "./furnishings";
+import { type HallBuilder, lightMaterial, segmentLength, spread } from "./HallBuilder";
 
-const COUNTER = { x0: 4.5, x1: 14 };
+const COUNTER = { x0: 4.5, x1: 14, bays: 7 };
 /** The barred stretch of the counter, and the teller windows in it. */
 const GRILLE = { x0: 6.6, x1: 11.4, bars: 41, windows: [7.6, 10.4], windowHalfWidth: 0.32 };
 const SIGN = { text: "CASHIER", sub: "CHIPS · REFILLS", color: "#4ADE80", width: 1.8, height: 0.42 };
@@ -45,7 +45,8 @@ export class Cage {
     const { vaultDoor, pile, security, beacon } = HALL_ANCHORS;
     buildCounter(b.at({ x: 0, z: CAGE_COUNTER_Z }));
     const { x0, z0 } = ROOM_BY_ID.vault;
-    b.wall(b.material("wood"), [x0, z0, x0, CAGE_COUNTER_Z], { height: 2.3, thickness: 0.12 });
+    b.wall(b.material("wood"), [x0, z0, x0, CAGE_COUNTER_Z], { height: 2.26, thickness: 0.12 });
+    b.wall(b.brass, [x0, z0, x0, CAGE_COUNTER_Z], { base: 2.26, height: 0.04, thickness: 0.14 });
     this.vaultWheel = buildVaultDoor(b.at(vaultDoor));
     for (const { x, z, color, count } of STACKS) chipStack(b, color, count, [pile.x + x, 0.04, pile.z + z]);
     buildSecurityDesk(b.at(security, FACING.left));
@@ -54,8 +55,8 @@ export class Cage {
 
     this.cagePool = lightMaterial({ map: glowTexture, color: "#E0A23A", opacity: 0.5 });
     this.alarmPool = lightMaterial({ map: glowTexture, color: ALARM_RED, opacity: 0 });
-    b.mat(this.cagePool, 3.6, 3.6, [pile.x, 0.055, pile.z]);
-    b.mat(this.alarmPool, 6.5, 6.5, [9.5, 0.055, -5.6]);
+    b.sheet(this.cagePool, 3.6, 3.6, [pile.x, 0.055, pile.z]);
+    b.sheet(this.alarmPool, 6.5, 6.5, [9.5, 0.055, -5.6]);
   }
 
   deposit(isBig: boolean): void {
@@ -99,6 +100,11 @@ function buildCounter(b: HallBuilder): void {
   b.wall(b.brass, whole, { height: 0.06, thickness: 0.14, base: 2.24 });
   for (const panel of [between(COUNTER.x0, GRILLE.x0), between(GRILLE.x1, COUNTER.x1)]) {
     b.wall(b.material("wood"), panel, { height: 1.2, thickness: 0.08, base: 1.05 });
+    inlay(b.along(panel), segmentLength(panel) - 0.4, 0.84, [0, 1.65, 0.04]);
+  }
+  const bay = segmentLength(whole) / COUNTER.bays;
+  for (const x of spread(COUNTER.bays, segmentLength(whole) - bay)) {
+    inlay(b.along(whole), bay - 0.3, 0.56, [x, 0.52, 0.15]);
   }
 
   const { x0, x1, bars, windows, windowHalfWidth } = GRILLE;

@@ -74,6 +74,11 @@ export class HallBuilder {
     return new HallBuilder(group, { castsShadows, mats, movingParts });
   }
 
+  /** A builder at the same place, turned. */
+  turned(yaw: number, y = 0): HallBuilder {
+    return this.at({ x: 0, z: 0 }, yaw, y);
+  }
+
   /** A builder centred on a segment, with its own x running along it. */
   along([x0, z0, x1, z1]: Segment): HallBuilder {
     return this.at({ x: (x0 + x1) / 2, z: (z0 + z1) / 2 }, Math.atan2(z0 - z1, x1 - x0));
@@ -154,7 +159,7 @@ export class HallBuilder {
   }
 
   /** Facing up, with the top of its picture toward −z. */
-  mat(material: Material, width: number, depth: number, position: Position): Mesh {
+  sheet(material: Material, width: number, depth: number, position: Position): Mesh {
     return this.mesh(material, new PlaneGeometry(width, depth).rotateX(-Math.PI / 2), position);
   }
 
@@ -197,11 +202,12 @@ export function unlit(map: Texture): MeshBasicMaterial {
 
 /** Light that adds to what lies behind it. */
 export function lightMaterial(look: MeshBasicMaterialParameters): MeshBasicMaterial {
-  return new MeshBasicMaterial({ ...look, ...SEE_THROUGH, blending: AdditiveBlending });
+  return new MeshBasicMaterial({ ...SEE_THROUGH, blending: AdditiveBlending, ...look });
 }
 
+/** Mostly a mirror: a diffuse pane would lie over a dark room like milk. */
 export function glassMaterial(color: string, opacity: number): MeshStandardMaterial {
-  return new MeshStandardMaterial({ color, opacity, roughness: 0.1, ...SEE_THROUGH });
+  return new MeshStandardMaterial({ color, opacity, metalness: 0.8, roughness: 0.5, ...SEE_THROUGH });
 }
 
 const SEE_THROUGH = { transparent: true, depthWrite: false, side: DoubleSide, forceSinglePass: true };

@@ -1,4 +1,4 @@
-import type { MeshBasicMaterial, MeshStandardMaterial } from "three";
+import { FrontSide, type MeshBasicMaterial, type MeshStandardMaterial } from "three";
 import { LivePaintedTexture } from "../build/paintedTextures";
 import { HALL_ANCHORS } from "../plan/furniture";
 import { Flash } from "./Flash";
@@ -43,8 +43,11 @@ export class PracticeTable {
   constructor(b: HallBuilder) {
     const { practice, discard } = HALL_ANCHORS;
     buildTable(b.at(practice));
-    this.hologram = lightMaterial({ map: this.display.tex, opacity: 0.95 });
-    b.at(practice, Math.PI / 4).panel(this.hologram, 2.2, 1.375, [0, 1.95, 0]);
+    // Two faces back to back, so that it isn't mirrored from behind.
+    this.hologram = lightMaterial({ map: this.display.tex, opacity: 0.95, side: FrontSide });
+    for (const yaw of [0.25 * Math.PI, 1.25 * Math.PI]) {
+      b.at(practice, yaw).panel(this.hologram, 2.2, 1.375, [0, 1.95, 0]);
+    }
 
     this.candle = b.mats.own("#334155", "#64748B", CANDLE.rest);
     const stand = b.at(CANDLE_SPOT);

@@ -8,7 +8,7 @@ import { WHEEL_ORDER } from "../games/roulette/wheel";
 import { yawToward } from "../plan/floorPoint";
 import { HALL_ANCHORS, ROULETTE_SEATS } from "../plan/furniture";
 import { Flash } from "./Flash";
-import { chipTray, stool } from "./furnishings";
+import { chipTray, inlay, stool } from "./furnishings";
 import { type HallBuilder, unlit } from "./HallBuilder";
 import { drawMarquee } from "./hallScreens";
 import { WheelMotion } from "./WheelMotion";
@@ -77,13 +77,7 @@ export class RouletteTable {
 function buildBowl(b: HallBuilder): void {
   b.cylinder(b.material("wood"), { r: 0.8, foot: 0.7, h: 0.76 });
   b.disc(b.material("darkWood"), 0.76, [0, 0.77, 0]);
-  b.at({ x: 0, z: 0 }, -RIM_GAP).ring(
-    b.material("darkWood"),
-    0.76,
-    0.05,
-    [0, 0.78, 0],
-    2 * (Math.PI - RIM_GAP),
-  );
+  b.turned(-RIM_GAP).ring(b.material("darkWood"), 0.76, 0.05, [0, 0.78, 0], 2 * (Math.PI - RIM_GAP));
   b.cylinder(b.material("wood"), { r: 0.71, h: 0.028 }, [0, 0.77, 0]);
   b.ring(b.brass, 0.71, 0.012, [0, 0.8, 0]);
 }
@@ -107,7 +101,8 @@ function buildLayoutTable(b: HallBuilder): Mesh {
   b.box(b.material("darkWood"), [2.6, 0.06, 1.22], [0, 0.75, 0]);
   b.boxAt(b.material("felt"), [width, 0.012, depth], [0, 0.78, 0]);
   b.box(b.material("leather"), [2.6, 0.08, 0.12], [0, 0.81, 0.59]);
+  inlay(b, 1.7, 0.4, [0.25, 0.4, 0.56]);
   chipTray(b, [0, 0.79, -0.57]);
   const felt = clubMaterial("#FFFFFF", { map: rouletteLayoutTexture(), rough: 0.95 });
-  return Object.assign(b.mat(felt, width, depth, [0, y - 0.001, 0]), { castShadow: false });
+  return Object.assign(b.sheet(felt, width, depth, [0, y - 0.001, 0]), { castShadow: false });
 }

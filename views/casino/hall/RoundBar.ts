@@ -65,7 +65,7 @@ function buildSign(b: HallBuilder): Group {
   const face = signFace(SIGN);
   b.box(b.material("lacquer"), [1.1, 0.42, 0.06], [0, 0, 0]);
   for (const yaw of [FACING.front, FACING.back]) {
-    b.at({ x: 0, z: 0 }, yaw).panel(face, SIGN.width, SIGN.height, [0, 0, 0.035]);
+    b.turned(yaw).panel(face, SIGN.width, SIGN.height, [0, 0, 0.035]);
   }
   return b.group;
 }

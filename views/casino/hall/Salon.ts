@@ -91,23 +91,23 @@ function buildFence(b: HallBuilder): void {
   const glass = glassMaterial("#f6e7c8", 0.16);
   for (const segment of SALON_RAILS) {
     rail(b, segment);
-    b.along(segment).box(glass, [segmentLength(segment), 0.4, 0.03], [0, 0.84, 0]);
+    b.along(segment).panel(glass, segmentLength(segment), 0.4, [0, 0.84, 0]);
   }
   const gate = b.at({ x: HIGH_LIMIT_DOOR.x, z: HIGH_LIMIT_FRONT_Z });
   for (const x of [-0.8, 0.8]) {
     lampPost(gate.at({ x, z: 0 }));
     gate.cylinder(b.brass, { r: 0.018, h: SIGN_Y - 1 }, [x, 1.24, 0]);
   }
-  sign(gate.at({ x: 0, z: 0 }, 0, SIGN_Y), SIGN);
+  sign(gate.turned(0, SIGN_Y), SIGN);
 }
 
 function buildTable(b: HallBuilder): void {
-  const inlay = b.mats.get("#E8C170", { e: "#B8862B", ei: 0.4 });
+  const goldLine = b.mats.get("#E8C170", { e: "#B8862B", ei: 0.4 });
   b.mesh(b.material("wood"), stadium(0.7, [3.1, 0.85]));
   b.mesh(b.material("darkWood"), stadium(0.08, [3.6, 1.3]), [0, 0.7, 0]);
   b.mesh(b.mats.get("#6b1028", { rough: 0.95 }), stadium(0.02, [3.38, 1.08]), [0, 0.78, 0]);
   b.mesh(b.material("leather"), stadium(0.1, [3.62, 1.32], [3.4, 1.1]), [0, 0.76, 0]);
-  b.mesh(inlay, stadium(0.004, [3, 0.7], [2.94, 0.64]), [0, 0.8, 0]);
+  b.mesh(goldLine, stadium(0.004, [3, 0.7], [2.94, 0.64]), [0, 0.8, 0]);
 }
 
 /** A slab with half-round ends, standing on y 0. */

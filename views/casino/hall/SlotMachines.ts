@@ -5,7 +5,6 @@ import {
   InstancedBufferAttribute,
   type InstancedMesh,
   Matrix4,
-  MeshBasicMaterial,
   SphereGeometry,
 } from "three";
 import type { Rng } from "../../kit/random";
@@ -19,7 +18,14 @@ import { Flash } from "./Flash";
 import { sign, stool } from "./furnishings";
 import type { HallBuilder } from "./HallBuilder";
 import { ReelMotion } from "./ReelMotion";
-import { buildSlotCabinet, cabinetGlass, LEVER_PIVOT, reelGeometry, reelMaterial } from "./slotCabinet";
+import {
+  buildSlotCabinet,
+  cabinetGlass,
+  LEVER_PIVOT,
+  reelGeometry,
+  reelMaterial,
+  topperMaterial,
+} from "./slotCabinet";
 
 interface Cabinet {
   index: number;
@@ -83,11 +89,7 @@ export class SlotMachines {
     const reelPlaces = SLOT_REELS.xs.flatMap((x) => inEach(x, SLOT_REELS.y, SLOT_REELS.z));
     this.reelOffsets = new InstancedBufferAttribute(new Float32Array(reelPlaces.length), 1);
     b.instances(reelMaterial(), reelGeometry().setAttribute("aOff", this.reelOffsets), reelPlaces);
-    this.toppers = b.instances(
-      new MeshBasicMaterial(),
-      new BoxGeometry(0.62, 0.2, 0.34),
-      inEach(0, 1.72, -0.05),
-    );
+    this.toppers = b.instances(topperMaterial(), new BoxGeometry(0.62, 0.2, 0.34), inEach(0, 1.72, -0.05));
 
     const arm = new CylinderGeometry(0.02, 0.02, 0.45, 6).translate(0, 0.225, 0);
     const knob = new SphereGeometry(0.06, 10, 7).translate(0, 0.475, 0);

@@ -5,7 +5,7 @@ import { FACING } from "../plan/floorPoint";
 import { HALL_ANCHORS, SPORTSBOOK_ARMCHAIRS } from "../plan/furniture";
 import { ROOM_BY_ID } from "../plan/rooms";
 import { Flash } from "./Flash";
-import { armchair, sign } from "./furnishings";
+import { armchair, inlay, sign } from "./furnishings";
 import { type HallBuilder, spread, unlit } from "./HallBuilder";
 import { VideoWall } from "./VideoWall";
 
@@ -73,8 +73,7 @@ export class Sportsbook {
 
     const head = b.moving([0, 1.92, 0]);
     const screen = unlit(screenTexture());
-    for (const yaw of Object.values(FACING))
-      head.at({ x: 0, z: 0 }, yaw).panel(screen, 0.82, 0.62, [0, 0, 0.41]);
+    for (const yaw of Object.values(FACING)) head.turned(yaw).panel(screen, 0.82, 0.62, [0, 0, 0.41]);
     for (const y of [-0.33, 0.33]) head.box(b.brass, [0.88, 0.04, 0.88], [0, y, 0]);
     head.ball(this.kioskTip, 0.09, [0, 0.43, 0]);
     return head.group;
@@ -90,6 +89,7 @@ export class Sportsbook {
 /** The customer stands in front, the clerk behind. */
 function buildBettingWindow(b: HallBuilder): void {
   b.boxAt(b.material("wood"), [1.2, 0.98, 0.56]);
+  inlay(b, 0.96, 0.56, [0, 0.48, 0.28]);
   b.box(b.brass, [1.26, 0.04, 0.62], [0, 1, 0]);
   for (const x of spread(6, 1.1)) b.cylinder(b.brass, { r: 0.014, h: 0.56 }, [x, 1, 0.22]);
   b.box(b.brass, [1.2, 0.07, 0.07], [0, 1.58, 0.22]);

@@ -21,6 +21,7 @@ const SHORTEST_RAIL = 0.05;
 const BALUSTER_GAP = 0.32;
 const CHIP_SIZE = { r: 0.07, h: 0.022 };
 const SIGN_WIDTH_PX = 1024;
+const INLAY_WIDTH = 0.025;
 const PALM_LEAVES = 7;
 
 export interface SignLook {
@@ -35,8 +36,9 @@ export function warmLamp({ mats }: HallBuilder, intensity = 2.8): Material {
   return mats.get("#fff1c2", { e: "#FFB45E", ei: intensity });
 }
 
+/** Metal, or the sun would lift parts of a long strip over the bloom's threshold, in blotches. */
 export function goldLight({ mats }: HallBuilder, intensity: number): Material {
-  return mats.get("#F2C66D", { e: "#F59E0B", ei: intensity });
+  return mats.get("#F2C66D", { e: "#F59E0B", ei: intensity, metal: 0.7 });
 }
 
 export function rail(b: HallBuilder, segment: Segment): void {
@@ -133,13 +135,13 @@ export function palm(b: HallBuilder): void {
   b.disc(b.material("darkWood"), 0.24, [0, 0.425, 0]);
   b.cylinder(b.material("wood"), { r: 0.035, foot: 0.06, h: 1.2 }, [0, 0.38, 0]);
   for (let leaf = 0; leaf < PALM_LEAVES; leaf++) {
-    const frond = b.at({ x: 0, z: 0 }, (2 * Math.PI * leaf) / PALM_LEAVES, 1.56);
+    const frond = b.turned((2 * Math.PI * leaf) / PALM_LEAVES, 1.56);
     const rise = leaf % 2 === 0 ? 0.45 : 0.75;
     const green = b.mats.get("#1f7a3d");
     // Two flattened spikes, base to base: one climbs from the trunk, the other droops.
     const bend: Position = [0, 0.3 * Math.sin(rise), 0.3 * Math.cos(rise)];
     frond.mesh(green, leafHalf(0.32), bend).rotation.x = Math.PI - rise;
-    frond.mesh(green, leafHalf(0.46), bend).rotation.x = 0.9 - rise;
+    frond.mesh(green, leafHalf(0.46), bend).rotation.x = 1.15 - rise;
   }
 }
 
@@ -148,7 +150,7 @@ function leafHalf(length: number): ConeGeometry {
   return new ConeGeometry(0.11, length, 4)
     .translate(0, length / 2, 0)
     .rotateX(Math.PI / 2)
-    .scale(1, 0.25, 1);
+    .scale(1, 0.35, 1);
 }
 
 /** A wide one is a sofa. */
@@ -162,7 +164,15 @@ export function armchair(b: HallBuilder, color: string = HALL_PALETTE.velvet, wi
   b.box(b.brass, [width + 0.02, 0.035, 0.06], [0, 0.815, -0.27]);
 }
 
-/** Four legs or a closed body are the caller's; this is the wooden slab with its felt. */
+/** A brass line round a rectangle, on a face that looks toward +z. */
+export function inlay(b: HallBuilder, width: number, height: number, [x, y, z]: Position): void {
+  for (const side of [-1, 1]) {
+    b.box(b.brass, [width, INLAY_WIDTH, 0.01], [x, y + (side * height) / 2, z]);
+    b.box(b.brass, [INLAY_WIDTH, height + INLAY_WIDTH, 0.01], [x + (side * width) / 2, y, z]);
+  }
+}
+
+/** The top of a small table, without its legs or body. */
 export function feltTop(b: HallBuilder, width: number, depth: number, y: number): void {
   b.box(b.material("wood"), [width, 0.06, depth], [0, y - 0.01, 0]);
   b.box(b.material("felt"), [width - 0.08, 0.02, depth - 0.08], [0, y + 0.02, 0]);

@@ -13,6 +13,7 @@ export function buildLounge(b: HallBuilder): void {
   buildPodium(b.at(HALL_ANCHORS.podium, FACING.left));
   buildLectern(b.at(HALL_ANCHORS.lectern));
   for (const { x, z } of FLOOR_GRAPH.nodes.filter(({ id }) => LOUNGE_DOCKS.includes(id))) {
+    b.disc(b.material("lacquer"), 0.32, [x, 0.045, z]);
     b.ring(goldLight(b, 1.3), 0.32, 0.02, [x, 0.045, z]);
   }
   for (const sofa of LOUNGE_SOFAS) buildSofa(b.at(sofa, sofa.yaw));

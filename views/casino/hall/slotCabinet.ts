@@ -6,6 +6,7 @@ import {
   PlaneGeometry,
   RepeatWrapping,
 } from "three";
+import { fillDisc } from "../build/canvasShapes";
 import { SLOT_REELS } from "../build/measures";
 import { makePaintedTexture } from "../build/paintedTextures";
 import { makeReelStripTexture, paintSlotSymbol } from "../build/slotSymbols";
@@ -35,7 +36,7 @@ export function buildSlotCabinet(b: HallBuilder, color: string, glass: Material)
   b.box(b.brass, [0.58, 0.03, 0.06], [0, reelY - 0.165, 0.17]);
   for (const side of [-1, 1]) {
     const pointer = new ConeGeometry(0.022, 0.05, 4).rotateZ((side * Math.PI) / 2);
-    b.mesh(b.mats.neon("#EF4444", 1.8), pointer, [side * 0.27, reelY, 0.29]);
+    b.mesh(b.mats.get("#7f1d1d", { e: "#DC2626", ei: 1.2 }), pointer, [side * 0.27, reelY, 0.29]);
     b.box(b.material("lacquer"), [0.025, 0.06, 0.06], [side * 0.28, reelY, 0.25]);
   }
 
@@ -58,6 +59,23 @@ export function cabinetGlass(): Material {
     for (const symbol of GLASS_SYMBOLS) {
       context.translate(width / (GLASS_SYMBOLS.length + 1), 0);
       paintSlotSymbol(context, symbol, symbol === "seven" ? 84 : 56);
+    }
+  });
+  return unlit(picture);
+}
+
+/** Grey, for its instance's tint: a lit pane in a frame of bulbs. */
+export function topperMaterial(): Material {
+  const picture = makePaintedTexture(128, 64, (context, width, height) => {
+    const light = context.createRadialGradient(width / 2, height / 2, 0, width / 2, height / 2, width / 2);
+    light.addColorStop(0, "#FFFFFF");
+    light.addColorStop(1, "#c4c4c4");
+    context.fillStyle = "#6b6b6b";
+    context.fillRect(0, 0, width, height);
+    context.fillStyle = light;
+    context.fillRect(4, 13, width - 8, height - 26);
+    for (let x = 8; x < width; x += 16) {
+      for (const y of [6.5, height - 6.5]) fillDisc(context, x, y, 3.5, "#FFFFFF");
     }
   });
   return unlit(picture);
