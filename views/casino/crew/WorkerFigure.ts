@@ -29,7 +29,7 @@ const TOOLS: Record<Exclude<CrewStyle["tool"], "none">, { tilt: number; parts: F
     ],
   },
   rake: {
-    tilt: 0,
+    tilt: 0.85,
     parts: [
       { shape: "handle", color: "#C79A45", at: [0, 0, 0.2], turn: [Math.PI / 2, 0, 0] },
       { shape: "paddle", color: "#3a2216", at: [0, 0, 0.55], turn: [Math.PI / 2, 0, 0] },
