@@ -30,10 +30,14 @@ export class GuestGames {
     private readonly guests: readonly Guest[],
   ) {}
 
-  /** A wheel or a machine can show only one spin, and the user's comes first. */
+  /** The wheel shows one spin at a time, and the user's come first. */
   canPlay({ kind, table }: AgentPlayNode): boolean {
-    if (kind === "blackjack") return true;
-    return !this.#isUserAt(kind, table) && !(kind === "roulette" && this.host.floor.rouletteBusy);
+    return kind !== "roulette" || !(this.host.floor.rouletteBusy || this.#isUserAt(kind, table));
+  }
+
+  /** A slot machine has room for one, and the user has it. */
+  isTakenByUser({ kind, table }: AgentPlayNode): boolean {
+    return kind === "slots" && this.#isUserAt(kind, table);
   }
 
   play(guest: Guest, { kind, table }: AgentPlayNode): void {

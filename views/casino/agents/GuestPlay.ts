@@ -94,7 +94,11 @@ export class GuestPlay {
       if (avatar.atHome) this.#takeChips(guest);
     } else if (this.chips(guest.who.id) < BROKE_BELOW) {
       this.#goToCage(guest);
-    } else if (!seat || guest.rounds >= MIN_ROUNDS_AT_SEAT + (avatar.id % 5)) {
+    } else if (
+      !seat ||
+      guest.rounds >= MIN_ROUNDS_AT_SEAT + (avatar.id % 5) ||
+      this.#games.isTakenByUser(seat)
+    ) {
       this.#changeSeat(guest);
     } else if (avatar.atHome && this.host.time() >= guest.nextRoundAt) {
       this.#playRound(guest, seat);
@@ -121,7 +125,9 @@ export class GuestPlay {
   /** The game is drawn before the seat, or nearly everyone would end up at the many slot machines. */
   #changeSeat(guest: Guest): void {
     const { rng } = this.host;
-    const free = AGENT_PLAY_NODES.filter((node) => this.#guests.every(({ seat }) => seat !== node));
+    const free = AGENT_PLAY_NODES.filter(
+      (node) => !this.#games.isTakenByUser(node) && this.#guests.every(({ seat }) => seat !== node),
+    );
     const ofOtherGames = free.filter(({ kind }) => kind !== guest.seat?.kind);
     const choices = ofOtherGames.length > 0 ? ofOtherGames : free;
     if (choices.length === 0) return;

@@ -179,14 +179,29 @@ describe("table play", () => {
   it.each([
     ["blackjack", true],
     ["roulette", false],
-    ["slots", false],
   ] as const)("leaves the user's %s alone", (kind, playsOn) => {
     const { host, said, run } = seatedAt(kind);
     host.userSpot.mockReturnValue({ kind, table: 0 });
     run(40);
-    const { setBjCards, spinRoulette, spinSlot } = host.floor;
-    for (const show of [setBjCards, spinRoulette, spinSlot]) expect(show).not.toHaveBeenCalled();
+    const { setBjCards, spinRoulette } = host.floor;
+    for (const show of [setBjCards, spinRoulette]) expect(show).not.toHaveBeenCalled();
     expect(said.length > 0).toBe(playsOn);
+  });
+
+  it("gives up its slot machine to the user, and doesn't pick it while the user sits there", () => {
+    const draws = [GAME_DRAWS.slots, 0];
+    const { agents, host, run } = openFloor(draws);
+    const first = agents.agentAboard(agent("a"));
+    run(20);
+    expect(first?.at).toBe("sl.0");
+    host.userSpot.mockReturnValue({ kind: "slots", table: 0 });
+    run(5);
+    expect(first?.home).not.toBe("sl.0");
+
+    draws.push(GAME_DRAWS.slots, 0);
+    const second = agents.agentAboard(agent("b"));
+    run(0.05);
+    expect(second?.home).toBe("sl.1");
   });
 
   it("bets once on the user's spin, and is paid when the ball lies", () => {
