@@ -13,9 +13,8 @@ import { FloorActivity } from "./FloorActivity";
 import { FloorBubbles } from "./FloorBubbles";
 import { CasinoOverlays } from "./overlays/CasinoOverlays";
 import { PlayState } from "./PlayState";
-import type { PlaySpot } from "./plan/playSpots";
 import { RoomHeat } from "./RoomHeat";
-import { openSeat, type Seat } from "./seats/seatTable";
+import { openSeat } from "./seats/seatTable";
 import { Ambience } from "./sound/Ambience";
 import { CasinoSound } from "./sound/CasinoSound";
 import { createSeatHost } from "./walk/createSeatHost";
@@ -36,7 +35,7 @@ class CasinoScene implements LiveViewController {
   onWalkChange: LiveViewCallbacks["onWalkChange"];
 
   readonly #clock = new SceneClock();
-  readonly #audio = new CasinoSound();
+  readonly #sound = new CasinoSound();
   readonly #speech = new FloorBubbles();
   readonly #rooms = new RoomHeat();
   readonly #hud = new SessionHud({
@@ -68,7 +67,6 @@ class CasinoScene implements LiveViewController {
   );
 
   constructor(canvas: HTMLCanvasElement, width: number, height: number) {
-    const clock = this.#clock;
     const stage = new Stage(canvas, this.#overview.camera, {
       exposure: 1.05,
       bloom: { strength: 0.4, radius: 0.3, threshold: 1.05 },
@@ -76,41 +74,22 @@ class CasinoScene implements LiveViewController {
       environmentIntensity: 0.3,
       hasPortraitLayout: true,
     });
+    const [sound, speech, rooms, hud, play] = [this.#sound, this.#speech, this.#rooms, this.#hud, this.#play];
     const world = new CasinoWorld(stage);
+    const parts = { stage, world, clock: this.#clock, sound, speech, say: speech.say, rooms, hud, play };
+    const walk: WalkMode = new WalkMode({
+      ...parts,
+      openSeat: (spot) =>
+        openSeat(createSeatHost({ ...parts, guests: activity.guests, hands: walk.hands }), spot),
+    });
+    const activity = new FloorActivity({ ...parts, walk });
+    const ambience = new Ambience(sound, walk, speech);
     this.#stage = stage;
     this.#world = world;
-    this.#walk = new WalkMode({
-      stage,
-      clock,
-      world,
-      sound: this.#audio,
-      say: this.#speech.say,
-      hud: this.#hud,
-      persist: this.#play.persist,
-      openSeat: (spot) => this.#openSeat(spot),
-    });
-    this.#activity = new FloorActivity({
-      clock,
-      world,
-      walk: this.#walk,
-      play: this.#play,
-      speech: this.#speech,
-      rooms: this.#rooms,
-      hud: this.#hud,
-      sound: this.#audio,
-    });
-    this.#ambience = new Ambience(this.#audio, this.#walk, this.#speech);
-    this.#overlays = new CasinoOverlays({
-      stage,
-      overview: this.#overview,
-      walk: this.#walk,
-      hud: this.#hud,
-      speech: this.#speech,
-      rooms: this.#rooms,
-      play: this.#play,
-      ambience: this.#ambience,
-      activity: this.#activity,
-    });
+    this.#walk = walk;
+    this.#activity = activity;
+    this.#ambience = ambience;
+    this.#overlays = new CasinoOverlays({ ...parts, overview: this.#overview, walk, activity, ambience });
     stage.setInput(this.#overview.attach);
     this.setOutput(canvas, width, height);
   }
@@ -121,12 +100,12 @@ class CasinoScene implements LiveViewController {
 
   start(): void {
     this.#loop.start();
-    this.#audio.start();
+    this.#sound.start();
   }
 
   stop(): void {
     this.#loop.stop();
-    this.#audio.stop();
+    this.#sound.stop();
   }
 
   dispose(): void {
@@ -134,7 +113,7 @@ class CasinoScene implements LiveViewController {
     // Chips that lie on the roulette's felt come back before the save is written.
     this.#walk.seating.endGame();
     this.#play.persist();
-    this.#audio.dispose();
+    this.#sound.dispose();
     this.#stage.dispose();
   }
 
@@ -196,24 +175,11 @@ class CasinoScene implements LiveViewController {
   }
 
   soundMuted(): boolean {
-    return this.#audio.muted;
+    return this.#sound.muted;
   }
 
   setSoundMuted(isMuted: boolean): void {
-    this.#audio.setMuted(isMuted);
-  }
-
-  #openSeat(spot: PlaySpot): Seat {
-    const host = createSeatHost({
-      world: this.#world,
-      play: this.#play,
-      guests: this.#activity.guests,
-      hands: this.#walk.hands,
-      hud: this.#hud,
-      sound: this.#audio,
-      say: this.#speech.say,
-    });
-    return openSeat(host, spot);
+    this.#sound.setMuted(isMuted);
   }
 
   #switchMode(isWalking: boolean): void {

@@ -10,3 +10,7 @@ export function pointerToNdc(
   const { left, top, width, height } = canvas.getBoundingClientRect();
   return into.set(((clientX - left) / (width || 1)) * 2 - 1, 1 - ((clientY - top) / (height || 1)) * 2);
 }
+
+export function ndcToPixels({ x, y }: Vector2, width: number, height: number): [x: number, y: number] {
+  return [((1 + x) / 2) * width, ((1 - y) / 2) * height];
+}

@@ -3,7 +3,9 @@ import { drawTopShade } from "../../kit/hud/drawSessionHud";
 import type { SessionHud } from "../../kit/hud/SessionHud";
 import type { Stage } from "../../kit/stage/Stage";
 import { drawAgentTags } from "../agents/drawAgentTags";
+import type { CasinoWorld } from "../CasinoWorld";
 import type { OverviewCamera } from "../camera/OverviewCamera";
+import { ndcToPixels } from "../camera/pointerToNdc";
 import type { FloorActivity } from "../FloorActivity";
 import type { FloorBubbles } from "../FloorBubbles";
 import { countOpenTickets } from "../games/sportsbook/tickets";
@@ -28,6 +30,7 @@ import { Viewpoint } from "./Viewpoint";
 
 export interface OverlaySources {
   stage: Stage;
+  world: CasinoWorld;
   overview: OverviewCamera;
   walk: WalkMode;
   hud: SessionHud;
@@ -54,14 +57,14 @@ export class CasinoOverlays {
 
   /** From the back to the front. */
   readonly draw = (): void => {
-    const { stage, overview, walk, hud, speech, ambience, activity } = this.#sources;
+    const { stage, world, overview, walk, hud, speech, ambience, activity } = this.#sources;
     const { seat } = walk.seating;
     const layout = { W: stage.width, H: stage.height, u: stage.uiScale };
     walk.hands.drawBlackout(stage.context, layout);
     drawTopShade(stage.context, layout);
     if (!seat && !walk.doors.inTheClub) this.#signs.draw(overview.modes.followed);
     if (!walk.doors.inTheClub) drawAgentTags(this.#viewpoint, activity, speech);
-    drawSpeech(this.#viewpoint, speech.bubbles, walk, 0);
+    drawSpeech(this.#viewpoint, speech.bubbles, walk, world.hall.pelkoHop);
     hud.draw(stage, { isShaded: true, portrait: stage.isPortrait, feed: walk.isBusy ? [] : hud.feed });
     const { nowPlaying } = ambience;
     if (nowPlaying && !seat) drawNowPlaying(stage.context, layout, nowPlaying.text, nowPlaying.age);
@@ -102,15 +105,8 @@ export class CasinoOverlays {
       return point ? { ...label, x: point.x, y: point.y } : [];
     });
     drawFloatLabels(context, labels, layout.u);
-    if (cursor && under?.tip) {
-      drawTooltip(
-        context,
-        layout,
-        ((1 + cursor.x) / 2) * layout.W,
-        ((1 - cursor.y) / 2) * layout.H,
-        under.tip,
-      );
-    }
+    if (cursor && under?.tip)
+      drawTooltip(context, layout, ...ndcToPixels(cursor, layout.W, layout.H), under.tip);
     drawHintBar(context, layout, game.hint());
   }
 }

@@ -3,7 +3,9 @@ import type { Stage } from "../../kit/stage/Stage";
 import type { Walker } from "../../kit/walk/Walker";
 import { pointerToNdc } from "../camera/pointerToNdc";
 import type { WalkCamera } from "../camera/WalkCamera";
-import { SPOT_PITCH } from "../plan/playSpots";
+import type { HallBartender } from "../crew/HallBartender";
+import type { PlayState } from "../PlayState";
+import { isAtRoundBar, SPOT_PITCH } from "../plan/playSpots";
 import type { SeatPick } from "../seats/SeatView";
 import type { Seat } from "../seats/seatTable";
 import type { CasinoSound } from "../sound/CasinoSound";
@@ -13,7 +15,8 @@ export interface SeatingOptions {
   walker: Walker;
   eyes: WalkCamera;
   sound: Pick<CasinoSound, "click" | "chips">;
-  persist: () => void;
+  play: Pick<PlayState, "persist">;
+  bartender: Pick<HallBartender, "customer">;
 }
 
 const BOARD_SPOT = { id: "sbW", pitch: 0.1 };
@@ -35,7 +38,7 @@ export class Seating {
   }
 
   startGame(seat: Seat): void {
-    const { stage, walker, eyes } = this.#options;
+    const { stage, walker, eyes, bartender } = this.#options;
     const { id, kind, x, z, lx, lz } = seat.spot;
     this.seat = seat;
     walker.frozen = true;
@@ -45,12 +48,13 @@ export class Seating {
     walker.look(Math.atan2(x - lx, z - lz), id === BOARD_SPOT.id ? BOARD_SPOT.pitch : SPOT_PITCH[kind]);
     stage.scene.add(seat.rig.group);
     eyes.sitDown();
+    if (isAtRoundBar(seat.spot)) bartender.customer = seat.spot;
   }
 
   /** Returns whether anyone was seated. */
   endGame(): boolean {
     if (!this.seat) return false;
-    const { walker, eyes, persist } = this.#options;
+    const { walker, eyes, bartender, play } = this.#options;
     this.seat.game.close?.();
     this.seat.rig.dispose();
     this.seat = this.cursor = null;
@@ -58,11 +62,12 @@ export class Seating {
     eyes.standUp();
     walker.frozen = false;
     walker.pitch = 0;
-    persist();
+    bartender.customer = null;
+    play.persist();
     return true;
   }
 
-  /** Moves the camera and the close-up; the game itself has had its turn earlier in the frame. */
+  /** Moves the camera and the close-up; the game itself was updated earlier in the frame. */
   updateView(dt: number, time: number): void {
     if (!this.seat) return;
     const { stage, eyes } = this.#options;

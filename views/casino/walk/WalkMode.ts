@@ -3,11 +3,13 @@ import type { SceneClock } from "../../kit/SceneClock";
 import type { Stage } from "../../kit/stage/Stage";
 import { WALK_KEYS, Walker } from "../../kit/walk/Walker";
 import type { CasinoWorld } from "../CasinoWorld";
-import { pointerToNdc } from "../camera/pointerToNdc";
+import { ndcToPixels, pointerToNdc } from "../camera/pointerToNdc";
 import { WalkCamera } from "../camera/WalkCamera";
 import type { Say } from "../FloorBubbles";
 import { Hands } from "../hands/Hands";
+import type { PlayState } from "../PlayState";
 import { CASINO_WALK_SPACE } from "../plan/casinoWalkSpace";
+import { CLUB_STAGE } from "../plan/clubLayout";
 import type { PlaySpot } from "../plan/playSpots";
 import { roomAt } from "../plan/rooms";
 import type { Seat } from "../seats/seatTable";
@@ -27,9 +29,11 @@ export interface WalkModeOptions {
   sound: CasinoSound;
   say: Say;
   hud: SessionHud;
-  persist: () => void;
+  play: Pick<PlayState, "persist">;
   openSeat: (spot: PlaySpot) => Seat;
 }
+
+const APPLAUSE_S = 2;
 
 /** The casino in the first person. */
 export class WalkMode {
@@ -38,14 +42,12 @@ export class WalkMode {
   readonly doors = new WalkDoors();
   readonly seating: Seating;
   readonly hands: Hands;
-  readonly #barks: Barks;
   isWalking = false;
   talk: Conversation | null = null;
   target: WalkTarget<TalkPartner> | null = null;
-  /** The club's audience has begun to clap. */
-  onApplause?: () => void;
 
   readonly #options: WalkModeOptions;
+  readonly #barks: Barks;
   readonly #talkers: Talkers;
   readonly #screenPass = new ScreenPass();
 
@@ -61,7 +63,7 @@ export class WalkMode {
       club,
       hall: world.hall,
     };
-    const seating = new Seating({ ...options, walker, eyes });
+    const seating = new Seating({ ...options, walker, eyes, bartender });
     this.seating = seating;
     this.hands = new Hands({ ...options, walker, doors, crowd, particles: world, camera: eyes.camera });
     this.#barks = new Barks(crowd, clock, say);
@@ -108,10 +110,11 @@ export class WalkMode {
   /** False once the user has walked out. */
   update(dt: number): boolean {
     const { walker, doors, eyes, seating } = this;
-    const { stage, clock } = this.#options;
+    const { stage, clock, world } = this.#options;
     walker.update(dt);
     if (walker.exited) return false;
     doors.update(walker, dt);
+    world.shell.setDoor(doors.exitOpen);
     this.#updateClub(dt);
     if (seating.seat) seating.seat.game.update(dt);
     else if (this.talk) this.talk.update(dt);
@@ -149,9 +152,8 @@ export class WalkMode {
   #interact(): void {
     const { target } = this;
     this.target = null;
-    const seat = target?.kind === "play" && this.#options.openSeat(target.spot);
-    if (seat) this.seating.startGame(seat);
-    if (target?.kind === "talk") this.#startTalk(target.person);
+    if (target?.kind === "play") this.seating.startGame(this.#options.openSeat(target.spot));
+    else if (target) this.#startTalk(target.person);
   }
 
   #lookAround(): void {
@@ -170,8 +172,7 @@ export class WalkMode {
 
   #clickTalk(talk: Conversation, clientX: number, clientY: number): void {
     const { context, width, height } = this.#options.stage;
-    const { x, y } = pointerToNdc(context.canvas, clientX, clientY);
-    talk.click(((1 + x) / 2) * width, ((1 - y) / 2) * height);
+    talk.click(...ndcToPixels(pointerToNdc(context.canvas, clientX, clientY), width, height));
     if (talk.isOver) this.#endTalk();
   }
 
@@ -192,13 +193,13 @@ export class WalkMode {
 
   /** While nobody can see into it, the club is neither drawn nor moved. */
   #updateClub(dt: number): void {
-    const { club, shell } = this.#options.world;
-    shell.setDoor(this.doors.exitOpen);
+    const { world, clock, sound } = this.#options;
+    const { club } = world;
     club.setDoor(this.doors.clubOpen);
     club.inside.visible = this.doors.seesClub;
     this.#barks.guardStage(this.walker);
-    if (!club.inside.visible || !club.update(dt, this.#options.clock.time)) return;
-    this.onApplause?.();
+    if (!club.inside.visible || !club.update(dt, clock.time)) return;
+    sound.applause(APPLAUSE_S, CLUB_STAGE);
     this.#barks.cheer();
   }
 
