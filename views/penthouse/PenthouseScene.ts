@@ -61,9 +61,10 @@ class PenthouseScene implements LiveViewController<PenthouseExtra> {
     (dt) => {
       this.#time += dt;
       const now = Date.now();
-      this.#room.update(this.#time);
       this.#camera.update(dt, this.#stage.aspect);
-      this.#stations.update(dt, this.#time, now, this.#camera.active.position);
+      const eye = this.#camera.active.position;
+      this.#room.update(this.#time, eye.y);
+      this.#stations.update(dt, this.#time, now, eye);
       this.#wall.update(this.#time, now);
       this.#hud.update(dt);
       this.#overlays.update(dt);

@@ -20,6 +20,8 @@ export interface SeenStations {
 }
 
 const LEAN = { tx: 0, ty: 0, tz: 0, yaw: 0.35, pitch: 0.42, dist: 2.3, fov: 46 };
+/** Brings the status monitor, at the desk's right end, into the picture. */
+const LEAN_AIM_RIGHT = 0.3;
 const LEAN_S = 0.55;
 
 /** The office on foot. E leans in over a sitter's shoulder, to read the monitors. */
@@ -87,7 +89,7 @@ export class OfficeWalk {
     const { camera } = this;
     const pose = this.#leanPose;
     eyeOf(LEAN, pose.position).add(focus);
-    pose.lookAt(focus);
+    pose.lookAt(focus.x + LEAN_AIM_RIGHT, focus.y, focus.z);
     camera.position.lerp(pose.position, share);
     camera.quaternion.slerp(pose.quaternion, share);
     camera.fov = lerp(camera.fov, LEAN.fov, share);

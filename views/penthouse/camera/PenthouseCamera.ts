@@ -5,7 +5,7 @@ import type { LiveViewCallbacks } from "../../kit/liveView";
 import type { DeskBounds } from "../rules/deskPlaces";
 import { DeskTour } from "./DeskTour";
 import { OfficeWalk, type SeenStations } from "./OfficeWalk";
-import { CAMERA_BOX, deskShot, overviewShot, SKYLINE_SHOT, WALL_SHOT } from "./shots";
+import { CAMERA_BOX, deskShot, overviewShot, SKYLINE_SHOT, wallShot } from "./shots";
 
 /** For so long after a call the tour cuts to its desk. */
 const HOT_S = 0.5;
@@ -106,7 +106,7 @@ export class PenthouseCamera {
     const station = !modes.isWalking && stations.get(this.closeUpId);
     if (station) return deskShot(station.focus);
     const kind = modes.isTouring && this.#tour.stop.kind;
-    if (kind === "wall") return WALL_SHOT;
+    if (kind === "wall") return wallShot(aspect);
     return kind === "skyline" ? SKYLINE_SHOT : overview;
   }
 

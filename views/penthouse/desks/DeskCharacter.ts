@@ -6,11 +6,14 @@ import { DeskActor } from "../rules/DeskActor";
 import { type DeskFigure, HIP_HEIGHT } from "./buildDeskCharacter";
 
 const THIGH_TURN = { forward: -1.45, inward: 0.07 };
+/** Leaves its big head room to lean back without sinking into the chair. */
+const SEAT_FORWARD = 0.06;
 const TAG_ANCHOR = new Vector3(0, 0.55, 0);
 const MOUTH = new Vector3(0.02, -0.1, 0.42);
 const WISP_PERIOD_S = 0.22;
-const WISP = { size: 0.03, grow: 0.08, alpha: 0.28 };
-const EXHALED = { size: 0.07, grow: 0.16, alpha: 0.32 };
+/** Thin, since the smoke rises right in front of the calls screen. */
+const WISP = { size: 0.03, grow: 0.08, alpha: 0.08 };
+const EXHALED = { size: 0.07, grow: 0.16, alpha: 0.04 };
 const PUFFS_EXHALED = 4;
 
 const point = new Vector3();
@@ -50,7 +53,11 @@ export class DeskCharacter {
     const { rig, head, armL, armR, micMat } = this.#figure;
     const { pose, breath, busy, time } = this.actor;
     // The rig turns about its feet; moved back by as much, it leans from the hips and stays on its seat.
-    rig.position.set(0, SEAT_HEIGHT - HIP_HEIGHT * Math.cos(pose.lean), -HIP_HEIGHT * Math.sin(pose.lean));
+    rig.position.set(
+      0,
+      SEAT_HEIGHT - HIP_HEIGHT * Math.cos(pose.lean),
+      SEAT_FORWARD - HIP_HEIGHT * Math.sin(pose.lean),
+    );
     rig.rotation.x = pose.lean;
     rig.scale.y = breath;
     head.rotation.set(pose.headX, pose.headY, pose.headZ);

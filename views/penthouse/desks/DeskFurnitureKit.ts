@@ -31,11 +31,12 @@ const COLORS = {
   chairBase: "#15171b",
 };
 const KEYBOARD = { x: -0.06, z: 0.25 };
+/** The status monitor hangs beyond the desk's end, so its stand leans out from a foot on the desk. */
 const STANDS = [
   { x: 0, z: -0.3, top: 1.6 },
   { x: -0.98, z: -0.16, top: 1.1 },
   { x: 0.98, z: -0.16, top: 1.1 },
-  { x: 1.5, z: -0.03, top: 1.06 },
+  { x: 1.5, z: -0.03, top: 1.06, footX: 1.32 },
 ];
 const RECLINED: Vector3Tuple = [0.12, 0, 0];
 const SIDES = [-1, 1];
@@ -70,7 +71,7 @@ export class DeskFurnitureKit {
       roughness: 0.35,
       metalness: 0.3,
     }),
-    canTop: new MeshStandardMaterial({ color: "#c9ced6", roughness: 0.3, metalness: 0.6 }),
+    canTop: new MeshStandardMaterial({ color: "#c9ced6", roughness: 0.7, metalness: 0.7 }),
     butt: new MeshStandardMaterial({ color: "#ECE6DA", roughness: 0.9 }),
   };
 
@@ -122,9 +123,9 @@ function addDesk(batch: VertexColorBatch): void {
 
 function addStands(batch: VertexColorBatch): void {
   const foot = new CylinderGeometry(0.11, 0.12, 0.018, 18);
-  for (const { x, z, top } of STANDS) {
-    batch.rod(COLORS.pole, { from: [x, DESK_HEIGHT, z], to: [x, top, z], radius: 0.018, sides: 10 });
-    batch.add(foot, COLORS.pole, { at: [x, DESK_HEIGHT + 0.009, z] });
+  for (const { x, z, top, footX = x } of STANDS) {
+    batch.rod(COLORS.pole, { from: [footX, DESK_HEIGHT, z], to: [x, top, z], radius: 0.018, sides: 10 });
+    batch.add(foot, COLORS.pole, { at: [footX, DESK_HEIGHT + 0.009, z] });
   }
 }
 
@@ -144,8 +145,8 @@ function addChair(batch: VertexColorBatch): void {
   }
   batch.rod(pole, { from: [0, 0.06, 0], to: [0, 0.42, 0], radius: 0.029, sides: 10 });
   batch.add(rounded(0.52, 0.09, 0.5, 0.04), chair, { at: [0, SEAT_HEIGHT - 0.045, 0.02] });
-  batch.add(rounded(0.5, 0.78, 0.09, 0.04), chair, { at: [0, SEAT_HEIGHT + 0.36, 0.29], turn: RECLINED });
-  batch.add(rounded(0.34, 0.16, 0.08, 0.035), chair, { at: [0, SEAT_HEIGHT + 0.82, 0.35], turn: RECLINED });
+  batch.add(rounded(0.5, 0.78, 0.09, 0.04), chair, { at: [0, SEAT_HEIGHT + 0.36, 0.31], turn: RECLINED });
+  batch.add(rounded(0.34, 0.16, 0.08, 0.035), chair, { at: [0, SEAT_HEIGHT + 0.82, 0.4], turn: RECLINED });
   for (const side of SIDES) {
     batch.add(rounded(0.06, 0.04, 0.3, 0.015), chair, { at: [0.2805 * side, SEAT_HEIGHT + 0.16, 0.05] });
     batch.box(chairBase, [0.025, 0.2, 0.05], [0.27 * side, SEAT_HEIGHT + 0.05, 0.1]);
@@ -154,7 +155,7 @@ function addChair(batch: VertexColorBatch): void {
 
 function addChairStripes(batch: VertexColorBatch): void {
   for (const side of SIDES) {
-    batch.box("#ffffff", [0.05, 0.7, 0.012], [0.17 * side, SEAT_HEIGHT + 0.36, 0.335], RECLINED);
+    batch.box("#ffffff", [0.05, 0.7, 0.012], [0.17 * side, SEAT_HEIGHT + 0.36, 0.355], RECLINED);
   }
 }
 

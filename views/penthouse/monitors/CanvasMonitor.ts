@@ -51,6 +51,7 @@ export class CanvasMonitor {
     this.#tick = model.tick;
     this.#nextTick = model.tick * (1 - stagger);
     this.mesh = new Mesh(unitPlane, new MeshBasicMaterial({ map: this.#texture, fog: false }));
+    this.mesh.material.onBeforeCompile = sharpen;
     this.mesh.material.color.setScalar(BRIGHTNESS);
     this.mesh.applyMatrix4(
       frameOf(model).multiply(matrixOf({ at: [0, 0, 0.002], scale: [...model.size, 1] })),
@@ -86,6 +87,14 @@ export function addMonitorCasing(batch: VertexColorBatch, model: MonitorModel, h
     batch.box("#0e0f12", [width / 2, height / 2, 0.04], [0, 0, -0.04]);
     if (hasStand) batch.rod("#2a2d33", { from: [0, 0, -0.04], to: [0, 0, -0.11], radius: 0.018, sides: 10 });
   });
+}
+
+/** Takes a finer mip level than the size on screen asks for, which keeps small lettering legible. */
+function sharpen(shader: { fragmentShader: string }): void {
+  shader.fragmentShader = shader.fragmentShader.replace(
+    "#include <map_fragment>",
+    "diffuseColor *= texture2D(map, vMapUv, -0.7);",
+  );
 }
 
 function frameOf({ at, yaw = 0, pitch = 0 }: MonitorModel): Matrix4 {

@@ -4,8 +4,8 @@ import { damp } from "../../kit/math";
 const GLIDE_RATE = 10;
 
 /** Lifts each label of a frame above those placed before it. A label glides there, or every nod would make it jump. */
-export class LabelStack<Owner extends object> {
-  readonly #lifts = new WeakMap<Owner, number>();
+export class LabelStack {
+  readonly #lifts = new WeakMap<object, number>();
   readonly #taken: ScreenBox[] = [];
   #dt = 0;
 
@@ -14,8 +14,13 @@ export class LabelStack<Owner extends object> {
     this.#taken.length = 0;
   }
 
+  /** Keeps this frame's labels clear of something else. */
+  reserve(boxes: readonly ScreenBox[]): void {
+    this.#taken.push(...boxes);
+  }
+
   /** Returns where the owner's label is to be drawn. */
-  place(owner: Owner, wanted: ScreenBox, gap: number): ScreenBox {
+  place(owner: object, wanted: ScreenBox, gap: number): ScreenBox {
     let goal = 0;
     // The lowest first, so that a lift never leads into a label that was passed already.
     for (const other of this.#taken.sort((a, b) => b.y1 - a.y1)) {

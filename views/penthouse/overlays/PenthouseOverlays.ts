@@ -1,9 +1,10 @@
 import { seatLabel } from "#model/agents/seats/seatRecord";
+import { clamp } from "#model/values/clamp";
 import { drawBox } from "../../kit/hud/drawBox";
 import { drawNameTags, type NameTag, nameTagBox } from "../../kit/hud/drawNameTags";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import type { SessionHud } from "../../kit/hud/SessionHud";
-import type { ScreenBox } from "../../kit/hud/screenBox";
+import { boxAround, type ScreenBox } from "../../kit/hud/screenBox";
 import type { Tone } from "../../kit/hud/tones";
 import type { ScreenPoint, Stage } from "../../kit/stage/Stage";
 import { inView } from "../../kit/walk/inView";
@@ -22,18 +23,26 @@ interface OverlaySources {
   hud: SessionHud;
 }
 
+interface PlacedBubble {
+  bubble: DeskBubble;
+  box: ScreenBox;
+  anchorX: number;
+}
+
 const MODE_MARKS: Record<DeskMode, string> = { off: "💤", live: "● LIVE", paper: "PAPER" };
 /** On foot, farther desks have no labels. */
 const LABEL_REACH = 14;
 const EXIT_HINT_REACH = 2;
+/** In pixels at a scale of 1. */
 const BUBBLE_ABOVE_ANCHOR = 26;
+const MIN_LEADER = 8;
 
 /** The 2D layers: name tags, the bubbles of tool calls, the hints on foot and the session's HUD. */
 export class PenthouseOverlays {
   readonly #sources: OverlaySources;
   /** By desk, the oldest first. */
   readonly #bubbles = new Map<string, DeskBubble>();
-  readonly #labels = new LabelStack<DeskStation | DeskBubble>();
+  readonly #labels = new LabelStack();
 
   constructor(sources: OverlaySources) {
     this.#sources = sources;
@@ -55,46 +64,64 @@ export class PenthouseOverlays {
 
   draw(): void {
     const { stage, camera, hud } = this.#sources;
-    this.#drawNameTags();
-    this.#drawBubbles();
-    const hint = camera.modes.isWalking && walkHint(camera.walk);
-    if (hint) drawHintPill(stage, hint);
+    const tags = this.#placeNameTags();
+    const bubbles = this.#placeBubbles();
+    drawNameTags(stage.context, tags, stage.uiScale);
+    for (const { bubble, box, anchorX } of bubbles) drawDeskBubble(stage, bubble, box, anchorX);
+    if (camera.modes.isWalking) this.#drawHint();
     hud.draw(stage);
   }
 
   /** From the last desk to the first: the inner row keeps its tags in place, and the row behind it gives way. */
-  #drawNameTags(): void {
+  #placeNameTags(): NameTag[] {
     const { stage, camera, stations } = this.#sources;
     const tags: NameTag[] = [];
     for (const station of stations.list.toReversed()) {
       const { id, who, mode } = station.desk;
       const anchor = id !== camera.closeUpId && this.#anchorOf(station);
       if (!anchor) continue;
-      const tag = {
-        x: anchor.x,
-        y: anchor.y,
-        label: `${seatLabel(who)} · ${MODE_MARKS[mode]}`,
-        color: who.color,
-        dim: mode === "off",
-      };
-      tag.y = this.#place(station, nameTagBox(stage.context, tag, stage.uiScale)).y1;
+      const label = `${seatLabel(who)} · ${MODE_MARKS[mode]}`;
+      const tag = { x: anchor.x, y: anchor.y, label, color: who.color, dim: mode === "off" };
+      const wanted = slideIntoPicture(nameTagBox(stage.context, tag, stage.uiScale), stage.width);
+      const box = this.#place(station, wanted);
+      drawLeader(stage, anchor.x, box.y1, wanted.y1, who.color);
+      tag.x = (box.x0 + box.x1) / 2;
+      tag.y = box.y1;
       tags.push(tag);
     }
-    drawNameTags(stage.context, tags, stage.uiScale);
+    return tags;
   }
 
-  #drawBubbles(): void {
+  #placeBubbles(): PlacedBubble[] {
     const { stage, stations } = this.#sources;
+    const placed: PlacedBubble[] = [];
     for (const [deskId, bubble] of this.#bubbles) {
       const station = stations.get(deskId);
       const anchor = station && this.#anchorOf(station);
       if (!anchor) continue;
-      const box = deskBubbleBox(stage, bubble.text, anchor.x, anchor.y - BUBBLE_ABOVE_ANCHOR * stage.uiScale);
-      drawDeskBubble(stage, bubble, this.#place(bubble, box), anchor.x);
+      const wanted = deskBubbleBox(
+        stage,
+        bubble.text,
+        anchor.x,
+        anchor.y - BUBBLE_ABOVE_ANCHOR * stage.uiScale,
+      );
+      const box = this.#place(bubble, wanted);
+      drawLeader(stage, anchor.x, box.y1, wanted.y1, station.color);
+      placed.push({ bubble, box, anchorX: anchor.x });
     }
+    return placed;
   }
 
-  #place(owner: DeskStation | DeskBubble, box: ScreenBox): ScreenBox {
+  /** Rises above a long line of the feed. */
+  #drawHint(): void {
+    const { stage, camera, hud } = this.#sources;
+    const hint = walkHint(camera.walk);
+    if (!hint) return;
+    this.#labels.reserve(hud.boxes(stage));
+    drawHintPill(stage, hint, this.#place(camera.walk, hintPillBox(stage, hint)));
+  }
+
+  #place(owner: object, box: ScreenBox): ScreenBox {
     return this.#labels.place(owner, box, 3 * this.#sources.stage.uiScale);
   }
 
@@ -107,24 +134,51 @@ export class PenthouseOverlays {
   }
 }
 
+/** The tag of a desk at the picture's edge stays whole; it leaves the picture with its desk. */
+function slideIntoPicture(box: ScreenBox, width: number): ScreenBox {
+  const half = (box.x1 - box.x0) / 2;
+  const shift = clamp(-box.x0, 0, half) - clamp(box.x1 - width, 0, half);
+  return shift === 0 ? box : { ...box, x0: box.x0 + shift, x1: box.x1 + shift };
+}
+
+/** Ties a label that had to give way to the place where it belongs. */
+function drawLeader(
+  { context, uiScale: u }: Output,
+  x: number,
+  labelY: number,
+  placeY: number,
+  color: string,
+): void {
+  if (placeY - labelY < MIN_LEADER * u) return;
+  context.fillStyle = color;
+  context.fillRect(x - 0.5 * u, labelY, u, placeY - labelY);
+}
+
 function walkHint({ isLeaning, nearStation, walker }: OfficeWalk): string | null {
   if (isLeaning) return "E or step away · stand up";
   if (nearStation) return `E · lean in at ${nearStation.desk.who.name}'s desk`;
   return walker.exitDist < EXIT_HINT_REACH ? "walk into the elevator to leave" : null;
 }
 
-function drawHintPill({ context, width, height, uiScale: u }: Output, text: string): void {
+function hintFont(u: number): string {
+  return fontSpec(600, 14 * u, FONT_DISPLAY, true);
+}
+
+function hintPillBox({ context, width, height, uiScale: u }: Output, text: string): ScreenBox {
+  context.font = hintFont(u);
+  return boxAround(width / 2, height - 55 * u, context.measureText(text).width + 28 * u, 30 * u);
+}
+
+function drawHintPill({ context, uiScale: u }: Output, text: string, { x0, y0, x1, y1 }: ScreenBox): void {
   context.save();
-  context.font = fontSpec(600, 14 * u, FONT_DISPLAY, true);
-  const pillWidth = context.measureText(text).width + 28 * u;
-  const top = height - 70 * u;
+  context.font = hintFont(u);
   context.fillStyle = "rgba(10,6,22,0.78)";
   context.strokeStyle = "rgba(167,139,250,0.6)";
   context.lineWidth = 1.2 * u;
-  drawBox(context, (width - pillWidth) / 2, top, pillWidth, 30 * u, 15 * u, true);
+  drawBox(context, x0, y0, x1 - x0, y1 - y0, 15 * u, true);
   context.fillStyle = "#EDE9FE";
   context.textAlign = "center";
   context.textBaseline = "middle";
-  context.fillText(text, width / 2, top + 15.5 * u);
+  context.fillText(text, (x0 + x1) / 2, (y0 + y1) / 2 + 0.5 * u);
   context.restore();
 }

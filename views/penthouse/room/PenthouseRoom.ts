@@ -8,12 +8,13 @@ import {
   PointLight,
   type Scene,
 } from "three";
+import { smoothstep } from "../../kit/math";
 import { ROOM_BOX } from "../layout";
 import { buildSky } from "./buildSky";
 import { City } from "./City";
 import { addBar, addFridge, addLounge, addPlants } from "./furnishings";
 import { RoomParts } from "./RoomParts";
-import { addElevator, addShell } from "./shell";
+import { addCeilingStrips, addElevator, addShell } from "./shell";
 
 export const NIGHT_COLOR = "#05060d";
 
@@ -28,23 +29,29 @@ const POINT_LIGHTS = [
   { ...CEILING_LIGHT, x: -9.4, z: 3.8, intensity: 8 },
   { ...CEILING_LIGHT, x: 6.8, z: 4.8, intensity: 7 },
 ];
+const STRIP_LIGHT = new Color(0.82, 0.78, 0.74);
+/** Seen from just under the ceiling, as in the overview, the strips would be broken hairlines across the HUD. */
+const STRIP_FADE = { goneAtY: ROOM_BOX.h - 0.4, over: 1 };
 const FRIDGE_LIGHT = new Color(0.45, 0.62, 0.95);
 
 /** The office without its desks and screens, the night around it, and their lights. */
 export class PenthouseRoom {
   readonly #city = new City();
   readonly #fridgeLight = new MeshBasicMaterial({ color: FRIDGE_LIGHT });
+  readonly #stripLight = new MeshBasicMaterial({ color: STRIP_LIGHT, transparent: true });
 
   constructor(scene: Scene) {
     const parts = new RoomParts();
     for (const addPart of [addShell, addLounge, addPlants, addBar, addElevator]) addPart(parts);
     addFridge(parts, this.#fridgeLight);
+    addCeilingStrips(parts, this.#stripLight);
     scene.background = new Color(NIGHT_COLOR);
     scene.fog = new FogExp2("#1d0f34", 0.0042);
     scene.add(...buildSky(), this.#city.group, ...parts.build(), ...buildLights());
   }
 
-  update(time: number): void {
+  update(time: number, eyeY: number): void {
+    this.#stripLight.opacity = smoothstep((STRIP_FADE.goneAtY - eyeY) / STRIP_FADE.over);
     this.#city.update(time);
     this.#fridgeLight.color.b = FRIDGE_LIGHT.b + 0.03 * Math.sin(0.8 * time);
   }

@@ -65,7 +65,7 @@ export function addPlants({ matte }: RoomParts): void {
 }
 
 export function addBar({ matte, glossy }: RoomParts): void {
-  matte.box("#2a1b12", [4, 0.96, 0.7], [6.8, 0.48, 5.9]);
+  matte.box("#5a3a24", [4, 0.96, 0.7], [6.8, 0.48, 5.9]);
   glossy.box("#e4e1db", [4.2, 0.05, 0.85], [6.8, 0.98, 5.85]);
   for (const [x, z] of STOOLS) {
     matte.add(new CylinderGeometry(0.2, 0.2, 0.06, 18), "#2c3038", { at: [x, 0.69, z] });
@@ -74,7 +74,7 @@ export function addBar({ matte, glossy }: RoomParts): void {
   }
 }
 
-/** A cabinet that is open to the room, with `light` as its back, so that the cans stand out against it. */
+/** A cabinet that is open to the room, with `light` as its lining, so that the cans stand out against it. */
 export function addFridge(parts: RoomParts, light: MeshBasicMaterial): void {
   const { glossy, glowing } = parts;
   const { x, z, width, height, depth, wall } = FRIDGE;
@@ -84,6 +84,9 @@ export function addFridge(parts: RoomParts, light: MeshBasicMaterial): void {
   for (const y of [wall / 2, height - wall / 2]) glossy.box(DARK_METAL, [inner, wall, depth], [x, y, z]);
   const opening = [inner, height - 2 * wall] as const;
   parts.panel(light, { size: opening, at: [x, height / 2, z], side: "back" });
+  const flank = [depth / 2, opening[1]] as const;
+  parts.panel(light, { size: flank, at: [x - inner / 2 + 0.005, height / 2, z - depth / 4], side: "left" });
+  parts.panel(light, { size: flank, at: [x + inner / 2 - 0.005, height / 2, z - depth / 4], side: "right" });
   const glass = new MeshBasicMaterial({
     color: "#a8c0e8",
     opacity: 0.05,

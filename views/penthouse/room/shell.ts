@@ -1,4 +1,4 @@
-import { Color, MeshBasicMaterial, MeshStandardMaterial } from "three";
+import { AdditiveBlending, Color, MeshBasicMaterial, MeshStandardMaterial } from "three";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { neonSignTexture } from "../../kit/particles/neonSignTexture";
 import { seededRandom } from "../../kit/random";
@@ -14,7 +14,8 @@ const FLOOR_TILE = 3;
 /** Of sixteen slats. */
 const WOOD_TILE = 1.6;
 const FRAME_COLOR = "#0c0d11";
-const STRIP_COLOR = new Color(0.82, 0.78, 0.74);
+/** Stands in for the light of the video wall on the wood around it. */
+const SCREEN_GLOW = new Color(0.4, 0.42, 0.5);
 const COVE_COLOR = new Color(0.62, 0.32, 1.15);
 const STRIP_ZS = [-5.6, -3, -0.4, 2.2];
 const PANES = { front: 10, left: 6 };
@@ -28,24 +29,31 @@ export function addShell(parts: RoomParts): void {
     side: "floor",
   });
   parts.matte.box("#0d0f13", [LENGTH, 0.1, DEPTH], [0, h + 0.05, MIDDLE_Z]);
-  for (const z of STRIP_ZS) parts.glowing.box(STRIP_COLOR, [18, 0.02, 0.06], [-1, h - 0.01, z]);
   addGlass(parts);
 
   const wood = roomPaintedTexture(512, 256, paintSlats, [DEPTH / WOOD_TILE, 1]);
-  parts.panel(new MeshStandardMaterial({ map: wood, roughness: 0.6 }), {
-    size: [DEPTH, h],
-    at: [x1, h / 2, MIDDLE_Z],
-    side: "right",
-  });
+  parts.panel(
+    new MeshStandardMaterial({ map: wood, roughness: 0.6, emissiveMap: wood, emissive: SCREEN_GLOW }),
+    {
+      size: [DEPTH, h],
+      at: [x1, h / 2, MIDDLE_Z],
+      side: "right",
+    },
+  );
   parts.matte.box("#050608", [0.04, 2.88, 9.66], [12.97, 2.53, -2.18]);
 
   parts.matte.box("#15161a", [LENGTH, h, 0.1], [0, h / 2, z1 + 0.05]);
   const neon = neonSignTexture("TAVREK", "#22D3EE", 1024, 256, "PENTHOUSE");
-  parts.panel(new MeshBasicMaterial({ map: neon }), {
+  parts.panel(new MeshBasicMaterial({ map: neon, blending: AdditiveBlending, transparent: true }), {
     size: [4.2, 1.05],
     at: [-2, 2.7, z1 - 0.02],
     side: "back",
   });
+}
+
+export function addCeilingStrips(parts: RoomParts, material: MeshBasicMaterial): void {
+  for (const z of STRIP_ZS)
+    parts.panel(material, { size: [18, 0.06], at: [-1, h - 0.02, z], side: "ceiling" });
 }
 
 export function addElevator(parts: RoomParts): void {
