@@ -67,7 +67,7 @@ export function eyeOf({ tx, ty, tz, yaw, pitch, dist }: CameraPose, into = new V
 function keepDesksInFrame(shot: OrbitShot, { cx, cz, half, depth }: DeskBounds, aspect: number): OrbitShot {
   const eye = CAMERA_BOX.clampPoint(eyeOf(shot), new Vector3());
   const bearingOf = (x: number, z: number) => Math.atan2(eye.x - x, eye.z - z);
-  const leftOfAxis = Math.tan(bearingOf(cx - half, cz) - shot.yaw);
+  const leftOfAxis = FRAME_MARGIN * Math.tan(bearingOf(cx - half, cz - depth / 2) - shot.yaw);
   if (leftOfAxis < aspect * Math.tan(MathUtils.degToRad(shot.fov / 2))) return shot;
 
   eye.x = Math.max(CAMERA_BOX.min.x, Math.min(eye.x, cx - half - 1.5));
