@@ -1,4 +1,4 @@
-import { Building2, Dices, Flag, type LucideIcon } from "lucide-react";
+import { Building2, Dices, Flag, type LucideIcon, Spade } from "lucide-react";
 import type { ComponentType } from "react";
 import { ChunkLoadError, lazyComponent } from "#ui/kit/lazyComponent";
 import { ErrorBoundary } from "#ui/shell/crash/ErrorBoundary";
@@ -25,6 +25,14 @@ export const LiveViewRegistry: readonly [LiveViewEntry, ...LiveViewEntry[]] = [
     scene: lazyLiveView(lazyComponent(() => import("../casino/CasinoView"), "CasinoView")),
     blurb:
       "What really happens, staged live: the house crew works your signals, orders and wins, and each AI agent crosses the floor to the table of every real tool call it makes. Between calls your agents play the tables for play chips. Walk in to play blackjack, roulette and slots, or bet the sportsbook on Polymarket’s live sports odds.",
+  },
+  {
+    id: "poker",
+    label: "High Stakes",
+    icon: Spade,
+    scene: lazyLiveView(lazyComponent(() => import("../poker/PokerView"), "PokerView")),
+    blurb:
+      "Your real forecasters take a seat: each one’s own fair value on every market it called, bet against the price and scored when it settles. Under two, six trading emotions play the bot’s signals instead.",
   },
   {
     id: "racetrack",

@@ -12,6 +12,14 @@ export interface OrbitShot extends CameraPose {
 /** The rate of a shot that is taken at once. */
 export const CUT = Number.POSITIVE_INFINITY;
 
+/** What is added to the eased pose in one frame: radians of sway, and metres of shake. */
+export interface OrbitWobble {
+  yaw: number;
+  pitch: number;
+  x: number;
+  y: number;
+}
+
 type Range = readonly [min: number, max: number];
 
 export interface OrbitOptions {
@@ -27,6 +35,7 @@ export interface OrbitOptions {
   bounds?: Box3;
 }
 
+const STEADY: OrbitWobble = { yaw: 0, pitch: 0, x: 0, y: 0 };
 const YAW_PER_PX = 0.004;
 const PITCH_PER_PX = 0.003;
 const ZOOM_PER_WHEEL_PX = 0.0012;
@@ -45,7 +54,7 @@ export class Orbit {
     this.#place(16 / 9);
   }
 
-  move(shot: OrbitShot, dt: number, aspect: number): void {
+  move(shot: OrbitShot, dt: number, aspect: number, wobble = STEADY): void {
     const pose = this.#pose;
     const ease = (current: number, goal: number) => damp(current, goal, shot.rate, dt);
     pose.tx = ease(pose.tx, shot.tx);
@@ -55,7 +64,7 @@ export class Orbit {
     pose.pitch = ease(pose.pitch, clamp(shot.pitch + this.#user.pitch, ...this.#options.pitch));
     pose.dist = ease(pose.dist, shot.dist * this.#user.zoom);
     pose.fov = ease(pose.fov, shot.fov);
-    this.#place(aspect);
+    this.#place(aspect, wobble);
   }
 
   /** Forgets what the user has dragged and scrolled. */
@@ -81,11 +90,15 @@ export class Orbit {
     });
   }
 
-  #place(aspect: number): void {
+  #place(aspect: number, wobble = STEADY): void {
     const { camera } = this;
-    const { tx, ty, tz, yaw, pitch, dist, fov } = this.#pose;
+    const { tx, ty, tz, dist, fov } = this.#pose;
+    const yaw = this.#pose.yaw + wobble.yaw;
+    const pitch = this.#pose.pitch + wobble.pitch;
     const reach = Math.cos(pitch) * dist;
     camera.position.set(tx + Math.sin(yaw) * reach, ty + Math.sin(pitch) * dist, tz + Math.cos(yaw) * reach);
+    camera.position.x += wobble.x;
+    camera.position.y += wobble.y;
     this.#options.bounds?.clampPoint(camera.position, camera.position);
     camera.lookAt(tx, ty, tz);
     camera.fov = fov;

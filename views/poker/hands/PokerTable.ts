@@ -84,6 +84,11 @@ export class PokerTable {
     return this.seats?.find(({ member }) => member === id);
   }
 
+  /** Whether that member's chair is taken. */
+  isSeated(id: MemberId): boolean {
+    return this.seats === null || this.seatOf(id) !== undefined;
+  }
+
   /** A hand can't go on once its players have changed. */
   setSeats(seats: readonly TableSeat[] | null): void {
     const lineUp = (list: typeof seats) => list?.map(({ forecaster }) => forecaster.seatId).join("\n");

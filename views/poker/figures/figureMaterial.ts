@@ -1,0 +1,31 @@
+import { MeshStandardMaterial } from "three";
+
+export interface Finish {
+  emissive?: string;
+  emissiveIntensity?: number;
+  roughness?: number;
+  metalness?: number;
+}
+
+const materials = new Map<string, MeshStandardMaterial>();
+
+/** Shared by every figure that asks for the same look. */
+export function figureMaterial(color: string, finish: Finish = {}): MeshStandardMaterial {
+  const look = {
+    color,
+    emissive: "#000000",
+    emissiveIntensity: 0,
+    roughness: 0.55,
+    metalness: 0.05,
+    ...finish,
+  };
+  const key = JSON.stringify(look);
+  const material = materials.get(key) ?? new MeshStandardMaterial(look);
+  materials.set(key, material);
+  return material;
+}
+
+export function disposeFigureMaterials(): void {
+  for (const material of materials.values()) material.dispose();
+  materials.clear();
+}

@@ -1,0 +1,194 @@
+import type { Vector3Like } from "three";
+import { formatCents } from "#ui/kit/formatters";
+import { readableScale } from "../../kit/hud/readableScale";
+import type { SessionHud } from "../../kit/hud/SessionHud";
+import { outputPixelRatio } from "../../kit/shell/outputSize";
+import type { ScreenPoint, Stage } from "../../kit/stage/Stage";
+import { agentBubbleStyle, POKER_PERSONAS } from "../cast/personas";
+import type { Bubble, SpeechBubbles } from "../cast/SpeechBubbles";
+import { type MemberId, TABLE_MEMBERS } from "../cast/tableMembers";
+import type { PokerHand } from "../hands/PokerHand";
+import type { PokerTable } from "../hands/PokerTable";
+import type { PokerCamera } from "../PokerCamera";
+import type { PokerWorld } from "../PokerWorld";
+import { BAR_Z, betPoint, CARD_SPOT, pointAtSeat, RAIL_RX, RAIL_RZ, TABLE_HEIGHT } from "../room/layout";
+import { plateText, seatFair } from "../seats/tableSeats";
+import { drawHandCard } from "./drawHandCard";
+import { type BubbleRow, drawPokerBubbles } from "./drawPokerBubbles";
+import {
+  type BetChip,
+  drawBetChips,
+  drawMoodPill,
+  drawNamePlates,
+  drawShowdown,
+  type NamePlate,
+  SHOWDOWN_S,
+  type Showdown,
+  spreadPlates,
+} from "./tableLabels";
+
+interface OverlaySources {
+  stage: Stage;
+  table: PokerTable;
+  world: PokerWorld;
+  camera: PokerCamera;
+  bubbles: SpeechBubbles;
+  hud: SessionHud;
+}
+
+/** How many metres away each is still shown to someone on foot. */
+const SIGHT = { label: 9, bubble: 12, card: 14 };
+/** Plates can't be read below it, and above it they would hide the table in a small window. */
+const MIN_SCALE = 0.75;
+const CLOSE_UP_BUBBLE_SCALE = 1.15;
+const DEALER_PLATE_DROP = 1.62;
+const NO_MOOD = { name: "FORECASTS", color: "#E6C77E" };
+const AGENTS_BRAND = { brandSub: "HIGH STAKES · YOUR AGENTS" };
+
+const SEAT_ANCHORS = TABLE_MEMBERS.map((id, seat) => ({
+  id,
+  seat,
+  plate: { ...pointAtSeat(seat, RAIL_RX + 0.05, RAIL_RZ + 0.05), y: TABLE_HEIGHT + 0.2 },
+  bet: { ...betPoint(seat), y: TABLE_HEIGHT + 0.02 },
+}));
+const MOOD_ANCHOR = { x: 8.2, y: 3.55, z: BAR_Z };
+const CARD_ANCHORS = {
+  seenAt: { x: 0, y: TABLE_HEIGHT + 1.2, z: 0 },
+  onFoot: { x: 0, y: TABLE_HEIGHT + 2.3, z: 0 },
+  overview: { x: 0, y: 0.1, z: 3.4 },
+};
+
+/** Decides what is written over the picture, and where. */
+export class PokerOverlays {
+  readonly #sources: OverlaySources;
+  readonly #bubbleRows = new WeakMap<Bubble, BubbleRow>();
+  #showdown: Showdown | null = null;
+
+  constructor(sources: OverlaySources) {
+    this.#sources = sources;
+  }
+
+  showdown(line: string, color: string): void {
+    this.#showdown = { line, color, t: 0 };
+  }
+
+  update(dt: number): void {
+    if (!this.#showdown) return;
+    this.#showdown.t += dt;
+    if (this.#showdown.t >= SHOWDOWN_S) this.#showdown = null;
+  }
+
+  draw(time: number): void {
+    const { stage, table, camera, hud } = this.#sources;
+    const { context, width, height } = stage;
+    const s = readableScale(stage, MIN_SCALE * outputPixelRatio());
+    const plates = this.#plates(s);
+    spreadPlates(context, plates, s);
+    drawNamePlates(context, plates, s);
+    drawBetChips(context, this.#betChips(), s);
+    const moodAt = this.#locate(MOOD_ANCHOR, SIGHT.label);
+    if (moodAt) drawMoodPill(stage, moodAt, this.#mood(), s);
+    if (table.hand) this.#drawCard(table.hand, s);
+    const isCloseUp = camera.modes.followed !== null || camera.modes.isTouring;
+    drawPokerBubbles(stage, this.#bubbles(), isCloseUp ? s * CLOSE_UP_BUBBLE_SCALE : s, time);
+    if (this.#showdown) drawShowdown(stage, this.#showdown, s);
+    hud.draw({ context, width, height, uiScale: s }, table.seats ? AGENTS_BRAND : undefined);
+  }
+
+  /** Null for what lies behind the camera, or too far from someone on foot. */
+  #locate(point: Vector3Like, sight: number): ScreenPoint | null {
+    const { stage, camera } = this.#sources;
+    const at = stage.project(point);
+    return at.ok && camera.sees(point, sight) ? at : null;
+  }
+
+  #plates(s: number): NamePlate[] {
+    const { table, world, camera } = this.#sources;
+    const { followed } = camera.modes;
+    const plates: NamePlate[] = [];
+    for (const { id, seat, plate } of SEAT_ANCHORS) {
+      const at = table.isSeated(id) && this.#locate(plate, SIGHT.label);
+      if (!at) continue;
+      const dim = followed !== null && followed !== id;
+      plates.push({ x: at.x, y: at.y + 4 * s, ...this.#player(id), vote: this.#shownVote(id, seat), dim });
+    }
+    const { x, y, z } = world.room.dealer.head;
+    const at = this.#locate({ x, y: y - DEALER_PLATE_DROP, z }, SIGHT.label);
+    const { name, color } = POKER_PERSONAS.dealer;
+    if (at) plates.push({ x: at.x, y: at.y, name, color, vote: null, dim: false });
+    return plates;
+  }
+
+  #player(id: MemberId): { name: string; color: string } {
+    const { table } = this.#sources;
+    const seat = table.seatOf(id);
+    const { name, color } = POKER_PERSONAS[id];
+    return seat
+      ? { name: plateText(seat, table.currentTicker), color: seat.forecaster.who.color }
+      : { name, color };
+  }
+
+  /** The personas show their votes one by one, forecasters all at once. */
+  #shownVote(id: MemberId, seat: number): boolean | null {
+    const { hand, seats } = this.#sources.table;
+    return hand && (seats ? hand.areVotesOpen : hand.shownVotes > seat) ? hand.votes[id] : null;
+  }
+
+  #betChips(): BetChip[] {
+    const { table } = this.#sources;
+    const chips: BetChip[] = [];
+    for (const { id, seat, bet } of SEAT_ANCHORS) {
+      const taken = table.seatOf(id);
+      const fair = seatFair(taken, table.currentTicker);
+      const yes = this.#shownVote(id, seat);
+      if (!taken || fair === null || yes === null) continue;
+      const at = this.#locate(bet, SIGHT.label);
+      if (at)
+        chips.push({ x: at.x, y: at.y, text: formatCents(fair), yes, color: taken.forecaster.who.color });
+    }
+    return chips;
+  }
+
+  #mood(): { name: string; color: string } {
+    const { table } = this.#sources;
+    if (!table.seats) return POKER_PERSONAS[table.mood];
+    const who = table.seatOf(table.mood)?.forecaster.who;
+    return who ? { name: who.name.toUpperCase(), color: who.color } : NO_MOOD;
+  }
+
+  #drawCard(hand: PokerHand, s: number): void {
+    const { stage, camera } = this.#sources;
+    if (!camera.sees(CARD_ANCHORS.seenAt, SIGHT.card)) return;
+    const rest = stage.project(camera.modes.isWalking ? CARD_ANCHORS.onFoot : CARD_ANCHORS.overview);
+    // Zoomed far in, the camera has passed that point.
+    drawHandCard(
+      stage,
+      hand,
+      stage.project(CARD_SPOT),
+      rest.ok ? rest : { x: stage.width / 2, y: stage.height },
+      s,
+    );
+  }
+
+  #bubbles(): BubbleRow[] {
+    const { table, world, bubbles } = this.#sources;
+    return bubbles.shown.flatMap((bubble) => {
+      const { who } = bubble;
+      const at = (who === "dealer" || table.isSeated(who)) && this.#locate(world.anchorOf(who), SIGHT.bubble);
+      if (!at) return [];
+      const row = this.#bubbleRows.get(bubble) ?? this.#newRow(bubble);
+      row.x = at.x;
+      row.y = at.y;
+      return [row];
+    });
+  }
+
+  #newRow(bubble: Bubble): BubbleRow {
+    const { who } = bubble;
+    const seat = who === "dealer" ? undefined : this.#sources.table.seatOf(who);
+    const style = seat ? agentBubbleStyle(seat.forecaster.who.color) : POKER_PERSONAS[who].style;
+    const row = { bubble, style, x: 0, y: 0, lift: 0 };
+    this.#bubbleRows.set(bubble, row);
+    return row;
+  }
+}

@@ -1,0 +1,51 @@
+import { Group, type Material, PlaneGeometry } from "three";
+import { lerp } from "../../kit/math";
+import { paintAceOfSpades } from "../paintings/pictures";
+import { makePokerTexture } from "../paintings/pokerTexture";
+import { box, FACE_UP, placeMesh } from "../placeMesh";
+import { approach } from "./approach";
+import { CARD_SHOE, CARD_SPOT } from "./layout";
+import { lit } from "./roomMaterials";
+
+const CARD = { width: 0.44, length: 0.62, thickness: 0.006 };
+
+/** The card that stands for the running hand: it slides out of the shoe face down, and is turned over. */
+export class DealtCard {
+  readonly group = new Group();
+  #isOut = false;
+  #isFaceUp = false;
+  /** Both from 0 to 1. */
+  #slide = 0;
+  #flip = 0;
+
+  constructor(cardBack: Material) {
+    const { group } = this;
+    const { width, length, thickness } = CARD;
+    const side = new PlaneGeometry(width, length);
+    const face = lit({ map: makePokerTexture(256, 360, paintAceOfSpades) });
+    placeMesh(group, box(width, thickness, length), lit({ color: "#efe8d8" }), [0, 0, 0]);
+    placeMesh(group, side, face, [0, thickness, 0], { turn: FACE_UP, castShadow: false });
+    placeMesh(group, side, cardBack, [0, -thickness, 0], { turn: [Math.PI / 2, 0, 0], castShadow: false });
+    group.visible = false;
+  }
+
+  setCard(isShown: boolean, isFaceUp: boolean): void {
+    this.#isOut = isShown;
+    this.#isFaceUp = isShown && isFaceUp;
+  }
+
+  update(dt: number): void {
+    this.#slide = approach(this.#slide, Number(this.#isOut), 4.5 * dt);
+    this.#flip = approach(this.#flip, Number(this.#isFaceUp), 5 * dt);
+    const { group } = this;
+    const slide = this.#slide;
+    const lift = 0.18 * Math.sin(Math.PI * this.#flip) + 0.12 * (1 - slide);
+    group.visible = slide > 0.02;
+    group.position.set(
+      lerp(CARD_SHOE.x, CARD_SPOT.x, slide),
+      CARD_SPOT.y + lift,
+      lerp(CARD_SHOE.z, CARD_SPOT.z, slide),
+    );
+    group.rotation.set(0, 0.6 * (1 - slide), Math.PI * (1 - this.#flip));
+  }
+}

@@ -1,0 +1,122 @@
+import { Color, Group, MeshBasicMaterial, PlaneGeometry, type Vector3Like } from "three";
+import { clamp } from "#model/values/clamp";
+import { mergeStaticMeshes } from "../../kit/mergeMeshes";
+import type { Rng } from "../../kit/random";
+import { cachedColor } from "../../kit/stage/cachedColor";
+import { TableChips } from "../chips/TableChips";
+import { TABLE_COLORS, type TableRoom } from "../hands/tableHost";
+import { paintExitSign, paintNeonWords } from "../paintings/pictures";
+import { makePokerTexture } from "../paintings/pokerTexture";
+import { WallBoards } from "../paintings/WallBoards";
+import { placeGroup, placeMesh } from "../placeMesh";
+import type { ScoreBoardView } from "../seats/scoreBoards";
+import { Dealer } from "./Dealer";
+import { DealtCard } from "./DealtCard";
+import { buildFurniture } from "./furniture";
+import { BAR_Z, DOOR_X } from "./layout";
+import { RoomLights } from "./RoomLights";
+import { glowing, lit, makeRoomMaterials } from "./roomMaterials";
+import { buildTable } from "./table";
+import { buildFrontWall, buildWalls } from "./walls";
+
+/** The private card room, with all that is in it but the six figures. */
+export class PokerRoom implements TableRoom {
+  readonly group = new Group();
+  readonly chips: TableChips;
+  readonly dealer: Dealer;
+  readonly card: DealtCard;
+  feltColor: string = TABLE_COLORS.resting;
+  feltPulse = 0;
+  tableShake = 0;
+
+  readonly #tableTop = placeGroup(this.group);
+  /** The front wall and the exit sign. */
+  readonly #onFootOnly = placeGroup(this.group);
+  readonly #boards = new WallBoards();
+  readonly #lights: RoomLights;
+  readonly #inlay = lit({ color: "#5a4018", metalness: 0.6, roughness: 0.4 });
+  readonly #moodColor = new Color(TABLE_COLORS.resting);
+  readonly #neon = glowing({ map: makePokerTexture(512, 128, paintNeonWords), color: this.#moodColor });
+  readonly #exitSign = new MeshBasicMaterial({ map: makePokerTexture(512, 160, paintExitSign) });
+
+  constructor(random: Rng) {
+    const { group } = this;
+    const [tableTop, onFootOnly] = [this.#tableTop, this.#onFootOnly];
+    const materials = makeRoomMaterials();
+    buildWalls(group, materials, this.#boards);
+    buildFrontWall(onFootOnly, materials);
+    buildFurniture(group, materials);
+    buildTable(group, tableTop, materials, this.#inlay);
+    const castShadow = false;
+    placeMesh(onFootOnly, new PlaneGeometry(1.3, 0.41), this.#exitSign, [DOOR_X, 3.75, -6.38], {
+      castShadow,
+    });
+    placeMesh(group, new PlaneGeometry(2.2, 0.55), this.#neon, [8.7, 3.95, BAR_Z], {
+      turn: [0, -Math.PI / 2, 0],
+      castShadow,
+    });
+    this.#lights = new RoomLights(group, materials.brass);
+    this.dealer = new Dealer(group, materials.wood);
+    this.chips = new TableChips(group, tableTop, materials.cardBack, random);
+    this.card = new DealtCard(materials.cardBack);
+    group.add(this.card.group);
+
+    const holeCards = this.chips.spots.map((spot) => spot.holeCards);
+    mergeStaticMeshes(group, [tableTop, onFootOnly]);
+    mergeStaticMeshes(tableTop, holeCards);
+    mergeStaticMeshes(onFootOnly);
+    this.setOnFoot(false);
+  }
+
+  setOnFoot(isOnFoot: boolean): void {
+    this.#onFootOnly.visible = isOnFoot;
+    this.#lights.setOnFoot(isOnFoot);
+    if (!isOnFoot) this.setExitNear(0);
+  }
+
+  /** Brightens the exit sign, fully at 1. */
+  setExitNear(nearness: number): void {
+    this.#exitSign.color.setScalar(0.6 + 0.6 * clamp(nearness, 0, 1));
+  }
+
+  setBet(seat: number, side: boolean | null): void {
+    this.chips.spots[seat]?.setBet(side);
+  }
+
+  dealerTap(hops = 1): void {
+    this.dealer.tap(hops);
+  }
+
+  /** The neon sign fades to this colour. */
+  setMood(color: string): void {
+    this.#moodColor.set(color);
+  }
+
+  feed(line: string): void {
+    this.#boards.feed(line);
+  }
+
+  setScore(view: ScoreBoardView): void {
+    this.#boards.setScore(view);
+  }
+
+  update(dt: number, time: number, camera: Vector3Like): void {
+    this.feltPulse = Math.max(0, this.feltPulse - 0.9 * dt);
+    this.#inlay.emissive.copy(cachedColor(this.feltColor));
+    this.#inlay.emissiveIntensity = 0.3 + 2.4 * this.feltPulse;
+    this.#neon.color.lerp(this.#moodColor, Math.min(1, 3 * dt));
+    this.tableShake = Math.max(0, this.tableShake - 4 * dt);
+    this.#tableTop.position.y = 0.008 * this.tableShake * Math.sin(60 * time);
+
+    this.#lights.update(dt, time);
+    this.#boards.update(dt);
+    this.chips.update(dt, camera);
+    this.card.update(dt);
+    this.dealer.update(dt, time);
+  }
+
+  /** Releases what the stage can't find in its scene. */
+  dispose(): void {
+    this.chips.dispose();
+  }
+}

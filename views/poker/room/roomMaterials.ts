@@ -1,0 +1,42 @@
+import {
+  AdditiveBlending,
+  MeshBasicMaterial,
+  type MeshBasicMaterialParameters,
+  MeshStandardMaterial,
+  type MeshStandardMaterialParameters,
+} from "three";
+import { paintPokerCardBack } from "../paintings/pictures";
+import { GOLD, makePokerTexture } from "../paintings/pokerTexture";
+import { paintDamask, paintWainscot, tuftedLeather } from "../paintings/surfaces";
+
+export type RoomMaterials = ReturnType<typeof makeRoomMaterials>;
+
+/** What several parts of the room are made of. Parts of one material are merged into one draw. */
+export function makeRoomMaterials() {
+  return {
+    wood: lit({ color: "#3b2112", roughness: 0.55 }),
+    darkWood: lit({ color: "#1f1109", roughness: 0.6 }),
+    brass: lit({ color: GOLD, metalness: 0.85, roughness: 0.32 }),
+    leather: lit({ map: makePokerTexture(256, 256, tuftedLeather("#4a1414"), [2, 2]), roughness: 0.5 }),
+    damask: lit({ map: makePokerTexture(256, 256, paintDamask, [10, 3]) }),
+    longPanelling: lit({ map: makePokerTexture(256, 192, paintWainscot, [11, 1]) }),
+    sidePanelling: lit({ map: makePokerTexture(256, 192, paintWainscot, [10, 1]) }),
+    lampShade: lit({ color: "#2a1606", emissive: "#FF9A48", emissiveIntensity: 2.6 }),
+    cardBack: lit({ map: makePokerTexture(256, 360, paintPokerCardBack) }),
+  };
+}
+
+export function lit(parameters: MeshStandardMaterialParameters): MeshStandardMaterial {
+  return new MeshStandardMaterial({ roughness: 0.8, metalness: 0.04, ...parameters });
+}
+
+/** Light that is added to whatever lies behind it. */
+export function glowing(parameters: MeshBasicMaterialParameters): MeshBasicMaterial {
+  return new MeshBasicMaterial({
+    blending: AdditiveBlending,
+    transparent: true,
+    depthWrite: false,
+    fog: false,
+    ...parameters,
+  });
+}
