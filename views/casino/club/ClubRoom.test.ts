@@ -31,7 +31,7 @@ test("seats nineteen smoking patrons beside a staff who can be talked to", () =>
   const club = buildClub();
   const staff = club.rats.filter(({ persona }) => persona);
   expect(staff.map(({ name }) => name)).toEqual(["Dot", "Moe", "Knuckles", "Gramps"]);
-  expect(club.embers().map(({ y }) => y)).toEqual(Array(19).fill(1.15));
+  expect(club.rats.filter(({ ember }) => ember).map(({ role }) => role)).toEqual(Array(19).fill("patron"));
   expect([17.4, 30].map((z) => club.bartenderAt(z)?.name)).toEqual(["Dot", "Moe"]);
   expect(club.rats.map((rat) => club.barkLines(rat)).slice(18, 21)).toEqual([
     CLUB_PATRON_BARKS,

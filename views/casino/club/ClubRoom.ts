@@ -1,9 +1,9 @@
-import { Group, type Material, type Object3D } from "three";
+import { Group, type Material } from "three";
 import type { CrewKit } from "../../kit/crew/CrewKit";
 import { mergeStaticMeshes } from "../../kit/mergeMeshes";
 import { defaultRng, type Rng, randomBetween } from "../../kit/random";
 import { CLUB_POLES } from "../plan/clubLayout";
-import { type FloorPoint, floorDistance } from "../plan/floorPoint";
+import type { FloorPoint } from "../plan/floorPoint";
 import { CLUB_PATRON_BARKS, CLUBBER_BARKS } from "../talk/reactionLines";
 import { LightShow } from "./LightShow";
 import type { ClubCharacter } from "./people/ClubCharacter";
@@ -20,16 +20,8 @@ import { RoomBuilder } from "./room/RoomBuilder";
 import { buildStage } from "./room/stage";
 import { buildWalls } from "./room/walls";
 
-/** A cigar that smokes, with its smoker's place, heading and the height of the mouth. */
-export interface ClubEmber extends FloorPoint {
-  ember: Object3D;
-  yaw: number;
-  y: number;
-}
-
 const CREW_FURS = ["#8a8178", "#efe6da", "#5c524a"];
 const PLATTER_SPEED = 3.5;
-const MOUTH_HEIGHT = { seated: 1.15, standing: 1.08 };
 const CLAPPING = { share: 0.75, minSec: 1.4, maxSec: 2.2 };
 /** The audience takes up to this much longer than the dancers to get over a fright. */
 const LINGERING_FRIGHT_SEC = 0.8;
@@ -98,14 +90,6 @@ export class ClubRoom {
     for (const rat of this.rats) rat.spook(seconds + LINGERING_FRIGHT_SEC * this.#rng());
   }
 
-  embers(): ClubEmber[] {
-    return this.rats.flatMap(({ ember, x, z, group, seated }) =>
-      ember
-        ? [{ ember, x, z, yaw: group.rotation.y, y: seated ? MOUTH_HEIGHT.seated : MOUTH_HEIGHT.standing }]
-        : [],
-    );
-  }
-
   bartenderAt(z: number): ClubCharacter | null {
     const bartenders = this.rats.filter(({ role }) => role === "bartender");
     return nearest(bartenders, { x: 0, z });
@@ -139,6 +123,12 @@ export class ClubRoom {
 /** On a tie, the first. */
 function nearest<Place extends FloorPoint>(places: readonly Place[], to: FloorPoint): Place | null {
   let best: Place | null = null;
-  for (const place of places) if (!best || floorDistance(place, to) < floorDistance(best, to)) best = place;
+  let least = Number.POSITIVE_INFINITY;
+  for (const place of places) {
+    const squaredDistance = (place.x - to.x) ** 2 + (place.z - to.z) ** 2;
+    if (squaredDistance >= least) continue;
+    best = place;
+    least = squaredDistance;
+  }
   return best;
 }

@@ -21,7 +21,7 @@ type Position = FloorPoint | null;
 const SOUND_KEY = "tavrek.hub.sound";
 const SCRATCH_SILENCE_SEC = 2.6;
 
-export function loadSoundMuted(): boolean {
+function loadSoundMuted(): boolean {
   return pageStorage.read(SOUND_KEY) === "off";
 }
 

@@ -59,12 +59,6 @@ export function easePose(pose: DancePose, target: DancePose, share: number): voi
   pose.spin += (target.spin - pose.spin) * share;
 }
 
-export function blendPose(from: DancePose, to: DancePose, share: number): DancePose {
-  const pose = { ...from };
-  easePose(pose, to, share);
-  return pose;
-}
-
 /** Both hands up, shaken against each other by the tremor. */
 export function raiseHands(pose: CharacterPose, tremor: number): void {
   pose.armL = -2.75 + tremor;

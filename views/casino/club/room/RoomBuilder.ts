@@ -15,7 +15,7 @@ import {
 import { meshAt, placed } from "../../build/meshTools";
 import type { FloorPoint } from "../../plan/floorPoint";
 
-export interface FloorRect {
+interface FloorRect {
   x0: number;
   x1: number;
   z0: number;

@@ -14,6 +14,8 @@ interface NeonLine {
 }
 
 const GOLD = "#c9a04a";
+/** Part of the colour shows through, or the bloom turns every sign into a white haze. */
+const NEON_CORE = "#fff1f8a0";
 const CIGAR_BOX_COLORS = ["#8a5a2b", "#6b3f1d", "#a8763e"];
 
 export function clubFloorTexture(): CanvasTexture {
@@ -97,7 +99,7 @@ function neonLinesTexture(lines: readonly NeonLine[]): CanvasTexture {
     for (const { text, font, y, color, blur } of lines) {
       Object.assign(context, { font, fillStyle: color, shadowColor: color, shadowBlur: blur });
       context.fillText(text, width / 2, y, 0.94 * width);
-      Object.assign(context, { fillStyle: "#fff1f8", shadowBlur: blur / 3 });
+      Object.assign(context, { fillStyle: NEON_CORE, shadowBlur: blur / 3 });
       context.fillText(text, width / 2, y, 0.94 * width);
     }
   });
