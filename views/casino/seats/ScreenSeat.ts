@@ -106,7 +106,8 @@ function screenSeatPlacement(spot: PlaySpot): Placement {
       y,
       z: bar.z + Math.cos(yaw) * radius,
     });
-    return { at: out(1.12, 1.24), yaw, eye: out(1.85, 1.46), look: out(1.12, 1.2), fov: 44, stand: "tent" };
+    // At the counter's outer edge, or the bartender's snout comes through it.
+    return { at: out(1.3, 1.24), yaw, eye: out(2.03, 1.46), look: out(1.3, 1.2), fov: 44, stand: "tent" };
   }
   const at = { x: 9.5, y: 1.3, z };
   return { at, yaw: FACING.left, eye: { x: 8.82, y: 1.48, z }, look: at, fov: 38, stand: "tent" };
