@@ -1,4 +1,5 @@
-import { defaultAgent, MAX_AGENTS } from "#model/agents/agentRecord";
+import { makeAgents } from "#e2e/harness/makeAgents";
+import { MAX_AGENTS } from "#model/agents/agentRecord";
 import type { ToolCallEvent } from "#model/engine/events";
 import type { BenchResult } from "./benchResult";
 import { measureLongestTask } from "./longestTask";
@@ -8,9 +9,7 @@ import { openWindow } from "./openWindow";
 const SECONDS = 21;
 const CALLS_PER_SEC = 20;
 
-const mcpAgents = Array.from({ length: MAX_AGENTS }, (_, index) =>
-  index === 0 ? defaultAgent() : { ...defaultAgent(), id: `agent${index}`, name: `Agent ${index}` },
-);
+const mcpAgents = makeAgents(MAX_AGENTS);
 
 const events = Array.from({ length: SECONDS * CALLS_PER_SEC }, (_, index) => ({
   afterMs: (index * 1000) / CALLS_PER_SEC,

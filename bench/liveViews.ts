@@ -1,15 +1,25 @@
 import type { CDPSession, Page } from "playwright-core";
+import { makeAgents, makeToolCall } from "#e2e/harness/makeAgents";
 import { probeStage, type StageCounts } from "#e2e/harness/stageProbe";
 import { showPage } from "#e2e/harness/walkPages";
 import { createWhaleSignal } from "#e2e/harness/watchHud";
 import type { Scenario } from "#engine/protocol/scenario";
+import { MAX_AGENTS } from "#model/agents/agentRecord";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import type { BenchResult } from "./benchResult";
 import { makePositionUpdates } from "./makePositionUpdates";
 import { type OpenWindow, openWindow } from "./openWindow";
 
-/** `proofs` count, in the texts that a view has painted, what it must have staged for its figures to mean anything. */
-const views = [
+interface BenchedView {
+  label: string;
+  maxDraws: number;
+  /** So many agents are set up, and some of them call a tool with every trade. */
+  agents?: number;
+  /** They count, in the texts that the view has painted, what it must have staged for its figures to mean anything. */
+  proofs: { name: string; least: number; count: (texts: string[]) => number }[];
+}
+
+const views: BenchedView[] = [
   {
     label: "Race Track",
     maxDraws: 400,
@@ -17,6 +27,16 @@ const views = [
       { name: "racers at once", least: 40, count: highestNumber(/^ON TRACK +(\d+)$/) },
       { name: "photo finishes", least: 4, count: countMatches(/^🏁/) },
       { name: "pull-ups", least: 4, count: countMatches(/^🐴/) },
+      { name: "paydays", least: 1, count: countMatches(/^🏆/) },
+    ],
+  },
+  {
+    label: "Penthouse",
+    maxDraws: 400,
+    agents: MAX_AGENTS,
+    proofs: [
+      { name: "desks", least: MAX_AGENTS, count: highestNumber(/^(\d+) desks$/) },
+      { name: "calls acted out", least: 40, count: countMatches(/^🔎 /) },
       { name: "paydays", least: 1, count: countMatches(/^🏆/) },
     ],
   },
@@ -70,9 +90,10 @@ export async function benchLiveViews(): Promise<BenchResult[]> {
 async function measurePlay(
   { app, page }: OpenWindow,
   devTools: CDPSession,
-  { label, maxDraws, proofs }: (typeof views)[number],
+  { label, maxDraws, agents = 0, proofs }: BenchedView,
 ): Promise<BenchResult[]> {
   const trades = makeTrades();
+  const mcpAgents = makeAgents(agents);
   const listed = new Map<number, BotPosition>();
   /** The engine lists what it has announced, or the next poll would empty the scene. */
   const send = async (positions: BotPosition[], signals: SignalRecord[] = []) => {
@@ -80,11 +101,21 @@ async function measurePlay(
     const events: Scenario["events"] = [
       ...signals.map((data) => ({ afterMs: 0, name: "signal:new" as const, data })),
       ...positions.map((data) => ({ afterMs: 0, name: "position:update" as const, data })),
+      ...(agents > 0 ? positions : []).map(({ id, title }) => ({
+        name: "mcp:toolCall" as const,
+        data: makeToolCall({ agentId: mcpAgents[id % agents]?.id, summary: `Read ${title}` }),
+      })),
     ];
     app.setScenario({ rhythm: false, methods: { positions: { reply: [...listed.values()] } }, events });
     await page.evaluate(() => window.tavrek.data.account());
     await page.waitForTimeout(DELIVERY_MS);
   };
+  if (agents > 0) {
+    await page.evaluate(
+      (mcpAgents) => window.tavrek.config.update({ mcpAgents, mcpEnabled: true }),
+      mcpAgents,
+    );
+  }
   await showView(page, label);
   await play(page, 1);
 

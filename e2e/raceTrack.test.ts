@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
 import { passOnboarding } from "./harness/passOnboarding";
-import { chooseLiveView, probeStage } from "./harness/stageProbe";
+import { chooseLiveView, placeOf, probeStage } from "./harness/stageProbe";
 import type { RunningApp } from "./harness/startApp";
 import { test } from "./harness/test";
 
@@ -68,17 +68,6 @@ async function advanceUntil(page: Page, text: string | RegExp): Promise<string[]
   const matcher = typeof text === "string" ? text : expect.stringMatching(text);
   await expect.poll(async () => (texts = await advance(page, 0.2)), { interval: 20 }).toContainEqual(matcher);
   return texts;
-}
-
-/** Where a text is anchored, in the window. */
-async function placeOf(page: Page, wanted: string): Promise<{ x: number; y: number }> {
-  const canvas = await page.locator(".live-view-canvas:not(.is-away)").boundingBox();
-  const found = await page.evaluate(
-    (wanted) => window.stageProbe.texts.find(({ text }) => text === wanted),
-    wanted,
-  );
-  if (!canvas || !found) throw new Error(`"${wanted}" is not in the picture.`);
-  return { x: canvas.x + found.x, y: canvas.y + found.y };
 }
 
 /** The engine announces the position, and lists it from then on. */

@@ -47,6 +47,17 @@ export async function chooseLiveView(page: Page, id: string): Promise<void> {
   await page.evaluate((id) => localStorage.setItem("tavrek.agentHub.view", id), id);
 }
 
+/** Where a text is anchored, in the window. */
+export async function placeOf(page: Page, wanted: string): Promise<{ x: number; y: number }> {
+  const canvas = await page.locator(".live-view-canvas:not(.is-away)").boundingBox();
+  const found = await page.evaluate(
+    (wanted) => window.stageProbe.texts.find(({ text }) => text === wanted),
+    wanted,
+  );
+  if (!canvas || !found) throw new Error(`"${wanted}" is not in the picture.`);
+  return { x: canvas.x + found.x, y: canvas.y + found.y };
+}
+
 /** Runs in the page, so it can use nothing from around it. */
 function installProbe({ hasGraphicsCard }: StageProbeOptions): void {
   const STEP_MS = 50;
