@@ -110,7 +110,8 @@ test("an agent plays between its tool calls, and its refusal and a script's line
   await casino.advanceUntil("🤖 Autopilot run finished");
   expect(await casino.advanceUntil("🤖 agent saved script Fade", STEP_SEC)).toContain("1 update");
 
-  await casino.advanceUntil(/^(🃏|🎡|🎰) .* (push|[+−]\d.*)$/u, 2);
+  // A loss at a slot machine often passes in silence, but shows on the tag.
+  await casino.advanceUntil(/^(🃏|🎡|🎰) .* (push|[+−]\d.*)$|^scout · \d{3}$/u, 2);
   await page.getByRole("navigation").getByRole("button", { name: "Dashboard" }).click();
   const stacks = await page.evaluate(
     (key) => JSON.parse(localStorage.getItem(key) ?? "{}").agents,
