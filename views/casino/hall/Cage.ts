@@ -1,5 +1,6 @@
 import {
   ConeGeometry,
+  Float32BufferAttribute,
   type Group,
   type MeshBasicMaterial,
   type MeshStandardMaterial,
@@ -37,7 +38,7 @@ export class Cage {
   private readonly vaultWheel: Group;
   private readonly beaconHead: Group;
   private readonly dome: MeshStandardMaterial;
-  private readonly beams = lightMaterial({ color: ALARM_RED, opacity: 0 });
+  private readonly beams = lightMaterial({ color: ALARM_RED, opacity: 0, vertexColors: true });
   private readonly cagePool: MeshBasicMaterial;
   private readonly alarmPool: MeshBasicMaterial;
 
@@ -84,12 +85,26 @@ export class Cage {
     b.cylinder(b.brass, { r: 0.21, foot: 0.1, h: 0.08 }, [0, 2, 0]);
     const head = b.moving([0, 2.08, 0]);
     head.mesh(this.dome, new SphereGeometry(0.2, 12, 6, 0, 2 * Math.PI, 0, Math.PI / 2));
-    for (const side of [-1, 1]) {
-      const beam = new ConeGeometry(0.5, BEAM_LENGTH, 12, 1, true).translate(0, -BEAM_LENGTH / 2, 0);
-      head.mesh(this.beams, beam.rotateZ((side * Math.PI) / 2));
-    }
+    for (const side of [-1, 1]) head.mesh(this.beams, beamGeometry().rotateZ((side * Math.PI) / 2));
     return head.group;
   }
+}
+
+/** Opens downward from its tip at the origin, and fades toward its mouth. */
+function beamGeometry(): ConeGeometry {
+  const cone = new ConeGeometry(0.5, BEAM_LENGTH, 12, 1, true).translate(0, -BEAM_LENGTH / 2, 0);
+  const position = cone.getAttribute("position");
+  const shades = Array.from(
+    { length: position.count },
+    (_, vertex) => 1 + position.getY(vertex) / BEAM_LENGTH,
+  );
+  return cone.setAttribute(
+    "color",
+    new Float32BufferAttribute(
+      shades.flatMap((shade) => [shade, shade, shade]),
+      3,
+    ),
+  );
 }
 
 function buildCounter(b: HallBuilder): void {

@@ -1,9 +1,8 @@
-import { Group, type Matrix4, type Mesh, Vector3 } from "three";
+import { Group, type Matrix4, Vector3 } from "three";
 import { defaultRng, type Rng } from "../../kit/random";
 import type { SportsbookBoard } from "../games/sportsbook/board";
 import type { SportsbookTicket } from "../games/sportsbook/tickets";
 import type { ItemKit } from "../items/ItemKit";
-import { SLOT_MACHINES } from "../plan/furniture";
 import { OVERVIEW_FAR_POINT } from "../plan/rooms";
 import { BlackjackPit } from "./BlackjackPit";
 import { Cage } from "./Cage";
@@ -27,11 +26,6 @@ export class CasinoHall {
   readonly night = new Group();
   /** Part of `group`, to be hidden on foot. */
   readonly overviewOnly: Group;
-  /** It bobs about `tellerPos`. */
-  readonly teller: Group;
-  /** The roulette's felt. */
-  readonly layoutMesh: Mesh;
-  readonly slotCount = SLOT_MACHINES.length;
 
   // Where items are set down and launched.
   readonly dealSpot = new Vector3(-4.5, 0.86, -0.55);
@@ -81,8 +75,6 @@ export class CasinoHall {
 
     this.random = random;
     this.overviewOnly = doors.group;
-    this.teller = this.booth.group;
-    this.layoutMesh = this.roulette.layout;
   }
 
   get practiceRunning(): boolean {

@@ -3,6 +3,7 @@ import {
   BoxGeometry,
   type BufferGeometry,
   CircleGeometry,
+  Color,
   CylinderGeometry,
   DoubleSide,
   Group,
@@ -37,7 +38,14 @@ interface CylinderShape {
   sides?: number;
 }
 
+interface WallShape {
+  height: number;
+  thickness?: number;
+  base?: number;
+}
+
 const SHORTEST_WALL = 0.01;
+const SEE_THROUGH = { transparent: true, depthWrite: false, side: DoubleSide, forceSinglePass: true };
 
 /** Adds shapes to one group, in that group's own coordinates. What glows or is clear casts no shadow. */
 export class HallBuilder {
@@ -180,12 +188,6 @@ export class HallBuilder {
   }
 }
 
-interface WallShape {
-  height: number;
-  thickness?: number;
-  base?: number;
-}
-
 export function segmentLength([x0, z0, x1, z1]: Segment): number {
   return Math.hypot(x1 - x0, z1 - z0);
 }
@@ -205,12 +207,10 @@ export function lightMaterial(look: MeshBasicMaterialParameters): MeshBasicMater
   return new MeshBasicMaterial({ ...SEE_THROUGH, blending: AdditiveBlending, ...look });
 }
 
-/** Mostly a mirror: a diffuse pane would lie over a dark room like milk. */
-export function glassMaterial(color: string, opacity: number): MeshStandardMaterial {
-  return new MeshStandardMaterial({ color, opacity, metalness: 0.8, roughness: 0.5, ...SEE_THROUGH });
+/** Unlit and dimmed: a pale pane in the sun would lie over a dark room like milk. */
+export function glassMaterial(color: string, opacity: number): MeshBasicMaterial {
+  return new MeshBasicMaterial({ color: new Color(color).multiplyScalar(0.22), opacity, ...SEE_THROUGH });
 }
-
-const SEE_THROUGH = { transparent: true, depthWrite: false, side: DoubleSide, forceSinglePass: true };
 
 function isSolid(material: Material): boolean {
   return (

@@ -22,8 +22,6 @@ const RIM_GAP = 0.72;
 
 export class RouletteTable {
   readonly motion = new WheelMotion();
-  /** The felt with the bets on it. */
-  readonly layout: Mesh;
   private readonly lastNumbers: number[] = [];
   private readonly marqueeFlash = new Flash(1.5);
   private readonly marquee = new LivePaintedTexture(128, 400, 4, (context, width, height) =>
@@ -42,7 +40,7 @@ export class RouletteTable {
     this.ballGroup = orbit.group;
     this.ball = orbit.ball(b.mats.neon("#FFFFFF", 0.5), 0.035, [this.motion.ballRadius, 0, 0]);
 
-    this.layout = buildLayoutTable(b.at(layout));
+    buildLayoutTable(b.at(layout));
     this.buildMarquee(b.at(marquee, yawToward(marquee, MARQUEE_LOOKS_AT)));
     for (const seat of ROULETTE_SEATS) stool(b.at(seat), STOOL_COLOR);
   }
@@ -94,8 +92,7 @@ function buildWheelHead(b: HallBuilder): Group {
   return b.group;
 }
 
-/** Returns the felt. */
-function buildLayoutTable(b: HallBuilder): Mesh {
+function buildLayoutTable(b: HallBuilder): void {
   const { width, depth, y } = LAYOUT_ON_TABLE;
   b.boxAt(b.material("wood"), [2.5, 0.72, 1.12]);
   b.box(b.material("darkWood"), [2.6, 0.06, 1.22], [0, 0.75, 0]);
@@ -104,5 +101,5 @@ function buildLayoutTable(b: HallBuilder): Mesh {
   inlay(b, 1.7, 0.4, [0.25, 0.4, 0.56]);
   chipTray(b, [0, 0.79, -0.57]);
   const felt = clubMaterial("#FFFFFF", { map: rouletteLayoutTexture(), rough: 0.95 });
-  return Object.assign(b.sheet(felt, width, depth, [0, y - 0.001, 0]), { castShadow: false });
+  b.sheet(felt, width, depth, [0, y - 0.001, 0]).castShadow = false;
 }

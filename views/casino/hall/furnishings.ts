@@ -36,9 +36,9 @@ export function warmLamp({ mats }: HallBuilder, intensity = 2.8): Material {
   return mats.get("#fff1c2", { e: "#FFB45E", ei: intensity });
 }
 
-/** Metal, or the sun would lift parts of a long strip over the bloom's threshold, in blotches. */
+/** Dark under its glow, or the sun would lift parts of a long strip over the bloom's threshold, in blotches. */
 export function goldLight({ mats }: HallBuilder, intensity: number): Material {
-  return mats.get("#F2C66D", { e: "#F59E0B", ei: intensity, metal: 0.7 });
+  return mats.get("#8a6a2c", { e: "#F59E0B", ei: intensity });
 }
 
 export function rail(b: HallBuilder, segment: Segment): void {

@@ -141,7 +141,7 @@ function glazeSalon(b: HallBuilder): void {
     pane.box(b.mats.get(WALL_COLOR), [length, 0.16, 0.12], [0, DOOR_BEAM_HEIGHT, 0]);
     for (const x of spread(Math.ceil(length / MULLION_GAP) + 1, length)) {
       // Down to the handrail, which carries them.
-      pane.boxAt(b.brass, [0.05, DOOR_BEAM_HEIGHT - RAIL_HEIGHT, 0.08], [x, RAIL_HEIGHT, 0]);
+      pane.boxAt(b.brass, [0.05, DOOR_BEAM_HEIGHT - RAIL_HEIGHT, 0.07], [x, RAIL_HEIGHT, 0]);
     }
   }
   const gate = b.at({ x: HIGH_LIMIT_DOOR.x, z: HIGH_LIMIT_FRONT_Z });

@@ -40,11 +40,11 @@ export function buildSlotCabinet(b: HallBuilder, color: string, glass: Material)
     b.box(b.material("lacquer"), [0.025, 0.06, 0.06], [side * 0.28, reelY, 0.25]);
   }
 
-  const deck = b.at({ x: 0, z: 0.245 }, 0, 0.84);
+  const deck = b.at({ x: 0, z: 0.245 }, 0, 0.853);
   deck.group.rotation.x = 0.25;
   deck.box(b.material("lacquer"), [0.6, 0.06, 0.19], [0, 0, 0]);
   for (const x of [-0.15, 0, 0.15]) {
-    deck.cylinder(b.mats.neon("#F59E0B", 0.8), { r: 0.036, h: 0.018, sides: 12 }, [x, 0.03, 0.015]);
+    deck.cylinder(b.mats.neon("#F59E0B", 0.8), { r: 0.036, h: 0.018, sides: 12 }, [x, 0.03, -0.003]);
   }
 }
 
