@@ -21,7 +21,9 @@ const fragmentShader = /* glsl */ `
     vec3 color = texture2D(tDiffuse, vUv).rgb * mix(0.4, 1.0, vignette) * vec3(1.06, 0.99, 0.90);
     vec2 pixel = vUv * resolution + fract(time) * 91.0;
     float grain = fract(sin(dot(pixel, vec2(12.9898, 78.233))) * 43758.5453);
-    gl_FragColor = vec4(max(color + (grain - 0.5) * 0.016, 0.0), 1.0);
+    // In linear light, the same grain everywhere would turn the dark walls into snow.
+    vec3 strength = 0.016 * min(2.0 * sqrt(max(color, 0.0)), 1.0);
+    gl_FragColor = vec4(max(color + (grain - 0.5) * strength, 0.0), 1.0);
   }`;
 
 /** The look of old film: dark corners, a warm tint, and grain. */

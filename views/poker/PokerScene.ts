@@ -85,7 +85,7 @@ class PokerScene implements LiveViewController<PokerExtra> {
       exposure: 1.15,
       bloom: { strength: 0.5, radius: 0.5, threshold: 0.95 },
       hasShadows: true,
-      environmentIntensity: 0.1,
+      environmentIntensity: 0.2,
     });
     stage.composer.insertPass(this.#grade, stage.composer.passes.length - 1);
     const world = new PokerWorld(stage.scene, defaultRng);

@@ -30,7 +30,7 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
     pro: (hand) => [
       "ALL IN.",
       line`${price(hand)}? I'LL TAKE THE SHELF.`,
-      line`${hand.dir} ON ${hand.subj}. BRING A TRUCK.`,
+      line`BRING A TRUCK: ${hand.dir} ON ${hand.subj}!`,
       line`${whaleSize(hand)}? NOBODY OUTSPENDS ME.`,
       line`EDGE ${edge(hand)}. I SMELL A YACHT.`,
     ],
@@ -50,7 +50,7 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
       "can we sell before we buy?",
       line`${price(hand)}?! it could go to ZERO!`,
       line`${category(hand)}?! anything can happen in ${category(hand)}!`,
-      line`I had a nightmare about ${hand.subj}.`,
+      line`I had a nightmare about ${hand.subj}!`,
       line`${confidence(hand)} sure? what about the rest?!`,
     ],
     win: (amount) => [`${amount}! quick, hide it!`, "we won? that's how they get you."],
@@ -92,7 +92,7 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
     con: (hand) => [
       "and who's selling it to us?",
       line`if it's so good, why is it ${price(hand)}?`,
-      line`${hand.subj}. sure. allegedly.`,
+      line`${hand.subj}? sure. allegedly.`,
       line`${confidence(hand)} confident. says who?`,
     ],
     win: (amount) => [`${amount}. probably a clerical error.`, "luck, wearing a tie."],

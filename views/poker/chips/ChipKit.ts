@@ -16,6 +16,10 @@ const CHIP_SIDES = 16;
 /** The colour of stripes and spots, as the shader reads it. */
 const CHIP_MASK_CREAM = "vec3(0.92, 0.89, 0.82)";
 
+/** Right under the lamp the markings would bloom, and veil the whole table. */
+const SOFTEN_HIGHLIGHTS =
+  "outgoingLight /= 1.0 + max(outgoingLight.r, max(outgoingLight.g, outgoingLight.b));";
+
 export const CHIP_PALETTE = {
   white: "#E6E0D2",
   red: "#B3122E",
@@ -42,7 +46,8 @@ export class ChipKit {
         .replace(
           "#include <color_fragment>",
           `#include <color_fragment>\ndiffuseColor.rgb = mix(diffuseColor.rgb, ${CHIP_MASK_CREAM}, chipMask);`,
-        );
+        )
+        .replace("#include <opaque_fragment>", `${SOFTEN_HIGHLIGHTS}\n#include <opaque_fragment>`);
     };
   }
 }

@@ -126,8 +126,8 @@ export class TableMember implements TableFigure, FigureState {
 }
 
 function buildArm(body: Group, rig: FigureRig, color: string, side: number): Group {
-  const { shoulderX, shoulderY, armLen, handColor = color } = rig;
-  const shoulder = placeGroup(body, [side * shoulderX, shoulderY, 0.05]);
+  const { shoulderX, shoulderY, shoulderZ = 0.05, armLen, handColor = color } = rig;
+  const shoulder = placeGroup(body, [side * shoulderX, shoulderY, shoulderZ]);
   placeMesh(shoulder, new CapsuleGeometry(0.075, armLen, 4, 10), figureMaterial(color), [0, -armLen / 2, 0]);
   placeMesh(shoulder, ball(0.1), figureMaterial(handColor), [0, -armLen - 0.1, 0]);
   return shoulder;

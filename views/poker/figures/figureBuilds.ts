@@ -19,6 +19,8 @@ export interface FigureRig {
   neckY: number;
   shoulderY: number;
   shoulderX: number;
+  /** For arms that are folded before a round body. */
+  shoulderZ?: number;
   armLen: number;
   eyeR: number;
   eyeSpread: number;
@@ -96,6 +98,7 @@ export const FIGURE_RIGS: Record<MemberId, FigureRig> = {
     neckY: 1.22,
     shoulderY: 1.2,
     shoulderX: 0.48,
+    shoulderZ: 0.22,
     armLen: 0.4,
     eyeR: 0.1,
     eyeSpread: 0.15,

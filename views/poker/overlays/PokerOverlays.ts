@@ -2,6 +2,7 @@ import type { Vector3Like } from "three";
 import { formatCents } from "#ui/kit/formatters";
 import { readableScale } from "../../kit/hud/readableScale";
 import type { SessionHud } from "../../kit/hud/SessionHud";
+import { damp } from "../../kit/math";
 import { outputPixelRatio } from "../../kit/shell/outputSize";
 import type { ScreenPoint, Stage } from "../../kit/stage/Stage";
 import { agentBubbleStyle, POKER_PERSONAS } from "../cast/personas";
@@ -41,6 +42,8 @@ const SIGHT = { label: 9, bubble: 12, card: 14 };
 /** Plates can't be read below it, and above it they would hide the table in a small window. */
 const MIN_SCALE = 0.75;
 const CLOSE_UP_BUBBLE_SCALE = 1.15;
+/** How quickly a raised bubble comes down once there is room. */
+const BUBBLE_SINK_RATE = 3;
 const DEALER_PLATE_DROP = 1.62;
 const NO_MOOD = { name: "FORECASTS", color: "#E6C77E" };
 const AGENTS_BRAND = { brandSub: "HIGH STAKES · YOUR AGENTS" };
@@ -52,11 +55,8 @@ const SEAT_ANCHORS = TABLE_MEMBERS.map((id, seat) => ({
   bet: { ...betPoint(seat), y: TABLE_HEIGHT + 0.02 },
 }));
 const MOOD_ANCHOR = { x: 8.2, y: 3.55, z: BAR_Z };
-const CARD_ANCHORS = {
-  seenAt: { x: 0, y: TABLE_HEIGHT + 1.2, z: 0 },
-  onFoot: { x: 0, y: TABLE_HEIGHT + 2.3, z: 0 },
-  overview: { x: 0, y: 0.1, z: 3.4 },
-};
+const ABOVE_TABLE = { x: 0, y: TABLE_HEIGHT + 1.2, z: 0 };
+const BEFORE_TABLE = { x: 0, y: 0.1, z: 3.4 };
 
 /** Decides what is written over the picture, and where. */
 export class PokerOverlays {
@@ -73,6 +73,10 @@ export class PokerOverlays {
   }
 
   update(dt: number): void {
+    for (const bubble of this.#sources.bubbles.shown) {
+      const row = this.#bubbleRows.get(bubble);
+      if (row) row.lift = damp(row.lift, 0, BUBBLE_SINK_RATE, dt);
+    }
     if (!this.#showdown) return;
     this.#showdown.t += dt;
     if (this.#showdown.t >= SHOWDOWN_S) this.#showdown = null;
@@ -158,16 +162,11 @@ export class PokerOverlays {
 
   #drawCard(hand: PokerHand, s: number): void {
     const { stage, camera } = this.#sources;
-    if (!camera.sees(CARD_ANCHORS.seenAt, SIGHT.card)) return;
-    const rest = stage.project(camera.modes.isWalking ? CARD_ANCHORS.onFoot : CARD_ANCHORS.overview);
-    // Zoomed far in, the camera has passed that point.
-    drawHandCard(
-      stage,
-      hand,
-      stage.project(CARD_SPOT),
-      rest.ok ? rest : { x: stage.width / 2, y: stage.height },
-      s,
-    );
+    const table = this.#locate(ABOVE_TABLE, SIGHT.card);
+    if (!table) return;
+    // On foot it keeps to the lower edge: over the table it would lie under the speech bubbles.
+    const before = !camera.modes.isWalking && this.#locate(BEFORE_TABLE, SIGHT.card);
+    drawHandCard(stage, hand, stage.project(CARD_SPOT), before || { x: table.x, y: stage.height }, s);
   }
 
   #bubbles(): BubbleRow[] {

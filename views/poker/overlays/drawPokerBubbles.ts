@@ -14,7 +14,7 @@ export interface BubbleRow {
   /** Where its tail points. */
   x: number;
   y: number;
-  /** How far it has been raised to clear older bubbles, before scaling. The painter only ever adds to it. */
+  /** How far it has been raised to clear older bubbles, before scaling. The painter adds what is needed. */
   lift: number;
 }
 

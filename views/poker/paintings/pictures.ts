@@ -37,10 +37,17 @@ export const paintFelt: Painter = (context, width, height) => {
     context.fillRect(random() * width, random() * height, 1.5, 1.5);
   }
 
+  // The betting line breaks off for the name, which it would strike through.
+  context.save();
+  context.beginPath();
+  context.rect(0, 0, width, height);
+  context.rect(toX(-1.05), toY(0.7), 2.1 * metre, 0.5 * metre);
+  context.clip("evenodd");
   ellipsePath(context, middleX, middleY, 0.68 * middleX, 0.68 * middleY);
   strokePath(context, FELT_LINE, 3);
   ellipsePath(context, middleX, middleY, 0.66 * middleX, 0.66 * middleY);
   strokePath(context, FELT_LINE, 1.5);
+  context.restore();
   for (const seat of SEAT_ANGLES.keys()) {
     const { x, z } = betPoint(seat);
     circlePath(context, toX(x), toY(z), 0.2 * metre);

@@ -30,7 +30,7 @@ export class Dealer {
     minFilter: NearestFilter,
     generateMipmaps: false,
   });
-  readonly #sprite = new Sprite(new SpriteMaterial({ map: this.#sheet, alphaTest: 0.3 }));
+  readonly #sprite = new Sprite(new SpriteMaterial({ map: this.#sheet, alphaTest: 0.3, color: "#ececec" }));
   #frame = 0;
   #frameAge = 0;
   /** Seconds of hopping left. */
@@ -42,6 +42,8 @@ export class Dealer {
     this.#sheet.repeat.x = 1 / SHEET_FRAMES;
     this.#sprite.position.set(DEALER_SPOT.x, DEALER_Y, DEALER_SPOT.z);
     this.#sprite.scale.setScalar(DEALER_SIZE);
+    // After the haze, which would bleach it.
+    this.#sprite.renderOrder = 1;
     room.add(this.#sprite);
     placeMesh(room, box(1.4, 0.9, 0.5), wood, [0, 0.45, -2.8]);
   }

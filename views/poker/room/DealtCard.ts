@@ -1,11 +1,10 @@
 import { Group, type Material, PlaneGeometry } from "three";
 import { lerp } from "../../kit/math";
 import { paintAceOfSpades } from "../paintings/pictures";
-import { makePokerTexture } from "../paintings/pokerTexture";
 import { box, FACE_UP, placeMesh } from "../placeMesh";
 import { approach } from "./approach";
 import { CARD_SHOE, CARD_SPOT } from "./layout";
-import { lit } from "./roomMaterials";
+import { cardStock, lit } from "./roomMaterials";
 
 const CARD = { width: 0.44, length: 0.62, thickness: 0.006 };
 
@@ -22,7 +21,7 @@ export class DealtCard {
     const { group } = this;
     const { width, length, thickness } = CARD;
     const side = new PlaneGeometry(width, length);
-    const face = lit({ map: makePokerTexture(256, 360, paintAceOfSpades) });
+    const face = cardStock(paintAceOfSpades);
     placeMesh(group, box(width, thickness, length), lit({ color: "#efe8d8" }), [0, 0, 0]);
     placeMesh(group, side, face, [0, thickness, 0], { turn: FACE_UP, castShadow: false });
     placeMesh(group, side, cardBack, [0, -thickness, 0], { turn: [Math.PI / 2, 0, 0], castShadow: false });

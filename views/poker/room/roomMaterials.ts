@@ -6,7 +6,7 @@ import {
   type MeshStandardMaterialParameters,
 } from "three";
 import { paintPokerCardBack } from "../paintings/pictures";
-import { GOLD, makePokerTexture } from "../paintings/pokerTexture";
+import { GOLD, makePokerTexture, type Painter } from "../paintings/pokerTexture";
 import { paintDamask, paintWainscot, tuftedLeather } from "../paintings/surfaces";
 
 export type RoomMaterials = ReturnType<typeof makeRoomMaterials>;
@@ -22,8 +22,13 @@ export function makeRoomMaterials() {
     longPanelling: lit({ map: makePokerTexture(256, 192, paintWainscot, [11, 1]) }),
     sidePanelling: lit({ map: makePokerTexture(256, 192, paintWainscot, [10, 1]) }),
     lampShade: lit({ color: "#2a1606", emissive: "#FF9A48", emissiveIntensity: 2.6 }),
-    cardBack: lit({ map: makePokerTexture(256, 360, paintPokerCardBack) }),
+    cardBack: cardStock(paintPokerCardBack),
   };
+}
+
+/** Grey, since white paper under the lamp would glare. */
+export function cardStock(paint: Painter): MeshStandardMaterial {
+  return lit({ map: makePokerTexture(256, 360, paint), color: "#9a9a9a", roughness: 1 });
 }
 
 export function lit(parameters: MeshStandardMaterialParameters): MeshStandardMaterial {

@@ -30,7 +30,7 @@ export function buildTable(room: Group, top: Group, materials: RoomMaterials, in
     above(-0.02),
     0,
   ]);
-  const padding = lit({ color: "#1a1210", roughness: 0.42 });
+  const padding = lit({ color: "#1a1210", roughness: 0.6 });
   placeMesh(top, ovalTube(RAIL_RX, RAIL_RZ, RAIL_TUBE), padding, [0, above(0.07), 0], {
     scale: [1, 0.72, 1],
   });

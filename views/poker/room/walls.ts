@@ -50,7 +50,7 @@ export function buildWalls(room: Group, materials: RoomMaterials, boards: WallBo
     placeMesh(wall, box(...frame, 0.1), materials.brass, [...at, 0.05], NO_SHADOW);
     placeMesh(wall, new PlaneGeometry(...picture), material, [...at, 0.11], NO_SHADOW);
   };
-  const screen = (map: Texture, color: string) => new MeshBasicMaterial({ map, color });
+  const screen = (map: Texture, color: string) => new MeshBasicMaterial({ map, color, fog: false });
   hang(back, [-2.85, 3.12], [2.8, 1.85], [2.66, 1.71], screen(boards.history.texture, "#ddd5c6"));
   hang(back, [3.95, 3.15], [3.7, 2.38], [3.52, 2.2], screen(boards.score.texture, "#e2dacc"));
   hang(left, [1.6, 3.35], [1.66, 2.16], [1.5, 2], lit({ map: makePokerTexture(384, 512, paintWallPicture) }));
