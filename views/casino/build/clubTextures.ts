@@ -56,7 +56,7 @@ export function pinstripeTexture(): CanvasTexture {
   function paint(context: CanvasRenderingContext2D, width: number, height: number): void {
     context.fillStyle = "#20232c";
     context.fillRect(0, 0, width, height);
-    context.fillStyle = "#4a4f5e";
+    context.fillStyle = "#59607a";
     for (const x of [3, 11]) context.fillRect(x, 0, 1, height);
   }
   const texture = makePaintedTexture(16, 8, paint, true);

@@ -1,7 +1,7 @@
-import { BoxGeometry, Group, RepeatWrapping } from "three";
+import { BoxGeometry, Group } from "three";
 import { SKIN_COLOR } from "../../../kit/crew/crewStyles";
+import { pinstripeTexture } from "../../build/clubTextures";
 import { cylinderZ, itemMaterial, meshAt } from "../../build/meshTools";
-import { pixelTexture } from "./ItemRig";
 
 /** A right forearm, palm down, with the fingers along +z and the palm at the origin. */
 export function buildArm(): Group {
@@ -16,18 +16,12 @@ export function buildArm(): Group {
     meshAt(cylinderZ(0.021, 0.016, 0.05), skin, 0, 0, -0.045),
     meshAt(cylinderZ(0.031, 0.031, 0.03, 8), itemMaterial("#f4f1ea"), 0, 0, -0.08),
     meshAt(new BoxGeometry(0.008, 0.009, 0.009), gold, 0.031, 0, -0.078),
-    meshAt(cylinderZ(0.048, 0.038, 0.5, 8), itemMaterial("#ffffff", { map: pinstripes() }), 0, 0, -0.342),
+    meshAt(
+      cylinderZ(0.048, 0.038, 0.5, 8),
+      itemMaterial("#ffffff", { map: pinstripeTexture() }),
+      0,
+      0,
+      -0.342,
+    ),
   );
-}
-
-function pinstripes() {
-  const texture = pixelTexture(16, 8, (context) => {
-    context.fillStyle = "#20232c";
-    context.fillRect(0, 0, 16, 8);
-    context.fillStyle = "#59607a";
-    for (const column of [3, 11]) context.fillRect(column, 0, 1, 8);
-  });
-  texture.wrapS = RepeatWrapping;
-  texture.repeat.x = 3;
-  return texture;
 }
