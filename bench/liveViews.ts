@@ -21,6 +21,16 @@ interface BenchedView {
 
 const views: BenchedView[] = [
   {
+    label: "Casino",
+    maxDraws: 900,
+    proofs: [
+      { name: "signals read out", least: 8, count: countMatches(/^🐋.*Runner \d+/) },
+      { name: "wins banked", least: 1, count: countMatches(/^💰 \+.* · /) },
+      { name: "losses reported", least: 1, count: countMatches(/^🚨 .* · /) },
+      { name: "paydays", least: 1, count: countMatches(/^💰 PAYDAY/) },
+    ],
+  },
+  {
     label: "Race Track",
     maxDraws: 400,
     proofs: [

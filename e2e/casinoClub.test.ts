@@ -24,10 +24,6 @@ async function enterCasino(page: Page) {
       return createMediaElementSource.call(this, player);
     };
   });
-  await page.evaluate(async () => {
-    await window.tavrek.state.acceptDisclaimer();
-    await window.tavrek.app.markOnboardingSeen();
-  });
   return openCasino(page);
 }
 

@@ -14,11 +14,7 @@ const STEP_SEC = 1;
 
 /** Once the history has been read, none of which may be staged. */
 async function watchFloor(page: Page): Promise<CasinoDriver> {
-  await page.evaluate(async () => {
-    await window.tavrek.state.acceptDisclaimer();
-    await window.tavrek.app.markOnboardingSeen();
-    await window.tavrek.config.update({ accountMode: "live" });
-  });
+  await page.evaluate(() => window.tavrek.config.update({ accountMode: "live" }));
   const casino = await openCasino(page);
   await casino.advanceUntil(/^[+−]?\$\d/);
   await page.getByText("no signals yet").waitFor({ state: "detached" });

@@ -32,10 +32,14 @@ const GRID = 0.1;
 const CLEARANCE = BODY_RADIUS + 0.02;
 const TEXT_WAIT_MS = 20_000;
 
-/** Reloads a page that is past onboarding, and opens the casino with its time held. */
+/** Skips the onboarding, reloads, and opens the casino with its time held. */
 export async function openCasino(page: Page, options?: StageProbeOptions): Promise<CasinoDriver> {
   await probeStage(page, options);
   await page.addInitScript(installCasinoProbe);
+  await page.evaluate(async () => {
+    await window.tavrek.state.acceptDisclaimer();
+    await window.tavrek.app.markOnboardingSeen();
+  });
   await page.reload();
   await page.getByRole("navigation").getByRole("button", { name: "Agent Hub", exact: true }).click();
   await page.waitForFunction(() => window.casinoProbe.scene !== null, null, { timeout: 90_000, polling: 50 });
