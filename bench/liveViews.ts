@@ -102,7 +102,6 @@ async function measurePlay(
   devTools: CDPSession,
   { label, maxDraws, agents = 0, proofs }: BenchedView,
 ): Promise<BenchResult[]> {
-  const trades = makeTrades();
   const mcpAgents = makeAgents(agents);
   const listed = new Map<number, BotPosition>();
   /** The engine lists what it has announced, or the next poll would empty the scene. */
@@ -129,6 +128,8 @@ async function measurePlay(
   await showView(page, label);
   await play(page, 1);
 
+  // Not sooner: what is older than the view is history to it.
+  const trades = makeTrades();
   const frames: Frame[] = [];
   for (let first = 0; first < TRADES; first += TRADES_AT_ONCE) {
     const opened = trades.slice(first, first + TRADES_AT_ONCE);
