@@ -52,7 +52,7 @@ export class CocktailRig implements ItemRig {
   readonly rest = itemPose([0.2, -0.19, -0.44], [-0.06, 1, 0.05], [-0.3, 0.3, -0.9]);
   readonly up = itemPose([0.02, -0.075, -0.22], [-0.02, 0.35, 0.94], [-0.35, 0.85, -0.4]);
   readonly grip = { right: 0.012, down: 0.012, back: 0.022, roll: 1.35 };
-  readonly #drinkMaterial = itemMaterial("#ffffff", { rough: 0.25, e: "#ffffff", ei: 0.18 });
+  readonly #drinkMaterial = itemMaterial("#ffffff", { rough: 0.7, e: "#ffffff", ei: 0.12 });
   readonly #glassMaterial = clearGlass();
   readonly #glasses = {
     martini: this.#addGlass("martini"),
@@ -86,7 +86,8 @@ export class CocktailRig implements ItemRig {
 
   #serve(cocktail: Cocktail): void {
     this.#served = cocktail;
-    this.#drinkMaterial.color.set(cocktail.color);
+    // At its full brightness a pale drink blooms when it is raised.
+    this.#drinkMaterial.color.set(cocktail.color).multiplyScalar(0.5);
     this.#drinkMaterial.emissive.set(cocktail.color);
     for (const [kind, { group }] of Object.entries(this.#glasses)) group.visible = kind === cocktail.glass;
     for (const [kind, garnish] of Object.entries(this.#garnishes))

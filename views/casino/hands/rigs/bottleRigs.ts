@@ -26,7 +26,7 @@ export function createBeerRig(): ItemRig {
 
 export function createVodkaRig(): ItemRig {
   const column = new CylinderGeometry(0.026, 0.026, 0.115, SIDES).translate(0, 0.115 / 2, 0);
-  const liquid = meshAt(column, itemMaterial("#8fc3e0", { rough: 0.2 }), 0, -0.046, 0);
+  const liquid = meshAt(column, itemMaterial("#7fb2d0", { rough: 0.5 }), 0, -0.046, 0);
   return {
     ...bottleRig(
       liquid,
@@ -51,12 +51,12 @@ export function lathe(profile: Profile): LatheGeometry {
 export function clearGlass() {
   const look = {
     transparent: true,
-    opacity: 0.3,
+    opacity: 0.2,
     depthWrite: false,
     side: DoubleSide,
     forceSinglePass: true,
   };
-  return Object.assign(itemMaterial("#d8eef8", { rough: 0.12 }), look);
+  return Object.assign(itemMaterial("#9dbccb", { rough: 0.2 }), look);
 }
 
 function bottleRig(...parts: Object3D[]): ItemRig {
