@@ -8,9 +8,6 @@ export interface TextOptions {
   mono?: boolean;
 }
 
-export const BOARD_FONT = '"Chakra Petch", sans-serif';
-export const BOARD_MONO_FONT = '"JetBrains Mono", monospace';
-
 export function drawText(
   context: CanvasRenderingContext2D,
   text: string,
@@ -53,15 +50,6 @@ export function ellipsizeText(context: TextMeasurer, text: string, width: number
   let kept = text;
   while (kept.length > 4 && context.measureText(`${kept}…`).width > width) kept = kept.slice(0, -1);
   return `${kept}…`;
-}
-
-/** In the context's current font. Stops at three characters, the ellipsis counted. */
-export function shortenToWidth(context: TextMeasurer, text: string, width: number): string {
-  let shortened = text;
-  while (shortened.length > 3 && context.measureText(shortened).width > width) {
-    shortened = `${shortened.slice(0, -2)}…`;
-  }
-  return shortened;
 }
 
 /** Breaks at blanks and at line breaks; a word that is too wide stands alone. */

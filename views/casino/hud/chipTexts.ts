@@ -12,16 +12,11 @@ export function signedChips(chips: number): string {
 
 /** 950, 4.2K, 38K, 1.5M. */
 export function compactCount(count: number): string {
-  return compactUsd(count);
+  return formatUsdShort(count).slice(1);
 }
 
 export function signedCompact(count: number): string {
   return signOf(count) + compactCount(Math.abs(count));
-}
-
-/** Without the dollar sign. */
-export function compactUsd(usd: number): string {
-  return formatUsdShort(usd).slice(1);
 }
 
 export function absUsdText(usd: number): string {

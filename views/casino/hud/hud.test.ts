@@ -4,7 +4,7 @@ import type { SportsbookTicket } from "../games/sportsbook/tickets";
 import { agentPersona } from "../talk/DialoguePersona";
 import { TalkSession } from "../talk/TalkSession";
 import { drawMarketBoard, drawYourBets } from "./boardPainters";
-import { ellipsizeText, shortenToWidth, wrapDialogue } from "./canvasText";
+import { ellipsizeText, wrapDialogue } from "./canvasText";
 import { agoText, compactCount, signedChips, signedCompact } from "./chipTexts";
 import { drawDialogue } from "./drawDialogue";
 import { HOTBAR_ICONS } from "./hotbarIcons";
@@ -45,7 +45,6 @@ describe("texts", () => {
     [ellipsizeText({ measureText }, "Champions", 9), "Champions"],
     [ellipsizeText({ measureText }, "Champions", 7), "Champi…"],
     [ellipsizeText({ measureText }, "Champions", 0), "Cham…"],
-    [shortenToWidth({ measureText }, "Champions", 0), "Ch…"],
     [wrapDialogue({ measureText }, "a bb unbreakable c d\n\ne", 4).join("|"), "a bb|unbreakable|c d||e"],
   ])("%s", (text, expected) => expect(text).toBe(expected));
 });

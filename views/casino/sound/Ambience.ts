@@ -1,5 +1,6 @@
 import { Vector3 } from "three";
 import type { FloorBubbles, Speaker } from "../FloorBubbles";
+import { NOW_PLAYING_S } from "../hud/overlayPainters";
 import { CLUB_DOOR } from "../plan/clubLayout";
 import { HALL_ANCHORS } from "../plan/furniture";
 import type { WalkMode } from "../walk/WalkMode";
@@ -9,7 +10,6 @@ import { musicCredit } from "./tracks";
 
 type Walk = Pick<WalkMode, "isWalking" | "walker" | "doors">;
 
-const CREDIT_SEC = 8;
 const PIT_BOSS_VOICE = "Pelko";
 
 /** What is heard from where the user stands: the music of the two rooms, the club's door, and voices. */
@@ -46,7 +46,7 @@ export class Ambience {
 
     if (!this.nowPlaying) return;
     this.nowPlaying.age += dt;
-    if (this.nowPlaying.age > CREDIT_SEC || this.#audio.muted) this.nowPlaying = null;
+    if (this.nowPlaying.age > NOW_PLAYING_S || this.#audio.muted) this.nowPlaying = null;
   }
 
   #speak(who: Speaker, text: string): void {
