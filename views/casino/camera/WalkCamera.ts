@@ -1,4 +1,5 @@
 import {
+  MathUtils,
   PerspectiveCamera,
   type Quaternion,
   Vector2,
@@ -21,6 +22,9 @@ const LEAN_RATE = 3;
 /** Shares of the distance to what is looked at. */
 const LEAN = { aside: 0.1, up: 0.06 };
 const FIRST_LOOK_AHEAD = 1.5;
+/** The shape for which the close-ups are framed. */
+const SEAT_ASPECT = 16 / 9;
+const MAX_SEAT_FOV = 110;
 const STAND_UP_S = 0.45;
 const CENTRE = { x: 0, y: 0 };
 
@@ -77,7 +81,7 @@ export class WalkCamera {
     const share = damp(0, 1, SEAT_RATE, dt);
     seat.eye.lerp(shot.eye, share);
     seat.look.lerp(shot.look, share);
-    seat.fov = lerp(seat.fov, shot.fov, share);
+    seat.fov = lerp(seat.fov, widenedFov(shot.fov, aspect), share);
     const lean = this.#lean.lerp(pointer ?? CENTRE, damp(0, 1, LEAN_RATE, dt));
 
     camera.position.copy(seat.eye);
@@ -94,4 +98,10 @@ export class WalkCamera {
     this.camera.updateProjectionMatrix();
     this.camera.updateMatrixWorld();
   }
+}
+
+/** A narrower picture sees as far to the sides, where the outer chips and screens are. */
+function widenedFov(fov: number, aspect: number): number {
+  const halfHeight = Math.tan(MathUtils.degToRad(fov / 2)) * Math.max(1, SEAT_ASPECT / aspect);
+  return Math.min(MAX_SEAT_FOV, 2 * MathUtils.radToDeg(Math.atan(halfHeight)));
 }

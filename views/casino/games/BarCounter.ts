@@ -47,7 +47,10 @@ export class BarCounter extends BaseSession {
     const { drink } = this.mixing;
     this.mixing = null;
     this.bartender.serve(drink);
-    this.msg = gameMessage(`Your ${drink.name}. It's in your hotbar: 6`, MESSAGE_COLORS.win);
+    this.msg = gameMessage(
+      `Your ${drink.name.replace(/^The /, "")}. It's in your hotbar: 6`,
+      MESSAGE_COLORS.win,
+    );
   }
 
   protected perform(command: string, argument: string): void {

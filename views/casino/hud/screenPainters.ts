@@ -112,8 +112,16 @@ export function drawMessageBanner(
 function buttonLook(enabled: boolean, hot: boolean, color: string) {
   const white = (alpha: number) => `rgba(255, 255, 255, ${alpha})`;
   if (!enabled) return { fill: white(0.025), border: white(0.12), label: white(0.3), caption: white(0.25) };
+  if (hot && isDark(color))
+    return { fill: color, border: white(0.8), label: HUD_COLORS.white, caption: white(0.8) };
   if (hot) return { fill: color, border: color, label: HUD_COLORS.ink, caption: "rgba(11, 6, 20, 0.75)" };
   return { fill: white(0.07), border: color, label: HUD_COLORS.white, caption: HUD_COLORS.dimCream };
+}
+
+/** Takes #rrggbb. */
+function isDark(color: string): boolean {
+  const channel = (start: number) => Number.parseInt(color.slice(start, start + 2), 16);
+  return 0.3 * channel(1) + 0.59 * channel(3) + 0.11 * channel(5) < 110;
 }
 
 function strokePath(context: Context, color: string, lineWidth: number, opacity: number): void {

@@ -29,7 +29,7 @@ const { layout, wheel } = HALL_ANCHORS;
 const LAYOUT_POSE: SeatPose = {
   eye: { x: 3.45, y: 1.72, z: 1 },
   look: { x: 3.45, y: FELT_HEIGHT, z: -0.42 },
-  fov: 52,
+  fov: 57,
 };
 const WHEEL_POSE: SeatPose = { eye: { x: 2.55, y: 1.6, z: 0.65 }, look: { ...wheel, y: 0.78 }, fov: 48 };
 

@@ -27,10 +27,10 @@ const SCREEN = { widthPx: 1024, heightPx: 470, width: 0.66 };
 const TILT = 0.3;
 const STANDS = {
   tent: { margin: 0.04, depth: 0.012, color: HALL_PALETTE.brass, finish: BRASS_FINISH },
-  desk: { margin: 0.05, depth: 0.05, color: "#15121c", finish: { rough: 0.4 } },
+  desk: { margin: 0.05, depth: 0.05, color: "#15121c", finish: { rough: 1 } },
 };
 const POST_LENGTH = 0.25;
-const BELL = { aside: 0.42, below: 0.2, radius: 0.05, decayPerS: 2 };
+const BELL = { aside: 0.52, below: 0.176, behind: 0.15, radius: 0.05, decayPerS: 2 };
 
 /** The terminal at the cashier's cage or on a bar. */
 export class ScreenSeat extends SeatView {
@@ -53,15 +53,15 @@ export class ScreenSeat extends SeatView {
     this.group.add(
       new Group().rotateX(-TILT).add(this.#screen.mesh, meshAt(frame, material, 0, 0, -depth / 2 - 0.002)),
     );
-    if (stand === "desk") {
-      this.group.add(meshAt(new BoxGeometry(0.06, POST_LENGTH, 0.04), material, 0, -POST_LENGTH / 2, -0.05));
-    }
+    this.group.add(
+      meshAt(new BoxGeometry(0.12, POST_LENGTH, 0.04), material, 0, -POST_LENGTH / 2, -depth - 0.05),
+    );
 
     this.#bell = spot.kind === "cashier" ? makeBell() : null;
     if (!this.#bell) return;
     const tip = () => `Ring for a refill (under ${REFILL_BELOW} chips)`;
     this.addSpot({
-      mesh: placed(this.#bell, BELL.aside, -BELL.below, 0),
+      mesh: placed(this.#bell, BELL.aside, -BELL.below, -BELL.behind),
       id: "refill",
       tip,
       isLive: () => true,

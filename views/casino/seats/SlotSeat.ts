@@ -1,9 +1,8 @@
-import { BoxGeometry, MeshBasicMaterial, Vector3 } from "three";
+import { BoxGeometry, type Matrix4, MeshBasicMaterial, Vector3 } from "three";
 import { meshAt, placed } from "../build/meshTools";
 import { MESSAGE_COLORS } from "../games/session";
 import type { SlotsGame } from "../games/slots/SlotsGame";
 import { formatChips } from "../hud/chipTexts";
-import { SLOT_MACHINES, type SlotMachine } from "../plan/furniture";
 import { makeSlotButton, type RoundButton } from "./parts/buttons";
 import { CanvasScreen } from "./parts/CanvasScreen";
 import { messageLabel, type SeatLabel, type SeatPose, SeatView } from "./SeatView";
@@ -14,7 +13,8 @@ const BUTTONS = [
   { id: "more", label: "BET+", color: "#b45309", x: 0, tip: "Bet more (+)" },
   { id: "spin", label: "SPIN", color: "#15803d", x: 0.15, tip: "Spin (Space)" },
 ];
-const DECK = { y: 0.896, z: 0.252, tilt: 0.25, pressedDepth: 0.004 };
+/** The buttons cover the cabinet's plain ones. */
+const DECK = { y: 0.879, z: 0.27, tilt: 0.25, pressedDepth: 0.004 };
 const METER = { widthPx: 512, heightPx: 176, width: 0.54, hz: 15 };
 const LABEL_LIFE_S = { win: 3, message: 2.5 };
 
@@ -28,14 +28,13 @@ export class SlotSeat extends SeatView {
   /** Counts up to the win. */
   #shownWin = 0;
 
-  constructor(game: SlotsGame) {
+  constructor(game: SlotsGame, machineFrame: Matrix4) {
     super();
-    const { x, z, fx, fz } = SLOT_MACHINES[game.machine] as SlotMachine;
     this.#game = game;
-    placed(this.group, x, 0, z).rotation.y = Math.atan2(fx, fz);
+    this.group.applyMatrix4(machineFrame);
     const inHall = (y: number, ahead: number) => this.group.localToWorld(new Vector3(0, y, ahead));
-    this.#pose = { eye: inHall(1.27, 0.95), look: inHall(1.12, 0.12), fov: 50 };
-    this.#labelPoint = inHall(1.46, 0.2);
+    this.#pose = { eye: inHall(1.27, 0.95), look: inHall(1.16, 0.12), fov: 62 };
+    this.#labelPoint = inHall(1.49, 0.2);
 
     this.#meter = new CanvasScreen(
       METER,

@@ -28,7 +28,7 @@ export class SportsbookSeat extends SeatView {
     this.#pose = {
       eye: group.localToWorld(new Vector3(0, 0.18, 1.5)),
       look: group.localToWorld(new Vector3(0, -0.03, 0.05)),
-      fov: 52,
+      fov: 45,
     };
 
     const casing = clubMaterial("#15121c", { rough: 0.4, metal: 0.4 });

@@ -1,3 +1,4 @@
+import type { Matrix4 } from "three";
 import { BarCounter, type Bartender } from "../games/BarCounter";
 import { BlackjackGame } from "../games/blackjack/BlackjackGame";
 import { type AgentStack, CashierDesk } from "../games/CashierDesk";
@@ -17,6 +18,7 @@ import { cashierScreen } from "./screens/cashierScreen";
 
 /** What the games need of the casino around them. */
 export interface SeatHost extends CasinoContext {
+  slotFrame(machine: number): Matrix4;
   agentStacks(): readonly AgentStack[];
   bartenderAt(spot: PlaySpot): Bartender;
 }
@@ -42,7 +44,7 @@ const SEATS: Record<SpotKind, SeatOpener> = {
   }),
   slots: seat({
     game: (host, spot) => new SlotsGame(host, spot.table),
-    rig: (game) => new SlotSeat(game),
+    rig: (game, spot, host) => new SlotSeat(game, host.slotFrame(spot.table)),
   }),
   sportsbook: seat({
     game: (host) => new SportsbookDesk(host),
@@ -67,11 +69,11 @@ export function openSeat(host: SeatHost, spot: PlaySpot): Seat {
 
 function seat<Game extends TableGameSession>(row: {
   game: (host: SeatHost, spot: PlaySpot) => Game;
-  rig: (game: Game, spot: PlaySpot) => SeatView;
+  rig: (game: Game, spot: PlaySpot, host: SeatHost) => SeatView;
   isCrisp?: boolean;
 }): SeatOpener {
   return (host, spot) => {
     const game = row.game(host, spot);
-    return { spot, game, rig: row.rig(game, spot), isCrisp: row.isCrisp ?? false };
+    return { spot, game, rig: row.rig(game, spot, host), isCrisp: row.isCrisp ?? false };
   };
 }

@@ -59,6 +59,7 @@ export function createSeatHost(options: SeatHostOptions): SeatHost {
       sound.chips(8);
       hud.log(text, "gold");
     },
+    slotFrame: (machine) => hall.slotFrame(machine),
     agentStacks: () => guests.stacks(),
     bartenderAt: (spot) => bartenderAt(spot, options),
   };

@@ -1,15 +1,8 @@
-import {
-  CylinderGeometry,
-  InstancedMesh,
-  Matrix4,
-  MeshStandardMaterial,
-  NearestFilter,
-  type Texture,
-} from "three";
-import { damp } from "../../../kit/math";
+import { CylinderGeometry, InstancedMesh, Matrix4, MeshStandardMaterial, type Texture } from "three";
+import { damp, lerp } from "../../../kit/math";
 import { cachedColor } from "../../../kit/stage/cachedColor";
 import { paintedTexture } from "../../../kit/stage/paintedTexture";
-import { fillDisc, strokeCircle } from "../../build/canvasShapes";
+import { strokeCircle } from "../../build/canvasShapes";
 import { CHIP, FELT_HEIGHT } from "../../build/measures";
 import { chipBreakdown, chipColour } from "../../games/stakes";
 
@@ -35,6 +28,10 @@ const GLIDE_AWAY_S = 0.9;
 /** How far a chip may lie off the middle of its stack. */
 const SLOPPINESS = 0.0025;
 
+const SEGMENTS = 14;
+/** The texture shows a face this wide in its middle, and the edge along its top. */
+const FACE_SHARE = 0.8;
+
 const matrix = new Matrix4();
 
 /** All chips of a seat, in one draw. */
@@ -44,8 +41,14 @@ export class ChipStacks {
 
   constructor(capacity = 320) {
     this.mesh = new InstancedMesh(
-      new CylinderGeometry(CHIP.radius, CHIP.radius, CHIP.thickness, 14),
-      new MeshStandardMaterial({ map: chipStackTexture(), roughness: 0.45 }),
+      chipGeometry(),
+      new MeshStandardMaterial({
+        map: chipStackTexture("#ffffff", "#5a5a5a"),
+        // Pale markings that no tint darkens, or a green chip would be lost on the felt.
+        emissiveMap: chipStackTexture("#000000", "#ffffff"),
+        emissive: "#b8b2a0",
+        roughness: 0.45,
+      }),
       capacity,
     );
     // Colours that came with the first chip would compile the shader a second time.
@@ -100,18 +103,31 @@ export class ChipStacks {
   }
 }
 
-/** White and grey, for the chip's colour to tint. */
-function chipStackTexture(): Texture {
+function chipGeometry(): CylinderGeometry {
+  const geometry = new CylinderGeometry(CHIP.radius, CHIP.radius, CHIP.thickness, SEGMENTS);
+  const uv = geometry.getAttribute("uv");
+  const shrunk = (value: number) => lerp(0.5, value, FACE_SHARE);
+  for (let vertex = 0; vertex < uv.count; vertex++) {
+    const isOnEdge = vertex < 2 * (SEGMENTS + 1);
+    if (isOnEdge) uv.setY(vertex, 0.98);
+    else uv.setXY(vertex, shrunk(uv.getX(vertex)), shrunk(uv.getY(vertex)));
+  }
+  return geometry;
+}
+
+function chipStackTexture(body: string, markings: string): Texture {
   const side = 64;
-  const texture = paintedTexture(side, side, (context) => {
-    context.fillStyle = "#ffffff";
+  const faceRadius = (FACE_SHARE * side) / 2;
+  return paintedTexture(side, side, (context) => {
+    context.fillStyle = body;
     context.fillRect(0, 0, side, side);
-    context.fillStyle = "#5a5a5a";
-    for (let stripe = 0; stripe < 8; stripe++) context.fillRect((stripe * side) / 8 + 2, 0, side / 16, side);
-    fillDisc(context, side / 2, side / 2, 0.3 * side, "#ffffff");
-    Object.assign(context, { strokeStyle: "#8a8a8a", lineWidth: 2 });
-    strokeCircle(context, side / 2, side / 2, 0.22 * side);
+    Object.assign(context, { fillStyle: markings, strokeStyle: markings, lineWidth: 1.5 });
+    for (let stripe = 0; stripe < 8; stripe++) context.fillRect((stripe * side) / 8 + 2, 0, 3, 4);
+    context.translate(side / 2, side / 2);
+    strokeCircle(context, 0, 0, 0.5 * faceRadius);
+    for (let spot = 0; spot < 8; spot++) {
+      context.rotate(Math.PI / 4);
+      context.fillRect(faceRadius - 7, -3, 7, 6);
+    }
   });
-  texture.magFilter = NearestFilter;
-  return texture;
 }

@@ -12,6 +12,7 @@ const GLOW = { disabled: 0.08, enabled: 0.75, hovered: 1.6 };
 export class TablePlaque {
   readonly mesh = new Group();
   readonly #face: MeshStandardMaterial;
+  readonly #sides: MeshStandardMaterial;
   #restY = 0;
 
   constructor(label: string, color: string, width = 0.15, depth = 0.058) {
@@ -25,13 +26,14 @@ export class TablePlaque {
     this.#face = new MeshStandardMaterial({
       map,
       // Dim, so that the lamps above can't make a disabled plaque look lit.
-      color: "#707070",
+      color: "#383838",
       emissive: "#ffffff",
       emissiveMap: map,
       emissiveIntensity: GLOW.disabled,
     });
+    this.#sides = new MeshStandardMaterial({ color: "#202020", emissive: color });
     this.mesh.add(
-      new Mesh(new BoxGeometry(width, THICKNESS, depth), new MeshStandardMaterial({ color })),
+      new Mesh(new BoxGeometry(width, THICKNESS, depth), this.#sides),
       meshAt(new PlaneGeometry(width, depth).rotateX(-Math.PI / 2), this.#face, 0, THICKNESS / 2 + 0.0005, 0),
     );
   }
@@ -49,6 +51,7 @@ export class TablePlaque {
     const restingGlow = isEnabled ? GLOW.enabled : GLOW.disabled;
     const glow = isPressed ? GLOW.hovered + 0.2 * Math.sin(10 * time) : restingGlow;
     this.#face.emissiveIntensity = lerp(this.#face.emissiveIntensity, glow, Math.min(1, 12 * dt));
+    this.#sides.emissiveIntensity = this.#face.emissiveIntensity / 2;
     this.mesh.position.y = this.#restY - (isPressed ? PRESSED_DEPTH : 0);
   }
 }

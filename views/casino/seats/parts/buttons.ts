@@ -20,7 +20,7 @@ export function makeChipButton(value: number): RoundButton {
       context.fillRect(MIDDLE_PX + x - 5, MIDDLE_PX + y - 5, 10, 10);
     }
   });
-  return roundButton(CHIP_BUTTON.radius, CHIP_BUTTON.thickness, map, null);
+  return roundButton(CHIP_BUTTON.radius, CHIP_BUTTON.thickness, map, 0.4);
 }
 
 export function makeSlotButton(label: string, color: string): RoundButton {
@@ -28,18 +28,18 @@ export function makeSlotButton(label: string, color: string): RoundButton {
     Object.assign(context, { strokeStyle: "rgba(255, 255, 255, 0.75)", lineWidth: 6 });
     strokeCircle(context, MIDDLE_PX, MIDDLE_PX, MIDDLE_PX - 6);
   });
-  return roundButton(0.045, 0.024, map, map);
+  return roundButton(0.045, 0.024, map, 0.9);
 }
 
 /** The face reads upright from +z. */
-function roundButton(radius: number, height: number, map: Texture, emissiveMap: Texture | null): RoundButton {
+function roundButton(radius: number, height: number, map: Texture, roughness: number): RoundButton {
   const segments = 16;
   const geometry = new CylinderGeometry(radius, radius, height, segments).rotateY(Math.PI / 2);
   // The side, whose vertices come first, takes the plain colour from a corner of the face.
   const uv = geometry.getAttribute("uv");
   for (let vertex = 0; vertex < 2 * (segments + 1); vertex++) uv.setXY(vertex, 0, 0);
-  const glow = { emissive: "#ffffff", emissiveMap, emissiveIntensity: 0 };
-  return new Mesh(geometry, new MeshStandardMaterial({ map, roughness: 0.4, ...glow }));
+  const glow = { emissive: "#ffffff", emissiveMap: map, emissiveIntensity: 0 };
+  return new Mesh(geometry, new MeshStandardMaterial({ map, roughness, ...glow }));
 }
 
 function faceTexture(

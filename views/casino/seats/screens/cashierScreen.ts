@@ -15,7 +15,7 @@ import { messageInput, paintMessage } from "./messageBanner";
 type Context = CanvasRenderingContext2D;
 
 /** As large as the panel's sub line allows. */
-const PANEL_SCALE = 1.3;
+const PANEL_SCALE = 1.22;
 const COLUMN = { width: 310, gap: 44, linePitch: 42, textSize: 22 };
 const BUTTON = { width: 244, height: 88, scale: 1.7 };
 const MAX_AGENTS = 7;

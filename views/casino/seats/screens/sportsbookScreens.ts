@@ -29,10 +29,11 @@ type Context = CanvasRenderingContext2D;
 
 const HEADER_SHARE = 0.12;
 const MARGIN = 32;
-const BUTTON_SCALE = { u: 2 };
+const BUTTON_SCALE = { u: 2.8 };
+const PAGE_BUTTON_SCALE = { u: 2 };
 const PAGE_BUTTON = { width: 70, pitch: 78, inset: 12 };
 /** From the top of the slip. */
-const SLIP_Y = { title: 118, titlePitch: 46, closes: 210, sides: 242, stake: 366, banner: 466, place: 520 };
+const SLIP_Y = { title: 118, titlePitch: 46, closes: 210, sides: 242, stake: 366, banner: 463, place: 520 };
 const SLIP_SIDES: readonly { id: string; side: ContractSide; color: string }[] = [
   { id: "sideA", side: "yes", color: "#4ADE80" },
   { id: "sideB", side: "no", color: "#F472B6" },
@@ -68,12 +69,12 @@ function paintList(context: Context, { W, H }: HudLayout, { board, sel }: Sports
 
   const { width, pitch, inset } = PAGE_BUTTON;
   const [x, height] = [0.48 * W, HEADER_SHARE * H - 2 * inset];
-  drawButton(context, BUTTON_SCALE, hits, "up", x, inset, width, height, "▲", {
+  drawButton(context, PAGE_BUTTON_SCALE, hits, "up", x, inset, width, height, "▲", {
     small: true,
     enabled: from > 0,
   });
   const below = { small: true, enabled: from + count < total };
-  drawButton(context, BUTTON_SCALE, hits, "down", x + pitch, inset, width, height, "▼", below);
+  drawButton(context, PAGE_BUTTON_SCALE, hits, "down", x + pitch, inset, width, height, "▼", below);
   return hits;
 }
 
@@ -96,9 +97,9 @@ function paintSlip(context: Context, { W, H }: HudLayout, desk: SportsbookDesk):
   paintSides(context, width, row, desk.side, hits);
   paintStake(context, width, row, desk, hits);
   const enabled = sideCents(row, desk.side) !== null && desk.chips >= desk.stake;
-  const look = { enabled, hot: enabled, color: MESSAGE_COLORS.ticket, key: "Enter" };
+  const look = { enabled, hot: enabled, key: "Enter" };
   drawButton(context, BUTTON_SCALE, hits, "place", MARGIN, SLIP_Y.place, width, 96, "PLACE TICKET", look);
-  paintMessage(context, 1.25, { x: MARGIN, y: SLIP_Y.banner, w: width }, desk.msg);
+  paintMessage(context, 1.4, { x: MARGIN, y: SLIP_Y.banner, w: width }, desk.msg);
   return hits;
 }
 
