@@ -8,6 +8,8 @@ import { HALL_BARTENDER } from "../talk/clubPersonas";
 
 const { bar } = HALL_ANCHORS;
 const LAP_RADIUS = 0.68;
+/** He stands on a step, or his snout would lie in the counter. */
+const FLOOR_HEIGHT = 0.4;
 /** Radians a second. */
 const LAP_SPEED = 0.12;
 const ATTEND_RATE = 4;
@@ -35,6 +37,7 @@ export class HallBartender extends ClubCharacter {
       },
       fur: "#9b8b7a",
       at: { x: bar.x + LAP_RADIUS, z: bar.z, yaw: Math.PI / 2 },
+      y: FLOOR_HEIGHT,
       persona: HALL_BARTENDER,
     });
   }
