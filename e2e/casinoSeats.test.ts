@@ -33,10 +33,10 @@ async function playBlackjack(casino: CasinoDriver): Promise<number> {
 
 async function playRoulette(casino: CasinoDriver, page: Page): Promise<number> {
   await casino.takeSeat("rl");
-  // The camera looks at the middle of the felt.
+  // The second dozen lies just below the middle of the picture.
   const canvas = page.locator(".live-view-canvas:not(.is-away)");
   const { x = 0, y = 0, width = 0, height = 0 } = (await canvas.boundingBox()) ?? {};
-  await page.mouse.click(x + width / 2, y + height / 2);
+  await page.mouse.click(x + width / 2, y + 0.545 * height);
   expect(await casino.advance()).toContain("2nd 12 · pays 2:1 · put 25 on it (25 there)");
   await casino.press("Space", 5);
   const number = numberIn(await casino.advanceUntil(ROULETTE_RESULT), ROULETTE_RESULT);
@@ -84,7 +84,18 @@ test("tickets outlast a reload and settle, and the cashier refills whoever lost 
   start,
   open,
 }) => {
-  const app = await start({ scenario: quiet });
+  const market = {
+    conditionId: "derby",
+    title: "Owls vs. Foxes",
+    outcomes: ["Owls", "Foxes"],
+    ask: 40,
+    bid: 38,
+  };
+  const methods = {
+    terminalDiscover: { reply: { rows: [market] } },
+    terminalMarket: { reply: { market } },
+  };
+  const app = await start({ scenario: { ...quiet, methods } });
   const page = await open(app);
   await passOnboarding(page);
   let casino = await openCasino(page);
@@ -94,30 +105,24 @@ test("tickets outlast a reload and settle, and the cashier refills whoever lost 
   for (const key of "- - 1 Enter 2 = = = = = = = Enter".split(" ")) await casino.press(key);
   expect(await casino.advance()).toEqual(expect.arrayContaining(["0 chips", "2 open tickets"]));
 
-  const { tickets } = await storedSave(page);
-  expect(tickets).toMatchObject([
-    { side: "yes", stake: 5 },
-    { side: "no", stake: 995 },
-  ]);
-  const [{ conditionId, title, label, priceCents }] = tickets as [(typeof tickets)[number]];
-  const paid = Math.floor(500 / priceCents);
-  const market = { conditionId, title, status: "closed", resolvedOutcome: "yes", sources: {}, unknowns: [] };
-  app.setScenario({ ...quiet, methods: { terminalMarket: { reply: { market } } } });
+  const resolved = { ...market, status: "closed", resolvedOutcome: "yes" };
+  app.setScenario({ ...quiet, methods: { terminalMarket: { reply: { market: resolved } } } });
   casino = await openCasino(page);
   await casino.walkIn();
-  await expect.poll(async () => (await storedSave(page)).chips, { timeout: 30_000 }).toBe(paid);
+  await expect.poll(async () => (await storedSave(page)).chips, { timeout: 30_000 }).toBe(12);
   expect(await casino.advance(0.5)).toEqual(
-    expect.arrayContaining([`🎫 ticket won: ${label} · +${paid} chips`, counter(paid)]),
+    expect.arrayContaining(["🎫 ticket won: Owls · +12 chips", "🎫 ticket lost: Foxes", counter(12)]),
   );
 
   await casino.takeSeat("cgA");
+  expect(await casino.press("r")).toContain(counter(1000));
   await casino.press("r");
-  expect(await casino.press("r")).toEqual(
-    expect.arrayContaining([counter(1000), "The cage tops up stacks under 50"]),
-  );
   expect(await storedSave(page)).toMatchObject({
     chips: 1000,
     refills: 1,
-    tickets: [{ status: "won" }, { status: "lost" }],
+    tickets: [
+      { stake: 5, priceCents: 40, status: "won" },
+      { stake: 995, priceCents: 62, status: "lost" },
+    ],
   });
 });

@@ -15,9 +15,8 @@ export function paintMessage(
 }
 
 /** For a screen's `inputs`: it changes while the banner fades in, and when it goes. */
-export function messageInput(message: GameMessage | null): unknown {
-  if (!isShown(message)) return null;
-  return message.age < FADE_IN_S ? message.age : message;
+export function messageInput(message: GameMessage | null): string | null {
+  return isShown(message) ? `${message.text} ${Math.min(message.age, FADE_IN_S)}` : null;
 }
 
 function isShown(message: GameMessage | null): message is GameMessage {
