@@ -38,8 +38,11 @@ async function playRoulette(casino: CasinoDriver, page: Page): Promise<number> {
   const { x = 0, y = 0, width = 0, height = 0 } = (await canvas.boundingBox()) ?? {};
   await page.mouse.click(x + width / 2, y + 0.545 * height);
   expect(await casino.advance()).toContain("2nd 12 · pays 2:1 · put 25 on it (25 there)");
-  await casino.press("Space", 5);
-  const number = numberIn(await casino.advanceUntil(ROULETTE_RESULT), ROULETTE_RESULT);
+  // An agent's own spin may have to end first.
+  await expect
+    .poll(() => casino.press("Space", 1), { timeout: 30_000 })
+    .toContain("No more bets: the ball is rolling");
+  const number = numberIn(await casino.advanceUntil(ROULETTE_RESULT, 1), ROULETTE_RESULT);
   return number >= 13 && number <= 24 ? 50 : -25;
 }
 
