@@ -33,7 +33,7 @@ export function AgentHubPage({ title }: PageProps) {
   const [isTrailerOpen, setTrailerOpen] = useState(false);
   const [trailerTarget, setTrailerTarget] = useState<TrailerTarget | null>(null);
   const [filmedViewId, setFilmedViewId] = useState<string | null>(null);
-  const { id: shownId, label, blurb, scene: Scene } = findLiveView(filmedViewId ?? viewId);
+  const { id: shownId, label, scene: Scene } = findLiveView(filmedViewId ?? viewId);
   const pots = useSessionPots();
 
   const pickView = (id: string) => {
@@ -49,7 +49,7 @@ export function AgentHubPage({ title }: PageProps) {
   return (
     <PageFrame
       title={title}
-      subtitle={blurb}
+      subtitle={<Blurb viewId={shownId} />}
       actions={
         <>
           <SegmentedControl value={shownId} options={viewOptions} onChange={pickView} />
@@ -89,6 +89,19 @@ export function AgentHubPage({ title }: PageProps) {
         <TrailerPlayer onTarget={setTrailerTarget} onView={setFilmedViewId} onClose={closeTrailer} />
       )}
     </PageFrame>
+  );
+}
+
+/** As high as the longest, so that picking a view moves neither the picker nor the scene. */
+function Blurb({ viewId }: { viewId: string }) {
+  return (
+    <span className="hub-blurbs">
+      {LiveViewRegistry.map(({ id, blurb }) => (
+        <span key={id} aria-hidden={id !== viewId}>
+          {blurb}
+        </span>
+      ))}
+    </span>
   );
 }
 
