@@ -31,6 +31,15 @@ const views: BenchedView[] = [
     ],
   },
   {
+    label: "High Stakes",
+    maxDraws: 400,
+    proofs: [
+      { name: "hands played out", least: 8, count: countMatches(/^♠ #\d+ BOT /) },
+      { name: "showdowns", least: 1, count: countMatches(/^(WON|LOST) /) },
+      { name: "paydays", least: 1, count: countMatches(/^💰 PAYDAY/) },
+    ],
+  },
+  {
     label: "Race Track",
     maxDraws: 400,
     proofs: [

@@ -8,6 +8,7 @@ import { makeAgents, makeToolCall } from "./harness/makeAgents";
 import { passOnboarding } from "./harness/passOnboarding";
 import { chooseLiveView, placeOf, probeStage } from "./harness/stageProbe";
 import { test } from "./harness/test";
+import { holdKey, read, watch, watchUntil } from "./harness/watchScene";
 
 const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };
 /** Where the calls screen of a desk and that of the wall write a tool's name. */
@@ -34,36 +35,6 @@ async function openPenthouse(page: Page): Promise<void> {
   });
   await button(page, "Agent Hub").dispatchEvent("click");
   await watchUntil(page, /^[+−]?\$\d/);
-}
-
-/** All that is written meanwhile, in the picture and on the screens that repaint. */
-function watch(page: Page, seconds: number) {
-  return page.evaluate(
-    (frames) =>
-      Array.from({ length: frames }).flatMap(() => {
-        window.stageProbe.advance(0.05);
-        return window.stageProbe.texts;
-      }),
-    Math.round(seconds * 20),
-  );
-}
-
-async function read(page: Page, seconds = 0.05): Promise<string[]> {
-  return [...new Set((await watch(page, seconds)).map(({ text }) => text))];
-}
-
-/** Returns the first text that matches. */
-async function watchUntil(page: Page, wanted: RegExp): Promise<string> {
-  let found: string | undefined;
-  const look = async () => (found = (await read(page, 0.2)).find((text) => wanted.test(text)));
-  await expect.poll(look, { interval: 50, timeout: 30_000, message: String(wanted) }).toBeDefined();
-  return found ?? "";
-}
-
-async function holdKey(page: Page, key: string, seconds: number): Promise<void> {
-  await page.keyboard.down(key);
-  await read(page, seconds);
-  await page.keyboard.up(key);
 }
 
 test("without agents the built-in one sleeps at its desk, and wakes as the client that calls through it", async ({

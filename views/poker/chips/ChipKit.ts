@@ -1,7 +1,9 @@
 import {
+  BackSide,
   type BufferGeometry,
   CircleGeometry,
   CylinderGeometry,
+  DoubleSide,
   MeshStandardMaterial,
   NoColorSpace,
   type Texture,
@@ -9,16 +11,13 @@ import {
 import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
 import { paintedTexture } from "../../kit/stage/paintedTexture";
 import { circlePath, strokePath } from "../canvasStrokes";
+import { softenHighlights } from "../softenHighlights";
 
 export const CHIP_RADIUS = 0.1;
 export const CHIP_THICKNESS = 0.026;
 const CHIP_SIDES = 16;
 /** The colour of stripes and spots, as the shader reads it. */
 const CHIP_MASK_CREAM = "vec3(0.92, 0.89, 0.82)";
-
-/** Right under the lamp the markings would bloom, and veil the whole table. */
-const SOFTEN_HIGHLIGHTS =
-  "outgoingLight /= 1.0 + max(outgoingLight.r, max(outgoingLight.g, outgoingLight.b));";
 
 export const CHIP_PALETTE = {
   white: "#E6E0D2",
@@ -36,7 +35,14 @@ export type ChipColor = keyof typeof CHIP_PALETTE;
 /** The shape and the material of every chip: its body has the colour of its instance, its markings are cream. */
 export class ChipKit {
   readonly geometry = chipGeometry();
-  readonly material = new MeshStandardMaterial({ map: chipMaskTexture(), roughness: 0.42, metalness: 0.04 });
+  readonly material = new MeshStandardMaterial({
+    map: chipMaskTexture(),
+    roughness: 0.42,
+    metalness: 0.04,
+    // A chip has no underside, and one that tumbles would vanish at every turn.
+    side: DoubleSide,
+    shadowSide: BackSide,
+  });
 
   constructor() {
     this.material.customProgramCacheKey = () => "tavrek-poker-chip";
@@ -46,8 +52,8 @@ export class ChipKit {
         .replace(
           "#include <color_fragment>",
           `#include <color_fragment>\ndiffuseColor.rgb = mix(diffuseColor.rgb, ${CHIP_MASK_CREAM}, chipMask);`,
-        )
-        .replace("#include <opaque_fragment>", `${SOFTEN_HIGHLIGHTS}\n#include <opaque_fragment>`);
+        );
+      softenHighlights(shader);
     };
   }
 }

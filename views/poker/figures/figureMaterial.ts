@@ -1,4 +1,5 @@
 import { MeshStandardMaterial } from "three";
+import { softenHighlights } from "../softenHighlights";
 
 export interface Finish {
   emissive?: string;
@@ -20,7 +21,9 @@ export function figureMaterial(color: string, finish: Finish = {}): MeshStandard
     ...finish,
   };
   const key = JSON.stringify(look);
-  const material = materials.get(key) ?? new MeshStandardMaterial(look);
+  const material =
+    materials.get(key) ??
+    Object.assign(new MeshStandardMaterial(look), { onBeforeCompile: softenHighlights });
   materials.set(key, material);
   return material;
 }

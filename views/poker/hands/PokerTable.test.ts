@@ -323,13 +323,16 @@ describe("a hand of the forecasters", () => {
   });
 });
 
-test("at the personas' payday everyone has a say, and calms down again", () => {
-  const { table, seen, play, poses } = startTable();
+test("at the personas' payday everyone has a say, and only then is the trade's showdown played", () => {
+  const { table, seen, ingest, play, poses } = startTable();
+  play(6);
+  ingest({ positions: [makeSettled(1, 90)] });
   table.payday();
   expect(poses()).toBe("wild cower wild wild wild wild");
-  play(5.6);
+  play(5.4);
   expect(seen.said.map((line) => line.split(":")[0]).join(" ")).toBe(
     "greed fomo panic doubt quant risk dealer",
   );
-  expect([poses(), table.paydayT]).toEqual([ALL_IDLE, 0]);
+  play(2);
+  expect([poses(), seen.banners]).toEqual([ALL_IDLE, ["+$90.00 Market 1"]]);
 });

@@ -199,11 +199,12 @@ export class PokerTable {
     waiting.sort((a, b) => Math.abs(b.pnlUsd ?? 0) - Math.abs(a.pnlUsd ?? 0)).splice(MAX_WAITING_REACTIONS);
   }
 
-  /** Never into the middle of an argument. */
+  /** Never into the middle of an argument, or of the payday that the same trade has caused. */
   #reactWhenDue(dt: number): void {
     this.#untilReaction -= dt;
     const isTableFree = !this.hand || this.hand.phase === "present" || this.hand.phase === "out";
-    const position = this.#untilReaction <= 0 && !this.seats && isTableFree && this.#waitingReactions.shift();
+    const isDue = this.#untilReaction <= 0 && this.paydayT === 0;
+    const position = isDue && !this.seats && isTableFree && this.#waitingReactions.shift();
     if (!position) return;
     this.#untilReaction = REACTION_GAP_S;
     reactToSettlement(this.#actors, position, this.#votesOn(position));

@@ -38,6 +38,8 @@ const PADDING = 24;
 const MARGIN = 10;
 const FLIGHT_S = 0.55;
 const STAMP_GAP = 16;
+/** A kicker that is up to so much too wide is narrowed, not cut. */
+const KICKER_SQUEEZE = 1.25;
 
 const titleFont = (s: number) => fontSpec(700, 25 * s, FONT_DISPLAY, true);
 const factsFont = (s: number) => fontSpec(600, 14.5 * s, FONT_DISPLAY, true);
@@ -129,9 +131,10 @@ function drawFace(context: Context, card: Card, hand: PokerHand, layout: Layout,
   const x = left + PADDING * s;
   let y = top + 32 * s;
   const kickerFont = fontSpec(600, 12 * s, FONT_MONO, true);
+  const maxWidth = width - 70 * s;
   context.font = kickerFont;
-  const kicker = ellipsize(context, `HAND #${hand.n}  ·  ${hand.texts.kicker}`, width - 70 * s);
-  drawText(context, kicker, x, y, { font: kickerFont, color: "#8a6a2a" });
+  const kicker = ellipsize(context, `HAND #${hand.n}  ·  ${hand.texts.kicker}`, KICKER_SQUEEZE * maxWidth);
+  drawText(context, kicker, x, y, { font: kickerFont, color: "#8a6a2a", maxWidth });
   y += 32 * s;
   for (const line of layout.titleLines) {
     drawText(context, line, x, y, { font: titleFont(s), color: OVERLAY_INK });

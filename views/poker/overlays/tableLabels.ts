@@ -108,15 +108,13 @@ export function drawBetChips(context: Context, chips: readonly BetChip[], s: num
     fillPath(context, look.chip);
     circlePath(context, x, y, radius + 1.5 * s);
     strokePath(context, color, 2 * s);
-    withShadow(context, "#000", 4 * s, 0, () => {
-      drawText(context, text, x, y + 1, {
-        font: fontSpec(800, 11.5 * s, FONT_DISPLAY),
-        color: "#fff",
-        align: "center",
-      });
-      const font = fontSpec(800, 8.5 * s, FONT_MONO);
-      drawText(context, sideOf(yes), x, y + radius + 9 * s, { font, color: look.light, align: "center" });
-    });
+    const figureFont = fontSpec(800, 11.5 * s, FONT_DISPLAY);
+    drawText(context, text, x, y + 1, { font: figureFont, color: "#fff", align: "center" });
+    const sideY = y + radius + 9 * s;
+    roundRectPath(context, x - 12 * s, sideY - 6.5 * s, 24 * s, 12 * s, 6 * s);
+    fillPath(context, "rgba(22, 14, 9, 0.86)");
+    const font = fontSpec(800, 8.5 * s, FONT_MONO);
+    drawText(context, sideOf(yes), x, sideY, { font, color: look.light, align: "center" });
   }
   context.restore();
 }

@@ -1,0 +1,34 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+
+// For a live view whose frames the stage probe holds: its time passes only in these calls.
+
+/** All that is written meanwhile, in the picture and on the screens that repaint. */
+export function watch(page: Page, seconds: number) {
+  return page.evaluate(
+    (frames) =>
+      Array.from({ length: frames }).flatMap(() => {
+        window.stageProbe.advance(0.05);
+        return window.stageProbe.texts;
+      }),
+    Math.round(seconds * 20),
+  );
+}
+
+export async function read(page: Page, seconds = 0.05): Promise<string[]> {
+  return [...new Set((await watch(page, seconds)).map(({ text }) => text))];
+}
+
+/** Returns the first text that matches. */
+export async function watchUntil(page: Page, wanted: RegExp): Promise<string> {
+  let found: string | undefined;
+  const look = async () => (found = (await read(page, 0.2)).find((text) => wanted.test(text)));
+  await expect.poll(look, { interval: 50, timeout: 30_000, message: String(wanted) }).toBeDefined();
+  return found ?? "";
+}
+
+export async function holdKey(page: Page, key: string, seconds: number): Promise<void> {
+  await page.keyboard.down(key);
+  await read(page, seconds);
+  await page.keyboard.up(key);
+}

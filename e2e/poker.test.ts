@@ -1,0 +1,150 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import type { Scenario } from "#engine/protocol/scenario";
+import { MAX_AGENTS } from "#model/agents/agentRecord";
+import type { AppConfig } from "#model/config/appConfig";
+import type { ToolCallEvent } from "#model/engine/events";
+import { makeAgents, makeToolCall } from "./harness/makeAgents";
+import { passOnboarding } from "./harness/passOnboarding";
+import { chooseLiveView, placeOf, probeStage } from "./harness/stageProbe";
+import { test } from "./harness/test";
+import { holdKey, read, watchUntil } from "./harness/watchScene";
+
+const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };
+const conditionId = `0x${"a".repeat(64)}`;
+const title = "Will the Lakers win tonight?";
+/** A player's head is about so far above its plate. */
+const HEAD_ABOVE_PLATE_PX = 55;
+
+const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
+const isPressed = async (page: Page, name: string) =>
+  (await button(page, name).getAttribute("aria-pressed")) === "true";
+const configure = (page: Page, patch: Partial<AppConfig>) =>
+  page.evaluate((patch) => window.tavrek.config.update(patch), patch);
+
+/** From then on the scene's time passes only when the test says so. */
+async function openPoker(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    window.stageProbe.isHeld = true;
+  });
+  await button(page, "Agent Hub").dispatchEvent("click");
+  await watchUntil(page, /^[+−]?\$\d/);
+}
+
+async function prepare(page: Page): Promise<void> {
+  await probeStage(page);
+  await chooseLiveView(page, "poker");
+  await page.reload();
+  await passOnboarding(page);
+}
+
+function forecasting(fields: Partial<ToolCallEvent>): Scenario {
+  const call = { tool: "record_forecast", conditionId, title, midCents: 55, ...fields };
+  return { ...quiet, events: [{ name: "mcp:toolCall", data: makeToolCall(call) }] };
+}
+
+test("the personas play a signal to the bot's verdict, and celebrate a big win", async ({ start, open }) => {
+  const app = await start({ scenario: quiet });
+  const page = await open(app);
+  await prepare(page);
+  await configure(page, { accountMode: "live" });
+  await openPoker(page);
+  expect(await read(page)).toEqual(expect.arrayContaining(["practice", "GREED", "DEALER PELKO"]));
+  expect(await button(page, "Your agents").isDisabled()).toBe(true);
+  expect(await button(page, "Your agents").getAttribute("title")).toMatch(/\(0 so far\)$/);
+
+  const figures = { priceCents: 60, dollarValue: 12_400, edgePts: 12, confidence: 70 };
+  const signal = { id: 90_000_001, source: "whale", ticker: "lakers", title, direction: "yes", traded: true };
+  const data = { ...signal, ...figures, createdAt: new Date().toISOString() };
+  app.setScenario({ ...quiet, events: [{ name: "signal:new", data }] });
+  await watchUntil(page, /^YES @ 60¢$/);
+  expect(await read(page, 8)).toEqual(
+    expect.arrayContaining([
+      "🐋 $12K whale  ·  edge 12.0  ·  conf 70%",
+      expect.stringMatching(/^THE QUANT: /),
+      "4 – 2",
+      "BOT CALLS",
+      expect.stringMatching(/^♠ #\d BOT CALLS 4–2 · Lakers win$/),
+    ]),
+  );
+
+  app.setScenario({ ...quiet, triggers: ["win"] });
+  await watchUntil(page, /^💰 PAYDAY \+\$\d/);
+  await watchUntil(page, /^WON \+\$\d/);
+});
+
+test("one forecaster isn't enough for a table; two play their calls against the price", async ({
+  start,
+  open,
+}) => {
+  const app = await start({ scenario: quiet });
+  const page = await open(app);
+  await prepare(page);
+  await openPoker(page);
+
+  app.setScenario(forecasting({ agentId: "default", fairCents: 62 }));
+  await watchUntil(page, /^🎯 Heron · Lakers win fair 62¢$/);
+  expect(await read(page)).toContain("GREED");
+
+  app.setScenario(forecasting({ agentId: "scout", agentName: "Scout", fairCents: 48 }));
+  await watchUntil(page, /^HIGH STAKES · YOUR AGENTS$/);
+  const hand = await read(page, 10);
+  expect(hand).toEqual(
+    expect.arrayContaining([
+      "Heron · 62¢",
+      "Scout · 48¢",
+      "> fair 48¢ · mid was 55¢",
+      "SPLIT",
+      "2 calls · fair 48¢–62¢",
+    ]),
+  );
+  expect(hand).not.toContain("GREED");
+});
+
+test("six of twelve agents sit; one is followed, the tour closes in, and a walker finds the door", async ({
+  start,
+  open,
+}) => {
+  const app = await start({ scenario: { ...quiet, rhythm: true } });
+  const page = await open(app);
+  await prepare(page);
+  await configure(page, { mcpAgents: makeAgents(MAX_AGENTS), mcpEnabled: true });
+  const countForecasters = () =>
+    page.evaluate(async () => (await window.tavrek.ai.scoreboard(200))?.byAgent.length);
+  await expect.poll(countForecasters, { timeout: 30_000 }).toBeGreaterThan(6);
+  app.setScenario(quiet);
+  await openPoker(page);
+  await watchUntil(page, /^HIGH STAKES · YOUR AGENTS$/);
+  expect(await isPressed(page, "Your agents")).toBe(true);
+  expect((await read(page)).filter((text) => / · (\d+¢|—)$/.test(text))).toHaveLength(6);
+
+  await button(page, "Cinematic").dispatchEvent("click");
+  const dealer = await placeOf(page, "DEALER PELKO");
+  const dealerShift = async () => {
+    const { x, y } = await placeOf(page, "DEALER PELKO");
+    return Math.hypot(x - dealer.x, y - dealer.y);
+  };
+  await watchUntil(page, /^> fair \d+¢/);
+  await read(page, 1);
+  expect(await dealerShift()).toBeGreaterThan(100);
+  await page.keyboard.press("Escape");
+
+  await button(page, "Personas").dispatchEvent("click");
+  await watchUntil(page, /^PANIC$/);
+  expect(await page.evaluate(() => localStorage.getItem("tavrek.council.seats"))).toBe("personas");
+  await read(page, 3);
+  const plate = await placeOf(page, "PANIC");
+  await page.mouse.click(plate.x, plate.y - HEAD_ABOVE_PLATE_PX);
+  const back = button(page, /^Back · following panic/);
+  await back.waitFor();
+  await read(page, 2);
+  expect(await dealerShift()).toBeGreaterThan(100);
+
+  await button(page, "Walk").dispatchEvent("click");
+  await back.waitFor({ state: "detached" });
+  await holdKey(page, "a", 2.65);
+  await holdKey(page, "w", 4);
+  expect(await isPressed(page, "Walk")).toBe(true);
+  await holdKey(page, "w", 2.5);
+  await expect.poll(() => isPressed(page, "Walk")).toBe(false);
+});
