@@ -39,7 +39,7 @@ async function prepare(page: Page): Promise<void> {
 }
 
 function forecasting(fields: Partial<ToolCallEvent>): Scenario {
-  const call = { tool: "record_forecast", conditionId, title, midCents: 55, ...fields };
+  const call = { tool: "record_forecast", summary: "Forecast", conditionId, title, midCents: 55, ...fields };
   return { ...quiet, events: [{ name: "mcp:toolCall", data: makeToolCall(call) }] };
 }
 

@@ -18,6 +18,8 @@ export const CHIP_THICKNESS = 0.026;
 const CHIP_SIDES = 16;
 /** The colour of stripes and spots, as the shader reads it. */
 const CHIP_MASK_CREAM = "vec3(0.92, 0.89, 0.82)";
+/** At their full brightness, the lamp would turn all chips pastel. */
+const CHIP_REFLECTANCE = 0.55;
 
 export const CHIP_PALETTE = {
   white: "#E6E0D2",
@@ -51,7 +53,7 @@ export class ChipKit {
         .replace("#include <map_fragment>", "float chipMask = texture2D(map, vMapUv).r;")
         .replace(
           "#include <color_fragment>",
-          `#include <color_fragment>\ndiffuseColor.rgb = mix(diffuseColor.rgb, ${CHIP_MASK_CREAM}, chipMask);`,
+          `#include <color_fragment>\ndiffuseColor.rgb = ${CHIP_REFLECTANCE} * mix(diffuseColor.rgb, ${CHIP_MASK_CREAM}, chipMask);`,
         );
       softenHighlights(shader);
     };

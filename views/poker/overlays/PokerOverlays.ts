@@ -1,5 +1,6 @@
 import type { Vector3Like } from "three";
 import { formatCents } from "#ui/kit/formatters";
+import { drawTopShade } from "../../kit/hud/drawSessionHud";
 import { readableScale } from "../../kit/hud/readableScale";
 import type { SessionHud } from "../../kit/hud/SessionHud";
 import { damp } from "../../kit/math";
@@ -39,7 +40,7 @@ interface OverlaySources {
 
 /** How many metres away each is still shown to someone on foot. */
 const SIGHT = { label: 9, bubble: 12, card: 14 };
-/** Plates can't be read below it, and above it they would hide the table in a small window. */
+/** Plates can't be read below it. */
 const MIN_SCALE = 0.75;
 const CLOSE_UP_BUBBLE_SCALE = 1.15;
 /** How quickly a raised bubble comes down once there is room. */
@@ -86,17 +87,19 @@ export class PokerOverlays {
     const { stage, table, camera, hud } = this.#sources;
     const { context, width, height } = stage;
     const s = readableScale(stage, MIN_SCALE * outputPixelRatio());
+    drawTopShade(context, { W: width, H: height });
     const plates = this.#plates(s);
     spreadPlates(context, plates, s);
     drawNamePlates(context, plates, s);
     drawBetChips(context, this.#betChips(), s);
     const moodAt = this.#locate(MOOD_ANCHOR, SIGHT.label);
     if (moodAt) drawMoodPill(stage, moodAt, this.#mood(), s);
-    if (table.hand) this.#drawCard(table.hand, s);
+    // Its lettering is large anyway, and in a low picture it would cover the plates.
+    if (table.hand) this.#drawCard(table.hand, Math.min(s, height / 720));
     const isCloseUp = camera.modes.followed !== null || camera.modes.isTouring;
     drawPokerBubbles(stage, this.#bubbles(), isCloseUp ? s * CLOSE_UP_BUBBLE_SCALE : s, time);
     if (this.#showdown) drawShowdown(stage, this.#showdown, s);
-    hud.draw({ context, width, height, uiScale: s }, table.seats ? AGENTS_BRAND : undefined);
+    hud.draw({ context, width, height, uiScale: s }, { isShaded: true, ...(table.seats && AGENTS_BRAND) });
   }
 
   /** Null for what lies behind the camera, or too far from someone on foot. */

@@ -16,6 +16,8 @@ export interface BubbleRow {
   y: number;
   /** How far it has been raised to clear older bubbles, before scaling. The painter adds what is needed. */
   lift: number;
+  /** It has once found no room above, and stays down from then on: going up and down would flicker. */
+  staysDown?: boolean;
 }
 
 type PlacedBubble = ReturnType<typeof placeBubble>;
@@ -83,6 +85,8 @@ function placeBubble(output: Output, row: BubbleRow, taken: ScreenBox[], s: numb
   for (const other of taken.toSorted((a, b) => b.y0 - a.y0)) {
     if (overlapsAny(outline(), [other])) row.lift += (outline().y1 - other.y0) / s;
   }
+  row.staysDown ||= lowestTop - row.lift * s < MARGIN * s;
+  if (row.staysDown) row.lift = 0;
   taken.push(outline());
 
   const settling = shape === "flat" ? Math.min(1, age / 0.4) : 1;

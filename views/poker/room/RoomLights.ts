@@ -23,7 +23,8 @@ import { glowing, lit } from "./roomMaterials";
 
 const LAMP = { y: 4.3, z: -0.15, radius: 1.18, height: 0.56 };
 const KEY_INTENSITY = 110;
-const LINING_GLOW = 2.4;
+/** Any brighter, and its bloom veils the room for someone on foot, who looks up into it. */
+const LINING_GLOW = 1.4;
 const DUST_MOTES = 220;
 /** Seen from close by, motes of the overview's size would be snowflakes. */
 const MOTE_SIZES = { overview: 0.03, onFoot: 0.01 };
