@@ -5,11 +5,11 @@ import { startDiscordPresence, stopDiscordPresence } from "./desktopShell/discor
 import { restrictPermissions, servePages } from "./desktopShell/servePages";
 import { applyStartAtLogin, isLoginStart } from "./desktopShell/startAtLogin";
 import { routeEngineEvent } from "./events/routeEngineEvent";
-import { registerHandlers } from "./handlers/registerHandlers";
+import { registerIpcHandlers } from "./handlers/registerIpcHandlers";
 
 /** Runs when the platform is ready. Throws when the settings can't be loaded or written. */
 export function startApp(host: DesktopHost): void {
-  registerHandlers(host);
+  registerIpcHandlers(host);
   servePages();
   restrictPermissions();
   setApplicationMenu();

@@ -1,4 +1,4 @@
-import { agentServerName } from "#model/agents/agentServerName";
+import { mcpServerName } from "#model/agents/mcpServerName";
 import type { McpClientId, McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import { type AgentIdentity, agentLaunchSpec } from "./agentLaunchSpec";
 import { codexServerBlock } from "./codexConfig";
@@ -23,7 +23,7 @@ export function clientSnippet(
   agent: AgentIdentity,
   platform: NodeJS.Platform = process.platform,
 ): string {
-  return snippets[client](agentServerName(agent), agentLaunchSpec(relay, agent), platform);
+  return snippets[client](mcpServerName(agent), agentLaunchSpec(relay, agent), platform);
 }
 
 function claudeCommand(server: string, spec: McpLaunchSpec, platform: NodeJS.Platform): string {

@@ -1,4 +1,4 @@
-import { agentServerName } from "#model/agents/agentServerName";
+import { mcpServerName } from "#model/agents/mcpServerName";
 import type { McpClientId, McpInstallResult, McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import { type AgentIdentity, agentLaunchSpec } from "./agentLaunchSpec";
 import { editClientFiles } from "./clientFiles";
@@ -23,7 +23,7 @@ export function installMcpClient(
       "Claude Desktop doesn't seem to be installed on this computer (its settings folder isn't there). Install it, open it once, then press Add again.",
     );
   }
-  const server = agentServerName(agent);
+  const server = mcpServerName(agent);
   const wasThere = clientHasServer(client, server);
   const spec = agentLaunchSpec(relay, agent);
   const { failure, ...written } = editClientFiles(files, (text) =>
@@ -36,7 +36,7 @@ export function installMcpClient(
 export function uninstallMcpClient(client: McpClientId, agent: AgentIdentity): McpInstallResult {
   const { label, format } = mcpClients[client];
   if (!format) return refuse(SET_UP_BY_HAND);
-  const server = agentServerName(agent);
+  const server = mcpServerName(agent);
   const { failure, ...written } = editClientFiles(placeOfClient(client).files, (text) =>
     format.removeServer(text, server, label),
   );

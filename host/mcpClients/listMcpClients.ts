@@ -1,4 +1,4 @@
-import { agentServerName } from "#model/agents/agentServerName";
+import { mcpServerName } from "#model/agents/mcpServerName";
 import type { McpClientId, McpClientRow, McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import type { AgentIdentity } from "./agentLaunchSpec";
 import { readClientFile } from "./clientFiles";
@@ -26,7 +26,7 @@ export function clientHasServer(client: McpClientId, server: string): boolean {
 function describeClient(id: McpClientId, relay: McpLaunchSpec | null, agent: AgentIdentity): McpClientRow {
   const { label, format, snippetKind, note } = mcpClients[id];
   const { folder, files } = placeOfClient(id);
-  const serverName = agentServerName(agent);
+  const serverName = mcpServerName(agent);
   return {
     id,
     label,

@@ -4,7 +4,7 @@ const PRODUCT_NAME = "tavrek-wendrel";
 const SLUG_MAX = 20;
 
 /** The key under which AI clients list an agent's server; a renamed agent gets another one. */
-export function agentServerName({ id, name }: Pick<AgentRecord, "id" | "name">): string {
+export function mcpServerName({ id, name }: Pick<AgentRecord, "id" | "name">): string {
   if (id === DEFAULT_AGENT_ID) return PRODUCT_NAME;
   const words = name.toLowerCase().match(/[a-z0-9]+/g) ?? [];
   const slug = words.join("-").slice(0, SLUG_MAX).replace(/-$/, "");

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { agentServerName } from "./agentServerName";
+import { mcpServerName } from "./mcpServerName";
 
 it.each([
   ["default", "Renamed", "tavrek-wendrel"],
@@ -7,5 +7,5 @@ it.each([
   ["a1", "An agent with a very long name", "tavrek-wendrel-an-agent-with-a-very-a1"],
   ["trader7x", "交易员", "tavrek-wendrel-trader7x"],
 ])("lists agent %s named %s as %s", (id, name, server) => {
-  expect(agentServerName({ id, name })).toBe(server);
+  expect(mcpServerName({ id, name })).toBe(server);
 });

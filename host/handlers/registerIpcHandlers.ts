@@ -41,7 +41,7 @@ const handlers = {
 type AnyHandlers = Record<string, Record<string, Handler<unknown[], unknown> | undefined>>;
 
 /** Answers every request and command of the pages, from now on until the process ends. */
-export function registerHandlers(host: HostServices): void {
+export function registerIpcHandlers(host: HostServices): void {
   for (const [group, members] of Object.entries<Record<string, BridgeMember>>(bridgeMembers)) {
     for (const [name, member] of Object.entries(members)) {
       const handler = (handlers as unknown as AnyHandlers)[group]?.[name];
