@@ -3,10 +3,10 @@ import type { CryptoSeries } from "#model/engine/crypto";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { isMissing, missingMark } from "#ui/kit/formatters";
 import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { describeFavorite, findStrongestAsset } from "../hudFigures";
 import { formatSessionClock, formatSpotPrice } from "../hudFormats";
-import { useLiveAccount } from "../useLiveAccount";
 import { signClass } from "./HudPanel";
 
 const hudTickerCoins = ["BTC", "ETH", "SOL", "XRP", "DOGE"];
@@ -59,7 +59,7 @@ function CoinCell({ coin, series }: { coin: string; series?: CryptoSeries }) {
 }
 
 function SessionClock() {
-  const startedAt = useLiveAccount()?.sessionStartedAt;
+  const startedAt = useCurrentAccount()?.sessionStartedAt;
   const [nowMs, setNowMs] = useState(Date.now);
   useEffect(() => pollWhileVisible(() => setNowMs(Date.now()), 1000), []);
   return <span>SESSION {formatSessionClock(startedAt, nowMs)}</span>;

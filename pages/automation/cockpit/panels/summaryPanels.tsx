@@ -4,18 +4,18 @@ import { todayPnl } from "#model/engine/todayPnl";
 import { formatUsdSigned, isMissing, missingMark } from "#ui/kit/formatters";
 import { useIsPractice } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { readGauge } from "../hudFigures";
 import { formatProbability, formatWholeCents, formatWinRate } from "../hudFormats";
 import { type HudFill, listFills, MAX_FILLS } from "../hudTrades";
-import { useLiveAccount } from "../useLiveAccount";
 import { HudPanel, SignedUsd } from "./HudPanel";
 
 /** Counted from the end of the fills, so that the newest is the rightmost cell. */
 const fillSlots = Array.from({ length: MAX_FILLS }, (_, index) => index - MAX_FILLS);
 
 export function SessionPanel({ canvasRef }: { canvasRef: Ref<HTMLCanvasElement> }) {
-  const account = useLiveAccount();
+  const account = useCurrentAccount();
   return (
     <HudPanel label="SESSION P&L" tag="WALLET Δ">
       <div>
@@ -113,7 +113,7 @@ export function FeedHealthPanel({ snapshot }: { snapshot?: Crypto15mSnapshot }) 
   const isRunning = useEngineRunning();
   const isPractice = useIsPractice();
   const scanners = useApp(({ scannerStats }) => scannerStats);
-  const account = useLiveAccount();
+  const account = useCurrentAccount();
   const feeds = {
     "coinbase.ws": snapshot?.spotOk,
     "rtds.chainlink": snapshot?.spotSource === "rtds" || snapshot?.spotOk,
