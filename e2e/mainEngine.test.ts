@@ -44,13 +44,14 @@ test("the main engine starts after either question, trades, and pauses without o
 
   await press("Start this engine");
   await answer("Start the MAIN engine?", "Start engine");
-  await see("LIVE — placing real orders");
+  await see("Switched on — the app is in Paper");
   await expect
     .poll(() => page.evaluate(() => window.tavrek.data.positions()), { timeout: 40_000 })
     .not.toEqual([]);
   await press("Pause this engine");
   await see("Main engine paused");
 
+  await page.evaluate(() => window.tavrek.config.update({ accountMode: "live" }));
   await autoTrading.click();
   await answer("Start LIVE trading?", "Start trading");
   await see("LIVE — placing real orders");

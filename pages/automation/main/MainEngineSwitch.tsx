@@ -6,7 +6,7 @@ import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
 import { type EngineRow, EngineSwitchRow } from "../widgets/EngineSwitchRow";
-import { useSwitchAnnouncement, useUnconfirmedSwitch } from "../widgets/unconfirmedSwitch";
+import { useSwitchAnnouncement, useSwitchCaveat } from "../widgets/unconfirmedSwitch";
 
 const startQuestion: ConfirmQuestion = {
   title: "Start the MAIN engine?",
@@ -34,7 +34,7 @@ export function MainEngineSwitch() {
   const isOn = useApp(({ config }) => config?.enableTrading ?? false);
   // Only a running backend knows whether there is a wallet.
   const lacksWallet = useApp(({ backend }) => backend.status === "running" && !backend.authOk);
-  const unconfirmed = useUnconfirmedSwitch(isOn);
+  const caveat = useSwitchCaveat(isOn);
   const announce = useSwitchAnnouncement("enableTrading");
   const [confirm, dialog] = useConfirm();
   // Two actions: a start that a slow engine has not answered yet must not hold up the pause.
@@ -50,10 +50,10 @@ export function MainEngineSwitch() {
     if (await confirm(startQuestion)) await setEnabled(true);
   };
 
-  const row = unconfirmed ?? (isOn ? states.live : states.paused);
+  const row = caveat ?? (isOn ? states.live : states.paused);
   return (
     <>
-      <EngineSwitchRow {...row} description={lacksWallet && !unconfirmed ? noWalletText : row.description}>
+      <EngineSwitchRow {...row} description={lacksWallet && !caveat ? noWalletText : row.description}>
         <GlassButton
           variant={isOn ? "danger" : "default"}
           icon={lacksWallet ? Lock : undefined}

@@ -12,7 +12,7 @@ import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
 import { type QuickStartPreset, quickStartActive, quickStartPresets } from "../crypto/quickStartPresets";
 import { type EngineRow, EngineSwitchRow } from "../widgets/EngineSwitchRow";
-import { useSwitchAnnouncement, useUnconfirmedSwitch } from "../widgets/unconfirmedSwitch";
+import { useSwitchAnnouncement, useSwitchCaveat } from "../widgets/unconfirmedSwitch";
 
 const paceIcons: Partial<Record<CryptoInterval, LucideIcon>> = { "5m": Zap, "15m": Timer, hourly: Hourglass };
 
@@ -90,7 +90,7 @@ function CryptoEngineBar({ config }: { config: AppConfig }) {
   const starting = useAction();
   const stopping = useAction();
   const isOn = config.crypto15mEnabled;
-  const unconfirmed = useUnconfirmedSwitch(isOn);
+  const caveat = useSwitchCaveat(isOn);
 
   const switchCryptoEngine = (crypto15mEnabled: boolean) =>
     (crypto15mEnabled ? starting : stopping).run(() => changeConfig({ crypto15mEnabled }), {
@@ -105,7 +105,7 @@ function CryptoEngineBar({ config }: { config: AppConfig }) {
   };
 
   return (
-    <EngineSwitchRow {...(unconfirmed ?? describeEngine(config))}>
+    <EngineSwitchRow {...(caveat ?? describeEngine(config))}>
       <span {...ignoreRepeats}>
         <GlassButton
           variant={isOn ? "danger" : "primary"}

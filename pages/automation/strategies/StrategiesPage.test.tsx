@@ -2,7 +2,7 @@
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
-import type { ConfigPatch } from "#model/config/appConfig";
+import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
@@ -56,7 +56,7 @@ it.each([
   [false, /^Hourly markets settings loaded\. The engine is still off/],
   [true, /^Hourly markets settings loaded — the engine is LIVE/],
 ])("loading a quick start leaves the engine's switch at %s", async (crypto15mEnabled, notice) => {
-  const { config } = await renderPage({ crypto15mEnabled });
+  const { config } = await renderPage({ crypto15mEnabled, accountMode: "live" });
   const card = within(screen.getByRole("article", { name: "Hourly markets" }));
   await act(async () => fireEvent.click(card.getByRole("button", { name: "Load settings" })));
   screen.getByText(notice);
@@ -65,7 +65,7 @@ it.each([
 });
 
 it("starts the crypto engine only on a clear yes, and stops it without asking", async () => {
-  const { patches, host } = await renderPage();
+  const { patches, host } = await renderPage({ accountMode: "live" });
   await press("Start engine…");
   fireEvent.mouseDown(screen.getByRole("dialog"));
   await press("Cancel");
@@ -84,27 +84,39 @@ it("starts the crypto engine only on a clear yes, and stops it without asking", 
   expect(patches).toEqual([{ crypto15mEnabled: true }, { crypto15mEnabled: false }]);
 });
 
-it.each<[Partial<BackendInfo>, string[], string, RegExp]>([
+it.each<[Partial<BackendInfo>, AppConfig["accountMode"], string[], string, RegExp]>([
+  [
+    { status: "running" },
+    "paper",
+    ["Start engine…", "Start trading live"],
+    "Switched on — the app is in Paper",
+    /trades once you switch from Paper to Live/,
+  ],
   [
     { status: "stopped" },
+    "live",
     ["Start engine…", "Start trading live"],
     "Switched on — waiting for the backend",
     /trades as soon as the backend runs/,
   ],
   [
     { configError: "No" },
+    "live",
     ["Stop engine"],
     "Switched off — not confirmed by the backend",
     /has not taken the change/,
   ],
-])("with the backend %j, %j is not told as done", async (backend, presses, state, notice) => {
-  const config = { crypto15mEnabled: presses.includes("Stop engine") };
-  await renderInApp(<StrategiesPage title="Strategies" onNav={vi.fn()} />, { config, backend });
-  for (const name of presses) await press(name);
-  screen.getByText(state);
-  screen.getByText(notice);
-  expect(screen.queryByText(/^Crypto engine/)).toBeNull();
-});
+])(
+  "with the backend %j in %s, %j is not told as done",
+  async (backend, accountMode, presses, state, notice) => {
+    const config = { accountMode, crypto15mEnabled: presses.includes("Stop engine") };
+    await renderInApp(<StrategiesPage title="Strategies" onNav={vi.fn()} />, { config, backend });
+    for (const name of presses) await press(name);
+    screen.getByText(state);
+    screen.getByText(notice);
+    expect(screen.queryByText(/^Crypto engine/)).toBeNull();
+  },
+);
 
 it.each([
   [-10, undefined],

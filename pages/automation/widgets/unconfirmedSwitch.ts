@@ -21,12 +21,24 @@ const rows = {
     description:
       "The backend has not taken your latest settings: an engine that was on keeps placing orders.",
   },
+  inPaper: {
+    state: "waiting",
+    title: "Switched on — the app is in Paper",
+    description: "It sends nothing now, and places real orders once you switch from Paper to Live.",
+  },
 } as const;
 
 const backendDownToast = {
   kind: "warn",
   text: "Saved. The engine is switched on and trades as soon as the backend runs again.",
 } as const;
+
+const inPaperToast = {
+  kind: "warn",
+  text: "Saved. The engine is switched on and trades once you switch from Paper to Live.",
+} as const;
+
+const useIsPaper = () => useApp(({ config }) => config?.accountMode === "paper");
 
 /** What an engine's row says while its stored switch doesn't tell what the engine does; otherwise null. */
 export function useUnconfirmedSwitch(isOn: boolean) {
@@ -37,13 +49,21 @@ export function useUnconfirmedSwitch(isOn: boolean) {
   });
 }
 
+/** The same for a row that has no report of its engine to learn from that Paper holds it back. */
+export function useSwitchCaveat(isOn: boolean) {
+  const isPaper = useIsPaper();
+  return useUnconfirmedSwitch(isOn) ?? (isOn && isPaper ? rows.inPaper : null);
+}
+
 /** Shows a toast that says whether an engine trades, but only once that is true and the switch still stands so. */
 export function useSwitchAnnouncement(switchKey: ConfigKeyOf<boolean>) {
   const announce = useModeAnnouncement();
   const isBackendRunning = useEngineRunning();
+  const isPaper = useIsPaper();
+  const heldBackToast = isPaper ? inPaperToast : isBackendRunning ? null : backendDownToast;
   return (isOn: boolean, text: string, kind: ToastKind = "success") =>
     announce({
-      ...(isOn && !isBackendRunning ? backendDownToast : { kind, text }),
+      ...(isOn && heldBackToast ? heldBackToast : { kind, text }),
       holds: (config) => config[switchKey] === isOn,
     });
 }
