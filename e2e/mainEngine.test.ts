@@ -31,7 +31,9 @@ test("the main engine starts after either question, trades, and pauses without o
   start,
   open,
 }) => {
-  const page = await open(await start({ scenario: { seed: 7, pastDays: 0 } }));
+  // In this stretch of the practice world the engine finds an entry every 20 s; elsewhere it can take minutes.
+  const scenario = { seed: 22, startTime: "2026-01-05T10:00:00Z", pastDays: 0 };
+  const page = await open(await start({ scenario }));
   const { press, answer, see, config } = await openMainEngine(page);
   const autoTrading = page.getByRole("switch", { name: "Auto-trading enabled" });
 
