@@ -45,7 +45,7 @@ export class CanvasMonitor {
   constructor(unitPlane: PlaneGeometry, model: MonitorModel, paint: Painter, stagger = 0) {
     const [w, h] = model.pixels;
     const context = cacheMeasureText(createCanvas(w, h));
-    this.#screen = { context, w, h, now: 0 };
+    this.#screen = { context, w, h, now: 0, checksum: 0 };
     this.#texture = textureOf(context, ANISOTROPY);
     this.#paint = paint;
     this.#tick = model.tick;
@@ -69,13 +69,16 @@ export class CanvasMonitor {
     this.#paintedAt = time;
     this.#dueAt = time + this.#nextTick;
     this.#nextTick = this.#tick;
+    const before = this.#screen.checksum;
     this.#screen.now = now;
+    this.#screen.checksum = 0;
     try {
       this.#paint(this.#screen);
     } catch {
       // One screen's fault must not stop the frame. It keeps what was painted, and tries again at its next turn.
     }
-    this.#texture.needsUpdate = true;
+    // Most repaints change nothing, and the upload is what costs.
+    if (this.#screen.checksum !== before) this.#texture.needsUpdate = true;
   }
 }
 

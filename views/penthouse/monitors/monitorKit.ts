@@ -11,6 +11,8 @@ export interface Screen {
   w: number;
   h: number;
   now: number;
+  /** Of every text and rectangle painted, by which an unchanged picture is recognised. */
+  checksum: number;
 }
 
 /** Paints a whole screen, and keeps no state. */
@@ -54,13 +56,20 @@ export const GROUP_COLORS: Record<ToolGroup, string> = {
 export const MODE_COLORS: Record<DeskMode, string> = { live: "#EF4444", paper: "#3B82F6", off: "#475569" };
 
 const FRESH_MS = 2500;
+const CHECKSUM_PRIME = 16_777_619;
 
-export function display(weight: number, px: number): string {
-  return fontSpec(weight, px, FONT_DISPLAY, true);
-}
+export const display = fontsOf(FONT_DISPLAY, true);
+export const mono = fontsOf(FONT_MONO, false);
 
-export function mono(weight: number, px: number): string {
-  return fontSpec(weight, px, FONT_MONO);
+/** Sixty screens ask for the same few fonts in every row. */
+function fontsOf(family: string, withEmoji: boolean): (weight: number, px: number) => string {
+  const fonts = new Map<number, string>();
+  return (weight, px) => {
+    const key = weight * 1000 + Math.round(px);
+    const font = fonts.get(key) ?? fontSpec(weight, px, family, withEmoji);
+    fonts.set(key, font);
+    return font;
+  };
 }
 
 export function signColor(value: Maybe<number>): string {
@@ -68,28 +77,48 @@ export function signColor(value: Maybe<number>): string {
   return value < 0 ? MONITOR_COLORS.bad : MONITOR_COLORS.good;
 }
 
-/** Returns the width of what it wrote. */
-export function paintText({ context }: Screen, text: string, x: number, y: number, style: TextStyle): number {
+export function paintText(screen: Screen, text: string, x: number, y: number, style: TextStyle): void {
+  const { context } = screen;
   const { font, color, align = "left", baseline = "middle", maxWidth } = style;
   context.font = font;
   context.fillStyle = color;
   context.textAlign = align;
   context.textBaseline = baseline;
-  const fitted = maxWidth === undefined ? text : fitText(context, text, maxWidth);
-  context.fillText(fitted, x, y);
-  return context.measureText(fitted).width;
+  context.fillText(maxWidth === undefined ? text : fitText(context, text, maxWidth), x, y);
+  addToChecksum(screen, text, x, y);
+  addToChecksum(screen, color, 0, 0);
+}
+
+/** Returns the text's width, for what has to keep clear of it. */
+export function paintMeasuredText(
+  screen: Screen,
+  text: string,
+  x: number,
+  y: number,
+  style: TextStyle,
+): number {
+  paintText(screen, text, x, y, style);
+  return screen.context.measureText(text).width;
 }
 
 export function paintRect(
-  { context }: Screen,
+  screen: Screen,
   fill: string | CanvasGradient,
   x: number,
   y: number,
   width: number,
   height: number,
 ): void {
-  context.fillStyle = fill;
-  context.fillRect(x, y, width, height);
+  screen.context.fillStyle = fill;
+  screen.context.fillRect(x, y, width, height);
+  addToChecksum(screen, typeof fill === "string" ? fill : "", x, y);
+}
+
+function addToChecksum(screen: Screen, text: string, x: number, y: number): void {
+  let sum = Math.imul(Math.imul(screen.checksum, CHECKSUM_PRIME) ^ x, CHECKSUM_PRIME) ^ y;
+  for (let index = 0; index < text.length; index++)
+    sum = Math.imul(sum, CHECKSUM_PRIME) ^ text.charCodeAt(index);
+  screen.checksum = sum;
 }
 
 /** From the top of the screen down to `bottom`. */
@@ -117,7 +146,7 @@ export function paintMonitorHeader(screen: Screen, title: string, note: string, 
     color: MONITOR_COLORS.muted,
     align: "right",
   };
-  const noteRoom = note ? paintText(screen, note, w - 14, middle, noteStyle) + 24 : 0;
+  const noteRoom = note ? paintMeasuredText(screen, note, w - 14, middle, noteStyle) + 24 : 0;
   paintText(screen, title, 14, middle, {
     font: display(700, 0.42 * height),
     color: MONITOR_COLORS.text,

@@ -35,7 +35,11 @@ function bookWith(...calls: Partial<AgentCallEvent>[]): DeskBook {
 function readDesk(name: keyof typeof DESK_MONITORS, book: DeskBook) {
   const { context, texts } = measuringCanvas();
   const [w, h] = DESK_MONITORS[name].pixels;
-  deskPainter(DESK_MONITORS[name], book.get("a0") as AgentDesk, book)({ context, w, h, now: NOW });
+  deskPainter(
+    DESK_MONITORS[name],
+    book.get("a0") as AgentDesk,
+    book,
+  )({ context, w, h, now: NOW, checksum: 0 });
   return texts();
 }
 
@@ -46,7 +50,7 @@ function readWall(
 ) {
   const { context, texts } = measuringCanvas();
   paint(
-    { context, w: 1024, h: 576, now: NOW },
+    { context, w: 1024, h: 576, now: NOW, checksum: 0 },
     { book: makeBook(1), latest: makeSnapshot(snapshot), approvals: [], ...source },
   );
   return texts();
@@ -198,4 +202,17 @@ test("a monitor paints at once, then after a change no sooner than the gap, and 
     monitor.update(time, time, 3);
   }
   expect(paintedAt).toEqual([0, 3, 13]);
+});
+
+test("a repaint is uploaded only when it changed the picture", () => {
+  vi.stubGlobal("document", { createElement: () => ({ getContext: () => measuringCanvas().context }) });
+  const book = bookWith({});
+  const painter = deskPainter(DESK_MONITORS.calls, book.get("a0") as AgentDesk, book);
+  const monitor = new CanvasMonitor(new PlaneGeometry(), DESK_MONITORS.calls, painter);
+  const uploads = [1, 1.2, 60, 119, 120].map((seconds, repaint) => {
+    const before = monitor.mesh.material.map?.version;
+    monitor.update(10 * repaint, NOW + seconds * 1000, 0);
+    return monitor.mesh.material.map?.version !== before;
+  });
+  expect(uploads).toEqual([true, true, true, false, true]);
 });

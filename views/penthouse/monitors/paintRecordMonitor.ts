@@ -9,6 +9,7 @@ import {
   mono,
   PILL_COLORS,
   paintEmptyNote,
+  paintMeasuredText,
   paintMonitorHeader,
   paintPill,
   paintText,
@@ -94,8 +95,8 @@ function paintForecast(
   const { w } = screen;
   const { word, color } = describeOutcome(forecast.outcome);
   const figures = `${centsFigure(forecast.fairValueCents)} / ${centsFigure(forecast.marketMidCents)}`;
-  const wordWidth = paintText(screen, word, MARGIN, y, { font: display(700, 0.5 * height), color });
-  const figuresWidth = paintText(screen, figures, w - MARGIN, y, {
+  const wordWidth = paintMeasuredText(screen, word, MARGIN, y, { font: display(700, 0.5 * height), color });
+  const figuresWidth = paintMeasuredText(screen, figures, w - MARGIN, y, {
     font: mono(600, 0.44 * height),
     color: seatColor,
     align: "right",

@@ -8,6 +8,7 @@ import {
   MONITOR_COLORS,
   mono,
   paintGradient,
+  paintMeasuredText,
   paintPill,
   paintRect,
   paintText,
@@ -109,7 +110,7 @@ function paintOrder(screen: Screen, { outcome, tool, mode, reason, summary, at }
     font: mono(700, 0.019 * h),
     color: mode === "live" ? "#FCA5A5" : "#93C5FD",
   });
-  const ageWidth = paintText(screen, ageText(at, now), w - MARGIN, y, {
+  const ageWidth = paintMeasuredText(screen, ageText(at, now), w - MARGIN, y, {
     font: mono(500, 0.018 * h),
     color: muted,
     align: "right",

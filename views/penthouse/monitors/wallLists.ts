@@ -15,6 +15,7 @@ import {
   PILL_COLORS,
   paintEmptyNote,
   paintFreshRow,
+  paintMeasuredText,
   paintMonitorHeader,
   paintPill,
   paintRect,
@@ -130,7 +131,7 @@ export function paintWallSignals(screen: Screen, { latest }: WallSource): void {
       font: mono(700, 17),
       color: source === "whale" ? "#C084FC" : "#F472B6",
     });
-    const betWidth = paintText(screen, bet, w - 150, y, { font: mono(600, 18), color: body, align });
+    const betWidth = paintMeasuredText(screen, bet, w - 150, y, { font: mono(600, 18), color: body, align });
     paintText(screen, title || ticker, 110, y, {
       font: display(500, 21),
       color: text,
