@@ -40,7 +40,7 @@ const FRAGMENT_SHADER = /* glsl */ `
   varying float opacity;
   void main() {
     float alpha = opacity * (1.0 - smoothstep(0.1, 0.5, length(gl_PointCoord - 0.5)));
-    if (alpha < 0.01) discard;
+    if (alpha < 0.001) discard;
     gl_FragColor = vec4(color, alpha);
   }`;
 

@@ -84,7 +84,7 @@ export function paintText(screen: Screen, text: string, x: number, y: number, st
   context.fillStyle = color;
   context.textAlign = align;
   context.textBaseline = baseline;
-  context.fillText(maxWidth === undefined ? text : fitText(context, text, maxWidth), x, y);
+  context.fillText(maxWidth === undefined ? text : fitTextOnce(context, text, font, maxWidth), x, y);
   addToChecksum(screen, text, x, y);
   addToChecksum(screen, color, 0, 0);
 }
@@ -215,6 +215,10 @@ export function rowsThatFit(height: number, top: number, rowHeight: number): num
 }
 
 type Measurer = Pick<CanvasRenderingContext2D, "measureText">;
+type FittedText = { font: string; maxWidth: number; fitted: string };
+
+const FITTED_TEXTS_MAX = 200;
+const fittedTexts = new WeakMap<Measurer, Map<string, FittedText>>();
 
 /** In the context's font. Never splits a code point. */
 export function fitText(context: Measurer, text: string, maxWidth: number): string {
@@ -229,6 +233,17 @@ export function fitText(context: Measurer, text: string, maxWidth: number): stri
     else overflows = length;
   }
   return cutAt(fits);
+}
+
+/** A screen cuts the same titles at every repaint, and the search for the cut is most of a repaint's garbage. */
+function fitTextOnce(context: Measurer, text: string, font: string, maxWidth: number): string {
+  const known = fittedTexts.get(context) ?? new Map<string, FittedText>();
+  const last = known.get(text);
+  if (last?.font === font && last.maxWidth === maxWidth) return last.fitted;
+  if (known.size >= FITTED_TEXTS_MAX) known.clear();
+  const fitted = fitText(context, text, maxWidth);
+  fittedTexts.set(context, known.set(text, { font, maxWidth, fitted }));
+  return fitted;
 }
 
 /** What doesn't fit is cut from the last line. */

@@ -4,7 +4,7 @@ import { drawBox } from "../../kit/hud/drawBox";
 import { drawNameTags, type NameTag, nameTagBox } from "../../kit/hud/drawNameTags";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import type { SessionHud } from "../../kit/hud/SessionHud";
-import { boxAround, type ScreenBox } from "../../kit/hud/screenBox";
+import { boxAround, overlapsAny, type ScreenBox } from "../../kit/hud/screenBox";
 import type { Tone } from "../../kit/hud/tones";
 import type { ScreenPoint, Stage } from "../../kit/stage/Stage";
 import { inView } from "../../kit/walk/inView";
@@ -64,16 +64,17 @@ export class PenthouseOverlays {
 
   draw(): void {
     const { stage, camera, hud } = this.#sources;
-    const tags = this.#placeNameTags();
+    const hudBoxes = hud.boxes(stage);
+    const tags = this.#placeNameTags(hudBoxes);
     const bubbles = this.#placeBubbles();
     drawNameTags(stage.context, tags, stage.uiScale);
     for (const { bubble, box, anchorX } of bubbles) drawDeskBubble(stage, bubble, box, anchorX);
-    if (camera.modes.isWalking) this.#drawHint();
+    if (camera.modes.isWalking) this.#drawHint(hudBoxes);
     hud.draw(stage);
   }
 
   /** From the last desk to the first: the inner row keeps its tags in place, and the row behind it gives way. */
-  #placeNameTags(): NameTag[] {
+  #placeNameTags(hudBoxes: readonly ScreenBox[]): NameTag[] {
     const { stage, camera, stations } = this.#sources;
     const tags: NameTag[] = [];
     for (const station of stations.list.toReversed()) {
@@ -84,6 +85,7 @@ export class PenthouseOverlays {
       const tag = { x: anchor.x, y: anchor.y, label, color: who.color, dim: mode === "off" };
       const wanted = slideIntoPicture(nameTagBox(stage.context, tag, stage.uiScale), stage.width);
       const box = this.#place(station, wanted);
+      if (overlapsAny(box, hudBoxes)) continue;
       drawLeader(stage, anchor.x, box.y1, wanted.y1, who.color);
       tag.x = (box.x0 + box.x1) / 2;
       tag.y = box.y1;
@@ -113,11 +115,11 @@ export class PenthouseOverlays {
   }
 
   /** Rises above a long line of the feed. */
-  #drawHint(): void {
-    const { stage, camera, hud } = this.#sources;
+  #drawHint(hudBoxes: readonly ScreenBox[]): void {
+    const { stage, camera } = this.#sources;
     const hint = walkHint(camera.walk);
     if (!hint) return;
-    this.#labels.reserve(hud.boxes(stage));
+    this.#labels.reserve(hudBoxes);
     drawHintPill(stage, hint, this.#place(camera.walk, hintPillBox(stage, hint)));
   }
 

@@ -179,7 +179,8 @@ const POSES: Record<Mood | "sleep", (pose: Pose, cycle: number, look: number, mo
     if (moodAge >= ARM_RAISED_S) return;
     setBody(pose, -0.05, -0.2, pose.headY);
     pose.rightLift = -2.9 + 0.18 * Math.sin(16 * moodAge);
-    pose.rightSpread = -0.15;
+    // Outwards, or the short arm would vanish into the big head.
+    pose.rightSpread = 0.7;
   },
   read(pose, cycle, look) {
     setBody(pose, 0.08, 0.04, 0.4 * look + 0.4 * Math.sin(0.9 * cycle));
