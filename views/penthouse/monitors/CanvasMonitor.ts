@@ -82,13 +82,14 @@ export class CanvasMonitor {
   }
 }
 
-/** Bezel, housing and the stub for a stand. They never change, and so are drawn with the furniture. */
+/** The bezel and, for a stand, housing and stub. They never change, and so are drawn with the furniture. */
 export function addMonitorCasing(batch: VertexColorBatch, model: MonitorModel, hasStand: boolean): void {
   const [width, height] = model.size;
   batch.within(frameOf(model), () => {
     batch.box("#08090b", [width + BEZEL, height + BEZEL, BEZEL], [0, 0, -BEZEL / 2]);
+    if (!hasStand) return;
     batch.box("#0e0f12", [width / 2, height / 2, 0.04], [0, 0, -0.04]);
-    if (hasStand) batch.rod("#2a2d33", { from: [0, 0, -0.04], to: [0, 0, -0.11], radius: 0.018, sides: 10 });
+    batch.rod("#2a2d33", { from: [0, 0, -0.04], to: [0, 0, -0.11], radius: 0.018, sides: 10 });
   });
 }
 
