@@ -102,8 +102,12 @@ export class BlackjackSeat extends SeatView {
   update(dt: number, time: number): void {
     const game = this.#game;
     for (const [id, plaque] of this.#plaques) plaque.set(game.can(id), this.hovered === id, dt, time);
-    for (const [id, { position, material }] of this.#chipButtons) {
+    // The first hand of a split lies where the chips stand.
+    const isPlayingSplit = game.busy && game.view().hands.length > 1;
+    for (const [id, button] of this.#chipButtons) {
+      const { position, material } = button;
       const isHovered = this.hovered === id;
+      button.visible = !isPlayingSplit;
       position.y = damp(position.y, CHIP_RAIL.y + (isHovered ? CHIP_RAIL.hoverLift : 0), 14, dt);
       material.emissiveIntensity = isHovered ? 0.35 : 0;
     }
