@@ -9,7 +9,6 @@ import type { ScreenPoint, Stage } from "../../kit/stage/Stage";
 import { agentBubbleStyle, POKER_PERSONAS } from "../cast/personas";
 import type { Bubble, SpeechBubbles } from "../cast/SpeechBubbles";
 import { type MemberId, TABLE_MEMBERS } from "../cast/tableMembers";
-import type { PokerHand } from "../hands/PokerHand";
 import type { PokerTable } from "../hands/PokerTable";
 import type { PokerCamera } from "../PokerCamera";
 import type { PokerWorld } from "../PokerWorld";
@@ -46,6 +45,9 @@ const CLOSE_UP_BUBBLE_SCALE = 1.15;
 /** How quickly a raised bubble comes down once there is room. */
 const BUBBLE_SINK_RATE = 3;
 const DEALER_PLATE_DROP = 1.62;
+const BELOW_BRAND = 76;
+/** A card whose middle lies further left than this share of the picture covers the feed, which then gives way. */
+const FEED_SHARE = 0.36;
 const NO_MOOD = { name: "FORECASTS", color: "#E6C77E" };
 const AGENTS_BRAND = { brandSub: "HIGH STAKES · YOUR AGENTS" };
 
@@ -93,13 +95,23 @@ export class PokerOverlays {
     drawNamePlates(context, plates, s);
     drawBetChips(context, this.#betChips(), s);
     const moodAt = this.#locate(MOOD_ANCHOR, SIGHT.label);
-    if (moodAt) drawMoodPill(stage, moodAt, this.#mood(), s);
-    // Its lettering is large anyway, and in a low picture it would cover the plates.
-    if (table.hand) this.#drawCard(table.hand, Math.min(s, height / 720));
+    if (moodAt) drawMoodPill(stage, { x: moodAt.x, y: Math.max(moodAt.y, BELOW_BRAND * s) }, this.#mood(), s);
+
+    const cardAt = table.hand && this.#cardPlace();
+    if (table.hand && cardAt) {
+      // Its lettering is large anyway, and in a low picture it would cover the plates.
+      drawHandCard(stage, table.hand, stage.project(CARD_SPOT), cardAt, Math.min(s, height / 720));
+    }
+    const feed = cardAt && cardAt.x < FEED_SHARE * width ? [] : hud.feed;
+    hud.draw(
+      { context, width, height, uiScale: s },
+      { isShaded: true, feed, ...(table.seats && AGENTS_BRAND) },
+    );
+
+    // Over the HUD, which they reach in a close-up: they are gone in seconds, and it stays.
     const isCloseUp = camera.modes.followed !== null || camera.modes.isTouring;
     drawPokerBubbles(stage, this.#bubbles(), isCloseUp ? s * CLOSE_UP_BUBBLE_SCALE : s, time);
     if (this.#showdown) drawShowdown(stage, this.#showdown, s);
-    hud.draw({ context, width, height, uiScale: s }, { isShaded: true, ...(table.seats && AGENTS_BRAND) });
   }
 
   /** Null for what lies behind the camera, or too far from someone on foot. */
@@ -163,13 +175,12 @@ export class PokerOverlays {
     return who ? { name: who.name.toUpperCase(), color: who.color } : NO_MOOD;
   }
 
-  #drawCard(hand: PokerHand, s: number): void {
+  /** Where the card's lower edge rests. On foot it keeps low: over the table it would lie under the bubbles. */
+  #cardPlace(): { x: number; y: number } | null {
     const { stage, camera } = this.#sources;
     const table = this.#locate(ABOVE_TABLE, SIGHT.card);
-    if (!table) return;
-    // On foot it keeps to the lower edge: over the table it would lie under the speech bubbles.
     const before = !camera.modes.isWalking && this.#locate(BEFORE_TABLE, SIGHT.card);
-    drawHandCard(stage, hand, stage.project(CARD_SPOT), before || { x: table.x, y: stage.height }, s);
+    return table && (before || { x: table.x, y: stage.height });
   }
 
   #bubbles(): BubbleRow[] {

@@ -45,9 +45,10 @@ export function buildTable(room: Group, top: Group, materials: RoomMaterials, in
 
   // The dealer's chip rack, card shoe and discard holder.
   const { x, z } = CARD_SHOE;
+  const dullBrass = lit({ color: "#7a6436", metalness: 0.6 });
   placeMesh(top, box(0.92, 0.07, 0.34), darkWood, [0, above(0.03), -1.12]);
   placeMesh(top, box(0.26, 0.15, 0.36), darkWood, [x, above(0.075), z]);
-  placeMesh(top, box(0.28, 0.015, 0.38), brass, [x, above(0.157), z]);
+  placeMesh(top, box(0.28, 0.015, 0.38), dullBrass, [x, above(0.157), z]);
   placeMesh(top, box(0.26, 0.06, 0.36), darkWood, [-x, above(0.03), z]);
 }
 
