@@ -124,9 +124,9 @@ test("six of twelve agents sit; one is followed, the tour closes in, and a walke
     const { x, y } = await placeOf(page, "DEALER PELKO");
     return Math.hypot(x - dealer.x, y - dealer.y);
   };
-  await watchUntil(page, /^> fair \d+¢/);
-  await read(page, 1);
-  expect(await dealerShift()).toBeGreaterThan(100);
+  // Replayed forecasts may change the seats, which ends a hand; a later one is played out.
+  const shiftSoon = () => read(page, 0.5).then(dealerShift);
+  await expect.poll(shiftSoon, { interval: 50, timeout: 30_000 }).toBeGreaterThan(100);
   await page.keyboard.press("Escape");
 
   await button(page, "Personas").dispatchEvent("click");
