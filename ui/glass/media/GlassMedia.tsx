@@ -62,7 +62,7 @@ export function GlassMedia({
     () => (src === undefined ? paint() : readVideo(video.current)),
     listLensRecords(lenses, lens, single),
     maxDpr,
-    video,
+    src === undefined ? null : video,
   );
 
   useEffect(() => {
@@ -75,11 +75,16 @@ export function GlassMedia({
   return (
     <div {...attributes} className={joinClasses("glass-media", className)}>
       {src !== undefined && (
-        <video ref={mergedVideoRef} {...{ src, poster, loop, muted, autoPlay, crossOrigin }} playsInline />
+        <video
+          ref={mergedVideoRef}
+          {...{ src, poster, loop, muted, autoPlay, crossOrigin }}
+          playsInline
+          preload="auto"
+        />
       )}
       <div ref={frame} className="glass-media-frame" hidden={hasFailed} />
       {hasFailed && src === undefined && <p className="glass-media-failed">WebGL unavailable</p>}
-      {children}
+      {children != null && <div className="glass-media-content">{children}</div>}
     </div>
   );
 }

@@ -10,7 +10,7 @@ export function useGlassWebGL(
   getPicture: () => Picture | null,
   lenses: readonly LensRecord[],
   maxDpr: number,
-  video: RefObject<HTMLVideoElement | null>,
+  video: RefObject<HTMLVideoElement | null> | null,
 ): boolean {
   const [hasFailed, setFailed] = useState(false);
   const [stage, setStage] = useState<MediaStage | null>(null);
@@ -35,14 +35,14 @@ export function useGlassWebGL(
 
   const followsVideo = !lenses.some(moves);
   useEffect(
-    () => (stage ? runEachFrame(() => stage.draw(), followsVideo ? video.current : null) : undefined),
+    () => (stage ? runEachFrame(() => stage.draw(), followsVideo ? video?.current : null) : undefined),
     [stage, followsVideo, video],
   );
   return hasFailed;
 }
 
 /** Draws on each video frame where the browser reports them, otherwise on each animation frame. */
-function runEachFrame(draw: () => void, video: HTMLVideoElement | null): () => void {
+function runEachFrame(draw: () => void, video?: HTMLVideoElement | null): () => void {
   if (video?.requestVideoFrameCallback) {
     let handle = video.requestVideoFrameCallback(function step() {
       draw();
