@@ -1,59 +1,70 @@
-// Makes the setup video, which is a title card for now, and its poster. Needs a browser and ffmpeg.
-import { readFileSync } from "node:fs";
+// Films the setup video in the real pages and draws its poster. Needs a browser and ffmpeg.
+// The wizard's card shows the poster, so a new poster appears inside the film from the second run on.
+/** @import { Browser } from "playwright-core" */
+/** @import { Still } from "./setupVideo/encodeVideo.mjs" */
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import { chromium } from "playwright-core";
+import { buildWhatChanged } from "./buildWhatChanged.mjs";
 import { findOrInstallBrowser } from "./installBrowser.mjs";
-import { runCommand } from "./runCommand.mjs";
+import { captureShots } from "./setupVideo/captureShots.mjs";
+import {
+  drawBar,
+  drawCard,
+  drawCover,
+  drawShot,
+  openRenderer,
+  POINTER,
+  RIPPLES,
+} from "./setupVideo/drawFrames.mjs";
+import { encodeVideo } from "./setupVideo/encodeVideo.mjs";
+import { storyboard } from "./setupVideo/storyboard.mjs";
 
 const POSTER = "pages/onboarding/video/setup-guide-poster.jpg";
 const VIDEO = "pages/onboarding/video/setup-guide.mp4";
-/** `setupVideoLength` tells the same to the user. */
-const SECONDS = "6";
 
 process.chdir(fileURLToPath(new URL("..", import.meta.url)));
+await buildWhatChanged();
 
-const titleCard = `<style>
-  ${fontFace("press-start-2p")}
-  ${fontFace("chakra-petch")}
-  body {
-    margin: 0; height: 100vh; display: grid; place-content: center; gap: 28px; text-align: center;
-    font: 30px chakra-petch; color: #d8d1c8;
-    background: radial-gradient(60% 70% at 20% 0, #27307a, transparent), radial-gradient(50% 60% at 85% 10%, #12514f, transparent),
-      radial-gradient(70% 40% at 50% 110%, #5a3524, transparent), #0a0a0f;
-  }
-  b { font: 56px press-start-2p; color: #f8f3ea; }
-</style>
-<b>TAVREK WENDREL</b>
-<div>The full setup video is still to come.<br>Until then, the setup steps and the app tour show you around.</div>`;
-
+const folder = mkdtempSync(join(tmpdir(), "tavrek-video-"));
 const browser = await chromium.launch({ executablePath: (await findOrInstallBrowser()) ?? undefined });
-const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
-await page.setContent(titleCard);
-await page.screenshot({ path: POSTER, quality: 85 });
-await browser.close();
+try {
+  await encodeVideo({ ...(await drawPictures(browser)), folder, output: VIDEO });
+} finally {
+  await browser.close();
+  rmSync(folder, { recursive: true, maxRetries: 5 });
+}
 
-const encoding = "-c:v libx264 -tune stillimage -crf 26 -pix_fmt yuv420p -r 10 -movflags +faststart".split(
-  " ",
-);
-await runCommand("ffmpeg", [
-  "-y",
-  "-loglevel",
-  "error",
-  "-loop",
-  "1",
-  "-i",
-  POSTER,
-  "-t",
-  SECONDS,
-  ...encoding,
-  VIDEO,
-]);
+/** @param {Browser} browser */
+async function drawPictures(browser) {
+  const shots = storyboard.flatMap(({ scene }) => ("target" in scene ? [scene] : []));
+  const captures = await captureShots(browser, shots, join(folder, "home"));
+  const coverPicture = [...captures].find(([shot]) => shot.isOnCover)?.[1].picture;
+  if (!coverPicture) throw new Error("No shot is marked for the cover.");
+  const cover = drawCover(coverPicture);
+  const { saveFrame, saveSprite } = await openRenderer(browser);
 
-/** @param {string} name */
-function fontFace(name) {
-  const file = readFileSync(
-    `node_modules/@fontsource/${name}/files/${name}-latin-400-normal.woff2`,
-    "base64",
-  );
-  return `@font-face { font-family: ${name}; src: url(data:font/woff2;base64,${file}); }`;
+  /** @type {Still[]} */
+  const stills = [];
+  for (const [index, { scene, stepIndex }] of storyboard.entries()) {
+    const file = join(folder, `still-${index}.png`);
+    const capture = "target" in scene ? captures.get(scene) : undefined;
+    const stage = capture ? drawShot(capture) : "lines" in scene ? drawCard(scene) : cover;
+    await saveFrame(file, stage, drawBar(scene, stepIndex));
+    const endsInClick = "target" in scene && scene.action !== "look";
+    stills.push({ file, seconds: scene.seconds, tip: capture?.tip, endsInClick });
+  }
+  await saveFrame(POSTER, cover);
+
+  const pointer = join(folder, "pointer.png");
+  await saveSprite(pointer, POINTER);
+  const ripples = [];
+  for (const [index, shape] of RIPPLES.entries()) {
+    const file = join(folder, `ripple-${index}.png`);
+    await saveSprite(file, shape);
+    ripples.push(file);
+  }
+  return { stills, pointer, ripples };
 }

@@ -65,9 +65,8 @@ function VideoCard() {
         </>
       }
     >
-      The video is about your first session: opening a Polymarket account through our link, connecting the
-      wallet, picking a strategy and reading the dashboard. This version includes only its title card, so
-      every step is also written out below.
+      The video shows your first session in seven steps: opening a Polymarket account through our link,
+      connecting the wallet, adding an AI agent and going live. How the engines trade is explained below.
     </OfferCard>
   );
 }

@@ -8,7 +8,7 @@ import setupVideoUrl from "./setup-guide.mp4";
 import setupVideoPoster from "./setup-guide-poster.jpg";
 import "./setupVideo.css";
 
-const setupVideoLength = "0:06";
+const setupVideoLength = "2:09";
 
 export function SetupVideoCard() {
   const [isOpen, setIsOpen] = useState(false);
