@@ -23,8 +23,9 @@ const views: BenchedView[] = [
   {
     label: "Casino",
     maxDraws: 900,
+    agents: 6,
     proofs: [
-      { name: "signals read out", least: 8, count: countMatches(/^🐋.*Runner \d+/) },
+      { name: "signals read out", least: 8, count: countMatches(/^(🐋|📈) .*Runner \d+/) },
       { name: "wins banked", least: 1, count: countMatches(/^💰 \+.* · /) },
       { name: "losses reported", least: 1, count: countMatches(/^🚨 .* · /) },
       { name: "paydays", least: 1, count: countMatches(/^💰 PAYDAY/) },
