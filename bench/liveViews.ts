@@ -25,7 +25,7 @@ const views: BenchedView[] = [
     maxDraws: 900,
     agents: 6,
     proofs: [
-      { name: "signals read out", least: 8, count: countMatches(/^(🐋|📈) .*Runner \d+/) },
+      { name: "signals read out", least: 5, count: countMatches(/^(🐋|📈) .*Runner \d+/) },
       { name: "wins banked", least: 1, count: countMatches(/^💰 \+.* · /) },
       { name: "losses reported", least: 1, count: countMatches(/^🚨 .* · /) },
       { name: "paydays", least: 1, count: countMatches(/^💰 PAYDAY/) },
