@@ -7,6 +7,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { lazyComponent } from "#ui/kit/lazyComponent";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { IsolatedDialog } from "#ui/shell/crash/Isolated";
+import { requestAnchor, scrollToAnchor, useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
@@ -47,6 +48,11 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
   const settings = { config, status: data.status.data, patch: data.patch };
   const connection = useRef<HTMLDivElement>(null);
   const openFix = (page: PageId) => (page === "agents" ? connection.current?.scrollIntoView() : onNav(page));
+  const anchor = useAnchor("agents");
+  const openAiSettings = () => {
+    requestAnchor("settings", "aiProvider");
+    onNav("settings");
+  };
   const waitingOrders = useWaitingOrders(data.status.data, data.activity.data);
   const [isGoLiveOpen, setIsGoLiveOpen] = useState(false);
   const openGoLive = () => setIsGoLiveOpen(true);
@@ -73,7 +79,7 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
         mode={config.mcpTradeMode}
         clientsSeen={data.status.data?.sessions.map(({ client }) => client) ?? []}
         paperRealizedUsd={sumRealizedPnl(data.papers.data)}
-        onAutopilot={() => onNav("settings")}
+        onAutopilot={openAiSettings}
         onHub={() => onNav("visualizer")}
       />
 
@@ -103,7 +109,9 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
       <TradingSection {...settings} board={data.board.data} onGoLive={openGoLive} />
       <PermissionsSection {...settings} />
 
-      <AutopilotSection onNav={onNav} />
+      <div ref={anchor === "autopilot" ? scrollToAnchor : undefined}>
+        <AutopilotSection onOpenSettings={openAiSettings} />
+      </div>
 
       <ScoreboardPanel board={data.board.data} error={data.board.error} />
       <AgentActivityPanel

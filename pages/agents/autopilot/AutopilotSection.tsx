@@ -16,7 +16,6 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Section } from "#ui/kit/Section";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import { useToast } from "#ui/kit/toasts/useToast";
-import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { AgentPicker } from "../AgentPicker";
@@ -27,7 +26,7 @@ import { RunNowButton, type RunNowResult } from "./RunNowButton";
 import "./autopilot.css";
 
 export interface AutopilotSectionProps {
-  onNav?: (page: PageId) => void;
+  onOpenSettings?: () => void;
 }
 
 const STATUS_PERIOD_MS = 5_000;
@@ -43,7 +42,7 @@ export const AutopilotSection = memo(function AutopilotSection(props: AutopilotS
   return config && <LoadedSection {...props} config={config} />;
 });
 
-function LoadedSection({ config, onNav }: AutopilotSectionProps & { config: AppConfig }) {
+function LoadedSection({ config, onOpenSettings }: AutopilotSectionProps & { config: AppConfig }) {
   const toast = useToast();
   const refreshState = useApp(({ refresh }) => refresh.state);
   const { data: status, loading, reload } = useEngineData(() => tavrek.autopilot.status(), STATUS_PERIOD_MS);
@@ -84,7 +83,7 @@ function LoadedSection({ config, onNav }: AutopilotSectionProps & { config: AppC
           <div className="tavrek-autopilot-head">
             <SettingsGrid settings={[switchSetting(config, status)]} config={config} write={write} />
             <div className="tavrek-autopilot-status">
-              <StatusLines status={status} onNav={onNav} />
+              <StatusLines status={status} onOpenSettings={onOpenSettings} />
               <RunNowButton isRunning={status?.running} disabled={isUnavailable} onResult={showRunResult} />
               {isOn && (
                 <GlassButton
@@ -144,7 +143,7 @@ function SetupInvitation({ onOpen }: { onOpen: () => void }) {
   );
 }
 
-function StatusLines({ status, onNav }: AutopilotSectionProps & { status: AutopilotStatus | null }) {
+function StatusLines({ status, onOpenSettings }: AutopilotSectionProps & { status: AutopilotStatus | null }) {
   const { model, provider, providerLabel, running, step, enabled, nextRunAt, toolCount } = status ?? {};
   const schedule = enabled && nextRunAt ? `Next run ${formatTime(nextRunAt)}` : "Not scheduled";
   return (
@@ -152,8 +151,8 @@ function StatusLines({ status, onNav }: AutopilotSectionProps & { status: Autopi
       <p>
         Model: <span className="tavrek-ink">{model || missingMark}</span> (
         {providerLabel || provider || missingMark},{" "}
-        {onNav ? (
-          <button type="button" className="tavrek-link" onClick={() => onNav("settings")}>
+        {onOpenSettings ? (
+          <button type="button" className="tavrek-link" onClick={onOpenSettings}>
             set in Settings
           </button>
         ) : (

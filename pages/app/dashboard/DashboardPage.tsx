@@ -1,4 +1,5 @@
 import { PageFrame } from "#ui/kit/PageFrame";
+import { requestAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { AccountTiles } from "./AccountTiles";
@@ -11,6 +12,10 @@ import "./dashboard.css";
 
 /** The account on one screen, and what stands between the user and trading. */
 export function DashboardPage({ title, onNav }: PageProps) {
+  const showTrades = () => {
+    requestAnchor("history", "trades");
+    onNav("history");
+  };
   return (
     <PageFrame title={title} subtitle="Live snapshot of your portfolio, signals, and bot health.">
       <div className="tavrek-stack">
@@ -24,7 +29,7 @@ export function DashboardPage({ title, onNav }: PageProps) {
         </div>
         <div className="tavrek-halves">
           <LatestSignals onShowAll={() => onNav("signals")} />
-          <RecentResolutions onShowAll={() => onNav("history")} />
+          <RecentResolutions onShowAll={showTrades} />
         </div>
       </div>
     </PageFrame>

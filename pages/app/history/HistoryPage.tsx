@@ -8,6 +8,7 @@ import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
 import { useAction } from "#ui/kit/useAction";
+import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
 import { useLedgerData } from "#ui/shell/store/useLedgerData";
@@ -33,7 +34,7 @@ const tabs = [
 
 /** The bot's diary: its runs and its settled trades. */
 export function HistoryPage() {
-  const [tab, setTab] = useState<HistoryTab>("runs");
+  const [tab, setTab] = useState<HistoryTab>(useAnchor("history") ?? "runs");
   // An input of both requests, so that a reply from before a clearing is dropped.
   const [clearings, setClearings] = useState(0);
   const network = useApp(({ config }) => config?.network ?? null);

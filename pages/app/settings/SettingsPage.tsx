@@ -11,6 +11,7 @@ import { Section } from "#ui/kit/Section";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { requestAnchor, scrollToAnchor, useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useEngineRestart } from "#ui/shell/services/useEngineRestart";
 import { useApp } from "#ui/shell/store/useApp";
@@ -53,6 +54,7 @@ const preferences: Preference[] = [
 /** What belongs to the whole application rather than to one engine. */
 export function SettingsPage({ onNav }: PageProps) {
   const config = useApp(({ config }) => config);
+  const anchor = useAnchor("settings");
   const change = useConfigChange();
   const update: UpdateSetting = (key, value) => change({ [key]: value });
 
@@ -96,7 +98,9 @@ export function SettingsPage({ onNav }: PageProps) {
           />
         </Card>
       </Section>
-      <AiProviderSettings config={config} update={update} />
+      <div ref={anchor === "aiProvider" ? scrollToAnchor : undefined}>
+        <AiProviderSettings config={config} update={update} />
+      </div>
       <Section
         title="Autopilot"
         description="Runs one of your agents on a schedule with the AI provider above."
@@ -174,6 +178,10 @@ function PreferencesCard() {
 }
 
 function AutopilotCard({ isOn, onNav }: { isOn: boolean } & Partial<Pick<PageProps, "onNav">>) {
+  const openAutopilot = () => {
+    requestAnchor("agents", "autopilot");
+    onNav?.("agents");
+  };
   const text = (
     <>
       Autopilot is {isOn ? <b>on</b> : "off"}. It lives with your agents — its schedule, budget, mission and
@@ -183,7 +191,7 @@ function AutopilotCard({ isOn, onNav }: { isOn: boolean } & Partial<Pick<PagePro
   return (
     <Card>
       <ActionRow text={text}>
-        {onNav && <GlassButton onClick={() => onNav("agents")}>Open AI Agents</GlassButton>}
+        {onNav && <GlassButton onClick={openAutopilot}>Open AI Agents</GlassButton>}
       </ActionRow>
     </Card>
   );

@@ -7,6 +7,7 @@ import { PageFrame } from "#ui/kit/PageFrame";
 import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
@@ -74,7 +75,8 @@ export function ScriptsPage({ title }: PageProps) {
 
 function useScriptsStore(): ScriptsStore {
   const toast = useToast();
-  const [store] = useState(() => new ScriptsStore(toast));
+  const scriptId = useAnchor("scripts");
+  const [store] = useState(() => new ScriptsStore(toast, scriptId));
   const isEngineRunning = useEngineRunning();
   const isAnyStarting = useStore(store, ({ scripts }) =>
     scripts?.some(({ status }) => status?.state === "starting"),

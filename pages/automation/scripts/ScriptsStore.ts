@@ -43,8 +43,8 @@ export class ScriptsStore extends Store<ScriptsState> {
   #newestListRequest = 0;
   #scopeChanges: Promise<unknown> = Promise.resolve();
 
-  constructor(toast: ToastApi) {
-    super(initialScriptsState);
+  constructor(toast: ToastApi, firstScriptId?: string) {
+    super({ ...initialScriptsState, selection: firstScriptId ? selectionOf({ id: firstScriptId }) : null });
     this.#toast = toast;
   }
 

@@ -55,7 +55,7 @@ export const initialScriptsState: ScriptsState = {
   docsProblem: null,
 };
 
-export function selectionOf({ id }: ScriptRecord): ScriptSelection {
+export function selectionOf({ id }: Pick<ScriptRecord, "id">): ScriptSelection {
   return {
     id,
     errors: [],

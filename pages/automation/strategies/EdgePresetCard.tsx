@@ -22,7 +22,7 @@ export interface EdgePresetCardProps {
   defaultBankrollUsd: number;
   /** The card stays busy until it resolves, so that a second press finds the new script. */
   onInstalled: () => Promise<void>;
-  onReview: () => void;
+  onReview: (scriptId: string) => void;
 }
 
 const riskChoices = (["low", "medium", "high"] as const).map((id) => ({ id, label: riskLevelLabels[id] }));
@@ -83,7 +83,7 @@ export function EdgePresetCard({
             <GlassButton
               isWide
               title="Open the Scripts page to inspect the code, its risk audit, and the arm switch"
-              onClick={onReview}
+              onClick={() => onReview(installed.id)}
             >
               Review & arm
             </GlassButton>

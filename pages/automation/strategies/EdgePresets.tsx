@@ -9,7 +9,7 @@ import { defaultBankrollUsd } from "./installPreset";
 
 export interface EdgePresetsProps {
   startBankrollUsd: number;
-  onReview: () => void;
+  onReview: (scriptId: string) => void;
 }
 
 /** The strategy scripts that come with the engine. */

@@ -1,5 +1,6 @@
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PageFrame } from "#ui/kit/PageFrame";
+import { requestAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
@@ -10,6 +11,10 @@ import "./strategies.css";
 /** Starting points for the engines, each with what to expect of it. */
 export function StrategiesPage({ title, onNav }: PageProps) {
   const config = useApp(({ config }) => config);
+  const review = (scriptId: string) => {
+    requestAnchor("scripts", scriptId);
+    onNav("scripts");
+  };
   return (
     <PageFrame
       title={title}
@@ -24,7 +29,7 @@ export function StrategiesPage({ title, onNav }: PageProps) {
         {config && (
           <>
             <CryptoQuickStart config={config} />
-            <EdgePresets startBankrollUsd={config.startBankrollUsd} onReview={() => onNav("scripts")} />
+            <EdgePresets startBankrollUsd={config.startBankrollUsd} onReview={review} />
           </>
         )}
       </div>

@@ -11,11 +11,11 @@ import { PageFrame } from "#ui/kit/PageFrame";
 import { shortId } from "#ui/kit/shortFormatters";
 import { useAction } from "#ui/kit/useAction";
 import { setCurrentMarket } from "#ui/shell/currentMarket";
+import { requestAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { OrderTicket, type PickedPrice } from "../ticket/OrderTicket";
 import { PositionHerePanel } from "../ticket/PositionHerePanel";
-import { requestTrackTab } from "../track/firstTab";
 import { useIsPaper } from "../useIsPaper";
 import { useWatchlist } from "../useWatchlist";
 import { MarketStudy } from "./MarketStudy";
@@ -53,7 +53,7 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
     sideColumn.current?.scrollTo({ top: 0, behavior: "smooth" });
   };
   const onOpenTrack = () => {
-    if (isPaper) requestTrackTab("paper");
+    if (isPaper) requestAnchor("track", "paper");
     onNav("track");
   };
   const leave = () => {

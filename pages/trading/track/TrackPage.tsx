@@ -15,8 +15,8 @@ import { TabStrip } from "#ui/kit/TabStrip";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { setCurrentMarket } from "#ui/shell/currentMarket";
+import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
-import { useFirstTab } from "./firstTab";
 import { FillLedger } from "./lists/FillLedger";
 import { OrderLog } from "./lists/OrderLog";
 import { RestingOrders } from "./lists/RestingOrders";
@@ -35,7 +35,7 @@ const FLOAT_ERROR_USD = 1e-9;
 
 /** What the user really did: money, positions and orders as the exchange's ledger has them. */
 export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
-  const [tab, setTab] = useState(useFirstTab());
+  const [tab, setTab] = useState<TrackTab>(useAnchor("track") ?? "positions");
   const { parts: data, problem, problems, reload } = useTrackData(tab);
   const toast = useToast();
   const { isBusy: isReconciling, run } = useAction();
