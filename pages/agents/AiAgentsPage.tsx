@@ -10,6 +10,7 @@ import { IsolatedDialog } from "#ui/shell/crash/Isolated";
 import { requestAnchor, scrollToAnchor, useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import type { PageId } from "#ui/shell/pages/pageIds";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
 import { AgentsDisclosure } from "./AgentsDisclosure";
 import { ApprovalsSection } from "./approvals/ApprovalsSection";
@@ -72,6 +73,7 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
         </>
       }
     >
+      <EngineDownBanner />
       {agentsTradingLive(config) && <LiveBar config={config} patch={data.patch} />}
       <AgentFlowSteps
         board={data.board.data}

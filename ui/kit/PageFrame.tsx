@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect } from "react";
+import { type KeyboardEvent, type ReactNode, useEffect, useRef } from "react";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { LiveGlassContext } from "#ui/glass/LiveGlassContext";
 import { focusPageIfLost } from "./focusPageIfLost";
 
@@ -8,17 +9,26 @@ export interface PageFrameProps {
   /** Why the page can't show the newest figures; replaces the subtitle, so that the layout doesn't shift. */
   problem?: string | null;
   actions?: ReactNode;
+  /** Puts the subtitle under title and actions, where wide actions would leave it a narrow column. */
+  isSubtitleWide?: boolean;
   children?: ReactNode;
 }
 
+const SCROLL_KEYS = ["PageDown", "PageUp", "ArrowDown", "ArrowUp", "Home", "End", " "];
+
 /** A page: its head stays, its body scrolls. */
-export function PageFrame({ title, subtitle, problem, actions, children }: PageFrameProps) {
+export function PageFrame({ title, subtitle, problem, actions, isSubtitleWide, children }: PageFrameProps) {
   // The control that navigated here may have unmounted with the previous page.
   useEffect(focusPageIfLost, []);
+  const body = useRef<HTMLDivElement>(null);
+  // The browser scrolls what lies around the focus, and nothing that scrolls lies around `main`.
+  const passScrollKeyToBody = ({ key, target, currentTarget }: KeyboardEvent) => {
+    if (target === currentTarget && SCROLL_KEYS.includes(key)) body.current?.focus({ preventScroll: true });
+  };
   return (
     <LiveGlassContext value={false}>
-      <main tabIndex={-1} className="tavrek-page">
-        <header className="tavrek-page-head">
+      <main tabIndex={-1} className="tavrek-page" onKeyDown={passScrollKeyToBody}>
+        <header className={joinClasses("tavrek-page-head", isSubtitleWide && "is-wide")}>
           <div>
             <h1>{title}</h1>
             {problem ? (
@@ -29,7 +39,9 @@ export function PageFrame({ title, subtitle, problem, actions, children }: PageF
           </div>
           {actions && <div className="tavrek-actions">{actions}</div>}
         </header>
-        <div className="tavrek-page-body">{children}</div>
+        <div ref={body} tabIndex={-1} className="tavrek-page-body">
+          {children}
+        </div>
       </main>
     </LiveGlassContext>
   );

@@ -50,6 +50,7 @@ export function AgentHubPage({ title }: PageProps) {
     <PageFrame
       title={title}
       subtitle={<Blurb viewId={shownId} />}
+      isSubtitleWide
       actions={
         <>
           <SegmentedControl value={shownId} options={viewOptions} onChange={pickView} />

@@ -11,6 +11,7 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { Section } from "#ui/kit/Section";
 import { useAction } from "#ui/kit/useAction";
 import { MarketCell, TimeCell } from "./cells";
+import { RecordsScroll } from "./RecordsScroll";
 import "./records.css";
 
 export interface AgentActivityPanelProps {
@@ -86,7 +87,7 @@ const OrderTable = memo(function OrderTable({ orders, onSettle }: OrderTableProp
   };
   return (
     <Card>
-      <div className="tavrek-records-scroll is-whole-card">
+      <RecordsScroll label="Agent orders" className="is-whole-card">
         <RecordTable
           className="tavrek-agent-orders"
           columns={[...orderColumns, resultColumn]}
@@ -94,7 +95,7 @@ const OrderTable = memo(function OrderTable({ orders, onSettle }: OrderTableProp
           keyOf={({ id }, index) => id ?? index}
           isWarned={canSettle}
         />
-      </div>
+      </RecordsScroll>
     </Card>
   );
 });
@@ -102,22 +103,24 @@ const OrderTable = memo(function OrderTable({ orders, onSettle }: OrderTableProp
 const AuditCard = memo(function AuditCard({ audit }: Pick<AgentActivityPanelProps, "audit">) {
   return (
     <Card header="Other agent actions">
-      <ul className="tavrek-rows tavrek-records-scroll tavrek-agent-audit">
-        {audit.map(({ at, client, tool, detail, outcome }, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: entries have no id, and a row holds no state
-          <li key={index}>
-            <span className="tavrek-num">
-              <TimeCell at={at} />
-            </span>
-            <span>{client || missingMark}</span>
-            <span className="tavrek-num tavrek-ink">{tool || missingMark}</span>
-            <span className="is-grow" title={detail ?? undefined}>
-              {detail || missingMark}
-            </span>
-            <Pill tone={auditTones[outcome] ?? "warn"}>{outcome || missingMark}</Pill>
-          </li>
-        ))}
-      </ul>
+      <RecordsScroll label="Other agent actions">
+        <ul className="tavrek-rows tavrek-agent-audit">
+          {audit.map(({ at, client, tool, detail, outcome }, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: entries have no id, and a row holds no state
+            <li key={index}>
+              <span className="tavrek-num">
+                <TimeCell at={at} />
+              </span>
+              <span>{client || missingMark}</span>
+              <span className="tavrek-num tavrek-ink">{tool || missingMark}</span>
+              <span className="is-grow" title={detail ?? undefined}>
+                {detail || missingMark}
+              </span>
+              <Pill tone={auditTones[outcome] ?? "warn"}>{outcome || missingMark}</Pill>
+            </li>
+          ))}
+        </ul>
+      </RecordsScroll>
     </Card>
   );
 });

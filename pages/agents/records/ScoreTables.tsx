@@ -10,6 +10,7 @@ import { formatBrier, formatShare } from "#ui/kit/shortFormatters";
 import { useApp } from "#ui/shell/store/useApp";
 import { scoreboardVerdicts } from "../scoreVerdicts";
 import { MarketCell, TimeCell } from "./cells";
+import { RecordsScroll } from "./RecordsScroll";
 
 type Authored<Row> = Row & { author: string };
 
@@ -102,9 +103,9 @@ export function ScoreTables({ board }: { board: AgentScoreboard }) {
           rows={board.buckets ?? []}
         />
         <Card header="Recent forecasts">
-          <div className="tavrek-records-scroll">
+          <RecordsScroll label="Recent forecasts">
             <RecordTable columns={forecastColumns} rows={forecasts} keyOf={({ id }, index) => id ?? index} />
-          </div>
+          </RecordsScroll>
         </Card>
       </div>
     </>

@@ -28,7 +28,9 @@ function SignalRow({ signal }: { signal: SignalRecord }) {
   const { source, ticker, title, direction, priceCents, edgePts, traded } = signal;
   return (
     <li>
-      <Pill tone={sourceTone(source)}>{source}</Pill>
+      <span className="tavrek-signal-source">
+        <Pill tone={sourceTone(source)}>{source}</Pill>
+      </span>
       <Ticker text={ticker} />
       <span className="is-grow" title={title ?? undefined}>
         {title}

@@ -4,8 +4,8 @@ import { pnlAccent } from "#ui/kit/figures/figureTones";
 import type { StatTileAccent } from "#ui/kit/figures/StatTile";
 import {
   formatAgo,
-  formatPct,
   formatPnlUsd,
+  formatRoi,
   formatUsd,
   isMissing,
   isPositive,
@@ -39,7 +39,7 @@ export function balanceFigure(account: Account): AccountFigure {
 
 export function sessionFigure(account: Account): AccountFigure {
   const pnlUsd = account?.sessionPnlUsd;
-  const roi = formatPct(account?.sessionRoiPct);
+  const roi = formatRoi(account?.sessionRoiPct);
   return {
     label: "Session P&L",
     value: formatPnlUsd(pnlUsd),
@@ -51,7 +51,7 @@ export function sessionFigure(account: Account): AccountFigure {
 
 export function alltimeFigure(account: Account): AccountFigure {
   const pnlUsd = account?.alltimePnlUsd;
-  const roi = formatPct(account?.roiPct);
+  const roi = formatRoi(account?.roiPct);
   const baselineUsd = account?.alltimeBaselineUsd;
   return {
     label: "All-time P&L",

@@ -1,7 +1,7 @@
 import type { Maybe } from "#model/engine/maybe";
 import { pnlAccent } from "#ui/kit/figures/figureTones";
 import type { StatTileAccent } from "#ui/kit/figures/StatTile";
-import { formatNumber, formatPct, formatPnlUsd, formatUsd, missingMark } from "#ui/kit/formatters";
+import { formatNumber, formatPct, formatPnlUsd, formatRoi, formatUsd, missingMark } from "#ui/kit/formatters";
 import type { TradeSummary } from "./settledTrades";
 import type { RunSummary } from "./summarizeRuns";
 
@@ -49,7 +49,7 @@ export function listRunTiles(summary: RunSummary, network: Maybe<string>): Histo
 export function listTradeTiles(summary: TradeSummary): HistoryTile[] {
   const { trades, wins, losses, pnlUsd, winRatePct } = summary;
   const winRate = formatPct(winRatePct);
-  const roi = formatPct(summary.roiPct);
+  const roi = formatRoi(summary.roiPct);
   return [
     {
       label: "Total Realized",

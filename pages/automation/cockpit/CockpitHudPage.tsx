@@ -24,7 +24,8 @@ export function CockpitHudPage({ title }: PageProps) {
   const recent = status?.recent ?? [];
   const bookGapCents = measureBookGapCents(assets);
   return (
-    <main tabIndex={-1} className="tavrek-hud" aria-label={title}>
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+    <main tabIndex={0} className="tavrek-hud" aria-label={title}>
       <div className="tavrek-hud-grid">
         <HudTicker assets={assets} />
         <div className="tavrek-hud-center">

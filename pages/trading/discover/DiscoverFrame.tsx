@@ -8,6 +8,7 @@ import type { MarketSearch } from "#ui/kit/market/useMarketSearch";
 import { useMarketSearch } from "#ui/kit/market/useMarketSearch";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PageFrame, type PageFrameProps } from "#ui/kit/PageFrame";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { type ListingActions, MarketList } from "./MarketList";
 
 export interface DiscoverFrameProps extends ListingActions, Pick<PageFrameProps, "problem" | "actions"> {
@@ -41,6 +42,7 @@ export function DiscoverFrame({ problem, actions, panel, children, ...list }: Di
         </>
       }
     >
+      <EngineDownBanner />
       {panel}
       {hasSearched ? <SearchResults text={text} search={search} {...list} /> : children}
     </PageFrame>

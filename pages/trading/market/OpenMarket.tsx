@@ -13,6 +13,7 @@ import { useAction } from "#ui/kit/useAction";
 import { setCurrentMarket } from "#ui/shell/currentMarket";
 import { requestAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { OrderTicket, type PickedPrice } from "../ticket/OrderTicket";
 import { PositionHerePanel } from "../ticket/PositionHerePanel";
@@ -82,6 +83,7 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
       problem={problem}
       actions={actions}
     >
+      <EngineDownBanner />
       <div ref={top} className="tavrek-market">
         <MarketStudy
           key={conditionId}

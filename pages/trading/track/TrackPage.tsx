@@ -17,6 +17,7 @@ import { useAction } from "#ui/kit/useAction";
 import { setCurrentMarket } from "#ui/shell/currentMarket";
 import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { FillLedger } from "./lists/FillLedger";
 import { OrderLog } from "./lists/OrderLog";
 import { RestingOrders } from "./lists/RestingOrders";
@@ -69,6 +70,7 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
         </GlassButton>
       }
     >
+      <EngineDownBanner />
       <WalletFigures wallet={wallet} />
       <VenuePnlPanel />
       <div className="tavrek-track-notes">

@@ -7,6 +7,7 @@ import { PageFrame } from "#ui/kit/PageFrame";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { Section } from "#ui/kit/Section";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
+import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { SignUpBanner } from "./SignUpBanner";
@@ -43,6 +44,7 @@ export function WalletPage({ title }: PageProps) {
         </GlassButton>
       }
     >
+      <EngineDownBanner />
       {isEngineRunning && !wallet?.hasWalletKey && <SignUpBanner />}
       <Section title="Connection">
         <Card>

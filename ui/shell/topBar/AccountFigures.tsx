@@ -3,7 +3,7 @@ import type { Maybe } from "#model/engine/maybe";
 import { makerLinks, socialHandle } from "#model/product/productLinks";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
-import { formatPct, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
+import { formatRoi, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { ShareButton } from "#ui/kit/share/ShareButton";
 import { useCurrentAccount } from "../store/useCurrentAccount";
 
@@ -42,7 +42,7 @@ function listFigures(account: AccountSnapshot | null): Figure[] {
   return [
     { label: "Balance", value: balance, text: formatUsd(balance) },
     { label: "Session P&L", value: session, text: formatUsd(session, { sign: true }), isResult: true },
-    { label: "ROI", value: roi, text: formatPct(roi), isResult: true },
+    { label: "ROI", value: roi, text: formatRoi(roi), isResult: true },
   ];
 }
 
