@@ -54,7 +54,11 @@ const pages = {
 } satisfies Record<string, ReactNode>;
 
 const appIn = (terminalPaperMode: boolean, configError?: string) =>
-  ({ config: { terminalPaperMode }, backend: { status: "running", configError } }) as AppStoreValue;
+  ({
+    config: { terminalPaperMode },
+    backend: { status: "running", configError },
+    refresh: {},
+  }) as AppStoreValue;
 const app = new Store(appIn(false));
 let open: (page: keyof typeof pages) => Promise<void>;
 

@@ -189,7 +189,11 @@ function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
         )}
       </div>
       {isSnippetShown && row && (
-        <pre className="tavrek-connect-snippet">
+        <pre
+          className="tavrek-connect-snippet"
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+          tabIndex={0}
+        >
           {row.configPath && <span className="tavrek-muted">{`${row.configPath}\n`}</span>}
           {row.snippet}
         </pre>

@@ -8,10 +8,10 @@ import { missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { Section } from "#ui/kit/Section";
 import { useAction } from "#ui/kit/useAction";
 import { MarketCell, TimeCell } from "./cells";
-import { RecordsScroll } from "./RecordsScroll";
 import "./records.css";
 
 export interface AgentActivityPanelProps {
@@ -87,7 +87,7 @@ const OrderTable = memo(function OrderTable({ orders, onSettle }: OrderTableProp
   };
   return (
     <Card>
-      <RecordsScroll label="Agent orders" className="is-whole-card">
+      <ScrollRegion label="Agent orders" className="tavrek-records-scroll is-whole-card">
         <RecordTable
           className="tavrek-agent-orders"
           columns={[...orderColumns, resultColumn]}
@@ -95,7 +95,7 @@ const OrderTable = memo(function OrderTable({ orders, onSettle }: OrderTableProp
           keyOf={({ id }, index) => id ?? index}
           isWarned={canSettle}
         />
-      </RecordsScroll>
+      </ScrollRegion>
     </Card>
   );
 });
@@ -103,7 +103,7 @@ const OrderTable = memo(function OrderTable({ orders, onSettle }: OrderTableProp
 const AuditCard = memo(function AuditCard({ audit }: Pick<AgentActivityPanelProps, "audit">) {
   return (
     <Card header="Other agent actions">
-      <RecordsScroll label="Other agent actions">
+      <ScrollRegion label="Other agent actions" className="tavrek-records-scroll">
         <ul className="tavrek-rows tavrek-agent-audit">
           {audit.map(({ at, client, tool, detail, outcome }, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: entries have no id, and a row holds no state
@@ -120,7 +120,7 @@ const AuditCard = memo(function AuditCard({ audit }: Pick<AgentActivityPanelProp
             </li>
           ))}
         </ul>
-      </RecordsScroll>
+      </ScrollRegion>
     </Card>
   );
 });

@@ -6,11 +6,11 @@ import { assumeUtc } from "#model/values/assumeUtc";
 import { Card } from "#ui/kit/Card";
 import { formatCents, formatNumber, isMissing, missingMark } from "#ui/kit/formatters";
 import { RecordTable, type RecordTableProps, type TableColumn } from "#ui/kit/records/RecordTable";
+import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { formatBrier, formatShare } from "#ui/kit/shortFormatters";
 import { useApp } from "#ui/shell/store/useApp";
 import { scoreboardVerdicts } from "../scoreVerdicts";
 import { MarketCell, TimeCell } from "./cells";
-import { RecordsScroll } from "./RecordsScroll";
 
 type Authored<Row> = Row & { author: string };
 
@@ -103,9 +103,9 @@ export function ScoreTables({ board }: { board: AgentScoreboard }) {
           rows={board.buckets ?? []}
         />
         <Card header="Recent forecasts">
-          <RecordsScroll label="Recent forecasts">
+          <ScrollRegion label="Recent forecasts" className="tavrek-records-scroll">
             <RecordTable columns={forecastColumns} rows={forecasts} keyOf={({ id }, index) => id ?? index} />
-          </RecordsScroll>
+          </ScrollRegion>
         </Card>
       </div>
     </>

@@ -98,7 +98,11 @@ function ConnectedClients({ sessions }: { sessions: readonly AgentServerSession[
           None yet. A client appears here once it connects. The app has to stay open while an agent uses it.
         </p>
       ) : (
-        <ul className="tavrek-server-clients">
+        <ul
+          className="tavrek-server-clients"
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+          tabIndex={0}
+        >
           {sessions.map(({ id, client, version, reads, writes, refused, lastSeen }) => (
             <li key={id}>
               <span className="tavrek-ink">

@@ -4,6 +4,7 @@ import { EmptyState } from "#ui/kit/EmptyState";
 import { formatDateTime, formatTime, missingMark } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { Section } from "#ui/kit/Section";
 
 const outcomeTones = new Map<string, PillTone>([
@@ -55,9 +56,9 @@ export function CommandLogPanel({ rows }: { rows: readonly RemoteCommandLogEntry
         />
       ) : (
         <Card>
-          <div className="tavrek-command-log">
+          <ScrollRegion label="Commands" className="tavrek-command-log">
             <RecordTable columns={columns} rows={rows} keyOf={(_row, index) => index} />
-          </div>
+          </ScrollRegion>
         </Card>
       )}
     </Section>

@@ -3,6 +3,7 @@ import type { Maybe } from "#model/engine/maybe";
 import { Card } from "#ui/kit/Card";
 import { formatCents, formatNumber, isMissing, missingMark } from "#ui/kit/formatters";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { formatIsoMinute } from "./formatIsoMinute";
 
 interface CollectedTableProps<Row> {
@@ -78,9 +79,9 @@ function CollectedTable<Row>({ title, columns, rows, emptyText }: CollectedTable
       {rows.length === 0 ? (
         <p className="tavrek-card-body tavrek-muted">{emptyText}</p>
       ) : (
-        <div className="backtest-collected">
+        <ScrollRegion label="Collected data" className="backtest-collected">
           <RecordTable columns={columns} rows={rows} keyOf={(_, index) => index} />
-        </div>
+        </ScrollRegion>
       )}
     </Card>
   );

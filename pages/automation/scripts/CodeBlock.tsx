@@ -22,6 +22,8 @@ export function CodeBlock({ label, size, followsEnd, children }: CodeBlockProps)
       ref={box}
       aria-label={label}
       className="script-code-block"
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+      tabIndex={0}
       data-size={size}
       onScroll={({ currentTarget: { scrollHeight, scrollTop, clientHeight } }) => {
         isAtEnd.current = scrollHeight - scrollTop - clientHeight < END_TOLERANCE_PX;

@@ -6,6 +6,7 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn, sideColumn } from "#ui/kit/records/tradeColumns";
+import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import "./marketPanels.css";
 
 const columns: TableColumn<TapeTrade>[] = [
@@ -27,11 +28,10 @@ export function RecentTradesPanel({ tape, problem }: RecentTradesPanelProps) {
   return (
     <Card header="Recent trades">
       {tape?.trades.length ? (
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard can only scroll what has the focus
-        <section className="tavrek-tape" aria-label="Recent trades" tabIndex={0}>
+        <ScrollRegion label="Recent trades" className="tavrek-tape">
           {/* Trades have no ids, and equal ones may follow each other. */}
           <RecordTable columns={columns} rows={tape.trades} keyOf={(_, index) => index} />
-        </section>
+        </ScrollRegion>
       ) : (
         <div className="tavrek-card-body">
           {tape ? <NoticeBox>{tape.note || "No trades."}</NoticeBox> : <LoadingNote problem={problem} />}

@@ -13,7 +13,7 @@ import { Store } from "#ui/state/store";
 /** Shows a page beside a running engine that answers what `terminal` holds, and nothing else. */
 export function showPage(Page: ComponentType<PageProps>, terminal: Partial<DesktopBridge["terminal"]>) {
   const appWith = (status: BackendInfo["status"]) =>
-    ({ ...initialAppData, backend: { ...defaultBackendInfo, status } }) as AppStoreValue;
+    ({ ...initialAppData, backend: { ...defaultBackendInfo, status }, refresh: {} }) as AppStoreValue;
   const app = new Store(appWith("running"));
   const onNav = vi.fn<PageProps["onNav"]>();
   window.tavrek = new FakeBridge({ terminal }).tavrek;

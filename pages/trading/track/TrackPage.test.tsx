@@ -54,7 +54,11 @@ const settle = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>("button", { name });
 
 async function openTrack({ isPaper = false } = {}): Promise<void> {
-  const app = { config: { terminalPaperMode: isPaper }, backend: { status: "running" } } as AppStoreValue;
+  const app = {
+    config: { terminalPaperMode: isPaper },
+    backend: { status: "running" },
+    refresh: {},
+  } as AppStoreValue;
   const store = { subscribe: () => () => {}, getSnapshot: () => app };
   render(
     <ToastProvider>

@@ -29,7 +29,12 @@ export function ScriptRiskAudit({ audit, isStale, coversDraft }: ScriptRiskAudit
         </div>
       </div>
       {audit.findings.length > 0 && (
-        <ul className="script-findings" aria-label="Findings">
+        <ul
+          className="script-findings"
+          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+          tabIndex={0}
+          aria-label="Findings"
+        >
           {audit.findings.map((finding, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: findings have no identity, and two may be alike
             <Finding key={index} {...finding} />

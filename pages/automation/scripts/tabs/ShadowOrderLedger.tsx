@@ -10,6 +10,7 @@ import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { useNewestAnswer } from "#ui/kit/polling/useNewestAnswer";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
+import { ScrollRegion } from "#ui/kit/ScrollRegion";
 
 interface ShadowOrderLedgerProps {
   /** Null until they are loaded */
@@ -101,9 +102,9 @@ export function ShadowOrderLedger({ orders, isInShadow, onRefresh }: ShadowOrder
         </QuietButton>
       </div>
       {orders.length > 0 ? (
-        <div className="script-ledger-rows">
+        <ScrollRegion label="Shadow orders" className="script-ledger-rows">
           <RecordTable columns={columns} rows={orders} keyOf={({ id }, index) => id ?? index} />
-        </div>
+        </ScrollRegion>
       ) : (
         <p className="script-tab-note">
           {isInShadow

@@ -5,6 +5,7 @@ import { formatCents1, formatContracts, formatUsdGrouped, isMissing, isPositive 
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn, SideText } from "#ui/kit/records/tradeColumns";
+import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { nameHolding } from "./nameHolding";
 
 export interface FlattenOfferProps {
@@ -36,14 +37,14 @@ export function FlattenOffer({ preview, holdings }: FlattenOfferProps) {
           not cross is killed, not rested.
         </span>
       </div>
-      <div className="tavrek-box tavrek-longtable">
+      <ScrollRegion label="Positions to sell" className="tavrek-box tavrek-longtable">
         <RecordTable
           columns={listOfferColumns(holdings)}
           rows={positions}
           keyOf={({ conditionId, side }) => `${conditionId} ${side}`}
           isWarned={({ blocked }) => Boolean(blocked)}
         />
-      </div>
+      </ScrollRegion>
       {isMissing(engineTracked) && (
         <NoticeBox>
           We could not read the engines’ own position tables, so how many of these an engine is tracking is
