@@ -6,8 +6,8 @@ import { TRAY_PATH, test } from "./harness/test";
 import {
   findFaults,
   openHeldMarket,
+  openPage,
   prepareAccount,
-  showPage,
   startEngine,
   stopEngine,
   WALK_TIMEOUT_MS,
@@ -40,10 +40,7 @@ test.for(engines)(
 
     const faults: string[] = [];
     for (const { title } of Object.values(pageTable)) {
-      // The page before stays until the code of the next one is there.
-      const before = await page.getByRole("main").elementHandle();
-      await showPage(page, title);
-      await before?.waitForElementState("hidden");
+      await openPage(page, title);
       faults.push(...(await findFaults(page, title)));
       for (const tab of await page.getByRole("main").getByRole("tab").allInnerTexts()) {
         // A count at the end of a name may change meanwhile.

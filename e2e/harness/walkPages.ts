@@ -51,6 +51,23 @@ export async function showPage(page: Page, title: string): Promise<void> {
   await page.getByRole("navigation").getByRole("button", { name: title, exact: true }).click();
 }
 
+/** As `showPage`, and waits until the page before, which stays while the next one loads, is gone. */
+export async function openPage(page: Page, title: string): Promise<void> {
+  const entry = page.getByRole("navigation").getByRole("button", { name: title, exact: true });
+  if (await entry.getAttribute("aria-current")) return;
+  const before = await page.getByRole("main").elementHandle();
+  await entry.click();
+  await before?.waitForElementState("hidden");
+}
+
+/** Presses the first button of this name outside the navigation; while dialogs are open, in the topmost. */
+export async function press(page: Page, name: string | RegExp): Promise<void> {
+  const dialog = page.getByRole("dialog").last();
+  const scope = (await dialog.count()) > 0 ? dialog : page;
+  const outsideNavigation = page.locator(":not(nav *)");
+  await scope.getByRole("button", { name, exact: true }).and(outsideNavigation).first().click();
+}
+
 const ownHeadings: Record<string, string> = {
   Crypto: "15m Crypto",
   "Bot positions": "Positions",
@@ -78,20 +95,29 @@ async function waitForEngine(page: Page, status: string): Promise<void> {
   await expect.poll(readStatus, { timeout: 20_000 }).toBe(status);
 }
 
-/** Waits until the window has come to rest, then lists what no user may see: in its text, tooltips and labels. */
-export async function findFaults(page: Page, place: string): Promise<string[]> {
-  const faults = await page.evaluate(async () => {
+const SPINNER = ".tavrek-loading:has(.is-busy)";
+
+/** Waits until nothing loads and the text stands still, or for six seconds. */
+export async function waitForRest(page: Page): Promise<void> {
+  await page.evaluate(async (spinner) => {
     const { body } = document;
-    const listSpinners = () =>
-      [...body.querySelectorAll(".tavrek-loading:has(.is-busy)")].map(
-        ({ parentElement }) => `still spinning: ${parentElement?.parentElement?.textContent.slice(0, 60)}`,
-      );
     for (let before = "", round = 0; round < 50; round++) {
       await new Promise((resolve) => setTimeout(resolve, 120));
-      const isLoading = !body.querySelector("main h1") || listSpinners().length > 0;
+      const isLoading = !body.querySelector("main h1, [role=dialog]") || body.querySelector(spinner);
       if (!isLoading && body.textContent === before) break;
       before = body.textContent;
     }
+  }, SPINNER);
+}
+
+/** Waits until the window has come to rest, then lists what no user may see: in its text, tooltips and labels. */
+export async function findFaults(page: Page, place: string): Promise<string[]> {
+  await waitForRest(page);
+  const faults = await page.evaluate((spinner) => {
+    const { body } = document;
+    const spinners = [...body.querySelectorAll(spinner)].map(
+      ({ parentElement }) => `still spinning: ${parentElement?.parentElement?.textContent.slice(0, 60)}`,
+    );
     const attributes = [...body.querySelectorAll("[title], [aria-label], [placeholder]")].flatMap((element) =>
       ["title", "aria-label", "placeholder"].map((name) => element.getAttribute(name) ?? ""),
     );
@@ -100,7 +126,7 @@ export async function findFaults(page: Page, place: string): Promise<string[]> {
     const texts = [...body.querySelectorAll("*:not(script, style)")].flatMap(({ childNodes }) =>
       [...childNodes].map((node) => (node instanceof Text ? node.data : "")),
     );
-    return [...listSpinners(), ...[...texts, ...attributes].filter((text) => fault.test(text))];
-  });
+    return [...spinners, ...[...texts, ...attributes].filter((text) => fault.test(text))];
+  }, SPINNER);
   return [...new Set(faults)].map((fault) => `${place}: ${fault}`);
 }
