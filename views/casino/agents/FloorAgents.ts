@@ -38,11 +38,15 @@ export class FloorAgents {
 
   constructor(private readonly options: FloorAgentsOptions) {}
 
-  /** Brings the configured agents aboard. Nobody leaves for being deleted or disabled. */
+  /**
+   * Brings the configured agents aboard while there is room: were they to push others off, each would bring the next
+   * back to the lounge. Nobody leaves for being deleted or disabled.
+   */
   roster({ config }: Pick<ViewSnapshot, "config">): void {
     const enabled = (agentsOfConfigOrNull(config) ?? []).filter((agent) => agent.enabled);
     const { name: defaultName } = defaultAgent();
     for (const agent of enabled.slice(0, MAX_CONFIGURED_AGENTS)) {
+      if (this.aboard.length >= FLOOR_MAX_AGENTS) return;
       const name = agent.name || defaultName;
       const who = agentSeat({ ...agent, name });
       const isPlaceholder = agent.id === DEFAULT_AGENT_ID && name === defaultName;

@@ -107,6 +107,18 @@ describe("the roster", () => {
     for (const { avatar } of agents.aboard) avatar.assign([work("type", 9)]);
     expect(agents.agentAboard(agent("j"))).toBeNull();
   });
+
+  it("pushes nobody off a full floor for a configured agent that had to give way", () => {
+    const { agents, run } = openFloor();
+    const snapshot = configWith(["default", "aa", "bb"].map((id) => ({ id, name: id })));
+    agents.roster(snapshot);
+    run(1);
+    for (const id of "uvwxyz") agents.agentAboard(client(id));
+    const avatars = () => agents.aboard.map(({ avatar }) => avatar.id);
+    const before = avatars();
+    agents.roster(snapshot);
+    expect(avatars()).toEqual(before);
+  });
 });
 
 describe("table play", () => {

@@ -146,6 +146,7 @@ describe("on its own", () => {
     rooms.heat("backtest");
     overview.cine({ kind: "close", dur: 2, seed: 0 });
     overview.showPayday();
+    rooms.heat("vault");
     wait(STEP_S);
     expect(overview.target).toMatchObject({ x: ROOM_BY_ID.backtest.cx, z: ROOM_BY_ID.backtest.cz });
     expect(overview.zoom).toBeGreaterThan(2.2);

@@ -49,6 +49,8 @@ export class OverviewCamera {
   #tour = { secondsLeft: TOUR_S.opening, showsRoom: false };
   #isPressed = false;
   #paydayFocusUntil: number | null = null;
+  /** Chosen as a trailer's shot begins, or the picture would jump whenever another room got busy. */
+  #shotRoom: Room = "desk";
 
   constructor(options: OverviewOptions) {
     this.#options = options;
@@ -75,6 +77,7 @@ export class OverviewCamera {
   }
 
   cine(shot: CinemaShot | null): void {
+    this.#shotRoom = this.#options.rooms.lastHot;
     this.modes.cine(shot);
     if (!shot) this.modes.resetView();
   }
@@ -159,7 +162,7 @@ export class OverviewCamera {
   /** Returns how far the shot turns the camera. */
   #takeCinemaPose(): number {
     const { home } = this.#framing;
-    const { cx, cz } = ROOM_BY_ID[this.#options.rooms.lastHot];
+    const { cx, cz } = ROOM_BY_ID[this.#shotRoom];
     const hall = poseAt(home.x, home.y, home.z, this.#zooms.cinemaHall);
     const room = poseAt(cx, ROOM_LOOK_HEIGHT, cz, this.#zooms.cinemaRoom);
     // The zooms allow for a tall output already.

@@ -65,6 +65,12 @@ describe("what counts as new", () => {
     ["filled, then lost", [makePosition(1), makeSettled(1, -5), makeSettled(1, -5)], [1, 0, 1]],
     ["filled by degrees", [submitted, makePosition(1, { status: "partial" }), makePosition(1)], [1, 0, 0]],
     ["canceled unfilled", [submitted, makePosition(1, { status: "canceled", resolved: true })], [0, 0, 0]],
+    [
+      "first seen refused",
+      [makePosition(1, { status: "error", resolved: true, filledContracts: 0 })],
+      [0, 0, 0],
+    ],
+    ["first seen won on paper", [makeSettled(1, 5, { status: "dry_run" })], [0, 1, 0]],
     ["voided", [makePosition(1), makePosition(1, { resolved: true })], [1, 0, 0]],
   ])("counts the orders, wins and losses of a position %s", (_, states, expected) => {
     const { director, ingest } = directedFloor();
@@ -245,9 +251,9 @@ describe("the cage", () => {
     expect(floor.alarm).toBe(2.6);
   });
 
-  it("throws a payday's bags one by one on the scene's clock", () => {
+  it("throws a payday's bags one by one on the scene's clock, and once for all while it stood still", () => {
     const { director, run, host } = directedFloor();
-    director.payday();
+    for (let payday = 0; payday < 3; payday++) director.payday();
     run(1);
     expect(host.flights.count).toBe(15);
     expect(host.crew.filter(({ role, anim }) => role === "keeper" && anim === "cheer")).toHaveLength(2);

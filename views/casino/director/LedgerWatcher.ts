@@ -1,4 +1,5 @@
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import { isPositive } from "#ui/kit/formatters";
 import type { ViewSnapshot } from "../../kit/liveView";
 import { forgetUnlisted, happenedBefore } from "../../kit/session/sessionFigures";
 
@@ -56,7 +57,7 @@ export class LedgerWatcher {
       this.#seenPositions.set(position.id, state);
       const isOrder = before
         ? before === "unfilled" && state === "open"
-        : state !== "unfilled" && !happenedBefore(position.createdAt, this.#primedAtMs);
+        : wasFilled(position, state) && !happenedBefore(position.createdAt, this.#primedAtMs);
       if (isOrder) changes.orders.push(position);
       if (!before && happenedBefore(position.resolvedAt, this.#primedAtMs)) continue;
       if (state === "won") changes.wins.push(position);
@@ -69,6 +70,12 @@ export class LedgerWatcher {
 
 function keyOf({ source, id }: SignalRecord): string {
   return `${source}:${id}`;
+}
+
+/** An order that was refused or canceled is resolved too, and so in the end is a simulated one. */
+function wasFilled({ status, filledContracts }: BotPosition, state: PositionState): boolean {
+  if (state === "unfilled" || status === "dry_run") return false;
+  return state !== "void" || isPositive(filledContracts);
 }
 
 function stateOf({ resolved, outcomeCorrect, status }: BotPosition): PositionState {

@@ -4,6 +4,7 @@ import { type SeatRecord, seatLabel } from "#model/agents/seats/seatRecord";
 import type { AgentCallEvent } from "#ui/shell/activity/activityEvents";
 import type { RoomBeat } from "../../../kit/beats/roomBeat";
 import { toolCallBeat } from "../../../kit/beats/toolCallBeat";
+import { FLOOR_MAX_AGENTS } from "../../agents/FloorAgents";
 import type { CrewWorker } from "../../crew/CrewWorker";
 import { act, type CrewStep, go, work } from "../../crew/crewSteps";
 import type { Staging } from "../Staging";
@@ -23,9 +24,9 @@ export class AgentTasks {
 
   constructor(private readonly staging: Staging) {}
 
-  /** Of the agents that have ever called. */
+  /** Of the agents that have ever called, as far as the floor holds them. */
   get count(): number {
-    return this.#queues.size;
+    return Math.min(this.#queues.size, FLOOR_MAX_AGENTS);
   }
 
   addCall(call: AgentCallEvent, agents: readonly AgentRecord[] | null, logSuffix: string): void {

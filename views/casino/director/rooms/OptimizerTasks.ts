@@ -1,3 +1,4 @@
+import { formatCount } from "#ui/kit/shortFormatters";
 import type { RoomBeat } from "../../../kit/beats/roomBeat";
 import {
   activeRunnerSlots,
@@ -28,7 +29,7 @@ export class OptimizerTasks {
 
   get sign(): string {
     const slots = this.runners.reduce((sum, { schedule }) => sum + (schedule?.length ?? 0), 0);
-    return slots > 0 ? `${slots} slots` : "idle";
+    return slots > 0 ? formatCount(slots, "slot") : "idle";
   }
 
   update(): void {

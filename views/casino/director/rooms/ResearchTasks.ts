@@ -120,6 +120,8 @@ function byImportance(a: SignalRecord, b: SignalRecord): number {
 function signalText({ source, ticker, title, direction, priceCents, dollarValue }: SignalRecord): string {
   const market = shortMarketLabel(ticker, title);
   const side = direction.toUpperCase();
-  if (source === "whale" && dollarValue) return `🐋 ${formatUsdShort(dollarValue)} ${side} on ${market}!`;
+  if (source === "whale" && dollarValue) {
+    return `🐋 ${formatUsdShort(dollarValue)} ${side} on ${market}${market.endsWith("…") ? "" : "!"}`;
+  }
   return `📈 momentum: ${market} ${side}${typeof priceCents === "number" ? ` ${priceCents}¢` : ""}`;
 }

@@ -31,10 +31,12 @@ export class VaultTasks {
   readonly #wins: Win[] = [];
   readonly #landed: LandedBag[] = [];
   readonly #flightPause: Cooldown;
+  readonly #paydayPause: Cooldown;
   #flyingBags = 0;
 
   constructor(private readonly staging: Staging) {
     this.#flightPause = new Cooldown(staging.clock, 1.5);
+    this.#paydayPause = new Cooldown(staging.clock);
   }
 
   addWins(positions: readonly BotPosition[]): void {
@@ -51,7 +53,10 @@ export class VaultTasks {
     this.staging.dispatch(this.#landed, "keeper", this.#fetchBag);
   }
 
+  /** Scene time stands still while the window is hidden. All the paydays of that time are celebrated as one. */
   payday(): void {
+    if (!this.#paydayPause.isOver) return;
+    this.#paydayPause.start(PAYDAY.bags * PAYDAY.gapSec);
     const { clock, host, random } = this.staging;
     for (let bag = 0; bag < PAYDAY.bags; bag++) clock.later(bag * PAYDAY.gapSec, () => this.#throwOnPile());
     for (const member of host.crew) {
