@@ -22,6 +22,7 @@ const checks = [
   ...["model", "node", "browser"].map((runtime) => [TSC, "--project", `scripts/runtimes/${runtime}.json`]),
   ["node_modules/@biomejs/biome/bin/biome", "check", "--error-on-warnings"],
   ["scripts/checkLayers.mjs"],
+  ["node_modules/knip/bin/knip.js", "--no-progress", "--treat-config-hints-as-errors"],
   ["node_modules/vitest/vitest.mjs", "run", "--reporter=dot", ...process.argv.slice(2)],
 ];
 
