@@ -8,9 +8,10 @@ export default {
     "bench/*.ts",
     "e2e/harness/*/page.tsx",
     "scripts/{checkLayers,drawArt,makeMusic,makeSetupVideo}.mjs",
+    "scripts/setupVideo/frame.css",
   ],
   // Stylesheets import one another, and the fonts.
-  compilers: { css: (text: string) => [...text.matchAll(/(?<=@)import "[^"]+";/g)].join("\n") },
+  compilers: { css: (text: string) => [...text.matchAll(/(?<=@)import "[^"]+"/g)].join(";\n") },
   // `scripts/test.mjs` runs it by its path.
   ignoreDependencies: ["@biomejs/biome"],
   // Comes with Windows.

@@ -8,7 +8,7 @@ export interface StageCounts {
 }
 
 /** Lets a test step a live view by hand and count its work, without a hook in the product. */
-export interface StageProbe {
+interface StageProbe {
   /** Since the page was loaded. Skipped draws count too. */
   counts: StageCounts;
   /** While true, only `advance` and `drawOnce` show frames. */

@@ -10,7 +10,7 @@ interface ToolTraits {
 }
 
 /** The tools of the agent server. */
-export const agentTools = {
+const agentTools = {
   discover_markets: { kind: "read", summary: "Markets closing soon in {category}" },
   search_markets: { kind: "read", summary: "Searched the {category} markets" },
   get_market: { kind: "read", summary: "{market}" },

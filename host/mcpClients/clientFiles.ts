@@ -56,7 +56,7 @@ export function readClientFile(file: string): string {
 }
 
 /** Replaces a file in one step and gives the copy of the old one, if there was any. */
-export function writeFileWithBackup(file: string, text: string, now: Date): string | null {
+function writeFileWithBackup(file: string, text: string, now: Date): string | null {
   try {
     mkdirSync(dirname(file), { recursive: true });
     const target = followLinks(file);

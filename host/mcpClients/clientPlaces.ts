@@ -21,7 +21,7 @@ export interface ClientPlace {
   files: string[];
 }
 
-export function clientEnvSnapshot(): ClientEnv {
+function clientEnvSnapshot(): ClientEnv {
   const { APPDATA, LOCALAPPDATA, XDG_CONFIG_HOME, CODEX_HOME } = process.env;
   return {
     platform: process.platform,

@@ -23,7 +23,7 @@ export type ShapeOf<Value> =
         : typeof values | { kind: "rows"; fields: FieldsOf<Row> }
       : typeof map | { kind: "record"; fields: FieldsOf<Value> });
 
-export type FieldsOf<Value> = {
+type FieldsOf<Value> = {
   [Key in ContainerKey<Value>]: ShapeOf<NonNullable<Value[Key]>>;
 } & { [Key in Exclude<keyof Value, ContainerKey<Value>>]?: Shape };
 

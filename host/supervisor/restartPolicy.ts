@@ -1,6 +1,6 @@
 /** An exit sooner than this after the start is a start-up crash. */
-export const STARTUP_CRASH_WINDOW_MS = 30_000;
-export const MAX_STARTUP_CRASHES = 5;
+const STARTUP_CRASH_WINDOW_MS = 30_000;
+const MAX_STARTUP_CRASHES = 5;
 export const SLOW_RETRY_INTERVAL_MS = 5 * 60_000;
 const RESTART_DELAY_STEP_MS = 2000;
 const MAX_RESTART_DELAY_MS = 20_000;

@@ -7,7 +7,7 @@ import { normalizeAgentRules } from "./normalizeAgentRules";
 /** What a shared agent consists of: nothing that names it, arms it or lets someone act as it. */
 type SharedAgent = Pick<AgentRecord, "name" | "emoji" | "color" | "guide" | "rules">;
 
-export interface AgentShareFile {
+interface AgentShareFile {
   tavrekWendrelAgent: typeof SHARE_VERSION;
   agent: SharedAgent;
 }

@@ -9,7 +9,7 @@ export const legacyConfigKeys: readonly string[] = [
   "aiOpenaiModel",
 ];
 
-export const engineSwitchKeys: readonly string[] = [
+const engineSwitchKeys: readonly string[] = [
   "enableTrading",
   "crypto15mEnabled",
   "copyEnabled",

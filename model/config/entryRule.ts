@@ -1,6 +1,6 @@
 export const ruleOperators = [">=", "<=", ">", "<"] as const;
 
-export type RuleOperator = (typeof ruleOperators)[number];
+type RuleOperator = (typeof ruleOperators)[number];
 
 /** One condition of a custom entry rule set; every condition of a set must pass. */
 export interface EntryRule {

@@ -17,7 +17,7 @@ export interface AiStatus {
   prices?: Record<string, ModelPrice>;
 }
 
-export interface AiKeyStatus {
+interface AiKeyStatus {
   present: boolean;
   masked?: string | null;
   needsKey?: boolean;

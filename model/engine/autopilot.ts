@@ -25,7 +25,7 @@ export interface AutopilotStatus {
   runs?: AutopilotRun[];
 }
 
-export interface AutopilotLimits {
+interface AutopilotLimits {
   intervalMin: Expected<number>;
   maxRunsPerDay: Expected<number>;
   dailyTokenBudget: Expected<number>;

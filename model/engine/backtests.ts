@@ -39,12 +39,12 @@ export interface BacktestTally {
   pnlUsd: Expected<number>;
 }
 
-export interface BacktestDay extends BacktestTally {
+interface BacktestDay extends BacktestTally {
   /** ISO date */
   day: string;
 }
 
-export interface BacktestHour extends BacktestTally {
+interface BacktestHour extends BacktestTally {
   /** 0 to 23 */
   hour: number;
 }

@@ -31,7 +31,7 @@ export interface CollectedWindow {
   up_won: boolean | null;
 }
 
-export interface SignalCollection {
+interface SignalCollection {
   whales: Expected<number>;
   /** Momentum signals. */
   alerts: Expected<number>;

@@ -27,7 +27,7 @@ export interface CopiedWallet {
   error: Maybe<string>;
 }
 
-export interface CopySizing {
+interface CopySizing {
   mode: "fixed" | "balance_pct";
   fixedUsd: Expected<number>;
   /** Fraction of the balance */

@@ -130,7 +130,7 @@ export interface CryptoSizing {
   note: Expected<string>;
 }
 
-export interface CryptoStats {
+interface CryptoStats {
   openCount: Expected<number>;
   wins: Expected<number>;
   losses: Expected<number>;

@@ -45,7 +45,7 @@ export interface ScriptStatusEvent {
   lastError?: string | null;
 }
 
-export interface ScriptLogEvent {
+interface ScriptLogEvent {
   id: string;
   lines: string[];
 }

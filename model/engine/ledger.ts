@@ -119,14 +119,14 @@ export interface AccountSnapshot {
   unredeemedWinningsCount?: number | null;
 }
 
-export interface NetworkRecord {
+interface NetworkRecord {
   wins: Expected<number>;
   losses: Expected<number>;
   /** Dollars. */
   realizedPnl: Expected<number>;
 }
 
-export interface TradingRestriction {
+interface TradingRestriction {
   /** "restarting" while the exchange restarts; any other word means that it takes resting orders only. */
   kind: string;
   message: Expected<string>;

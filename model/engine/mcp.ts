@@ -50,7 +50,7 @@ export interface AgentServerSession {
   lastSeen: string;
 }
 
-export interface AgentLossToday {
+interface AgentLossToday {
   /** Realised and open losses together, a positive number. */
   lossUsd: Maybe<number>;
   /** Live positions could not be read, so buys are paused. */
@@ -109,12 +109,12 @@ export interface AgentPaperPortfolio {
   positions: AgentPaperPosition[];
 }
 
-export interface AgentPaperPosition {
+interface AgentPaperPosition {
   /** Null while the market has no bid to value it at. */
   unrealizedPnlUsd: Maybe<number>;
 }
 
-export interface AgentPaperOrder {
+interface AgentPaperOrder {
   /** Shares. */
   filledSize: Expected<number>;
 }

@@ -1,7 +1,7 @@
 import type { Expected, Maybe } from "./maybe";
 
 /** ISO text, or milliseconds since the epoch */
-export type PerpsTime = string | number;
+type PerpsTime = string | number;
 
 export interface PerpsActionResult {
   ok: boolean;
@@ -103,7 +103,7 @@ export interface PerpsToday {
   netPnlUsd: Expected<number>;
 }
 
-export interface PerpsMakerStats {
+interface PerpsMakerStats {
   makerVolumeUsd: Expected<number>;
   /** Fraction of the exchange's maker volume */
   makerShare: Maybe<number>;

@@ -15,7 +15,7 @@ interface HostMethods {
 }
 
 /** Every request that the trading engine answers, with what goes in and what comes back. */
-export interface EngineMethods
+interface EngineMethods
   extends HostMethods,
     LedgerMethods,
     TerminalMethods,

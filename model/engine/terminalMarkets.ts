@@ -20,7 +20,7 @@ export interface UnknownField {
   reason: Expected<string>;
 }
 
-export type MarketStatus = "open" | "active" | "closed" | "void" | "cancelled";
+type MarketStatus = "open" | "active" | "closed" | "void" | "cancelled";
 
 /** Prices are cents of the YES side. */
 export interface MarketDetail {
@@ -194,7 +194,7 @@ export interface ResolutionRiskReport {
   fetchedAt: string;
 }
 
-export interface SpreadSample {
+interface SpreadSample {
   /** Cents. */
   spread: Expected<number>;
 }

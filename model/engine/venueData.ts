@@ -4,7 +4,7 @@ export type VenuePnlInterval = "1d" | "1w" | "1m" | "max";
 
 export type VenuePnl = VenuePnlFigures | VenueRefusal;
 
-export interface VenueRefusal {
+interface VenueRefusal {
   ok: false;
   message: string;
 }

@@ -6,7 +6,7 @@ import { CircleAlert, CircleCheck, type LucideIcon, TriangleAlert, Zap } from "l
 import type { GoLiveStepState } from "#model/agents/goLive/goLiveStep";
 
 /** How a step of a go-live checklist shows its state. */
-export const checklistBadges: Record<GoLiveStepState, { label: string; icon: LucideIcon; tone: string }> = {
+const checklistBadges: Record<GoLiveStepState, { label: string; icon: LucideIcon; tone: string }> = {
   ok: { label: "Ready", icon: CircleCheck, tone: "tavrek-win" },
   warn: { label: "Check", icon: TriangleAlert, tone: "tavrek-warn" },
   apply: { label: "Applied by Go live", icon: Zap, tone: "tavrek-accent" },

@@ -34,7 +34,7 @@ export interface LiveViewCallbacks {
   onWalkChange?: (isOn: boolean) => void;
 }
 
-export type OutputKind = "page" | "cinema";
+type OutputKind = "page" | "cinema";
 
 /** All that the shell knows of a view. Every member accepts a repeated call that changes nothing. */
 export interface LiveViewController<Extra extends object = object> extends LiveViewCallbacks {

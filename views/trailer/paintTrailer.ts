@@ -15,7 +15,7 @@ const layouts = {
 };
 
 /** Rises from 0 to 1 at the start of a step and falls again at its end. */
-export function fadeRamp(time: number, dur: number, ramp = FADE_S): number {
+function fadeRamp(time: number, dur: number, ramp = FADE_S): number {
   return clamp(Math.min(time, dur - time) / ramp, 0, 1);
 }
 

@@ -32,7 +32,7 @@ export function agentsGoLiveChecklist(input: AgentsGoLiveInput): GoLiveChecklist
   ]);
 }
 
-export function recordStep(record: AgentsGoLiveInput["record"], isAcknowledged: boolean): GoLiveStep {
+function recordStep(record: AgentsGoLiveInput["record"], isAcknowledged: boolean): GoLiveStep {
   const stateOfWeakRecord = isAcknowledged ? "warn" : "block";
   return {
     id: "record",
@@ -59,7 +59,7 @@ export function liveAgentsStep(config: AppConfig, ids: readonly string[]): GoLiv
   return { ...step, state: "ok", detail: `${names} ${verb} live${others > 0 ? rest : ""}.` };
 }
 
-export function capsStep(caps: AgentCaps): GoLiveStep {
+function capsStep(caps: AgentCaps): GoLiveStep {
   const step = { id: "caps", title: "Caps" };
   const error = validateAgentCaps(caps);
   if (error) return { ...step, state: "block", detail: error };
@@ -72,7 +72,7 @@ export function capsStep(caps: AgentCaps): GoLiveStep {
   return { ...step, state: "ok", detail: parts.join(" · ") };
 }
 
-export function approvalStep(isApprovalOn: boolean, isOffConfirmed: boolean): GoLiveStep {
+function approvalStep(isApprovalOn: boolean, isOffConfirmed: boolean): GoLiveStep {
   const step = { id: "approval", title: "Approvals" };
   if (isApprovalOn) return { ...step, state: "ok", detail: "Every live order waits for your approval." };
   return isOffConfirmed
@@ -80,7 +80,7 @@ export function approvalStep(isApprovalOn: boolean, isOffConfirmed: boolean): Go
     : { ...step, state: "block", detail: "Turning approvals off needs its own confirmation." };
 }
 
-export function accountModeStep(config: AppConfig): GoLiveStep {
+function accountModeStep(config: AppConfig): GoLiveStep {
   const step = { id: "env", title: "Account mode" };
   if (isAccountLive(config)) return { ...step, state: "ok", detail: "The app is already Live." };
   return {

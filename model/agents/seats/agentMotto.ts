@@ -1,7 +1,7 @@
 import { controlCharPattern } from "../agentText";
 
 /** Code points, without the "…" of a motto that was cut. */
-export const mottoMaxChars = 32;
+const mottoMaxChars = 32;
 
 const MIN_CHARS = 4;
 const READ_FRAGMENTS = 4;

@@ -14,7 +14,7 @@ export interface ClientTrace {
 }
 
 /** Tell clients of no known kind apart. */
-export const seatPalette = ["#94A3B8", "#F472B6", "#A3E635", "#FB923C", "#67E8F9", "#FCA5A5"] as const;
+const seatPalette = ["#94A3B8", "#F472B6", "#A3E635", "#FB923C", "#67E8F9", "#FCA5A5"] as const;
 
 const CLIENT_NAME_MAX = 18;
 
@@ -35,7 +35,7 @@ export function clientKind(name: MaybeText, transport?: MaybeText): ClientKind {
 }
 
 /** The first word of a client's name. */
-export function clientShortName(name: MaybeText): string {
+function clientShortName(name: MaybeText): string {
   const word = name?.trim().split(/\s+/)[0];
   return !word || word === "unknown" ? clientKinds.other.label : shorten(word, CLIENT_NAME_MAX);
 }

@@ -11,7 +11,7 @@ export interface ActivityTrace extends ClientTrace {
 }
 
 /** Stands for an agent that no longer exists. */
-export const deletedAgentSeat = { name: "Deleted agent", color: "#64748B" } as const;
+const deletedAgentSeat = { name: "Deleted agent", color: "#64748B" } as const;
 
 /** Who acted: an agent of the user where one is named, else the client. Null stands for a list not loaded. */
 export function resolveActivitySeat(trace: ActivityTrace, agents: readonly AgentRecord[] | null): SeatRecord {

@@ -5,7 +5,7 @@ import { isMissing, missingMark } from "#ui/kit/formatters";
 import { findLargest, findStrongestAsset, type ModelAsset } from "./hudFigures";
 import { formatProbability, formatSpotPrice } from "./hudFormats";
 
-export interface HudChartHead {
+interface HudChartHead {
   sym: string;
   nowStr: string;
   /** The chart follows the model, not the spot price. */

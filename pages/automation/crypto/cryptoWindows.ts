@@ -1,6 +1,6 @@
 import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 
-export const cryptoIntervals: readonly CryptoInterval[] = ["5m", "15m", "hourly", "4h"];
+const cryptoIntervals: readonly CryptoInterval[] = ["5m", "15m", "hourly", "4h"];
 
 export const cryptoIntervalLabels: Record<CryptoInterval, string> = {
   "5m": "5 min",

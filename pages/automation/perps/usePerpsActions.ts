@@ -6,7 +6,7 @@ import { outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 
-export type PerpsActionName = "cancel" | "flatten" | "link" | "unlink";
+type PerpsActionName = "cancel" | "flatten" | "link" | "unlink";
 
 export interface PerpsActions {
   busyAction: PerpsActionName | null;

@@ -5,7 +5,7 @@ import type { PillTone } from "#ui/kit/Pill";
 /** The ranges of a script's backtest, in days. */
 export const scriptBacktestDays = [7, 14, 30, 60] as const;
 
-export const scriptStateLabels: Record<ScriptState, { label: string; tone: string }> = {
+const scriptStateLabels: Record<ScriptState, { label: string; tone: string }> = {
   off: { label: "off", tone: "tavrek-missing" },
   blocked: { label: "BLOCKED", tone: "tavrek-warn" },
   error: { label: "ERROR", tone: "tavrek-loss" },

@@ -9,7 +9,7 @@ import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import "./enginePage.css";
 
 /** The page's own, apart from the application's simple and advanced mode. */
-export type PageMode = "simple" | "advanced";
+type PageMode = "simple" | "advanced";
 
 export interface EnginePageFrameProps {
   title: string;

@@ -49,7 +49,7 @@ export function SetupVideoButton({ variant }: Pick<GlassButtonProps, "variant">)
   );
 }
 
-export function SetupVideoModal({ onClose }: { onClose: () => void }) {
+function SetupVideoModal({ onClose }: { onClose: () => void }) {
   const layer = useRef<HTMLDivElement>(null);
   useFocusInside(layer);
 

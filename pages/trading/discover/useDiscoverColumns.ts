@@ -9,7 +9,7 @@ import { discoverColumns, discoverRefreshMs } from "./discoverColumns";
 /** Without the columns that have never been answered. */
 export type ColumnResults = Partial<Record<DiscoverColumn, DiscoverResult>>;
 
-export type ColumnProblems = Partial<Record<DiscoverColumn, string>>;
+type ColumnProblems = Partial<Record<DiscoverColumn, string>>;
 
 interface ColumnsAnswer {
   columns: ColumnResults;

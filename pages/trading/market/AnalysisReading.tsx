@@ -5,7 +5,7 @@ import { Pill, type PillTone } from "#ui/kit/Pill";
 import { openInBrowser } from "#ui/kit/share/openInBrowser";
 
 /** What the AI's reading makes of a market's price. */
-export const valuationLabels: Record<AnalysisLean, string> = {
+const valuationLabels: Record<AnalysisLean, string> = {
   cheap: "Looks cheap",
   rich: "Looks rich",
   fair: "Looks about right",
@@ -13,7 +13,7 @@ export const valuationLabels: Record<AnalysisLean, string> = {
 };
 
 /** The tone of the pill that shows the AI's view of a price. */
-export const valuationClasses: Record<AnalysisLean, PillTone> = {
+const valuationClasses: Record<AnalysisLean, PillTone> = {
   cheap: "win",
   rich: "loss",
   fair: "neutral",

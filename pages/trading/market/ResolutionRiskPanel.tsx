@@ -7,9 +7,9 @@ import { OnDemandCard } from "./OnDemandCard";
 import "./marketPanels.css";
 
 /** Below this number of resolved checks, a market's resolution risk has no score. */
-export const minRiskChecks = 4;
+const minRiskChecks = 4;
 
-export const missingRiskScoreText = `Fewer than ${minRiskChecks} checks resolved, so no score is shown.`;
+const missingRiskScoreText = `Fewer than ${minRiskChecks} checks resolved, so no score is shown.`;
 
 export interface ResolutionRiskPanelProps {
   report: ResolutionRiskReport | null;

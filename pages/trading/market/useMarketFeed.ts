@@ -11,7 +11,7 @@ import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 
-export const marketRefreshMs = 4_000;
+const marketRefreshMs = 4_000;
 
 /** The fast-changing data of one market. */
 export interface MarketFeed {

@@ -5,7 +5,7 @@ import { tavrek } from "#ui/bridge";
 import { isMissing } from "#ui/kit/formatters";
 import { usePolledParts } from "#ui/kit/polling/usePolledParts";
 
-export const positionHereRefreshMs = 12_000;
+const positionHereRefreshMs = 12_000;
 
 interface PositionHere {
   holdings: Holdings;

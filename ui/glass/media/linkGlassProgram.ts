@@ -1,7 +1,7 @@
 /** Where every program reads the corners of its quad. */
 export const CORNER_ATTRIBUTE = 0;
 
-export function compileGlassShader(gl: WebGL2RenderingContext, stage: GLenum, text: string): WebGLShader {
+function compileGlassShader(gl: WebGL2RenderingContext, stage: GLenum, text: string): WebGLShader {
   const shader = gl.createShader(stage);
   if (!shader) throw new Error("glass-webgl shader: the context is lost");
   gl.shaderSource(shader, text);

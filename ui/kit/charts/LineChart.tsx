@@ -2,7 +2,7 @@ import { useMemo } from "react";
 import { Plot, type PlotProps } from "./Plot";
 import { type AxisRange, type PlotData, rangeOf } from "./plotData";
 
-export interface ChartLine {
+interface ChartLine {
   name: string;
   /** One for each position; null breaks the line. */
   values: readonly (number | null)[];

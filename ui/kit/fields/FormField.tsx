@@ -44,7 +44,11 @@ export function FormField({ label, hint, error, isGroup, tooltip, className, chi
   );
 }
 
-/** The field of a setting, which is stored at once and so has no error to show. */
+/**
+ * The field of a setting, which is stored at once and so has no error to show.
+ *
+ * @alias
+ */
 export const SettingField: (props: Omit<FormFieldProps, "error">) => ReactNode = FormField;
 
 export { SettingField as LabeledControl };

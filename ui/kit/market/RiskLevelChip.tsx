@@ -3,7 +3,7 @@ import type { RiskLevel } from "#model/engine/terminalMarkets";
 import { Pill, type PillTone } from "../Pill";
 
 /** The tone of a risk level's pill. */
-export const riskLevelClasses: Record<RiskLevel, PillTone> = {
+const riskLevelClasses: Record<RiskLevel, PillTone> = {
   ok: "win",
   watch: "warn",
   risk: "loss",

@@ -2,7 +2,7 @@ import type { PricePoint } from "#model/engine/terminalMarkets";
 import { isMissing } from "../formatters";
 
 /** A price line breaks where samples lie further apart than this multiple of their median distance. */
-export const gapFactor = 3;
+const gapFactor = 3;
 
 /** Adds a point without a price where nothing traded for much longer than usual, so that the line breaks. */
 export function markPriceGaps(points: readonly PricePoint[]): PricePoint[] {

@@ -57,7 +57,7 @@ export interface ToggleSetting extends BaseSetting<boolean> {
 }
 
 /** `choices` are buttons side by side, `select` is a drop-down list. */
-export type ChoiceSetting = {
+type ChoiceSetting = {
   [Key in ChoiceKey]: BaseSetting<AppConfig[Key]> & {
     control: "choices" | "select";
     key: Key;
@@ -67,7 +67,7 @@ export type ChoiceSetting = {
 
 type ChoiceKey = ConfigKeyOf<string | number | boolean>;
 
-export interface TimeSetting extends BaseSetting<never> {
+interface TimeSetting extends BaseSetting<never> {
   control: "time";
   key: { [Key in ConfigKey]: string extends AppConfig[Key] ? Key : never }[ConfigKey];
 }

@@ -3,7 +3,7 @@ import type { AppState } from "#model/state/appState";
 export type OnboardingStage = "first" | "update";
 
 /** Kept by the host as the level that was seen; a higher one here shows the onboarding once more. */
-export const onboardingVersion = 3;
+const onboardingVersion = 3;
 
 /** Which onboarding is due, if any. */
 export function onboardingStage(state: AppState | null): OnboardingStage | null {

@@ -3,7 +3,7 @@ import { navGroups, type PageGroup } from "./navGroups";
 import type { PageEntry, PageTable } from "./pageEntry";
 import type { PageId } from "./pageIds";
 
-export interface NavItem extends PageEntry {
+interface NavItem extends PageEntry {
   id: PageId;
 }
 

@@ -9,7 +9,7 @@ export interface PaletteTarget {
 }
 
 /** The screens that a trader visits most. */
-export const paletteTargets: PaletteTarget[] = [
+const paletteTargets: PaletteTarget[] = [
   {
     id: "discover",
     label: "Discover",

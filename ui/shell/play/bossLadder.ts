@@ -6,7 +6,7 @@ export interface Boss {
   shape: BossShape;
 }
 
-export type BossShape = keyof typeof bossShapes;
+type BossShape = keyof typeof bossShapes;
 
 /** Half the width of each row of the body, in boss pixels, from top to bottom. */
 export const bossShapes = {

@@ -67,7 +67,7 @@ export function drawStatsCard(
   });
 }
 
-export function drawStatColumn(context: Context, x: number, label: string, value: string): void {
+function drawStatColumn(context: Context, x: number, label: string, value: string): void {
   write(context, label, 1000, `600 32px ${fonts.text}`, LABEL, x);
   write(context, value, 1072, `700 66px ${fonts.figures}`, "#FFFFFF", x);
 }

@@ -15,7 +15,7 @@ export interface TourStep {
 }
 
 /** A step at the page's own entry in the sidebar. */
-export function tourStep(page: PageId, group: string, title: string, body: string): TourStep {
+function tourStep(page: PageId, group: string, title: string, body: string): TourStep {
   return { id: `nav-${page}`, group, title, body, page };
 }
 

@@ -6,8 +6,8 @@ import { makePaintedTexture } from "./paintedTextures";
 
 export const CARD_CELL_W = 96;
 export const CARD_CELL_H = 134;
-export const CARD_SUIT_ROWS = { S: 0, H: 1, D: 2, C: 3 } as const satisfies Record<Suit, number>;
-export const SUIT_SYMBOLS = { S: "♠", H: "♥", D: "♦", C: "♣" } as const satisfies Record<Suit, string>;
+const CARD_SUIT_ROWS = { S: 0, H: 1, D: 2, C: 3 } as const satisfies Record<Suit, number>;
+const SUIT_SYMBOLS = { S: "♠", H: "♥", D: "♦", C: "♣" } as const satisfies Record<Suit, string>;
 
 const ATLAS = { columns: 14, rows: 4 };
 const BACK_CELL = { column: 13, row: 0 };
@@ -15,7 +15,7 @@ const RANK_LETTERS: Partial<Record<number, string>> = { 1: "A", 11: "J", 12: "Q"
 const SUIT_INKS = { S: "#111827", H: "#C81E1E", D: "#C81E1E", C: "#111827" } satisfies Record<Suit, string>;
 const BACK = { ground: "#7f1d1d", gold: "#F2C66D", frameInset: 8, hatchStep: 10 };
 
-export function rankLetter(rank: number): string {
+function rankLetter(rank: number): string {
   return RANK_LETTERS[rank] ?? String(rank);
 }
 
@@ -39,7 +39,7 @@ export function makeCardAtlas(): CanvasTexture {
   });
 }
 
-export function paintCardFace(
+function paintCardFace(
   context: CanvasRenderingContext2D,
   x: number,
   y: number,
@@ -65,13 +65,7 @@ export function paintCardFace(
   context.restore();
 }
 
-export function paintCardBack(
-  context: CanvasRenderingContext2D,
-  x: number,
-  y: number,
-  w: number,
-  h: number,
-): void {
+function paintCardBack(context: CanvasRenderingContext2D, x: number, y: number, w: number, h: number): void {
   const { ground, gold, frameInset, hatchStep } = BACK;
   context.save();
   context.translate(x, y);

@@ -2,14 +2,14 @@ import { clamp } from "#model/values/clamp";
 
 export const MIN_BET = 5;
 
-export const BET_LADDER: readonly number[] = [MIN_BET, 10, 25, 50, 100, 250, 500, 1000];
+const BET_LADDER: readonly number[] = [MIN_BET, 10, 25, 50, 100, 250, 500, 1000];
 
 /** The chips that can be clicked at the tables. */
 export const CHIP_VALUES: readonly number[] = [5, 25, 100, 500];
 
 const PLAIN_CHIP_COLOUR = "#e5e7eb";
 
-export const CHIP_COLOURS: Readonly<Record<number, string>> = {
+const CHIP_COLOURS: Readonly<Record<number, string>> = {
   1: PLAIN_CHIP_COLOUR,
   5: "#dc2626",
   25: "#16a34a",

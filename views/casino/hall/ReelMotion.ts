@@ -8,7 +8,7 @@ const STOP_SHARE_STEP = 0.225;
 const FREE_SPEED = { first: 12, step: 2 };
 
 /** The angle at which a stop of the strip stands on the pay line. */
-export function stopAngle(stop: number): number {
+function stopAngle(stop: number): number {
   return ((stop + 0.5) / REEL_STRIP.length) * TURN;
 }
 

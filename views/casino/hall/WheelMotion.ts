@@ -23,7 +23,7 @@ const BALL_RADIUS = { rim: 0.66, pocket: 0.49 };
 const DROP = { start: 0.62, length: 0.3, hopHeight: 0.03 };
 
 /** Where a number's pocket lies on the wheel, from +x toward +z. */
-export function pocketAngle(number: number): number {
+function pocketAngle(number: number): number {
   return ((wheelIndex(number) + 0.5) / WHEEL_ORDER.length) * TURN;
 }
 

@@ -27,7 +27,7 @@ export interface Bystander extends Figure, FloorPoint {
   spook(facing: FloorPoint, seconds: number, jump?: boolean): void;
 }
 
-export interface Crowd {
+interface Crowd {
   readonly crew: readonly Bystander[];
   readonly pitBoss: { readonly group: { readonly position: Point3 }; spook(seconds: number): void };
   readonly hall: { pelkoHop: number };

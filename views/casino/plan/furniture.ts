@@ -75,8 +75,6 @@ export function slotStandPoint({ x, z, fx, fz }: SlotMachine): FloorPoint {
 }
 
 export const ROUND_BAR_RADIUS = 1.3;
-/** The bartender walks this ring inside the counter. */
-export const BARTENDER_RING_RADIUS = 0.68;
 
 export const BAR_STOOLS: readonly FloorPoint[] = Array.from({ length: 8 }, (_, stool) =>
   polarPoint(HALL_ANCHORS.bar.x, HALL_ANCHORS.bar.z, 22.5 + stool * 45, 1.85),

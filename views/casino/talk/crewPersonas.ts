@@ -1,7 +1,7 @@
 import type { DialoguePersona } from "./DialoguePersona";
 
 /** Keyed by the roster's names; the pit boss is "captain". What they say about the application has to stay true. */
-export const CREW_PERSONAS: readonly DialoguePersona[] = [
+const CREW_PERSONAS: readonly DialoguePersona[] = [
   {
     id: "Ada",
     name: "Ada Vantablack",

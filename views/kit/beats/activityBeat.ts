@@ -58,7 +58,7 @@ export function activityBeat(event: StagedEvent): RoomBeat | null {
   }
 }
 
-export function agentMessageBeat({ message, approvalId, decision, mode }: AgentMessageEvent): RoomBeat {
+function agentMessageBeat({ message, approvalId, decision, mode }: AgentMessageEvent): RoomBeat {
   const short = clipText(message, 64);
   const clippedBeat = (room: Room, tone: Tone, line: string) => beat(room, tone, clipText(line, 52), line);
 

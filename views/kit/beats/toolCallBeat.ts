@@ -1,4 +1,3 @@
-import type { Maybe } from "#model/engine/maybe";
 import { isPositive } from "#ui/kit/formatters";
 import type { AgentCallEvent } from "#ui/shell/activity/activityEvents";
 import type { Tone } from "../hud/tones";
@@ -50,10 +49,6 @@ const roomStyles: Record<ToolRoom, { emoji: string; tone: Tone; anim: Gesture }>
   desk: { emoji: "📡", tone: "momo", anim: "type" },
 };
 
-export function toolRoom(tool: Maybe<string>, outcome: AgentCallEvent["outcome"]): Room {
-  return outcome === "refused" ? "vault" : homeOf(tool ?? "");
-}
-
 /** `label` is the agent's name as it is shown. */
 export function toolCallBeat(event: AgentCallEvent, label: string): RoomBeat {
   if (event.call === "connect") {
@@ -88,11 +83,11 @@ function refusedBeat({ reason, summary }: AgentCallEvent, label: string): RoomBe
 function failedBeat({ tool, reason }: AgentCallEvent, label: string): RoomBeat {
   const text = `⚠ ${tool || "a tool"} failed`;
   const log = `⚠ ${label} · ${reason || text}`;
-  return { room: homeOf(tool ?? ""), anim: "look", text, log, tone: "loss", run: false };
+  return { room: toolRoom(tool ?? ""), anim: "look", text, log, tone: "loss", run: false };
 }
 
 function doneBeat(event: AgentCallEvent, label: string): RoomBeat {
-  const room = homeOf(event.tool ?? "");
+  const room = toolRoom(event.tool ?? "");
   const { emoji, tone, anim } = roomStyles[room];
   const { bubble, detail } = describeCall(event, room);
   const folded = isPositive(event.suppressed) ? ` (+${event.suppressed} more calls)` : "";
@@ -110,7 +105,7 @@ function describeCall(event: AgentCallEvent, room: ToolRoom): { bubble: string; 
   return { bubble: prefix + clipText(summary, prefix ? 44 : 46), detail: prefix + (summary ?? "") };
 }
 
-function homeOf(tool: string): ToolRoom {
+function toolRoom(tool: string): ToolRoom {
   const rooms = Object.keys(TOOL_ROOMS) as ToolRoom[];
   const listed = rooms.find((room) => TOOL_ROOMS[room].includes(tool));
   return listed ?? (tool.startsWith("backtest_") ? "backtest" : "bridge");

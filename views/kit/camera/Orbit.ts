@@ -13,7 +13,7 @@ export interface OrbitShot extends CameraPose {
 export const CUT = Number.POSITIVE_INFINITY;
 
 /** What is added to the eased pose in one frame: radians of sway, and metres of shake. */
-export interface OrbitWobble {
+interface OrbitWobble {
   yaw: number;
   pitch: number;
   x: number;

@@ -78,7 +78,7 @@ export function cameraShot(
   });
 }
 
-export function shotSide(seed: number): 1 | -1 {
+function shotSide(seed: number): 1 | -1 {
   return Math.floor(seed) % 2 === 0 ? 1 : -1;
 }
 

@@ -107,7 +107,7 @@ export function sessionHudBoxes(context: Context, state: SessionHudState): Scree
 }
 
 /** Returns the chip's width. */
-export function drawStatChip(
+function drawStatChip(
   context: Context,
   x: number,
   y: number,

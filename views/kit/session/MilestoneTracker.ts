@@ -21,7 +21,7 @@ export function paydayText({ kind, amountUsd, label }: PaydayEvent): string {
   return kind === "milestone" ? `${amount} session P&L` : `${amount} · ${label}`;
 }
 
-export function paydayThreshold(totalUsd: Maybe<number>): number {
+function paydayThreshold(totalUsd: Maybe<number>): number {
   return Math.max(MIN_PAYDAY_USD, PAYDAY_SHARE_OF_EQUITY * (finiteOrNull(totalUsd) ?? 0));
 }
 

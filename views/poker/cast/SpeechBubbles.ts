@@ -17,7 +17,7 @@ export interface SayOptions {
   life?: number;
 }
 
-export const MAX_BUBBLES = 5;
+const MAX_BUBBLES = 5;
 const DEFAULT_LIFE_S = 2.8;
 /** After this share of its life a bubble has been read, and its speaker may go on. */
 const READ_SHARE = 0.6;

@@ -13,7 +13,7 @@ import { paintedTexture } from "../../kit/stage/paintedTexture";
 import { circlePath, strokePath } from "../canvasStrokes";
 import { softenHighlights } from "../softenHighlights";
 
-export const CHIP_RADIUS = 0.1;
+const CHIP_RADIUS = 0.1;
 export const CHIP_THICKNESS = 0.026;
 const CHIP_SIDES = 16;
 /** The colour of stripes and spots, as the shader reads it. */

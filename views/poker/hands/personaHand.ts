@@ -29,9 +29,9 @@ interface Play extends PersonaDeal {
 
 export const HAND_TIMES = { argue: 0.9, vote: 5.6, verdict: 7.6, out: 10.6, done: 11.4 } as const;
 /** How often the table votes its own mind, and may be overruled. */
-export const RAW_VOTE_CHANCE = 0.12;
+const RAW_VOTE_CHANCE = 0.12;
 /** Who comes round to the bot's side, and in which order. Greed and panic never do. */
-export const FLIP_ORDER: readonly MemberId[] = ["quant", "fomo", "doubt", "risk"];
+const FLIP_ORDER: readonly MemberId[] = ["quant", "fomo", "doubt", "risk"];
 
 const STAMP_COLORS = { called: "#22C55E", folded: "#EF4444" };
 

@@ -29,7 +29,7 @@ const MARGIN = 8;
 const BAND_HEIGHT = 6;
 const POP_S = 0.16;
 
-export function bubbleFont({ font, px }: BubbleStyle, s: number): string {
+function bubbleFont({ font, px }: BubbleStyle, s: number): string {
   return `${font.replace("{px}", String(Math.round(px * s)))}, ${EMOJI_FONTS}`;
 }
 

@@ -12,9 +12,9 @@ import { mascotSpriteUrl } from "#ui/shell/play/mascotSpriteUrl";
 import { box, placeMesh } from "../placeMesh";
 import { DEALER_SPOT } from "./layout";
 
-export const DEALER_SIZE = 1.75;
+const DEALER_SIZE = 1.75;
 /** Of the sprite's middle, at rest. */
-export const DEALER_Y = 1.78;
+const DEALER_Y = 1.78;
 const SHEET_FRAMES = 8;
 const FRAME_S = 0.9 / SHEET_FRAMES;
 const TAP_S = 0.3;

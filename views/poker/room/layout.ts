@@ -13,8 +13,8 @@ export const FELT_RX = 2.72;
 export const FELT_RZ = 1.4;
 export const RAIL_RX = 3.12;
 export const RAIL_RZ = 1.79;
-export const SEAT_RX = 3.95;
-export const SEAT_RZ = 2.62;
+const SEAT_RX = 3.95;
+const SEAT_RZ = 2.62;
 export const RAIL_TUBE = 0.17;
 /** In degrees; all on the far half, so that everyone faces the camera. */
 export const SEAT_ANGLES = [195, 220, 245, 295, 320, 345] as const;
@@ -48,7 +48,7 @@ export function seatPosition(seat: number, furtherOut = 0): FloorPoint {
 }
 
 /** `share` of the way from the centre to the felt's edge. */
-export function feltPoint(seat: number, share: number): FloorPoint {
+function feltPoint(seat: number, share: number): FloorPoint {
   return pointAtSeat(seat, FELT_RX * share, FELT_RZ * share);
 }
 

@@ -33,7 +33,7 @@ export interface SeatingHost {
 }
 
 /** By then the scoreboard lists a forecast itself. */
-export const LIVE_FORECAST_KEEP_MS = 120_000;
+const LIVE_FORECAST_KEEP_MS = 120_000;
 const MAX_LIVE_FORECASTS = 60;
 
 /** Decides who sits at the table, from the scoreboard, the forecasts made since, and the user's choice. */

@@ -34,7 +34,7 @@ export type ForecasterRoster = Map<string, Forecaster>;
 
 type Agents = readonly AgentRecord[] | null;
 
-export const FORECAST_MAX_AGE_MS = 48 * 3_600_000;
+const FORECAST_MAX_AGE_MS = 48 * 3_600_000;
 
 const PANEL_MODELS = new Map([
   ["openai", "gpt"],
@@ -91,7 +91,7 @@ export function addLiveForecast(
 }
 
 /** One seat for each agent, whichever models and clients drive it. */
-export function forecasterSeatId(who: SeatRecord, agentId: Maybe<string>): string {
+function forecasterSeatId(who: SeatRecord, agentId: Maybe<string>): string {
   return isValidAgentId(agentId) ? `agent|${agentId}` : who.id;
 }
 

@@ -38,7 +38,7 @@ const TITLE = "WHO CALLED IT?";
 const GOOD_ACCURACY = 0.55;
 const BAD_ACCURACY = 0.45;
 
-export const VERDICT_TONES: Record<ScoreVerdict, ScoreTone> = {
+const VERDICT_TONES: Record<ScoreVerdict, ScoreTone> = {
   "agent-better": "good",
   "market-better": "bad",
   indistinguishable: "neutral",

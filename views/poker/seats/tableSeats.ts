@@ -16,7 +16,7 @@ export interface TableSeat {
 export const MIN_FORECASTERS = 2;
 
 /** From beside the dealer outwards. */
-export const SEAT_FILL_ORDER: readonly MemberId[] = ["greed", "fomo", "panic", "quant", "doubt", "risk"];
+const SEAT_FILL_ORDER: readonly MemberId[] = ["greed", "fomo", "panic", "quant", "doubt", "risk"];
 
 /** Seats those who have forecast most recently. */
 export function assignSeats(roster: ForecasterRoster): TableSeat[] {

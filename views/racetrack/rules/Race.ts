@@ -22,7 +22,7 @@ export interface RaceOptions {
   onEvent: (event: RaceEvent) => void;
 }
 
-export const MAX_RUNNERS = 3;
+const MAX_RUNNERS = 3;
 /** With so many lapping, a new position waits. */
 export const MAX_RACERS = 30;
 /** For so long a signal's racer looks for its position. */

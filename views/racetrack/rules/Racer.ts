@@ -32,7 +32,7 @@ export interface RaceResult {
 }
 
 /** Even a trade that settles at once is seen racing for so many seconds. */
-export const FINALE_MIN_AGE = 4.5;
+const FINALE_MIN_AGE = 4.5;
 const BREAK_S = 1.4;
 const PULL_UP_S = 1.1;
 const MIN_SPRINT_LENGTH = 0.6;

@@ -67,7 +67,7 @@ export function countCombinations({ sweep }: PerpsBacktestForm): number {
   return Object.values(sweep).reduce((count, text) => count * parseNumberList(text).length, 1);
 }
 
-export function parseNumberList(text: string): number[] {
+function parseNumberList(text: string): number[] {
   return splitList(text).map(Number).filter(Number.isFinite);
 }
 

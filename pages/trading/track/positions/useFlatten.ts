@@ -9,7 +9,7 @@ import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useIsConfigPending, useIsPaper } from "../../useIsPaper";
 
-export interface FlattenReport {
+interface FlattenReport {
   result: FlattenResult;
   /** What the wallet held before: names for what is sold and gone. */
   holdings: readonly WalletPosition[];

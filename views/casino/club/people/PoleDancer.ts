@@ -9,7 +9,7 @@ import type { FloorPoint } from "../../plan/floorPoint";
 import { type PoleFigure, PoleRoutine } from "./PoleRoutine";
 import { applyPose } from "./pose";
 
-export const DANCER_LOOKS = [
+const DANCER_LOOKS = [
   { sequins: "#d4145a", trim: "#F2C66D", fur: "#efe6da", feathers: "#ffffff" },
   { sequins: "#0fa37a", trim: "#F2C66D", fur: "#8a8178", feathers: "#F2C66D" },
   { sequins: "#7c3aed", trim: "#dcdcec", fur: "#c9b8a6", feathers: "#e9d5ff" },

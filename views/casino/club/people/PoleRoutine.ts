@@ -2,11 +2,11 @@ import { cycled } from "../../../kit/cycled";
 import { damp, smoothstep, wrapAngle } from "../../../kit/math";
 import { type CharacterPose, easePose, neutralPose, raiseHands, resetPose } from "./pose";
 
-export const POLE_ROUTINE = ["circle", "spin", "sway", "circle", "hook", "spin", "sway"] as const;
+const POLE_ROUTINE = ["circle", "spin", "sway", "circle", "hook", "spin", "sway"] as const;
 
 export type PoleFigure = (typeof POLE_ROUTINE)[number];
 
-export const FIGURE_SECONDS: Record<PoleFigure, number> = { circle: 6, spin: 4.2, sway: 6.5, hook: 5 };
+const FIGURE_SECONDS: Record<PoleFigure, number> = { circle: 6, spin: 4.2, sway: 6.5, hook: 5 };
 
 /** What a figure asks of the dancer in one frame. */
 interface Step {

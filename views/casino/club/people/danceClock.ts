@@ -2,10 +2,10 @@ import { cycled } from "../../../kit/cycled";
 import { lerp, smoothstep } from "../../../kit/math";
 import { FACING, type FloorPose } from "../../plan/floorPoint";
 
-export const DANCE_BPM = 120;
+const DANCE_BPM = 120;
 export const BEATS_PER_MOVE = 8;
 
-export const DANCE_MOVES = [
+const DANCE_MOVES = [
   "bounce",
   "wave",
   "runningman",
@@ -53,7 +53,7 @@ export function switchesBefore(index: number): number {
   );
 }
 
-export function laneSway(move: DanceMove, beat: number): number {
+function laneSway(move: DanceMove, beat: number): number {
   if (move === "shuffle") return 0.5 * Math.sin((Math.PI * beat) / 4);
   return move === "kickline" ? 0.22 * Math.sin((Math.PI * beat) / 2) : 0;
 }

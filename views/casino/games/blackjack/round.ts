@@ -1,7 +1,7 @@
 import { handTotal, isAce, isNatural, type PlayingCard, pairValue } from "./cards";
 import type { Shoe } from "./Shoe";
 
-export type HandResult = "bust" | "push" | "blackjack" | "lose" | "win";
+type HandResult = "bust" | "push" | "blackjack" | "lose" | "win";
 
 export type BlackjackAction = "split" | "double" | "stand" | "hit";
 
@@ -74,21 +74,21 @@ export function canSplit(round: BlackjackRound): boolean {
   return hand !== null && round.hands.length === 1 && pairValue(hand.cards) !== null;
 }
 
-export function hitHand(round: BlackjackRound, shoe: Shoe): void {
+function hitHand(round: BlackjackRound, shoe: Shoe): void {
   const hand = activeHand(round);
   if (!hand) return;
   hand.cards.push(shoe.draw());
   if (handTotal(hand.cards).total >= 21) standHand(round, shoe);
 }
 
-export function standHand(round: BlackjackRound, shoe: Shoe): void {
+function standHand(round: BlackjackRound, shoe: Shoe): void {
   const hand = activeHand(round);
   if (!hand) return;
   hand.done = true;
   advanceHands(round, shoe);
 }
 
-export function doubleDown(round: BlackjackRound, shoe: Shoe): void {
+function doubleDown(round: BlackjackRound, shoe: Shoe): void {
   const hand = activeHand(round);
   if (!hand || !canDouble(round)) return;
   round.staked += hand.bet;
@@ -98,7 +98,7 @@ export function doubleDown(round: BlackjackRound, shoe: Shoe): void {
   standHand(round, shoe);
 }
 
-export function splitHand(round: BlackjackRound, shoe: Shoe): void {
+function splitHand(round: BlackjackRound, shoe: Shoe): void {
   const hand = activeHand(round);
   if (!hand || !canSplit(round)) return;
   round.staked += hand.bet;

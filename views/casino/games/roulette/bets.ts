@@ -44,7 +44,7 @@ const BETS_BY_KEY = new Map(
   ].map((bet) => [betKey(bet), bet]),
 );
 
-export const BET_LABELS: Readonly<Record<string, string>> = {
+const BET_LABELS: Readonly<Record<string, string>> = {
   red: "RED",
   black: "BLACK",
   odd: "ODD",
@@ -94,7 +94,7 @@ export function rouletteOdds(bet: RouletteBet): number {
   return BET_RULES[bet.kind].odds;
 }
 
-export function rouletteBetWins(bet: RouletteBet, number: number): boolean {
+function rouletteBetWins(bet: RouletteBet, number: number): boolean {
   return (number !== 0 || bet.kind === "straight") && BET_RULES[bet.kind].covers(number, bet.n);
 }
 

@@ -8,7 +8,7 @@ export const WHEEL_ORDER: readonly number[] = [
   18, 29, 7, 28, 12, 35, 3, 26,
 ];
 
-export const RED_NUMBERS: ReadonlySet<number> = new Set([
+const RED_NUMBERS: ReadonlySet<number> = new Set([
   1, 3, 5, 7, 9, 12, 14, 16, 18, 19, 21, 23, 25, 27, 30, 32, 34, 36,
 ]);
 

@@ -37,7 +37,7 @@ export const SLOT_SYMBOL_NAMES: Readonly<Record<SlotSymbol, string>> = {
   cherry: "CHERRY",
 };
 
-export function reelLine(stops: readonly number[]): SlotSymbol[] {
+function reelLine(stops: readonly number[]): SlotSymbol[] {
   return stops.map((stop) => REEL_STRIP[stop] as SlotSymbol);
 }
 

@@ -62,7 +62,7 @@ export function pickSportsbookRows(
   return [...rowsById.values()].sort(compareRows).filter(fitsItsEvent).slice(0, limit);
 }
 
-export function normalizeSportsMarket(market: Maybe<MarketDetail>): SportsbookRow | null {
+function normalizeSportsMarket(market: Maybe<MarketDetail>): SportsbookRow | null {
   if (!market?.conditionId || market.resolvedOutcome) return null;
   if (market.status && market.status !== "open" && market.status !== "active") return null;
   const hoursToClose = isMissing(market.hoursToClose) ? null : market.hoursToClose;
@@ -89,12 +89,12 @@ export function normalizeSportsMarket(market: Maybe<MarketDetail>): SportsbookRo
 }
 
 /** A price that can be bought at: strictly between 0 and 100. */
-export function sportsCents(cents: Maybe<number>): number | null {
+function sportsCents(cents: Maybe<number>): number | null {
   return !isMissing(cents) && cents > 0 && cents < 100 ? cents : null;
 }
 
 /** A game that is as good as decided is not offered. */
-export function isPricedRow(row: Pick<SportsbookRow, "yesCents" | "noCents">): boolean {
+function isPricedRow(row: Pick<SportsbookRow, "yesCents" | "noCents">): boolean {
   return [row.yesCents, row.noCents].some(
     (cents) => cents !== null && cents >= MIN_OFFERED_CENTS && cents <= MAX_OFFERED_CENTS,
   );

@@ -5,7 +5,7 @@ import { type SportsbookRow, sideCents, sideLabel } from "./board";
 
 export const TICKET_STATUSES = ["open", "won", "lost", "void"] as const;
 
-export type TicketStatus = (typeof TICKET_STATUSES)[number];
+type TicketStatus = (typeof TICKET_STATUSES)[number];
 
 /** Side, price and stake are fixed when it is bought. */
 export interface SportsbookTicket {

@@ -13,7 +13,7 @@ export interface ItemPose {
 }
 
 /** How the paw closes on an item. */
-export interface Grip {
+interface Grip {
   /** From the item's origin to the palm, in metres as the player sees them. */
   right: number;
   down: number;
