@@ -1,6 +1,9 @@
 /** Metres, with y up. Glass at `z0`, which the agents face, and at `x0`; the video wall at `x1`, the elevator at `z1`. */
 export const ROOM_BOX = { x0: -13, x1: 13, z0: -8, z1: 6.5, h: 4.4 } as const;
 
+/** How many panes each glass wall has. */
+export const PANES = { front: 10, left: 6 } as const;
+
 /** The video wall. `w` and `h` are one screen's; `z0` and `y0` are the outer edges of the first column and the lower row. */
 export const WALL_GRID = {
   x: 12.94,

@@ -47,15 +47,21 @@ const FACADE_VARYINGS = /* glsl */ `
   flat varying float facadeSeed;
   flat varying float isFacade;`;
 
-/** The edges of a window are as soft as a pixel is wide, or far towers would glitter as the camera moves. */
+/**
+ * Some storeys are busy and some nearly dark, and the streets light the towers from below. The edges of a window are
+ * as soft as a pixel is wide, or far towers would glitter as the camera moves.
+ */
 const WINDOWS_FRAGMENT = /* glsl */ `
   vec2 grid = facadePoint / vec2(1.1, 1.5);
   vec2 pixel = fwidth(grid);
   vec2 pane = clamp((vec2(0.34, 0.28) - abs(fract(grid) - 0.5)) / pixel + 0.5, 0.0, 1.0);
   float hash = fract(sin(dot(floor(grid) + 17.0 * facadeSeed, vec2(127.1, 311.7))) * 43758.5453);
-  vec3 lamp = fract(9.0 * hash) >= 0.62 ? vec3(0.62, 0.78, 1.0) : vec3(1.0, 0.72, 0.42);
-  float brightness = (0.1 + 0.26 * fract(31.0 * hash)) * windowLight;
-  totalEmissiveRadiance += lamp * brightness * step(0.76, hash) * pane.x * pane.y * isFacade;`;
+  vec3 lamp = fract(9.0 * hash) >= 0.62 ? vec3(0.45, 0.72, 1.0) : vec3(1.0, 0.62, 0.26);
+  float brightness = (0.25 + 1.5 * pow(fract(31.0 * hash), 2.0)) * windowLight;
+  float storey = fract(sin(floor(grid.y) * 12.9898 + facadeSeed) * 43758.5453);
+  float isLit = step(mix(0.92, 0.5, storey * storey), hash);
+  totalEmissiveRadiance += lamp * brightness * isLit * pane.x * pane.y * isFacade;
+  totalEmissiveRadiance += vec3(0.2, 0.05, 0.16) * smoothstep(-20.0, -140.0, facadePoint.y) * isFacade;`;
 
 /** The lit towers, the streets and the haze below the penthouse. */
 export class City {

@@ -46,7 +46,7 @@ export class PenthouseRoom {
     addFridge(parts, this.#fridgeLight);
     addCeilingStrips(parts, this.#stripLight);
     scene.background = new Color(NIGHT_COLOR);
-    scene.fog = new FogExp2("#1d0f34", 0.0042);
+    scene.fog = new FogExp2("#2c1450", 0.003);
     scene.add(...buildSky(), this.#city.group, ...parts.build(), ...buildLights());
   }
 
@@ -65,5 +65,5 @@ function buildLights(): Light[] {
     lamp.position.set(x, y, z);
     return lamp;
   });
-  return [new HemisphereLight("#7565bd", "#16111c", 0.85), moonlight, ...lamps];
+  return [new HemisphereLight("#7565bd", "#16111c", 1.5), moonlight, ...lamps];
 }

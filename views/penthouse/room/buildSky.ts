@@ -32,14 +32,14 @@ const VERTEX_SHADER = /* glsl */ `
 const FRAGMENT_SHADER = /* glsl */ `
   varying vec3 direction;
   const vec3 ZENITH = vec3(0.007, 0.006, 0.024);
-  const vec3 MIDDLE = vec3(0.03, 0.018, 0.075);
-  const vec3 HORIZON = vec3(0.11, 0.05, 0.17);
-  const vec3 CITY_GLOW = vec3(0.20, 0.07, 0.26);
+  const vec3 MIDDLE = vec3(0.018, 0.012, 0.075);
+  const vec3 HORIZON = vec3(0.11, 0.035, 0.22);
+  const vec3 CITY_GLOW = vec3(0.6, 0.14, 0.34);
   void main() {
     float height = normalize(direction).y;
     vec3 color = mix(MIDDLE, ZENITH, smoothstep(0.05, 0.6, height));
     color = mix(HORIZON, color, smoothstep(-0.12, 0.16, height));
-    gl_FragColor = vec4(color + CITY_GLOW * 0.5 * exp(-26.0 * abs(height + 0.06)), 1.0);
+    gl_FragColor = vec4(color + CITY_GLOW * 0.5 * exp(-26.0 * abs(height + 0.03)), 1.0);
   }`;
 
 /** The violet dome, the stars and the moon. */

@@ -1,8 +1,8 @@
 import { AdditiveBlending, Color, MeshBasicMaterial, MeshStandardMaterial } from "three";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { neonSignTexture } from "../../kit/particles/neonSignTexture";
-import { seededRandom } from "../../kit/random";
-import { ELEVATOR_DOOR, ROOM_BOX } from "../layout";
+import { ELEVATOR_DOOR, PANES, ROOM_BOX } from "../layout";
+import { buildFloorMaterial } from "./buildFloorMaterial";
 import type { RoomParts } from "./RoomParts";
 import { roomPaintedTexture } from "./roomPaintedTexture";
 
@@ -10,20 +10,18 @@ const { x0, x1, z0, z1, h } = ROOM_BOX;
 const LENGTH = x1 - x0;
 const DEPTH = z1 - z0;
 const MIDDLE_Z = (z0 + z1) / 2;
-const FLOOR_TILE = 3;
 /** Of sixteen slats. */
 const WOOD_TILE = 1.6;
 const FRAME_COLOR = "#0c0d11";
 /** Stands in for the light of the video wall on the wood around it. */
 const SCREEN_GLOW = new Color(0.4, 0.42, 0.5);
+const BACKLIGHT_COLOR = new Color(0.1, 1.1, 1.6);
 const COVE_COLOR = new Color(0.62, 0.32, 1.15);
 const STRIP_ZS = [-5.6, -3, -0.4, 2.2];
-const PANES = { front: 10, left: 6 };
 
 /** Floor, ceiling, the two glass walls, the wooden wall and the back wall with its neon sign. */
 export function addShell(parts: RoomParts): void {
-  const floor = roomPaintedTexture(1024, 1024, paintFloorTile, [LENGTH / FLOOR_TILE, DEPTH / FLOOR_TILE]);
-  parts.panel(new MeshStandardMaterial({ map: floor, roughness: 0.62 }), {
+  parts.panel(buildFloorMaterial(), {
     size: [LENGTH, DEPTH],
     at: [0, 0, MIDDLE_Z],
     side: "floor",
@@ -41,6 +39,7 @@ export function addShell(parts: RoomParts): void {
     },
   );
   parts.matte.box("#050608", [0.04, 2.88, 9.66], [12.97, 2.53, -2.18]);
+  parts.glowing.box(BACKLIGHT_COLOR, [0.02, 2.96, 9.74], [12.985, 2.53, -2.18]);
 
   parts.matte.box("#15161a", [LENGTH, h, 0.1], [0, h / 2, z1 + 0.05]);
   const neon = neonSignTexture("TAVREK", "#22D3EE", 1024, 256, "PENTHOUSE");
@@ -95,19 +94,6 @@ function addGlass(parts: RoomParts): void {
   }
   glowing.box(COVE_COLOR, [LENGTH, 0.03, 0.03], [0, 4.36, z0 + 0.12]);
   glowing.box(COVE_COLOR, [0.03, 0.03, DEPTH], [x0 + 0.12, 4.36, MIDDLE_Z]);
-}
-
-function paintFloorTile(context: CanvasRenderingContext2D): void {
-  const random = seededRandom(11);
-  context.fillStyle = "#1a1c21";
-  context.fillRect(0, 0, 1024, 1024);
-  for (let speck = 0; speck < 5000; speck++) {
-    context.fillStyle = `rgba(255,255,255,${0.025 * random()})`;
-    context.fillRect(1024 * random(), 1024 * random(), 2 + 6 * random(), 1 + 3 * random());
-  }
-  context.fillStyle = "rgba(0,0,0,0.6)";
-  context.fillRect(0, 0, 1024, 5);
-  context.fillRect(0, 0, 5, 1024);
 }
 
 function paintSlats(context: CanvasRenderingContext2D): void {
