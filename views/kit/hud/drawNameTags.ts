@@ -14,6 +14,7 @@ export interface NameTag {
 const HEIGHT = 19;
 /** What a tag is wider than its label. */
 const PADDING = 25;
+const DIM_EDGE = "rgba(148, 163, 184, 0.45)";
 
 /** Where `drawNameTags` would draw the tag. */
 export function nameTagBox(
@@ -37,10 +38,12 @@ export function drawNameTags(context: CanvasRenderingContext2D, tags: readonly N
     const width = context.measureText(label).width + PADDING * u;
     const left = x - width / 2;
     const middle = y - height / 2;
-    context.globalAlpha = dim ? 0.45 : 0.95;
+    context.globalAlpha = 0.95;
     context.fillStyle = "rgba(8, 6, 18, 0.86)";
-    context.strokeStyle = color;
+    context.strokeStyle = dim ? DIM_EDGE : color;
     drawBox(context, left, y - height, width, height, height / 2, true);
+    // Only the lettering is dimmed: through a faded plate, whatever lies behind would make it unreadable.
+    if (dim) context.globalAlpha = 0.6;
     context.fillStyle = color;
     drawBox(context, left + 8 * u, middle - 3.5 * u, 7 * u, 7 * u, 3.5 * u);
     context.fillStyle = "#ffffff";
