@@ -65,7 +65,7 @@ class PenthouseScene implements LiveViewController<PenthouseExtra> {
       const eye = this.#camera.active.position;
       this.#room.update(this.#time, eye.y);
       this.#stations.update(dt, this.#time, now, eye);
-      this.#wall.update(this.#time, now);
+      this.#wall.update(this.#time, now, eye.x);
       this.#hud.update(dt);
       this.#overlays.update(dt);
       this.#stage.draw(() => this.#overlays.draw());
@@ -80,6 +80,7 @@ class PenthouseScene implements LiveViewController<PenthouseExtra> {
       // A filmic curve would grey the monitors' colours and drown the dark furniture.
       toneMapping: LinearToneMapping,
       environmentIntensity: 0.1,
+      hasPortraitLayout: true,
       bloom: { strength: 0.3, radius: 0.45, threshold: 0.96 },
     });
     this.#stage = stage;
@@ -152,6 +153,7 @@ class PenthouseScene implements LiveViewController<PenthouseExtra> {
 
   #showChange(): void {
     if (this.#stations.sync()) this.#camera.followLayout();
+    this.#camera.followName();
     this.#wall.invalidate();
   }
 
@@ -175,8 +177,8 @@ class PenthouseScene implements LiveViewController<PenthouseExtra> {
   }
 
   #click(event: PointerEvent): void {
-    const probes = this.#stations.list.flatMap(({ desk, character, focus, x, z }) =>
-      [character.tagPoint, focus, { x, y: 0.8, z: z + 0.75 }, { x, y: 0.7, z }].map((point) => ({
+    const probes = this.#stations.list.flatMap(({ desk, character, top, focus, x, z }) =>
+      [character.tagPoint, top, focus, { x, y: 0.8, z: z + 0.75 }, { x, y: 0.7, z }].map((point) => ({
         desk,
         point,
       })),

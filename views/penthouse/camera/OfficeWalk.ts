@@ -2,6 +2,7 @@ import { PerspectiveCamera, type Vector3 } from "three";
 import { clamp } from "#model/values/clamp";
 import { lerp, smoothstep } from "../../kit/math";
 import { WALK_KEYS, Walker } from "../../kit/walk/Walker";
+import { CHAIR_OFFSET, DESK_DEPTH, DESK_WIDTH } from "../layout";
 import { penthouseWalkSpace } from "../room/penthouseWalkSpace";
 import type { AgentDesk } from "../rules/agentDesk";
 import { type DeskBounds, type DeskPlace, nearestDesk } from "../rules/deskPlaces";
@@ -23,6 +24,8 @@ const LEAN = { tx: 0, ty: 0, tz: 0, yaw: 0.35, pitch: 0.42, dist: 2.3, fov: 46 }
 /** Brings the status monitor, at the desk's right end, into the picture. */
 const LEAN_AIM_RIGHT = 0.3;
 const LEAN_S = 0.55;
+/** From a desk's centre to where one stands behind its chair. */
+const BEHIND_CHAIR = CHAIR_OFFSET + 0.7;
 
 /** The office on foot. E leans in over a sitter's shoulder, to read the monitors. */
 export class OfficeWalk {
@@ -60,9 +63,21 @@ export class OfficeWalk {
     this.#lean = 0;
   }
 
+  /** Desks move when one comes or goes. The walker stays with the one leaned in at, and is never shut inside another. */
   followLayout(): void {
-    this.walker.space = penthouseWalkSpace(this.#stations.list);
-    if (!this.#stations.get(this.#leanDeskId)) this.standUp();
+    const { walker } = this;
+    const { list } = this.#stations;
+    walker.space = penthouseWalkSpace(list);
+    const leanedAt = this.#stations.get(this.#leanDeskId);
+    if (!leanedAt) this.standUp();
+    const desk = this.isLeaning
+      ? leanedAt
+      : list.find(
+          ({ x, z }) => Math.abs(walker.x - x) <= DESK_WIDTH / 2 && Math.abs(walker.z - z) <= DESK_DEPTH / 2,
+        );
+    if (!desk) return;
+    walker.x = desk.x;
+    walker.z = desk.z + BEHIND_CHAIR;
   }
 
   /** False when not leaning in. */

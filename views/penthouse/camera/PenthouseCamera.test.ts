@@ -33,13 +33,14 @@ function film(deskCount: number) {
 }
 
 test.each([1, 2, 3, 4, 5, 6, 7, 9, 12])(
-  "the overview shows all of %i desks, from inside the room",
+  "the overview shows all of %i desks and the video wall, from inside the room",
   (count) => {
     const { camera, stations, run, isSeen } = film(count);
     run(10);
     const isWhole = ({ x, z }: { x: number; z: number }) =>
       isSeen(x - 1.45, 0.64, z - 0.4) && isSeen(x + 1.45, 0, z + 1);
     expect(stations.list.map(isWhole)).not.toContain(false);
+    expect([isSeen(12.94, 1.2, -6.9), isSeen(12.94, 3.86, 2.54)]).toEqual([true, true]);
     expect(CAMERA_BOX.containsPoint(camera.active.position)).toBe(true);
   },
 );
@@ -57,10 +58,15 @@ test("the tour goes round, cuts to a caller without losing its place, and shows 
   expect([isSeen(12.94, 1.2, -6.9), isSeen(12.94, 3.86, 2.54)]).toEqual([true, true]);
 });
 
-test("a followed desk is named, and let go when its station goes", () => {
+test("a followed desk is named, renamed with its agent, and let go when its station goes", () => {
   const { camera, stations, view } = film(2);
   camera.click("a1");
   expect(view.onFocusChange).toHaveBeenLastCalledWith("a1's desk");
+  const desk = stations.get("a1")?.desk as AgentDesk;
+  desk.who = { ...desk.who, name: "Wren" };
+  camera.followName();
+  camera.followName();
+  expect(view.onFocusChange.mock.calls).toEqual([["a1's desk"], ["wren's desk"]]);
   stations.list.pop();
   camera.followLayout();
   expect(view.onFocusChange).toHaveBeenLastCalledWith(null);
@@ -110,6 +116,23 @@ describe("on foot", () => {
     Object.assign(camera.walk.walker, { x }).keys.add(move);
     run(3);
     expect(view.onWalkChange).toHaveBeenLastCalledWith(isWalking);
+  });
+
+  test("a desk that is put where one stands doesn't shut one in", () => {
+    const { camera, run } = film(1);
+    camera.modes.setWalk(true);
+    Object.assign(camera.walk.walker, { x: 0, z: -3.9 }).keys.add("back");
+    camera.followLayout();
+    run(1);
+    expect(camera.walk.walker.z).toBeGreaterThan(-3);
+  });
+
+  test("one stands up behind the desk that one leaned in at, also when it has moved", () => {
+    const { camera, stations } = leanIn();
+    Object.assign(stations.list[0] as object, { x: -6 });
+    camera.followLayout();
+    camera.walk.standUp();
+    expect(camera.walk.nearStation?.desk.id).toBe("a0");
   });
 
   test("a desk is in the way", () => {

@@ -5,7 +5,7 @@ import type { LiveViewCallbacks } from "../../kit/liveView";
 import type { DeskBounds } from "../rules/deskPlaces";
 import { DeskTour } from "./DeskTour";
 import { OfficeWalk, type SeenStations } from "./OfficeWalk";
-import { CAMERA_BOX, deskShot, overviewShot, SKYLINE_SHOT, wallShot } from "./shots";
+import { CAMERA_BOX, deskShot, overviewShot, SKYLINE_SHOT, trailerDeskShot, wallShot } from "./shots";
 
 /** For so long after a call the tour cuts to its desk. */
 const HOT_S = 0.5;
@@ -28,6 +28,7 @@ export class PenthouseCamera {
   readonly #tour = new DeskTour(() => this.#stations.list.map(({ desk }) => desk.id));
   /** The desk that called last. */
   readonly #hot = { id: null as string | null, age: Number.POSITIVE_INFINITY };
+  #followedName: string | undefined;
   #overview: { shot: OrbitShot; bounds: DeskBounds; aspect: number } | null = null;
 
   /** `onSwitch` is called when `active` has become the other camera. */
@@ -38,6 +39,9 @@ export class PenthouseCamera {
       view,
       orbit: this.orbit,
       nameOf: (id) => `${stations.get(id)?.desk.who.name}'s desk`,
+      onFollow: (id) => {
+        this.#followedName = stations.get(id)?.desk.who.name;
+      },
       onTour: () => this.#tour.begin(),
       onWalk: () => {
         this.walk.reset();
@@ -75,6 +79,12 @@ export class PenthouseCamera {
     if (followed !== null && !this.#stations.get(followed)) this.modes.follow(null);
   }
 
+  /** After any change of the desks: the shell shows the name of the one that is followed. */
+  followName(): void {
+    const { followed } = this.modes;
+    if (this.#stations.get(followed)?.desk.who.name !== this.#followedName) this.modes.follow(followed);
+  }
+
   update(dt: number, aspect: number): void {
     const { modes, walk } = this;
     modes.update(dt);
@@ -99,7 +109,7 @@ export class PenthouseCamera {
     if (modes.isCinema) {
       const subject = stations.get(this.#hot.id) ?? stations.list[0];
       return {
-        ...modes.cinemaPose(overview, subject ? deskShot(subject.focus) : overview, aspect),
+        ...modes.cinemaPose(overview, subject ? trailerDeskShot(subject.focus) : overview, aspect),
         rate: CUT,
       };
     }

@@ -1,6 +1,7 @@
 import { Box3, MathUtils, Vector3, type Vector3Like } from "three";
 import type { CameraPose } from "../../kit/camera/cameraShot";
 import type { OrbitShot } from "../../kit/camera/Orbit";
+import { lerp } from "../../kit/math";
 import { ROOM_BOX, WALL_GRID } from "../layout";
 import type { DeskBounds } from "../rules/deskPlaces";
 
@@ -11,7 +12,17 @@ export const CAMERA_BOX = new Box3(
 );
 
 const RATE = 2.2;
-const OVERVIEW = { ty: 0.95, yaw: -0.62, pitch: 0.36, fov: 42, rate: RATE };
+/**
+ * Where the overview is taken from, for a lone desk and for the longest row: so far beyond the row's near end and
+ * behind its chairs, at this height, and aimed at that one. `half` is half the row's length; `openView` is
+ * the radians of city to the left of the nearest desk.
+ */
+const VANTAGE = {
+  lone: { half: 1.6, beyond: 2.5, behind: 2.4, y: 2.05, aimY: 1.3, openView: 0.08 },
+  longest: { half: 10.1, beyond: 2.5, behind: 4.6, y: 4.1, aimY: 0.1, openView: 0 },
+};
+/** A tall picture looks more along the row. */
+const PORTRAIT_BEHIND = 0.6;
 const FITTED_FOV = { min: 33, max: 75 };
 /** A fitted picture is so much wider than its subject. */
 const FRAME_MARGIN = 1.08;
@@ -44,46 +55,50 @@ export function deskShot(focus: Vector3Like): OrbitShot {
   return { ...DESK, tx: focus.x + DESK_AIM.x, ty: focus.y + DESK_AIM.y, tz: focus.z };
 }
 
+/** A trailer's moves go closer still, and may be filmed upright: they start wider, and centred on the calls screen. */
+export function trailerDeskShot(focus: Vector3Like): OrbitShot {
+  return { ...DESK, fov: 46, tx: focus.x, ty: focus.y + 0.06, tz: focus.z };
+}
+
 export function wallShot(aspect: number): OrbitShot {
   return { ...WALL, fov: fovToHold((WALL.tz - WALL_GRID.z0) / WALL.dist, aspect) };
 }
 
-export function overviewShot(bounds: DeskBounds, aspect: number): OrbitShot {
-  const { cx, cz, half, depth } = bounds;
-  const halfWidthPerMetre = Math.tan(MathUtils.degToRad(OVERVIEW.fov / 2)) * aspect;
-  const dist = Math.max(8, (1.06 * half) / halfWidthPerMetre + 0.6 * depth + 3.2);
-  return keepDesksInFrame({ ...OVERVIEW, tx: cx + 2.2, tz: cz + 0.4, dist }, bounds, aspect);
+/** Along the row, with the city behind the desks and, where the picture is wide, the video wall at the far end. */
+export function overviewShot({ cx, cz, half, depth }: DeskBounds, aspect: number): OrbitShot {
+  const { lone, longest } = VANTAGE;
+  const length = MathUtils.clamp(MathUtils.inverseLerp(lone.half, longest.half, half), 0, 1);
+  const vantage = (key: keyof typeof lone) => lerp(lone[key], longest[key], length);
+  const isPortrait = aspect < 1;
+  const eye = new Vector3(
+    cx - half - vantage("beyond"),
+    vantage("y"),
+    cz + depth / 2 + vantage("behind") * (isPortrait ? PORTRAIT_BEHIND : 1),
+  ).clamp(CAMERA_BOX.min, CAMERA_BOX.max);
+
+  const bearingOf = (x: number, z: number) => Math.atan2(eye.x - x, eye.z - z);
+  const leftmost = bearingOf(cx - half, cz - depth / 2) + (isPortrait ? 0 : vantage("openView"));
+  const rightmost = isPortrait
+    ? bearingOf(cx + half, cz + depth / 2)
+    : bearingOf(WALL.tx, 2 * WALL.tz - WALL_GRID.z0);
+  const yaw = (leftmost + rightmost) / 2;
+  const reach = Math.hypot(cx - eye.x, cz - eye.z);
+  const rise = eye.y - vantage("aimY");
+  return {
+    tx: eye.x - Math.sin(yaw) * reach,
+    ty: vantage("aimY"),
+    tz: eye.z - Math.cos(yaw) * reach,
+    yaw,
+    pitch: Math.atan2(rise, reach),
+    dist: Math.hypot(rise, reach),
+    fov: fovToHold(Math.tan((leftmost - rightmost) / 2), aspect),
+    rate: RATE,
+  };
 }
 
 export function eyeOf({ tx, ty, tz, yaw, pitch, dist }: CameraPose, into = new Vector3()): Vector3 {
   const reach = Math.cos(pitch) * dist;
   return into.set(tx + Math.sin(yaw) * reach, ty + Math.sin(pitch) * dist, tz + Math.cos(yaw) * reach);
-}
-
-/**
- * The back wall keeps the camera from standing as far off as a long row needs, which would leave the nearest desks out
- * of the picture. It then goes to the row's near end, aims at its middle as seen from there, and picks the lens that holds it.
- */
-function keepDesksInFrame(shot: OrbitShot, { cx, cz, half, depth }: DeskBounds, aspect: number): OrbitShot {
-  const eye = CAMERA_BOX.clampPoint(eyeOf(shot), new Vector3());
-  const bearingOf = (x: number, z: number) => Math.atan2(eye.x - x, eye.z - z);
-  const leftOfAxis = FRAME_MARGIN * Math.tan(bearingOf(cx - half, cz - depth / 2) - shot.yaw);
-  if (leftOfAxis < aspect * Math.tan(MathUtils.degToRad(shot.fov / 2))) return shot;
-
-  eye.x = Math.max(CAMERA_BOX.min.x, Math.min(eye.x, cx - half - 1.5));
-  const leftmost = bearingOf(cx - half, cz - depth / 2);
-  const rightmost = bearingOf(cx + half, cz + depth / 2);
-  const yaw = (leftmost + rightmost) / 2;
-  const reach = (eye.z - shot.tz) / Math.cos(yaw);
-  const rise = eye.y - shot.ty;
-  return {
-    ...shot,
-    tx: eye.x - Math.sin(yaw) * reach,
-    yaw,
-    pitch: Math.atan2(rise, reach),
-    dist: Math.hypot(rise, reach),
-    fov: fovToHold(Math.tan((leftmost - rightmost) / 2), aspect),
-  };
 }
 
 /** In degrees, for a subject whose half width is this share of its distance. */

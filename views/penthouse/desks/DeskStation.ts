@@ -34,11 +34,16 @@ export interface StationSupplies {
 }
 
 const FOCUS = new Vector3(0, 1.18, -0.15);
-const NEAR_DISTANCE = 4;
-const REPAINT_GAP_S = { near: 0.15, far: 0.6 };
+const OVER_MONITORS = new Vector3(0, 1.8, -0.19);
+/** The fewest seconds between two repaints of a monitor, by the camera's distance. Beyond the last, none can be read. */
+const REPAINT_GAPS = [
+  { within: 4, gap: 0.15 },
+  { within: 9, gap: 0.6 },
+];
+const UNREADABLE_GAP_S = 2.5;
 const FLASH_DECAY_PER_S = 1.4;
-const STRIP_GLOW = { off: 0.35, on: 1.15, flash: 1.8 };
-const POOL_OPACITY = { off: 0.08, on: 0.2, flash: 0.18 };
+const STRIP_GLOW = { off: 0.9, on: 1.6, flash: 1.8 };
+const POOL_OPACITY = { off: 0.14, on: 0.26, flash: 0.18 };
 const SWAY = { idle: 0.12, busy: 0.03, rate: 4 };
 const CALLS_PER_CAN = 20;
 const BUTTS = 8;
@@ -59,6 +64,8 @@ export class DeskStation implements DeskPlace {
   readonly character: DeskCharacter;
   /** What the cameras aim at, in the world: just in front of the calls screen. */
   readonly focus = new Vector3();
+  /** In the world, just above the top monitor. */
+  readonly top = new Vector3();
   readonly emptyCans: InstancedMesh[];
   readonly butts: InstancedMesh;
 
@@ -139,6 +146,7 @@ export class DeskStation implements DeskPlace {
   moveTo({ x, z }: DeskPlace): void {
     this.group.position.set(x, 0, z);
     this.focus.addVectors(this.group.position, FOCUS);
+    this.top.addVectors(this.group.position, OVER_MONITORS);
   }
 
   pulse(): void {
@@ -158,8 +166,7 @@ export class DeskStation implements DeskPlace {
     this.#poolMat.opacity = POOL_OPACITY[power] + POOL_OPACITY.flash * this.#flash;
 
     if (this.#rev !== this.desk.rev) this.#showChange();
-    const gap =
-      eye.distanceToSquared(this.focus) < NEAR_DISTANCE ** 2 ? REPAINT_GAP_S.near : REPAINT_GAP_S.far;
+    const gap = repaintGap(eye.distanceTo(this.focus));
     for (const monitor of this.#monitors) monitor.update(time, now, gap);
   }
 
@@ -187,6 +194,11 @@ export class DeskStation implements DeskPlace {
       cans.count = Math.min(EMPTY_CANS.length, Math.floor(totalOf(desk) / CALLS_PER_CAN));
     this.butts.count = Math.min(BUTTS, desk.refused);
   }
+}
+
+function repaintGap(distance: number): number {
+  for (const { within, gap } of REPAINT_GAPS) if (distance < within) return gap;
+  return UNREADABLE_GAP_S;
 }
 
 /** Its `count` says how many of the places are taken. */

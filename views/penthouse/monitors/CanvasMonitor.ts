@@ -62,9 +62,9 @@ export class CanvasMonitor {
     this.#isDirty = true;
   }
 
-  /** `time` and `minGap` are seconds of the scene, `now` is milliseconds since the epoch. */
+  /** `time` and `minGap`, which also holds a tick back, are seconds of the scene; `now` is milliseconds since the epoch. */
   update(time: number, now: number, minGap: number): void {
-    if (time < this.#dueAt && !(this.#isDirty && time - this.#paintedAt >= minGap)) return;
+    if (time - this.#paintedAt < minGap || (time < this.#dueAt && !this.#isDirty)) return;
     this.#isDirty = false;
     this.#paintedAt = time;
     this.#dueAt = time + this.#nextTick;

@@ -25,7 +25,9 @@ const SLOTS = [
   { paint: paintWallRails, tick: 5 },
 ];
 
-const MIN_GAP_S = 0.5;
+/** Farther off than this, only the large figures can be read. */
+const NEAR_DISTANCE = 12;
+const REPAINT_GAP_S = { near: 0.5, far: 1 };
 
 /** Eight screens that show the account, the bot and every agent. */
 export class VideoWall {
@@ -54,8 +56,9 @@ export class VideoWall {
     for (const monitor of this.#monitors) monitor.invalidate();
   }
 
-  update(time: number, now: number): void {
-    for (const monitor of this.#monitors) monitor.update(time, now, MIN_GAP_S);
+  update(time: number, now: number, eyeX: number): void {
+    const gap = WALL_GRID.x - eyeX < NEAR_DISTANCE ? REPAINT_GAP_S.near : REPAINT_GAP_S.far;
+    for (const monitor of this.#monitors) monitor.update(time, now, gap);
   }
 }
 

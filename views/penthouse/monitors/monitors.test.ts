@@ -202,6 +202,10 @@ test("a monitor paints at once, then after a change no sooner than the gap, and 
     monitor.update(time, time, 3);
   }
   expect(paintedAt).toEqual([0, 3, 13]);
+  // A gap longer than the tick holds that back too.
+  for (const time of [23, 27, 28]) monitor.update(time, time, 15);
+  expect(paintedAt.at(-1)).toBe(28);
+  expect(paintedAt).toHaveLength(4);
 });
 
 test("a repaint is uploaded only when it changed the picture", () => {

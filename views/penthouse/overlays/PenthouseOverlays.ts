@@ -13,7 +13,14 @@ import type { PenthouseCamera } from "../camera/PenthouseCamera";
 import type { DeskStation } from "../desks/DeskStation";
 import type { DeskStations } from "../desks/DeskStations";
 import type { DeskMode } from "../rules/agentDesk";
-import { BUBBLE_LIFE_S, type DeskBubble, deskBubbleBox, drawDeskBubble, type Output } from "./drawDeskBubble";
+import {
+  BUBBLE_LIFE_S,
+  BUBBLE_POP_S,
+  type DeskBubble,
+  deskBubbleBox,
+  drawDeskBubble,
+  type Output,
+} from "./drawDeskBubble";
 import { LabelStack } from "./LabelStack";
 
 interface OverlaySources {
@@ -35,6 +42,7 @@ const LABEL_REACH = 14;
 const EXIT_HINT_REACH = 2;
 /** In pixels at a scale of 1. */
 const BUBBLE_ABOVE_ANCHOR = 26;
+const CLOSE_UP_BUBBLE_Y = 44;
 const MIN_LEADER = 8;
 
 /** The 2D layers: name tags, the bubbles of tool calls, the hints on foot and the session's HUD. */
@@ -48,10 +56,11 @@ export class PenthouseOverlays {
     this.#sources = sources;
   }
 
-  /** Replaces the desk's bubble. */
+  /** Replaces the desk's bubble. It doesn't pop in anew, or a run of quick calls would never be seen. */
   say(deskId: string, text: string, tone: Tone): void {
+    const age = Math.min(this.#bubbles.get(deskId)?.age ?? 0, BUBBLE_POP_S);
     this.#bubbles.delete(deskId);
-    this.#bubbles.set(deskId, { text, tone, age: 0 });
+    this.#bubbles.set(deskId, { text, tone, age });
   }
 
   update(dt: number): void {
@@ -64,13 +73,13 @@ export class PenthouseOverlays {
 
   draw(): void {
     const { stage, camera, hud } = this.#sources;
-    const hudBoxes = hud.boxes(stage);
+    const hudBoxes = stage.isPortrait ? [] : hud.boxes(stage);
     const tags = this.#placeNameTags(hudBoxes);
     const bubbles = this.#placeBubbles();
     drawNameTags(stage.context, tags, stage.uiScale);
     for (const { bubble, box, anchorX } of bubbles) drawDeskBubble(stage, bubble, box, anchorX);
     if (camera.modes.isWalking) this.#drawHint(hudBoxes);
-    hud.draw(stage);
+    hud.draw(stage, { portrait: stage.isPortrait });
   }
 
   /** From the last desk to the first: the inner row keeps its tags in place, and the row behind it gives way. */
@@ -95,17 +104,20 @@ export class PenthouseOverlays {
   }
 
   #placeBubbles(): PlacedBubble[] {
-    const { stage, stations } = this.#sources;
+    const { stage, camera, stations } = this.#sources;
     const placed: PlacedBubble[] = [];
     for (const [deskId, bubble] of this.#bubbles) {
       const station = stations.get(deskId);
       const anchor = station && this.#anchorOf(station);
       if (!anchor) continue;
+      const y = anchor.y - BUBBLE_ABOVE_ANCHOR * stage.uiScale;
+      // A close-up may cut the top monitor off, and must still show the call that it came for.
+      const isCloseUp = deskId === camera.closeUpId;
       const wanted = deskBubbleBox(
         stage,
         bubble.text,
         anchor.x,
-        anchor.y - BUBBLE_ABOVE_ANCHOR * stage.uiScale,
+        isCloseUp ? Math.max(y, CLOSE_UP_BUBBLE_Y * stage.uiScale) : y,
       );
       const box = this.#place(bubble, wanted);
       drawLeader(stage, anchor.x, box.y1, wanted.y1, station.color);
@@ -127,11 +139,11 @@ export class PenthouseOverlays {
     return this.#labels.place(owner, box, 3 * this.#sources.stage.uiScale);
   }
 
-  /** Null for a desk that can't be seen. */
-  #anchorOf({ character: { tagPoint } }: DeskStation): ScreenPoint | null {
+  /** Over the monitors, which a label on the sitter's head would cover. Null for a desk that can't be seen. */
+  #anchorOf({ top }: DeskStation): ScreenPoint | null {
     const { stage, camera } = this.#sources;
-    if (camera.modes.isWalking && !inView(camera.active, tagPoint, LABEL_REACH)) return null;
-    const anchor = stage.project(tagPoint);
+    if (camera.modes.isWalking && !inView(camera.active, top, LABEL_REACH)) return null;
+    const anchor = stage.project(top);
     return anchor.ok ? anchor : null;
   }
 }

@@ -14,7 +14,7 @@ export interface DeskBubble {
 export type Output = Pick<Stage, "context" | "width" | "height" | "uiScale">;
 
 export const BUBBLE_LIFE_S = 3.6;
-const POP_S = 0.18;
+export const BUBBLE_POP_S = 0.18;
 const FADE_S = 0.4;
 /** In pixels at a scale of 1. */
 const SIZES = {
@@ -48,7 +48,7 @@ export function drawDeskBubble(
   box: ScreenBox,
   anchorX: number,
 ): void {
-  const pop = Math.min(1, age / POP_S);
+  const pop = Math.min(1, age / BUBBLE_POP_S);
   const alpha = Math.min(pop, (BUBBLE_LIFE_S - age) / FADE_S);
   if (alpha <= 0) return;
   const tailX = clamp(anchorX, box.x0 + SIZES.tailInset * u, box.x1 - SIZES.tailInset * u);

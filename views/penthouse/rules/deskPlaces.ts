@@ -20,7 +20,6 @@ const ROW_MAX = 6;
 const ROW_CENTRE_X = -0.9;
 const ROW_Z = { only: -3.9, window: -5.2, inner: -1.4 };
 const MARGIN = { side: 1.6, window: 0.5, chair: 1.1 };
-const MIN_HALF = 3.4;
 const EMPTY_BOUNDS: DeskBounds = { cx: ROW_CENTRE_X, cz: -3.6, half: 5, depth: 2 };
 
 export function placeDesks(count: number): DeskPlace[] {
@@ -33,7 +32,7 @@ export function deskBounds(places: readonly DeskPlace[]): DeskBounds {
   const [xs, zs] = [places.map(({ x }) => x), places.map(({ z }) => z)];
   const [x0, x1] = [Math.min(...xs) - MARGIN.side, Math.max(...xs) + MARGIN.side];
   const [z0, z1] = [Math.min(...zs) - MARGIN.window, Math.max(...zs) + MARGIN.chair];
-  return { cx: (x0 + x1) / 2, cz: (z0 + z1) / 2, half: Math.max(MIN_HALF, (x1 - x0) / 2), depth: z1 - z0 };
+  return { cx: (x0 + x1) / 2, cz: (z0 + z1) / 2, half: (x1 - x0) / 2, depth: z1 - z0 };
 }
 
 /** By the distance to its chair. The first wins a tie. */
