@@ -2,6 +2,7 @@ import { seatLabel } from "#model/agents/seats/seatRecord";
 import { clamp } from "#model/values/clamp";
 import { drawBox } from "../../kit/hud/drawBox";
 import { drawNameTags, type NameTag, nameTagBox } from "../../kit/hud/drawNameTags";
+import { drawTopShade } from "../../kit/hud/drawSessionHud";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import type { SessionHud } from "../../kit/hud/SessionHud";
 import { boxAround, overlapsAny, type ScreenBox } from "../../kit/hud/screenBox";
@@ -73,13 +74,14 @@ export class PenthouseOverlays {
 
   draw(): void {
     const { stage, camera, hud } = this.#sources;
+    drawTopShade(stage.context, { W: stage.width, H: stage.height });
     const hudBoxes = stage.isPortrait ? [] : hud.boxes(stage);
     const tags = this.#placeNameTags(hudBoxes);
     const bubbles = this.#placeBubbles();
     drawNameTags(stage.context, tags, stage.uiScale);
     for (const { bubble, box, anchorX } of bubbles) drawDeskBubble(stage, bubble, box, anchorX);
     if (camera.modes.isWalking) this.#drawHint(hudBoxes);
-    hud.draw(stage, { portrait: stage.isPortrait });
+    hud.draw(stage, { isShaded: true, portrait: stage.isPortrait });
   }
 
   /** From the last desk to the first: the inner row keeps its tags in place, and the row behind it gives way. */
