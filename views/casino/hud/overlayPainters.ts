@@ -48,7 +48,7 @@ export function drawChipCounter(context: Context, { W, u }: HudLayout, chips: nu
 }
 
 /** `ageS` is the time since the track started. */
-export function drawNowPlaying(context: Context, { W, u }: HudLayout, text: string, ageS: number): void {
+export function drawNowPlaying(context: Context, { W, H, u }: HudLayout, text: string, ageS: number): void {
   const entered = Math.min(1, ageS / 0.4);
   const opacity = Math.min(entered, (NOW_PLAYING_S - ageS) / 0.8);
   if (opacity <= 0) return;
@@ -57,7 +57,8 @@ export function drawNowPlaying(context: Context, { W, u }: HudLayout, text: stri
   context.globalAlpha = opacity;
   const width = textWidth(context, text, 11 * u, style) + 44 * u;
   const left = (W - width) / 2;
-  const top = 14 * u - (1 - entered) * 8 * u;
+  // On a tall output the session's figures stand in the middle.
+  const top = (H > W ? 176 : 14) * u - (1 - entered) * 8 * u;
   drawPill(context, left, top, width, 26 * u, u);
   drawText(context, "♪", left + 13 * u, top + 13.5 * u, 14 * u, HUD_COLORS.amber);
   drawText(context, text, left + 30 * u, top + 13.5 * u, 11 * u, HUD_COLORS.cream, style);
