@@ -199,6 +199,7 @@ class CasinoScene implements LiveViewController {
     this.#speech.update(dt);
     this.#rooms.update(dt);
     this.#hud.update(dt);
+    this.#overlays.update(dt);
     this.#updateCamera(dt);
     this.#ambience.update(dt, this.#walk.hands.hotbar.blackAlpha);
   }

@@ -1,5 +1,6 @@
 import { drawBox } from "../../kit/hud/drawBox";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
+import { boxAround, type ScreenBox } from "../../kit/hud/screenBox";
 import { BUBBLE_TONES, type Tone } from "../../kit/hud/tones";
 import { HUD_COLORS } from "./hudColors";
 import { drawOutlinedText, drawPixelFrame, pixelSize } from "./pixelPainters";
@@ -54,8 +55,21 @@ export function drawBubbles(context: Context, bubbles: readonly SpeechBubble[], 
   }
 }
 
-function drawRoomLabel(context: Context, label: RoomLabel, u: number, W: number): void {
-  const { x, y, alpha, focused, hot, counter, accent } = label;
+/** Where `drawRoomLabels` would draw the label. */
+export function roomLabelBox(context: Context, label: RoomLabel, u: number, W: number): ScreenBox {
+  const { left, width, height } = measureRoomLabel(context, label, u, W);
+  return boxAround(left + width / 2, label.y, width, height);
+}
+
+/** Where `drawBubbles` would draw the bubble, with its tail. */
+export function bubbleBox(context: Context, bubble: SpeechBubble, u: number, W: number): ScreenBox {
+  const { left, top, width } = measureBubble(context, bubble, u, W);
+  return { x0: left, y0: top, x1: left + width, y1: bubble.y - 2 * pixelSize(u) };
+}
+
+/** Leaves the title's font set. */
+function measureRoomLabel(context: Context, label: RoomLabel, u: number, W: number) {
+  const { x, focused, hot, counter } = label;
   const scale = u * (focused ? 1.2 : 1) * (1 + 0.08 * hot);
   const size = 15 * scale;
   const title = `${label.icon} ${label.name}`;
@@ -68,6 +82,15 @@ function drawRoomLabel(context: Context, label: RoomLabel, u: number, W: number)
   const [padding, gap, height] = [10 * scale, 9 * scale, 1.85 * size];
   const width = titleWidth + gap + counterWidth + 2 * padding + 8 * u;
   const left = leftOnCanvas(x, width, u, W);
+  const titleLeft = left + padding;
+  const counterLeft = titleLeft + titleWidth + gap;
+  return { left, width, height, size, title, titleLeft, counterFont, counterLeft, counterWidth };
+}
+
+function drawRoomLabel(context: Context, label: RoomLabel, u: number, W: number): void {
+  const { x, y, alpha, focused, hot, counter, accent } = label;
+  const { left, width, height, size, title, titleLeft, counterFont, counterLeft, counterWidth } =
+    measureRoomLabel(context, label, u, W);
 
   context.globalAlpha = 0.55 * alpha;
   context.fillStyle = accent;
@@ -86,9 +109,8 @@ function drawRoomLabel(context: Context, label: RoomLabel, u: number, W: number)
   context.textAlign = "left";
   context.textBaseline = "middle";
   context.fillStyle = HUD_COLORS.white;
-  context.fillText(title, left + padding, y + 1);
+  context.fillText(title, titleLeft, y + 1);
 
-  const counterLeft = left + padding + titleWidth + gap;
   context.fillStyle = `${accent}33`;
   drawBox(context, counterLeft - 4 * u, y - 0.62 * size, counterWidth + 8 * u, 1.24 * size, 0.4 * size);
   context.font = counterFont;
@@ -96,18 +118,23 @@ function drawRoomLabel(context: Context, label: RoomLabel, u: number, W: number)
   context.fillText(counter, counterLeft, y + 1);
 }
 
-function drawBubble(context: Context, bubble: SpeechBubble, u: number, W: number): void {
-  const { x, y, text, age } = bubble;
-  const colors = BUBBLE_TONES[bubble.tone];
-  const pop = Math.min(1, age / POP_S);
-  const fade = Math.min(1, (bubble.life - age) / FADE_S);
-  const size = (bubble.big ? 17 : 14) * u;
+/** Leaves the text's font set. */
+function measureBubble(context: Context, { x, y, text, big }: SpeechBubble, u: number, W: number) {
+  const size = (big ? 17 : 14) * u;
   context.font = fontSpec(700, size, FONT_DISPLAY, true);
   const width = context.measureText(text).width + 24 * u;
   const height = size + 16 * u;
+  return { left: leftOnCanvas(x, width, u, W), top: y - height - 4 * pixelSize(u), width, height, size };
+}
+
+function drawBubble(context: Context, bubble: SpeechBubble, u: number, W: number): void {
+  const { x, text, age } = bubble;
+  const colors = BUBBLE_TONES[bubble.tone];
+  const pop = Math.min(1, age / POP_S);
+  const fade = Math.min(1, (bubble.life - age) / FADE_S);
+  const { left, top: restingTop, width, height, size } = measureBubble(context, bubble, u, W);
   const pixel = pixelSize(u);
-  const left = leftOnCanvas(x, width, u, W);
-  const top = y - height - 4 * pixel - (1 - fade) * 10 * u;
+  const top = restingTop - (1 - fade) * 10 * u;
   const shownHeight = Math.max(2 * pixel, height * pop);
 
   context.globalAlpha = fade;

@@ -1,14 +1,15 @@
 import type { Room } from "../../kit/beats/roomBeat";
+import { drawNameTags } from "../../kit/hud/drawNameTags";
 import { drawTopShade } from "../../kit/hud/drawSessionHud";
 import type { SessionHud } from "../../kit/hud/SessionHud";
 import type { Stage } from "../../kit/stage/Stage";
-import { drawAgentTags } from "../agents/drawAgentTags";
 import type { CasinoWorld } from "../CasinoWorld";
 import type { OverviewCamera } from "../camera/OverviewCamera";
 import { ndcToPixels } from "../camera/pointerToNdc";
 import type { FloorActivity } from "../FloorActivity";
 import type { FloorBubbles } from "../FloorBubbles";
 import { countOpenTickets } from "../games/sportsbook/tickets";
+import { drawBubbles } from "../hud/floorLabels";
 import type { HudLayout } from "../hud/hudLayout";
 import {
   drawChipCounter,
@@ -23,7 +24,8 @@ import type { RoomHeat } from "../RoomHeat";
 import type { Seat } from "../seats/seatTable";
 import type { Ambience } from "../sound/Ambience";
 import type { WalkMode } from "../walk/WalkMode";
-import { drawSpeech } from "./drawSpeech";
+import { placeAgentTags } from "./placeAgentTags";
+import { placeSpeech } from "./placeSpeech";
 import { RoomSigns } from "./RoomSigns";
 import { ROOM_COUNTERS } from "./roomCounters";
 import { Viewpoint } from "./Viewpoint";
@@ -42,6 +44,9 @@ export interface OverlaySources {
 }
 
 const SEAT_LABEL_REACH = 12;
+const CLOSE_SCALES = { tag: 1.1, bubble: 1.12 };
+/** A share of the height below the cage's pile, on which a payday's bags land. */
+const BANNER_BELOW_PILE = 0.68;
 
 /** All that is painted over the 3D picture. */
 export class CasinoOverlays {
@@ -55,21 +60,42 @@ export class CasinoOverlays {
     this.#signs = new RoomSigns(this.#viewpoint, sources.rooms, (room) => this.#counterOf(room));
   }
 
+  update(dt: number): void {
+    this.#viewpoint.labels.beginFrame(dt);
+  }
+
   /** From the back to the front. */
   readonly draw = (): void => {
-    const { stage, world, overview, walk, hud, speech, ambience, activity } = this.#sources;
+    const { stage, overview, walk, hud, ambience } = this.#sources;
     const { seat } = walk.seating;
     const layout = { W: stage.width, H: stage.height, u: stage.uiScale };
     walk.hands.drawBlackout(stage.context, layout);
     drawTopShade(stage.context, layout);
+    if (!walk.isBusy && !stage.isPortrait) this.#viewpoint.labels.reserve(hud.feedBoxes(stage));
     if (!seat && !walk.doors.inTheClub) this.#signs.draw(overview.modes.followed);
-    if (!walk.doors.inTheClub) drawAgentTags(this.#viewpoint, activity, speech);
-    drawSpeech(this.#viewpoint, speech.bubbles, walk, world.hall.pelkoHop);
-    hud.draw(stage, { isShaded: true, portrait: stage.isPortrait, feed: walk.isBusy ? [] : hud.feed });
+    this.#drawTagsAndBubbles();
+    hud.draw(stage, {
+      isShaded: true,
+      portrait: stage.isPortrait,
+      feed: walk.isBusy ? [] : hud.feed,
+      bannerY: stage.isPortrait || walk.isWalking ? undefined : BANNER_BELOW_PILE,
+    });
     const { nowPlaying } = ambience;
     if (nowPlaying && !seat) drawNowPlaying(stage.context, layout, nowPlaying.text, nowPlaying.age);
     if (walk.isWalking) this.#drawWalk(layout);
   };
+
+  /** The bubbles are placed first, to stay near their speakers, and drawn last, over the leaders. */
+  #drawTagsAndBubbles(): void {
+    const { stage, world, walk, speech, activity } = this.#sources;
+    const viewpoint = this.#viewpoint;
+    const tagScale = stage.uiScale * (viewpoint.isClose ? CLOSE_SCALES.tag : 1);
+    const bubbleScale = stage.uiScale * (viewpoint.isClose ? CLOSE_SCALES.bubble : 1);
+    const bubbles = placeSpeech(viewpoint, speech.bubbles, walk, world.hall.pelkoHop, bubbleScale);
+    const tags = walk.doors.inTheClub ? [] : placeAgentTags(viewpoint, activity, speech, tagScale);
+    drawNameTags(stage.context, tags, tagScale);
+    drawBubbles(stage.context, bubbles, bubbleScale, stage.width);
+  }
 
   #counterOf(room: Room): string {
     const { activity, hud, play } = this.#sources;

@@ -1,6 +1,6 @@
 import { Vector3 } from "three";
 import type { Room } from "../../kit/beats/roomBeat";
-import { drawRoomLabels, type RoomLabel } from "../hud/floorLabels";
+import { drawRoomLabels, type RoomLabel, roomLabelBox } from "../hud/floorLabels";
 import { HALL_CEILING_HEIGHT, ROOMS } from "../plan/rooms";
 import type { RoomHeat } from "../RoomHeat";
 import type { Viewpoint } from "./Viewpoint";
@@ -17,7 +17,8 @@ export class RoomSigns {
   readonly #viewpoint: Viewpoint;
   readonly #rooms: RoomHeat;
   readonly #counterOf: (room: Room) => string;
-  readonly #signs = ROOMS.map((room) => {
+  /** The nearest first, which keep their places. */
+  readonly #signs = ROOMS.toReversed().map((room) => {
     const { icon, name, accent, cx, cz } = room;
     const label: RoomLabel = {
       icon,
@@ -42,6 +43,7 @@ export class RoomSigns {
 
   draw(followed: Room | null): void {
     const { stage, isWalking, isClose } = this.#viewpoint;
+    const u = stage.uiScale * (stage.isPortrait ? SCALES.portrait : isClose ? SCALES.close : 1);
     for (const { room, label, hanging } of this.#signs) {
       const point = this.#viewpoint.project(isWalking ? hanging : room.sign, WALK_REACH);
       label.alpha = 0;
@@ -52,8 +54,9 @@ export class RoomSigns {
       label.alpha = followed === null || label.focused ? 1 : DIMMED_ALPHA;
       label.hot = Math.min(1, this.#rooms.hot[room.id]);
       label.counter = this.#counterOf(room.id);
+      if (label.alpha === 1)
+        this.#viewpoint.makeWay(room, label, roomLabelBox(stage.context, label, u, stage.width));
     }
-    const scale = stage.isPortrait ? SCALES.portrait : isClose ? SCALES.close : 1;
-    drawRoomLabels(stage.context, this.#labels, stage.uiScale * scale, stage.width);
+    drawRoomLabels(stage.context, this.#labels, u, stage.width);
   }
 }

@@ -1,12 +1,17 @@
 import type { Camera, Vector3Like } from "three";
+import { LabelStack } from "../../kit/hud/LabelStack";
+import type { ScreenBox } from "../../kit/hud/screenBox";
 import type { ScreenPoint, Stage } from "../../kit/stage/Stage";
 import { inView } from "../../kit/walk/inView";
 
 const CLOSE_ZOOM = 1.6;
+/** In pixels at a scale of 1. */
+const LABEL_GAP = 2;
 
-/** How the labels over the scene see it, from above or on foot. */
+/** How the labels over the scene see it, from above or on foot, and which places they have taken. */
 export class Viewpoint {
   readonly stage: Stage;
+  readonly labels = new LabelStack();
   readonly #overview: { zoom: number };
   readonly #walk: { isWalking: boolean; eyes: { camera: Camera } };
   readonly #point: ScreenPoint = { x: 0, y: 0, ok: false };
@@ -38,5 +43,11 @@ export class Viewpoint {
     if (this.isWalking && !inView(this.#walk.eyes.camera, point, walkReach)) return null;
     const { x } = this.stage.project(point, this.#point);
     return x >= 0 && x <= this.stage.width ? this.#point : null;
+  }
+
+  /** Raises a label until its box is clear of those placed before it, but never out of the picture. */
+  makeWay(owner: object, label: { y: number }, wanted: ScreenBox): void {
+    const { y0 } = this.labels.place(owner, wanted, LABEL_GAP * this.stage.uiScale);
+    label.y -= wanted.y0 - Math.max(y0, Math.min(0, wanted.y0));
   }
 }

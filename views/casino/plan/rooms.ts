@@ -37,16 +37,20 @@ const ABOVE_BACK_WALL = { y: 4.4, z: -10.2 };
 /** Over the aisle: any nearer, it would hide the tables and the wheel. */
 const BEFORE_PIT = { y: 0.2, z: 3.9 };
 const BEYOND_KERB = { y: -0.6, z: 11.8 };
+/** On the side away from the feed. */
+const BESIDE_LOUNGE = { x: 16.6, y: -0.6, z: 6 };
+/** As a letter, in the label's white: the emoji is black, like the label. */
+const SPADE = "♠\uFE0E";
 
 // biome-ignore format: a table
 const roomRows = [
   { id: "research", name: "SPORTSBOOK", icon: "📺", accent: "#A855F7", floor: "#211a3e", x0: -14, x1: -5, z0: -10, z1: -4.4, sign: ABOVE_BACK_WALL },
-  { id: "desk", name: "HIGH-LIMIT", icon: "♠️", accent: "#EC4899", floor: "#3a1022", x0: -3.5, x1: 4.5, z0: -10, z1: -4.6, sign: ABOVE_BACK_WALL },
+  { id: "desk", name: "HIGH-LIMIT", icon: SPADE, accent: "#EC4899", floor: "#3a1022", x0: -3.5, x1: 4.5, z0: -10, z1: -4.6, sign: ABOVE_BACK_WALL },
   { id: "vault", name: "CASHIER CAGE", icon: "💰", accent: "#22C55E", floor: "#12301f", x0: 6, x1: 14, z0: -10, z1: -4.4, sign: ABOVE_BACK_WALL },
   { id: "forge", name: "BLACKJACK", icon: "🃏", accent: "#F59E0B", floor: "#38200f", x0: -6.2, x1: 0.4, z0: -2.9, z1: 1.6, sign: BEFORE_PIT },
   { id: "optimizer", name: "ROULETTE", icon: "🎡", accent: "#38BDF8", floor: "#2a1630", x0: 0.4, x1: 6, z0: -2.9, z1: 1.6, sign: BEFORE_PIT },
   { id: "backtest", name: "SLOTS", icon: "🎰", accent: "#2DD4BF", floor: "#102c30", x0: -14, x1: -5, z0: 4.2, z1: 10, sign: BEYOND_KERB },
-  { id: "bridge", name: "VIP LOUNGE", icon: "🍸", accent: "#FBBF24", floor: "#2a2030", x0: 6, x1: 14, z0: 3.9, z1: 10, sign: BEYOND_KERB },
+  { id: "bridge", name: "VIP LOUNGE", icon: "🍸", accent: "#FBBF24", floor: "#2a2030", x0: 6, x1: 14, z0: 3.9, z1: 10, sign: BESIDE_LOUNGE },
 ] as const;
 
 export const ROOMS: readonly CasinoRoom[] = roomRows.map((room) => {

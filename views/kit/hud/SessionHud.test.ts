@@ -54,6 +54,16 @@ it("shows the newest four lines and the banner, each for its time", () => {
   expect(shownAfter(6)).toEqual([]);
 });
 
+it("cuts a line that would be squeezed past reading", () => {
+  const hud = new SessionHud({ paydayEmoji: "🏆" });
+  for (const length of [60, 300]) hud.log("x".repeat(length), "loss");
+  hud.update(1);
+  const { context, texts } = recordCanvas();
+  context.measureText = (text) => ({ width: 10 * text.length }) as TextMetrics;
+  hud.draw({ context, width: 1280, height: 720, uiScale: 1 });
+  expect(texts().slice(-2)).toEqual(["x".repeat(60), `${"x".repeat(61)}…`]);
+});
+
 it("reports a box round each text that it draws", () => {
   const hud = new SessionHud({ paydayEmoji: "🏆" });
   for (const line of ["one", "two", "three", "four", "five"]) hud.log(line, "neutral");

@@ -4,6 +4,7 @@ import { hubStats } from "../session/sessionFigures";
 import {
   drawSessionHud,
   type FeedLine,
+  feedBoxes,
   type HudBanner,
   type SessionHudState,
   sessionHudBoxes,
@@ -79,6 +80,11 @@ export class SessionHud {
   /** What `draw` will cover with lettering. */
   boxes(output: Output): ScreenBox[] {
     return sessionHudBoxes(output.context, this.#stateFor(output));
+  }
+
+  /** Of `boxes`, those of the feed's lines. */
+  feedBoxes(output: Output): ScreenBox[] {
+    return feedBoxes(output.context, this.#stateFor(output));
   }
 
   #stateFor({ width, height, uiScale }: Output, overrides?: Partial<SessionHudState>): SessionHudState {

@@ -1,6 +1,7 @@
 import { makerLinks } from "#model/product/productLinks";
 import { clamp } from "#model/values/clamp";
 import type { HubStats } from "../session/sessionFigures";
+import { cutText } from "../shortMarketLabel";
 import { drawBox } from "./drawBox";
 import { FONT_DISPLAY, FONT_MONO, FONT_PIXEL, fontSpec } from "./fonts";
 import { countText, percentText, signedUsd } from "./hudFormatters";
@@ -39,6 +40,8 @@ export interface SessionHudState extends Omit<HubStats, "open"> {
   /** Oldest first. */
   feed: readonly FeedLine[];
   banner: HudBanner | null;
+  /** As a share of the height, for a view that celebrates where the banner would stand. */
+  bannerY?: number;
   isPractice: boolean;
   /** The view has called `drawTopShade` itself, so that its own labels lie over the shade. */
   isShaded?: boolean;
@@ -50,6 +53,7 @@ export const makerDomain = new URL(makerLinks.site).host;
 const MARGIN = 18;
 const FEED_LINES = 4;
 const FEED_LINE_S = 9;
+const MAX_SQUEEZE = 1.2;
 const CHIP_GAP = 8;
 const PRACTICE_MARK = "practice";
 const DEFAULT_BRAND_SUB = `AGENT HUB · ${makerDomain}`;
@@ -80,7 +84,7 @@ export function drawSessionHud(context: Context, state: SessionHudState): void {
 
 /** Where the HUD has lettering now, for a view that keeps its own labels clear of it. Not for the portrait layout. */
 export function sessionHudBoxes(context: Context, state: SessionHudState): ScreenBox[] {
-  const { W, H, u, feed, banner } = state;
+  const { W, u, banner } = state;
   const chipsWidth = listChips(state).reduce(
     (sum, { label, value }) => sum + measureChip(context, label, value, u) + CHIP_GAP * u,
     0,
@@ -90,18 +94,24 @@ export function sessionHudBoxes(context: Context, state: SessionHudState): Scree
   const boxes = [
     { x0: 0, y0: 0, x1: MARGIN * u + chipsWidth, y1: (MARGIN + 114) * u },
     { x0: W - MARGIN * u - brandWidth, y0: 0, x1: W, y1: (MARGIN + 40) * u },
+    ...feedBoxes(context, state),
   ];
+  if (banner) {
+    context.font = bannerSubFont(u);
+    boxes.push(boxAround(W / 2, bannerMiddle(state), bannerWidth(context, banner, u), 124 * u));
+  }
+  return boxes;
+}
 
+export function feedBoxes(context: Context, state: SessionHudState): ScreenBox[] {
+  const { H, u, feed } = state;
+  const boxes: ScreenBox[] = [];
   context.font = feedFont(u);
   for (const [index, { text, age }] of feed.entries()) {
     const row = feed.length - index;
     if (row > FEED_LINES || age >= FEED_LINE_S) continue;
     const top = H - (MARGIN + row * 24) * u;
     boxes.push({ x0: 0, y0: top, x1: MARGIN * u + feedLineWidth(context, text, state), y1: top + 24 * u });
-  }
-  if (banner) {
-    context.font = bannerSubFont(u);
-    boxes.push(boxAround(W / 2, 0.42 * H, bannerWidth(context, banner, u), 124 * u));
   }
   return boxes;
 }
@@ -171,6 +181,16 @@ export function drawTopShade(context: Context, { W, H }: Pick<SessionHudState, "
   context.restore();
 }
 
+/** Under the brand of an upright picture, which a close shot puts over the scene. */
+function drawBottomShade(context: Context, { W, H, u }: SessionHudState): void {
+  const top = H - 170 * u;
+  const shade = context.createLinearGradient(0, top, 0, H - 80 * u);
+  shade.addColorStop(0, "rgba(3, 4, 10, 0)");
+  shade.addColorStop(1, "rgba(3, 4, 10, 0.82)");
+  context.fillStyle = shade;
+  context.fillRect(0, top, W, H - top);
+}
+
 function drawPnl(context: Context, state: SessionHudState): void {
   const { W, u, portrait, pnl, pnlPulse, roi } = state;
   const x = portrait ? W / 2 : MARGIN * u;
@@ -231,6 +251,7 @@ function drawBrand(context: Context, state: SessionHudState): void {
   if (!showBrand && !portrait) return;
   const x = portrait ? W / 2 : W - MARGIN * u;
   const y = portrait ? H - 70 * u : (MARGIN + 14) * u;
+  if (portrait) drawBottomShade(context, state);
   const gradient = context.createLinearGradient(x - 220 * u, 0, x, 0);
   for (const [index, color] of brandColors.entries()) gradient.addColorStop(index / 2, color);
 
@@ -274,8 +295,14 @@ function drawFeed(context: Context, state: SessionHudState): void {
     context.fillStyle = TONE_COLORS[tone].edge;
     context.fillRect(left + 3 * u, top + 3 * u, 3 * u, 13 * u);
     context.fillStyle = "#F8FAFC";
-    context.fillText(text, left + 11 * u, top + 10 * u, width - 16 * u);
+    context.fillText(cutToFit(context, text, width - 16 * u), left + 11 * u, top + 10 * u, width - 16 * u);
   }
+}
+
+/** Leaves as much of a text as can still be read when it is squeezed into the width. */
+function cutToFit(context: Context, text: string, width: number): string {
+  const share = (MAX_SQUEEZE * width) / context.measureText(text).width;
+  return share >= 1 ? text : cutText(text, Math.floor(share * text.length));
 }
 
 /** The second line's font must be set. */
@@ -297,13 +324,18 @@ function drawBannerPlate(context: Context, textWidth: number, u: number): void {
   context.restore();
 }
 
-function drawBanner(context: Context, { W, H, u, portrait, banner }: SessionHudState): void {
+function bannerMiddle({ H, portrait, bannerY = portrait ? 0.3 : 0.42 }: SessionHudState): number {
+  return bannerY * H;
+}
+
+function drawBanner(context: Context, state: SessionHudState): void {
+  const { W, u, portrait, banner } = state;
   if (!banner) return;
   const opacity = Math.min(1, banner.t / 0.2) * Math.min(1, (3.2 - banner.t) / 0.5);
   if (opacity <= 0) return;
   const scale = 1 + 1.2 * Math.max(0, 0.35 - banner.t);
   context.globalAlpha = opacity;
-  context.translate(W / 2, (portrait ? 0.3 : 0.42) * H);
+  context.translate(W / 2, bannerMiddle(state));
   context.scale(scale, scale);
   context.font = bannerSubFont(u);
   drawBannerPlate(context, Math.min(bannerWidth(context, banner, u), 0.92 * W), u);

@@ -4,6 +4,7 @@ import { drawBox } from "../../kit/hud/drawBox";
 import { drawNameTags, type NameTag, nameTagBox } from "../../kit/hud/drawNameTags";
 import { drawTopShade } from "../../kit/hud/drawSessionHud";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
+import { drawLeader, LabelStack } from "../../kit/hud/LabelStack";
 import type { SessionHud } from "../../kit/hud/SessionHud";
 import { boxAround, overlapsAny, type ScreenBox } from "../../kit/hud/screenBox";
 import type { Tone } from "../../kit/hud/tones";
@@ -22,7 +23,6 @@ import {
   drawDeskBubble,
   type Output,
 } from "./drawDeskBubble";
-import { LabelStack } from "./LabelStack";
 
 interface OverlaySources {
   stage: Stage;
@@ -44,7 +44,6 @@ const EXIT_HINT_REACH = 2;
 /** In pixels at a scale of 1. */
 const BUBBLE_ABOVE_ANCHOR = 26;
 const CLOSE_UP_BUBBLE_Y = 44;
-const MIN_LEADER = 8;
 
 /** The 2D layers: name tags, the bubbles of tool calls, the hints on foot and the session's HUD. */
 export class PenthouseOverlays {
@@ -155,19 +154,6 @@ function slideIntoPicture(box: ScreenBox, width: number): ScreenBox {
   const half = (box.x1 - box.x0) / 2;
   const shift = clamp(-box.x0, 0, half) - clamp(box.x1 - width, 0, half);
   return shift === 0 ? box : { ...box, x0: box.x0 + shift, x1: box.x1 + shift };
-}
-
-/** Ties a label that had to give way to the place where it belongs. */
-function drawLeader(
-  { context, uiScale: u }: Output,
-  x: number,
-  labelY: number,
-  placeY: number,
-  color: string,
-): void {
-  if (placeY - labelY < MIN_LEADER * u) return;
-  context.fillStyle = color;
-  context.fillRect(x - 0.5 * u, labelY, u, placeY - labelY);
 }
 
 function walkHint({ isLeaning, nearStation, walker }: OfficeWalk): string | null {

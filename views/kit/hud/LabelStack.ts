@@ -1,7 +1,9 @@
-import type { ScreenBox } from "../../kit/hud/screenBox";
-import { damp } from "../../kit/math";
+import { damp } from "../math";
+import type { ScreenBox } from "./screenBox";
 
 const GLIDE_RATE = 10;
+/** In pixels at a scale of 1. */
+const MIN_LEADER = 8;
 
 /** Lifts each label of a frame above those placed before it. A label glides there, or every nod would make it jump. */
 export class LabelStack {
@@ -33,6 +35,19 @@ export class LabelStack {
     this.#lifts.set(owner, lift);
     return lifted(wanted, lift);
   }
+}
+
+/** Ties a label that had to give way to the place where it belongs. */
+export function drawLeader(
+  { context, uiScale: u }: { context: CanvasRenderingContext2D; uiScale: number },
+  x: number,
+  labelY: number,
+  placeY: number,
+  color: string,
+): void {
+  if (placeY - labelY < MIN_LEADER * u) return;
+  context.fillStyle = color;
+  context.fillRect(x - 0.5 * u, labelY, u, placeY - labelY);
 }
 
 function lifted({ x0, x1, y0, y1 }: ScreenBox, lift: number): ScreenBox {
