@@ -69,19 +69,21 @@ export class CasinoOverlays {
     const { stage, overview, walk, hud, ambience } = this.#sources;
     const { seat } = walk.seating;
     const layout = { W: stage.width, H: stage.height, u: stage.uiScale };
-    walk.hands.drawBlackout(stage.context, layout);
-    drawTopShade(stage.context, layout);
-    if (!walk.isBusy && !stage.isPortrait) this.#viewpoint.labels.reserve(hud.feedBoxes(stage));
+    const { context, width, height } = stage;
+    const output = { context, width, height, uiScale: this.#viewpoint.uiScale };
+    walk.hands.drawBlackout(context, layout);
+    drawTopShade(context, layout);
+    if (!walk.isBusy && !stage.isPortrait) this.#viewpoint.labels.reserve(hud.feedBoxes(output));
     if (!seat && !walk.doors.inTheClub) this.#signs.draw(overview.modes.followed);
     this.#drawTagsAndBubbles();
-    hud.draw(stage, {
+    hud.draw(output, {
       isShaded: true,
       portrait: stage.isPortrait,
       feed: walk.isBusy ? [] : hud.feed,
       bannerY: stage.isPortrait || walk.isWalking ? undefined : BANNER_BELOW_PILE,
     });
     const { nowPlaying } = ambience;
-    if (nowPlaying && !seat) drawNowPlaying(stage.context, layout, nowPlaying.text, nowPlaying.age);
+    if (nowPlaying && !seat) drawNowPlaying(context, layout, nowPlaying.text, nowPlaying.age);
     if (walk.isWalking) this.#drawWalk(layout);
   };
 
@@ -89,8 +91,8 @@ export class CasinoOverlays {
   #drawTagsAndBubbles(): void {
     const { stage, world, walk, speech, activity } = this.#sources;
     const viewpoint = this.#viewpoint;
-    const tagScale = stage.uiScale * (viewpoint.isClose ? CLOSE_SCALES.tag : 1);
-    const bubbleScale = stage.uiScale * (viewpoint.isClose ? CLOSE_SCALES.bubble : 1);
+    const tagScale = viewpoint.uiScale * (viewpoint.isClose ? CLOSE_SCALES.tag : 1);
+    const bubbleScale = viewpoint.uiScale * (viewpoint.isClose ? CLOSE_SCALES.bubble : 1);
     const bubbles = placeSpeech(viewpoint, speech.bubbles, walk, world.hall.pelkoHop, bubbleScale);
     const tags = walk.doors.inTheClub ? [] : placeAgentTags(viewpoint, activity, speech, tagScale);
     drawNameTags(stage.context, tags, tagScale);

@@ -42,8 +42,8 @@ export class RoomSigns {
   }
 
   draw(followed: Room | null): void {
-    const { stage, isWalking, isClose } = this.#viewpoint;
-    const u = stage.uiScale * (stage.isPortrait ? SCALES.portrait : isClose ? SCALES.close : 1);
+    const { stage, isWalking, isClose, uiScale } = this.#viewpoint;
+    const u = uiScale * (stage.isPortrait ? SCALES.portrait : isClose ? SCALES.close : 1);
     for (const { room, label, hanging } of this.#signs) {
       const point = this.#viewpoint.project(isWalking ? hanging : room.sign, WALK_REACH);
       label.alpha = 0;

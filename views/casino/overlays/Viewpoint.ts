@@ -1,10 +1,13 @@
 import type { Camera, Vector3Like } from "three";
 import { LabelStack } from "../../kit/hud/LabelStack";
+import { readableScale } from "../../kit/hud/readableScale";
 import type { ScreenBox } from "../../kit/hud/screenBox";
+import { outputPixelRatio } from "../../kit/shell/outputSize";
 import type { ScreenPoint, Stage } from "../../kit/stage/Stage";
 import { inView } from "../../kit/walk/inView";
 
 const CLOSE_ZOOM = 1.6;
+const MIN_SCALE = 0.75;
 /** In pixels at a scale of 1. */
 const LABEL_GAP = 2;
 
@@ -28,6 +31,13 @@ export class Viewpoint {
 
   get isWalking(): boolean {
     return this.#walk.isWalking;
+  }
+
+  /** Of labels and the session's figures. On foot they keep the stage's, like the game's panels beside them. */
+  get uiScale(): number {
+    const { stage } = this;
+    if (this.isWalking || stage.isPortrait) return stage.uiScale;
+    return readableScale(stage, MIN_SCALE * outputPixelRatio());
   }
 
   /** Labels grow a little when the overview is zoomed in. */

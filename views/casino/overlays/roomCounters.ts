@@ -11,7 +11,10 @@ interface RoomFigures {
   markets: number;
 }
 
-/** What each room's sign says after its name. The engine's figures come before those counted here. */
+/**
+ * What each room's sign says after its name. The engine's figures come before those counted here. Without an engine
+ * nothing is counted, and a 0 would deny the open positions and the day's wins.
+ */
 export const ROOM_COUNTERS: Record<Room, (figures: RoomFigures) => string> = {
   research: ({ director, stats, markets }) =>
     markets > 0
@@ -20,11 +23,16 @@ export const ROOM_COUNTERS: Record<Room, (figures: RoomFigures) => string> = {
   forge: ({ director }) => director.forgeSign,
   backtest: ({ director }) => `practice table · ${director.backtestSign}`,
   desk: ({ director, stats }) =>
-    stats.open === null ? formatCount(director.ordersSeen, "order") : `${countText(stats.open)} open`,
-  vault: ({ director: { account, winsSeen } }) =>
-    typeof account?.todayWins === "number"
-      ? `${formatCount(account.todayWins, "win")} today`
-      : formatCount(winsSeen, "win"),
+    stats.open === null && director.account
+      ? formatCount(director.ordersSeen, "order")
+      : `${countText(stats.open)} open`,
+  vault: ({ director: { account, winsSeen } }) => {
+    if (!account) return `${countText(null)} wins today`;
+    const { todayWins } = account;
+    return typeof todayWins === "number"
+      ? `${formatCount(todayWins, "win")} today`
+      : formatCount(winsSeen, "win");
+  },
   optimizer: ({ director }) => director.optimizerSign,
   bridge: ({ director }) => director.bridgeSign,
 };

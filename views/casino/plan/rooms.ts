@@ -37,8 +37,8 @@ const ABOVE_BACK_WALL = { y: 4.4, z: -10.2 };
 /** Over the aisle: any nearer, it would hide the tables and the wheel. */
 const BEFORE_PIT = { y: 0.2, z: 3.9 };
 const BEYOND_KERB = { y: -0.6, z: 11.8 };
-/** On the side away from the feed. */
-const BESIDE_LOUNGE = { x: 16.6, y: -0.6, z: 6 };
+/** On the side away from the feed, and above the full screen's buttons. */
+const BESIDE_LOUNGE = { x: 17.2, y: 0.3, z: 5 };
 /** As a letter, in the label's white: the emoji is black, like the label. */
 const SPADE = "♠\uFE0E";
 
