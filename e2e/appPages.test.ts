@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { button } from "./harness/controls";
 import { findText, readFiles, readPage } from "./harness/findSecret";
 import type { RunningApp } from "./harness/startApp";
 import { TRAY_PATH, test } from "./harness/test";
@@ -22,8 +23,6 @@ async function goTo(page: Page, title: string): Promise<void> {
   await showPage(page, title);
   await page.getByRole("heading", { level: 1, name: headingOf(title) }).waitFor();
 }
-
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 
 test("each preference survives a restart", async ({ start, open }) => {
   const flipped = {

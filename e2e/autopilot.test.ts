@@ -1,9 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { readConfig } from "./harness/controls";
 import { passOnboarding } from "./harness/passOnboarding";
 import { test } from "./harness/test";
-
-const readConfig = (page: Page) => page.evaluate(() => window.tavrek.config.get());
 
 async function openSection(page: Page) {
   await passOnboarding(page);

@@ -1,11 +1,9 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { button, readConfig } from "./harness/controls";
 import { passOnboarding } from "./harness/passOnboarding";
 import { test } from "./harness/test";
 import { showPage, startEngine, stopEngine } from "./harness/walkPages";
-
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
-const readConfig = (page: Page) => page.evaluate(() => window.tavrek.config.get());
 
 async function showAdvancedPage(page: Page, title: string): Promise<void> {
   await passOnboarding(page);

@@ -11,6 +11,7 @@ import {
   PIT_BOSS_SHOT_AT_LINE,
 } from "#views/casino/talk/reactionLines";
 import { openCasino } from "./harness/casino";
+import { button, isPressed } from "./harness/controls";
 import { test } from "./harness/test";
 
 const scenario = { seed: 7, rhythm: false };
@@ -18,9 +19,6 @@ const TALK_MENU = "1-9 OR CLICK · ESC OR MOVE TO LEAVE";
 /** The number on its last slot. */
 const HOTBAR = "6";
 
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
-const isOn = async (page: Page, name: string) =>
-  (await button(page, name).getAttribute("aria-pressed")) === "true";
 const hasAny = (texts: string[], lines: readonly string[]) => lines.some((line) => texts.includes(line));
 
 /** Clicks beside where a text was last painted. */
@@ -56,10 +54,10 @@ test("the casino opens first; its camera follows a clicked room and tours, until
   await following.waitFor();
   await casino.walkIn();
   await following.waitFor({ state: "detached" });
-  expect(await isOn(page, "Tour")).toBe(false);
+  expect(await isPressed(page, "Tour")).toBe(false);
 
   await button(page, "Tour").click();
-  await expect.poll(() => isOn(page, "Walk")).toBe(false);
+  await expect.poll(() => isPressed(page, "Walk")).toBe(false);
   expect(await casino.advance()).not.toContain(HOTBAR);
 });
 
@@ -105,7 +103,7 @@ test("a visitor talks to the bouncer, is ordered off the stage, drinks at the ba
 
   await casino.face({ x: -15, z: 0 });
   expect(await casino.press("w", 1.5)).not.toContain("955 chips");
-  await expect.poll(() => isOn(page, "Walk")).toBe(false);
+  await expect.poll(() => isPressed(page, "Walk")).toBe(false);
   await casino.walkIn();
   const again = await casino.advance();
   expect(again).toEqual(expect.arrayContaining(["955 chips", "PAWS"]));

@@ -2,14 +2,13 @@ import { mkdirSync, readdirSync, rmdirSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { knob, readConfig } from "./harness/controls";
 import { test } from "./harness/test";
 import { findFaults, prepareAccount, showPage, stopEngine } from "./harness/walkPages";
 
 const scenario = { seed: 7, startTime: "2026-01-05T10:09:00Z" };
 
-const readConfig = (page: Page) => page.evaluate(() => window.tavrek.config.get());
 const engineSwitch = (page: Page) => page.getByRole("switch", { name: "Enable 15-minute crypto executor" });
-const knob = (page: Page, name: string) => page.getByRole("spinbutton", { name });
 
 async function openCrypto(page: Page) {
   await prepareAccount(page);

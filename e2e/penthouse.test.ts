@@ -2,23 +2,17 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
 import { MAX_AGENTS } from "#model/agents/agentRecord";
-import type { AppConfig } from "#model/config/appConfig";
 import type { ToolCallEvent } from "#model/engine/events";
+import { button, configure, isPressed } from "./harness/controls";
 import { makeAgents, makeToolCall } from "./harness/makeAgents";
-import { passOnboarding } from "./harness/passOnboarding";
-import { chooseLiveView, placeOf, probeStage } from "./harness/stageProbe";
+import { placeOf } from "./harness/stageProbe";
 import { test } from "./harness/test";
-import { holdKey, read, watch, watchUntil } from "./harness/watchScene";
+import { holdKey, openHeldScene, prepareLiveView, read, watch, watchUntil } from "./harness/watchScene";
 
 const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };
 /** Where the calls screen of a desk and that of the wall write a tool's name. */
 const TOOL_X = { desk: 70, wall: 270 };
 
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
-const isPressed = async (page: Page, name: string) =>
-  (await button(page, name).getAttribute("aria-pressed")) === "true";
-const configure = (page: Page, patch: Partial<AppConfig>) =>
-  page.evaluate((patch) => window.tavrek.config.update(patch), patch);
 const calling = (fields: Partial<ToolCallEvent>): Scenario => ({
   ...quiet,
   events: [{ name: "mcp:toolCall", data: makeToolCall(fields) }],
@@ -26,15 +20,8 @@ const calling = (fields: Partial<ToolCallEvent>): Scenario => ({
 
 /** From then on the scene's time passes only when the test says so. */
 async function openPenthouse(page: Page): Promise<void> {
-  await probeStage(page);
-  await chooseLiveView(page, "penthouse");
-  await page.reload();
-  await passOnboarding(page);
-  await page.evaluate(() => {
-    window.stageProbe.isHeld = true;
-  });
-  await button(page, "Agent Hub").dispatchEvent("click");
-  await watchUntil(page, /^[+−]?\$\d/);
+  await prepareLiveView(page, "penthouse");
+  await openHeldScene(page);
 }
 
 test("without agents the built-in one sleeps at its desk, and wakes as the client that calls through it", async ({

@@ -2,11 +2,11 @@ import { mkdirSync, rmdirSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { knob } from "./harness/controls";
 import { test } from "./harness/test";
 import { findFaults, prepareAccount, showPage, stopEngine } from "./harness/walkPages";
 
 const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
-const knob = (page: Page, name: string) => page.getByRole("spinbutton", { name });
 
 async function showPerps(page: Page): Promise<Page> {
   await prepareAccount(page);

@@ -1,42 +1,18 @@
-import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
 import { MAX_AGENTS } from "#model/agents/agentRecord";
-import type { AppConfig } from "#model/config/appConfig";
 import type { ToolCallEvent } from "#model/engine/events";
+import { button, configure, isPressed } from "./harness/controls";
 import { makeAgents, makeToolCall } from "./harness/makeAgents";
-import { passOnboarding } from "./harness/passOnboarding";
-import { chooseLiveView, placeOf, probeStage } from "./harness/stageProbe";
+import { placeOf } from "./harness/stageProbe";
 import { test } from "./harness/test";
-import { holdKey, read, watchUntil } from "./harness/watchScene";
+import { holdKey, openHeldScene, prepareLiveView, read, watchUntil } from "./harness/watchScene";
 
 const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };
 const conditionId = `0x${"a".repeat(64)}`;
 const title = "Will the Lakers win tonight?";
 /** A player's head is about so far above its plate. */
 const HEAD_ABOVE_PLATE_PX = 55;
-
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
-const isPressed = async (page: Page, name: string) =>
-  (await button(page, name).getAttribute("aria-pressed")) === "true";
-const configure = (page: Page, patch: Partial<AppConfig>) =>
-  page.evaluate((patch) => window.tavrek.config.update(patch), patch);
-
-/** From then on the scene's time passes only when the test says so. */
-async function openPoker(page: Page): Promise<void> {
-  await page.evaluate(() => {
-    window.stageProbe.isHeld = true;
-  });
-  await button(page, "Agent Hub").dispatchEvent("click");
-  await watchUntil(page, /^[+−]?\$\d/);
-}
-
-async function prepare(page: Page): Promise<void> {
-  await probeStage(page);
-  await chooseLiveView(page, "poker");
-  await page.reload();
-  await passOnboarding(page);
-}
 
 function forecasting(fields: Partial<ToolCallEvent>): Scenario {
   const call = { tool: "record_forecast", summary: "Forecast", conditionId, title, midCents: 55, ...fields };
@@ -46,9 +22,9 @@ function forecasting(fields: Partial<ToolCallEvent>): Scenario {
 test("the personas play a signal to the bot's verdict, and celebrate a big win", async ({ start, open }) => {
   const app = await start({ scenario: quiet });
   const page = await open(app);
-  await prepare(page);
+  await prepareLiveView(page, "poker");
   await configure(page, { accountMode: "live" });
-  await openPoker(page);
+  await openHeldScene(page);
   expect(await read(page)).toEqual(expect.arrayContaining(["practice", "GREED", "DEALER PELKO"]));
   expect(await button(page, "Your agents").isDisabled()).toBe(true);
   expect(await button(page, "Your agents").getAttribute("title")).toMatch(/\(0 so far\)$/);
@@ -79,8 +55,8 @@ test("one forecaster isn't enough for a table; two play their calls against the 
 }) => {
   const app = await start({ scenario: quiet });
   const page = await open(app);
-  await prepare(page);
-  await openPoker(page);
+  await prepareLiveView(page, "poker");
+  await openHeldScene(page);
 
   app.setScenario(forecasting({ agentId: "default", fairCents: 62 }));
   await watchUntil(page, /^🎯 Heron · Lakers win fair 62¢$/);
@@ -107,13 +83,13 @@ test("six of twelve agents sit; one is followed, the tour closes in, and a walke
 }) => {
   const app = await start({ scenario: { ...quiet, rhythm: true } });
   const page = await open(app);
-  await prepare(page);
+  await prepareLiveView(page, "poker");
   await configure(page, { mcpAgents: makeAgents(MAX_AGENTS), mcpEnabled: true });
   const countForecasters = () =>
     page.evaluate(async () => (await window.tavrek.ai.scoreboard(200))?.byAgent.length);
   await expect.poll(countForecasters, { timeout: 30_000 }).toBeGreaterThan(6);
   app.setScenario(quiet);
-  await openPoker(page);
+  await openHeldScene(page);
   await watchUntil(page, /^HIGH STAKES · YOUR AGENTS$/);
   expect(await isPressed(page, "Your agents")).toBe(true);
   expect((await read(page)).filter((text) => / · (\d+¢|—)$/.test(text))).toHaveLength(6);

@@ -1,10 +1,11 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
-import { passOnboarding } from "./harness/passOnboarding";
-import { chooseLiveView, placeOf, probeStage } from "./harness/stageProbe";
+import { button } from "./harness/controls";
+import { placeOf } from "./harness/stageProbe";
 import type { RunningApp } from "./harness/startApp";
 import { test } from "./harness/test";
+import { prepareLiveView } from "./harness/watchScene";
 
 const quiet: Scenario = { seed: 7, rhythm: false };
 const market = {
@@ -33,14 +34,10 @@ const position = {
 };
 const RACER_LABEL = "Lakers win YES";
 
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const now = () => new Date().toISOString();
 
 async function openHub(page: Page): Promise<void> {
-  await probeStage(page);
-  await chooseLiveView(page, "racetrack");
-  await page.reload();
-  await passOnboarding(page);
+  await prepareLiveView(page, "racetrack");
   await button(page, "Agent Hub").click();
 }
 

@@ -2,9 +2,8 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { passOnboarding } from "./harness/passOnboarding";
-import { chooseLiveView, probeStage } from "./harness/stageProbe";
 import { test } from "./harness/test";
+import { prepareLiveView } from "./harness/watchScene";
 
 const SLOW = { timeout: 60_000 };
 
@@ -45,10 +44,7 @@ function takeOverFilm(page: Page) {
 test("a trailer films every view, is saved, and leaves the chosen view as it was", {
   timeout: 240_000,
 }, async ({ app, page }) => {
-  await probeStage(page);
-  await chooseLiveView(page, "poker");
-  await page.reload();
-  await passOnboarding(page);
+  await prepareLiveView(page, "poker");
   await page.getByRole("button", { name: "Agent Hub", exact: true }).click();
   await page.getByRole("button", { name: "Trailer" }).click();
   const player = page.getByRole("dialog", { name: "Agent Hub trailer" });

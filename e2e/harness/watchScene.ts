@@ -1,7 +1,25 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { button } from "./controls";
+import { passOnboarding } from "./passOnboarding";
+import { chooseLiveView, probeStage } from "./stageProbe";
 
-// For a live view whose frames the stage probe holds: its time passes only in these calls.
+/** Loads the window anew with the stage probe, past onboarding, and with this view chosen for the Agent Hub. */
+export async function prepareLiveView(page: Page, id: string): Promise<void> {
+  await probeStage(page);
+  await chooseLiveView(page, id);
+  await page.reload();
+  await passOnboarding(page);
+}
+
+/** Opens the Agent Hub with its frames held: the scene's time passes only in the calls below. */
+export async function openHeldScene(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    window.stageProbe.isHeld = true;
+  });
+  await button(page, "Agent Hub").dispatchEvent("click");
+  await watchUntil(page, /^[+−]?\$\d/);
+}
 
 /** All that is written meanwhile, in the picture and on the screens that repaint. */
 export function watch(page: Page, seconds: number) {

@@ -1,4 +1,5 @@
 import type { AiAnalysis, AnalysisLean } from "#model/engine/ai";
+import { emptyAnalysis } from "#model/engine/emptyReplies";
 import type { Maybe } from "#model/engine/maybe";
 import { changeOver } from "../marketData/describeMarket";
 import { assessResolution } from "../marketData/resolutionRisk";
@@ -43,25 +44,7 @@ const leanings: Record<AnalysisLean, Leaning> = {
 export function analyzeMarket(world: World, conditionId: string): AiAnalysis {
   const access = world.part(createAiAccess);
   const { id: provider, model } = access.current();
-  const nothing = {
-    ok: false,
-    provider,
-    model: model.id,
-    askedAt: world.nowIso(),
-    latencyMs: null,
-    webSearch: false,
-    sources: [],
-    summary: null,
-    resolutionNotes: [],
-    drivers: [],
-    unknowns: [],
-    reasoning: [],
-    lean: null,
-    confidence: null,
-    redactions: 0,
-    reason: null,
-    fix: null,
-  };
+  const nothing = { ...emptyAnalysis(), provider, model: model.id, askedAt: world.nowIso() };
   if (!world.config.aiEnabled) {
     return { ...nothing, reason: "AI analysis is off.", fix: "Turn it on in Settings → AI analysis." };
   }

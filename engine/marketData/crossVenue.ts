@@ -1,3 +1,4 @@
+import { emptyCrossVenue } from "#model/engine/emptyReplies";
 import type { ChartRange, CrossVenueMatch, VenuePricePoint } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
 import { hashFraction } from "../world/randomSource";
@@ -15,20 +16,10 @@ const SHORTEST_LIFE_MS = 12 * HOUR_MS;
 /** The same question on the second venue, which is simulated like everything else. */
 export function findCrossVenue(world: World, market: Market, interval: ChartRange): CrossVenueMatch {
   const unmatched: CrossVenueMatch = {
+    ...emptyCrossVenue(),
     conditionId: market.conditionId,
     interval,
-    polymarket: null,
-    kalshi: null,
-    match: null,
-    spreadCents: null,
-    spreadNote: null,
-    series: [],
-    overlapPeriods: 0,
-    historyNote: null,
-    venueNote: "",
-    caveats: [],
     fetchedAt: world.nowIso(),
-    note: null,
   };
   if (world.config.terminalOfflineMode) return { ...unmatched, note: OFFLINE_NOTE };
   const draw = (index: number) => hashFraction(market.seed, index, 21);

@@ -2,9 +2,9 @@ import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSyn
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { isRecord } from "#model/values/isRecord";
 import { createForecastStore } from "../agents/forecastStore";
 import { startTestWorld } from "../testing/startTestWorld";
-import { isRecord } from "./shape";
 import { HOUR_MS, MINUTE_MS } from "./time";
 
 const START = Date.UTC(2026, 2, 4, 15, 0, 30);

@@ -11,7 +11,8 @@ import {
 } from "node:fs";
 import { join } from "node:path";
 import { NOT_SAVED_CODE } from "#model/engine/engineError";
-import { hasShape, isRecord, type Shape, shapeOf } from "./shape";
+import { isRecord } from "#model/values/isRecord";
+import { hasShape, type Shape, shapeOf } from "./shape";
 
 /** What one family of methods keeps across restarts. */
 interface SavedSection<Value extends object> {

@@ -1,3 +1,5 @@
+import { isRecord } from "#model/values/isRecord";
+
 /**
  * What a stored value has to look like: a type's name, `[item]` for a list, or a record of required fields. The key
  * "*" stands for every value of a record. Fields that aren't named may hold anything.
@@ -22,10 +24,6 @@ export function shapeOf(example: unknown): Shape {
   }
   const type = typeof example;
   return type === "string" || type === "number" || type === "boolean" ? type : "any";
-}
-
-export function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
 }
 
 function isListShape(shape: Shape): shape is readonly [Shape] {

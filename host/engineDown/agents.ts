@@ -1,5 +1,6 @@
 import type { AgentMethods } from "#model/engine/agents";
 import type { AiAnalysis, AiModelList, AiStatus, ProviderCheck } from "#model/engine/ai";
+import { emptyAnalysis } from "#model/engine/emptyReplies";
 import type { AgentActivityLog, AgentPaperAccount, McpStatus } from "#model/engine/mcp";
 import type {
   ChatBotStatus,
@@ -22,23 +23,11 @@ export const aiDown = {
     keys: {},
   } satisfies AiStatus,
   analyze: (now: string): AiAnalysis => ({
-    ok: false,
+    ...emptyAnalysis(),
     provider: "anthropic",
     model: "",
     askedAt: now,
-    latencyMs: null,
-    webSearch: false,
-    sources: [],
-    summary: null,
-    resolutionNotes: [],
-    drivers: [],
-    unknowns: [],
-    reasoning: [],
-    lean: null,
-    confidence: null,
-    redactions: 0,
     reason: backendDownText("the analysis"),
-    fix: null,
   }),
   setKey: failResult("The trading backend is not running, so the key could not be verified."),
   listModels: { ok: false, models: [], message: backendDownText("the model list") } satisfies AiModelList,

@@ -1,3 +1,4 @@
+import { emptyCrossVenue } from "#model/engine/emptyReplies";
 import type { TerminalMethods } from "#model/engine/terminal";
 import type { DiscoverColumn, DiscoverResult } from "#model/engine/terminalMarkets";
 import type { CancelResult, FlattenPreview, FlattenResult } from "#model/engine/terminalOrders";
@@ -86,18 +87,9 @@ export const terminalDown: TerminalDown = {
     note: backendDownText("related markets"),
   }),
   crossVenue: ({ conditionId, interval }, now) => ({
+    ...emptyCrossVenue(),
     conditionId: conditionId ?? "",
     interval: interval ?? "1d",
-    polymarket: null,
-    kalshi: null,
-    match: null,
-    spreadCents: null,
-    spreadNote: null,
-    series: [],
-    overlapPeriods: 0,
-    historyNote: null,
-    venueNote: "",
-    caveats: [],
     fetchedAt: now,
     note: backendDownText("the Kalshi comparison"),
   }),

@@ -5,3 +5,8 @@ const openStatuses: readonly PositionStatus[] = ["submitted", "partial", "filled
 export function isOpenPosition({ resolved, status }: BotPosition): boolean {
   return !resolved && openStatuses.includes(status);
 }
+
+/** Open with contracts in hand: not an order that has only been sent. */
+export function isHeldPosition({ resolved, status }: BotPosition): boolean {
+  return !resolved && (status === "filled" || status === "partial");
+}

@@ -2,10 +2,11 @@ import type { MarketDetail } from "#model/engine/terminalMarkets";
 import type { StagedRecord } from "../kit/beats/stagedEvents";
 import type { CinemaShot } from "../kit/camera/cameraShot";
 import { SessionHud } from "../kit/hud/SessionHud";
-import type { LiveViewCallbacks, LiveViewController, ViewSnapshot } from "../kit/liveView";
+import type { LiveViewController, ViewSnapshot } from "../kit/liveView";
 import { SceneClock } from "../kit/SceneClock";
 import type { PaydayEvent } from "../kit/session/MilestoneTracker";
 import { FrameLoop } from "../kit/stage/FrameLoop";
+import { LiveScene } from "../kit/stage/LiveScene";
 import { Stage } from "../kit/stage/Stage";
 import { CasinoWorld } from "./CasinoWorld";
 import { OverviewCamera } from "./camera/OverviewCamera";
@@ -29,11 +30,7 @@ export function createCasinoScene(
 }
 
 /** A crew stages the bot's work room by room, and the user can walk in and play on play chips. */
-class CasinoScene implements LiveViewController {
-  onFocusChange: LiveViewCallbacks["onFocusChange"];
-  onTourChange: LiveViewCallbacks["onTourChange"];
-  onWalkChange: LiveViewCallbacks["onWalkChange"];
-
+class CasinoScene extends LiveScene implements LiveViewController {
   readonly #clock = new SceneClock();
   readonly #sound = new CasinoSound();
   readonly #speech = new FloorBubbles();
@@ -57,7 +54,7 @@ class CasinoScene implements LiveViewController {
   readonly #ambience: Ambience;
   readonly #overlays: CasinoOverlays;
 
-  readonly #loop = new FrameLoop(
+  protected readonly loop = new FrameLoop(
     "agent-hub",
     (dt) => {
       this.#update(dt);
@@ -67,6 +64,7 @@ class CasinoScene implements LiveViewController {
   );
 
   constructor(canvas: HTMLCanvasElement, width: number, height: number) {
+    super();
     const stage = new Stage(canvas, this.#overview.camera, {
       exposure: 1.05,
       bloom: { strength: 0.4, radius: 0.3, threshold: 1.05 },
@@ -94,22 +92,22 @@ class CasinoScene implements LiveViewController {
     this.setOutput(canvas, width, height);
   }
 
-  get fps(): number {
-    return this.#loop.fps;
+  protected get modes() {
+    return this.#overview.modes;
   }
 
-  start(): void {
-    this.#loop.start();
+  override start(): void {
+    this.loop.start();
     this.#sound.start();
   }
 
-  stop(): void {
-    this.#loop.stop();
+  override stop(): void {
+    this.loop.stop();
     this.#sound.stop();
   }
 
   dispose(): void {
-    this.#loop.stop();
+    this.loop.stop();
     // Chips that lie on the roulette's felt come back before the save is written.
     this.#walk.seating.endGame();
     this.#play.persist();
@@ -154,15 +152,7 @@ class CasinoScene implements LiveViewController {
     this.#overview.showPayday();
   }
 
-  setTour(isOn: boolean): void {
-    this.#overview.modes.setTour(isOn);
-  }
-
-  resetView(): void {
-    this.#overview.modes.resetView();
-  }
-
-  cine(shot: CinemaShot | null): void {
+  override cine(shot: CinemaShot | null): void {
     this.#overview.cine(shot);
   }
 

@@ -4,12 +4,12 @@ import { activityBus } from "#ui/shell/activity/activityBus";
 import type { AgentCallEvent } from "#ui/shell/activity/activityEvents";
 import type { StagedRecord } from "../kit/beats/stagedEvents";
 import { toolCallBeat } from "../kit/beats/toolCallBeat";
-import type { CinemaShot } from "../kit/camera/cameraShot";
 import { makerDomain } from "../kit/hud/drawSessionHud";
 import { SessionHud } from "../kit/hud/SessionHud";
-import type { LiveViewCallbacks, LiveViewController, ViewSnapshot } from "../kit/liveView";
+import type { LiveViewController, ViewSnapshot } from "../kit/liveView";
 import type { PaydayEvent } from "../kit/session/MilestoneTracker";
 import { FrameLoop } from "../kit/stage/FrameLoop";
+import { LiveScene } from "../kit/stage/LiveScene";
 import { Stage } from "../kit/stage/Stage";
 import { PenthouseCamera } from "./camera/PenthouseCamera";
 import { DeskStations } from "./desks/DeskStations";
@@ -31,11 +31,7 @@ export function createPenthouseScene(
 }
 
 /** Each of the user's agents works at a desk of monitors, in a night office over the city. */
-class PenthouseScene implements LiveViewController<PenthouseExtra> {
-  onFocusChange: LiveViewCallbacks["onFocusChange"];
-  onTourChange: LiveViewCallbacks["onTourChange"];
-  onWalkChange: LiveViewCallbacks["onWalkChange"];
-
+class PenthouseScene extends LiveScene implements LiveViewController<PenthouseExtra> {
   readonly #office = new Office({
     bus: activityBus,
     now: Date.now,
@@ -56,7 +52,7 @@ class PenthouseScene implements LiveViewController<PenthouseExtra> {
   readonly #overlays: PenthouseOverlays;
   #time = 0;
 
-  readonly #loop = new FrameLoop(
+  protected readonly loop = new FrameLoop(
     "penthouse",
     (dt) => {
       this.#time += dt;
@@ -74,6 +70,7 @@ class PenthouseScene implements LiveViewController<PenthouseExtra> {
   );
 
   constructor(canvas: HTMLCanvasElement, width: number, height: number) {
+    super();
     const [camera, stations, hud] = [this.#camera, this.#stations, this.#hud];
     const stage = new Stage(canvas, camera.active, {
       exposure: 1,
@@ -91,20 +88,12 @@ class PenthouseScene implements LiveViewController<PenthouseExtra> {
     this.setOutput(canvas, width, height);
   }
 
-  get fps(): number {
-    return this.#loop.fps;
-  }
-
-  start(): void {
-    this.#loop.start();
-  }
-
-  stop(): void {
-    this.#loop.stop();
+  protected get modes() {
+    return this.#camera.modes;
   }
 
   dispose(): void {
-    this.#loop.stop();
+    this.loop.stop();
     this.#stage.dispose();
   }
 
@@ -131,24 +120,12 @@ class PenthouseScene implements LiveViewController<PenthouseExtra> {
     }
   }
 
-  setTour(isOn: boolean): void {
-    this.#camera.modes.setTour(isOn);
-  }
-
   setWalk(isOn: boolean): void {
     this.#camera.modes.setWalk(isOn);
   }
 
   escape(): boolean {
     return this.#camera.walk.standUp();
-  }
-
-  resetView(): void {
-    this.#camera.modes.resetView();
-  }
-
-  cine(shot: CinemaShot | null): void {
-    this.#camera.modes.cine(shot);
   }
 
   #showChange(): void {

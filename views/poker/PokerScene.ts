@@ -1,12 +1,12 @@
 import { aiAnalysisText } from "../kit/beats/activityTexts";
 import type { StagedRecord } from "../kit/beats/stagedEvents";
-import type { CinemaShot } from "../kit/camera/cameraShot";
 import { makerDomain } from "../kit/hud/drawSessionHud";
 import { SessionHud } from "../kit/hud/SessionHud";
-import type { LiveViewCallbacks, LiveViewController, ViewSnapshot } from "../kit/liveView";
+import type { LiveViewController, ViewSnapshot } from "../kit/liveView";
 import { defaultRng } from "../kit/random";
 import type { PaydayEvent } from "../kit/session/MilestoneTracker";
 import { FrameLoop } from "../kit/stage/FrameLoop";
+import { LiveScene } from "../kit/stage/LiveScene";
 import { Stage } from "../kit/stage/Stage";
 import { POKER_PERSONAS } from "./cast/personas";
 import { SpeechBubbles } from "./cast/SpeechBubbles";
@@ -32,11 +32,7 @@ export function createPokerScene(
 }
 
 /** Six trading emotions play the bot's signals as hands of poker, or the user's forecasters their own calls. */
-class PokerScene implements LiveViewController<PokerExtra> {
-  onFocusChange: LiveViewCallbacks["onFocusChange"];
-  onTourChange: LiveViewCallbacks["onTourChange"];
-  onWalkChange: LiveViewCallbacks["onWalkChange"];
-
+class PokerScene extends LiveScene implements LiveViewController<PokerExtra> {
   readonly #bubbles = new SpeechBubbles(defaultRng);
   readonly #grade = new GradePass();
   readonly #hud = new SessionHud({
@@ -63,7 +59,7 @@ class PokerScene implements LiveViewController<PokerExtra> {
   readonly #overlays: PokerOverlays;
   #time = 0;
 
-  readonly #loop = new FrameLoop(
+  protected readonly loop = new FrameLoop(
     "poker",
     (dt) => {
       this.#time += dt;
@@ -80,6 +76,7 @@ class PokerScene implements LiveViewController<PokerExtra> {
   );
 
   constructor(canvas: HTMLCanvasElement, width: number, height: number) {
+    super();
     const camera = this.#camera;
     const stage = new Stage(canvas, camera.camera, {
       exposure: 1.15,
@@ -105,20 +102,12 @@ class PokerScene implements LiveViewController<PokerExtra> {
     this.setOutput(canvas, width, height);
   }
 
-  get fps(): number {
-    return this.#loop.fps;
-  }
-
-  start(): void {
-    this.#loop.start();
-  }
-
-  stop(): void {
-    this.#loop.stop();
+  protected get modes() {
+    return this.#camera.modes;
   }
 
   dispose(): void {
-    this.#loop.stop();
+    this.loop.stop();
     this.#world.dispose();
     this.#stage.dispose();
   }
@@ -151,20 +140,8 @@ class PokerScene implements LiveViewController<PokerExtra> {
     this.#camera.shake = PAYDAY_SHAKE;
   }
 
-  setTour(isOn: boolean): void {
-    this.#camera.modes.setTour(isOn);
-  }
-
   setWalk(isOn: boolean): void {
     this.#camera.modes.setWalk(isOn);
-  }
-
-  resetView(): void {
-    this.#camera.modes.resetView();
-  }
-
-  cine(shot: CinemaShot | null): void {
-    this.#camera.modes.cine(shot);
   }
 
   #tableHost(world: PokerWorld): TableHost {

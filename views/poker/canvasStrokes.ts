@@ -50,15 +50,3 @@ export function circlePath(context: CanvasRenderingContext2D, x: number, y: numb
   context.beginPath();
   context.arc(x, y, radius, 0, 2 * Math.PI);
 }
-
-export function roundRectPath(
-  context: CanvasRenderingContext2D,
-  x: number,
-  y: number,
-  width: number,
-  height: number,
-  radius: number,
-): void {
-  context.beginPath();
-  context.roundRect(x, y, width, height, radius);
-}

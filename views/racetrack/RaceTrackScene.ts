@@ -1,13 +1,13 @@
 import { activityBeat } from "../kit/beats/activityBeat";
 import type { StagedRecord } from "../kit/beats/stagedEvents";
-import type { CinemaShot } from "../kit/camera/cameraShot";
 import { makerDomain } from "../kit/hud/drawSessionHud";
 import { SessionHud } from "../kit/hud/SessionHud";
-import type { LiveViewCallbacks, LiveViewController, ViewSnapshot } from "../kit/liveView";
+import type { LiveViewController, ViewSnapshot } from "../kit/liveView";
 import { defaultRng } from "../kit/random";
 import { SceneClock } from "../kit/SceneClock";
 import type { PaydayEvent } from "../kit/session/MilestoneTracker";
 import { FrameLoop } from "../kit/stage/FrameLoop";
+import { LiveScene } from "../kit/stage/LiveScene";
 import { Stage } from "../kit/stage/Stage";
 import { RaceOverlays } from "./overlays/RaceOverlays";
 import { RaceCamera, SADDLE_HEIGHT } from "./RaceCamera";
@@ -28,10 +28,7 @@ export function createRaceTrackScene(
 }
 
 /** The bot's signals walk to a starting gate, and its trades race round an oval until they settle. */
-class RaceTrackScene implements LiveViewController {
-  onFocusChange: LiveViewCallbacks["onFocusChange"];
-  onTourChange: LiveViewCallbacks["onTourChange"];
-
+class RaceTrackScene extends LiveScene implements LiveViewController {
   readonly #clock = new SceneClock();
   readonly #race = new Race({
     clock: this.#clock,
@@ -50,7 +47,7 @@ class RaceTrackScene implements LiveViewController {
   readonly #overlays: RaceOverlays;
   readonly #director: RaceDirector;
 
-  readonly #loop = new FrameLoop(
+  protected readonly loop = new FrameLoop(
     "racetrack",
     (dt) => {
       this.#clock.advance(dt);
@@ -65,6 +62,7 @@ class RaceTrackScene implements LiveViewController {
   );
 
   constructor(canvas: HTMLCanvasElement, width: number, height: number) {
+    super();
     const [clock, race, camera, hud] = [this.#clock, this.#race, this.#camera, this.#hud];
     const stage = new Stage(canvas, camera.orbit.camera, {
       exposure: 1.05,
@@ -80,20 +78,12 @@ class RaceTrackScene implements LiveViewController {
     this.setOutput(canvas, width, height);
   }
 
-  get fps(): number {
-    return this.#loop.fps;
-  }
-
-  start(): void {
-    this.#loop.start();
-  }
-
-  stop(): void {
-    this.#loop.stop();
+  protected get modes() {
+    return this.#camera.modes;
   }
 
   dispose(): void {
-    this.#loop.stop();
+    this.loop.stop();
     this.#stage.dispose();
   }
 
@@ -115,18 +105,6 @@ class RaceTrackScene implements LiveViewController {
 
   payday(event: PaydayEvent): void {
     this.#director.payday(event);
-  }
-
-  setTour(isOn: boolean): void {
-    this.#camera.modes.setTour(isOn);
-  }
-
-  resetView(): void {
-    this.#camera.modes.resetView();
-  }
-
-  cine(shot: CinemaShot | null): void {
-    this.#camera.modes.cine(shot);
   }
 
   #click(event: PointerEvent): void {

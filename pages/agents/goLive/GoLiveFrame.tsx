@@ -1,9 +1,8 @@
 import { X } from "lucide-react";
 import { type ReactNode, useEffect, useLayoutEffect, useRef } from "react";
 import type { GoLiveStep } from "#model/agents/goLive/goLiveStep";
-import { discardRepeatedInput } from "#ui/kit/dialogs/discardRepeatedInput";
 import { IconButton } from "#ui/kit/IconButton";
-import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { discardRepeatedInput, ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import "./agentsGoLive.css";
 

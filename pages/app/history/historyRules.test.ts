@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import type { CryptoTradeRecord } from "#model/engine/crypto";
 import type { BotPosition, BotRun } from "#model/engine/ledger";
-import { makePosition } from "../ledger/testing/ledgerRecords";
+import { makePosition } from "#model/testing/ledgerRecords";
 import { findExtremes } from "./historyMath";
 import { type HistoryTile, listRunTiles, listTradeTiles } from "./historyTiles";
 import { bucketByDay, pickSettledTrades, summarizeCryptoTrades, summarizeTrades } from "./settledTrades";

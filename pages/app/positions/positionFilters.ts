@@ -1,3 +1,4 @@
+import { isHeldPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, SignalSource } from "#model/engine/ledger";
 import { missingMark } from "#ui/kit/formatters";
 
@@ -8,7 +9,7 @@ export type SourceFilter = SignalSource | "all";
 const positionTabs = {
   open: {
     label: "Open",
-    holds: ({ resolved, status }) => !resolved && (status === "filled" || status === "partial"),
+    holds: isHeldPosition,
   },
   pending: { label: "Pending", holds: ({ resolved, status }) => !resolved && status === "submitted" },
   won: { label: "Won", holds: ({ resolved, outcomeCorrect }) => resolved && outcomeCorrect === 1 },

@@ -2,8 +2,8 @@
 import { cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import type { BotPosition } from "#model/engine/ledger";
+import { makePosition } from "#model/testing/ledgerRecords";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
-import { makePosition } from "../ledger/testing/ledgerRecords";
 import { PositionsPage } from "./PositionsPage";
 import { listTabOptions } from "./positionFilters";
 

@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo, useState } from "react";
 import type { SignalRecord } from "#model/engine/ledger";
+import { signalKey } from "#model/engine/signalKey";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { SegmentedControl } from "#ui/glass/SegmentedControl";
 import { Slider } from "#ui/kit/fields/Slider";
@@ -122,11 +123,5 @@ function SignalTable({ signals }: { signals: SignalRecord[] }) {
     minWidthPx: 96,
     cell: (signal) => statusCells[signalStatus(signal, held)],
   };
-  return (
-    <LedgerTable
-      columns={[...signalColumns, statusColumn]}
-      rows={signals}
-      keyOf={({ source, id }) => `${source}:${id}`}
-    />
-  );
+  return <LedgerTable columns={[...signalColumns, statusColumn]} rows={signals} keyOf={signalKey} />;
 }

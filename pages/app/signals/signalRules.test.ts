@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
-import { makePosition, makeSignal } from "../ledger/testing/ledgerRecords";
+import { makePosition, makeSignal } from "#model/testing/ledgerRecords";
 import {
   filterSignals,
   findHeldMarkets,

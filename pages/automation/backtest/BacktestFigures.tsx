@@ -3,7 +3,7 @@ import type { Maybe } from "#model/engine/maybe";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, formatPnlUsd, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { formatShare } from "#ui/kit/shortFormatters";
-import { BacktestStat, type StatAccent } from "../widgets/stats";
+import { BacktestStat, signAccent } from "../widgets/stats";
 import "./backtestFigures.css";
 
 export interface TradeStatsProps {
@@ -37,12 +37,12 @@ export function TradeStats({
       <BacktestStat
         label="Edge / contract"
         value={isMissing(edgeCents) ? missingMark : `${edgeCents.toFixed(2)}¢`}
-        tone={toneOf(edgeCents)}
+        tone={signAccent(edgeCents)}
       />
       <BacktestStat
         label={totalLabel}
         value={formatPnlUsd(traded?.totalPnlUsd)}
-        tone={toneOf(traded?.totalPnlUsd)}
+        tone={signAccent(traded?.totalPnlUsd)}
       />
     </>
   );
@@ -85,9 +85,4 @@ export function Caveats({ caveats }: { caveats: readonly string[] | null | undef
 /** 12/15 */
 export function formatWins(tally: BacktestTally | undefined): string {
   return `${formatNumber(tally?.wins)}/${formatNumber(tally?.n)}`;
-}
-
-function toneOf(value: Maybe<number>): StatAccent | undefined {
-  if (isMissing(value)) return undefined;
-  return value >= 0 ? "good" : "bad";
 }

@@ -1,4 +1,5 @@
 import type { CryptoPositionRecord } from "#model/engine/crypto";
+import { isHeldPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { asText } from "#model/values/asText";
@@ -54,7 +55,7 @@ export function listOpenRows(
     key: `c${entry.id}`,
     size: entry.filledContracts || entry.targetContracts,
   }));
-  const botRows = positions.filter(isHeld).map((position) => ({
+  const botRows = positions.filter(isHeldPosition).map((position) => ({
     ...describeBotTrade(position, 12),
     key: `m${position.id}`,
     size: position.filledContracts,
@@ -65,10 +66,6 @@ export function listOpenRows(
 
 function isSettled({ resolved, outcomeCorrect }: Position): boolean {
   return resolved && !isMissing(outcomeCorrect);
-}
-
-function isHeld({ resolved, status }: BotPosition): boolean {
-  return !resolved && (status === "filled" || status === "partial");
 }
 
 function toFill({ resolvedAt, createdAt, outcomeCorrect }: Position, trade: HudTrade): HudFill {

@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
+
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { AiAnalysis } from "#model/engine/ai";
+import { emptyAnalysis, emptyCrossVenue } from "#model/engine/emptyReplies";
 import type { CrossVenueMatch, RelatedMarkets, ResolutionRiskReport } from "#model/engine/terminalMarkets";
 import { AnalysisReading } from "./AnalysisReading";
 import { CrossVenuePanel } from "./CrossVenuePanel";
@@ -12,20 +14,13 @@ afterEach(cleanup);
 
 const quote = { title: "Fed", probability: 40, bid: 39, ask: 41, volume24hUsd: null, closeTime: null };
 const crossVenue: CrossVenueMatch = {
+  ...emptyCrossVenue(),
   conditionId: "0x1",
   interval: "1d",
   polymarket: quote,
   kalshi: { ...quote, subtitle: null, url: "https://example.com", ticker: "FED", side: "no" },
   match: { confidence: "weak", score: 0.5, for: ["Same month"], against: ["Another hour"] },
-  spreadCents: null,
-  spreadNote: null,
-  series: [],
-  overlapPeriods: 0,
-  historyNote: null,
-  venueNote: "",
-  caveats: [],
   fetchedAt: "",
-  note: null,
 };
 
 it("tells that a price of the other venue was turned round, and why the two are compared", () => {
@@ -68,23 +63,14 @@ it.each([
   [2, "2 sentences were removed because they stated numeric estimates for this market."],
 ])("tells that %i estimates were taken out of the reading", (redactions, text) => {
   const analysis: AiAnalysis = {
+    ...emptyAnalysis(),
     ok: true,
     provider: "anthropic",
     model: "model-1",
     askedAt: "",
     latencyMs: 4321,
     webSearch: true,
-    sources: [],
-    summary: null,
-    resolutionNotes: [],
-    drivers: [],
-    unknowns: [],
-    reasoning: [],
-    lean: null,
-    confidence: null,
     redactions,
-    reason: null,
-    fix: null,
   };
   const { container } = render(<AnalysisReading analysis={analysis} />);
   screen.getByText(`${text} This panel does not show a model’s price.`);

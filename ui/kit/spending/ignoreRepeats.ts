@@ -1,8 +1,10 @@
-import type { KeyboardEvent, MouseEvent } from "react";
+import type * as React from "react";
+
+const eventTypes = ["mousedown", "click", "keydown"] as const;
 
 /** An `onKeyDownCapture` handler: a held Enter presses or submits once. */
-export function ignoreHeldEnter(event: KeyboardEvent): void {
-  if (event.key === "Enter" && event.repeat) event.preventDefault();
+export function ignoreHeldEnter(event: React.KeyboardEvent): void {
+  if (isRepeat(event)) event.preventDefault();
 }
 
 /**
@@ -11,9 +13,33 @@ export function ignoreHeldEnter(event: KeyboardEvent): void {
  */
 export const ignoreRepeats = {
   onKeyDownCapture: ignoreHeldEnter,
-  onClickCapture(event: MouseEvent): void {
-    if (event.detail <= 1) return;
-    event.preventDefault();
-    event.stopPropagation();
+  onClickCapture(event: React.MouseEvent): void {
+    if (isRepeat(event)) discard(event);
   },
 };
+
+/**
+ * For the moment at which other controls come under the pointer or get the focus: the rest of a double click or
+ * of a held Enter reaches none of them. Ends with the next press.
+ */
+export function discardRepeatedInput(): void {
+  for (const type of eventTypes) window.addEventListener(type, discardUntilNextPress, true);
+}
+
+function discardUntilNextPress(event: MouseEvent | KeyboardEvent): void {
+  if (isRepeat(event)) {
+    discard(event);
+  } else if (event.type !== "click") {
+    for (const type of eventTypes) window.removeEventListener(type, discardUntilNextPress, true);
+  }
+}
+
+/** A held Enter, or any click of a series but the first. */
+function isRepeat(event: { key: string; repeat: boolean } | { detail: number }): boolean {
+  return "key" in event ? event.repeat && event.key === "Enter" : event.detail > 1;
+}
+
+function discard(event: Event | React.SyntheticEvent): void {
+  event.preventDefault();
+  event.stopPropagation();
+}

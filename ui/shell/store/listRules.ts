@@ -1,4 +1,5 @@
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import { signalKey } from "#model/engine/signalKey";
 import type { ListRules } from "./recordList";
 
 export const positionRules: ListRules<BotPosition> = {
@@ -8,7 +9,7 @@ export const positionRules: ListRules<BotPosition> = {
 };
 
 export const signalRules: ListRules<SignalRecord> = {
-  keyOf: ({ source, id }) => `${source}:${id}`,
+  keyOf: signalKey,
   timeOf: ({ createdAt }) => firstTime(createdAt),
   max: 300,
 };

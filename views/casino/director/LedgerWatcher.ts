@@ -1,4 +1,5 @@
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import { signalKey } from "#model/engine/signalKey";
 import { isPositive } from "#ui/kit/formatters";
 import type { ViewSnapshot } from "../../kit/liveView";
 import { forgetUnlisted, happenedBefore } from "../../kit/session/sessionFigures";
@@ -42,9 +43,9 @@ export class LedgerWatcher {
   #newSignals(signals: readonly SignalRecord[]): SignalRecord[] {
     const unseen = signals
       .slice(0, COMPARED_SIGNALS)
-      .filter((signal) => !this.#seenSignals.has(keyOf(signal)));
-    for (const signal of unseen) this.#seenSignals.add(keyOf(signal));
-    if (this.#seenSignals.size > MAX_SEEN_SIGNALS) this.#seenSignals = new Set(signals.map(keyOf));
+      .filter((signal) => !this.#seenSignals.has(signalKey(signal)));
+    for (const signal of unseen) this.#seenSignals.add(signalKey(signal));
+    if (this.#seenSignals.size > MAX_SEEN_SIGNALS) this.#seenSignals = new Set(signals.map(signalKey));
     return unseen.filter(({ createdAt }) => !happenedBefore(createdAt, this.#primedAtMs));
   }
 
@@ -66,10 +67,6 @@ export class LedgerWatcher {
     forgetUnlisted(this.#seenPositions, positions, MAX_SEEN_POSITIONS);
     return changes;
   }
-}
-
-function keyOf({ source, id }: SignalRecord): string {
-  return `${source}:${id}`;
 }
 
 /** An order that was refused or canceled is resolved too, and so in the end is a simulated one. */

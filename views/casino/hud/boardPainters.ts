@@ -1,4 +1,5 @@
 import { missingMark } from "#ui/kit/formatters";
+import { roundRectPath } from "../../kit/hud/drawBox";
 import { BOARD_LOADING_NOTE, type SportsbookRow, sideCents, sideLabel } from "../games/sportsbook/board";
 import {
   americanOdds,
@@ -12,7 +13,7 @@ import {
   ticketPayout,
   ticketValueNow,
 } from "../games/sportsbook/tickets";
-import { drawText, ellipsizeText, roundRectPath, setFont, type TextOptions } from "./canvasText";
+import { drawText, ellipsizeText, setFont, type TextOptions } from "./canvasText";
 import { formatChips } from "./chipTexts";
 import { HUD_COLORS } from "./hudColors";
 import type { HitRect, Rect } from "./hudLayout";

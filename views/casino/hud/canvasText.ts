@@ -56,15 +56,3 @@ export function ellipsizeText(context: TextMeasurer, text: string, width: number
 export function wrapDialogue(context: TextMeasurer, text: string, width: number): string[] {
   return text.split("\n").flatMap((paragraph) => wrapLines(context, paragraph, width));
 }
-
-export function roundRectPath(
-  context: CanvasRenderingContext2D,
-  x: number,
-  y: number,
-  w: number,
-  h: number,
-  radius: number,
-): void {
-  context.beginPath();
-  context.roundRect(x, y, w, h, radius);
-}

@@ -1,4 +1,4 @@
-import { formatUsdShort } from "../../kit/hud/hudFormatters";
+import { formatUsdShort, signOf } from "../../kit/hud/hudFormatters";
 
 const grouped = new Intl.NumberFormat("en-US");
 
@@ -19,15 +19,7 @@ export function signedCompact(count: number): string {
   return signOf(count) + compactCount(Math.abs(count));
 }
 
-export function absUsdText(usd: number): string {
-  return `$${Math.abs(usd).toFixed(2)}`;
-}
-
 export function agoText(ageMs: number): string {
   const seconds = Math.max(0, Math.round(ageMs / 1000));
   return seconds < 60 ? `${seconds}s ago` : `${Math.round(seconds / 60)}m ago`;
-}
-
-function signOf(amount: number): string {
-  return amount >= 0 ? "+" : "−";
 }

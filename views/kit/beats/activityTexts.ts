@@ -3,6 +3,7 @@ import type { Maybe } from "#model/engine/maybe";
 import { isMissing } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
 import type { AgentCallEvent } from "#ui/shell/activity/activityEvents";
+import { signOf } from "../hud/hudFormatters";
 import { cutText, shortMarketLabel } from "../shortMarketLabel";
 import type { AiAnalysisEvent, BacktestEvent } from "./stagedEvents";
 
@@ -122,8 +123,4 @@ export function signalRouteText({ source, traded }: SignalRecord): { traded: boo
 
 export function positionSourceLabel(source: PositionSource): "SCRIPT" | "BOT" {
   return source.startsWith("script:") ? "SCRIPT" : "BOT";
-}
-
-function signOf(value: number): string {
-  return value >= 0 ? "+" : "−";
 }

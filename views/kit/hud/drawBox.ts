@@ -8,8 +8,19 @@ export function drawBox(
   radius: number,
   isOutlined = false,
 ): void {
-  context.beginPath();
-  context.roundRect(x, y, width, height, radius);
+  roundRectPath(context, x, y, width, height, radius);
   context.fill();
   if (isOutlined) context.stroke();
+}
+
+export function roundRectPath(
+  context: CanvasRenderingContext2D,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+  radius: number,
+): void {
+  context.beginPath();
+  context.roundRect(x, y, width, height, radius);
 }

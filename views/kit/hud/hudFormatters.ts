@@ -23,3 +23,8 @@ export function formatUsdShort(usd: number): string {
   if (usd >= 1000) return `$${(usd / 1000).toFixed(usd >= 10_000 ? 0 : 1)}K`;
   return `$${Math.round(usd)}`;
 }
+
+/** Zero counts as a gain. */
+export function signOf(amount: number): string {
+  return amount >= 0 ? "+" : "−";
+}

@@ -16,7 +16,7 @@ import {
 } from "three";
 import { hashIndex } from "#model/agents/seats/hashIndex";
 import { CrewKit } from "../../kit/crew/CrewKit";
-import { SKIN_COLOR } from "../../kit/crew/crewStyles";
+import { FUR_COLORS, SKIN_COLOR } from "../../kit/crew/crewStyles";
 import { buildHead, buildTail, newRigParts, type RigParts } from "../../kit/crew/figureParts";
 import { mergeRigParts } from "../../kit/mergeMeshes";
 import { matrixOf, type Placement } from "../../kit/VertexColorBatch";
@@ -33,15 +33,7 @@ type AddPart = (parent: Object3D, shape: BufferGeometry, color: string, placemen
 
 export const HIP_HEIGHT = 0.36;
 
-const DESK_FUR_COLORS = [
-  "#8a8178",
-  "#6f665e",
-  "#a39a8f",
-  "#5c524a",
-  "#9b8b7a",
-  "#7a7068",
-  "#b0a89c",
-] as const;
+const DESK_FUR_COLORS = FUR_COLORS.slice(0, 7);
 const COLORS = {
   trousers: "#2a2e37",
   sneaker: "#F4F5F7",
@@ -94,7 +86,7 @@ export class DeskCharacterKit extends CrewKit {
 }
 
 export function deskFurColor(agentId: string): string {
-  return DESK_FUR_COLORS[hashIndex(agentId, DESK_FUR_COLORS.length)] ?? DESK_FUR_COLORS[0];
+  return DESK_FUR_COLORS[hashIndex(agentId, DESK_FUR_COLORS.length)] ?? FUR_COLORS[0];
 }
 
 /** A standing rat in a hoodie of the agent's colour, with a headset and a cigarette. It faces +z. */

@@ -1,5 +1,5 @@
 import { seatLabel } from "#model/agents/seats/seatRecord";
-import type { BotPosition } from "#model/engine/ledger";
+import { isHeldPosition } from "#model/engine/isOpenPosition";
 import { isMissing, isPositive } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { signedUsd } from "../../kit/hud/hudFormatters";
@@ -90,7 +90,7 @@ export function paintWallCalls(screen: Screen, { book, approvals }: WallSource):
 export function paintWallPositions(screen: Screen, { latest }: WallSource): void {
   const { w } = screen;
   const positions = (latest?.positions ?? [])
-    .filter(isHeld)
+    .filter(isHeldPosition)
     .sort((a, b) => (b.costUsd ?? 0) - (a.costUsd ?? 0));
   const top = paintMonitorHeader(screen, "OPEN POSITIONS · BOT", `${positions.length} open`, "#A78BFA");
   paintList(screen, positions, { top, height: 52, emptyNote: "No open bot positions" }, (position, y) => {
@@ -209,11 +209,6 @@ function paintApproval(screen: Screen, approval: Approval, y: number): void {
     color: approval.mode === "live" ? "#FCA5A5" : "#FDE68A",
     maxWidth: screen.w - 90,
   });
-}
-
-/** Unlike an open position of the ledger, not an order that has only been sent. */
-function isHeld({ resolved, status }: BotPosition): boolean {
-  return !resolved && (status === "filled" || status === "partial");
 }
 
 /** Parses each time once: the ledger may hold thousands of rows. */

@@ -1,4 +1,5 @@
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import { signalKey } from "#model/engine/signalKey";
 import { formatCents } from "#ui/kit/formatters";
 import { providerName } from "../../kit/beats/activityTexts";
 import type { AiAnalysisEvent } from "../../kit/beats/stagedEvents";
@@ -15,7 +16,7 @@ import type { PokerHand } from "./PokerHand";
 import { dealPersonaHand } from "./personaHand";
 import { forecastersPayday, PAYDAY_S, personasPayday, reactToSettlement } from "./reactions";
 import { TableActors } from "./TableActors";
-import { signalKey, TableIntake } from "./TableIntake";
+import { TableIntake } from "./TableIntake";
 import type { TableHost } from "./tableHost";
 
 export interface PokerTableOptions {

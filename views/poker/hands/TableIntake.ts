@@ -1,4 +1,6 @@
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import { signalKey } from "#model/engine/signalKey";
+import { bySignalWeight } from "../../kit/bySignalWeight";
 import type { ViewSnapshot } from "../../kit/liveView";
 import { forgetUnlisted, happenedBefore } from "../../kit/session/sessionFigures";
 
@@ -6,11 +8,6 @@ const READ_SIGNALS = 60;
 const MAX_QUEUE = 4;
 const MAX_SEEN_SIGNALS = 4000;
 const MAX_SEEN_POSITIONS = 6000;
-
-/** A signal's id is unique only within its source. */
-export function signalKey({ source, id }: { source: string; id: unknown }): string {
-  return `${source}:${id}`;
-}
 
 /** Tells what is new in a snapshot: signals to play, and trades that have settled. */
 export class TableIntake {
@@ -53,7 +50,7 @@ export class TableIntake {
       // One hand of the past, so that the table doesn't open in silence.
       if (!isHistory || queue.length === 0) queue.push(signal);
     }
-    if (queue.length > MAX_QUEUE) queue.sort(byWeight).splice(MAX_QUEUE);
+    if (queue.length > MAX_QUEUE) queue.sort(bySignalWeight).splice(MAX_QUEUE);
     if (this.#seenSignals.size > MAX_SEEN_SIGNALS) this.#seenSignals = new Set(signals.map(signalKey));
   }
 
@@ -70,10 +67,4 @@ export class TableIntake {
     forgetUnlisted(this.#seenOutcomes, positions, MAX_SEEN_POSITIONS);
     return settled;
   }
-}
-
-/** Whales first, then by size. */
-function byWeight(a: SignalRecord, b: SignalRecord): number {
-  const whales = Number(b.source === "whale") - Number(a.source === "whale");
-  return whales || (b.dollarValue ?? 0) - (a.dollarValue ?? 0);
 }

@@ -1,8 +1,9 @@
 import { clamp } from "#model/values/clamp";
+import { roundRectPath } from "../../kit/hud/drawBox";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { wrapLines } from "../../kit/hud/wrapLines";
 import { lerp } from "../../kit/math";
-import { drawText, FONT_SERIF, fillPath, roundRectPath, strokePath, textWidth } from "../canvasStrokes";
+import { drawText, FONT_SERIF, fillPath, strokePath, textWidth } from "../canvasStrokes";
 import type { HandStamp, HandTexts, PokerHand } from "../hands/PokerHand";
 import { TABLE_COLORS } from "../hands/tableHost";
 import {

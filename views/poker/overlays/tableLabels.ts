@@ -1,14 +1,7 @@
+import { roundRectPath } from "../../kit/hud/drawBox";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { boxAround, overlapsAny, type ScreenBox } from "../../kit/hud/screenBox";
-import {
-  circlePath,
-  drawText,
-  fillPath,
-  roundRectPath,
-  serifItalic,
-  strokePath,
-  textWidth,
-} from "../canvasStrokes";
+import { circlePath, drawText, fillPath, serifItalic, strokePath, textWidth } from "../canvasStrokes";
 import {
   type Context,
   drawChipGlyph,

@@ -1,14 +1,7 @@
+import { roundRectPath } from "../../kit/hud/drawBox";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { seededRandom } from "../../kit/random";
-import {
-  circlePath,
-  drawText,
-  FONT_SERIF,
-  fillPath,
-  roundRectPath,
-  serifItalic,
-  strokePath,
-} from "../canvasStrokes";
+import { circlePath, drawText, FONT_SERIF, fillPath, serifItalic, strokePath } from "../canvasStrokes";
 import { betPoint, CARD_SPOT, FELT_RX, FELT_RZ, SEAT_ANGLES } from "../room/layout";
 import { ellipsePath, fillGround, framePath, GOLD, type Painter, withStops } from "./pokerTexture";
 

@@ -1,7 +1,7 @@
 import { type CanvasTexture, RepeatWrapping } from "three";
+import { roundRectPath } from "../../kit/hud/drawBox";
 import type { Rng } from "../../kit/random";
 import { createCanvas, paintedTexture, textureOf } from "../../kit/stage/paintedTexture";
-import { roundRectPath } from "../canvasStrokes";
 
 export type Painter = (context: CanvasRenderingContext2D, width: number, height: number) => void;
 

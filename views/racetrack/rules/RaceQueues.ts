@@ -1,4 +1,5 @@
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import { bySignalWeight } from "../../kit/bySignalWeight";
 import type { ViewSnapshot } from "../../kit/liveView";
 import { emptyTally, finiteOrNull, forgetUnlisted, happenedBefore } from "../../kit/session/sessionFigures";
 import { signalKey } from "./GateRunner";
@@ -52,7 +53,8 @@ export class RaceQueues {
       if (isPrimed && !isHistory && !this.#seenSignals.has(key)) this.signals.push(signal);
       this.#seenSignals.add(key);
     }
-    if (this.signals.length > MAX_QUEUED_SIGNALS) this.signals.sort(byWeight).splice(MAX_QUEUED_SIGNALS);
+    if (this.signals.length > MAX_QUEUED_SIGNALS)
+      this.signals.sort(bySignalWeight).splice(MAX_QUEUED_SIGNALS);
     if (this.#seenSignals.size > SIGNAL_PRUNE_SIZE) this.#seenSignals = new Set(signals.map(signalKey));
   }
 
@@ -78,10 +80,4 @@ export class RaceQueues {
     this.tally[outcomeCorrect === 1 ? "wins" : "losses"] += 1;
     this.tally[outcomeCorrect === 1 ? "winPnl" : "lossPnl"] += finiteOrNull(pnlUsd) ?? 0;
   }
-}
-
-/** Whales first, then the most dollars. */
-function byWeight(a: SignalRecord, b: SignalRecord): number {
-  const whaleLead = Number(b.source === "whale") - Number(a.source === "whale");
-  return whaleLead || (b.dollarValue ?? 0) - (a.dollarValue ?? 0);
 }

@@ -1,6 +1,7 @@
 import { memo } from "react";
 import type { CryptoPositionRecord } from "#model/engine/crypto";
 import type { SignalRecord } from "#model/engine/ledger";
+import { signalKey } from "#model/engine/signalKey";
 import { asText } from "#model/values/asText";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { formatContracts, missingMark } from "#ui/kit/formatters";
@@ -94,7 +95,7 @@ export const TracePanel = memo(function TracePanel({ bookGapCents }: { bookGapCe
       ) : (
         <ol className="tavrek-hud-trace">
           {signals.map((signal) => (
-            <TraceChip key={`${signal.source}:${signal.id}`} signal={signal} />
+            <TraceChip key={signalKey(signal)} signal={signal} />
           ))}
         </ol>
       )}

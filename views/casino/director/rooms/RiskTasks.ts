@@ -1,10 +1,10 @@
 import type { BotPosition } from "#model/engine/ledger";
+import { formatUsdAbs } from "#model/values/formatUsdAbs";
 import type { RoomBeat } from "../../../kit/beats/roomBeat";
 import { randomInt, randomPick } from "../../../kit/random";
 import { shortMarketLabel } from "../../../kit/shortMarketLabel";
 import type { CrewWorker } from "../../crew/CrewWorker";
 import { act, type CrewStep, go, work } from "../../crew/crewSteps";
-import { absUsdText } from "../../hud/chipTexts";
 import { Cooldown, type Staging } from "../Staging";
 
 const MAX_QUEUED_LOSSES = 2;
@@ -39,7 +39,7 @@ export class RiskTasks {
   #soundAlarm({ pnlUsd, ticker, title }: BotPosition): void {
     const { staging } = this;
     const { host } = staging;
-    const amount = `−${absUsdText(pnlUsd ?? 0)}`;
+    const amount = `−${formatUsdAbs(pnlUsd ?? 0)}`;
     const market = shortMarketLabel(ticker, title);
     this.#alarmPause.start(staging.between(6, 9));
     host.floor.alarm = ALARM_SEC;

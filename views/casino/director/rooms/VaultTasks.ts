@@ -1,10 +1,10 @@
 import type { Object3D } from "three";
 import type { BotPosition } from "#model/engine/ledger";
 import { clamp } from "#model/values/clamp";
+import { formatUsdAbs } from "#model/values/formatUsdAbs";
 import { shortMarketLabel } from "../../../kit/shortMarketLabel";
 import type { CrewWorker } from "../../crew/CrewWorker";
 import { act, type CrewStep, go, work } from "../../crew/crewSteps";
-import { absUsdText } from "../../hud/chipTexts";
 import { Cooldown, type SparkBurst, type Staging } from "../Staging";
 
 interface Win {
@@ -150,5 +150,5 @@ export class VaultTasks {
 }
 
 function winText({ pnlUsd }: Win): string {
-  return `+${absUsdText(pnlUsd)}`;
+  return `+${formatUsdAbs(pnlUsd)}`;
 }
