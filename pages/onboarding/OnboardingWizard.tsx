@@ -16,7 +16,7 @@ import { useAction } from "#ui/kit/useAction";
 import { useModeAnnouncement } from "#ui/shell/accountMode/useModeAnnouncement";
 import type { OnboardingWizardProps } from "#ui/shell/onboarding/onboardingWizardProps";
 import { MascotSprite } from "#ui/shell/play/MascotSprite";
-import { isPaletteShortcut } from "#ui/shell/shortcuts/useKeyboardShortcuts";
+import { blockPaletteShortcut } from "#ui/shell/shortcuts/useKeyboardShortcuts";
 import { useApp } from "#ui/shell/store/useApp";
 import { BrandMark } from "#ui/shell/titleBar/BrandMark";
 import { AutopilotQuickStart } from "../agents/autopilot/AutopilotQuickStart";
@@ -155,17 +155,6 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
       </div>
     </DialogLayer>
   );
-}
-
-/** The palette would open pages that the wizard covers. */
-function blockPaletteShortcut(): () => void {
-  const block = (event: KeyboardEvent) => {
-    if (!isPaletteShortcut(event)) return;
-    event.preventDefault();
-    event.stopPropagation();
-  };
-  window.addEventListener("keydown", block, true);
-  return () => window.removeEventListener("keydown", block, true);
 }
 
 /** Takes the focus unless a control of the wizard has it, so that keys scroll the step and Tab starts in it. */

@@ -1,5 +1,6 @@
 import { errorText } from "#model/values/errorText";
 import { tavrek } from "#ui/bridge";
+import { onWindowVisibilityChange } from "#ui/kit/windowVisibility";
 
 export interface RecorderFormat {
   type: string;
@@ -31,6 +32,7 @@ export class Recording {
   readonly #chunks: Blob[] = [];
   /** Resolves after the last chunk. */
   readonly #stopped: Promise<unknown>;
+  readonly #unsubscribe: () => void;
   #hasBrokenOff = false;
 
   constructor(canvas: HTMLCanvasElement, format: RecorderFormat) {
@@ -46,11 +48,16 @@ export class Recording {
       recorder.onstop = resolve;
     });
     recorder.start(CHUNK_MS);
+    // A hidden window paints nothing, and the video would hold one picture for that long.
+    this.#unsubscribe = onWindowVisibilityChange((isVisible) =>
+      isVisible ? recorder.resume() : recorder.pause(),
+    );
     this.#recorder = recorder;
     this.#format = format;
   }
 
   stop(): void {
+    this.#unsubscribe();
     this.#recorder.stop();
     for (const track of this.#recorder.stream.getTracks()) track.stop();
   }

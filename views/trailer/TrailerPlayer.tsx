@@ -4,6 +4,7 @@ import { errorText } from "#model/values/errorText";
 import { holdsFocus, useFocusInside } from "#ui/kit/dialogs/useFocusInside";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { ProgressBar } from "#ui/kit/ProgressBar";
+import { blockPaletteShortcut } from "#ui/shell/shortcuts/useKeyboardShortcuts";
 import { contextOf } from "../kit/stage/paintedTexture";
 import { type FilmSet, playFilm } from "./playFilm";
 import { pickRecorderFormat, Recording } from "./Recording";
@@ -64,6 +65,7 @@ export function TrailerPlayer({ onClose, ...set }: FilmSet & { onClose: () => vo
 function PlayerLayer({ onEscape, children }: { onEscape: () => void; children: ReactNode }) {
   const layer = useRef<HTMLDivElement>(null);
   useFocusInside(layer);
+  useEffect(blockPaletteShortcut, []);
 
   const handleKey = useEffectEvent((event: KeyboardEvent) => {
     if (event.key !== "Escape" || !holdsFocus(layer.current)) return;

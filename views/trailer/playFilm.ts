@@ -1,4 +1,5 @@
 import { onDisplayFrame } from "#ui/kit/canvas/onDisplayFrame";
+import { onWindowVisibilityChange } from "#ui/kit/windowVisibility";
 import { createCanvas } from "../kit/stage/paintedTexture";
 import type { TrailerTarget } from "../kit/trailerTarget";
 import { paintShot, paintTitleCard } from "./paintTrailer";
@@ -16,14 +17,15 @@ interface FilmListeners extends FilmSet {
   onEnd: () => void;
 }
 
-/** Paints the film in real time until the returned function is called. */
+/** Paints the film in real time until the returned function is called. It waits while the window is hidden. */
 export function playFilm(
   context: CanvasRenderingContext2D,
   steps: readonly TrailerStep[],
   { onTarget, onView, onProgress, onEnd }: FilmListeners,
 ): () => void {
   const { width: w, height: h } = context.canvas;
-  const startMs = performance.now();
+  let startMs = performance.now();
+  let hiddenAtMs = startMs;
   let scene: { viewId: string; canvas: HTMLCanvasElement } | undefined;
   let shownIndex = -1;
   let shotKey = 0;
@@ -61,8 +63,13 @@ export function playFilm(
 
   paint();
   const stopPainting = onDisplayFrame(paint);
+  const unsubscribe = onWindowVisibilityChange((isVisible) => {
+    if (isVisible) startMs += performance.now() - hiddenAtMs;
+    else hiddenAtMs = performance.now();
+  });
   return () => {
     stopPainting();
+    unsubscribe();
     onTarget(null);
   };
 }

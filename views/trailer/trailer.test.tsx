@@ -33,6 +33,8 @@ describe("TrailerPlayer", () => {
     ondataavailable?: (event: { data: Blob }) => void;
     onstop?: () => void;
     onerror?: () => void;
+    pause = vi.fn();
+    resume = vi.fn();
     start() {
       recorder = this;
     }
@@ -99,6 +101,33 @@ describe("TrailerPlayer", () => {
     expect(onClose).not.toHaveBeenCalled();
     pressEscape();
     expect(onClose).toHaveBeenCalledOnce();
+  });
+
+  it("holds film and recorder while the window is hidden", async () => {
+    const setHidden = (isHidden: boolean) => {
+      vi.spyOn(document, "hidden", "get").mockReturnValue(isHidden);
+      fireEvent(document, new Event("visibilitychange"));
+    };
+    const { onView, saveVideo } = await openPlayer();
+    roll();
+    await wait(5);
+    setHidden(true);
+    await wait(60);
+    expect(recorder.pause).toHaveBeenCalledOnce();
+    setHidden(false);
+    await wait(6);
+    expect(recorder.resume).toHaveBeenCalledOnce();
+    expect(onView.mock.calls.flat()).toEqual(["casino", "penthouse"]);
+    expect(saveVideo).not.toHaveBeenCalled();
+  });
+
+  it("keeps the palette's shortcut from the window for as long as a take lasts", async () => {
+    const reachesWindow = () => fireEvent.keyDown(screen.getByRole("dialog"), { key: "k", ctrlKey: true });
+    await openPlayer();
+    roll();
+    expect(reachesWindow()).toBe(false);
+    pressEscape();
+    expect(reachesWindow()).toBe(true);
   });
 
   it("saves once, and ignores Esc meanwhile", async () => {

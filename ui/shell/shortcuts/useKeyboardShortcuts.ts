@@ -44,7 +44,18 @@ export function useKeyboardShortcuts(onPalette: () => void, onNav: (page: PageId
   }, [onPalette, onNav]);
 }
 
-export function isPaletteShortcut({ ctrlKey, metaKey, key }: KeyboardEvent): boolean {
+/** For a layer that the palette must not lead away from, until the returned function is called. */
+export function blockPaletteShortcut(): () => void {
+  const block = (event: KeyboardEvent) => {
+    if (!isPaletteShortcut(event)) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  window.addEventListener("keydown", block, true);
+  return () => window.removeEventListener("keydown", block, true);
+}
+
+function isPaletteShortcut({ ctrlKey, metaKey, key }: KeyboardEvent): boolean {
   return (ctrlKey || metaKey) && key.toLowerCase() === "k";
 }
 
