@@ -29,10 +29,12 @@ export class FloorActivity {
   readonly director: ActivityDirector;
   readonly agents: FloorAgents;
   readonly guests: GuestPlay;
+  readonly #walk: WalkMode;
 
   constructor(parts: SceneParts) {
     const { clock, world, speech, rooms, hud } = parts;
     const { hall, crew, sparks } = world;
+    this.#walk = parts.walk;
     this.guests = new GuestPlay(guestPlayHost(parts));
     this.agents = new FloorAgents({ clock, crew, sparks, speech, guests: this.guests });
     this.director = new ActivityDirector({
@@ -58,6 +60,8 @@ export class FloorActivity {
   update(dt: number): void {
     this.director.update(dt);
     this.guests.update(dt);
+    const { seating, eyes } = this.#walk;
+    this.agents.clearViewFrom(seating.seat ? eyes.camera.position : null);
   }
 }
 

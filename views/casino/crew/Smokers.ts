@@ -32,7 +32,7 @@ export class Smokers {
   }
 
   puff({ group, ember, seated }: Smoker, time: number): void {
-    if (!ember) return;
+    if (!ember || !group.visible) return;
     const dueAt = this.#puffsAt.get(ember);
     if (dueAt === undefined) this.#puffsAt.set(ember, time + defaultRng());
     if (dueAt === undefined || time < dueAt) return;

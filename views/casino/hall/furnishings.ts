@@ -53,11 +53,12 @@ export function rail(b: HallBuilder, segment: Segment): void {
   }
 }
 
+/** The seat is narrower than the body of an agent who stands on its place, or it would show through the jacket. */
 export function stool(b: HallBuilder, seatColor = "#7f1d1d"): void {
   b.cylinder(b.brass, { r: 0.1, foot: 0.18, h: 0.075 });
   b.cylinder(b.brass, { r: 0.028, h: 0.6 });
-  b.cylinder(b.brass, { r: 0.19, foot: 0.12, h: 0.03 }, [0, 0.595, 0]);
-  b.cylinder(b.mats.get(seatColor), { r: 0.185, foot: 0.2, h: 0.07 }, [0, 0.625, 0]);
+  b.cylinder(b.brass, { r: 0.16, foot: 0.11, h: 0.03 }, [0, 0.595, 0]);
+  b.cylinder(b.mats.get(seatColor), { r: 0.15, foot: 0.168, h: 0.07 }, [0, 0.625, 0]);
 }
 
 export function chipStack(b: HallBuilder, color: string, count: number, [x, y, z]: Position): void {

@@ -22,7 +22,7 @@ export function placeAgentTags(
   for (const { who, avatar } of agents.aboard) {
     avatar.headWorld(anchor).y += ABOVE_HEAD;
     const point = viewpoint.project(anchor, WALK_REACH);
-    if (!point || !avatar.tag) continue;
+    if (!point || !avatar.tag || !avatar.group.visible) continue;
     const { x, y } = point;
     const { label, color } = avatar.tag;
     const tag = { x, y, label: guests.tagFor(who.id, label), color, dim: speech.isSpeaking(avatar) };
