@@ -31,7 +31,8 @@ const [WALL_X, WALL_Z] = [14.1, 10.1];
 const { desk, vault } = ROOM_BY_ID;
 const club = CLUB_BOUNDS;
 
-const walls: readonly Segment[] = [
+/** What nobody can talk through, unlike a counter. */
+export const SOLID_WALLS: readonly Segment[] = [
   [-WALL_X, -WALL_Z, WALL_X, -WALL_Z],
   [-WALL_X, -WALL_Z, -WALL_X, WALL_Z],
   [WALL_X, -WALL_Z, WALL_X, WALL_Z],
@@ -40,16 +41,19 @@ const walls: readonly Segment[] = [
   ...wallWithDoor(desk.x0, desk.x1, HIGH_LIMIT_FRONT_Z, HIGH_LIMIT_DOOR),
   [desk.x0, desk.z0, desk.x0, HIGH_LIMIT_FRONT_Z],
   [desk.x1, desk.z0, desk.x1, HIGH_LIMIT_FRONT_Z],
-  [desk.x1, CAGE_COUNTER_Z, vault.x1, CAGE_COUNTER_Z],
   [vault.x0, vault.z0, vault.x0, CAGE_COUNTER_Z],
 
   [club.x0, club.z0, club.x0, club.z1],
   [club.x1, club.z0, club.x1, club.z1],
   [club.x0, club.z1, club.x1, club.z1],
-  [CLUB_BAR.x, CLUB_BAR.z0, CLUB_BAR.x, CLUB_BAR.z1],
   [CLUB_BAR.x, CLUB_BAR.z0, club.x1, CLUB_BAR.z0],
   [CLUB_BAR.x, club.z0, CLUB_BAR.x, CLUB_BAR.z0],
   [CLUB_BAR.x, CLUB_BAR.z1, club.x1, CLUB_BAR.z1],
+];
+
+const counters: readonly Segment[] = [
+  [desk.x1, CAGE_COUNTER_Z, vault.x1, CAGE_COUNTER_Z],
+  [CLUB_BAR.x, CLUB_BAR.z0, CLUB_BAR.x, CLUB_BAR.z1],
 ];
 
 const at = HALL_ANCHORS;
@@ -105,7 +109,7 @@ const clubProps: readonly Circle[] = [
 /** The walk begins just inside the exit doors, looking into the hall. */
 export const CASINO_WALK_SPACE: WalkSpace = {
   wallT: WALL_THICKNESS,
-  walls,
+  walls: [...SOLID_WALLS, ...counters],
   props: [...hallProps, ...clubProps],
   platforms: CLUB_PLATFORMS,
   start: { x: -12.6, z: 0, yaw: -Math.PI / 2 },

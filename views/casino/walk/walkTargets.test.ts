@@ -30,6 +30,10 @@ it.each<[string, Parameters<typeof targetId>, string | null]>([
   ["a person off to the side", [-9, 0, NORTH, [[-8, -1]]], null],
   ["a person behind a partition", [3, -4, NORTH, [[3, -5]]], null],
   ["a person through the doorway beside it", [0.5, -4, NORTH, [[0.5, -5]]], "person0"],
+  ["a cashier's window with the keeper behind it", [10.4, -4.9, NORTH, [[10.4, -7.2]]], "cgB"],
+  ["the keeper, from beside her window", [9, -6.1, -0.9, [[10.4, -7.2]]], "person0"],
+  ["the club's bartender, from the stools", [8.7, 17, -0.87, [[10.35, 15.6]]], "person0"],
+  ["the bar, from the stools while nobody serves", [8.7, 17, -0.87], "bar0"],
   ["a person on the very same spot", [-9, 0, NORTH, [[-9, 0]]], null],
 ])("%s", (_, situation, expected) => {
   expect(targetId(...situation)).toBe(expected);

@@ -1,4 +1,4 @@
-import { CASINO_WALK_SPACE } from "../plan/casinoWalkSpace";
+import { SOLID_WALLS } from "../plan/casinoWalkSpace";
 import type { FloorPoint } from "../plan/floorPoint";
 import { PLAY_SPOTS, type PlaySpot } from "../plan/playSpots";
 import { segmentCrossesWalls } from "../plan/sightLines";
@@ -15,6 +15,7 @@ const TALK = { reach: 2.4, minCosine: 0.86 };
 const PLAY = { reach: 1.9, minCosine: 0.62 };
 /** A table wins over the dealer who stands at it. */
 const PLAY_PREFERENCE = 0.4;
+const COUNTER_REACH = 1.15;
 const OUT_OF_REACH = Number.POSITIVE_INFINITY;
 
 /** The nearest and most squarely faced of the play spots and of the people who can be talked to. */
@@ -22,22 +23,30 @@ export function findTarget<Person extends FloorPoint>(
   viewer: Viewer,
   people: Iterable<Person>,
 ): WalkTarget<Person> | null {
-  let target: WalkTarget<Person> | null = null;
-  let best = OUT_OF_REACH;
-  for (const spot of PLAY_SPOTS) {
-    const score = scoreOf(viewer, spot, spot.lx, spot.lz, PLAY) - PLAY_PREFERENCE;
-    if (score >= best) continue;
-    target = { kind: "play", spot };
-    best = score;
+  let spot: PlaySpot | null = null;
+  let playScore = OUT_OF_REACH;
+  for (const candidate of PLAY_SPOTS) {
+    const score = scoreOf(viewer, candidate, candidate.lx, candidate.lz, PLAY);
+    if (score >= playScore) continue;
+    spot = candidate;
+    playScore = score;
   }
-  for (const person of people) {
-    const { x, z } = person;
-    const score = scoreOf(viewer, person, x, z, TALK);
-    if (score >= best || segmentCrossesWalls(viewer.x, viewer.z, x, z, CASINO_WALK_SPACE.walls)) continue;
-    target = { kind: "talk", person };
-    best = score;
+  let person: Person | null = null;
+  let talkScore = spot && !yieldsToStaff(spot, playScore) ? playScore - PLAY_PREFERENCE : OUT_OF_REACH;
+  for (const candidate of people) {
+    const { x, z } = candidate;
+    const score = scoreOf(viewer, candidate, x, z, TALK);
+    if (score >= talkScore || segmentCrossesWalls(viewer.x, viewer.z, x, z, SOLID_WALLS)) continue;
+    person = candidate;
+    talkScore = score;
   }
-  return target;
+  if (person) return { kind: "talk", person };
+  return spot && { kind: "play", spot };
+}
+
+/** Whoever serves at a counter is always farther away than its spot, and so is talked to from a step aside. */
+function yieldsToStaff({ kind }: PlaySpot, score: number): boolean {
+  return (kind === "cashier" || kind === "bar") && score > COUNTER_REACH;
 }
 
 /** Lower is better. */
