@@ -74,6 +74,12 @@ test("a hand, a spin, a slot and a drink add up, and chips left on the felt come
 
   await casino.advance(0.6);
   await casino.takeSeat("rl");
+  // The E that took the seat is still held, and must not bet on even.
+  await page.evaluate(() =>
+    document.body.dispatchEvent(
+      new KeyboardEvent("keydown", { code: "KeyE", key: "e", repeat: true, bubbles: true }),
+    ),
+  );
   expect(await casino.press("r")).toContain(counter(955 + net));
   await page.getByRole("navigation").getByRole("button", { name: "Dashboard", exact: true }).click();
   await expect.poll(() => page.evaluate(() => window.stageProbe.countContexts())).toBe(0);
@@ -120,6 +126,13 @@ test("tickets outlast a reload and settle, and the cashier refills whoever lost 
   await casino.takeSeat("cgA");
   expect(await casino.press("r")).toContain(counter(1000));
   await casino.press("r");
+
+  // A window that closes writes the save once more, with the chips from the felt.
+  await casino.press("Escape", 0.6);
+  await casino.takeSeat("rl");
+  await casino.press("r");
+  await page.evaluate((key) => localStorage.removeItem(key), CASINO_SAVE_KEY);
+  await page.reload();
   expect(await storedSave(page)).toMatchObject({
     chips: 1000,
     refills: 1,

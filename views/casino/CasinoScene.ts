@@ -90,6 +90,8 @@ class CasinoScene extends LiveScene implements LiveViewController {
     this.#overlays = new CasinoOverlays({ ...parts, overview: this.#overview, walk, activity, ambience });
     stage.setInput(this.#overview.attach);
     this.setOutput(canvas, width, height);
+    // A window that closes disposes nothing.
+    window.addEventListener("pagehide", this.#cashOut);
   }
 
   protected get modes() {
@@ -108,9 +110,8 @@ class CasinoScene extends LiveScene implements LiveViewController {
 
   dispose(): void {
     this.loop.stop();
-    // Chips that lie on the roulette's felt come back before the save is written.
-    this.#walk.seating.endGame();
-    this.#play.persist();
+    window.removeEventListener("pagehide", this.#cashOut);
+    this.#cashOut();
     this.#sound.dispose();
     this.#stage.dispose();
   }
@@ -171,6 +172,12 @@ class CasinoScene extends LiveScene implements LiveViewController {
   setSoundMuted(isMuted: boolean): void {
     this.#sound.setMuted(isMuted);
   }
+
+  /** Chips that lie on the roulette's felt come back before the save is written. */
+  readonly #cashOut = (): void => {
+    this.#walk.seating.endGame();
+    this.#play.persist();
+  };
 
   #switchMode(isWalking: boolean): void {
     const walk = this.#walk;

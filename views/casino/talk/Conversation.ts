@@ -1,13 +1,22 @@
+import { Vector3 } from "three";
+import type { SeatShot } from "../camera/WalkCamera";
 import { drawDialogue } from "../hud/drawDialogue";
 import { type HudLayout, type Rect, rectContains } from "../hud/hudLayout";
-import type { FloorPoint } from "../plan/floorPoint";
+import { type FloorPoint, floorDistance } from "../plan/floorPoint";
 import { TalkSession } from "./TalkSession";
 import type { TalkPartner } from "./talkPartners";
 
 const ADVANCE_KEYS = ["KeyE", "Enter", "Space"];
+const FACE_BELOW_HEAD_TOP = 0.35;
+const PIT_BOSS_FACE_Y = 1.65;
+/** In radians above the middle of the picture, where the longest menu leaves the face in sight. */
+const FACE_LIFT = 0.2;
+const MIN_PITCH = -1.1;
+const FOV = 62;
 
 /** A talk as the walker has it: by keys and clicks, face to face. */
 export class Conversation {
+  readonly shot: SeatShot;
   readonly #session: TalkSession;
   #ageS = 0;
   #optionRects: readonly Rect[] = [];
@@ -16,7 +25,9 @@ export class Conversation {
   constructor(
     readonly partner: TalkPartner,
     walker: FloorPoint,
+    eye: Vector3,
   ) {
+    this.shot = framePartner(partner, eye);
     this.#session = new TalkSession(partner.persona);
     partner.figure?.hold(walker);
   }
@@ -52,4 +63,12 @@ export class Conversation {
   end(): void {
     this.partner.figure?.hold(null);
   }
+}
+
+function framePartner(partner: TalkPartner, eye: Vector3): SeatShot {
+  const { x, z, figure } = partner;
+  const faceY = figure ? figure.headWorld(new Vector3()).y - FACE_BELOW_HEAD_TOP : PIT_BOSS_FACE_Y;
+  const distance = floorDistance(eye, partner);
+  const pitch = Math.max(MIN_PITCH, Math.atan2(faceY - eye.y, distance) - FACE_LIFT);
+  return { eye: eye.clone(), look: { x, y: eye.y + distance * Math.tan(pitch), z }, fov: FOV };
 }

@@ -1,11 +1,12 @@
 import type { CrewWorker } from "../crew/CrewWorker";
 import { ROLE_COLOURS } from "../crew/crewRoster";
+import type { Figure } from "../FloorBubbles";
 import type { FloorPoint } from "../plan/floorPoint";
 import { HALL_ANCHORS } from "../plan/furniture";
 import { PERSONA_BY_ID } from "./crewPersonas";
 import { agentPersona, type DialoguePersona } from "./DialoguePersona";
 
-interface Listener extends FloorPoint {
+interface Listener extends Figure, FloorPoint {
   /** Faces the point until released with null. */
   hold(point: FloorPoint | null): void;
 }

@@ -32,6 +32,7 @@ export class Seating {
 
   readonly #options: SeatingOptions;
   readonly #raycaster = new Raycaster();
+  #lastPressed: string | null = null;
 
   constructor(options: SeatingOptions) {
     this.#options = options;
@@ -41,6 +42,7 @@ export class Seating {
     const { stage, walker, eyes, bartender } = this.#options;
     const { id, kind, x, z, lx, lz } = seat.spot;
     this.seat = seat;
+    this.#lastPressed = null;
     walker.frozen = true;
     walker.unlock();
     walker.x = x;
@@ -74,6 +76,12 @@ export class Seating {
     eyes.followSeat(this.seat.rig.view(), this.cursor, dt, stage.aspect);
     this.seat.rig.update(dt, time);
     this.#pick();
+  }
+
+  /** A key held since before sitting down doesn't play: E, which takes the seat, also bets on even. */
+  key(code: string, isRepeat: boolean): void {
+    if (!isRepeat) this.#lastPressed = code;
+    if (code === this.#lastPressed) this.seat?.game.key(code);
   }
 
   point(clientX: number, clientY: number): void {

@@ -121,6 +121,7 @@ export class WalkMode {
     else this.#lookAround();
     this.#applyLook();
     if (seating.seat) seating.updateView(dt, clock.time);
+    else if (this.talk) eyes.followSeat(this.talk.shot, null, dt, stage.aspect);
     else eyes.followWalker(walker, dt, stage.aspect);
     this.hands.update(dt, this.isBusy);
     this.#screenPass.update(clock.time, walker.drunk);
@@ -136,7 +137,7 @@ export class WalkMode {
       return false;
     }
     if (this.seating.seat) {
-      this.seating.seat.game.key(code);
+      this.seating.key(code, repeat);
       return true;
     }
     if (this.talk) {
@@ -165,7 +166,8 @@ export class WalkMode {
   }
 
   #startTalk(partner: TalkPartner): void {
-    this.talk = new Conversation(partner, this.walker);
+    this.talk = new Conversation(partner, this.walker, this.eyes.camera.position);
+    this.eyes.sitDown();
     this.walker.frozen = true;
     this.walker.unlock();
   }
@@ -180,6 +182,7 @@ export class WalkMode {
     if (!this.talk) return false;
     this.talk.end();
     this.talk = null;
+    this.eyes.standUp();
     this.walker.frozen = false;
     return true;
   }
