@@ -197,7 +197,7 @@ export class CasinoSound {
     if (!context) return null;
     const mixer = new Mixer(context, this.#listener, this.#rng);
     const room = (tracks: readonly Track[], hasBassBoost: boolean) =>
-      new MusicRoom(context, mixer.master, {
+      new MusicRoom(context, mixer.music, {
         tracks,
         hasBassBoost,
         firstIndex: Math.floor(this.#rng() * tracks.length),

@@ -15,6 +15,8 @@ export interface Channel {
   reverb: number;
 }
 
+/** At the files' own level, the club's music would be louder on average than voices and applause at their peaks. */
+const MUSIC_LEVEL = 0.5;
 const EARSHOT_M = 16;
 const WIDEST_PAN = 0.85;
 const NOISE_SEC = 2;
@@ -24,7 +26,8 @@ const LIMITER = { knee: 0.7, ceiling: 0.98, range: 2, points: 1025 };
 
 /** The graph that music and effects play into: a reverb, the master gain, a compressor and a limiter. */
 export class Mixer {
-  readonly master: GainNode;
+  /** Where the rooms' music plays in. */
+  readonly music: GainNode;
   readonly #effects: GainNode;
   readonly #reverb: GainNode;
   readonly #noise: AudioBuffer;
@@ -36,27 +39,30 @@ export class Mixer {
     this.#rng = rng;
     this.#noise = whiteNoise(context, 1, NOISE_SEC, rng, () => 1);
 
-    this.master = new GainNode(context, { gain: 0.85 });
-    this.master
+    const master = new GainNode(context, { gain: 0.85 });
+    master
       .connect(new DynamicsCompressorNode(context, { threshold: -14, ratio: 4 }))
       .connect(new GainNode(context, { gain: 1 / LIMITER.range }))
       .connect(new WaveShaperNode(context, { curve: limiterCurve() }))
       .connect(context.destination);
 
+    this.music = new GainNode(context, { gain: MUSIC_LEVEL });
+    this.music.connect(master);
+
     this.#effects = new GainNode(context, { gain: 0.9 });
-    this.#effects.connect(this.master);
+    this.#effects.connect(master);
 
     const impulse = whiteNoise(context, 2, REVERB_SEC, rng, (progress) => (1 - progress) ** 3.2);
     this.#reverb = new GainNode(context, { gain: 0.5 });
     this.#reverb
       .connect(new ConvolverNode(context, { buffer: impulse }))
       .connect(new BiquadFilterNode(context, { type: "lowpass", frequency: 3200 }))
-      .connect(this.master);
+      .connect(master);
   }
 
   /** A synthesizer for one effect, or none when the effect is out of earshot. */
   open({ level, reverb }: Channel, position?: FloorPoint | null): Synth | null {
-    const { context } = this.master;
+    const { context } = this.#effects;
     const { x, z, yaw } = this.#listener;
     const dx = position ? position.x - x : 0;
     const dz = position ? position.z - z : 0;
