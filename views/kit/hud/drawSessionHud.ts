@@ -4,7 +4,7 @@ import type { HubStats } from "../session/sessionFigures";
 import { cutText } from "../shortMarketLabel";
 import { drawBox } from "./drawBox";
 import { FONT_DISPLAY, FONT_MONO, FONT_PIXEL, fontSpec } from "./fonts";
-import { countText, percentText, signedUsd } from "./hudFormatters";
+import { countText, percentText, signedPercentText, signedUsd } from "./hudFormatters";
 import { boxAround, type ScreenBox } from "./screenBox";
 import { TONE_COLORS, type Tone } from "./tones";
 
@@ -214,7 +214,7 @@ function drawPnl(context: Context, state: SessionHudState): void {
   if (roi === null) return;
   const roiX = portrait ? x : x + context.measureText(figure).width + 10 * u;
   context.font = fontSpec(600, 15 * u, FONT_MONO);
-  context.fillText(`${roi >= 0 ? "+" : ""}${percentText(roi)}`, roiX, baseline + (portrait ? 22 * u : 0));
+  context.fillText(signedPercentText(roi), roiX, baseline + (portrait ? 22 * u : 0));
 }
 
 /** Beside the P&L's label, so that no picture of the figure can be taken without it. */

@@ -17,6 +17,13 @@ export function percentText(percent: Maybe<number>): string {
   return isMissing(percent) ? missingMark : `${percent.toFixed(1)}%`;
 }
 
+/** What rounds to nothing has no sign, which could contradict the dollars beside it. */
+export function signedPercentText(percent: number): string {
+  const size = Math.abs(percent);
+  const sign = percent < 0 ? "−" : "+";
+  return size < 0.05 ? percentText(0) : sign + percentText(size);
+}
+
 /** As few digits as a label can do with: $950, $4.2K, $38K, $1.5M. */
 export function formatUsdShort(usd: number): string {
   if (usd >= 1_000_000) return `$${(usd / 1_000_000).toFixed(1)}M`;
