@@ -30,6 +30,8 @@ declare global {
 
 const GRID = 0.1;
 const CLEARANCE = BODY_RADIUS + 0.02;
+/** A jump from the club's stage, with room to spare. */
+const MAX_RISE = 2;
 const TEXT_WAIT_MS = 20_000;
 
 /** Skips the onboarding, reloads, and opens the casino with its time held. */
@@ -96,7 +98,10 @@ export class CasinoDriver {
 
   /** Round walls and furniture, as near to the point as a body gets. */
   async walkTo(point: FloorPoint): Promise<void> {
-    const route = findRoute(await this.pose(), point);
+    const pose = await this.pose();
+    // The overview's camera hangs outside the walls, from where the search would never end.
+    if (pose.y > CASINO_WALK_SPACE.eye + MAX_RISE) throw new Error("Walk in first.");
+    const route = findRoute(pose, point);
     await this.#page.evaluate((route) => window.casinoProbe.follow(route), route);
   }
 
