@@ -41,8 +41,19 @@ it("pays, reports and stores a settled ticket once, and leaves an unread market'
 
 it("tells a board that hasn't been read yet from one that couldn't be", () => {
   const play = new PlayState(() => {});
-  play.ingest({});
+  play.ingest({ isPractice: false });
   expect(play.board.note).toBe(BOARD_LOADING_NOTE);
-  play.ingest({ sportsbook: null });
+  play.ingest({ sportsbook: null, isPractice: false });
   expect(play.board.note).toBe("Polymarket could not be read just now");
+});
+
+it("keeps its board until a new read arrives, and marks the practice engine's", () => {
+  const play = new PlayState(() => {});
+  const snapshot = { sportsbook: { rows: [], at: 5, note: null }, isPractice: false };
+  play.ingest(snapshot);
+  const { board } = play;
+  play.ingest(snapshot);
+  expect(play.board).toBe(board);
+  play.ingest({ ...snapshot, isPractice: true });
+  expect(play.board.isPractice).toBe(true);
 });

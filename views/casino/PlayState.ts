@@ -19,6 +19,7 @@ const MAX_MARKETS_READ = 10;
 export class PlayState {
   readonly save = loadCasinoSave();
   board = LOADING_BOARD;
+  #feed: ViewSnapshot["sportsbook"];
   readonly #shoes = BLACKJACK_TABLES.map(() => new Shoe(defaultRng));
   readonly #log: (text: string, tone: Tone) => void;
 
@@ -30,8 +31,12 @@ export class PlayState {
 
   readonly shoe = (table: number): Shoe => this.#shoes[table] as Shoe;
 
-  ingest({ sportsbook }: Pick<ViewSnapshot, "sportsbook">): void {
-    if (sportsbook !== undefined) this.board = nextBoard(this.board, sportsbook);
+  ingest({ sportsbook, isPractice }: Pick<ViewSnapshot, "sportsbook" | "isPractice">): void {
+    // Every snapshot carries the last read again, and a new board repaints all the screens.
+    if (sportsbook === undefined || (sportsbook === this.#feed && isPractice === this.board.isPractice))
+      return;
+    this.#feed = sportsbook;
+    this.board = { ...nextBoard(this.board, sportsbook), isPractice };
   }
 
   marketsWanted(): string[] {

@@ -5,12 +5,11 @@ export const FELT_HEIGHT = 0.796;
 
 /** From a blackjack table's centre toward the player. */
 export const BET_CIRCLE_OFFSET = 0.8;
-const SPLIT_HAND_OFFSET = 0.24;
+const SPLIT_HAND_OFFSET = 0.34;
 
-/** How far to the side a hand and its chips lie. */
+/** How far to the side a hand and its chips lie. A split spreads to the left: the plaques stand on the right. */
 export function handOffset(handCount: number, hand: number): number {
-  if (handCount === 1) return 0;
-  return hand === 0 ? -SPLIT_HAND_OFFSET : SPLIT_HAND_OFFSET;
+  return hand === handCount - 1 ? 0 : -SPLIT_HAND_OFFSET;
 }
 
 export const LAYOUT_ON_TABLE = { width: 2.4, depth: 1.02, y: FELT_HEIGHT } as const;

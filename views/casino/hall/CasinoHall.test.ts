@@ -150,7 +150,7 @@ test("the tables show exactly the cards given, as far as the pool reaches", () =
 
   hall.setBjCards(1, [ace, null], [[king], [ace]]);
   expect(cards().map(({ position }) => position.x)).toEqual(
-    [-1.26, -1.14, -1.48, -1].map((x) => expect.closeTo(x)),
+    [-1.26, -1.14, -1.58, -1.24].map((x) => expect.closeTo(x)),
   );
   expect(cards().map(faceOf)).toEqual(
     [ace, null, king, ace].map(cardUv).map(([left, , , top]) => [expect.closeTo(left), expect.closeTo(top)]),

@@ -41,6 +41,8 @@ const MARGIN = 6;
 const TEXT_LEFT = 22;
 /** The middles of a row's two lines, as shares of its height. */
 const [FIRST_LINE, SECOND_LINE] = [0.36, 0.73];
+/** Lettering is sized by a row's height, but by no less than this share of the width. */
+const MIN_TEXT_UNIT = 0.083;
 const MUTED = "#b4a9d6";
 const [GREEN, RED, GREY] = ["#4ADE80", "#F87171", "#D1D5DB"];
 const STRIPES = ["rgba(255, 255, 255, 0.055)", "rgba(255, 255, 255, 0.02)"] as const;
@@ -117,11 +119,11 @@ export function drawYourBets(
   for (const [place, ticket] of [...open, ...settled].slice(0, most).entries()) {
     const rect = rectOf(place);
     const [first, second] = [rect.y + FIRST_LINE * rect.h, rect.y + SECOND_LINE * rect.h];
-    const [large, small] = [0.26 * rect.h, 0.2 * rect.h];
+    const [large, small] = [0.34 * rect.h, 0.25 * rect.h];
     fillRow(context, rect, stripeOf(place), STATUS_COLORS[ticket.status]);
     const pick = `${ticket.label} @ ${ticketCentsText(ticket.priceCents)}`;
     drawFitted(context, pick, TEXT_LEFT, first, large, HUD_COLORS.white, 0.42 * W, { weight: 800 });
-    drawFitted(context, `${ticket.title}`, TEXT_LEFT, second, small, MUTED, 0.56 * W, NOTE);
+    drawFitted(context, ticket.title, TEXT_LEFT, second, small, MUTED, 0.56 * W, NOTE);
     const { result, resultColor, detail, detailColor } = standingOf(ticket, rows);
     drawText(context, result, W - 18, first, large, resultColor, { weight: 800, align: "right" });
     drawText(context, detail, W - 18, second, small, detailColor, { ...NOTE, align: "right" });
@@ -148,11 +150,12 @@ function startBoard(
 
 function drawMarket(context: Context, row: SportsbookRow, { y, h }: Rect, W: number): void {
   const room = 0.62 * W - 34;
+  const unit = Math.max(h, MIN_TEXT_UNIT * W);
   const facts = `vol 24h ${volumeText(row.volume24hUsd)} · closes ${closesInText(row.hoursToClose)}`;
-  drawFitted(context, row.title, TEXT_LEFT, y + FIRST_LINE * h, 0.3 * h, HUD_COLORS.white, room, {
+  drawFitted(context, row.title, TEXT_LEFT, y + FIRST_LINE * h, 0.3 * unit, HUD_COLORS.white, room, {
     weight: 700,
   });
-  drawText(context, facts, TEXT_LEFT, y + SECOND_LINE * h, 0.2 * h, MUTED, NOTE);
+  drawText(context, facts, TEXT_LEFT, y + SECOND_LINE * h, 0.2 * unit, MUTED, NOTE);
   for (const { side, left, color, fill } of PRICE_BOXES) {
     const width = 0.18 * W;
     const centre = left * W + width / 2;
@@ -166,14 +169,14 @@ function drawMarket(context: Context, row: SportsbookRow, { y, h }: Rect, W: num
       sideLabel(row, side),
       centre,
       y + 0.28 * h,
-      0.18 * h,
+      0.18 * unit,
       HUD_COLORS.cream,
       width - 10,
       labelStyle,
     );
     const price = cents === null ? missingMark : `${ticketCentsText(cents)} ${americanOdds(cents)}`;
     const priceColor = cents === null ? "rgba(255, 255, 255, 0.3)" : color;
-    drawText(context, price, centre, y + 0.64 * h, 0.3 * h, priceColor, { weight: 800, align: "center" });
+    drawText(context, price, centre, y + 0.66 * h, 0.3 * unit, priceColor, { weight: 800, align: "center" });
   }
 }
 

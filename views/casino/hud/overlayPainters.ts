@@ -90,9 +90,11 @@ export function drawTooltip(context: Context, { W, u }: HudLayout, x: number, y:
 export function drawHintBar(context: Context, { W, H, u }: HudLayout, text: string): void {
   const style = { mono: true, align: "center" } as const;
   context.save();
-  const width = textWidth(context, text, 11.5 * u, style) + 28 * u;
+  const fullWidth = textWidth(context, text, 11.5 * u, style);
+  const fit = Math.min(1, (W - 44 * u) / fullWidth);
+  const width = fit * fullWidth + 28 * u;
   drawPill(context, (W - width) / 2, H - 36 * u, width, 24 * u, u);
-  drawText(context, text, W / 2, H - 23.5 * u, 11.5 * u, HUD_COLORS.cream, style);
+  drawText(context, text, W / 2, H - 23.5 * u, 11.5 * u * fit, HUD_COLORS.cream, style);
   context.restore();
 }
 

@@ -14,6 +14,8 @@ const SPOT_LABELS: Partial<Record<SpotKind, string>> = {
   bar: "Order a cocktail",
 };
 
+const PRACTICE_SPORTSBOOK_SUBTITLE = "simulated practice odds · play-chip tickets";
+
 export function drawTalkPrompt(
   context: Context,
   layout: HudLayout,
@@ -22,14 +24,14 @@ export function drawTalkPrompt(
   drawUsePrompt(context, layout, `Talk to ${persona.name}`, persona.title, color);
 }
 
-export function drawSpotPrompt(context: Context, layout: HudLayout, { kind, name }: PlaySpot): void {
-  drawUsePrompt(
-    context,
-    layout,
-    SPOT_LABELS[kind] ?? `Play ${name}`,
-    SPOT_SUBTITLES[kind],
-    SPOT_COLOURS[kind],
-  );
+export function drawSpotPrompt(
+  context: Context,
+  layout: HudLayout,
+  { kind, name }: PlaySpot,
+  isPractice = false,
+): void {
+  const sub = kind === "sportsbook" && isPractice ? PRACTICE_SPORTSBOOK_SUBTITLE : SPOT_SUBTITLES[kind];
+  drawUsePrompt(context, layout, SPOT_LABELS[kind] ?? `Play ${name}`, sub, SPOT_COLOURS[kind]);
 }
 
 function drawUsePrompt(

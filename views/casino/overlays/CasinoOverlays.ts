@@ -68,9 +68,9 @@ export class CasinoOverlays {
   readonly draw = (): void => {
     const { stage, overview, walk, hud, ambience } = this.#sources;
     const { seat } = walk.seating;
-    const layout = { W: stage.width, H: stage.height, u: stage.uiScale };
+    const layout = { W: stage.width, H: stage.height, u: this.#viewpoint.uiScale };
     const { context, width, height } = stage;
-    const output = { context, width, height, uiScale: this.#viewpoint.uiScale };
+    const output = { context, width, height, uiScale: layout.u };
     walk.hands.drawBlackout(context, layout);
     drawTopShade(context, layout);
     if (!walk.isBusy && !stage.isPortrait) this.#viewpoint.labels.reserve(hud.feedBoxes(output));
@@ -118,9 +118,10 @@ export class CasinoOverlays {
   }
 
   #drawFreeWalk(layout: HudLayout): void {
-    const { context } = this.#sources.stage;
-    const { target, hands } = this.#sources.walk;
-    if (target?.kind === "play") drawSpotPrompt(context, layout, target.spot);
+    const { stage, walk, play } = this.#sources;
+    const { context } = stage;
+    const { target, hands } = walk;
+    if (target?.kind === "play") drawSpotPrompt(context, layout, target.spot, play.board.isPractice);
     else if (target) drawTalkPrompt(context, layout, target.person);
     hands.draw(context, layout);
   }

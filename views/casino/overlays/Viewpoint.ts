@@ -36,7 +36,7 @@ export class Viewpoint {
   /** Of labels and the session's figures. On foot they keep the stage's, like the game's panels beside them. */
   get uiScale(): number {
     const { stage } = this;
-    if (this.isWalking || stage.isPortrait) return stage.uiScale;
+    if (stage.isPortrait) return stage.uiScale;
     return readableScale(stage, MIN_SCALE * outputPixelRatio());
   }
 

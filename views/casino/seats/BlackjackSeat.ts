@@ -41,6 +41,10 @@ const CIRCLE_RADIUS = 0.078;
 const PAY_STACK_ASIDE = 0.085;
 /** Seconds after the round is paid, and how far from the dealer's edge the chips glide. */
 const SWEEP = { startS: 1.1, endS: 2.2, toPlayer: 1.15, toDealer: 0.05 };
+/** A split's first hand has its tag on the left, clear of the second. */
+const TAG_ASIDE = { left: -0.22, right: 0.16 };
+/** Of a hand's offset: farther out, the rail would hide its chips. */
+const STACK_SPREAD = 0.6;
 const LABEL_Y = FELT_HEIGHT + 0.05;
 
 /** The group stands at the table's centre, so +z is toward the player. */
@@ -126,7 +130,8 @@ export class BlackjackSeat extends SeatView {
     }
     for (const [index, hand] of hands.entries()) {
       if (hand.cards.length === 0) continue;
-      const at = this.#at(handOffset(hands.length, index) + 0.16, LABEL_Y + (hand.result ? 0.02 : 0), 0.6);
+      const aside = index < hands.length - 1 ? TAG_ASIDE.left : TAG_ASIDE.right;
+      const at = this.#at(handOffset(hands.length, index) + aside, LABEL_Y + (hand.result ? 0.02 : 0), 0.6);
       labels.push({ at, kind: "tag", ...handTag(hand, hand.active || hands.length === 1 ? tip : null) });
     }
     if (!game.busy && game.bet > 0) {
@@ -166,7 +171,11 @@ export class BlackjackSeat extends SeatView {
 /** Settled stakes have keys of their own: they may still be gliding away when the next hand is dealt. */
 function handStacks({ hands, phase }: BlackjackView): (ChipStack & { isLost: boolean })[] {
   return hands.flatMap((hand, index) => {
-    const [x, z, won] = [handOffset(hands.length, index), BET_CIRCLE_OFFSET, handWinnings(hand)];
+    const [x, z, won] = [
+      STACK_SPREAD * handOffset(hands.length, index),
+      BET_CIRCLE_OFFSET,
+      handWinnings(hand),
+    ];
     return [
       { key: `${phase === "done" ? "settled" : "stake"}${index}`, x, z, amount: hand.bet, isLost: won < 0 },
       ...(won > 0 ? [{ key: `pay${index}`, x: x + PAY_STACK_ASIDE, z, amount: won, isLost: false }] : []),

@@ -107,10 +107,12 @@ function screenSeatPlacement(spot: PlaySpot): Placement {
       z: bar.z + Math.cos(yaw) * radius,
     });
     // At the counter's outer edge, or the bartender's snout comes through it.
-    return { at: out(1.3, 1.24), yaw, eye: out(2.03, 1.46), look: out(1.3, 1.2), fov: 44, stand: "tent" };
+    return { at: out(1.3, 1.24), yaw, eye: out(2.03, 1.46), look: out(1.3, 1.36), fov: 52, stand: "tent" };
   }
   const at = { x: 9.5, y: 1.3, z };
-  return { at, yaw: FACING.left, eye: { x: 8.82, y: 1.48, z }, look: at, fov: 38, stand: "tent" };
+  // The look passes above the screen's middle, so that the bartender's face is in the picture.
+  const look = { ...at, y: 1.41 };
+  return { at, yaw: FACING.left, eye: { x: 8.82, y: 1.48, z }, look, fov: 52, stand: "tent" };
 }
 
 function makeBell() {

@@ -1,4 +1,4 @@
-import { type InstancedMesh, PerspectiveCamera, Raycaster, Vector2, Vector3 } from "three";
+import { type InstancedMesh, Mesh, PerspectiveCamera, Raycaster, Vector2, Vector3 } from "three";
 import { beforeEach, expect, test, vi } from "vitest";
 import { stubCanvases } from "../build/testing/stubCanvases";
 import { fakeCasino, makeRow, press } from "../games/testing/fakeCasino";
@@ -16,9 +16,14 @@ beforeEach(() => {
   canvases = stubCanvases();
 });
 
-function sitAt(spotId: string, options?: Parameters<typeof fakeCasino>[0]) {
+function sitAt(spotId: string, options?: Parameters<typeof fakeCasino>[0], isPractice = false) {
   const casino = fakeCasino(options);
-  casino.board.mockReturnValue({ rows: [..."abcdefghijk"].map((id) => makeRow(id)), at: null, note: null });
+  casino.board.mockReturnValue({
+    rows: [..."abcdefghijk"].map((id) => makeRow(id)),
+    at: null,
+    note: null,
+    isPractice,
+  });
   const host = {
     ...casino,
     slotFrame: (machine: number) => new CasinoHall(new ItemKit()).slotFrame(machine),
@@ -58,6 +63,7 @@ function sitAt(spotId: string, options?: Parameters<typeof fakeCasino>[0]) {
   }
 
   return {
+    rig,
     play,
     clickableIds,
     labels: () => rig.labels().map(({ text, sub }) => (sub ? `${text} (${sub})` : text)),
@@ -114,6 +120,32 @@ test("a roulette bet that is placed again while the last one is swept away stays
   seat.play("", 2.2);
   seat.play("KeyR", 2);
   expect([seat.labels(), seat.chipsOnFelt()]).toEqual([["25 (ON THE TABLE)"], 1]);
+});
+
+test("the slip doesn't pass the practice engine's price off as Polymarket's", () => {
+  sitAt("sbW", undefined, true).play("");
+  expect(canvases.flatMap((canvas) => canvas.texts()).join("|")).toMatch(/^(?!.*Polymarket).*practice price/);
+});
+
+test("the slot machine's own buttons don't hide the labelled ones", () => {
+  const hall = new CasinoHall(new ItemKit());
+  const { rig } = sitAt("sl2");
+  const eye = new Vector3().copy(rig.view().eye);
+  hall.group.add(rig.group).updateMatrixWorld();
+  const buttons = rig.group.children.filter(
+    (child) => child instanceof Mesh && child.geometry.type === "CylinderGeometry",
+  );
+  const seen = buttons.map((button) => {
+    const ray = new Raycaster(
+      eye,
+      button
+        .localToWorld(new Vector3(0, 0.012, 0))
+        .sub(eye)
+        .normalize(),
+    );
+    return ray.intersectObjects(hall.group.getObjectsByProperty("isMesh", true), false)[0]?.object === button;
+  });
+  expect(seen).toEqual([true, true, true]);
 });
 
 test("screens are painted again when what they show has changed, and only then", () => {

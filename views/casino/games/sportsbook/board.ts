@@ -23,6 +23,8 @@ export interface SportsbookBoard {
   at: number | null;
   /** Shown in place of rows. */
   note: string | null;
+  /** The prices are the practice engine's, not Polymarket's. */
+  isPractice?: boolean;
 }
 
 export const SPORTSBOOK_PAGE_ROWS = 9;

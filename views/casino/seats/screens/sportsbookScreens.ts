@@ -93,7 +93,12 @@ function paintSlip(context: Context, { W, H }: HudLayout, desk: SportsbookDesk):
   }
 
   const hits: HitRect[] = [];
-  paintMarket(context, width, row);
+  paintMarket(
+    context,
+    width,
+    row,
+    desk.board.isPractice ? "simulated practice price" : "Polymarket's live price",
+  );
   paintSides(context, width, row, desk.side, hits);
   paintStake(context, width, row, desk, hits);
   const enabled = sideCents(row, desk.side) !== null && desk.chips >= desk.stake;
@@ -103,7 +108,7 @@ function paintSlip(context: Context, { W, H }: HudLayout, desk: SportsbookDesk):
   return hits;
 }
 
-function paintMarket(context: Context, width: number, row: SportsbookRow): void {
+function paintMarket(context: Context, width: number, row: SportsbookRow, source: string): void {
   const [size, style] = [40, { weight: 700 }];
   setFont(context, size, style);
   const [first = "", ...rest] = wrapDialogue(context, row.title, width);
@@ -111,7 +116,7 @@ function paintMarket(context: Context, width: number, row: SportsbookRow): void 
     const y = SLIP_Y.title + index * SLIP_Y.titlePitch;
     drawText(context, ellipsizeText(context, line, width), MARGIN, y, size, HUD_COLORS.white, style);
   }
-  const closes = `closes ${closesInText(row.hoursToClose)} · Polymarket's live price`;
+  const closes = `closes ${closesInText(row.hoursToClose)} · ${source}`;
   drawText(context, closes, MARGIN, SLIP_Y.closes, 26, HUD_COLORS.dimCream, { mono: true });
 }
 
