@@ -33,7 +33,7 @@ export class Viewpoint {
     return this.#walk.isWalking;
   }
 
-  /** Of labels and the session's figures. On foot they keep the stage's, like the game's panels beside them. */
+  /** Of labels, the session's figures and the walk's panels. */
   get uiScale(): number {
     const { stage } = this;
     if (stage.isPortrait) return stage.uiScale;
