@@ -61,7 +61,7 @@ const WINDOWS_FRAGMENT = /* glsl */ `
   float storey = fract(sin(floor(grid.y) * 12.9898 + facadeSeed) * 43758.5453);
   float isLit = step(mix(0.92, 0.5, storey * storey), hash);
   totalEmissiveRadiance += lamp * brightness * isLit * pane.x * pane.y * isFacade;
-  totalEmissiveRadiance += vec3(0.2, 0.05, 0.16) * smoothstep(-20.0, -140.0, facadePoint.y) * isFacade;`;
+  totalEmissiveRadiance += vec3(0.2, 0.05, 0.16) * smoothstep(20.0, 140.0, -facadePoint.y) * isFacade;`;
 
 /** The lit towers, the streets and the haze below the penthouse. */
 export class City {

@@ -17,7 +17,7 @@ const REFLECTION = /* glsl */ `
   varying vec3 floorPoint;
 
   float bar(float offset, float halfWidth, float blur) {
-    return smoothstep(halfWidth + blur, halfWidth - blur, abs(offset));
+    return smoothstep(-blur, blur, halfWidth - abs(offset));
   }
 
   vec3 windowLight(float along, float paneWidth, float height, float rise, float blur) {
@@ -32,7 +32,7 @@ const REFLECTION = /* glsl */ `
     vec2 offset = point - ${vec2(WALL_GRID.z0, WALL_GRID.y0)} - halfSize;
     float outside = max(abs(offset.x) - halfSize.x, abs(offset.y) - halfSize.y);
     float backlight = exp(-abs(outside) / (1.2 * blur));
-    return vec3(0.005, 0.03, 0.09) * smoothstep(4.0 * blur, -blur, outside) + vec3(0.0, 0.13, 0.2) * backlight;
+    return vec3(0.005, 0.03, 0.09) * smoothstep(-4.0 * blur, blur, -outside) + vec3(0.0, 0.13, 0.2) * backlight;
   }
 
   vec3 reflection() {
@@ -51,7 +51,7 @@ const REFLECTION = /* glsl */ `
       light = windowLight(hit.x - (${float(x0)}), ${float((x1 - x0) / PANES.front)}, hit.y, ray.y, blur);
       light *= smoothstep(0.0, 6.0 * blur, ${float(x1)} - hit.x);
     }
-    return (light + vec3(0.006, 0.004, 0.03)) * (0.14 + 0.7 * pow(1.0 - ray.y, 3.0));
+    return (light + vec3(0.006, 0.004, 0.03)) * (0.14 + 0.7 * pow(max(1.0 - ray.y, 0.0), 3.0));
   }`;
 
 /** In place of the neutral surroundings, which would grey the floor. Seams and specks break the reflection up. */
