@@ -25,6 +25,7 @@ const category = ({ cat }: HandFeatures) => cat?.toLowerCase() ?? null;
 const whaleSize = ({ whaleUsd }: HandFeatures) => (whaleUsd === null ? null : formatUsdShort(whaleUsd));
 const slots = ({ open, cap }: HandFeatures) => (open === null || cap === null ? null : `${open}/${cap}`);
 
+/** A vote may be turned to the bot's side, so a line that quotes a figure must hold whatever that figure is. */
 export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
   greed: {
     pro: (hand) => [
@@ -32,7 +33,7 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
       line`${price(hand)}? I'LL TAKE THE SHELF.`,
       line`BRING A TRUCK: ${hand.dir} ON ${hand.subj}!`,
       line`${whaleSize(hand)}? NOBODY OUTSPENDS ME.`,
-      line`EDGE ${edge(hand)}. I SMELL A YACHT.`,
+      line`EDGE ${edge(hand)}, WHATEVER. I SMELL A YACHT.`,
     ],
     con: (hand) => [line`${price(hand)}? I DON'T BEND DOWN FOR PENNIES.`],
     win: (amount) => [
@@ -51,7 +52,7 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
       line`${price(hand)}?! it could go to ZERO!`,
       line`${category(hand)}?! anything can happen in ${category(hand)}!`,
       line`I had a nightmare about ${hand.subj}!`,
-      line`${confidence(hand)} sure? what about the rest?!`,
+      line`${confidence(hand)} sure? so was the Titanic!`,
     ],
     win: (amount) => [`${amount}! quick, hide it!`, "we won? that's how they get you."],
     loss: (amount) => [`${amount} gone! I KNEW it!`, "I'll be under the table."],
@@ -62,10 +63,10 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
     pro: (hand) => [
       line`edge ${edge(hand)}. feelings not required.`,
       line`confidence ${confidence(hand)}. I checked twice.`,
-      line`edge ${edge(hand)} at ${confidence(hand)}. the model nods.`,
+      line`edge ${edge(hand)} at ${confidence(hand)}. hypothesis: buy.`,
     ],
     con: (hand) => [
-      line`edge ${edge(hand)}. the spread eats that.` ?? "no edge found. pass.",
+      line`edge ${edge(hand)}. show me the error bars.` ?? "edge unknown. pass.",
       line`${confidence(hand)} is a mood, not a model.`,
       "sample size: one. pass.",
     ],
@@ -88,10 +89,10 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
     sore: ["I'LL THINK ABOUT THIS AT 3 AM.", "UNFOLLOWING THE BOT."],
   },
   doubt: {
-    pro: (hand) => [line`edge ${edge(hand)}. suspiciously decent.`, "can't find the catch. yet."],
+    pro: (hand) => [line`edge ${edge(hand)}. fine. I've been wrong before.`, "can't find the catch. yet."],
     con: (hand) => [
       "and who's selling it to us?",
-      line`if it's so good, why is it ${price(hand)}?`,
+      line`${price(hand)}, and nobody asks why?`,
       line`${hand.subj}? sure. allegedly.`,
       line`${confidence(hand)} confident. says who?`,
     ],
@@ -101,10 +102,10 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
     sore: ["hm. bold.", "I'll draft the post-mortem."],
   },
   risk: {
-    pro: (hand) => [line`${slots(hand)} OPEN. PLAY ON.`, "WITHIN LIMITS. I'M WATCHING YOU."],
+    pro: (hand) => [line`${slots(hand)} OPEN. I'M COUNTING.`, "PLAY ON. I'M WATCHING YOU."],
     con: (hand) => [
       "TWEEEET! ORDER!",
-      line`${slots(hand)} OPEN. TOO MANY ON THE FIELD!`,
+      line`${slots(hand)} OPEN. THIS ONE STAYS ON THE BENCH!`,
       line`${price(hand)} TO WIN A DOLLAR? YELLOW CARD.`,
       "OFFSIDE! HANDS OFF THE BANKROLL.",
     ],
