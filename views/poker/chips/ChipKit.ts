@@ -4,7 +4,7 @@ import {
   CircleGeometry,
   CylinderGeometry,
   DoubleSide,
-  MeshStandardMaterial,
+  MeshLambertMaterial,
   NoColorSpace,
   type Texture,
 } from "three";
@@ -37,10 +37,9 @@ export type ChipColor = keyof typeof CHIP_PALETTE;
 /** The shape and the material of every chip: its body has the colour of its instance, its markings are cream. */
 export class ChipKit {
   readonly geometry = chipGeometry();
-  readonly material = new MeshStandardMaterial({
+  /** Matte, like clay: the lamp's sheen would wash the colours out. */
+  readonly material = new MeshLambertMaterial({
     map: chipMaskTexture(),
-    roughness: 0.42,
-    metalness: 0.04,
     // A chip has no underside, and one that tumbles would vanish at every turn.
     side: DoubleSide,
     shadowSide: BackSide,

@@ -4,6 +4,7 @@ import {
   CylinderGeometry,
   type Group,
   type Material,
+  MeshLambertMaterial,
   TubeGeometry,
   Vector3,
 } from "three";
@@ -34,8 +35,8 @@ export function buildTable(room: Group, top: Group, materials: RoomMaterials, in
   placeMesh(top, ovalTube(RAIL_RX, RAIL_RZ, RAIL_TUBE), padding, [0, above(0.07), 0], {
     scale: [1, 0.72, 1],
   });
-  // Dimmed, or the lamp would bleach it to mint.
-  const felt = lit({ map: makePokerTexture(1024, 528, paintFelt), color: "#b4b4b4", roughness: 0.95 });
+  // Matte: any sheen under the lamp bleaches the cloth to mint.
+  const felt = new MeshLambertMaterial({ map: makePokerTexture(1024, 528, paintFelt), color: "#b4b4b4" });
   placeMesh(top, new CircleGeometry(1, OVAL_SEGMENTS), felt, [0, above(0.006), 0], {
     turn: FACE_UP,
     scale: [FELT_RX, FELT_RZ, 1],
