@@ -153,6 +153,7 @@ class PokerScene extends LiveScene implements LiveViewController<PokerExtra> {
         if (isTaken && who !== "dealer") world.room.feed(`${this.#nameOf(who)}: ${text}`);
         return isTaken;
       },
+      clearSpeech: () => this.#bubbles.clear(),
       log: (text, tone) => this.#hud.log(text, tone),
       speaking: (who) => {
         world.speaker = who;

@@ -43,6 +43,10 @@ export class SpeechBubbles {
     return true;
   }
 
+  clear(): void {
+    this.shown.length = 0;
+  }
+
   update(dt: number): void {
     for (let index = this.shown.length - 1; index >= 0; index--) {
       const bubble = this.shown[index] as Bubble;

@@ -44,6 +44,7 @@ function startTable(random: Rng = () => 0.5, first: Partial<ViewSnapshot> = {}) 
       feed: (line) => seen.history.push(line),
     },
     say: (who, text) => seen.said.push(`${who}: ${text}`) > 0,
+    clearSpeech: () => seen.said.splice(0),
     log: (text) => seen.feed.push(text),
     speaking() {},
     coins: (count) => {
@@ -97,6 +98,28 @@ describe("what is played", () => {
     });
     play(30);
     expect(seen).toMatchObject({ history: ["#1 Market 1"], banners: [] });
+  });
+
+  test("an engine that stops, or names its run late, is no new run: nothing is replayed and the scores stay", () => {
+    const { seen, ingest, play, scores } = startTable(undefined, { account: null, signals: signals(1) });
+    const lists = { signals: signals(1), positions: [makeSettled(1, 5)] };
+    for (const account of [makeAccount(), null, makeAccount({ sessionRunId: null }), makeAccount()]) {
+      ingest({ account, ...lists });
+      play(13);
+    }
+    expect(seen).toMatchObject({ history: ["#1 Market 1"], banners: ["+$5.00 Market 1"] });
+    expect(scores()).toBe("0/1 0/1 1/1 1/1 0/1 1/1");
+  });
+
+  test("after a restart, the last run's trades don't settle again when their list comes back", () => {
+    const { seen, ingest, play, scores } = startTable();
+    const account = makeAccount({ sessionRunId: 2, sessionStartedAt: minutesAgo(-10) });
+    ingest({ account });
+    const positions = [-5, -11].map((minutes, id) => makeSettled(id, 5, { resolvedAt: minutesAgo(minutes) }));
+    ingest({ account, positions });
+    play(20);
+    expect(seen.banners).toEqual(["+$5.00 Market 1"]);
+    expect(scores()).toBe("0/1 0/1 1/1 1/1 0/1 1/1");
   });
 
   test("of five signals at once, whales and large ones are kept", () => {
@@ -314,6 +337,15 @@ describe("a hand of the forecasters", () => {
     table.setSeats(seats.toReversed());
     play(5);
     expect([table.hand, poses(), new Set(bets), seen.feed]).toEqual([null, ALL_IDLE, new Set([null]), []]);
+  });
+
+  test("those who take over in the middle of the personas' payday get none of its lines", () => {
+    const { table, seen, play } = startTable();
+    table.payday();
+    play(0.6);
+    table.setSeats(makeSeats([makeForecast("a"), makeForecast("b")]));
+    play(5);
+    expect(seen.said).toEqual([]);
   });
 
   test("at a payday only those who sit cheer", () => {

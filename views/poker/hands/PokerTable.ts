@@ -114,7 +114,7 @@ export class PokerTable {
 
   abort(): void {
     this.#endHand(GAPS.afterAbort);
-    for (const id of TABLE_MEMBERS) this.#actors.host.members[id].set("idle");
+    this.#actors.reset();
   }
 
   ingest(snapshot: ViewSnapshot): void {

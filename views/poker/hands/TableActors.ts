@@ -15,7 +15,7 @@ export class TableActors {
   readonly host: TableHost;
   readonly random: Rng;
   /** For what outlasts a hand, or happens between two. */
-  readonly clock = new SceneClock();
+  clock = new SceneClock();
   /** The last member whose line was shown. */
   mood: MemberId = "quant";
 
@@ -41,6 +41,16 @@ export class TableActors {
   pose(id: MemberId, pose: Pose, seconds: number): void {
     this.host.members[id].set(pose);
     this.clock.later(seconds, () => this.#endPose(id, pose));
+  }
+
+  /** For a change of players: nobody may be left with the words or the pose of whoever sat there before. */
+  reset(): void {
+    const { host } = this;
+    this.clock = new SceneClock();
+    host.clearSpeech();
+    host.speaking(null);
+    host.room.feltColor = TABLE_COLORS.resting;
+    for (const id of TABLE_MEMBERS) host.members[id].set("idle");
   }
 
   /** Announces a hand in the room. */

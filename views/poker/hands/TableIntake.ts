@@ -13,26 +13,29 @@ const MAX_SEEN_POSITIONS = 6000;
 export class TableIntake {
   /** The signals that wait for a hand. */
   readonly queue: SignalRecord[] = [];
-  readonly #openedAtMs: number;
   /** The outcome of each position at the last look; null while there was none. */
   readonly #seenOutcomes = new Map<number, number | null>();
   #seenSignals = new Set<string>();
   #isPrimed = false;
-  #runId = 0;
+  /** Null until an engine has named its run. */
+  #runId: number | null = null;
+  /** What happened before this time is history, however late its list arrives. */
+  #sinceMs: number;
 
-  /** What happened before `openedAtMs` is history, however late its list arrives. */
   constructor(openedAtMs: number) {
-    this.#openedAtMs = openedAtMs;
+    this.#sinceMs = openedAtMs;
   }
 
   take({ account, signals, positions }: ViewSnapshot): { isNewRun: boolean; settled: BotPosition[] } {
-    const runId = account?.sessionRunId ?? 0;
-    const isNewRun = this.#isPrimed && runId !== this.#runId;
+    // While the engine is stopped there is no account, and no other run either.
+    const runId = account?.sessionRunId ?? this.#runId;
+    const isNewRun = this.#runId !== null && runId !== this.#runId;
     this.#runId = runId;
     if (isNewRun) {
       this.#seenSignals.clear();
       this.#seenOutcomes.clear();
       this.#isPrimed = false;
+      this.#sinceMs = Math.max(this.#sinceMs, Date.parse(account?.sessionStartedAt ?? "") || 0);
     }
     this.#takeSignals(signals);
     const settled = this.#takeSettled(positions);
@@ -46,7 +49,7 @@ export class TableIntake {
       const key = signalKey(signal);
       if (this.#seenSignals.has(key)) continue;
       this.#seenSignals.add(key);
-      const isHistory = !this.#isPrimed || happenedBefore(signal.createdAt, this.#openedAtMs);
+      const isHistory = !this.#isPrimed || happenedBefore(signal.createdAt, this.#sinceMs);
       // One hand of the past, so that the table doesn't open in silence.
       if (!isHistory || queue.length === 0) queue.push(signal);
     }
@@ -61,8 +64,7 @@ export class TableIntake {
       const before = this.#seenOutcomes.get(position.id);
       this.#seenOutcomes.set(position.id, outcome);
       if (!this.#isPrimed || outcome === null || outcome === before) continue;
-      if (before !== undefined || !happenedBefore(position.resolvedAt, this.#openedAtMs))
-        settled.push(position);
+      if (before !== undefined || !happenedBefore(position.resolvedAt, this.#sinceMs)) settled.push(position);
     }
     forgetUnlisted(this.#seenOutcomes, positions, MAX_SEEN_POSITIONS);
     return settled;

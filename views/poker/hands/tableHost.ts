@@ -36,6 +36,8 @@ export interface TableHost {
   room: TableRoom;
   /** Whether the line was taken. */
   say(who: SpeakerId, text: string, options: SayOptions): boolean;
+  /** Takes all bubbles down. */
+  clearSpeech(): void;
   log(text: string, tone: Tone): void;
   speaking(who: SpeakerId | null): void;
   /** Pays chips into the pot. */

@@ -13,7 +13,7 @@ import type { PokerTable } from "../hands/PokerTable";
 import type { PokerCamera } from "../PokerCamera";
 import type { PokerWorld } from "../PokerWorld";
 import { BAR_Z, betPoint, CARD_SPOT, pointAtSeat, RAIL_RX, RAIL_RZ, TABLE_HEIGHT } from "../room/layout";
-import { plateText, seatFair } from "../seats/tableSeats";
+import { plateText, seatFair, seatLean } from "../seats/tableSeats";
 import { drawHandCard } from "./drawHandCard";
 import { type BubbleRow, drawPokerBubbles } from "./drawPokerBubbles";
 import {
@@ -147,10 +147,13 @@ export class PokerOverlays {
       : { name, color };
   }
 
-  /** The personas show their votes one by one, forecasters all at once. */
+  /** The personas show their votes one by one. A forecaster's goes with the fair value beside it, even a revised one. */
   #shownVote(id: MemberId, seat: number): boolean | null {
-    const { hand, seats } = this.#sources.table;
-    return hand && (seats ? hand.areVotesOpen : hand.shownVotes > seat) ? hand.votes[id] : null;
+    const { table } = this.#sources;
+    const { hand } = table;
+    if (!hand?.areVotesOpen) return null;
+    if (table.seats) return seatLean(table.seatOf(id), hand.ticker);
+    return hand.shownVotes > seat ? hand.votes[id] : null;
   }
 
   #betChips(): BetChip[] {
