@@ -39,6 +39,8 @@ export interface SessionHudState extends Omit<HubStats, "open"> {
   poly: { x: number; y: number } | null;
   /** Oldest first. */
   feed: readonly FeedLine[];
+  /** The feed's lines are narrowed so that they end before this x. */
+  feedRight?: number;
   banner: HudBanner | null;
   /** As a share of the height, for a view that celebrates where the banner would stand. */
   bannerY?: number;
@@ -156,8 +158,10 @@ function listChips({ winRate, settledToday, signals }: SessionHudState) {
   ];
 }
 
-function feedLineWidth(context: Context, text: string, { W, u, portrait }: SessionHudState): number {
-  return Math.min(context.measureText(text).width + 22 * u, (portrait ? 0.85 : 0.42) * W);
+function feedLineWidth(context: Context, text: string, state: SessionHudState): number {
+  const { W, u, portrait, feedRight = W } = state;
+  const room = Math.min((portrait ? 0.85 : 0.42) * W, feedRight - 1.5 * MARGIN * u);
+  return Math.min(context.measureText(text).width + 22 * u, room);
 }
 
 function measureChip(context: Context, label: string, value: string, u: number): number {

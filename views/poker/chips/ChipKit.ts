@@ -19,7 +19,7 @@ const CHIP_SIDES = 16;
 /** The colour of stripes and spots, as the shader reads it. */
 const CHIP_MASK_CREAM = "vec3(0.92, 0.89, 0.82)";
 /** At their full brightness, the lamp would turn all chips pastel. */
-const CHIP_REFLECTANCE = 0.55;
+const CHIP_REFLECTANCE = 0.4;
 
 export const CHIP_PALETTE = {
   white: "#E6E0D2",

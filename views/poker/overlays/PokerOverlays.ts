@@ -14,7 +14,7 @@ import type { PokerCamera } from "../PokerCamera";
 import type { PokerWorld } from "../PokerWorld";
 import { BAR_Z, betPoint, CARD_SPOT, pointAtSeat, RAIL_RX, RAIL_RZ, TABLE_HEIGHT } from "../room/layout";
 import { plateText, seatFair, seatLean } from "../seats/tableSeats";
-import { drawHandCard } from "./drawHandCard";
+import { drawHandCard, handCardLeft } from "./drawHandCard";
 import { type BubbleRow, drawPokerBubbles } from "./drawPokerBubbles";
 import {
   type BetChip,
@@ -22,10 +22,10 @@ import {
   drawMoodPill,
   drawNamePlates,
   drawShowdown,
+  layOutPlates,
   type NamePlate,
   SHOWDOWN_S,
   type Showdown,
-  spreadPlates,
 } from "./tableLabels";
 
 interface OverlaySources {
@@ -46,8 +46,10 @@ const CLOSE_UP_BUBBLE_SCALE = 1.15;
 const BUBBLE_SINK_RATE = 3;
 const DEALER_PLATE_DROP = 1.62;
 const BELOW_BRAND = 76;
-/** A card whose middle lies further left than this share of the picture covers the feed, which then gives way. */
-const FEED_SHARE = 0.36;
+/** With less room than this beside the card, the feed gives way. */
+const MIN_FEED_ROOM = 300;
+/** In a trailer the card keeps to the lower right corner, and at this size clear of the caption. */
+const TRAILER_CARD_SCALE = 0.85;
 const NO_MOOD = { name: "FORECASTS", color: "#E6C77E" };
 const AGENTS_BRAND = { brandSub: "HIGH STAKES · YOUR AGENTS" };
 
@@ -90,22 +92,17 @@ export class PokerOverlays {
     const { context, width, height } = stage;
     const s = readableScale(stage, MIN_SCALE * outputPixelRatio());
     drawTopShade(context, { W: width, H: height });
-    const plates = this.#plates(s);
-    spreadPlates(context, plates, s);
+    const plates = layOutPlates(stage, this.#plates(s), s);
     drawNamePlates(context, plates, s);
     drawBetChips(context, this.#betChips(), s);
     const moodAt = this.#locate(MOOD_ANCHOR, SIGHT.label);
     if (moodAt) drawMoodPill(stage, { x: moodAt.x, y: Math.max(moodAt.y, BELOW_BRAND * s) }, this.#mood(), s);
 
-    const cardAt = table.hand && this.#cardPlace();
-    if (table.hand && cardAt) {
-      // Its lettering is large anyway, and in a low picture it would cover the plates.
-      drawHandCard(stage, table.hand, stage.project(CARD_SPOT), cardAt, Math.min(s, height / 720));
-    }
-    const feed = cardAt && cardAt.x < FEED_SHARE * width ? [] : hud.feed;
+    const feedRight = this.#drawCard(s) ?? width;
+    const feed = feedRight < MIN_FEED_ROOM * s ? [] : hud.feed;
     hud.draw(
       { context, width, height, uiScale: s },
-      { isShaded: true, feed, ...(table.seats && AGENTS_BRAND) },
+      { isShaded: true, feed, feedRight, ...(table.seats && AGENTS_BRAND) },
     );
 
     // Over the HUD, which they reach in a close-up: they are gone in seconds, and it stays.
@@ -178,9 +175,21 @@ export class PokerOverlays {
     return who ? { name: who.name.toUpperCase(), color: who.color } : NO_MOOD;
   }
 
+  /** Returns the card's left edge, or null where there is no card to be seen. */
+  #drawCard(s: number): number | null {
+    const { stage, table, camera } = this.#sources;
+    const rest = table.hand && this.#cardPlace();
+    if (!table.hand || !rest) return null;
+    // Its lettering is large anyway, and in a low picture it would cover the plates.
+    const scale = Math.min(s, stage.height / 720) * (camera.modes.isCinema ? TRAILER_CARD_SCALE : 1);
+    drawHandCard(stage, table.hand, stage.project(CARD_SPOT), rest, scale);
+    return handCardLeft(stage, rest, scale);
+  }
+
   /** Where the card's lower edge rests. On foot it keeps low: over the table it would lie under the bubbles. */
   #cardPlace(): { x: number; y: number } | null {
     const { stage, camera } = this.#sources;
+    if (camera.modes.isCinema) return { x: stage.width, y: stage.height };
     const table = this.#locate(ABOVE_TABLE, SIGHT.card);
     const before = !camera.modes.isWalking && this.#locate(BEFORE_TABLE, SIGHT.card);
     return table && (before || { x: table.x, y: stage.height });

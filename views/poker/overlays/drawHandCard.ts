@@ -56,7 +56,7 @@ export function drawHandCard(output: Output, hand: PokerHand, from: Point, rest:
   const width = CARD_WIDTH * s;
   const height =
     (122 + 30 * layout.titleLines.length + (layout.hasFactsLine ? 24 : 0) + (hand.areVotesOpen ? 42 : 0)) * s;
-  const x = keepInside(rest.x - width / 2, width, output.width, MARGIN * s) + width / 2;
+  const x = handCardLeft(output, rest, s) + width / 2;
   const y = keepInside(rest.y - height, height, output.height, MARGIN * s) + height / 2;
   const card = { x, y, width, height };
 
@@ -72,6 +72,11 @@ export function drawHandCard(output: Output, hand: PokerHand, from: Point, rest:
   else drawBack(context, card, s);
   context.restore();
   if (hand.stamp) drawStamp(output, card, hand.stamp, 1 - hand.outT, s);
+}
+
+export function handCardLeft(output: Output, rest: Point, s: number): number {
+  const width = CARD_WIDTH * s;
+  return keepInside(rest.x - width / 2, width, output.width, MARGIN * s);
 }
 
 function layOutTexts(context: Context, texts: HandTexts, s: number) {

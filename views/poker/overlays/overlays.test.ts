@@ -5,7 +5,7 @@ import { mapMembers } from "../cast/tableMembers";
 import { PokerHand } from "../hands/PokerHand";
 import { drawHandCard } from "./drawHandCard";
 import { drawPokerBubbles } from "./drawPokerBubbles";
-import { spreadPlates } from "./tableLabels";
+import { layOutPlates } from "./tableLabels";
 
 function makeOutput(width = 1280) {
   const canvas = recordCanvas();
@@ -61,8 +61,15 @@ test("plates that would cover one another are stacked in their order; the others
     [900, 400],
   ] as const;
   const plates = places.map(([x, y]) => ({ x, y, name: "Whale Watcher", color: "", vote: null, dim: false }));
-  spreadPlates(makeOutput().context, plates, 1);
-  expect(plates.map(({ y }) => y)).toEqual([450, 425, 400, 400]);
+  expect(layOutPlates(makeOutput(), plates, 1).map(({ y }) => y)).toEqual([450, 425, 400, 400]);
+});
+
+test("a long name is cut before its fair value and stays in the picture; one who sits outside it has no plate", () => {
+  const plate = { y: 400, name: `${"W".repeat(20)} · large-model · 62¢`, color: "", vote: null, dim: false };
+  const plates = [-1, 1270].map((x) => ({ ...plate, x }));
+  expect(layOutPlates(makeOutput(), plates, 1)).toMatchObject([
+    { name: `${"W".repeat(16)}… · 62¢`, x: 1149 },
+  ]);
 });
 
 test("a new bubble rises above an older one, and all stay inside the picture", () => {

@@ -5,6 +5,7 @@ import { circlePath, drawText, fillPath, serifItalic, strokePath, textWidth } fr
 import {
   type Context,
   drawChipGlyph,
+  ellipsize,
   keepInside,
   type Output,
   OVERLAY_CREAM,
@@ -42,12 +43,40 @@ export interface Showdown {
 export const SHOWDOWN_S = 3.6;
 const PLATE_HEIGHT = 23;
 const PLATE_GAP = 2;
+const MAX_PLATE_TEXT_WIDTH = 230;
+const MAX_MOOD_WIDTH = 170;
 const SHADOW = "rgba(0, 0, 0, 0.6)";
 
 const plateFont = (s: number) => fontSpec(700, 12 * s, FONT_DISPLAY, true);
 
+/** The plates of those who are in the picture: each whole, inside it, and clear of the others. */
+export function layOutPlates(
+  { context, width }: Output,
+  plates: readonly NamePlate[],
+  s: number,
+): NamePlate[] {
+  const shown = plates.filter(({ x }) => x >= 0 && x <= width);
+  for (const plate of shown) {
+    plate.name = fitPlateText(context, plate.name, s);
+    const half = plateWidth(context, plate, s) / 2;
+    plate.x = keepInside(plate.x - half, 2 * half, width, PLATE_GAP * s) + half;
+  }
+  spreadPlates(context, shown, s);
+  return shown;
+}
+
+/** Cuts the name, never the fair value that follows it. */
+function fitPlateText(context: Context, text: string, s: number): string {
+  const room = MAX_PLATE_TEXT_WIDTH * s;
+  if (textWidth(context, text, plateFont(s)) <= room) return text;
+  const split = text.lastIndexOf(" · ");
+  const value = split < 0 ? "" : text.slice(split);
+  const name = text.slice(0, text.length - value.length);
+  return ellipsize(context, name, room - context.measureText(value).width) + value;
+}
+
 /** Moves each plate that would cover one above it to below that one, so that they keep their order. */
-export function spreadPlates(context: Context, plates: readonly NamePlate[], s: number): void {
+function spreadPlates(context: Context, plates: readonly NamePlate[], s: number): void {
   const taken: ScreenBox[] = [];
   const height = (PLATE_HEIGHT + PLATE_GAP) * s;
   for (const plate of plates.toSorted((a, b) => a.y - b.y)) {
@@ -122,13 +151,15 @@ export function drawMoodPill(
   const font = fontSpec(800, 14 * s, FONT_DISPLAY, true);
   context.save();
   const captionWidth = textWidth(context, "MOOD", captionFont);
-  const width = captionWidth + textWidth(context, name, font) + 30 * s;
+  context.font = font;
+  const label = ellipsize(context, name, MAX_MOOD_WIDTH * s);
+  const width = captionWidth + textWidth(context, label, font) + 30 * s;
   const left = keepInside(x - width / 2, width, outputWidth, 10 * s);
   roundRectPath(context, left, y - 13 * s, width, 26 * s, 13 * s);
   fillPath(context, "rgba(22, 14, 9, 0.86)");
   withShadow(context, color, 12 * s, 0, () => strokePath(context, color, 2 * s));
   drawText(context, "MOOD", left + 11 * s, y + 1, { font: captionFont, color: OVERLAY_GOLD });
-  drawText(context, name, left + 19 * s + captionWidth, y + 1, { font, color });
+  drawText(context, label, left + 19 * s + captionWidth, y + 1, { font, color });
   context.restore();
 }
 

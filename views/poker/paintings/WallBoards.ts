@@ -71,7 +71,7 @@ function paintHistory(lines: readonly string[]): Painter {
       drawText(context, "waiting for the first hand…", 34, 110, { font, color: chalk(0.4) });
     for (const [row, line] of lines.entries()) {
       const color = line.startsWith("#") ? "#F2D58E" : chalk(0.45 + (0.55 * (row + 1)) / lines.length);
-      drawText(context, cutText(line, 44), 34, 104 + 41 * row, { font, color });
+      drawText(context, cutText(line, 44), 34, 104 + 41 * row, { font, color, maxWidth: width - 68 });
     }
   };
 }
