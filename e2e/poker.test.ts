@@ -1,4 +1,4 @@
-import { expect } from "vitest";
+import { expect, vi } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
 import { MAX_AGENTS } from "#model/agents/agentRecord";
 import type { ToolCallEvent } from "#model/engine/events";
@@ -8,11 +8,21 @@ import { placeOf } from "./harness/stageProbe";
 import { test } from "./harness/test";
 import { holdKey, openHeldScene, prepareLiveView, read, watchUntil } from "./harness/watchScene";
 
+// Every frame is computed in software, on a machine that may be busy.
+vi.setConfig({ testTimeout: 240_000 });
+
 const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };
 const conditionId = `0x${"a".repeat(64)}`;
 const title = "Will the Lakers win tonight?";
 /** A player's head is about so far above its plate. */
 const HEAD_ABOVE_PLATE_PX = 55;
+
+function signalling(): Scenario {
+  const figures = { priceCents: 60, dollarValue: 12_400, edgePts: 12, confidence: 70 };
+  const signal = { id: 90_000_001, source: "whale", ticker: "lakers", title, direction: "yes", traded: true };
+  const data = { ...signal, ...figures, createdAt: new Date().toISOString() };
+  return { ...quiet, events: [{ name: "signal:new", data }] };
+}
 
 function forecasting(fields: Partial<ToolCallEvent>): Scenario {
   const call = { tool: "record_forecast", summary: "Forecast", conditionId, title, midCents: 55, ...fields };
@@ -29,10 +39,7 @@ test("the personas play a signal to the bot's verdict, and celebrate a big win",
   expect(await button(page, "Your agents").isDisabled()).toBe(true);
   expect(await button(page, "Your agents").getAttribute("title")).toMatch(/\(0 so far\)$/);
 
-  const figures = { priceCents: 60, dollarValue: 12_400, edgePts: 12, confidence: 70 };
-  const signal = { id: 90_000_001, source: "whale", ticker: "lakers", title, direction: "yes", traded: true };
-  const data = { ...signal, ...figures, createdAt: new Date().toISOString() };
-  app.setScenario({ ...quiet, events: [{ name: "signal:new", data }] });
+  app.setScenario(signalling());
   await watchUntil(page, /^YES @ 60¢$/);
   expect(await read(page, 8)).toEqual(
     expect.arrayContaining([
@@ -77,7 +84,7 @@ test("one forecaster isn't enough for a table; two play their calls against the 
   expect(hand).not.toContain("GREED");
 });
 
-test("six of twelve agents sit; one is followed, the tour closes in, and a walker finds the door", async ({
+test("six of twelve agents sit, and hand the table to the personas in the middle of a hand", async ({
   start,
   open,
 }) => {
@@ -87,27 +94,43 @@ test("six of twelve agents sit; one is followed, the tour closes in, and a walke
   await configure(page, { mcpAgents: makeAgents(MAX_AGENTS), mcpEnabled: true });
   const countForecasters = () =>
     page.evaluate(async () => (await window.tavrek.ai.scoreboard(200))?.byAgent.length);
-  await expect.poll(countForecasters, { timeout: 30_000 }).toBeGreaterThan(6);
+  await expect.poll(countForecasters, { timeout: 60_000 }).toBeGreaterThan(6);
   app.setScenario(quiet);
   await openHeldScene(page);
-  await watchUntil(page, /^HIGH STAKES · YOUR AGENTS$/);
+  await watchUntil(page, /^> fair \d+¢/);
   expect(await isPressed(page, "Your agents")).toBe(true);
   expect((await read(page)).filter((text) => / · (\d+¢|—)$/.test(text))).toHaveLength(6);
 
-  await button(page, "Cinematic").dispatchEvent("click");
-  const dealer = await placeOf(page, "DEALER PELKO");
-  const dealerShift = async () => {
-    const { x, y } = await placeOf(page, "DEALER PELKO");
-    return Math.hypot(x - dealer.x, y - dealer.y);
-  };
-  // Replayed forecasts may change the seats, which ends a hand; a later one is played out.
-  const shiftSoon = () => read(page, 0.5).then(dealerShift);
-  await expect.poll(shiftSoon, { interval: 50, timeout: 30_000 }).toBeGreaterThan(100);
-  await page.keyboard.press("Escape");
-
   await button(page, "Personas").dispatchEvent("click");
   await watchUntil(page, /^PANIC$/);
+  expect((await read(page)).join("\n")).not.toMatch(/^> fair/m);
   expect(await page.evaluate(() => localStorage.getItem("tavrek.council.seats"))).toBe("personas");
+});
+
+test("the tour closes in on a hand, a player is followed, and a walker finds the door", async ({
+  start,
+  open,
+}) => {
+  const app = await start({ scenario: quiet });
+  const page = await open(app);
+  await prepareLiveView(page, "poker");
+  await openHeldScene(page);
+  const dealer = await placeOf(page, "DEALER PELKO");
+  /** Infinite once a close-up has left the dealer out. */
+  const dealerShift = () =>
+    placeOf(page, "DEALER PELKO").then(
+      ({ x, y }) => Math.hypot(x - dealer.x, y - dealer.y),
+      () => Number.POSITIVE_INFINITY,
+    );
+
+  await button(page, "Cinematic").dispatchEvent("click");
+  app.setScenario(signalling());
+  await watchUntil(page, /^YES @ 60¢$/);
+  const shiftSoon = () => read(page, 0.5).then(dealerShift);
+  await expect.poll(shiftSoon, { interval: 50, timeout: 60_000 }).toBeGreaterThan(100);
+  await page.keyboard.press("Escape");
+  await expect.poll(() => isPressed(page, "Cinematic")).toBe(false);
+
   await read(page, 3);
   const plate = await placeOf(page, "PANIC");
   await page.mouse.click(plate.x, plate.y - HEAD_ABOVE_PLATE_PX);

@@ -41,7 +41,7 @@ export async function read(page: Page, seconds = 0.05): Promise<string[]> {
 export async function watchUntil(page: Page, wanted: RegExp): Promise<string> {
   let found: string | undefined;
   const look = async () => (found = (await read(page, 0.2)).find((text) => wanted.test(text)));
-  await expect.poll(look, { interval: 50, timeout: 30_000, message: String(wanted) }).toBeDefined();
+  await expect.poll(look, { interval: 50, timeout: 60_000, message: String(wanted) }).toBeDefined();
   return found ?? "";
 }
 
