@@ -1,42 +1,34 @@
-import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import type { BotPosition, SignalRecord } from "../engine/ledger";
 
-const market = {
-  id: 1,
-  createdAt: "2026-03-01T10:00:00Z",
-  ticker: "rain",
-  eventTicker: "weather",
-  title: "Will it rain?",
-  category: "climate",
-  direction: "yes",
-  edgePts: 7.5,
-  confidence: 60,
-  resolved: false,
-  outcomeCorrect: null,
-} as const;
+// Each record lies on a market of its own, and has only the figures that a test gives it.
 
-/** An open whale position. */
-export function makePosition(changes: Partial<BotPosition> = {}): BotPosition {
+export function makePosition(id: number, fields: Partial<BotPosition> = {}): BotPosition {
   return {
-    ...market,
-    lastUpdated: market.createdAt,
-    resolvedAt: null,
-    signalId: 1,
+    id,
+    ticker: `market-${id}`,
+    title: `Market ${id}`,
     signalSource: "whale",
-    network: "mainnet",
+    direction: "yes",
     status: "filled",
-    filledContracts: 10,
-    targetContracts: 10,
-    avgFillPriceCents: 50,
-    limitPriceCents: 52,
-    markPriceCents: null,
-    costUsd: 5,
-    pnlUsd: null,
-    livePnlUsd: null,
-    ...changes,
-  };
+    resolved: false,
+    outcomeCorrect: null,
+    ...fields,
+  } as BotPosition;
 }
 
-/** An open whale signal on the market of `makePosition`. */
-export function makeSignal(changes: Partial<SignalRecord> = {}): SignalRecord {
-  return { ...market, source: "whale", priceCents: 52.5, dollarValue: 3000, traded: false, ...changes };
+export function makeSettled(id: number, pnlUsd: number, fields: Partial<BotPosition> = {}): BotPosition {
+  return makePosition(id, { resolved: true, outcomeCorrect: pnlUsd > 0 ? 1 : 0, pnlUsd, ...fields });
+}
+
+export function makeSignal(id: number, fields: Partial<SignalRecord> = {}): SignalRecord {
+  return {
+    id,
+    source: "whale",
+    ticker: `market-${id}`,
+    title: `Market ${id}`,
+    direction: "yes",
+    priceCents: 50,
+    traded: false,
+    ...fields,
+  } as SignalRecord;
 }

@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
-import { act, renderHook } from "@testing-library/react";
+
+import { renderHook } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { wait } from "#ui/kit/testing/userActions";
 import { activityBus } from "#ui/shell/activity/activityBus";
 import type { AgentCallEvent } from "#ui/shell/activity/activityEvents";
 import { SCOREBOARD_POLL_MS, useScoreboard } from "./useScoreboard";
@@ -11,7 +13,6 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 const publish = (tool: string, outcome: string) =>
   activityBus.publish({ kind: "agentCall", tool, outcome } as AgentCallEvent);
 
@@ -21,9 +22,9 @@ it("takes a failed read for an answer, and goes on polling", async () => {
   vi.stubGlobal("tavrek", { ai: { scoreboard } });
   const { result, unmount } = renderHook(() => useScoreboard());
   expect(result.current).toBeUndefined();
-  await pass(0);
+  await wait(0);
   expect(result.current).toBeNull();
-  await pass(SCOREBOARD_POLL_MS);
+  await wait(SCOREBOARD_POLL_MS);
   expect(result.current).toBe(board);
   unmount();
 });
@@ -33,17 +34,17 @@ it("reloads once after a burst of recorded forecasts, and not after unmounting",
   vi.stubGlobal("tavrek", { ai: { scoreboard } });
   const { unmount } = renderHook(() => useScoreboard({ reloadsAfterForecast: true }));
   publish("record_forecast", "ok");
-  await pass(1000);
+  await wait(1000);
   publish("record_forecast", "ok");
-  await pass(1499);
+  await wait(1499);
   expect(scoreboard).toHaveBeenCalledTimes(1);
   publish("record_forecast", "refused");
   publish("get_market", "ok");
-  await pass(1);
+  await wait(1);
   expect(scoreboard).toHaveBeenCalledTimes(2);
 
   publish("record_forecast", "ok");
   unmount();
-  await pass(2 * SCOREBOARD_POLL_MS);
+  await wait(2 * SCOREBOARD_POLL_MS);
   expect(scoreboard).toHaveBeenCalledTimes(2);
 });

@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
 import { defaultAgent } from "#model/agents/agentRecord";
@@ -6,6 +7,7 @@ import type { AiProviderId } from "#model/ai/aiProviderId";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { AiKeyResult, AiStatus, ProviderCheck } from "#model/engine/ai";
 import { setGlassQuality } from "#ui/glass/glassState";
+import { button } from "#ui/kit/testing/userActions";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { AutopilotQuickStart } from "./AutopilotQuickStart";
@@ -25,7 +27,6 @@ const status: AiStatus = {
 };
 const connected = (provider: AiProviderId): ProviderCheck => ({ ok: true, provider, message: "Fine." });
 
-const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>("button", { name });
 const type = (label: RegExp, value: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value } });
 async function press(...names: (string | RegExp)[]) {

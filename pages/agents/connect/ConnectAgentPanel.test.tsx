@@ -1,13 +1,13 @@
 // @vitest-environment happy-dom
-import { act, cleanup, fireEvent, screen } from "@testing-library/react";
+
+import { act, cleanup } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { ToolCallEvent } from "#model/engine/events";
+import { press, wait } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { ConnectAgentPanel } from "./ConnectAgentPanel";
 
-const press = (name: string) => act(async () => fireEvent.click(screen.getByRole("button", { name })));
-const wait = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 const waitingLine = () => document.querySelector(".tavrek-first-call")?.textContent;
 
 async function showCursor(config: ConfigPatch, paperDefault = false) {

@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { defaultAgent } from "#model/agents/agentRecord";
 import { type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
 import type { CredentialStatus } from "#model/engine/credentials";
 import type { StandingInstruction } from "#model/engine/terminalOrders";
+import { press } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { AgentsGoLivePanel } from "./AgentsGoLivePanel";
@@ -13,7 +15,6 @@ const wallet = { hasWalletKey: true, address: "0xab" } as CredentialStatus;
 const tested = { balanceUsd: 12.5, ready: true, issues: [], fatalIssues: [], region: null };
 const armedStop = { kind: "stopLoss", armed: true } as StandingInstruction;
 
-const press = (name: string) => act(async () => fireEvent.click(screen.getByRole("button", { name })));
 const toggleApproval = () => act(async () => fireEvent.click(screen.getByRole("switch")));
 const shownText = () => document.body.textContent;
 

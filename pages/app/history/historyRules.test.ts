@@ -10,7 +10,9 @@ import { summarizeRuns } from "./summarizeRuns";
 const describeTile = ({ value, accent, hint }: HistoryTile) =>
   [value, accent, hint].filter(Boolean).join(" | ");
 const makeTrades = (...changes: Partial<BotPosition>[]) =>
-  changes.map((change, id) => makePosition({ id, resolved: true, outcomeCorrect: 1, ...change }));
+  changes.map((change, id) =>
+    makePosition(id, { network: "mainnet", costUsd: 5, resolved: true, outcomeCorrect: 1, ...change }),
+  );
 const makeRuns = (...changes: Partial<BotRun>[]) =>
   changes.map((change, id) => ({ id, tradesOpened: 4, tradesWon: 2, tradesLost: 1, ...change }) as BotRun);
 

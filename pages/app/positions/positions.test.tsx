@@ -7,12 +7,22 @@ import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { PositionsPage } from "./PositionsPage";
 import { listTabOptions } from "./positionFilters";
 
+const figures = {
+  filledContracts: 10,
+  targetContracts: 10,
+  avgFillPriceCents: 50,
+  limitPriceCents: 52,
+  edgePts: 7.5,
+};
+
 afterEach(cleanup);
 
 const showPositions = (changes: Partial<BotPosition>[]) =>
   renderInApp(<PositionsPage />, {
     answers: {
-      data: { positions: async () => changes.map((change, id) => makePosition({ id, ...change })) },
+      data: {
+        positions: async () => changes.map((change, id) => makePosition(id, { ...figures, ...change })),
+      },
     },
   });
 const click = (role: string, name: string | RegExp) => fireEvent.click(screen.getByRole(role, { name }));
@@ -28,7 +38,7 @@ describe("tabs", () => {
     [{ resolved: true, outcomeCorrect: null, status: "submitted" }, ["all"]],
     [{ resolved: true, outcomeCorrect: 1, status: "error" }, ["won", "errors", "all"]],
   ])("count %o under %o", (changes, tabs) => {
-    const counting = listTabOptions([makePosition(changes)]).filter(({ label }) => label.endsWith("(1)"));
+    const counting = listTabOptions([makePosition(1, changes)]).filter(({ label }) => label.endsWith("(1)"));
     expect(counting.map(({ value }) => value)).toEqual(tabs);
   });
 
@@ -67,7 +77,7 @@ it.each<[Partial<BotPosition>, cells: string, hint?: string]>([
 it("lists what a sync found before it reports the summary, and blocks both actions meanwhile", async () => {
   let positions: BotPosition[] = [];
   const runOnce = async () => {
-    positions = [makePosition()];
+    positions = [makePosition(1, { title: "Will it rain?" })];
     return { ok: true as const, message: "Done", data: { summary: "1 imported" } };
   };
   await renderInApp(<PositionsPage />, {

@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from "vitest";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { ChatBotStatus, PairingCode, RemoteStatus } from "#model/engine/remote";
 import { setGlassQuality } from "#ui/glass/glassState";
+import { wait } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
@@ -32,7 +34,6 @@ const open = (remote: Answers["remote"] = {}, config: ConfigPatch = {}) =>
 const card = (name: string) =>
   within(screen.getByRole("heading", { name }).closest("section") as HTMLElement);
 const click = (element: HTMLElement) => act(async () => void fireEvent.click(element));
-const wait = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 const type = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } });
 
 describe("the switches", () => {

@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, beforeAll, describe, expect, it, vi } from "vitest";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { AiStatus, ProviderCheck } from "#model/engine/ai";
 import { setGlassQuality } from "#ui/glass/glassState";
+import { button } from "#ui/kit/testing/userActions";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { SettingsPage } from "./SettingsPage";
@@ -34,7 +36,6 @@ const open = (config: ConfigPatch, answers: Answers = {}) =>
       ai: { status: async () => status, ...answers.ai },
     },
   });
-const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>("button", { name });
 const click = (element: HTMLElement) => act(async () => void fireEvent.click(element));
 const confirm = (name: string) => click(within(screen.getByRole("dialog")).getByRole("button", { name }));
 const field = (name: string) => screen.getByLabelText<HTMLInputElement>(name, { selector: "input" });

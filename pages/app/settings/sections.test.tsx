@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import type { ProviderHealth, ProviderStats } from "#model/engine/terminalMarkets";
 import { failResult, okResult } from "#model/results/resultEnvelope";
 import { demoteGlassToFrost, setGlassQuality } from "#ui/glass/glassState";
+import { button } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { DangerZone } from "./DangerZone";
 import { DataPrivacySection } from "./DataPrivacySection";
@@ -15,7 +17,6 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const button = (name: string) => screen.getByRole<HTMLButtonElement>("button", { name });
 const click = (element: HTMLElement) => act(async () => void fireEvent.click(element));
 
 it("shows why a restart or a preference failed, and keeps the stored value", async () => {

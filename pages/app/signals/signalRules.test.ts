@@ -16,10 +16,10 @@ it.each<[SignalFilter, number[]]>([
   [{ source: "momentum", minConfidence: 100 }, [3]],
 ])("lists for %o the signals %o", (filter, ids) => {
   const signals = [
-    makeSignal({ id: 1, confidence: 60 }),
-    makeSignal({ id: 2, confidence: 59.9 }),
-    makeSignal({ id: 3, confidence: 100, source: "momentum" }),
-    makeSignal({ id: 4, confidence: null }),
+    makeSignal(1, { confidence: 60 }),
+    makeSignal(2, { confidence: 59.9 }),
+    makeSignal(3, { confidence: 100, source: "momentum" }),
+    makeSignal(4, { confidence: null }),
   ];
   expect(filterSignals(signals, filter).map(({ id }) => id)).toEqual(ids);
 });
@@ -35,5 +35,7 @@ it.each<[Partial<SignalRecord>, Partial<BotPosition>, SignalStatus]>([
   [{}, { status: "canceled" }, "open"],
   [{}, { resolved: true }, "open"],
 ])("reads the signal %o beside the position %o as %s", (signal, position, status) => {
-  expect(signalStatus(makeSignal(signal), findHeldMarkets([makePosition(position)]))).toBe(status);
+  const market = { ticker: "rain", eventTicker: "weather" };
+  const held = findHeldMarkets([makePosition(1, { ...market, ...position })]);
+  expect(signalStatus(makeSignal(1, { ...market, ...signal }), held)).toBe(status);
 });

@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
@@ -6,6 +7,7 @@ import type { CryptoBacktestResult } from "#model/engine/backtests";
 import type { CollectionStats } from "#model/engine/collectionStats";
 import type { StrategyProfile } from "#model/profiles/strategyProfile";
 import { defaultAppState } from "#model/state/appState";
+import { press } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { BacktestPage } from "./BacktestPage";
 
@@ -66,8 +68,6 @@ async function renderPage() {
   return { host, backtest, backtestMain };
 }
 
-const press = (name: string | RegExp) =>
-  act(async () => fireEvent.click(screen.getByRole("button", { name })));
 const choose = (value: string) => fireEvent.change(screen.getByRole("combobox"), { target: { value } });
 const listChoices = () => screen.getAllByRole("option").map(({ textContent }) => textContent);
 const resultText = () => screen.queryByRole("region", { name: "Backtest result" })?.textContent;

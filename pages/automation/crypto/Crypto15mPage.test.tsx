@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
+
 import { act, screen } from "@testing-library/react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import type { CryptoBacktestResult } from "#model/engine/backtests";
+import { wait } from "#ui/kit/testing/userActions";
 import { click, pageText, renderCryptoPage } from "./testing/renderCryptoPage";
 
 afterEach(() => {
@@ -10,7 +12,6 @@ afterEach(() => {
 });
 
 const never = () => new Promise<never>(() => {});
-const advance = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 
 describe("the poll", () => {
   it("goes on in a hidden window, waits for both of its requests and ends with the page", async () => {
@@ -18,19 +19,19 @@ describe("the poll", () => {
     vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
     const { engine, unmount } = await renderCryptoPage();
     engine.snapshot.mockClear();
-    await advance(5000);
+    await wait(5000);
     expect(engine.snapshot).toHaveBeenCalledTimes(2);
 
     let fail = () => {};
     engine.snapshot.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
     engine.status.mockRejectedValueOnce(new Error("Too busy."));
-    await advance(10_000);
+    await wait(10_000);
     await click("Refresh");
     expect(engine.snapshot).toHaveBeenCalledTimes(3);
 
     await act(async () => fail());
     unmount();
-    await advance(10_000);
+    await wait(10_000);
     expect(engine.snapshot).toHaveBeenCalledTimes(3);
   });
 

@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, screen } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { wait } from "#ui/kit/testing/userActions";
 import { click, forgetPerpsPage, readRows, renderPerpsPage, typeInto } from "./testing/renderPerpsPage";
 import { perpsPollMs } from "./usePerpsFeed";
 
-const wait = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 const pageText = () => screen.getByRole("main").textContent;
 const isDisabled = (name: string, role = "button") =>
   screen.getByRole<HTMLButtonElement>(role, { name }).disabled;

@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
@@ -10,6 +11,7 @@ import type {
   ShadowOrder,
 } from "#model/engine/scripts";
 import { failResult } from "#model/results/resultEnvelope";
+import { button } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import type { ScriptEditorProps } from "./editor/ScriptEditor";
@@ -96,7 +98,6 @@ async function openPage(answers: Partial<DesktopBridge["scripts"]> = {}, first?:
   return { ...app, engine, change, holdSave };
 }
 
-const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>("button", { name });
 const click = (element: HTMLElement) => act(async () => void fireEvent.click(element));
 const press = (name: string | RegExp) => click(button(name));
 const editor = () => screen.getByLabelText<HTMLTextAreaElement>("Script code");

@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
+import { button } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { StrategiesPage } from "./StrategiesPage";
 
@@ -45,7 +47,6 @@ async function renderPage(config: ConfigPatch = {}, installed?: ScriptRecord) {
   return { scripts, ...(await renderInApp(page, { config, answers: { scripts } })) };
 }
 
-const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>("button", { name });
 const press = (name: string | RegExp) => act(async () => fireEvent.click(button(name)));
 const bankrollField = () => screen.getByRole<HTMLInputElement>("spinbutton");
 const typeBankroll = (value: string) => fireEvent.change(bankrollField(), { target: { value } });

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { DiscoverRequest, DiscoverResult, MarketListing } from "#model/engine/terminalMarkets";
+import { wait } from "#ui/kit/testing/userActions";
 import { showPage } from "../testing/showPage";
 import { DiscoverPage } from "./DiscoverPage";
 import { discoverCache } from "./useDiscoverColumns";
@@ -28,19 +30,18 @@ afterEach(() => {
   discoverCache.set(null);
 });
 
-const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
 const type = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } });
 const columnOf = (hint: string) => screen.getByText(hint).closest("section") as HTMLElement;
 
 it("keeps a column that can't be read, also for the next visit", async () => {
   const { unmount } = showPage(DiscoverPage, { discover });
   expect(screen.getAllByText("Loading…")).toHaveLength(5);
-  await pass();
+  await wait();
   discover.mockImplementation(async ({ column }) => {
     if (column === "new") throw new Error("RPC timed out");
     return listOf(["later"], { skippedForUnknown: 3 });
   });
-  await pass(20_000);
+  await wait(20_000);
   within(columnOf("Recently listed markets")).getByText("new market");
   const closing = within(columnOf("Still tradable, closing soonest"));
   closing.getByText("3 skipped (no data)");
@@ -53,7 +54,7 @@ it("keeps a column that can't be read, also for the next visit", async () => {
 
 it("asks once for filters that stand still, and shows no answer to earlier ones", async () => {
   showPage(DiscoverPage, { discover });
-  await pass();
+  await wait();
   fireEvent.click(screen.getByRole("button", { name: "Filters" }));
   const liquidity = screen.getByLabelText("Min liquidity $");
   const lateAnswers: (() => void)[] = [];
@@ -61,12 +62,12 @@ it("asks once for filters that stand still, and shows no answer to earlier ones"
     () => new Promise((resolve) => lateAnswers.push(() => resolve(listOf(["late"])))),
   );
   type(liquidity, "5");
-  await pass(300);
+  await wait(300);
   type(liquidity, "5000");
   fireEvent.click(screen.getByRole("button", { name: "Sports" }));
-  await pass(349);
+  await wait(349);
   expect(discover).toHaveBeenCalledTimes(5);
-  await pass(1);
+  await wait(1);
   expect(discover.mock.calls.slice(5).map(([{ filters }]) => filters)).toEqual(
     Array.from({ length: 5 }, () => ({ minLiquidityUsd: 5000, categories: ["sports"] })),
   );
@@ -76,7 +77,7 @@ it("asks once for filters that stand still, and shows no answer to earlier ones"
   type(liquidity, "");
   fireEvent.click(screen.getByRole("button", { name: "Sports" }));
   screen.getByRole("button", { name: "Filters" });
-  await pass(350);
+  await wait(350);
   await act(async () => {
     for (const answer of lateAnswers) answer();
   });
@@ -87,33 +88,33 @@ it("searches when typing stops, and says when a search failed", async () => {
   showPage(DiscoverPage, { discover, search });
   const field = screen.getByPlaceholderText("Search markets, or paste a condition id");
   type(field, "b");
-  await pass(200);
+  await wait(200);
   type(field, "btc");
-  await pass(220);
+  await wait(220);
   expect(search.mock.calls).toEqual([[{ query: "btc", limit: 40 }]]);
   screen.getByText("found btc");
 
   search.mockRejectedValueOnce(new Error("[rate_limited] Later."));
   type(field, "btc up");
   screen.getByText("searching…");
-  await pass(220);
+  await wait(220);
   screen.getByText("found btc");
   expect(screen.queryByText("1 result(s)")).toBeNull();
 
   type(field, " ");
-  await pass(220);
+  await wait(220);
   expect(search).toHaveBeenCalledTimes(2);
   screen.getByText("Recently listed markets");
 });
 
 it("fills the page with one column, which can be sorted anew", async () => {
   const { onNav } = showPage(DiscoverPage, { discover });
-  await pass();
+  await wait();
   discover.mockImplementation(async ({ limit }: DiscoverRequest) =>
     listOf([`b${limit}`, "a"], { note: "Slow." }),
   );
   fireEvent.click(screen.getByTitle("Open every high volume market in a full table"));
-  await pass();
+  await wait();
   const titles = () =>
     screen.getAllByRole("row").map((row) => row.querySelector("td.is-grow button")?.textContent);
   expect(titles()).toEqual([undefined, "b100", "a"]);
@@ -132,17 +133,17 @@ it("holds a column's order under the pointer, but not against new filters", asyn
   const titles = () => [...column().querySelectorAll(".is-title")].map((title) => title.textContent);
   answer("a", "b");
   showPage(DiscoverPage, { discover });
-  await pass();
+  await wait();
   fireEvent.pointerEnter(within(column()).getByRole("list"));
   answer("c", "b", "a");
-  await pass(20_000);
+  await wait(20_000);
   expect(titles()).toEqual(["a", "b", "c"]);
 
   fireEvent.click(screen.getByRole("button", { name: "Filters" }));
   fireEvent.click(screen.getByRole("button", { name: "Sports" }));
   discover.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 100, listOf(["d"]))));
-  await pass(350);
+  await wait(350);
   fireEvent.pointerMove(within(column()).getByRole("list"));
-  await pass(100);
+  await wait(100);
   expect(titles()).toEqual(["d"]);
 });

@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
@@ -9,6 +10,7 @@ import type {
   MarketReply,
   PriceHistory,
 } from "#model/engine/terminalMarkets";
+import { wait } from "#ui/kit/testing/userActions";
 import { setCurrentMarket } from "#ui/shell/currentMarket";
 import { showPage } from "../testing/showPage";
 import { MarketPage } from "./MarketPage";
@@ -40,20 +42,19 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
 const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
 const title = () => screen.getByRole("heading", { level: 1 }).textContent;
 
 it("keeps the record through a failure, and lets go of it when the engine knows none", async () => {
   showPage(MarketPage, terminal);
-  await pass();
+  await wait();
   expect(title()).toBe("Market a");
   market.mockRejectedValueOnce(new Error("RPC timed out"));
-  await pass(ROUND_MS);
+  await wait(ROUND_MS);
   expect(title()).toBe("Market a");
   screen.getByText("Not up to date: RPC timed out");
   market.mockResolvedValueOnce({ market: null });
-  await pass(ROUND_MS);
+  await wait(ROUND_MS);
   expect(title()).toBe("Market unavailable");
 });
 
@@ -71,7 +72,7 @@ it("asks for one round at a time, and drops what belongs to an earlier market", 
   market.mockImplementation((id) => new Promise((resolve) => Object.assign(answers, { [id]: resolve })));
   const book = vi.fn(noPart);
   showPage(MarketPage, { ...terminal, book });
-  await pass(ROUND_MS * 3);
+  await wait(ROUND_MS * 3);
   screen.getByText(/^Not up to date: the engine has not answered/);
   expect(market).toHaveBeenCalledTimes(1);
   expect(book).toHaveBeenCalledTimes(1);
@@ -96,7 +97,7 @@ it("compares with the second venue from the viewed side, until that is switched 
     caveats: [] as string[],
   } as CrossVenueMatch;
   const { container } = showPage(MarketPage, { ...terminal, crossVenue, history });
-  await pass();
+  await wait();
   const newestPoint = () => container.querySelector<HTMLElement>(".tavrek-plot .point")?.style.bottom;
 
   press("Kalshi");
@@ -123,19 +124,19 @@ it("shows on the star what the engine's list says", async () => {
   let entries = [{ conditionId: "a", title: "Market a" }];
   const watchlist = vi.fn<Terminal["watchlist"]>(async () => ({ entries }));
   const { setEngineStatus } = showPage(MarketPage, { ...terminal, watchlist });
-  await pass();
+  await wait();
   press("Watching");
-  await pass();
+  await wait();
   expect(watchlist).toHaveBeenCalledWith({ action: "remove", conditionId: "a", title: "Market a" });
   screen.getByRole("button", { name: "Watching" });
 
   entries = [];
   press("Watching");
-  await pass();
+  await wait();
   const star = screen.getByRole("button", { name: "Watch" });
   await setEngineStatus("crashed");
   fireEvent.click(star);
-  await pass();
+  await wait();
   screen.getByText(/^The trading engine stopped/);
   expect(star.textContent).toBe("Watch");
 });
@@ -145,8 +146,8 @@ it("says why a question that the user asked has no answer", async () => {
     throw new Error("[venue_down] The exchange refused.");
   };
   showPage(MarketPage, { ...terminal, crossVenue: refuse, resolution: refuse });
-  await pass();
+  await wait();
   for (const name of ["Run 11 checks", "Look for a match"]) press(name);
-  await pass();
+  await wait();
   expect(screen.getAllByText(/^The exchange refused/)).toHaveLength(2);
 });

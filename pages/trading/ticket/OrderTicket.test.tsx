@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderPreview, OrderRequest, PlaceResult } from "#model/engine/terminalOrders";
+import { wait } from "#ui/kit/testing/userActions";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
@@ -47,7 +49,6 @@ afterEach(() => {
 
 const field = (label: string) => screen.getByLabelText<HTMLInputElement>(label);
 const type = (label: string, value: string) => fireEvent.change(field(label), { target: { value } });
-const wait = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole("button", { name }));
 
 async function reviewTen() {

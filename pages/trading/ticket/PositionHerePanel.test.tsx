@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { MarketDetail } from "#model/engine/terminalMarkets";
 import type { SellPreviewRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import { button, wait } from "#ui/kit/testing/userActions";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
@@ -71,25 +73,22 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const settle = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
-const button = (name: string) => screen.getByRole<HTMLButtonElement>("button", { name });
-
 it("sells what the book takes, once, at the proceeds that were shown", async () => {
   host.sellPosition.mockResolvedValue({ ok: true, message: "Sold.", filledSize: 50, killedSize: 0 });
   show("fed");
-  await settle();
+  await wait();
   fireEvent.click(button("Sell · real money"));
-  await settle();
+  await wait();
   fireEvent.change(screen.getByLabelText("Size (contracts)"), { target: { value: "70" } });
   fireEvent.click(button("10¢"));
   expect(button("Sell 50").disabled).toBe(true);
-  await settle();
+  await wait();
   const sell = button("Sell 50");
   act(() => {
     sell.click();
     sell.click();
   });
-  await settle();
+  await wait();
   expect(host.sellPosition.mock.calls).toEqual([
     [{ conditionId: "fed", side: "yes", size: 50, maxSlippageCents: 10, confirmUsd: 25 }],
   ]);
@@ -99,9 +98,9 @@ it("sells what the book takes, once, at the proceeds that were shown", async () 
 it("offers nothing to send when a sale can't be priced", async () => {
   host.sellPreview.mockRejectedValueOnce(new Error("backend exited"));
   show("fed");
-  await settle();
+  await wait();
   fireEvent.click(button("Sell · real money"));
-  await settle();
+  await wait();
   expect(screen.getByText(/This sell could not be priced/)).toBeTruthy();
   expect(button("Sell").disabled).toBe(true);
 });
@@ -119,12 +118,12 @@ it.each([
   host.cancel.mockResolvedValue(cancelled);
   host.place.mockResolvedValue(placed);
   show("fed");
-  await settle();
+  await wait();
   fireEvent.click(button("Reprice to fill"));
-  await settle();
+  await wait();
   expect(screen.getByText("Cancel and re-send 6 YES as a marketable buy at 46¢ for $2.76.")).toBeTruthy();
   fireEvent.click(button("Confirm reprice"));
-  await settle();
+  await wait();
   expect(screen.getAllByText(told)).toBeTruthy();
   expect(host.cancel.mock.calls).toEqual([["1"]]);
   expect(host.place.mock.calls.map(([order]) => order.confirmUsd)).toEqual(placed ? [2.76] : []);
@@ -134,10 +133,10 @@ it("asks again when the order changes while the user reads", async () => {
   host.orders.mockResolvedValueOnce({ orders: [resting] });
   host.orders.mockResolvedValue({ orders: [{ ...resting, remainingSize: 2 }] });
   show("fed");
-  await settle();
+  await wait();
   fireEvent.click(button("Reprice to fill"));
-  await settle();
-  await settle(12_000);
+  await wait();
+  await wait(12_000);
   expect(screen.queryByRole("button", { name: "Confirm reprice" })).toBeNull();
   expect(screen.getByText(/read the new cost and confirm again/)).toBeTruthy();
 });
@@ -156,20 +155,20 @@ it("drops answers that belong to another market or come too late", async () => {
       }),
   );
   show("fed");
-  await settle();
+  await wait();
   show("btc");
   expect(screen.queryByText("80 contracts")).toBeNull();
   show("btc", 1);
   answers[1]?.(7);
-  await settle();
+  await wait();
   expect(screen.getByText("7 contracts")).toBeTruthy();
 
-  await settle(3000);
+  await wait(3000);
   answers[2]?.(null);
-  await settle();
+  await wait();
   expect(screen.queryByText("7 contracts")).toBeNull();
   answers[1]?.(7);
-  await settle();
+  await wait();
   expect(screen.queryByText("7 contracts")).toBeNull();
 });
 
@@ -178,11 +177,11 @@ it("keeps a working order in its place, without actions, when it ends under the 
   const cancels = () => screen.getAllByRole<HTMLButtonElement>("button", { name: "Cancel" });
   host.orders.mockResolvedValue({ orders: [resting, second] });
   show("fed");
-  await settle();
+  await wait();
   fireEvent.pointerMove(screen.getByText(/@ 42¢/));
   host.orders.mockResolvedValue({ orders: [second] });
   show("fed", 1);
-  await settle();
+  await wait();
   expect(cancels().map(({ disabled }) => disabled)).toEqual([true, false]);
 
   fireEvent.pointerLeave(screen.getByText(/@ 42¢/));

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { SettledRecord, WalletPortfolio } from "#model/engine/terminalPortfolio";
 import { backendDownText } from "#model/texts/backendDownText";
+import { button, wait } from "#ui/kit/testing/userActions";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
@@ -50,9 +52,6 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const settle = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
-const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>("button", { name });
-
 async function openTrack({ isPaper = false } = {}): Promise<void> {
   const app = {
     config: { terminalPaperMode: isPaper },
@@ -67,17 +66,17 @@ async function openTrack({ isPaper = false } = {}): Promise<void> {
       </AppContext>
     </ToastProvider>,
   );
-  await settle();
+  await wait();
 }
 
 async function click(name: string | RegExp): Promise<void> {
   fireEvent.click(button(name));
-  await settle();
+  await wait();
 }
 
 async function choose(tab: string | RegExp): Promise<void> {
   fireEvent.click(screen.getByRole("tab", { name: tab }));
-  await settle();
+  await wait();
 }
 
 it("reads a tab's list at once, and only while the tab is open", async () => {
@@ -85,10 +84,10 @@ it("reads a tab's list at once, and only while the tab is open", async () => {
   expect(engine.fills).not.toHaveBeenCalled();
   await choose("Fill ledger");
   expect(engine.fills.mock.calls).toEqual([[200]]);
-  await settle(12_000);
+  await wait(12_000);
   expect(engine.fills).toHaveBeenCalledTimes(2);
   await choose("Positions");
-  await settle(60_000);
+  await wait(60_000);
   expect(engine.fills).toHaveBeenCalledTimes(2);
 });
 
@@ -108,14 +107,14 @@ it("keeps its figures when an answer fails or comes too late", async () => {
   const fire = () =>
     act(() => host.push("terminal", "onStanding", { ...fired, blocked: false, result: null }));
 
-  await settle(12_000);
+  await wait(12_000);
   fire();
-  await settle();
+  await wait();
   screen.getByText("$100.00");
   fire();
-  await settle();
+  await wait();
   answerLate(walletOf({ cashUsd: 200 }));
-  await settle();
+  await wait();
   screen.getByText("$300.00");
 });
 
@@ -140,7 +139,7 @@ it("sells everything once, after one look, and still knows what it sold", async 
     sell.click();
     sell.click();
   });
-  await settle();
+  await wait();
   expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
   expect(screen.getByText("sold").parentElement?.textContent).toBe("sold Fed cuts YES 80 — Done.");
   screen.getByText("No open positions in the wallet.");
@@ -202,7 +201,7 @@ it("reads the settled record once each time it is shown, and sorts it by outcome
   engine.portfolio.mockResolvedValue(walletOf({ unknownResolutionMarkets: 1 }));
   await openTrack();
   await click("Show settled (2)");
-  await settle(60_000);
+  await wait(60_000);
   expect(engine.settled).toHaveBeenCalledTimes(1);
   expect(screen.getAllByText("redeemed")).toHaveLength(2);
   expect(screen.getByText(/^Net/).textContent).toBe("Net -$3.00");

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { CredentialStatus } from "#model/engine/credentials";
 import { failResult, okResult, type ResultEnvelope } from "#model/results/resultEnvelope";
+import { press } from "#ui/kit/testing/userActions";
 import { homePage } from "#ui/shell/pages/homePage";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { FakeBridge } from "#ui/shell/testing/fakeBridge";
@@ -13,7 +15,6 @@ const key = `0x${"c0ffee00".repeat(8)}`;
 const wallet = { hasWalletKey: true, address: "0xab", funder: "", signatureType: 7 } as CredentialStatus;
 
 const keyField = () => screen.getByLabelText<HTMLInputElement>(/^Wallet private key/);
-const press = (name: string) => act(async () => fireEvent.click(screen.getByRole("button", { name })));
 
 afterEach(cleanup);
 

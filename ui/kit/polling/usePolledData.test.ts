@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, renderHook } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { wait } from "../testing/userActions";
 import { usePolledData } from "./usePolledData";
 
 const PERIOD_MS = 5000;
@@ -29,7 +31,6 @@ function poll(initial: { mode?: string; periodMs?: number; isEnabled?: boolean }
 
 const answer = (index: number, text: string) => act(async () => requests[index]?.resolve(text));
 const refuse = (index: number) => act(async () => requests[index]?.reject(new Error("Busy")));
-const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 
 it("keeps the last answer through a failure, and asks nothing twice at once", async () => {
   const { result } = poll();
@@ -37,16 +38,16 @@ it("keeps the last answer through a failure, and asks nothing twice at once", as
   await refuse(0);
   expect(result.current).toMatchObject({ data: null, error: "Busy", loading: false });
 
-  await pass(PERIOD_MS);
+  await wait(PERIOD_MS);
   await answer(1, "first");
   expect(result.current).toMatchObject({ data: "first", error: null, loading: false });
 
-  await pass(PERIOD_MS);
+  await wait(PERIOD_MS);
   await refuse(2);
   expect(result.current).toMatchObject({ data: "first", error: "Busy" });
 
   act(() => result.current.reload());
-  await pass(PERIOD_MS * 3);
+  await wait(PERIOD_MS * 3);
   expect(requests).toHaveLength(4);
 });
 
@@ -64,7 +65,7 @@ it("follows a request that predates a change with exactly one more", async () =>
 it("drops what was asked for other inputs", async () => {
   const { result, rerender } = poll({ mode: "paper" });
   await answer(0, "paper");
-  await pass(PERIOD_MS);
+  await wait(PERIOD_MS);
   rerender({ mode: "live" });
   expect(result.current).toMatchObject({ data: null, loading: true });
   await answer(1, "paper again");
@@ -77,19 +78,19 @@ it("rests while the window is hidden, while it is switched off, and when it is g
   const visibility = vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
   const { result, rerender, unmount } = poll();
   await answer(0, "old");
-  await pass(PERIOD_MS * 2);
+  await wait(PERIOD_MS * 2);
   expect(requests).toHaveLength(1);
   act(() => result.current.reload());
   await answer(1, "new");
 
   visibility.mockReturnValue("visible");
   document.dispatchEvent(new Event("visibilitychange"));
-  await pass(0);
+  await wait(0);
   expect(requests).toHaveLength(3);
   await answer(2, "newer");
 
   rerender({ isEnabled: false });
-  await pass(PERIOD_MS * 2);
+  await wait(PERIOD_MS * 2);
   expect(requests).toHaveLength(3);
   expect(result.current).toMatchObject({ data: "newer", loading: false });
 
@@ -97,13 +98,13 @@ it("rests while the window is hidden, while it is switched off, and when it is g
   expect(requests).toHaveLength(4);
   await answer(3, "newest");
   unmount();
-  await pass(PERIOD_MS * 2);
+  await wait(PERIOD_MS * 2);
   expect(requests).toHaveLength(4);
 });
 
 it("asks once when there is no period", async () => {
   poll({ periodMs: 0 });
   await answer(0, "only");
-  await pass(PERIOD_MS * 3);
+  await wait(PERIOD_MS * 3);
   expect(requests).toHaveLength(1);
 });

@@ -1,16 +1,16 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { withDefaultConfig } from "#model/config/appConfig";
 import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
+import { press, wait } from "#ui/kit/testing/userActions";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { defaultBackendInfo } from "../store/appStoreValue";
 import { startApp } from "../testing/startApp";
 
 type App = Awaited<ReturnType<typeof startApp>>;
 
-const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
-const press = (name: string) => act(async () => fireEvent.click(screen.getByRole("button", { name })));
 const failedParts = () => screen.queryAllByTitle(/^This could not be shown/);
 
 /** A record that breaks whoever reads one of its fields, however careful the reader is. */
@@ -50,12 +50,12 @@ it.each<[string, (app: App, spoil: typeof poison) => void]>([
 ])("an odd %s takes only the parts that show it, and only until it is sound", async (_, send) => {
   const app = await startApp({ config, account });
   act(() => void send(app, poison));
-  await pass(5000);
+  await wait(5000);
   expectFrameToStand();
   expect(failedParts()).not.toEqual([]);
 
   act(() => void send(app, (record) => record));
-  await pass(2000);
+  await wait(2000);
   expect(failedParts()).toEqual([]);
 });
 
@@ -79,7 +79,7 @@ it("survives a search row that the palette can't show", async () => {
   host.answers.terminal = { search: async () => ({ rows: [{ conditionId: "a", title: {} }] }) as never };
   fireEvent.keyDown(window, { key: "k", ctrlKey: true });
   fireEvent.change(screen.getByRole("combobox"), { target: { value: "rain" } });
-  await pass(1000);
+  await wait(1000);
   screen.getByText(/^This could not be shown/);
   expectFrameToStand();
 });
@@ -87,7 +87,7 @@ it("survives a search row that the palette can't show", async () => {
 it("keeps the way back to Paper open when the positions can't be counted", async () => {
   const { host } = await startApp({ config });
   host.push("data", "onPosition", poison({ id: 1, status: "filled" } as BotPosition, "resolved"));
-  await pass(200);
+  await wait(200);
   await press("Live");
   await press("Switch to Paper");
   expectFrameToStand("Paper");

@@ -9,7 +9,7 @@ import { seededRandom } from "../../kit/random";
 import { work } from "../crew/crewSteps";
 import { FloorCrew } from "../crew/FloorCrew";
 import { Shoe } from "../games/blackjack/Shoe";
-import { defaultCasinoSave } from "../games/casinoSave";
+import { defaultCasinoSave } from "../games/testing/fakeCasino";
 import type { PlaySpot } from "../plan/playSpots";
 import { AgentStacks } from "./AgentStacks";
 import { FloorAgents } from "./FloorAgents";

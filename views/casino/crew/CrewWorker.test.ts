@@ -129,7 +129,7 @@ it("stands still when scared or spoken to, and then walks on", () => {
   expect(worker).toMatchObject({ z: expect.closeTo(2), anim: "idle", heading: expect.closeTo(Math.PI / 2) });
   worker.hold(null);
   run(1.3);
-  expect(worker).toMatchObject({ at: "corner", spooked: false });
+  expect(worker).toMatchObject({ at: "corner" });
 });
 
 it("carries one item at a time, and leaves it where it was held", () => {

@@ -98,10 +98,6 @@ export class CrewWorker {
     return !this.busy && this.at === this.home;
   }
 
-  get spooked(): boolean {
-    return this.#scare !== null;
-  }
-
   assign(steps: readonly CrewStep[]): void {
     if (this.#isIdleJob) {
       this.#steps.length = 0;

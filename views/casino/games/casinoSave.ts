@@ -22,10 +22,6 @@ export const REFILL_BELOW = 50;
 const MAX_STORED_TICKETS = 60;
 const SEAT_ID_LENGTH_LIMIT = 120;
 
-export function defaultCasinoSave(): CasinoSave {
-  return parseCasinoSave(null);
-}
-
 export function loadCasinoSave(): CasinoSave {
   return parseCasinoSave(pageStorage.read(CASINO_SAVE_KEY));
 }

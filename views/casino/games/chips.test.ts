@@ -1,10 +1,10 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
 import { BarCounter } from "./BarCounter";
 import { CashierDesk } from "./CashierDesk";
-import { defaultCasinoSave, loadCasinoSave, parseCasinoSave, persistCasinoSave } from "./casinoSave";
+import { loadCasinoSave, parseCasinoSave, persistCasinoSave } from "./casinoSave";
 import { makeSportsbookTicket, type SportsbookTicket } from "./sportsbook/tickets";
 import { chipBreakdown, stepBet } from "./stakes";
-import { fakeCasino, makeRow, press, wait } from "./testing/fakeCasino";
+import { defaultCasinoSave, fakeCasino, makeRow, press, wait } from "./testing/fakeCasino";
 
 describe("the save", () => {
   const ticket = (id: number) => makeSportsbookTicket(makeRow(`m${id}`), "no", 25, id) as SportsbookTicket;

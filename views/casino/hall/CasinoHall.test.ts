@@ -166,7 +166,6 @@ test.each<[string, (hall: CasinoHall) => void, number]>([
   ["a signal", (hall) => hall.oddsPing("#38BDF8"), 1],
   ["a ticket", (hall) => hall.ticketPrint(), 1],
   ["a deal", (hall) => hall.dealSnap(), 2],
-  ["a discard", (hall) => hall.discardPuff(), 1],
   ["an order", (hall) => hall.slideBet(), 4],
   ["a payout", (hall) => hall.payoutBlink(), 1],
   ["an order's arrival", (hall) => hall.tellerHit(), 2],

@@ -170,10 +170,6 @@ export class CasinoHall {
     this.practice.finish(pass, label);
   }
 
-  discardPuff(): void {
-    this.practice.discardFlash.fire();
-  }
-
   postBet(text: string, color: string): void {
     this.salon.postBet({ text, color });
   }

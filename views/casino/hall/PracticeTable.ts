@@ -1,7 +1,6 @@
 import { FrontSide, type MeshBasicMaterial, type MeshStandardMaterial } from "three";
 import { LivePaintedTexture } from "../build/paintedTextures";
 import { HALL_ANCHORS } from "../plan/furniture";
-import { Flash } from "./Flash";
 import { CHIP_COLORS, chipStack } from "./furnishings";
 import { type HallBuilder, lightMaterial } from "./HallBuilder";
 import { type BacktestChart, drawDisplay } from "./hallScreens";
@@ -24,7 +23,6 @@ const STACKS = [
 
 /** Replays backtests on a hologram, with a candle for the verdict and a bin for what failed. */
 export class PracticeTable {
-  readonly discardFlash = new Flash(1.5);
   private readonly chart: BacktestChart = {
     series: [],
     progress: 1,
@@ -38,7 +36,6 @@ export class PracticeTable {
   );
   private readonly hologram: MeshBasicMaterial;
   private readonly candle: MeshStandardMaterial;
-  private readonly discardRing: MeshStandardMaterial;
 
   constructor(b: HallBuilder) {
     const { practice, discard } = HALL_ANCHORS;
@@ -55,10 +52,9 @@ export class PracticeTable {
     stand.cylinder(this.candle, { r: 0.09, h: 0.26 }, [0, 1.49, 0]);
     stand.cylinder(b.brass, { r: 0.05, foot: 0.105, h: 0.04 }, [0, 1.75, 0]);
 
-    this.discardRing = b.mats.own("#7f1d1d", "#EF4444", 0.6);
     const bin = b.at(discard);
     bin.cylinder(b.material("lacquer"), { r: 0.26, foot: 0.21, h: 0.55 });
-    bin.ring(this.discardRing, 0.26, 0.03, [0, 0.55, 0]);
+    bin.ring(b.mats.own("#7f1d1d", "#EF4444", 0.6), 0.26, 0.03, [0, 0.55, 0]);
   }
 
   get isReplaying(): boolean {
@@ -93,7 +89,6 @@ export class PracticeTable {
     }
     const flame = chart.isReplaying ? 1 + 0.6 * Math.sin(14 * time) : CANDLE.rest;
     candle.emissiveIntensity = Math.max(flame, candle.emissiveIntensity - CANDLE.fallPerSecond * dt);
-    this.discardRing.emissiveIntensity = 0.6 + 4 * this.discardFlash.fade(dt);
     this.hologram.opacity = 0.82 + 0.05 * Math.sin(9 * time);
   }
 

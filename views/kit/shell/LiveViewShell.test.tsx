@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
+
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { setGlassQuality } from "#ui/glass/glassState";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
+import { wait } from "#ui/kit/testing/userActions";
 import { activityBus } from "#ui/shell/activity/activityBus";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
@@ -22,7 +24,6 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 const press = (key: string, target: Element = document.body) => fireEvent.keyDown(target, { key });
 const isPressed = (name: string) =>
   screen.getAllByRole("button", { name })[0]?.getAttribute("aria-pressed") === "true";
@@ -67,7 +68,7 @@ async function show(
 
 it("runs one controller while the window can be seen, and leaves it alone after the end", async () => {
   const { view, create, host, unmount } = await show();
-  await pass(500);
+  await wait(500);
   screen.getByText(/58 fps/);
   expect(screen.queryByRole("button", { name: /Walk|Sound/ })).toBeNull();
 
@@ -80,7 +81,7 @@ it("runs one controller while the window can be seen, and leaves it alone after 
   for (const member of Object.values(view))
     if (vi.isMockFunction(member) && member !== view.dispose) member.mockClear();
   activityBus.publish({ kind: "agent", mode: "paper", message: "", approvalId: null, decision: null });
-  await pass(600_000);
+  await wait(600_000);
   const called = Object.entries(view).filter(
     ([, member]) => vi.isMockFunction(member) && member.mock.calls.length,
   );
@@ -154,9 +155,9 @@ it("replays the newest twelve records of three minutes, and delivers each record
     );
   for (let index = 0; index < 20; index++) publish(String(index), index === 19 ? 181_000 : 20 - index);
   const { view } = await show();
-  await pass(2000);
+  await wait(2000);
   publish("live", 0);
-  await pass(60_000);
+  await wait(60_000);
   const delivered = view.activity.mock.calls.map(
     ([{ ev }, isReplayed]) => `${"message" in ev && ev.message}${isReplayed ? "" : "!"}`,
   );
@@ -173,7 +174,7 @@ it("keeps polling after a failure, and hands over only the keys that have an ans
   const newest = () => view.ingest.mock.lastCall?.[0];
   expect(newest()).toMatchObject({ autopilot: null, library: "own" });
   expect(newest()).not.toHaveProperty("sportsbook");
-  await pass(20_000);
+  await wait(20_000);
   expect(newest()?.autopilot).toEqual({ enabled: true });
 });
 
@@ -186,7 +187,7 @@ it("celebrates a win that settles now, but none of those that arrive late from b
       "onPosition",
       makeSettled(id, 90, { resolvedAt: new Date(Date.now() - agoMs).toISOString() }),
     );
-    await pass(1000);
+    await wait(1000);
   };
   await settle(1, 3_600_000);
   await settle(2, 0);

@@ -68,10 +68,6 @@ export class WalkerBody {
     this.reset();
   }
 
-  get bobPhase(): number {
-    return this.bob;
-  }
-
   get airborne(): boolean {
     return this.vy !== 0 || this.hop > groundHeight(this.x, this.z, this.space, this.hop) + GROUND_TOLERANCE;
   }

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
-import { act, cleanup, fireEvent, render, renderHook, screen } from "@testing-library/react";
+
+import { cleanup, fireEvent, render, renderHook, screen } from "@testing-library/react";
 import { type ReactNode, useState } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { VenuePnl, VenuePnlInterval } from "#model/engine/venueData";
+import { wait } from "#ui/kit/testing/userActions";
 import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import { FakeBridge } from "#ui/shell/testing/fakeBridge";
@@ -28,8 +30,6 @@ function RunningApp({ children }: { children: ReactNode }) {
   return <AppContext value={store}>{children}</AppContext>;
 }
 
-const settle = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
-
 it("keeps the figures of one time until those of the next have come", async () => {
   const answers: ((pnl: VenuePnl) => void)[] = [];
   userPnl.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
@@ -38,7 +38,7 @@ it("keeps the figures of one time until those of the next have come", async () =
   expect(figures()).toEqual(["—", "—", "—", "—", "—", "—", "—"]);
 
   answers[0]?.({ ok: true, economic_pnl: 5, fees_paid: -2, maker_rebate: 1, volume_usdc: 1234.5 });
-  await settle();
+  await wait();
   const week = ["+$5.00", "—", "—", "$2.00", "+$1.00", "—", "$1,234.5"];
   expect(figures()).toEqual(week);
   screen.getByTitle("maker +$1.00 · taker —");
@@ -46,10 +46,10 @@ it("keeps the figures of one time until those of the next have come", async () =
   fireEvent.click(screen.getByRole("tab", { name: "1d" }));
   fireEvent.click(screen.getByRole("tab", { name: "All" }));
   answers[1]?.({ ok: true, economic_pnl: 1 });
-  await settle();
+  await wait();
   expect(figures()).toEqual(week);
   answers[2]?.({ ok: false, message: "No wallet." });
-  await settle();
+  await wait();
   expect(container.textContent).toBe("Polymarket's own P&L: No wallet.");
   expect(userPnl.mock.calls).toEqual([["1w"], ["1d"], ["max"]]);
 });
@@ -63,14 +63,14 @@ it("asks anew for other markets only, and keeps what it last knew", async () => 
     wrapper: RunningApp,
   });
   rerender(["a", "b"]);
-  await settle();
+  await wait();
   expect(resolutions.mock.calls).toEqual([[["a", "b"]]]);
-  await settle(60_000);
+  await wait(60_000);
   rerender(["a"]);
-  await settle();
+  await wait();
   expect(resolutions.mock.calls.slice(1)).toEqual([[["a", "b"]], [["a"]]]);
   rerender([]);
-  await settle(120_000);
+  await wait(120_000);
   expect(resolutions).toHaveBeenCalledTimes(3);
   expect(result.current).toEqual(known);
 });

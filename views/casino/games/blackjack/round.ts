@@ -25,7 +25,6 @@ export interface BlackjackRound {
   /** Index of the hand in play. */
   active: number;
   phase: "player" | "done";
-  holeHidden: boolean;
   /** Doubles and the split included. */
   staked: number;
   /** Stakes included. */
@@ -52,7 +51,6 @@ export function dealRound(shoe: Shoe, bet: number): BlackjackRound {
     hands: [hand],
     active: 0,
     phase: "player",
-    holeHidden: true,
     staked: bet,
     returned: 0,
   };
@@ -138,7 +136,6 @@ function settleRound(round: BlackjackRound): void {
     hand.result = resultOf(hand, round.dealer);
     round.returned += hand.bet + handWinnings(hand);
   }
-  round.holeHidden = false;
   round.phase = "done";
 }
 

@@ -2,7 +2,7 @@ import { vi } from "vitest";
 import { seededRandom } from "../../../kit/random";
 import type { PlayingCard } from "../blackjack/cards";
 import { Shoe } from "../blackjack/Shoe";
-import { defaultCasinoSave } from "../casinoSave";
+import { type CasinoSave, parseCasinoSave } from "../casinoSave";
 import type { CasinoContext, TableGameSession } from "../session";
 import { LOADING_BOARD, type SportsbookRow } from "../sportsbook/board";
 
@@ -63,4 +63,8 @@ export function press(session: TableGameSession, codes: string): void {
 
 export function wait(session: TableGameSession, seconds: number): void {
   for (let frame = 0; frame < Math.round(seconds * 100); frame++) session.update(0.01);
+}
+
+export function defaultCasinoSave(): CasinoSave {
+  return parseCasinoSave(null);
 }
