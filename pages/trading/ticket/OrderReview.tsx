@@ -80,23 +80,18 @@ function PreviewFigures({ preview, isPricing, isPaper }: PreviewFiguresProps) {
         )}
       </TicketRow>
       {!preview && isPricing && (
-        <>
-          <hr />
-          <TicketRow label="Cost" strong>
-            <span className="tavrek-missing">…</span>
-          </TicketRow>
-        </>
+        <TicketRow label="Cost" startsGroup strong>
+          <span className="tavrek-missing">…</span>
+        </TicketRow>
       )}
       {preview && (
         <>
-          <hr />
-          <TicketRow label="Cost" value={preview.costUsd} fmt={formatUsdGrouped} strong />
+          <TicketRow label="Cost" startsGroup value={preview.costUsd} fmt={formatUsdGrouped} strong />
           <TicketRow label="Fee (taker)" value={preview.feeUsd} fmt={formatUsdGrouped} />
           <TicketRow label="Fillable now" value={preview.fillableSize} fmt={formatContracts} />
           <TicketRow label="Est. avg fill" value={preview.estimatedAvgCents} fmt={formatCents1} />
           <TicketRow label="Slippage" value={preview.slippageCents} fmt={formatSlippage} />
-          <hr />
-          <TicketRow label="Max payout" value={preview.maxPayoutUsd} fmt={formatUsdGrouped} />
+          <TicketRow label="Max payout" startsGroup value={preview.maxPayoutUsd} fmt={formatUsdGrouped} />
           <TicketRow label="Max loss" value={preview.maxLossUsd} fmt={formatUsdGrouped} />
         </>
       )}
