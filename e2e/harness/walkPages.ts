@@ -98,7 +98,7 @@ async function waitForEngine(page: Page, status: string): Promise<void> {
 const SPINNER = ".tavrek-loading:has(.is-busy)";
 
 /** Waits until nothing loads and the text stands still, or for six seconds. */
-async function waitForRest(page: Page): Promise<void> {
+export async function waitForRest(page: Page): Promise<void> {
   await page.evaluate(async (spinner) => {
     const { body } = document;
     for (let before = "", round = 0; round < 50; round++) {
