@@ -81,7 +81,7 @@ function parseTicket(stored: unknown): SportsbookTicket | null {
   if (typeof id !== "string" || typeof conditionId !== "string" || !status) return null;
   if ((side !== "yes" && side !== "no") || typeof stake !== "number") return null;
   // At a price of 0 it would pay infinite chips.
-  if (typeof priceCents !== "number" || priceCents <= 0) return null;
+  if (typeof priceCents !== "number" || !Number.isFinite(priceCents) || priceCents <= 0) return null;
   return {
     id,
     conditionId,

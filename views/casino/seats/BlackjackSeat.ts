@@ -107,7 +107,7 @@ export class BlackjackSeat extends SeatView {
     const game = this.#game;
     for (const [id, plaque] of this.#plaques) plaque.set(game.can(id), this.hovered === id, dt, time);
     // The first hand of a split lies where the chips stand.
-    const isPlayingSplit = game.busy && game.view().hands.length > 1;
+    const isPlayingSplit = game.view().hands.length > 1 && this.#secondsSincePaid <= SWEEP.endS;
     for (const [id, button] of this.#chipButtons) {
       const { position, material } = button;
       const isHovered = this.hovered === id;

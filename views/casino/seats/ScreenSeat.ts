@@ -94,7 +94,7 @@ function screenSeatPlacement(spot: PlaySpot): Placement {
   if (spot.kind === "cashier") {
     const [eye, look] = [
       { x: x + 0.06, y: 1.47, z: -5.55 },
-      { x: x + 0.06, y: 1.17, z: -6.35 },
+      { x: x + 0.06, y: 1.25, z: -6.35 },
     ];
     return { at: { x, y: 1.24, z: -6.32 }, yaw: FACING.front, eye, look, fov: 44, stand: "desk" };
   }
