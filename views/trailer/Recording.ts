@@ -1,5 +1,5 @@
-import { errorText } from "#model/values/errorText";
 import { tavrek } from "#ui/bridge";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { onWindowVisibilityChange } from "#ui/kit/windowVisibility";
 
 export interface RecorderFormat {
@@ -73,7 +73,7 @@ export class Recording {
       if (reply.ok) return `Saved ${reply.data ?? ""}`.trim();
       return reply.message === "canceled" ? null : reply.message || "Could not save the recording.";
     } catch (error) {
-      return `Could not save the recording: ${errorText(error)}`;
+      return `Could not save the recording: ${friendlyError(error)}`;
     }
   }
 }

@@ -146,7 +146,10 @@ describe("TrailerPlayer", () => {
     ["Saved film.webm", async () => okResult("film.webm")],
     [undefined, async () => failResult("canceled")],
     ["Nothing was recorded.", async () => failResult("Nothing was recorded.")],
-    ["Could not save the recording: disk full", () => Promise.reject(new Error("disk full"))],
+    [
+      "Could not save the recording: disk full",
+      () => Promise.reject(new Error("Error invoking remote method 'app:saveVideo': Error: disk full")),
+    ],
   ])("tells what became of the take: %s", async (note, reply) => {
     await openPlayer(reply);
     roll();
