@@ -1,4 +1,5 @@
 import type { Page, Response } from "playwright-core";
+import { probeStage } from "#e2e/harness/stageProbe";
 import { showPage } from "#e2e/harness/walkPages";
 import { pageTable } from "#pages/pageTable";
 import type { PageId } from "#ui/shell/pages/pageIds";
@@ -45,6 +46,7 @@ async function countChunks({ name, home, putToUse }: LazyLibrary): Promise<Bench
       return texts.filter((text) => libraryMarks[name].test(text)).length;
     };
     await page.evaluate(() => window.tavrek.state.setUiMode("advanced"));
+    await probeStage(page, { skipsShaders: true });
     await page.reload();
     for (const { title } of Object.values(pageTable).filter((entry) => entry !== pageTable[home])) {
       await showPage(page, title);

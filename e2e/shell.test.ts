@@ -1,6 +1,7 @@
 import type { Locator, Page } from "playwright-core";
 import { expect } from "vitest";
 import { passOnboarding } from "./harness/passOnboarding";
+import { probeStage } from "./harness/stageProbe";
 import { test as base } from "./harness/test";
 import { headingOf } from "./harness/walkPages";
 
@@ -50,6 +51,8 @@ test("a first start lets nobody past the disclaimer, and remembers who accepted 
 });
 
 test("the tour leads to every page; sidebar, keys and palette to those they name", async ({ shell }) => {
+  await probeStage(shell, { skipsShaders: true });
+  await shell.reload();
   await expectPage(shell, "AI Agents");
   const titles = await shell.getByRole("navigation").getByRole("button").allTextContents();
   expect(titles).toHaveLength(25);

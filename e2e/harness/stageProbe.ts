@@ -26,6 +26,8 @@ interface StageProbe {
 export interface StageProbeOptions {
   /** Reports a graphics card, so that the picture has its full quality. Slow. */
   hasGraphicsCard?: boolean;
+  /** Compiles no shaders, which take half the time of opening a view. Not even `drawOnce` has a 3D picture then. */
+  skipsShaders?: boolean;
 }
 
 declare global {
@@ -59,7 +61,7 @@ export async function placeOf(page: Page, wanted: string): Promise<{ x: number; 
 }
 
 /** Runs in the page, so it can use nothing from around it. */
-function installProbe({ hasGraphicsCard }: StageProbeOptions): void {
+function installProbe({ hasGraphicsCard, skipsShaders }: StageProbeOptions): void {
   const STEP_MS = 50;
   const UNMASKED_RENDERER = 0x9246;
   const gl = WebGL2RenderingContext.prototype;
@@ -84,7 +86,7 @@ function installProbe({ hasGraphicsCard }: StageProbeOptions): void {
   function draw(real: () => unknown, mode: number, vertices: number, instances = 1): void {
     counts.draws += 1;
     if (mode === WebGL2RenderingContext.TRIANGLES) counts.triangles += (vertices / 3) * instances;
-    if (hasPixels) real();
+    if (hasPixels && !skipsShaders) real();
   }
 
   type Numbers = [number, number, number, number, number];
@@ -108,6 +110,13 @@ function installProbe({ hasGraphicsCard }: StageProbeOptions): void {
     counts.linkedPrograms += 1;
     real();
   });
+  if (skipsShaders) {
+    for (const name of ["compileShader", "linkProgram", "useProgram"]) intercept(gl, name, () => {});
+    // Linked, with no uniforms or attributes.
+    intercept(gl, "getProgramParameter", (_real, _program: WebGLProgram, name: number) =>
+      name === WebGL2RenderingContext.LINK_STATUS ? true : 0,
+    );
+  }
   intercept(gl, "getParameter", (real, name: number) =>
     hasGraphicsCard && name === UNMASKED_RENDERER ? "A graphics card" : real(),
   );

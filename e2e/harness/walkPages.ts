@@ -110,23 +110,28 @@ export async function waitForRest(page: Page): Promise<void> {
   }, SPINNER);
 }
 
+/** What no user may see. */
+export const FAULTY_TEXT =
+  /crashed|could not be shown|\bundefined\b|NaN|Infinity|\bnull\b|Invalid Date|\[object Object\]/;
+
 /** Waits until the window has come to rest, then lists what no user may see: in its text, tooltips and labels. */
 export async function findFaults(page: Page, place: string): Promise<string[]> {
   await waitForRest(page);
-  const faults = await page.evaluate((spinner) => {
-    const { body } = document;
-    const spinners = [...body.querySelectorAll(spinner)].map(
-      ({ parentElement }) => `still spinning: ${parentElement?.parentElement?.textContent.slice(0, 60)}`,
-    );
-    const attributes = [...body.querySelectorAll("[title], [aria-label], [placeholder]")].flatMap((element) =>
-      ["title", "aria-label", "placeholder"].map((name) => element.getAttribute(name) ?? ""),
-    );
-    const fault =
-      /crashed|could not be shown|\bundefined\b|NaN|Infinity|\bnull\b|Invalid Date|\[object Object\]/;
-    const texts = [...body.querySelectorAll("*:not(script, style)")].flatMap(({ childNodes }) =>
-      [...childNodes].map((node) => (node instanceof Text ? node.data : "")),
-    );
-    return [...spinners, ...[...texts, ...attributes].filter((text) => fault.test(text))];
-  }, SPINNER);
+  const faults = await page.evaluate(
+    ([spinner, fault]) => {
+      const { body } = document;
+      const spinners = [...body.querySelectorAll(spinner)].map(
+        ({ parentElement }) => `still spinning: ${parentElement?.parentElement?.textContent.slice(0, 60)}`,
+      );
+      const attributes = [...body.querySelectorAll("[title], [aria-label], [placeholder]")].flatMap(
+        (element) => ["title", "aria-label", "placeholder"].map((name) => element.getAttribute(name) ?? ""),
+      );
+      const texts = [...body.querySelectorAll("*:not(script, style)")].flatMap(({ childNodes }) =>
+        [...childNodes].map((node) => (node instanceof Text ? node.data : "")),
+      );
+      return [...spinners, ...[...texts, ...attributes].filter((text) => fault.test(text))];
+    },
+    [SPINNER, FAULTY_TEXT] as const,
+  );
   return [...new Set(faults)].map((fault) => `${place}: ${fault}`);
 }
