@@ -28,7 +28,8 @@ export default defineConfig({
           // After the unit tests and few at a time: each drives a whole application and a browser.
           sequence: { groupOrder: 1 },
           maxWorkers: 3,
-          testTimeout: 90_000,
+          // On a busy machine without a graphics card, a walk through a live view takes minutes.
+          testTimeout: 240_000,
           hookTimeout: 90_000,
         },
       },

@@ -1,4 +1,4 @@
-import { expect, vi } from "vitest";
+import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
 import { MAX_AGENTS } from "#model/agents/agentRecord";
 import type { ToolCallEvent } from "#model/engine/events";
@@ -7,9 +7,6 @@ import { makeAgents, makeToolCall } from "./harness/makeAgents";
 import { placeOf } from "./harness/stageProbe";
 import { test } from "./harness/test";
 import { holdKey, openHeldScene, prepareLiveView, read, watchUntil } from "./harness/watchScene";
-
-// Every frame is computed in software, on a machine that may be busy.
-vi.setConfig({ testTimeout: 240_000 });
 
 const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };
 const conditionId = `0x${"a".repeat(64)}`;

@@ -41,9 +41,7 @@ function takeOverFilm(page: Page) {
   });
 }
 
-test("a trailer films every view, is saved, and leaves the chosen view as it was", {
-  timeout: 240_000,
-}, async ({ app, page }) => {
+test("a trailer films every view, is saved, and leaves the chosen view as it was", async ({ app, page }) => {
   await prepareLiveView(page, "poker");
   await page.getByRole("button", { name: "Agent Hub", exact: true }).click();
   await page.getByRole("button", { name: "Trailer" }).click();
