@@ -80,11 +80,11 @@ export function adviseRound(
   });
 }
 
-/** Plays a whole round. `canAfford` is asked whether that many more chips can be put at risk. */
+/** Plays a whole round. `canAfford` is asked for all that would be at risk beyond the first bet. */
 export function autoPlayHand(shoe: Shoe, bet: number, canAfford: (chips: number) => boolean): BlackjackRound {
   const round = dealRound(shoe, bet);
   for (let count = 0; count < MAX_AUTOMATIC_ACTIONS; count++) {
-    const action = adviseRound(round, canAfford);
+    const action = adviseRound(round, (more) => canAfford(round.staked - bet + more));
     if (!action) break;
     BLACKJACK_ACTIONS[action](round, shoe);
   }

@@ -73,6 +73,11 @@ describe("basic strategy", () => {
     expect(Math.abs(meanNet + 0.5)).toBeLessThan(0.8);
     expect(play(500, false).every(({ staked, phase }) => staked === 100 && phase === "done")).toBe(true);
   });
+
+  test("doesn't double with the chips that a split has already taken", () => {
+    const round = autoPlayHand(stackedShoe("8 6 8 T 3 T 3 T 2"), 5, (extra) => extra <= 5);
+    expect([round.hands.length, round.staked]).toEqual([2, 10]);
+  });
 });
 
 describe("at the table", () => {
