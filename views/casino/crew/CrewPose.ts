@@ -40,7 +40,7 @@ const STANDING_POSES: Record<CrewAnim, (pose: CrewPose, phase: number) => void> 
   },
   type(pose, phase) {
     pose.armL = -1.15 + 0.12 * sin(22 * phase);
-    pose.armR = -1.15 + 0.12 * sin(22 * phase + 1.7);
+    pose.armR = -1.15 - pose.toolLift + 0.12 * sin(22 * phase + 1.7);
     pose.headPitch = 0.12 + 0.04 * sin(3 * phase);
   },
   hammer(pose) {
@@ -60,7 +60,7 @@ const STANDING_POSES: Record<CrewAnim, (pose: CrewPose, phase: number) => void> 
   },
   wrench(pose, phase) {
     pose.armL = -0.35;
-    pose.armR = -1.25 + 0.22 * sin(3 * phase);
+    pose.armR = -1.25 - pose.toolLift + 0.22 * sin(3 * phase);
     pose.rollR = 0.32 * cos(3 * phase);
     pose.headPitch = 0.2;
   },
@@ -102,7 +102,11 @@ export class CrewPose {
   headPitch = 0;
   headYaw = 0;
 
-  constructor(public phase: number) {}
+  /** `toolLift` raises the right arm at work, for a tool that must clear the table. */
+  constructor(
+    public phase: number,
+    readonly toolLift = 0,
+  ) {}
 
   /** Without a gait the figure stands. */
   advance(dt: number, anim: CrewAnim, gait: Gait | null, carry: Carry | null): void {

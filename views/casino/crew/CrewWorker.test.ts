@@ -1,7 +1,8 @@
-import { Group, Mesh } from "three";
+import { Group, Mesh, Vector3 } from "three";
 import { describe, expect, it, vi } from "vitest";
 import { CrewKit } from "../../kit/crew/CrewKit";
 import { type CrewRole, ROLE_STYLES } from "../../kit/crew/crewStyles";
+import { FELT_HEIGHT } from "../build/measures";
 import { CrewNavGraph } from "../plan/CrewNavGraph";
 import { CrewWorker } from "./CrewWorker";
 import { act, go, work } from "./crewSteps";
@@ -32,6 +33,15 @@ function hire(wander: string[] = [], role: CrewRole = "quant") {
 
 function meshesOf(root: Group): Mesh[] {
   return root.getObjectsByProperty("isMesh", true).filter((part) => part instanceof Mesh);
+}
+
+/** In the figure's own frame. */
+function verticesOf(root: Group): Vector3[] {
+  return meshesOf(root).flatMap((mesh) =>
+    Array.from({ length: mesh.geometry.getAttribute("position").count }, (_, index) =>
+      root.worldToLocal(mesh.localToWorld(mesh.getVertexPosition(index, new Vector3()))),
+    ),
+  );
 }
 
 describe("errands", () => {
@@ -160,6 +170,17 @@ it.each<[CrewRole, number]>([
   worker.dispose();
   const merged = meshes.filter(({ material }) => material === kit.skinMat);
   expect(released).toEqual(new Set(merged.map(({ geometry }) => geometry)));
+});
+
+it.each(["wrench", "type"] as const)("holds a rake above the table before it while at work (%s)", (anim) => {
+  const [tableEdge, shadowY] = [0.29, 0.02];
+  const { worker, run } = hire([], "engineer");
+  worker.assign([work(anim, 5)]);
+  for (let sample = 0; sample < 25; sample++) {
+    run(0.1);
+    const overTable = verticesOf(worker.group).filter(({ x, y, z }) => x > 0 && y > shadowY && z > tableEdge);
+    expect(Math.min(...overTable.map(({ y }) => y))).toBeGreaterThan(FELT_HEIGHT);
+  }
 });
 
 it("keeps the pit boss's hands up for the longer of two scares", () => {

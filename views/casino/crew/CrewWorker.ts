@@ -18,6 +18,8 @@ const BEAT_SEC = 0.5;
 const HEAD_TOP = 1.55;
 const TURN_RATE = 10;
 const HELD_TURN_RATE = 8;
+/** Radians. Held any lower, a rake would pass through the roulette table. */
+const RAKE_LIFT = 0.85;
 const LANE_FADE_METRES = 0.9;
 const LANE_CHANGE_RATE = 14;
 
@@ -34,7 +36,7 @@ export class CrewWorker {
 
   readonly #figure: WorkerFigure;
   readonly #route: CrewRoute;
-  readonly #pose = new CrewPose(randomBetween(0, 10));
+  readonly #pose: CrewPose;
   readonly #steps: CrewStep[] = [];
   #step: TimedStep | null = null;
   #stepSec = 0;
@@ -56,6 +58,7 @@ export class CrewWorker {
   ) {
     this.style = { ...ROLE_STYLES[role], ...(role === "agent" && matchingDress(override.suit)), ...override };
     this.#figure = new WorkerFigure(kit, this.style, this.id, role !== "agent");
+    this.#pose = new CrewPose(randomBetween(0, 10), this.style.tool === "rake" ? RAKE_LIFT : 0);
     this.#route = new CrewRoute(nav, home);
     this.heading = this.#route.facing;
     this.#show(0, null);
