@@ -30,19 +30,20 @@ const BLACKJACK_BUTTONS: readonly { id: BlackjackMove; color: string; degrees: n
 ];
 
 const PLAQUES = { radius: 0.71, y: FELT_HEIGHT + 0.007 };
+/** Far enough round to leave room for the first hand of a split. */
 const CHIP_RAIL = {
   radius: 0.72,
   y: FELT_HEIGHT + 0.016,
-  firstDegrees: 150,
-  stepDegrees: -15,
+  firstDegrees: 171,
+  stepDegrees: -11,
   hoverLift: 0.025,
 };
 const CIRCLE_RADIUS = 0.078;
 const PAY_STACK_ASIDE = 0.085;
 /** Seconds after the round is paid, and how far from the dealer's edge the chips glide. */
 const SWEEP = { startS: 1.1, endS: 2.2, toPlayer: 1.15, toDealer: 0.05 };
-/** A split's first hand has its tag on the left, clear of the second. */
-const TAG_ASIDE = { left: -0.22, right: 0.16 };
+/** From a hand's offset. A split's first hand has its tag on the left, clear of the second hand and of the chips. */
+const TAG_PLACES = { left: { x: -0.2, z: 0.74 }, right: { x: 0.16, z: 0.6 } };
 /** Of a hand's offset: farther out, the rail would hide its chips. */
 const STACK_SPREAD = 0.6;
 const LABEL_Y = FELT_HEIGHT + 0.05;
@@ -106,12 +107,9 @@ export class BlackjackSeat extends SeatView {
   update(dt: number, time: number): void {
     const game = this.#game;
     for (const [id, plaque] of this.#plaques) plaque.set(game.can(id), this.hovered === id, dt, time);
-    // The first hand of a split lies where the chips stand.
-    const isPlayingSplit = game.view().hands.length > 1 && this.#secondsSincePaid <= SWEEP.endS;
     for (const [id, button] of this.#chipButtons) {
       const { position, material } = button;
       const isHovered = this.hovered === id;
-      button.visible = !isPlayingSplit;
       position.y = damp(position.y, CHIP_RAIL.y + (isHovered ? CHIP_RAIL.hoverLift : 0), 14, dt);
       material.emissiveIntensity = isHovered ? 0.35 : 0;
     }
@@ -130,8 +128,8 @@ export class BlackjackSeat extends SeatView {
     }
     for (const [index, hand] of hands.entries()) {
       if (hand.cards.length === 0) continue;
-      const aside = index < hands.length - 1 ? TAG_ASIDE.left : TAG_ASIDE.right;
-      const at = this.#at(handOffset(hands.length, index) + aside, LABEL_Y + (hand.result ? 0.02 : 0), 0.6);
+      const { x, z } = index < hands.length - 1 ? TAG_PLACES.left : TAG_PLACES.right;
+      const at = this.#at(handOffset(hands.length, index) + x, LABEL_Y + (hand.result ? 0.02 : 0), z);
       labels.push({ at, kind: "tag", ...handTag(hand, hand.active || hands.length === 1 ? tip : null) });
     }
     if (!game.busy && game.bet > 0) {
