@@ -1,5 +1,17 @@
 export type Point = readonly [x: number, y: number];
 
+export function fillBlock(
+  context: CanvasRenderingContext2D,
+  color: string,
+  x: number,
+  y: number,
+  w: number,
+  h: number,
+): void {
+  context.fillStyle = color;
+  context.fillRect(x, y, w, h);
+}
+
 export function fillDisc(
   context: CanvasRenderingContext2D,
   x: number,

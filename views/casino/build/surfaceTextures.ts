@@ -1,6 +1,7 @@
 import type { CanvasTexture } from "three";
+import { cycled } from "../../kit/cycled";
 import { defaultRng, randomBetween } from "../../kit/random";
-import { diamond, fillDisc, fillPolygon, type Point, strokeLine } from "./canvasShapes";
+import { diamond, fillBlock, fillDisc, fillPolygon, type Point, strokeLine } from "./canvasShapes";
 import { makePaintedTexture } from "./paintedTextures";
 
 interface Specks {
@@ -122,17 +123,13 @@ function randomVein(left: number, top: number): Point[] {
 /** A mock dashboard. */
 export function screenTexture(): CanvasTexture {
   return makePaintedTexture(256, 144, (context, width, height) => {
-    function block(color: string, x: number, y: number, w: number, h: number): void {
-      context.fillStyle = color;
-      context.fillRect(x, y, w, h);
-    }
-    block("#0c0718", 0, 0, width, height);
-    block("#C084FC", 10, 10, 90, 12);
+    fillBlock(context, "#0c0718", 0, 0, width, height);
+    fillBlock(context, "#C084FC", 10, 10, 90, 12);
     for (const [row, color] of SCREEN_ROW_COLORS.entries()) {
       const y = 34 + 21 * row;
-      block(color, 10, y, 26, 13);
-      block("rgba(255, 255, 255, 0.75)", 44, y + 2, randomBetween(60, 130), 9);
-      block(SCREEN_ROW_COLORS[(row + 2) % SCREEN_ROW_COLORS.length] ?? color, width - 56, y, 44, 13);
+      fillBlock(context, color, 10, y, 26, 13);
+      fillBlock(context, "rgba(255, 255, 255, 0.75)", 44, y + 2, randomBetween(60, 130), 9);
+      fillBlock(context, cycled(SCREEN_ROW_COLORS, row + 2), width - 56, y, 44, 13);
     }
     Object.assign(context, { strokeStyle: "rgba(168, 85, 247, 0.6)", lineWidth: 3 });
     context.strokeRect(2, 2, width - 4, height - 4);

@@ -1,4 +1,5 @@
 import { CylinderGeometry, DoubleSide, type Group, type MeshStandardMaterial, RingGeometry } from "three";
+import { cycled } from "../../kit/cycled";
 import { FACING } from "../plan/floorPoint";
 import { BAR_STOOLS, HALL_ANCHORS, ROUND_BAR_RADIUS } from "../plan/furniture";
 import { PALE_STONE, signFace, stool } from "./furnishings";
@@ -54,7 +55,7 @@ function buildBackBar(b: HallBuilder): void {
     for (let bottle = 0; bottle < BOTTLES_PER_SHELF; bottle++) {
       const angle = y + (2 * Math.PI * bottle) / BOTTLES_PER_SHELF;
       const [x, z] = [radius * Math.cos(angle), radius * Math.sin(angle)];
-      const glass = b.mats.neon(BOTTLE_COLORS[bottle % BOTTLE_COLORS.length] as string, 0.9);
+      const glass = b.mats.neon(cycled(BOTTLE_COLORS, bottle), 0.9);
       b.cylinder(glass, { r: 0.034, h: 0.13 }, [x, y - 0.09, z]);
       b.cylinder(glass, { r: 0.011, foot: 0.02, h: 0.07 }, [x, y + 0.04, z]);
     }

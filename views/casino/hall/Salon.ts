@@ -78,9 +78,9 @@ export class Salon {
     const chute = this.chuteFlash.fade(dt);
     const payout = this.payoutFlash.fade(dt);
     this.chuteRing.emissiveIntensity = 1.2 + 5 * chute;
-    let pace = 2;
-    for (const face of this.limitSigns)
-      face.emissiveIntensity = 1 + 0.2 * Math.sin(time * pace++) + 1.2 * chute;
+    for (const [place, face] of this.limitSigns.entries()) {
+      face.emissiveIntensity = 1 + 0.2 * Math.sin(time * (2 + place)) + 1.2 * chute;
+    }
     this.payoutLight.emissiveIntensity = 0.5 + 4 * payout * (0.6 + 0.4 * Math.sin(20 * time));
     this.payoutCoin.rotation.y += (0.5 + 9 * payout) * dt;
     this.betsBoard.update(dt, time);

@@ -7,6 +7,7 @@ import {
   Matrix4,
   SphereGeometry,
 } from "three";
+import { cycled } from "../../kit/cycled";
 import type { Rng } from "../../kit/random";
 import { REPLAY_TOPPER_COLOR, TOPPER_COLORS } from "../build/hallPalette";
 import { SLOT_REELS } from "../build/measures";
@@ -44,8 +45,8 @@ const CABINETS: readonly (FloorPose & { color: string; topper: string })[] = [
     x,
     z,
     yaw: Math.atan2(fx, fz),
-    color: CABINET_COLORS[machine % CABINET_COLORS.length] as string,
-    topper: TOPPER_COLORS[machine % TOPPER_COLORS.length] as string,
+    color: cycled(CABINET_COLORS, machine),
+    topper: cycled(TOPPER_COLORS, machine),
   })),
   { ...HALL_ANCHORS.slot, yaw: FACING.back, color: "#0b2a30", topper: REPLAY_TOPPER_COLOR },
 ];

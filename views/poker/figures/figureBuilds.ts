@@ -6,6 +6,7 @@ import {
   type Texture,
   TorusGeometry,
 } from "three";
+import { POKER_PERSONAS } from "../cast/personas";
 import type { MemberId } from "../cast/tableMembers";
 import { fillGround, makePokerTexture } from "../paintings/pokerTexture";
 import { ball, box, cylinder, dome, placeGroup, placeMesh, SIDES } from "../placeMesh";
@@ -79,7 +80,7 @@ export const FIGURE_RIGS: Record<MemberId, FigureRig> = {
     eyeSpread: 0.13,
     eyeZ: 0.25,
     anchorY: 2.3,
-    lidColor: "#7FC8A9",
+    lidColor: POKER_PERSONAS.quant.color,
   },
   fomo: {
     headY: 1.74,

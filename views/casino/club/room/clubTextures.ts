@@ -1,7 +1,7 @@
 import type { CanvasTexture } from "three";
 import { cycled } from "../../../kit/cycled";
 import { FONT_DISPLAY, fontSpec } from "../../../kit/hud/fonts";
-import { centreText, fillDisc, strokeLine } from "../../build/canvasShapes";
+import { centreText, fillBlock, fillDisc, strokeLine } from "../../build/canvasShapes";
 import { makePaintedTexture, pixelated } from "../../build/paintedTextures";
 import { CLUB_SIGN } from "../../plan/clubLayout";
 
@@ -103,16 +103,4 @@ function neonLinesTexture(lines: readonly NeonLine[]): CanvasTexture {
       context.fillText(text, width / 2, y, 0.94 * width);
     }
   });
-}
-
-function fillBlock(
-  context: CanvasRenderingContext2D,
-  color: string,
-  x: number,
-  y: number,
-  w: number,
-  h: number,
-) {
-  context.fillStyle = color;
-  context.fillRect(x, y, w, h);
 }

@@ -1,7 +1,8 @@
-import { BoxGeometry, Group } from "three";
+import { BoxGeometry, type CanvasTexture, Group } from "three";
 import { SKIN_COLOR } from "../../../kit/crew/crewStyles";
-import { pinstripeTexture } from "../../build/clubTextures";
+import { fillBlock } from "../../build/canvasShapes";
 import { cylinderZ, itemMaterial, meshAt } from "../../build/meshTools";
+import { makePaintedTexture, pixelated } from "../../build/paintedTextures";
 
 /** A right forearm, palm down, with the fingers along +z and the palm at the origin. */
 export function buildArm(): Group {
@@ -24,4 +25,14 @@ export function buildArm(): Group {
       -0.342,
     ),
   );
+}
+
+function pinstripeTexture(): CanvasTexture {
+  function paint(context: CanvasRenderingContext2D, width: number, height: number): void {
+    fillBlock(context, "#20232c", 0, 0, width, height);
+    for (const x of [3, 11]) fillBlock(context, "#59607a", x, 0, 1, height);
+  }
+  const texture = makePaintedTexture(16, 8, paint, true);
+  texture.repeat.set(3, 1);
+  return pixelated(texture, 1);
 }
