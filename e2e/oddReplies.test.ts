@@ -50,10 +50,10 @@ test.for(engines)(
   { timeout: WALK_TIMEOUT_MS },
   async ({ replies }, { start, open }) => {
     const app = await start({ scenario: { pastDays: 5, rhythm: false } });
-    await prepareAccount(await open(app, TRAY_PATH));
+    const tray = await open(app, TRAY_PATH);
+    await prepareAccount(tray);
+    await probeStage(tray.context(), { skipsShaders: true });
     const page = await open(app);
-    await probeStage(page, { skipsShaders: true });
-    await page.reload();
     await openHeldMarket(page);
 
     app.setScenario({ rhythm: false, otherMethods: replies });
