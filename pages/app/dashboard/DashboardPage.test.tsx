@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
 import type { CredentialStatus } from "#model/engine/credentials";
 import type { AccountSnapshot, BotPosition, SignalRecord } from "#model/engine/ledger";
+import { waitUntilReady } from "#ui/kit/testing/userActions";
 import { homePage } from "#ui/shell/pages/homePage";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { startApp } from "#ui/shell/testing/startApp";
@@ -85,4 +86,5 @@ it("an engine that can't be restarted says why", async () => {
   await act(async () => fireEvent.click(screen.getByRole("button", { name: "Restart engine" })));
   expect(screen.getByText("Restart failed: No engine program was found.")).toBeTruthy();
   expect(screen.getByRole<HTMLButtonElement>("button", { name: "Restarting…" }).disabled).toBe(true);
+  await waitUntilReady("Restart engine");
 });

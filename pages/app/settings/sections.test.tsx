@@ -5,7 +5,7 @@ import { afterEach, describe, expect, it, vi } from "vitest";
 import type { ProviderHealth, ProviderStats } from "#model/engine/terminalMarkets";
 import { failResult, okResult } from "#model/results/resultEnvelope";
 import { demoteGlassToFrost, setGlassQuality } from "#ui/glass/glassState";
-import { button } from "#ui/kit/testing/userActions";
+import { button, waitUntilReady } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { DangerZone } from "./DangerZone";
 import { DataPrivacySection } from "./DataPrivacySection";
@@ -32,6 +32,7 @@ it("shows why a restart or a preference failed, and keeps the stored value", asy
   await click(screen.getByText("Start minimized to tray"));
   screen.getByText("Disk full");
   screen.getByRole("switch", { name: "Start minimized to tray", checked: false });
+  await waitUntilReady("Restart backend");
 });
 
 it("names a step-down of the glass until Auto is picked again", async () => {

@@ -1,5 +1,5 @@
-import { act, fireEvent, screen } from "@testing-library/react";
-import { vi } from "vitest";
+import { act, fireEvent, screen, waitFor } from "@testing-library/react";
+import { expect, vi } from "vitest";
 
 export function button(name: string | RegExp): HTMLButtonElement {
   return screen.getByRole("button", { name });
@@ -13,4 +13,10 @@ export function press(name: string | RegExp) {
 /** Needs fake timers. */
 export function wait(ms = 0) {
   return act(() => vi.advanceTimersByTimeAsync(ms));
+}
+
+/** An action that outlived its test file would set state in a window that is gone. */
+export function waitUntilReady(name: string | RegExp) {
+  const isWorking = () => button(name).matches(':disabled, [aria-busy="true"]');
+  return waitFor(() => expect(isWorking()).toBe(false), { timeout: 10_000 });
 }

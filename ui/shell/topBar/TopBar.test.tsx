@@ -58,6 +58,7 @@ it("tells when the engine is gone, and takes its figures back", async () => {
   act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "stopped" }));
   await press("Start engine");
   expect(restart).toHaveBeenCalledTimes(1);
+  await screen.findByText(/Backend online/, undefined, { timeout: 10_000 });
 });
 
 it.each<[Partial<AccountSnapshot>, string[]]>([
