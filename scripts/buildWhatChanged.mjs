@@ -63,9 +63,19 @@ function hashInput(input) {
   const known = hashesByInput.get(input);
   if (known) return known;
   const files = statSync(input, { throwIfNoEntry: false })?.isFile() ? [input] : filesIn(input);
-  const hash = hashText(files.map((file) => `${file}\n${readFileSync(file, "latin1")}`).join("\0"));
+  const hash = hashText(files.map(describeFile).join("\0"));
   hashesByInput.set(input, hash);
   return hash;
+}
+
+/**
+ * Changes whenever the file does. Reading every source and all the media would slow each start.
+ *
+ * @param {string} file
+ */
+function describeFile(file) {
+  const { size, mtimeMs, ctimeMs } = statSync(file);
+  return [file, size, mtimeMs, ctimeMs].join();
 }
 
 /** @param {string} folder */
@@ -79,5 +89,5 @@ function filesIn(folder) {
 
 /** @param {string} text */
 function hashText(text) {
-  return createHash("sha256").update(text, "latin1").digest("hex");
+  return createHash("sha256").update(text).digest("hex");
 }
