@@ -60,6 +60,8 @@ const standardSetup = [
   EditorView.lineWrapping,
   keymap.of([...closeBracketsKeymap, ...editingKeys, ...historyKeymap, indentWithTab]),
   EditorView.contentAttributes.of({
+    // Editable text takes the focus anyway, but checkers of keyboard access look for this.
+    tabindex: "0",
     "aria-label": "Script code",
     "aria-description": "Tab indents. Press Escape, then Tab, to leave the editor.",
   }),
