@@ -16,7 +16,7 @@ export function yawToward(from: FloorPoint, to: FloorPoint): number {
 }
 
 export function floorDistance(from: FloorPoint, to: FloorPoint): number {
-  return Math.hypot(to.x - from.x, to.z - from.z);
+  return Math.sqrt((to.x - from.x) ** 2 + (to.z - from.z) ** 2);
 }
 
 /** 0° lies along +x, 90° along +z. */

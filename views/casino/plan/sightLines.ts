@@ -39,7 +39,8 @@ export function segmentCrossesWalls(
   bz: number,
   walls: readonly Segment[],
 ): boolean {
-  const [dx, dz] = [bx - ax, bz - az];
+  const dx = bx - ax;
+  const dz = bz - az;
   return walls.some(([x0, z0, x1, z1]) => {
     const cross = dx * (z1 - z0) - dz * (x1 - x0);
     if (Math.abs(cross) < 1e-9) return false;

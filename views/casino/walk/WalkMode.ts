@@ -161,7 +161,7 @@ export class WalkMode {
     const { walker, hands } = this;
     this.target = hands.isBlackedOut
       ? null
-      : findTarget(walker, talkPartners(this.#talkers, this.doors.seesClub));
+      : findTarget(walker, talkPartners(this.#talkers, walker, this.doors.seesClub));
     this.#barks.overhear(walker, hands.hotbar.buzz);
   }
 

@@ -2,6 +2,7 @@ import { SOLID_WALLS } from "../plan/casinoWalkSpace";
 import type { FloorPoint } from "../plan/floorPoint";
 import { PLAY_SPOTS, type PlaySpot } from "../plan/playSpots";
 import { segmentCrossesWalls } from "../plan/sightLines";
+import { TALK_REACH } from "../talk/talkPartners";
 
 /** Forward is (−sin yaw, −cos yaw). */
 interface Viewer extends FloorPoint {
@@ -11,7 +12,7 @@ interface Viewer extends FloorPoint {
 /** What E would do. */
 export type WalkTarget<Person> = { kind: "play"; spot: PlaySpot } | { kind: "talk"; person: Person };
 
-const TALK = { reach: 2.4, minCosine: 0.86 };
+const TALK = { reach: TALK_REACH, minCosine: 0.86 };
 const PLAY = { reach: 1.9, minCosine: 0.62 };
 /** A table wins over the dealer who stands at it. */
 const PLAY_PREFERENCE = 0.4;

@@ -70,6 +70,15 @@ describe("walking", () => {
     expect([body.x, body.z]).toEqual(near(7.07, -0.72));
   });
 
+  it("is stopped by what was far away when the walk began", () => {
+    const obstacles = { walls: [[-50, -8, 50, -8]], props: [[0, 6, 0.72]] } satisfies Partial<WalkSpace>;
+    const body = Object.assign(bodyIn(obstacles), { run: true });
+    hold(body, ["forward"], 3);
+    expect(body.z).toBeCloseTo(-7.62);
+    hold(body, ["back"], 5);
+    expect(body.z).toBeCloseTo(5);
+  });
+
   it("leaves by an exit only while moving, and starts afresh but still drunk and frozen", () => {
     const body = bodyIn({ exits: [[-1, 0.4, 1, 0.4]], props: [[0, 0.5, 0.22]] });
     hold(body, ["turnLeft"], 1);

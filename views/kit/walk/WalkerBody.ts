@@ -1,6 +1,13 @@
 import { clamp } from "#model/values/clamp";
 import { damp } from "../math";
-import { BODY_RADIUS, distanceToExit, groundHeight, resolveCollision, type WalkSpace } from "./walkSpace";
+import {
+  BODY_RADIUS,
+  distanceToExit,
+  groundHeight,
+  resolveCollision,
+  spaceAround,
+  type WalkSpace,
+} from "./walkSpace";
 
 export type WalkMove = "forward" | "back" | "left" | "right" | "turnLeft" | "turnRight";
 
@@ -9,6 +16,8 @@ const RUN_FACTOR = 2;
 const ACCELERATION_RATE = 10;
 /** Short enough that no frame, however long, carries the body through a wall. */
 const MAX_SUB_STEP = BODY_RADIUS / 2;
+/** A frame looks only at obstacles that are so near, and gathers them anew once the body is halfway there. */
+const NEARBY = 3;
 /** How much sooner an exit is reached than a wall in its place. */
 const EXIT_MARGIN = 0.06;
 const BOB_PER_METRE = 2.1;
@@ -62,6 +71,7 @@ export class WalkerBody {
   bob = 0;
   /** After a hard landing. */
   onLand?: () => void;
+  #nearby: { x: number; z: number; of: WalkSpace; obstacles: WalkSpace } | null = null;
 
   constructor(space: WalkSpace) {
     this.space = space;
@@ -170,7 +180,17 @@ export class WalkerBody {
     for (let step = 0; step < steps; step++) {
       const x = this.x + dx / steps;
       const z = this.z + dz / steps;
-      [this.x, this.z] = resolveCollision(x, z, this.space, BODY_RADIUS, this.hop);
+      [this.x, this.z] = resolveCollision(x, z, this.#nearbyObstacles(), BODY_RADIUS, this.hop);
     }
+  }
+
+  #nearbyObstacles(): WalkSpace {
+    const { x, z, space } = this;
+    let nearby = this.#nearby;
+    if (nearby?.of !== space || Math.hypot(x - nearby.x, z - nearby.z) > NEARBY / 2) {
+      nearby = { x, z, of: space, obstacles: spaceAround(this, space, NEARBY) };
+      this.#nearby = nearby;
+    }
+    return nearby.obstacles;
   }
 }

@@ -65,6 +65,20 @@ export function resolveCollision(
   return [body.x, body.z];
 }
 
+/** The same space with only the obstacles whose edge is no farther from the point than `reach`. */
+export function spaceAround(point: Point, space: WalkSpace, reach: number): WalkSpace {
+  const isNear = (x: number, z: number, clearance: number) =>
+    lengthOf(point.x - x, point.z - z) <= reach + clearance;
+  return {
+    ...space,
+    walls: space.walls.filter((wall) => {
+      const { x, z } = nearestOnSegment(point, wall);
+      return isNear(x, z, space.wallT / 2);
+    }),
+    props: space.props.filter(([x, z, r]) => isNear(x, z, r)),
+  };
+}
+
 /** The highest surface under a point that feet at height `hop` can stand on. */
 export function groundHeight(x: number, z: number, space: WalkSpace, hop: number): number {
   let ground = 0;
