@@ -7,3 +7,7 @@ export interface BenchResult {
   mustBe: "below" | "above";
   unit?: string;
 }
+
+export function atMost(name: string, value: number, limit: number, unit?: string): BenchResult {
+  return { name, value, limit, mustBe: "below", unit };
+}

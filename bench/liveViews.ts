@@ -6,7 +6,8 @@ import { createWhaleSignal } from "#e2e/harness/watchHud";
 import type { Scenario } from "#engine/protocol/scenario";
 import { MAX_AGENTS } from "#model/agents/agentRecord";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
-import type { BenchResult } from "./benchResult";
+import { atMost, type BenchResult } from "./benchResult";
+import { sampleAllocations, sampleTime } from "./framePhases";
 import { makePositionUpdates } from "./makePositionUpdates";
 import { type OpenWindow, openWindow } from "./openWindow";
 
@@ -73,17 +74,6 @@ const WARM_UP_SWITCHES = 5;
 /** Until the engine's events have crossed host and store. */
 const DELIVERY_MS = 1500;
 
-/**
- * The work of a frame is told apart by these methods, each called within the one before; the build keeps their names.
- * Updating is whatever a frame does outside `draw`, because an `update` that is inlined leaves no trace on the stack.
- */
-const phases = [
-  { method: "showFrame", phase: "updating" },
-  { method: "draw", phase: "painting" },
-  { method: "render", phase: "submitting" },
-] as const;
-
-type Phase = (typeof phases)[number]["phase"];
 type Frame = StageCounts & { texts: string[] };
 
 /** The figures that every live view keeps, with a full field, results coming in and a payday. */
@@ -150,27 +140,9 @@ async function measurePlay(
     frames.push(...(await play(page, 5)));
   }
   await send(trades.slice(0, SETTLED_TRADES).map(settle));
-  const sampleAllocations = {
-    samplingInterval: 256,
-    includeObjectsCollectedByMajorGC: true,
-    includeObjectsCollectedByMinorGC: true,
-  };
-  await devTools.send("HeapProfiler.startSampling", sampleAllocations);
-  const sampledFrames = await play(page, 15);
-  const bytes = sumByPhase((await devTools.send("HeapProfiler.stopSampling")).profile.head, {
-    childrenOf: ({ children }) => children,
-    amountOf: ({ selfSize }) => selfSize,
-  });
-  frames.push(...sampledFrames);
-
-  await devTools.send("Profiler.enable");
-  await devTools.send("Profiler.start");
-  frames.push(...(await play(page, 30)));
-  const { nodes } = (await devTools.send("Profiler.stop")).profile;
-  const samples = sumByPhase(nodes[0], {
-    childrenOf: ({ children = [] }) => nodes.filter(({ id }) => children.includes(id)),
-    amountOf: ({ hitCount = 0 }) => hitCount,
-  });
+  const [sampledFrames, bytes] = await sampleAllocations(devTools, () => play(page, 15));
+  const [timedFrames, samples] = await sampleTime(devTools, () => play(page, 30));
+  frames.push(...sampledFrames, ...timedFrames);
 
   const most = (count: keyof StageCounts) => Math.max(...frames.map((frame) => frame[count]));
   const sum = (count: keyof StageCounts, from = 0, to = frames.length) =>
@@ -187,13 +159,7 @@ async function measurePlay(
     atMost("triangles a frame", most("triangles"), 400_000),
     atMost("shaders compiled in play", sum("linkedPrograms"), 0),
     atMost("pixels uploaded in a second", mostUploaded / 1e6, 15, "million"),
-    // Nothing at all would mean that the methods were not found.
-    atMost(
-      "allocated by updating",
-      (bytes.updating || Number.NaN) / sampledFrames.length / 1000,
-      20,
-      "kB a frame",
-    ),
+    atMost("allocated by updating", bytes.updating / sampledFrames.length / 1000, 20, "kB a frame"),
     atMost("time of updating to that of submitting", samples.updating / samples.submitting, 1),
   ];
 }
@@ -271,26 +237,4 @@ function countMatches(pattern: RegExp): (texts: string[]) => number {
 
 function highestNumber(pattern: RegExp): (texts: string[]) => number {
   return (texts) => Math.max(...texts.map((text) => Number(pattern.exec(text)?.[1] ?? 0)));
-}
-
-function sumByPhase<Node extends { callFrame: { functionName: string } }>(
-  root: Node | undefined,
-  { childrenOf, amountOf }: { childrenOf: (node: Node) => Node[]; amountOf: (node: Node) => number },
-): Record<Phase, number> {
-  const sums = { updating: 0, painting: 0, submitting: 0 };
-  const visit = (node: Node, outerDepth: number) => {
-    const depth = Math.max(
-      outerDepth,
-      phases.findIndex(({ method }) => method === node.callFrame.functionName),
-    );
-    const phase = phases[depth]?.phase;
-    if (phase) sums[phase] += amountOf(node);
-    for (const child of childrenOf(node)) visit(child, depth);
-  };
-  if (root) visit(root, -1);
-  return sums;
-}
-
-function atMost(name: string, value: number, limit: number, unit?: string): BenchResult {
-  return { name, value, limit, mustBe: "below", unit };
 }
