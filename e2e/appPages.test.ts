@@ -166,7 +166,8 @@ test("a bot is set up and paired, and its token stays nowhere", { timeout: 90_00
 test("the full reset empties every page, and keeps the settings", async ({ start, open }) => {
   const emptyTexts = {
     Dashboard: ["No signals yet", "No resolved trades yet", "Not enough data yet"],
-    "Bot positions": ["No positions match"],
+    // After a few seconds the engine finds what the wallet still holds, so open positions may be back.
+    "Bot positions": ["Won (0)", "Lost (0)"],
     Signals: ["No signals"],
     History: [],
   };
