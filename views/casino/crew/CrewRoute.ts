@@ -12,6 +12,8 @@ export class CrewRoute {
   facing: number;
   /** The waypoint underfoot. Null on the way. */
   at: string | null;
+  /** Where it is going, or has got to. */
+  goal: NavNode;
   #path: readonly NavNode[] = [];
   #next = 0;
 
@@ -19,7 +21,8 @@ export class CrewRoute {
     private readonly nav: CrewNavGraph,
     start: string,
   ) {
-    const { x, z, face } = nav.get(start);
+    this.goal = nav.get(start);
+    const { x, z, face } = this.goal;
     this.x = x;
     this.z = z;
     this.facing = face ?? 0;
@@ -28,12 +31,12 @@ export class CrewRoute {
 
   /** In a straight line. */
   get distanceToGoal(): number {
-    const goal = this.#path[this.#path.length - 1];
-    return goal ? floorDistance(this, goal) : 0;
+    return floorDistance(this, this.goal);
   }
 
   plan(to: string): void {
     const from = this.at ?? this.nav.nearest(this.x, this.z)?.id ?? to;
+    this.goal = this.nav.get(to);
     this.#path = this.nav.path(from, to);
     const firstAhead = this.#path.findIndex((node) => floorDistance(this, node) >= SAME_SPOT_METRES);
     this.#next = firstAhead < 0 ? this.#path.length - 1 : firstAhead;

@@ -6,6 +6,7 @@ import { FELT_HEIGHT } from "../build/measures";
 import { CrewNavGraph } from "../plan/CrewNavGraph";
 import { CrewWorker } from "./CrewWorker";
 import { act, go, work } from "./crewSteps";
+import { FloorCrew } from "./FloorCrew";
 import { PitBossFigure } from "./PitBossFigure";
 
 const FRAME = 1 / 50;
@@ -52,8 +53,8 @@ describe("errands", () => {
     const { worker, run } = hire();
     worker.assign([go("far", isRunning), work("type", 1)]);
     run(seconds / 4);
-    expect(worker).toMatchObject({ x: 0, z: expect.closeTo(2, 1), at: null, free: false });
-    expect(worker.group.position.x).toBeCloseTo(worker.lane, 1);
+    expect([worker.x, worker.z]).toEqual([expect.closeTo(worker.lane, 1), expect.closeTo(2, 1)]);
+    expect([worker.at, worker.free]).toEqual([null, false]);
     run(seconds * 0.75 + 0.9);
     expect(worker).toMatchObject({ at: "far", anim: "type", heading: expect.closeTo(-1) });
     expect(worker.group.position).toMatchObject({ x: expect.closeTo(4), z: expect.closeTo(4) });
@@ -140,6 +141,15 @@ it("stands still when scared or spoken to, and then walks on", () => {
   worker.hold(null);
   run(1.3);
   expect(worker).toMatchObject({ at: "corner" });
+});
+
+it("stands in a row with those who work where it is sent", () => {
+  const crew = new FloorCrew(kit, new Group());
+  const row = crew.members.filter(({ name }) => ["Max", "Rex", "Ada", "Bo"].includes(name));
+  for (const member of row) member.assign([go("desk.termB"), work("type", 60)]);
+  for (let frame = 0; frame < 40 / FRAME; frame++) crew.update(FRAME, 0);
+  const places = row.map(({ x, z }) => [x, z]).sort(([a = 0], [b = 0]) => a - b);
+  expect(places).toEqual([0.85, 1.4, 1.95, 2.5].map((x) => [expect.closeTo(x), expect.closeTo(-8.3)]));
 });
 
 it("carries one item at a time, and leaves it where it was held", () => {

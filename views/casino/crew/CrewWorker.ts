@@ -21,7 +21,7 @@ const HELD_TURN_RATE = 8;
 /** Radians. Held any lower, a rake would pass through the roulette table. */
 const RAKE_LIFT = 0.85;
 const LANE_FADE_METRES = 0.9;
-const LANE_CHANGE_RATE = 14;
+const SIDESTEP_RATE = 6;
 
 /** A figure that works through a queue of steps, goes home after them, and strolls when there is nothing to do. */
 export class CrewWorker {
@@ -29,6 +29,8 @@ export class CrewWorker {
   readonly style: CrewStyle;
   /** How far to the side of the path it walks, so that two can pass. */
   readonly lane = (this.id % 2 === 0 ? 1 : -1) * (0.16 + (this.id % 3) * 0.06);
+  /** How far to the side of its goal it stands, so that two have room there. */
+  aside = 0;
   /** Over an agent's head. */
   tag: { label: string; color: string } | null = null;
   anim: CrewAnim = "idle";
@@ -43,7 +45,7 @@ export class CrewWorker {
   /** A stroll or the way home, which gives way to real work. */
   #isIdleJob = false;
   #strollInSec = randomBetween(4, 12);
-  #sidestep = 0;
+  readonly #sidestep = { x: 0, z: 0 };
   #heldBy: FloorPoint | null = null;
   #scare: { x: number; z: number; seconds: number } | null = null;
 
@@ -77,16 +79,21 @@ export class CrewWorker {
   }
 
   get x(): number {
-    return this.#route.x;
+    return this.group.position.x;
   }
 
   get z(): number {
-    return this.#route.z;
+    return this.group.position.z;
   }
 
   /** The waypoint it stands on. Null while it walks. */
   get at(): string | null {
     return this.#route.at;
+  }
+
+  /** The waypoint that it walks to or has reached. */
+  get goal(): string {
+    return this.#route.goal.id;
   }
 
   get busy(): boolean {
@@ -214,14 +221,25 @@ export class CrewWorker {
   }
 
   #show(dt: number, gait: Gait | null): void {
-    const { x, z, heading, group } = this;
-    const lane = gait ? this.lane * Math.min(1, this.#route.distanceToGoal / LANE_FADE_METRES) : 0;
-    // Eased, or the figure would jump sideways as it sets off.
-    this.#sidestep = damp(this.#sidestep, lane, LANE_CHANGE_RATE, dt);
-    group.position.set(x + Math.cos(heading) * this.#sidestep, 0, z - Math.sin(heading) * this.#sidestep);
+    const { heading, group } = this;
+    this.#stepAside(dt, gait !== null);
+    group.position.set(this.#route.x + this.#sidestep.x, 0, this.#route.z + this.#sidestep.z);
     group.rotation.y = heading;
     this.#pose.advance(dt, this.anim, gait, this.#figure.carry);
     this.#figure.show(this.#pose, dt);
+  }
+
+  /** From its lane to its place at the goal. Eased, or the figure would jump sideways as it sets off. */
+  #stepAside(dt: number, isWalking: boolean): void {
+    const { goal, distanceToGoal, at } = this.#route;
+    const onTheWay = Math.min(1, distanceToGoal / LANE_FADE_METRES);
+    const lane = isWalking ? this.lane * onTheWay : 0;
+    const aside = isWalking || at ? this.aside * (1 - onTheWay) : 0;
+    const facing = goal.face ?? this.heading;
+    const x = Math.cos(this.heading) * lane + Math.cos(facing) * aside;
+    const z = -Math.sin(this.heading) * lane - Math.sin(facing) * aside;
+    this.#sidestep.x = damp(this.#sidestep.x, x, SIDESTEP_RATE, dt);
+    this.#sidestep.z = damp(this.#sidestep.z, z, SIDESTEP_RATE, dt);
   }
 }
 

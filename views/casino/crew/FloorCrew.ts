@@ -23,6 +23,9 @@ const PIT_BOSS_STYLE: CrewStyle = {
 /** By blackjack table. */
 const DEALER_HOMES = ["forge.anvil", "forge.idle"];
 
+/** To the side of a waypoint, in metres, for those who come to it one after another. */
+const PLACES_ASIDE = [0, 0.55, -0.55, 1.1];
+
 /** The pit boss, and everyone who walks the floor. */
 export class FloorCrew {
   readonly pitBoss: PitBossFigure;
@@ -61,7 +64,17 @@ export class FloorCrew {
   }
 
   update(dt: number, pelkoHop: number): void {
-    for (const member of this.members) member.update(dt);
+    for (const member of this.members) {
+      const { goal } = member;
+      member.update(dt);
+      if (member.goal !== goal) member.aside = this.#freePlace(member);
+    }
     this.pitBoss.update(dt, pelkoHop);
+  }
+
+  /** Several are sent to one waypoint, or stroll to where another works. */
+  #freePlace(member: CrewWorker): number {
+    const others = this.members.filter((other) => other !== member && other.goal === member.goal);
+    return PLACES_ASIDE.find((place) => others.every(({ aside }) => aside !== place)) ?? 0;
   }
 }
