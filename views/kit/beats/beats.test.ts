@@ -80,6 +80,10 @@ it.each<[Partial<AgentCallEvent>, Partial<RoomBeat>]>([
   expect(toolCallBeat({ ...call, ...fields }, "Ada")).toMatchObject(beat);
 });
 
+it("writes an agent's own robot once", () => {
+  expect(toolCallBeat(call, "🤖 Ada").log).toBe("🤖 Ada · buy 5 YES");
+});
+
 const message: AgentMessageEvent = {
   kind: "agent",
   mode: "action",

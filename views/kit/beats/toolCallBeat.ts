@@ -49,6 +49,9 @@ const roomStyles: Record<ToolRoom, { emoji: string; tone: Tone; anim: Gesture }>
   desk: { emoji: "📡", tone: "momo", anim: "type" },
 };
 
+/** Also an agent's own emoji, until the user picks another. */
+const ROBOT = "🤖";
+
 /** `label` is the agent's name as it is shown. */
 export function toolCallBeat(event: AgentCallEvent, label: string): RoomBeat {
   if (event.call === "connect") {
@@ -91,7 +94,8 @@ function doneBeat(event: AgentCallEvent, label: string): RoomBeat {
   const { emoji, tone, anim } = roomStyles[room];
   const { bubble, detail } = describeCall(event, room);
   const folded = isPositive(event.suppressed) ? ` (+${event.suppressed} more calls)` : "";
-  const log = `🤖 ${label} · ${detail}${folded}`;
+  const who = label.startsWith(ROBOT) ? label : `${ROBOT} ${label}`;
+  const log = `${who} · ${detail}${folded}`;
   return { room, anim, text: clipText(`${emoji} ${bubble}`, 56), log, tone, run: false };
 }
 
