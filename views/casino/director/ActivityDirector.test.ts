@@ -217,6 +217,27 @@ describe("the cage", () => {
     expect([host.pile.size, host.root.children]).toEqual([chips, []]);
   });
 
+  it.each([
+    ["a simulated win", { pnlUsd: 12, outcomeCorrect: 1, status: "dry_run" }, "💰 +$12.00 (paper)"],
+    ["a simulated loss", { pnlUsd: -12, outcomeCorrect: 0, status: "dry_run" }, "🚨 −$12.00 (paper)"],
+    ["a lost bet that was mostly sold in time", { pnlUsd: 3, outcomeCorrect: 0 }, "💰 +$3.00"],
+    ["a won bet that its fees exceeded", { pnlUsd: -0.3, outcomeCorrect: 1 }, "🚨 −$0.30"],
+    ["a loss of unknown size", { pnlUsd: null, outcomeCorrect: 0 }, "🚨 —"],
+  ] as const)("says what became of the money: %s", (_, fields, amount) => {
+    const { ingest, run, feed } = directedFloor({ positions: [makePosition(1)] });
+    ingest({ positions: [makeSettled(1, 0, fields)] });
+    run(5);
+    expect(feed).toEqual([`${amount} · Market 1`]);
+  });
+
+  it("carries in what was won while the engine restarted", () => {
+    const { ingest, run, feed } = directedFloor({ positions: [makePosition(1)] });
+    ingest({ account: null, positions: [] });
+    ingest({ positions: [makeSettled(1, 9)] });
+    run(5);
+    expect(feed).toEqual(["💰 +$9.00 · Market 1"]);
+  });
+
   it("flies in the six largest wins, of which only four wait at the window", () => {
     const stage = directedFloor();
     const amounts = () => stage.feed.map((line) => Number(/\$(\d+)/.exec(line)?.[1]));

@@ -21,6 +21,7 @@ import { ResearchTasks } from "./rooms/ResearchTasks";
 import { RiskTasks } from "./rooms/RiskTasks";
 import { VaultTasks } from "./rooms/VaultTasks";
 import { MAX_QUEUED_BEATS, Staging } from "./Staging";
+import { madeMoney } from "./settledMoney";
 
 /** Turns what the bot and the agents do into errands, speech, feed lines and effects, room by room. */
 export class ActivityDirector {
@@ -85,8 +86,9 @@ export class ActivityDirector {
     this.#count(changes);
     research.ingest(signals, changes.signals);
     desk.addOrders(changes.orders);
-    vault.addWins(changes.wins);
-    risk.addLosses(changes.losses);
+    const settled = [...changes.wins, ...changes.losses];
+    vault.addWins(settled.filter(madeMoney));
+    risk.addLosses(settled.filter((position) => !madeMoney(position)));
     bridge.setAccount(account, changes.isNewRun);
   }
 

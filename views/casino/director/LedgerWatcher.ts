@@ -28,7 +28,8 @@ export class LedgerWatcher {
   #primedAtMs = 0;
 
   take({ account, signals, positions }: ViewSnapshot, nowMs: number): LedgerChanges {
-    const runId = account?.sessionRunId ?? 0;
+    // While the engine restarts there is no account, but still the same run.
+    const runId = account ? (account.sessionRunId ?? 0) : (this.#runId ?? 0);
     const isNewRun = runId !== this.#runId;
     if (isNewRun) {
       this.#runId = runId;

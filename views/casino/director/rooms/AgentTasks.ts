@@ -4,7 +4,6 @@ import { type SeatRecord, seatLabel } from "#model/agents/seats/seatRecord";
 import type { AgentCallEvent } from "#ui/shell/activity/activityEvents";
 import type { RoomBeat } from "../../../kit/beats/roomBeat";
 import { toolCallBeat } from "../../../kit/beats/toolCallBeat";
-import { FLOOR_MAX_AGENTS } from "../../agents/FloorAgents";
 import type { CrewWorker } from "../../crew/CrewWorker";
 import { act, type CrewStep, go, work } from "../../crew/crewSteps";
 import type { Staging } from "../Staging";
@@ -24,9 +23,9 @@ export class AgentTasks {
 
   constructor(private readonly staging: Staging) {}
 
-  /** Of the agents that have ever called, as far as the floor holds them. */
+  /** Of the avatars on the floor, once any of them has had something to do. */
   get count(): number {
-    return Math.min(this.#queues.size, FLOOR_MAX_AGENTS);
+    return this.#queues.size > 0 ? this.staging.members("agent").length : 0;
   }
 
   addCall(call: AgentCallEvent, agents: readonly AgentRecord[] | null, logSuffix: string): void {

@@ -1,5 +1,5 @@
 import type { BotPosition } from "#model/engine/ledger";
-import { isPositive } from "#ui/kit/formatters";
+import { formatContracts, isPositive } from "#ui/kit/formatters";
 import { atCents, positionSourceLabel } from "../../../kit/beats/activityTexts";
 import type { RoomBeat } from "../../../kit/beats/roomBeat";
 import { pushCapped } from "../../../kit/pushCapped";
@@ -88,7 +88,9 @@ function orderTexts(order: BotPosition): { boardLine: string; remarks: string[] 
   const tag = positionSourceLabel(order.signalSource);
   const market = shortMarketLabel(order.ticker, order.title);
   const direction = order.direction.toUpperCase();
-  const count = (isPositive(order.filledContracts) ? order.filledContracts : order.targetContracts) ?? 0;
+  const count = formatContracts(
+    isPositive(order.filledContracts) ? order.filledContracts : order.targetContracts,
+  );
   const price = atCents(order.avgFillPriceCents ?? order.limitPriceCents);
   const call = `${tag} ${order.action === "sell" ? "SELL" : "BUY"} ${count}× ${direction}${price}`;
   return {

@@ -1,11 +1,11 @@
 import type { BotPosition } from "#model/engine/ledger";
-import { formatUsdAbs } from "#model/values/formatUsdAbs";
 import type { RoomBeat } from "../../../kit/beats/roomBeat";
 import { randomInt, randomPick } from "../../../kit/random";
 import { shortMarketLabel } from "../../../kit/shortMarketLabel";
 import type { CrewWorker } from "../../crew/CrewWorker";
 import { act, type CrewStep, go, work } from "../../crew/crewSteps";
 import { Cooldown, type Staging } from "../Staging";
+import { pnlText } from "../settledMoney";
 
 const MAX_QUEUED_LOSSES = 2;
 const ALARM_SEC = 2.6;
@@ -36,11 +36,11 @@ export class RiskTasks {
     this.staging.dispatch(this.beats, "risk", this.#attendToRule);
   }
 
-  #soundAlarm({ pnlUsd, ticker, title }: BotPosition): void {
+  #soundAlarm(loss: BotPosition): void {
     const { staging } = this;
     const { host } = staging;
-    const amount = `−${formatUsdAbs(pnlUsd ?? 0)}`;
-    const market = shortMarketLabel(ticker, title);
+    const amount = pnlText(loss);
+    const market = shortMarketLabel(loss.ticker, loss.title);
     this.#alarmPause.start(staging.between(6, 9));
     host.floor.alarm = ALARM_SEC;
     host.activity("vault", 0.8);

@@ -1,14 +1,15 @@
 import type { Object3D } from "three";
 import type { BotPosition } from "#model/engine/ledger";
 import { clamp } from "#model/values/clamp";
-import { formatUsdAbs } from "#model/values/formatUsdAbs";
 import { shortMarketLabel } from "../../../kit/shortMarketLabel";
 import type { CrewWorker } from "../../crew/CrewWorker";
 import { act, type CrewStep, go, work } from "../../crew/crewSteps";
 import { Cooldown, type SparkBurst, type Staging } from "../Staging";
+import { pnlText } from "../settledMoney";
 
 interface Win {
   pnlUsd: number;
+  amount: string;
   market: string;
 }
 
@@ -40,8 +41,9 @@ export class VaultTasks {
   }
 
   addWins(positions: readonly BotPosition[]): void {
-    for (const { pnlUsd, ticker, title } of positions) {
-      this.#wins.push({ pnlUsd: pnlUsd ?? 0, market: shortMarketLabel(ticker, title) });
+    for (const position of positions) {
+      const market = shortMarketLabel(position.ticker, position.title);
+      this.#wins.push({ pnlUsd: position.pnlUsd ?? 0, amount: pnlText(position), market });
     }
     this.#wins.sort((a, b) => b.pnlUsd - a.pnlUsd).splice(MAX_QUEUED_WINS);
   }
@@ -89,7 +91,7 @@ export class VaultTasks {
     this.#lineUpBags();
     host.floor.payoutBlink();
     host.activity("desk", 0.4);
-    host.log(`💰 ${winText(win)} · ${win.market}`, "win");
+    host.log(`💰 ${win.amount} · ${win.market}`, "win");
   }
 
   #lineUpBags(): void {
@@ -118,7 +120,7 @@ export class VaultTasks {
     host.pile.add(clamp(Math.round(win.pnlUsd / 2), 2, 16));
     host.floor.cageDeposit(win.pnlUsd >= BIG_DEPOSIT_USD);
     this.staging.burst(host.pile.top(), DEPOSIT_SPARKS);
-    host.say(keeper, `${winText(win)}${big ? " BIG WIN" : ""} 💰`, "win", { big });
+    host.say(keeper, `${win.amount}${big ? " BIG WIN" : ""} 💰`, "win", { big });
     host.activity("vault", 1);
   }
 
@@ -147,8 +149,4 @@ export class VaultTasks {
     bag.scale.setScalar(scale);
     return bag;
   }
-}
-
-function winText({ pnlUsd }: Win): string {
-  return `+${formatUsdAbs(pnlUsd)}`;
 }
