@@ -28,7 +28,7 @@ interface FloorAgentsOptions {
   sparks: Pick<SparkParticles, "burst">;
 }
 
-export const FLOOR_MAX_AGENTS = 8;
+const FLOOR_MAX_AGENTS = 8;
 /** Leaves room for clients from outside. */
 const MAX_CONFIGURED_AGENTS = 6;
 const TROUSER_BRIGHTNESS = 0.45;

@@ -95,13 +95,14 @@ describe("the roster", () => {
 
   it("gives a ninth agent the place of the free one that was needed longest ago, or none", () => {
     const { agents, guests, crew, aboard, run } = openFloor();
-    const [busy, , leaver] = [..."abcdefgh"].map((id) => agents.agentAboard(agent(id)));
+    const [busy, , talking, leaver] = [..."abcdefgh"].map((id) => agents.agentAboard(agent(id)));
     run(1);
     agents.agentAboard(agent("b"));
     busy?.assign([work("type", 9)]);
+    talking?.hold({ x: 0, z: 0 });
     agents.agentAboard(agent("i"));
-    expect(aboard()).toEqual([..."abdefghi"].map((id) => `agent|${id}`));
-    expect(guests.stacks().map(({ name }) => name)).toEqual([..."abdefghi"]);
+    expect(aboard()).toEqual([..."abcefghi"].map((id) => `agent|${id}`));
+    expect(guests.stacks().map(({ name }) => name)).toEqual([..."abcefghi"]);
     expect([crew.members.some((member) => member === leaver), leaver?.group.parent]).toEqual([false, null]);
 
     for (const { avatar } of agents.aboard) avatar.assign([work("type", 9)]);

@@ -100,8 +100,9 @@ export class CrewWorker {
     return this.#step !== null || this.#steps.length > 0;
   }
 
+  /** Whoever talks to the user has no time for an errand. */
   get free(): boolean {
-    return !this.busy || this.#isIdleJob;
+    return !this.#heldBy && (!this.busy || this.#isIdleJob);
   }
 
   get atHome(): boolean {
