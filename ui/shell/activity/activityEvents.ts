@@ -17,6 +17,8 @@ export interface AgentMessageEvent {
   /** Set while the order waits for the user's approval. */
   approvalId: number | null;
   decision: "approved" | "rejected" | null;
+  /** The order that the message is about was never placed. */
+  isRefused?: boolean;
 }
 
 export interface ActivityRecord {

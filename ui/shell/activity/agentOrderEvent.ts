@@ -1,3 +1,4 @@
+import { classifyAgentOrderOutcome } from "#model/agents/agentOrderTexts";
 import { isRecord } from "#model/values/isRecord";
 import type { AgentMessageEvent } from "./activityEvents";
 
@@ -12,5 +13,6 @@ export function agentOrderEvent(update: unknown): AgentMessageEvent | null {
     message: update.message,
     approvalId: Number.isFinite(update.approvalId) ? Math.trunc(update.approvalId as number) : null,
     decision: null,
+    isRefused: classifyAgentOrderOutcome(update) === "refused",
   };
 }

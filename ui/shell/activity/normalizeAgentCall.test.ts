@@ -56,6 +56,8 @@ it("makes an event of an order update", () => {
     message: "Sold",
     approvalId: 7,
     decision: null,
+    isRefused: false,
   });
+  expect(agentOrderEvent({ message: "The edge is too small.", status: "blocked" })?.isRefused).toBe(true);
   expect(agentOrderEvent({ mode: "paper" })).toBeNull();
 });

@@ -178,6 +178,11 @@ describe("the high-limit room", () => {
       "SCRIPT SELL 5× NO Market 1",
       "#F9A8D4",
     ],
+    [
+      { signalSource: "external", filledContracts: 12.5, avgFillPriceCents: 60 },
+      "EXTERNAL BUY 12.5× YES @60¢ Market 1",
+      "#4ADE80",
+    ],
   ])("sends an order to the teller and posts it (%#)", (fields, line, color) => {
     const { ingest, run, floor, said } = directedFloor();
     ingest({ positions: [makePosition(1, fields)] });
@@ -245,7 +250,10 @@ describe("the cage", () => {
     stage.ingest({ positions: [3, 8, 1, 7, 5, 6, 4].map((pnl) => makeSettled(pnl, pnl)) });
     stage.run(19);
     expect(amounts()).toEqual([8, 7, 6, 5]);
-    expect(stage.host.root.children.map(({ position }) => position)).toEqual(stage.floor.payoutSlots);
+    const atWindow = () => stage.host.root.children.map(({ position }) => position);
+    expect(atWindow()).toEqual(stage.floor.payoutSlots);
+    stage.run(2);
+    expect(atWindow()).toEqual(stage.floor.payoutSlots);
     stage.run(120);
     expect(amounts()).toEqual([8, 7, 6, 5, 4, 3]);
     expect(stage.floor.cageDeposit).toHaveBeenCalledTimes(6);

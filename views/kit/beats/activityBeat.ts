@@ -58,7 +58,7 @@ export function activityBeat(event: StagedEvent): RoomBeat | null {
   }
 }
 
-function agentMessageBeat({ message, approvalId, decision, mode }: AgentMessageEvent): RoomBeat {
+function agentMessageBeat({ message, approvalId, decision, mode, isRefused }: AgentMessageEvent): RoomBeat {
   const short = clipText(message, 64);
   const clippedBeat = (room: Room, tone: Tone, line: string) => beat(room, tone, clipText(line, 52), line);
 
@@ -70,6 +70,7 @@ function agentMessageBeat({ message, approvalId, decision, mode }: AgentMessageE
     return beat("bridge", "gold", `🛂 agent asks approval #${approvalId}`, `🛂 AGENT ${short}`);
   }
   if (mode === "paper" || mode === "live") {
+    if (isRefused) return { ...clippedBeat("desk", "loss", `🤖 AGENT ${short}`), agentOrder: true };
     return {
       ...clippedBeat("desk", mode === "live" ? "momo" : "neutral", `🤖 AGENT ${short}`),
       capsule: mode === "live",

@@ -121,6 +121,8 @@ export function signalRouteText({ source, traded }: SignalRecord): { traded: boo
     : { traded: false, text: "skipped" };
 }
 
-export function positionSourceLabel(source: PositionSource): "SCRIPT" | "BOT" {
+/** Who traded. What was found in the user's wallet is not the bot's doing. */
+export function positionSourceLabel(source: PositionSource): "SCRIPT" | "BOT" | "EXTERNAL" {
+  if (source === "external") return "EXTERNAL";
   return source.startsWith("script:") ? "SCRIPT" : "BOT";
 }

@@ -172,8 +172,12 @@ it.each<[StagedEvent, Partial<RoomBeat>]>([
   expect(activityBeat(event)).toMatchObject(beat);
 });
 
-it("posts no cancel on the board that was refused", () => {
-  expect(activityBeat({ ...order, op: "cancel", ok: false })).not.toHaveProperty("board");
+it.each<StagedEvent>([
+  { ...order, op: "cancel", ok: false },
+  { ...message, mode: "live", isRefused: true },
+])("neither sends nor posts what was refused (%#)", (event) => {
+  const beat = activityBeat(event);
+  expect([beat?.tone, beat?.capsule, beat?.board]).toEqual(["loss", undefined, undefined]);
 });
 
 it("announces a runner only when its slot changes", () => {

@@ -31,6 +31,8 @@ const PAYDAY_SPARKS: SparkBurst = { color: "#FDE047", count: 10, speed: 2, lift:
 export class VaultTasks {
   readonly #wins: Win[] = [];
   readonly #landed: LandedBag[] = [];
+  /** They lie at the window until a keeper has come for them. */
+  readonly #awaitingKeeper = new Set<Object3D>();
   readonly #flightPause: Cooldown;
   readonly #paydayPause: Cooldown;
   #flyingBags = 0;
@@ -49,7 +51,7 @@ export class VaultTasks {
   }
 
   update(): void {
-    const hasRoom = this.#landed.length + this.#flyingBags < MAX_BAGS;
+    const hasRoom = this.#awaitingKeeper.size + this.#landed.length + this.#flyingBags < MAX_BAGS;
     const win = hasRoom && this.#flightPause.isOver && this.#wins.shift();
     if (win) this.#flyIn(win);
     this.staging.dispatch(this.#landed, "keeper", this.#fetchBag);
@@ -95,17 +97,21 @@ export class VaultTasks {
   }
 
   #lineUpBags(): void {
-    const bags = this.#landed.map(({ bag }) => bag);
+    const bags = [...this.#awaitingKeeper, ...this.#landed.map(({ bag }) => bag)];
     this.staging.place(bags, this.staging.host.floor.payoutSlots);
   }
 
   readonly #fetchBag = (landed: LandedBag, keeper: CrewWorker): CrewStep[] => {
     const isFirstKeeper = keeper === this.staging.members("keeper")[0];
-    this.#lineUpBags();
+    this.#awaitingKeeper.add(landed.bag);
     return [
       go("desk.airlock"),
       work("grab", 0.35),
-      act(() => keeper.pickUp(landed.bag, true)),
+      act(() => {
+        keeper.pickUp(landed.bag, true);
+        this.#awaitingKeeper.delete(landed.bag);
+        this.#lineUpBags();
+      }),
       go(isFirstKeeper ? "vault.pile" : "vault.pileB"),
       work("grab", 0.3),
       act(() => this.#deposit(keeper, landed)),
