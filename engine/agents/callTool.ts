@@ -56,7 +56,7 @@ const toolWork: Partial<Record<AgentTool, (scene: ToolContext) => Result>> = {
   preview_order(scene) {
     const order = draftBuy(scene);
     const reason = scene.world.part(createAgentOrderRouter).preview(scene.who, order);
-    return { side: order.side, reason, summary: summarizeOrder(order) };
+    return { side: order.side, reason, summary: `Priced ${summarizeOrder(order)}` };
   },
 
   place_order: (scene) => sendOrder(scene, draftBuy(scene)),
