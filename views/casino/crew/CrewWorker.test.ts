@@ -143,13 +143,16 @@ it("stands still when scared or spoken to, and then walks on", () => {
   expect(worker).toMatchObject({ at: "corner" });
 });
 
-it("stands in a row with those who work where it is sent", () => {
+it("finds a place in the row for each of those who are sent to one waypoint or the next", () => {
   const crew = new FloorCrew(kit, new Group());
-  const row = crew.members.filter(({ name }) => ["Max", "Rex", "Ada", "Bo"].includes(name));
-  for (const member of row) member.assign([go("desk.termB"), work("type", 60)]);
+  const row = crew.members.slice(0, 6);
+  for (const [index, member] of row.entries())
+    member.assign([go(`desk.agent${index % 2 ? "A" : "B"}`), work("type", 60)]);
   for (let frame = 0; frame < 40 / FRAME; frame++) crew.update(FRAME, 0);
-  const places = row.map(({ x, z }) => [x, z]).sort(([a = 0], [b = 0]) => a - b);
-  expect(places).toEqual([0.85, 1.4, 1.95, 2.5].map((x) => [expect.closeTo(x), expect.closeTo(-8.3)]));
+  expect(row.map(({ z }) => z)).toEqual(row.map(() => expect.closeTo(-6.05)));
+  const across = row.map(({ x }) => x).sort((a, b) => a - b);
+  const gaps = across.slice(1).map((x, index) => x - (across[index] ?? x));
+  expect(Math.min(...gaps)).toBeGreaterThan(0.45);
 });
 
 it("carries one item at a time, and leaves it where it was held", () => {

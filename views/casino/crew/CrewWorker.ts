@@ -4,6 +4,7 @@ import { type CrewRole, type CrewStyle, nextCrewId, ROLE_STYLES } from "../../ki
 import { damp, wrapAngle } from "../../kit/math";
 import { randomBetween, randomPick } from "../../kit/random";
 import type { CrewNavGraph } from "../plan/CrewNavGraph";
+import type { NavNode } from "../plan/floorGraph";
 import { type FloorPoint, yawToward } from "../plan/floorPoint";
 import { towardWhite } from "./buildCharacter";
 import { CrewPose, type Gait, HAMMER_BEAT_SEC, JUMP_SEC } from "./CrewPose";
@@ -92,8 +93,8 @@ export class CrewWorker {
   }
 
   /** The waypoint that it walks to or has reached. */
-  get goal(): string {
-    return this.#route.goal.id;
+  get goal(): NavNode {
+    return this.#route.goal;
   }
 
   get busy(): boolean {

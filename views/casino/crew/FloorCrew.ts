@@ -2,7 +2,8 @@ import type { Object3D } from "three";
 import type { CrewKit } from "../../kit/crew/CrewKit";
 import { type CrewStyle, ROLE_STYLES } from "../../kit/crew/crewStyles";
 import { CrewNavGraph } from "../plan/CrewNavGraph";
-import { FACING } from "../plan/floorPoint";
+import type { NavNode } from "../plan/floorGraph";
+import { FACING, type FloorPoint, floorDistance, offsetPoint } from "../plan/floorPoint";
 import { HALL_ANCHORS } from "../plan/furniture";
 import { CrewWorker } from "./CrewWorker";
 import { CREW_ROSTER, type RosterEntry } from "./crewRoster";
@@ -24,7 +25,8 @@ const PIT_BOSS_STYLE: CrewStyle = {
 const DEALER_HOMES = ["forge.anvil", "forge.idle"];
 
 /** To the side of a waypoint, in metres, for those who come to it one after another. */
-const PLACES_ASIDE = [0, 0.55, -0.55, 1.1];
+const PLACES_ASIDE = [0, 0.55, -0.55, 1.1, -1.1];
+const ELBOW_ROOM = 0.45;
 
 /** The pit boss, and everyone who walks the floor. */
 export class FloorCrew {
@@ -74,7 +76,16 @@ export class FloorCrew {
 
   /** Several are sent to one waypoint, or stroll to where another works. */
   #freePlace(member: CrewWorker): number {
-    const others = this.members.filter((other) => other !== member && other.goal === member.goal);
-    return PLACES_ASIDE.find((place) => others.every(({ aside }) => aside !== place)) ?? 0;
+    const others = this.members.filter((other) => other !== member);
+    const taken = others.map(({ goal, aside }) => placeBeside(goal, aside));
+    const isFree = (aside: number) => {
+      const place = placeBeside(member.goal, aside);
+      return taken.every((other) => floorDistance(other, place) > ELBOW_ROOM);
+    };
+    return PLACES_ASIDE.find(isFree) ?? 0;
   }
+}
+
+function placeBeside({ x, z, face = 0 }: NavNode, aside: number): FloorPoint {
+  return offsetPoint({ x, z, yaw: face }, 0, aside);
 }
