@@ -1,9 +1,8 @@
-import { Group, type Material } from "three";
+import { Group, type Material, type Vector3 } from "three";
 import type { CrewKit } from "../../kit/crew/CrewKit";
 import { mergeStaticMeshes } from "../../kit/mergeMeshes";
 import { defaultRng, type Rng, randomBetween } from "../../kit/random";
 import { CLUB_POLES } from "../plan/clubLayout";
-import type { FloorPoint } from "../plan/floorPoint";
 import { CLUB_PATRON_BARKS, CLUBBER_BARKS } from "../talk/reactionLines";
 import { LightShow } from "./LightShow";
 import type { ClubCharacter } from "./people/ClubCharacter";
@@ -34,7 +33,7 @@ export class ClubRoom {
   readonly rats: readonly ClubCharacter[];
 
   readonly #dancers: PoleDancer[];
-  readonly #dancerPlaces: FloorPoint[];
+  readonly #dancerPlaces: Vector3[];
   readonly #crew: DanceCrewMember[];
   readonly #lights: LightShow;
   readonly #platters: Group[];
@@ -78,7 +77,7 @@ export class ClubRoom {
     for (const rat of this.rats) {
       if (isApplause && rat.seated && this.#rng() < CLAPPING.share)
         rat.applaud(randomBetween(CLAPPING.minSec, CLAPPING.maxSec, this.#rng));
-      rat.update(dt, time, rat.seated ? nearest(this.#dancerPlaces, rat) : null);
+      rat.update(dt, time, rat.seated ? nearest(this.#dancerPlaces, rat.group.position) : null);
     }
     this.#lights.update(dt, time, this.#dancerPlaces);
     for (const platter of this.#platters) platter.rotation.y = -PLATTER_SPEED * time;
@@ -90,9 +89,10 @@ export class ClubRoom {
     for (const rat of this.rats) rat.spook(seconds + LINGERING_FRIGHT_SEC * this.#rng());
   }
 
+  /** The one who is nearest to that place along the counter. */
   bartenderAt(z: number): ClubCharacter | null {
     const bartenders = this.rats.filter(({ role }) => role === "bartender");
-    return nearest(bartenders, { x: 0, z });
+    return bartenders.sort((a, b) => Math.abs(a.z - z) - Math.abs(b.z - z))[0] ?? null;
   }
 
   barkLines({ persona, role }: ClubCharacter): readonly string[] {
@@ -110,25 +110,20 @@ export class ClubRoom {
 
   /** Returns whether the routine's last move has just ended. */
   #crewDance(dt: number, time: number): boolean {
-    this.#crew.forEach((member, index) => {
-      member.update(dt, time, crewSpot(index, time));
-    });
-    const { index } = danceBeat(time);
-    const isNewMove = this.#lastMove >= 0 && index !== this.#lastMove;
-    this.#lastMove = index;
+    const now = danceBeat(time);
+    for (const member of this.#crew) member.update(dt, time, crewSpot(member.index, now));
+    const isNewMove = this.#lastMove >= 0 && now.index !== this.#lastMove;
+    this.#lastMove = now.index;
     return isNewMove && danceBeat(time - 0.6).move === "dab";
   }
 }
 
-/** On a tie, the first. */
-function nearest<Place extends FloorPoint>(places: readonly Place[], to: FloorPoint): Place | null {
-  let best: Place | null = null;
-  let least = Number.POSITIVE_INFINITY;
-  for (const place of places) {
-    const squaredDistance = (place.x - to.x) ** 2 + (place.z - to.z) ** 2;
-    if (squaredDistance >= least) continue;
-    best = place;
-    least = squaredDistance;
+/** Of a list that isn't empty. It counts, because `for … of` boxes every distance. */
+function nearest(places: readonly Vector3[], to: Vector3): Vector3 {
+  let best = places[0] as Vector3;
+  for (let index = 1; index < places.length; index++) {
+    const place = places[index] as Vector3;
+    if (place.distanceToSquared(to) < best.distanceToSquared(to)) best = place;
   }
   return best;
 }

@@ -6,7 +6,7 @@ import { newRigParts, type RigParts } from "../../../kit/crew/figureParts";
 import { wrapAngle } from "../../../kit/math";
 import { randomBetween } from "../../../kit/random";
 import { buildCharacter, mergeCharacter, type SmokeKind } from "../../crew/buildCharacter";
-import { type FloorPoint, type FloorPose, yawToward } from "../../plan/floorPoint";
+import type { FloorPoint, FloorPose } from "../../plan/floorPoint";
 import type { DialoguePersona } from "../../talk/DialoguePersona";
 import { applyPose, easePose, neutralPose, raiseHands, resetPose } from "./pose";
 import { type ClubRole, ROLE_POSES, type RoleState } from "./rolePoses";
@@ -120,7 +120,7 @@ export class ClubCharacter {
     ROLE_POSES[this.role](wanted, state);
     if (this.seated && target && !this.#heldBy)
       wanted.headY = clamp(
-        wrapAngle(yawToward(this, target) - this.baseYaw),
+        wrapAngle(this.#yawToward(target) - this.baseYaw),
         -WIDEST_HEAD_TURN,
         WIDEST_HEAD_TURN,
       );
@@ -128,7 +128,7 @@ export class ClubCharacter {
       raiseHands(wanted, 0.07 * Math.sin(30 * state.phase));
       wanted.headY = wanted.dip = 0;
     }
-    easePose(this.#pose, wanted, 1 - Math.exp(-8 * dt));
+    easePose(this.#pose, wanted, 8, dt);
     this.#show();
     this.group.rotation.y += wrapAngle(this.#wantedYaw() - this.group.rotation.y) * Math.min(1, 6 * dt);
 
@@ -138,8 +138,14 @@ export class ClubCharacter {
   }
 
   #wantedYaw(): number {
-    if (this.#heldBy) return yawToward(this, this.#heldBy);
+    if (this.#heldBy) return this.#yawToward(this.#heldBy);
     return this.baseYaw + (this.role === "clubber" ? 0.8 * Math.sin(0.3 * this.#state.phase) : 0);
+  }
+
+  /** Of its own, because the one that all figures share boxes every number. */
+  #yawToward(point: FloorPoint): number {
+    const { x, z } = this.group.position;
+    return Math.atan2(point.x - x, point.z - z);
   }
 
   #show(): void {

@@ -7,7 +7,7 @@ import { CLUB_STAGE } from "../../plan/clubLayout";
 import type { FloorPose } from "../../plan/floorPoint";
 import { BEATS_PER_MOVE, danceBeat } from "./danceClock";
 import { dancePose } from "./dancePose";
-import { applyPose, type DancePose, easePose, neutralPose, raiseHands } from "./pose";
+import { applyPose, blendPose, type DancePose, easePose, neutralPose, raiseHands, resetPose } from "./pose";
 
 const CREAM = new Color("#fff4e0");
 const SNEAKER = { red: "#d81e2c", white: "#f6f3ee", black: "#111114" };
@@ -17,12 +17,15 @@ const LEAD_IN_BEATS = 0.5;
 /** One of the three who dance in step on the back stage. */
 export class DanceCrewMember {
   readonly parts = newRigParts();
-  readonly #member: number;
+  /** From 0 to 2, in the order of the first lanes. */
+  readonly index: number;
   readonly #pose = neutralPose();
+  readonly #wanted = neutralPose();
+  readonly #next = neutralPose();
   #frozenSec = 0;
 
-  constructor(kit: CrewKit, member: number, fur: string) {
-    this.#member = member;
+  constructor(kit: CrewKit, index: number, fur: string) {
+    this.index = index;
     const { rig, head, legL, legR, armL, armR } = this.parts;
     joinRig(kit, this.parts);
     // Without a jacket the shoulders are narrower.
@@ -51,31 +54,27 @@ export class DanceCrewMember {
   }
 
   update(dt: number, time: number, spot: FloorPose): void {
-    const wanted = this.#frozenSec > 0 ? frightPose(time) : routinePose(this.#member, time);
+    const wanted = this.#wanted;
+    if (this.#frozenSec > 0) raiseHands(resetPose(wanted), 0.06 * Math.sin(30 * time));
+    else this.#dance(wanted, time);
     this.#frozenSec -= dt;
-    easePose(this.#pose, wanted, 1 - Math.exp(-22 * dt));
+    easePose(this.#pose, wanted, 22, dt);
     applyPose(this.parts, this.#pose, this.#pose.jump);
     this.group.position.set(spot.x, CLUB_STAGE.h, spot.z);
     this.group.rotation.y = spot.yaw + wanted.spin;
   }
-}
 
-function routinePose(member: number, time: number): DancePose {
-  const { move, beat } = danceBeat(time);
-  const pose = dancePose(move, beat, member);
-  const leadIn = 1 - (BEATS_PER_MOVE - beat) / LEAD_IN_BEATS;
-  if (leadIn <= 0) return pose;
-  const next = dancePose(danceBeat(time + 0.5).move, 0, member);
-  // A finished turn stays finished: blended to 0, it would whirl backwards.
-  next.spin = pose.spin;
-  easePose(pose, next, leadIn);
-  return pose;
-}
-
-function frightPose(time: number): DancePose {
-  const pose = neutralPose();
-  raiseHands(pose, 0.06 * Math.sin(30 * time));
-  return pose;
+  #dance(pose: DancePose, time: number): void {
+    const { move, beat } = danceBeat(time);
+    dancePose(pose, move, beat, this.index);
+    const leadIn = 1 - (BEATS_PER_MOVE - beat) / LEAD_IN_BEATS;
+    if (leadIn <= 0) return;
+    const next = this.#next;
+    dancePose(next, danceBeat(time + 0.5).move, 0, this.index);
+    // A finished turn stays finished: blended to 0, it would whirl backwards.
+    next.spin = pose.spin;
+    blendPose(pose, next, leadIn);
+  }
 }
 
 /** A high-top with its stripe on the outer side. */

@@ -1,6 +1,6 @@
 import { cycled } from "../../../kit/cycled";
 import { damp, smoothstep, wrapAngle } from "../../../kit/math";
-import { type CharacterPose, easePose, neutralPose, raiseHands, resetPose } from "./pose";
+import { type DancePose, easePose, neutralPose, raiseHands, resetPose } from "./pose";
 
 const POLE_ROUTINE = ["circle", "spin", "sway", "circle", "hook", "spin", "sway"] as const;
 
@@ -15,17 +15,17 @@ interface Step {
   lift: number;
   radius: number;
   facing: number;
-  pose: Partial<CharacterPose>;
+  pose: DancePose;
 }
 
 /** Headings, measured from the direction of travel. */
 const FACING = { travel: 0, out: Math.PI / 2, in: -Math.PI / 2 };
 const NORTH_SIDE = -Math.PI / 2;
-const AT_REST: Step = { speed: 0, lift: 0, radius: 0.34, facing: FACING.out, pose: {} };
+const RADIUS = 0.34;
 const CLIMB = { height: 0.6, share: 0.25 };
 const EASE_RATE = 7;
 
-const { abs, cos, max, min, sin } = Math;
+const { abs, max, min, sin } = Math;
 
 /** One dancer's way through the routine: where she is about her pole, and how she holds herself. */
 export class PoleRoutine {
@@ -35,10 +35,10 @@ export class PoleRoutine {
   /** Metres above the stage. */
   lift = 0;
   /** Metres from the pole. */
-  radius = AT_REST.radius;
+  radius = RADIUS;
 
   readonly #index: number;
-  readonly #wanted = neutralPose();
+  readonly #step: Step = { speed: 0, lift: 0, radius: RADIUS, facing: FACING.out, pose: neutralPose() };
   #place: number;
   #figureSec: number;
   #stride = 0;
@@ -65,14 +65,18 @@ export class PoleRoutine {
     const isFrozen = this.#frozenSec > 0;
     this.#frozenSec = max(0, this.#frozenSec - dt);
     const ended = isFrozen ? null : this.#advance(dt);
-    const step = isFrozen ? AT_REST : this.#step(dt, time);
 
-    const wanted = Object.assign(resetPose(this.#wanted), step.pose);
+    const step = this.#step;
+    step.speed = step.lift = 0;
+    step.radius = RADIUS;
+    step.facing = FACING.out;
+    resetPose(step.pose);
     if (isFrozen) {
-      raiseHands(wanted, 0.06 * sin(30 * time));
-      wanted.headX = -0.1;
-    }
-    easePose(this.pose, wanted, 1 - Math.exp(-EASE_RATE * dt));
+      raiseHands(step.pose, 0.06 * sin(30 * time));
+      step.pose.headX = -0.1;
+    } else this.#perform(step, dt, time);
+
+    easePose(this.pose, step.pose, EASE_RATE, dt);
     this.theta += step.speed * dt;
     this.lift += (step.lift - this.lift) * min(1, 5 * dt);
     this.radius += (step.radius - this.radius) * min(1, 3 * dt);
@@ -93,96 +97,93 @@ export class PoleRoutine {
     return figure;
   }
 
-  #step(dt: number, time: number): Step {
+  /** Writes over a dancer at rest. */
+  #perform(step: Step, dt: number, time: number): void {
     switch (this.#figure) {
       case "circle":
         this.#stride += 6.5 * dt;
-        return circle(sin(this.#stride), time, this.#index);
+        circle(step, sin(this.#stride), time, this.#index);
+        break;
       case "spin":
-        return spin(this.#figureSec / FIGURE_SECONDS.spin, time);
+        spin(step, this.#figureSec / FIGURE_SECONDS.spin, time);
+        break;
       case "sway":
         this.theta += wrapAngle(NORTH_SIDE - this.theta) * min(1, 3 * dt);
-        return sway(time, this.#index);
+        sway(step, time, this.#index);
+        break;
       case "hook":
-        return HOOK;
+        hook(step);
+        break;
     }
   }
 }
 
 /** Walks round the pole with the inner hand high on it. */
-function circle(stride: number, time: number, index: number): Step {
-  const pose = {
-    legL: 0.35 * stride,
-    legR: -0.35 * stride,
-    armL: -2.75,
-    armLz: -0.35,
-    armR: -1 + 0.3 * sin(2 * time + index),
-    armRz: 1,
-    tiltZ: -0.12,
-    dip: -0.03 * abs(stride),
-    headY: 0.25,
-  };
-  return { speed: 0.75, lift: 0, radius: 0.34, facing: FACING.travel, pose };
+function circle(step: Step, stride: number, time: number, index: number): void {
+  step.speed = 0.75;
+  step.facing = FACING.travel;
+  const { pose } = step;
+  pose.legL = 0.35 * stride;
+  pose.legR = -0.35 * stride;
+  pose.armL = -2.75;
+  pose.armLz = -0.35;
+  pose.armR = -1 + 0.3 * sin(2 * time + index);
+  pose.armRz = 1;
+  pose.tiltZ = -0.12;
+  pose.dip = -0.03 * abs(stride);
+  pose.headY = 0.25;
 }
 
 /** Climbs, then whirls down, slowing. */
-function spin(progress: number, time: number): Step {
+function spin(step: Step, progress: number, time: number): void {
   const descent = (progress - CLIMB.share) / (1 - CLIMB.share);
   const isClimbing = descent < 0;
-  const pose = {
-    armL: -2.9,
-    armLz: -0.45,
-    armR: -2.75,
-    armRz: -0.6,
-    legL: -1.25,
-    legR: -0.7 + 0.1 * sin(3 * time),
-    tiltX: -0.1,
-    tiltZ: -0.25,
-    headX: -0.15,
-    headZ: -0.2,
-  };
-  return {
-    speed: isClimbing ? 1.2 : 3.4 * (1 - 0.6 * descent),
-    lift: CLIMB.height * (isClimbing ? smoothstep(progress / CLIMB.share) : 1 - descent),
-    radius: 0.3,
-    facing: FACING.travel,
-    pose,
-  };
+  step.speed = isClimbing ? 1.2 : 3.4 * (1 - 0.6 * descent);
+  step.lift = CLIMB.height * (isClimbing ? smoothstep(progress / CLIMB.share) : 1 - descent);
+  step.radius = 0.3;
+  step.facing = FACING.travel;
+  const { pose } = step;
+  pose.armL = -2.9;
+  pose.armLz = -0.45;
+  pose.armR = -2.75;
+  pose.armRz = -0.6;
+  pose.legL = -1.25;
+  pose.legR = -0.7 + 0.1 * sin(3 * time);
+  pose.tiltX = -0.1;
+  pose.tiltZ = -0.25;
+  pose.headX = -0.15;
+  pose.headZ = -0.2;
 }
 
 /** With her back to the pole and both arms up. */
-function sway(time: number, index: number): Step {
+function sway(step: Step, time: number, index: number): void {
   const hips = 2.4 * time + index;
-  const pose = {
-    armL: -2.85,
-    armR: -2.85,
-    armLz: 0.3,
-    armRz: -0.3,
-    tiltZ: 0.13 * sin(hips),
-    dip: -0.07 * (0.5 - 0.5 * cos(2 * hips)),
-    legL: -0.12 - 0.25 * max(0, sin(hips)),
-    legR: -0.12 - 0.25 * max(0, -sin(hips)),
-    headY: 0.3 * sin(0.6 * time + index),
-    headZ: 0.12 * sin(1.2 * time + index),
-  };
-  return { speed: 0, lift: 0, radius: 0.28, facing: FACING.out, pose };
+  const swing = sin(hips);
+  step.radius = 0.28;
+  const { pose } = step;
+  pose.armL = pose.armR = -2.85;
+  pose.armLz = 0.3;
+  pose.armRz = -0.3;
+  pose.tiltZ = 0.13 * swing;
+  pose.dip = -0.07 * swing * swing;
+  pose.legL = -0.12 - 0.25 * max(0, swing);
+  pose.legR = -0.12 - 0.25 * max(0, -swing);
+  pose.headY = 0.3 * sin(0.6 * time + index);
+  pose.headZ = 0.12 * sin(1.2 * time + index);
 }
 
 /** Leans back with one leg round the pole. */
-const HOOK: Step = {
-  speed: 0.55,
-  lift: 0,
-  radius: 0.38,
-  facing: FACING.in,
-  pose: {
-    legL: 0.05,
-    legR: -1.45,
-    legRz: -0.2,
-    armL: -2.2,
-    armR: -2.2,
-    armLz: 0.2,
-    armRz: -0.2,
-    tiltX: -0.4,
-    headX: -0.3,
-  },
-};
+function hook(step: Step): void {
+  step.speed = 0.55;
+  step.radius = 0.38;
+  step.facing = FACING.in;
+  const { pose } = step;
+  pose.legL = 0.05;
+  pose.legR = -1.45;
+  pose.legRz = -0.2;
+  pose.armL = pose.armR = -2.2;
+  pose.armLz = 0.2;
+  pose.armRz = -0.2;
+  pose.tiltX = -0.4;
+  pose.headX = -0.3;
+}

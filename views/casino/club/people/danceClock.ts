@@ -44,13 +44,13 @@ export function danceBeat(time: number): DanceBeat {
   return { move: cycled(DANCE_MOVES, index), beat: beats - BEATS_PER_MOVE * index, index };
 }
 
+const switchesAmong = (moves: readonly DanceMove[]) => moves.filter((move) => move === "switch").length;
+const SWITCHES_A_CYCLE = switchesAmong(DANCE_MOVES);
+const SWITCHES_BEFORE = DANCE_MOVES.map((_, place) => switchesAmong(DANCE_MOVES.slice(0, place)));
+
 /** How often the crew has changed lanes before the move of that index. */
 export function switchesBefore(index: number): number {
-  const { length } = DANCE_MOVES;
-  return DANCE_MOVES.reduce(
-    (count, move, place) => (move === "switch" ? count + Math.ceil((index - place) / length) : count),
-    0,
-  );
+  return SWITCHES_A_CYCLE * Math.floor(index / DANCE_MOVES.length) + cycled(SWITCHES_BEFORE, index);
 }
 
 function laneSway(move: DanceMove, beat: number): number {
@@ -59,8 +59,7 @@ function laneSway(move: DanceMove, beat: number): number {
 }
 
 /** A switch moves everyone one lane east; whoever has the last lane passes behind the others to the first. */
-export function crewSpot(member: number, time: number): FloorPose {
-  const { move, beat, index } = danceBeat(time);
+export function crewSpot(member: number, { move, beat, index }: DanceBeat): FloorPose {
   const lane = member + switchesBefore(index);
   const fromX = cycled(CREW_LANES, lane);
   if (move !== "switch") return { x: fromX + laneSway(move, beat), z: CREW_LINE_Z, yaw: FACING.back };

@@ -30,15 +30,15 @@ describe("the dance crew", () => {
   });
 
   test("changes lanes without a jump or a collision, the last one passing behind", () => {
-    const spots = (time: number) => [0, 1, 2].map((member) => crewSpot(member, time));
+    const spots = (time: number) => [0, 1, 2].map((member) => crewSpot(member, danceBeat(time)));
     expect(spots(16).map(({ x }) => x)).toEqual([0.5, 2.9, -1.9]);
     expect(spots(14).map(({ z }) => z > 26.55)).toEqual([false, false, true]);
 
     let [longestStep, closest] = [0, Number.POSITIVE_INFINITY];
     run(0, 144, (time) => {
       for (const [member, { x, z }] of spots(time).entries()) {
-        const before = crewSpot(member, time - STEP_SEC);
-        const neighbour = crewSpot((member + 1) % 3, time);
+        const before = crewSpot(member, danceBeat(time - STEP_SEC));
+        const neighbour = crewSpot((member + 1) % 3, danceBeat(time));
         longestStep = Math.max(longestStep, Math.hypot(x - before.x, z - before.z));
         closest = Math.min(closest, Math.hypot(x - neighbour.x, z - neighbour.z));
       }

@@ -1,3 +1,4 @@
+import { Euler } from "three";
 import type { RigParts } from "../../../kit/crew/figureParts";
 
 /**
@@ -35,12 +36,12 @@ export function neutralPose() {
 const NEUTRAL = neutralPose();
 
 export function resetPose(pose: DancePose): DancePose {
-  easePose(pose, NEUTRAL, 1);
+  blendPose(pose, NEUTRAL, 1);
   return pose;
 }
 
 /** Moves the pose that share of the way to the target. Spelled out, because a loop over the keys boxes every number. */
-export function easePose(pose: DancePose, target: DancePose, share: number): void {
+export function blendPose(pose: DancePose, target: DancePose, share: number): void {
   pose.legL += (target.legL - pose.legL) * share;
   pose.legR += (target.legR - pose.legR) * share;
   pose.legLz += (target.legLz - pose.legLz) * share;
@@ -59,6 +60,11 @@ export function easePose(pose: DancePose, target: DancePose, share: number): voi
   pose.spin += (target.spin - pose.spin) * share;
 }
 
+/** Approaches the target exponentially, at the same pace whatever the frame rate. */
+export function easePose(pose: DancePose, target: DancePose, rate: number, dt: number): void {
+  blendPose(pose, target, 1 - Math.exp(-rate * dt));
+}
+
 /** Both hands up, shaken against each other by the tremor. */
 export function raiseHands(pose: CharacterPose, tremor: number): void {
   pose.armL = -2.75 + tremor;
@@ -67,12 +73,15 @@ export function raiseHands(pose: CharacterPose, tremor: number): void {
   pose.armRz = 0.5;
 }
 
+const turn = new Euler();
+
+/** The turns are copied, because a number that is passed on gets boxed. */
 export function applyPose(parts: RigParts, pose: CharacterPose, base: number): void {
-  parts.legL.rotation.set(pose.legL, 0, pose.legLz);
-  parts.legR.rotation.set(pose.legR, 0, pose.legRz);
-  parts.armL.rotation.set(pose.armL, 0, pose.armLz);
-  parts.armR.rotation.set(pose.armR, 0, pose.armRz);
-  parts.head.rotation.set(pose.headX, pose.headY, pose.headZ);
-  parts.rig.rotation.set(pose.tiltX, 0, pose.tiltZ);
+  parts.legL.rotation.copy(turn.set(pose.legL, 0, pose.legLz));
+  parts.legR.rotation.copy(turn.set(pose.legR, 0, pose.legRz));
+  parts.armL.rotation.copy(turn.set(pose.armL, 0, pose.armLz));
+  parts.armR.rotation.copy(turn.set(pose.armR, 0, pose.armRz));
+  parts.head.rotation.copy(turn.set(pose.headX, pose.headY, pose.headZ));
+  parts.rig.rotation.copy(turn.set(pose.tiltX, 0, pose.tiltZ));
   parts.rig.position.y = base + pose.dip;
 }
