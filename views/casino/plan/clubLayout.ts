@@ -50,7 +50,8 @@ export const CLUB_BAR = {
 } as const;
 
 export const CLUB_HUMIDOR: FloorPoint = { x: -10.5, z: 11.3 };
-export const CLUB_BOUNCER: FloorPose = { x: -0.9, z: 10.75, yaw: FACING.right };
+/** Far enough in that the open door doesn't hide him from whoever enters. */
+export const CLUB_BOUNCER: FloorPose = { x: -0.9, z: 11.35, yaw: FACING.right };
 
 export const CLUB_SOFAS: readonly ClubSofa[] = [
   ...[13.6, 17.2, 20.8].map((z) => sofa({ x: -10.35, z, yaw: FACING.right }, 2.2)),

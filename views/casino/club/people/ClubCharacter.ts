@@ -118,12 +118,8 @@ export class ClubCharacter {
 
     const wanted = resetPose(this.#wanted);
     ROLE_POSES[this.role](wanted, state);
-    if (this.seated && target && !this.#heldBy)
-      wanted.headY = clamp(
-        wrapAngle(this.#yawToward(target) - this.baseYaw),
-        -WIDEST_HEAD_TURN,
-        WIDEST_HEAD_TURN,
-      );
+    if (this.#heldBy) wanted.headY = 0;
+    else if (this.seated && target) wanted.headY = this.#headTurn(target);
     if (this.#scaredSec > 0) {
       raiseHands(wanted, 0.07 * Math.sin(30 * state.phase));
       wanted.headY = wanted.dip = 0;
@@ -135,6 +131,10 @@ export class ClubCharacter {
     this.#scaredSec -= dt;
     state.clapSec -= dt;
     state.mixSec -= dt;
+  }
+
+  #headTurn(target: FloorPoint): number {
+    return clamp(wrapAngle(this.#yawToward(target) - this.baseYaw), -WIDEST_HEAD_TURN, WIDEST_HEAD_TURN);
   }
 
   #wantedYaw(): number {

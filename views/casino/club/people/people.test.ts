@@ -97,6 +97,7 @@ describe("a club character", () => {
     rat.hold({ x: -1, z: 0 });
     play(2);
     expect(wrapAngle(rat.group.rotation.y)).toBeCloseTo(-Math.PI / 2);
+    expect(rat.parts.head.rotation.y).toBeCloseTo(0);
     rat.hold(null);
     play(2);
     expect(rat.group.rotation.y).toBeCloseTo(3);

@@ -24,6 +24,7 @@ interface SeatShape {
 const SEAT = { height: 0.35, depth: 0.54, armHeight: 0.52, armWidth: 0.1, legHeight: 0.08 };
 const ARMCHAIR: SeatShape = { width: 0.52, backHeight: 0.8, backThickness: 0.12 };
 const BOOTH = { backHeight: 0.92, backThickness: 0.16 };
+const TAIL_HOLE_HEIGHT = 0.3;
 const TABLE_HEIGHT = 0.55;
 const PENDANT_HEIGHT = 2.85;
 const SCONCE_HEIGHT = 2.1;
@@ -32,7 +33,7 @@ const HUMIDOR = { width: 0.95, height: 1.95, depth: 0.55 };
 export function buildLounge(room: RoomBuilder, materials: ClubMaterials): void {
   for (const table of CLUB_TABLES) buildTable(room.at(table), materials, 0.4);
   for (const chair of [...CLUB_TABLES.flatMap(({ chairs }) => chairs), ...CLUB_RINGSIDE_CHAIRS])
-    buildSeat(room.at(chair), materials, ARMCHAIR);
+    buildArmchair(room.at(chair), materials);
 
   for (const booth of CLUB_SOFAS) {
     buildSeat(room.at(booth), materials, { ...BOOTH, width: booth.length - 2 * SEAT.armWidth });
@@ -41,6 +42,14 @@ export function buildLounge(room: RoomBuilder, materials: ClubMaterials): void {
       buildSconce(room.at({ ...booth, x: CLUB_INTERIOR.x0 }, SCONCE_HEIGHT), materials);
   }
   buildHumidor(room.at({ ...CLUB_HUMIDOR, yaw: FACING.right }), materials);
+}
+
+function buildArmchair(chair: RoomBuilder, materials: ClubMaterials): void {
+  buildSeat(chair, materials, ARMCHAIR);
+  // The guests' tails hang out through it.
+  const rear = -SEAT.depth / 2 - ARMCHAIR.backThickness;
+  chair.box(materials.brass, [0.17, 0.2, 0.02], [0, TAIL_HOLE_HEIGHT, rear]);
+  chair.box(materials.lacquer, [0.12, 0.15, 0.03], [0, TAIL_HOLE_HEIGHT, rear]);
 }
 
 function buildSeat(seat: RoomBuilder, materials: ClubMaterials, shape: SeatShape): void {
