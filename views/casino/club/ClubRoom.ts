@@ -74,7 +74,9 @@ export class ClubRoom {
     const hasPoleFeat = this.#poleDance(dt, time);
     const hasCrewFinished = this.#crewDance(dt, time);
     const isApplause = hasPoleFeat || hasCrewFinished;
-    for (const rat of this.rats) {
+    // Counts, because `for … of` would box both times again for each of them.
+    for (let index = 0; index < this.rats.length; index++) {
+      const rat = this.rats[index] as ClubCharacter;
       if (isApplause && rat.seated && this.#rng() < CLAPPING.share)
         rat.applaud(randomBetween(CLAPPING.minSec, CLAPPING.maxSec, this.#rng));
       rat.update(dt, time, rat.seated ? nearest(this.#dancerPlaces, rat.group.position) : null);
@@ -118,7 +120,7 @@ export class ClubRoom {
   }
 }
 
-/** Of a list that isn't empty. It counts, because `for … of` boxes every distance. */
+/** Of a list that isn't empty. Here `for … of` would box every distance. */
 function nearest(places: readonly Vector3[], to: Vector3): Vector3 {
   let best = places[0] as Vector3;
   for (let index = 1; index < places.length; index++) {
