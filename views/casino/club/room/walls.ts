@@ -1,6 +1,7 @@
 import { PlaneGeometry } from "three";
 import { clubMaterial } from "../../build/meshTools";
 import { CLUB_BOUNDS, CLUB_CEILING_HEIGHT, CLUB_DOOR, CLUB_WALL_THICKNESS } from "../../plan/clubLayout";
+import { FACING, type FloorPose } from "../../plan/floorPoint";
 import { HALL_CEILING_HEIGHT } from "../../plan/rooms";
 import type { ClubMaterials } from "./clubMaterials";
 import { clubFloorTexture } from "./clubTextures";
@@ -11,6 +12,12 @@ export const CLUB_INTERIOR = grown(CLUB_BOUNDS, -CLUB_WALL_THICKNESS / 2);
 
 const FLOOR_TILE = 1.6;
 const WAINSCOT_HEIGHT = 1.1;
+/** Frames on the velvet, centred on the west booths' sconces and at the same distance on the other walls. */
+const PANEL = { width: 2.7, y0: 1.45, y1: 4.75, moulding: 0.045 };
+const PANELS: readonly FloorPose[] = [
+  ...[13.6, 17.2, 20.8].map((z) => ({ x: CLUB_INTERIOR.x0, z, yaw: FACING.right })),
+  ...[-9.2, -5.6, 6.6, 10.2].map((x) => ({ x, z: CLUB_INTERIOR.z1, yaw: FACING.back })),
+];
 const TUBE = { radius: 0.03, y0: 0.2, y1: 3.6, offWall: 0.08 };
 
 export function buildWalls(room: RoomBuilder, materials: ClubMaterials): void {
@@ -36,6 +43,7 @@ export function buildWalls(room: RoomBuilder, materials: ClubMaterials): void {
     CLUB_CEILING_HEIGHT,
   );
 
+  for (const panel of PANELS) buildPanel(room.at(panel), materials);
   buildNeonTubes(room, materials);
   room.at({ x: CLUB_DOOR.x, z: north + 0.02 }).sign(materials.clubSign, 2.4, 0.75, 3.15);
 }
@@ -52,6 +60,13 @@ function buildFloorAndCeiling(room: RoomBuilder): void {
     CLUB_CEILING_HEIGHT,
     z,
   ]);
+}
+
+function buildPanel(panel: RoomBuilder, { brass }: ClubMaterials): void {
+  const { width, y0, y1, moulding } = PANEL;
+  for (const side of [-1, 1])
+    panel.box(brass, [moulding, y1 - y0, moulding], [(side * width) / 2, (y0 + y1) / 2, 0]);
+  for (const y of [y0, y1]) panel.box(brass, [width, moulding, moulding], [0, y, 0]);
 }
 
 function buildNeonTubes(room: RoomBuilder, { pulse }: ClubMaterials): void {
