@@ -56,8 +56,10 @@ export class RouletteTable {
       pushCapped(this.lastNumbers, landed, NUMBERS_KEPT);
       this.marqueeFlash.fire();
     }
-    this.marqueeFlash.fade(dt);
-    this.marquee.update(dt, time, landed !== null);
+    // The picture rests with the flash.
+    if (this.marqueeFlash.level === 0) return;
+    const flash = this.marqueeFlash.fade(dt);
+    this.marquee.update(dt, time, landed !== null || flash === 0);
   }
 
   private buildMarquee(b: HallBuilder): void {

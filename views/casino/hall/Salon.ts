@@ -72,6 +72,7 @@ export class Salon {
 
   postBet(line: BetLine): void {
     pushCapped(this.betLines, line, BET_LINES_KEPT);
+    this.betsBoard.update(0, 0, true);
   }
 
   update(dt: number, time: number): void {
@@ -83,7 +84,6 @@ export class Salon {
     }
     this.payoutLight.emissiveIntensity = 0.5 + 4 * payout * (0.6 + 0.4 * Math.sin(20 * time));
     this.payoutCoin.rotation.y += (0.5 + 9 * payout) * dt;
-    this.betsBoard.update(dt, time);
   }
 }
 

@@ -4,7 +4,7 @@ import { MARKET_ROWS_PER_MONITOR } from "../build/measures";
 import { LivePaintedTexture, type LivePainter } from "../build/paintedTextures";
 import { LOADING_BOARD, type SportsbookBoard } from "../games/sportsbook/board";
 import type { SportsbookTicket } from "../games/sportsbook/tickets";
-import { drawMarketBoard, drawYourBets } from "../hud/boardPainters";
+import { drawMarketBoard, drawMarketHeader, drawYourBets } from "../hud/boardPainters";
 
 const MONITOR = { widthPx: 768, heightPx: 432, hz: 1 };
 const MARKET_MONITORS = 7;
@@ -54,14 +54,28 @@ export class VideoWall {
   }
 
   private marketPainter(from: number): LivePainter {
+    const count = MARKET_ROWS_PER_MONITOR;
+    let unlitBoard: SportsbookBoard | null = null;
     return (context, width, height) => {
       const { rows, at, note } = this.board;
-      const count = MARKET_ROWS_PER_MONITOR;
       const title =
         rows.length > from ? `MARKETS ${from + 1}–${Math.min(rows.length, from + count)}` : "SPORTSBOOK";
-      this.litRows.clear();
-      for (const { row, age } of this.blips) this.litRows.set(row, Math.max(0, 1 - age / BLIP_SECONDS));
-      drawMarketBoard(context, width, height, { title, rows, from, count, at, note, lit: this.litRows });
+      const lit = this.lightRows(from, from + count);
+      if (lit.size === 0 && this.board === unlitBoard) {
+        drawMarketHeader(context, width, height, { title, at });
+        return;
+      }
+      drawMarketBoard(context, width, height, { title, rows, from, count, at, note, lit });
+      unlitBoard = lit.size === 0 ? this.board : null;
     };
+  }
+
+  /** The map is refilled with each call. */
+  private lightRows(from: number, to: number): ReadonlyMap<number, number> {
+    this.litRows.clear();
+    for (const { row, age } of this.blips) {
+      if (row >= from && row < to && age < BLIP_SECONDS) this.litRows.set(row, 1 - age / BLIP_SECONDS);
+    }
+    return this.litRows;
   }
 }

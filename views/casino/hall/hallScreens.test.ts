@@ -74,17 +74,24 @@ test.each([
   expect([1, 3, 7].map(titlesOn)).toEqual(titles.map((title) => ["SPORTSBOOK", title]));
 });
 
-test("a ping lights a row that is on the wall, for three seconds", () => {
+test("a ping lights a row that is on the wall for three seconds, and then the rows are left alone", () => {
   const canvases = stubCanvases();
   const wall = new VideoWall();
   wall.setBoard(boardOf(100));
   const fills: unknown[] = [];
   Object.defineProperty(canvases[7]?.context, "fillStyle", { set: (fill) => fills.push(fill) });
-  const isLitAfter = (seconds: number) => {
+  const titles = () => canvases[7]?.texts().filter((text) => text === "Game m34").length;
+  const paintAfter = (seconds: number) => {
+    const titlesBefore = titles();
     fills.length = 0;
     wall.update(seconds, 0);
-    return fills.some((fill) => `${fill}`.startsWith("rgba(251, 191, 36"));
+    const isLit = fills.some((fill) => `${fill}`.startsWith("rgba(251, 191, 36"));
+    return { isLit, hasRows: titles() !== titlesBefore };
   };
   wall.blip(() => 0.999);
-  expect([isLitAfter(2), isLitAfter(1.1)]).toEqual([true, false]);
+  expect([2, 1.1, 1].map(paintAfter)).toEqual([
+    { isLit: true, hasRows: true },
+    { isLit: false, hasRows: true },
+    { isLit: false, hasRows: false },
+  ]);
 });

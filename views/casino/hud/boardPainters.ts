@@ -38,6 +38,7 @@ export interface MarketBoard {
 }
 
 const MARGIN = 6;
+const HEADER_SHARE = 0.12;
 const TEXT_LEFT = 22;
 /** The middles of a row's two lines, as shares of its height. */
 const [FIRST_LINE, SECOND_LINE] = [0.36, 0.73];
@@ -73,7 +74,8 @@ export function drawBoardHeader(
 
 export function drawMarketBoard(context: Context, W: number, H: number, board: MarketBoard): HitRect[] {
   const { rows, from, count } = board;
-  const rectOf = startBoard(context, W, H, board.title, updatedAgoText(board.at), "#5b21b6", count);
+  const rectOf = startBoard(context, W, H, count);
+  drawMarketHeader(context, W, H, board);
   const shown = rows.slice(from, from + count);
   if (shown.length === 0) {
     const message = rows.length > 0 ? "no more markets" : (board.note ?? BOARD_LOADING_NOTE);
@@ -94,6 +96,16 @@ export function drawMarketBoard(context: Context, W: number, H: number, board: M
   return board.click ? hits : [];
 }
 
+/** All that changes on a market board from second to second, as long as no row is lit. */
+export function drawMarketHeader(
+  context: Context,
+  W: number,
+  H: number,
+  { title, at }: Pick<MarketBoard, "title" | "at">,
+): void {
+  drawBoardHeader(context, W, title, updatedAgoText(at), "#5b21b6", headerHeight(H));
+}
+
 /** `tickets` are in the order in which they were bought. */
 export function drawYourBets(
   context: Context,
@@ -107,7 +119,8 @@ export function drawYourBets(
   const settled = tickets.filter((ticket) => !isOpenTicket(ticket)).reverse();
   const riding = open.reduce((sum, { stake }) => sum + stake, 0);
   const sub = open.length > 0 ? `${open.length} open · ${formatChips(riding)} chips riding` : "play chips";
-  const rectOf = startBoard(context, W, H, "YOUR BETS", sub, "#be185d", most);
+  const rectOf = startBoard(context, W, H, most);
+  drawBoardHeader(context, W, "YOUR BETS", sub, "#be185d", headerHeight(H));
   if (tickets.length === 0) {
     const hint = "sit at a betting window or the kiosk and place one";
     drawText(context, "No tickets yet", W / 2, H / 2, 0.075 * H, HUD_COLORS.cream, {
@@ -130,22 +143,17 @@ export function drawYourBets(
   }
 }
 
-/** Paints background and header. Returns where each of `count` rows lies. */
-function startBoard(
-  context: Context,
-  W: number,
-  H: number,
-  title: string,
-  sub: string,
-  color: string,
-  count: number,
-) {
-  const header = Math.round(0.12 * H);
+/** Paints the background. Returns where each of `count` rows lies. */
+function startBoard(context: Context, W: number, H: number, count: number) {
+  const header = headerHeight(H);
   context.fillStyle = "#0d0a1c";
   context.fillRect(0, 0, W, H);
-  drawBoardHeader(context, W, title, sub, color, header);
   const h = (H - header - 2 * MARGIN) / count;
   return (place: number): Rect => ({ x: MARGIN, y: header + MARGIN + place * h, w: W - 2 * MARGIN, h });
+}
+
+function headerHeight(H: number): number {
+  return Math.round(HEADER_SHARE * H);
 }
 
 function drawMarket(context: Context, row: SportsbookRow, { y, h }: Rect, W: number): void {
