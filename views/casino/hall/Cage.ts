@@ -131,8 +131,18 @@ function buildCounter(b: HallBuilder): void {
   for (const x of windows) {
     b.box(b.brass, [0.72, 0.04, 0.1], [x, 1.62, 0]);
     b.box(b.mats.get("#6b5320", { e: "#B8862B", ei: 0.25 }), [0.66, 0.6, 0.03], [x, 1.94, 0]);
+    buildChipEmblem(b.at({ x, z: 0.015 }, 0, 1.94));
   }
   sign(b.at({ x: 9, z: 0.02 }, 0, 2.5), SIGN);
+}
+
+function buildChipEmblem(b: HallBuilder): void {
+  b.mesh(b.material("felt"), cylinderZ(0.2, 0.2, 0.02, 24));
+  b.mesh(b.brass, new TorusGeometry(0.12, 0.012, 5, 24), [0, 0, 0.01]);
+  for (let turn = 0; turn < 3; turn++) {
+    b.box(b.mats.get(CHIP_COLORS.white), [0.4, 0.05, 0.018], [0, 0, 0.002]).rotation.z = (turn * Math.PI) / 3;
+  }
+  b.mesh(b.material("felt"), cylinderZ(0.12, 0.12, 0.02, 24), [0, 0, 0.004]);
 }
 
 /** Returns its wheel. */

@@ -14,6 +14,7 @@ import { clamp } from "#model/values/clamp";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import type { Segment } from "../../kit/walk/walkSpace";
 import { centreText } from "../build/canvasShapes";
+import { HALL_PALETTE } from "../build/hallPalette";
 import { DOOR_BEAM_HEIGHT, SHELL_WALL_THICKNESS } from "../build/measures";
 import { placed } from "../build/meshTools";
 import { makePaintedTexture } from "../build/paintedTextures";
@@ -39,6 +40,7 @@ export interface HallShell {
   setDoor(open: number): void;
 }
 
+const [BURGUNDY, PANEL] = ["#3b1020", "#3a2014"];
 const PANEL_HEIGHT = 0.95;
 const CLUB_OPENING_HEIGHT = 2.5;
 const SCONCES = { southX: [-12, -8, -4, 4, 8, 12], eastZ: [-8, -4, 0, 4, 8], y: 2.1 };
@@ -90,20 +92,23 @@ export function buildHallShell(glowTexture: Texture): HallShell {
 function buildWalls(b: HallBuilder): void {
   const thickness = SHELL_WALL_THICKNESS;
   const [outerX, outerZ] = [WALL_X + thickness / 2, WALL_Z + thickness / 2];
-  function upperWall(segment: Segment, base: number): void {
-    b.wall(b.mats.get("#3b1020"), segment, { base, height: HALL_CEILING_HEIGHT - base, thickness });
+  function upperWall(segment: Segment, base: number, material = b.mats.get(BURGUNDY)): void {
+    b.wall(material, segment, { base, height: HALL_CEILING_HEIGHT - base, thickness });
   }
 
   upperWall([-outerX, -WALL_Z, outerX, -WALL_Z], ROOM_WALL_HEIGHT);
   upperWall([-WALL_X, -outerZ, -WALL_X, outerZ], ROOM_WALL_HEIGHT);
+  // The sun reaches neither of these walls from within, and would only glint on the rail's upper edge.
+  const shaded = b.mats.get(BURGUNDY, { e: BURGUNDY, ei: 0.6 });
+  const railing = b.mats.get("#1f1408", { e: HALL_PALETTE.brass, ei: 0.3, rough: 1 });
   const east: Segment = [WALL_X, -outerZ, WALL_X, outerZ];
   for (const segment of [...southWalls(thickness / 2), east]) {
-    b.wall(b.mats.get("#3a2014"), segment, { height: PANEL_HEIGHT, thickness });
-    b.wall(b.brass, segment, { base: PANEL_HEIGHT - 0.005, height: 0.05, thickness: thickness + 0.06 });
-    upperWall(segment, PANEL_HEIGHT);
+    b.wall(b.mats.get(PANEL, { e: PANEL, ei: 0.3 }), segment, { height: PANEL_HEIGHT, thickness });
+    b.wall(railing, segment, { base: PANEL_HEIGHT - 0.005, height: 0.05, thickness: thickness + 0.06 });
+    upperWall(segment, PANEL_HEIGHT, shaded);
   }
   const { x, width } = CLUB_DOOR;
-  upperWall([x - width / 2, WALL_Z, x + width / 2, WALL_Z], CLUB_OPENING_HEIGHT);
+  upperWall([x - width / 2, WALL_Z, x + width / 2, WALL_Z], CLUB_OPENING_HEIGHT, shaded);
 
   const sconces = [
     ...SCONCES.southX.map((x) => b.at({ x, z: HALL_BOUNDS.z1 }, FACING.back)),

@@ -6,7 +6,7 @@ import {
   PlaneGeometry,
   RepeatWrapping,
 } from "three";
-import { fillDisc } from "../build/canvasShapes";
+import { diamond, fillBlock, fillDisc, fillPolygon } from "../build/canvasShapes";
 import { SLOT_REELS } from "../build/measures";
 import { makePaintedTexture } from "../build/paintedTextures";
 import { makeReelStripTexture, paintSlotSymbol } from "../build/slotSymbols";
@@ -70,12 +70,20 @@ export function topperMaterial(): Material {
     const light = context.createRadialGradient(width / 2, height / 2, 0, width / 2, height / 2, width / 2);
     light.addColorStop(0, "#FFFFFF");
     light.addColorStop(1, "#c4c4c4");
-    context.fillStyle = "#6b6b6b";
-    context.fillRect(0, 0, width, height);
+    fillBlock(context, "#5a5a5a", 0, 0, width, height);
     context.fillStyle = light;
-    context.fillRect(4, 13, width - 8, height - 26);
-    for (let x = 8; x < width; x += 16) {
-      for (const y of [6.5, height - 6.5]) fillDisc(context, x, y, 3.5, "#FFFFFF");
+    context.beginPath();
+    context.roundRect(13, 13, width - 26, height - 26, 8);
+    context.fill();
+    for (const x of [0.28, 0.5, 0.72]) {
+      fillPolygon(context, diamond(x * width, height / 2, 9, 12), "#8a8a8a");
+    }
+    const [right, bottom] = [width - 6.5, height - 6.5];
+    for (let x = 6.5; x <= right; x += 16.4) {
+      for (const y of [6.5, bottom]) fillDisc(context, x, y, 3.5, "#FFFFFF");
+    }
+    for (const x of [6.5, right]) {
+      for (const y of [23.5, 40.5]) fillDisc(context, x, y, 3.5, "#FFFFFF");
     }
   });
   return unlit(picture);

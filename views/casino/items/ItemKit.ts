@@ -13,6 +13,8 @@ import { shadowMesh } from "../../kit/crew/figureParts";
 import { makeGlowTexture } from "../../kit/particles/glowTexture";
 
 const GLOW_OPACITY = 0.75;
+/** Faint, as four cards lie side by side on the order rack: brighter halos would add up to a white blot. */
+const CARD_GLOW_OPACITY = 0.3;
 const UNLIT = "#000000";
 const PINK = "#EC4899";
 
@@ -62,7 +64,7 @@ export class ItemKit {
   card(color: string): Group {
     const card = shadowMesh(this.g.card, this.mat("#f8f1de", color, 1.2));
     card.rotation.x = -0.35;
-    return new Group().add(card, this.#halo(color, 0.95));
+    return new Group().add(card, this.#halo(color, 0.95, CARD_GLOW_OPACITY));
   }
 
   /** A script or preset. */
