@@ -133,16 +133,16 @@ function buildCounter(b: HallBuilder): void {
     b.box(b.mats.get("#6b5320", { e: "#B8862B", ei: 0.25 }), [0.66, 0.6, 0.03], [x, 1.94, 0]);
     buildChipEmblem(b.at({ x, z: 0.015 }, 0, 1.94));
   }
-  sign(b.at({ x: 9, z: 0.02 }, 0, 2.5), SIGN);
+  sign(b.at({ x: 9, z: 0.02 }, 0, 2.52), SIGN);
 }
 
 function buildChipEmblem(b: HallBuilder): void {
   b.mesh(b.material("felt"), cylinderZ(0.2, 0.2, 0.02, 24));
-  b.mesh(b.brass, new TorusGeometry(0.12, 0.012, 5, 24), [0, 0, 0.01]);
+  b.mesh(b.brass, new TorusGeometry(0.12, 0.012, 5, 24), [0, 0, 0.02]);
   for (let turn = 0; turn < 3; turn++) {
-    b.box(b.mats.get(CHIP_COLORS.white), [0.4, 0.05, 0.018], [0, 0, 0.002]).rotation.z = (turn * Math.PI) / 3;
+    b.box(b.mats.get(CHIP_COLORS.white), [0.4, 0.05, 0.02], [0, 0, 0.004]).rotation.z = (turn * Math.PI) / 3;
   }
-  b.mesh(b.material("felt"), cylinderZ(0.12, 0.12, 0.02, 24), [0, 0, 0.004]);
+  b.mesh(b.material("felt"), cylinderZ(0.12, 0.12, 0.02, 24), [0, 0, 0.008]);
 }
 
 /** Returns its wheel. */

@@ -65,7 +65,7 @@ export function chipStack(b: HallBuilder, color: string, count: number, [x, y, z
   const { r, h } = CHIP_SIZE;
   b.cylinder(b.mats.get(color), { r, h: h * count }, [x, y, z]);
   b.cylinder(b.mats.get(CHIP_COLORS.white), { r, h: h / 2 }, [x, y + h * count, z]);
-  b.disc(b.mats.get(color), 0.7 * r, [x, y + h * (count + 0.55), z]);
+  b.disc(b.mats.get(color), 0.7 * r, [x, y + h * (count + 0.6), z]);
 }
 
 export function chipTray(b: HallBuilder, [x, y, z]: Position): void {

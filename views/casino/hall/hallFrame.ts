@@ -97,7 +97,7 @@ export function buildEntrance(b: HallBuilder, doors: HallBuilder): void {
   for (const side of [-1, 1]) {
     door.boxAt(b.material("wood"), [0.66, height - 0.1, 0.06], [side * 0.36, 0.05, 0.03]);
     door.box(b.brass, [0.04, 0.4, 0.05], [side * 0.1, 1.1, 0.085]);
-    door.boxAt(b.brass, [0.1, height, 0.14], [side * 0.8, 0, 0.04]);
+    door.boxAt(b.brass, [0.11, height, 0.14], [side * 0.795, 0, 0.04]);
   }
   door.boxAt(b.brass, [1.7, 0.15, 0.14], [0, height, 0.04]);
   door.box(b.mats.get("#14532d", { e: "#4ADE80", ei: 2.2 }), [0.5, 0.08, 0.06], [0, height + 0.06, 0.13]);

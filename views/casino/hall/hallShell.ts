@@ -200,7 +200,7 @@ function buildExit(b: HallBuilder): { group: Group; side: number }[] {
   b.panel(unlit(makeExitSignTexture()), 0.75, 0.235, [-1.4, 1.9, 0.15]);
 
   return [-1, 1].map((side) => {
-    b.boxAt(b.brass, [0.14, height, 0.16], [side * 0.82, 0, 0]);
+    b.boxAt(b.brass, [0.15, height, 0.16], [side * 0.815, 0, 0]);
     const leaf = b.moving([0, 0, -0.06]);
     const innerEdge = (-side * LEAF_WIDTH) / 2;
     leaf.boxAt(b.mats.get("#4a2a18"), [LEAF_WIDTH, height, 0.06]);
