@@ -1,6 +1,8 @@
 import { type InstancedMesh, Mesh, PerspectiveCamera, Raycaster, Vector2, Vector3 } from "three";
 import { beforeEach, expect, test, vi } from "vitest";
+import { backendDownText } from "#model/texts/backendDownText";
 import { stubCanvases } from "../build/testing/stubCanvases";
+import type { SportsbookBoard } from "../games/sportsbook/board";
 import { fakeCasino, makeRow, press } from "../games/testing/fakeCasino";
 import { CasinoHall } from "../hall/CasinoHall";
 import { ItemKit } from "../items/ItemKit";
@@ -16,14 +18,10 @@ beforeEach(() => {
   canvases = stubCanvases();
 });
 
-function sitAt(spotId: string, options?: Parameters<typeof fakeCasino>[0], isPractice = false) {
+function sitAt(spotId: string, options?: Parameters<typeof fakeCasino>[0], board?: Partial<SportsbookBoard>) {
   const casino = fakeCasino(options);
-  casino.board.mockReturnValue({
-    rows: [..."abcdefghijk"].map((id) => makeRow(id)),
-    at: null,
-    note: null,
-    isPractice,
-  });
+  const rows = [..."abcdefghijk"].map((id) => makeRow(id));
+  casino.board.mockReturnValue({ rows, at: null, note: null, ...board });
   const host = {
     ...casino,
     slotFrame: (machine: number) => new CasinoHall(new ItemKit()).slotFrame(machine),
@@ -123,8 +121,15 @@ test("a roulette bet that is placed again while the last one is swept away stays
 });
 
 test("the slip doesn't pass the practice engine's price off as Polymarket's", () => {
-  sitAt("sbW", undefined, true).play("");
+  sitAt("sbW", undefined, { isPractice: true }).play("");
   expect(canvases.flatMap((canvas) => canvas.texts()).join("|")).toMatch(/^(?!.*Polymarket).*practice price/);
+});
+
+test("list and slip give the whole reason why there are no markets", () => {
+  const note = backendDownText("the market list");
+  sitAt("sbA", undefined, { rows: [], note }).play("");
+  const written = canvases.map((canvas) => canvas.texts().join(" "));
+  expect(written.filter((texts) => texts.includes(note))).toHaveLength(2);
 });
 
 test("the slot machine's own buttons don't hide the labelled ones", () => {

@@ -32,9 +32,12 @@ export class SportsbookDesk extends BaseSession {
   sel = 0;
   side: ContractSide = "yes";
   stake = 25;
+  /** The board's, as of the last frame. */
+  private rows: readonly SportsbookRow[];
 
   constructor(context: CasinoContext) {
     super(context, KEYS);
+    this.rows = this.board.rows;
   }
 
   get board(): SportsbookBoard {
@@ -42,7 +45,7 @@ export class SportsbookDesk extends BaseSession {
   }
 
   get row(): SportsbookRow | undefined {
-    return this.board.rows[this.sel];
+    return this.rows[this.sel];
   }
 
   get tickets(): readonly SportsbookTicket[] {
@@ -59,7 +62,7 @@ export class SportsbookDesk extends BaseSession {
 
   override update(dt: number): void {
     super.update(dt);
-    this.select(this.sel);
+    this.followMarket();
     if (this.row && sideCents(this.row, this.side) === null) this.side = this.side === "yes" ? "no" : "yes";
   }
 
@@ -75,7 +78,16 @@ export class SportsbookDesk extends BaseSession {
   }
 
   private select(index: number): void {
-    this.sel = clamp(index, 0, Math.max(0, this.board.rows.length - 1));
+    this.sel = clamp(index, 0, Math.max(0, this.rows.length - 1));
+  }
+
+  /** A new board lists the selected market elsewhere, and the next ticket must still be for that one. */
+  private followMarket(): void {
+    const { rows } = this.board;
+    if (rows === this.rows) return;
+    const place = rows.findIndex(({ conditionId }) => conditionId === this.row?.conditionId);
+    this.rows = rows;
+    this.select(place < 0 ? this.sel : place);
   }
 
   private place(row: SportsbookRow): void {

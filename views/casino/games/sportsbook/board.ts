@@ -41,8 +41,9 @@ const CLOSING_SOON_HOURS = 7 * 24;
 export function nextBoard(board: SportsbookBoard, feed: SportsbookFeed | null): SportsbookBoard {
   if (!feed)
     return board.rows.length > 0 ? board : { ...board, note: "Polymarket could not be read just now" };
-  const emptyNote = feed.rows.length === 0 ? "No sports markets with a price right now" : null;
-  return { rows: pickSportsbookRows(feed.rows), at: feed.at, note: feed.note ?? emptyNote };
+  const rows = pickSportsbookRows(feed.rows);
+  const emptyNote = rows.length === 0 ? "No sports markets with a price right now" : null;
+  return { rows, at: feed.at, note: feed.note ?? emptyNote };
 }
 
 export function pickSportsbookRows(

@@ -56,9 +56,11 @@ describe("the board", () => {
     const filled = nextBoard(LOADING_BOARD, { rows: [market("a")], at: 5, note: null });
     expect(nextBoard(filled, null)).toMatchObject({ rows: [{ conditionId: "a" }], at: 5, note: null });
     expect(nextBoard(LOADING_BOARD, null).note).toBe("Polymarket could not be read just now");
-    expect(nextBoard(filled, { rows: [], at: 6, note: null }).note).toBe(
-      "No sports markets with a price right now",
-    );
+    for (const rows of [[], [market("decided", { ask: 99.5, bid: 99 })]]) {
+      expect(nextBoard(filled, { rows, at: 6, note: null }).note).toBe(
+        "No sports markets with a price right now",
+      );
+    }
   });
 
   test("writes prices and times", () => {
@@ -111,6 +113,15 @@ describe("at the desk", () => {
     expect(desk.msg?.text).toBe("Ticket: Foxes @ 62¢ · returns 32 if it wins");
     expect(casino.save).toMatchObject({ chips: 0, tickets: [{ conditionId: "b", side: "no", stake: 20 }] });
     expect(casino.persist).toHaveBeenCalledOnce();
+  });
+
+  test("a new board leaves the same market selected", () => {
+    const { casino, desk } = stepUp([makeRow("a"), makeRow("b"), makeRow("c")]);
+    press(desk, "Period Period");
+    casino.board.mockReturnValue({ rows: [makeRow("b"), makeRow("c"), makeRow("d")], at: 1, note: null });
+    desk.update(0.01);
+    press(desk, "Enter");
+    expect([desk.sel, casino.save.tickets[0]?.conditionId]).toEqual([1, "c"]);
   });
 
   test("the selection stays on the board, and on a side that has a price", () => {
