@@ -3,8 +3,8 @@
 /** Where plaques, chips and cards lie, on the blackjack tables and on the roulette layout. */
 export const FELT_HEIGHT = 0.796;
 
-/** From a blackjack table's centre toward the player. */
-export const BET_CIRCLE_OFFSET = 0.8;
+/** From a blackjack table's centre toward the player, just clear of the rail. */
+export const BET_CIRCLE_OFFSET = 0.785;
 const SPLIT_HAND_OFFSET = 0.34;
 
 /** How far to the side a hand and its chips lie. A split spreads to the left: the plaques stand on the right. */

@@ -29,7 +29,8 @@ const BLACKJACK_BUTTONS: readonly { id: BlackjackMove; color: string; degrees: n
   { id: "split", color: "#a855f7", degrees: 17, tip: "Split the pair into two hands (P)" },
 ];
 
-const PLAQUES = { radius: 0.71, y: FELT_HEIGHT + 0.007 };
+/** Far enough out to be seen past the dealer's shoe. */
+const PLAQUES = { radius: 0.75, y: FELT_HEIGHT + 0.007 };
 /** Far enough round to leave room for the first hand of a split. */
 const CHIP_RAIL = {
   radius: 0.72,
@@ -38,13 +39,13 @@ const CHIP_RAIL = {
   stepDegrees: -11,
   hoverLift: 0.025,
 };
-const CIRCLE_RADIUS = 0.078;
+const CIRCLE_RADIUS = 0.07;
 const PAY_STACK_ASIDE = 0.085;
 /** Seconds after the round is paid, and how far from the dealer's edge the chips glide. */
 const SWEEP = { startS: 1.1, endS: 2.2, toPlayer: 1.15, toDealer: 0.05 };
 /** From a hand's offset. A split's first hand has its tag on the left, clear of the second hand and of the chips. */
-const TAG_PLACES = { left: { x: -0.2, z: 0.74 }, right: { x: 0.16, z: 0.6 } };
-/** Of a hand's offset: farther out, the rail would hide its chips. */
+const TAG_PLACES = { left: { x: -0.2, z: 0.74 }, right: { x: 0.21, z: 0.6 } };
+/** Of a hand's offset: farther out, its chips would lie on its cards. */
 const STACK_SPREAD = 0.6;
 const LABEL_Y = FELT_HEIGHT + 0.05;
 
@@ -169,11 +170,10 @@ export class BlackjackSeat extends SeatView {
 /** Settled stakes have keys of their own: they may still be gliding away when the next hand is dealt. */
 function handStacks({ hands, phase }: BlackjackView): (ChipStack & { isLost: boolean })[] {
   return hands.flatMap((hand, index) => {
-    const [x, z, won] = [
-      STACK_SPREAD * handOffset(hands.length, index),
-      BET_CIRCLE_OFFSET,
-      handWinnings(hand),
-    ];
+    const x = STACK_SPREAD * handOffset(hands.length, index);
+    // All are as far from the rail, which would hide them.
+    const z = Math.sqrt(BET_CIRCLE_OFFSET ** 2 - x ** 2);
+    const won = handWinnings(hand);
     return [
       { key: `${phase === "done" ? "settled" : "stake"}${index}`, x, z, amount: hand.bet, isLost: won < 0 },
       ...(won > 0 ? [{ key: `pay${index}`, x: x + PAY_STACK_ASIDE, z, amount: won, isLost: false }] : []),

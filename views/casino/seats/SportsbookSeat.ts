@@ -1,4 +1,5 @@
-import { BoxGeometry, type Raycaster, Vector3 } from "three";
+import { BoxGeometry, MeshBasicMaterial, PlaneGeometry, type Raycaster, Vector3 } from "three";
+import { damp } from "../../kit/math";
 import { SPORTSBOOK_SCREEN } from "../build/measures";
 import { clubMaterial, meshAt, placed } from "../build/meshTools";
 import type { SportsbookDesk } from "../games/sportsbook/SportsbookDesk";
@@ -13,11 +14,14 @@ const KIOSK = { id: "sbW", x: -9.3, z: -7.82 };
 const WINDOW = { x: -12.68, postLength: 0.3 };
 const TILT = 0.08;
 const FRAME_MARGIN = 0.03;
+/** Behind the kiosk, above the armchairs: or the video wall's small print would mix with that of the HUD. */
+const SHADE = { width: 8, height: 3, y: 1.07, z: -0.55, opacity: 0.8, rate: 4 };
 
 /** Three screens on one holder; +z of the group is toward the bettor. */
 export class SportsbookSeat extends SeatView {
   readonly #pose: SeatPose;
   readonly #screens: CanvasScreen[];
+  readonly #shade = new MeshBasicMaterial({ color: "#05030a", transparent: true, opacity: 0 });
 
   constructor(desk: SportsbookDesk, spot: PlaySpot) {
     super();
@@ -34,7 +38,12 @@ export class SportsbookSeat extends SeatView {
     const casing = clubMaterial("#15121c", { rough: 0.4, metal: 0.4 });
     const postLength = isKiosk ? HOLDER_Y : WINDOW.postLength;
     group.add(meshAt(new BoxGeometry(0.07, postLength, 0.04), casing, 0, -postLength / 2, -0.04));
-    if (isKiosk) group.add(meshAt(new BoxGeometry(0.5, 0.05, 0.42), casing, 0, 0.025 - HOLDER_Y, -0.04));
+    if (isKiosk) {
+      group.add(
+        meshAt(new BoxGeometry(0.5, 0.05, 0.42), casing, 0, 0.025 - HOLDER_Y, -0.04),
+        meshAt(new PlaneGeometry(SHADE.width, SHADE.height), this.#shade, 0, SHADE.y, SHADE.z),
+      );
+    }
 
     const { width, height, gap, sideTurn } = SPORTSBOOK_SCREEN;
     const frame = new BoxGeometry(width + FRAME_MARGIN, height + FRAME_MARGIN, 0.02);
@@ -57,6 +66,7 @@ export class SportsbookSeat extends SeatView {
   }
 
   update(dt: number, time: number): void {
+    this.#shade.opacity = damp(this.#shade.opacity, SHADE.opacity, SHADE.rate, dt);
     for (const screen of this.#screens) screen.update(dt, time);
   }
 }
