@@ -14,7 +14,7 @@ const BUTTONS = [
   { id: "spin", label: "SPIN", color: "#15803d", x: 0.15, tip: "Spin (Space)" },
 ];
 /** The buttons cover the cabinet's plain ones, and clear the reels' casing. */
-const DECK = { y: 0.8895, z: 0.26, tilt: 0.25, pressedDepth: 0.004 };
+const DECK = { y: 0.8917, z: 0.2611, tilt: 0.25, pressedDepth: 0.004 };
 const METER = { widthPx: 512, heightPx: 176, width: 0.54, hz: 15 };
 const LABEL_LIFE_S = { win: 3, message: 2.5 };
 

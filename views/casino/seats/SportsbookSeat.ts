@@ -1,4 +1,4 @@
-import { BoxGeometry, MeshBasicMaterial, PlaneGeometry, type Raycaster, Vector3 } from "three";
+import { AlwaysDepth, BoxGeometry, MeshBasicMaterial, PlaneGeometry, type Raycaster, Vector3 } from "three";
 import { damp } from "../../kit/math";
 import { SPORTSBOOK_SCREEN } from "../build/measures";
 import { clubMaterial, meshAt, placed } from "../build/meshTools";
@@ -47,12 +47,17 @@ export class SportsbookSeat extends SeatView {
 
     const { width, height, gap, sideTurn } = SPORTSBOOK_SCREEN;
     const frame = new BoxGeometry(width + FRAME_MARGIN, height + FRAME_MARGIN, 0.02);
+    // The crew walk between the bettor and the screens, so these are drawn over whoever is in the way.
+    const frameCasing = Object.assign(casing.clone(), { depthFunc: AlwaysDepth });
     this.#screens = sportsbookScreens(desk).map((content, index) => {
       const screen = new CanvasScreen({ ...SPORTSBOOK_SCREEN, background: "#080512" }, content);
       const turn = (index - 1) * sideTurn;
       const x = (index - 1) * (width + gap) * Math.cos(turn);
       placed(screen.mesh, x, 0, (width / 2) * Math.abs(Math.sin(turn))).rotation.set(-TILT, -turn, 0, "YXZ");
-      group.add(screen.mesh.add(meshAt(frame, casing, 0, 0, -0.012)));
+      screen.mesh.material.depthFunc = AlwaysDepth;
+      screen.mesh.renderOrder = 2;
+      const back = Object.assign(meshAt(frame, frameCasing, 0, 0, -0.012), { renderOrder: 1 });
+      group.add(screen.mesh.add(back));
       return screen;
     });
   }

@@ -132,15 +132,17 @@ test("list and slip give the whole reason why there are no markets", () => {
   expect(written.filter((texts) => texts.includes(note))).toHaveLength(2);
 });
 
-test("the slot machine's own buttons don't hide the labelled ones", () => {
+test("the slot machine's own buttons don't hide the labelled ones, not even a pressed one", () => {
   const hall = new CasinoHall(new ItemKit());
-  const { rig } = sitAt("sl2");
+  const { rig, play } = sitAt("sl2");
   const eye = new Vector3().copy(rig.view().eye);
   hall.group.add(rig.group).updateMatrixWorld();
   const buttons = rig.group.children.filter(
     (child) => child instanceof Mesh && child.geometry.type === "CylinderGeometry",
   );
-  const seen = buttons.map((button) => {
+  const seen = buttons.map((button, index) => {
+    rig.hover(["less", "more", "spin"][index] ?? null);
+    play("");
     const ray = new Raycaster(
       eye,
       button
