@@ -27,6 +27,9 @@ const ROW_MOVES: Readonly<Record<string, number>> = {
   down: SPORTSBOOK_PAGE_ROWS,
 };
 
+/** The list moves as a row is chosen, so a double click would end on the row that slid under the pointer. */
+const DOUBLE_CLICK_MS = 400;
+
 export class SportsbookDesk extends BaseSession {
   /** Index of the selected row. */
   sel = 0;
@@ -34,6 +37,7 @@ export class SportsbookDesk extends BaseSession {
   stake = 25;
   /** The board's, as of the last frame. */
   private rows: readonly SportsbookRow[];
+  private rowClickedAt = 0;
 
   constructor(context: CasinoContext) {
     super(context, KEYS);
@@ -69,12 +73,18 @@ export class SportsbookDesk extends BaseSession {
   protected perform(command: string, argument: string): void {
     const move = ROW_MOVES[command];
     if (move) this.select(this.sel + move);
-    else if (command === "row") this.select(Number(argument));
+    else if (command === "row") this.clickRow(Number(argument));
     else if (command === "sideA") this.side = "yes";
     else if (command === "sideB") this.side = "no";
     else if (command === "less") this.stake = stepBet(this.stake, -1, this.chips);
     else if (command === "more") this.stake = stepBet(this.stake, 1, this.chips);
     else if (command === "place" && this.row) this.place(this.row);
+  }
+
+  private clickRow(index: number): void {
+    const now = Date.now();
+    if (now - this.rowClickedAt >= DOUBLE_CLICK_MS) this.select(index);
+    this.rowClickedAt = now;
   }
 
   private select(index: number): void {

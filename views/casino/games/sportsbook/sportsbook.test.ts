@@ -1,4 +1,4 @@
-import { describe, expect, test } from "vitest";
+import { describe, expect, onTestFinished, test, vi } from "vitest";
 import type { MarketListing } from "#model/engine/terminalMarkets";
 import { fakeCasino, makeRow, press } from "../testing/fakeCasino";
 import { LOADING_BOARD, nextBoard, pickSportsbookRows, type SportsbookRow } from "./board";
@@ -113,6 +113,18 @@ describe("at the desk", () => {
     expect(desk.msg?.text).toBe("Ticket: Foxes @ 62¢ · returns 32 if it wins");
     expect(casino.save).toMatchObject({ chips: 0, tickets: [{ conditionId: "b", side: "no", stake: 20 }] });
     expect(casino.persist).toHaveBeenCalledOnce();
+  });
+
+  test("a double click chooses the row that was clicked, not the one that slid under the pointer", () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const { desk } = stepUp([..."abcdefghijkl"].map((id) => makeRow(id)));
+    const clickAfter = (ms: number, row: number) => {
+      vi.advanceTimersByTime(ms);
+      desk.click(`row:${row}`);
+      return desk.sel;
+    };
+    expect([clickAfter(0, 6), clickAfter(200, 8), clickAfter(500, 8)]).toEqual([6, 6, 8]);
   });
 
   test("a new board leaves the same market selected", () => {
