@@ -67,7 +67,8 @@ export function cashierScreen(desk: CashierDesk): ScreenContent {
       paintMessage(
         context,
         PANEL_SCALE,
-        { x: area.x, y: area.y + area.h / 2 - 24, w: area.w - width },
+        // Below the figures.
+        { x: area.x, y: area.y + area.h - 30 * PANEL_SCALE, w: area.w - width },
         desk.msg,
       );
       return hits;
