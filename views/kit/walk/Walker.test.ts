@@ -152,3 +152,10 @@ describe("the camera", () => {
     expect(inView(camera, { x: 1 + ahead, y: 1.6, z: 2.5 }, 14)).toBe(expected);
   });
 });
+
+it("ends a use that a key began when the window loses the focus, since its release goes elsewhere", () => {
+  walker.onUse = vi.fn();
+  press("KeyF");
+  fireEvent.blur(window);
+  expect(walker.onUse).toHaveBeenLastCalledWith(false);
+});

@@ -31,7 +31,7 @@ export class Walker extends WalkerBody {
   /** Gets each key press first. True consumes it. */
   onKey?: (code: string, repeat: boolean) => boolean;
   onKeyUp?: (code: string) => void;
-  /** The primary button, while the pointer is locked. */
+  /** The primary button, while the pointer is locked. Also false whenever every key counts as released. */
   onUse?: (isDown: boolean) => void;
   /** While frozen. */
   onClick?: (clientX: number, clientY: number) => void;
@@ -195,7 +195,9 @@ export class Walker extends WalkerBody {
   readonly #releaseAll = () => {
     this.keys.clear();
     this.run = false;
-    this.#releaseButton();
+    this.dragLook = null;
+    this.useDown = false;
+    this.onUse?.(false);
   };
 }
 
