@@ -50,7 +50,7 @@ export class CasinoSound {
     this.#isRunning = true;
     if (this.#isMuted) return;
     this.#graph ??= this.#buildGraph();
-    this.#graph?.context.resume().catch(() => {});
+    if (this.#graph) resume(this.#graph.context);
   }
 
   stop(): void {
@@ -72,8 +72,12 @@ export class CasinoSound {
   }
 
   update(dt: number, mix: MusicMix): void {
-    this.#live?.hall.update(dt, mix.hall, mix.hallCut);
-    this.#live?.club.update(dt, mix.club, mix.clubCut);
+    const graph = this.#live;
+    if (!graph) return;
+    // What the autoplay rules refused at the start has to be asked for again after the first click or key.
+    if (graph.context.state === "suspended" && navigator.userActivation.hasBeenActive) resume(graph.context);
+    graph.hall.update(dt, mix.hall, mix.hallCut);
+    graph.club.update(dt, mix.club, mix.clubCut);
   }
 
   dispose(): void {
@@ -205,6 +209,10 @@ export class CasinoSound {
       });
     return { context, mixer, hall: room(HALL_TRACKS, false), club: room(CLUB_TRACKS, true) };
   }
+}
+
+function resume(context: AudioContext): void {
+  context.resume().catch(() => {});
 }
 
 function createContext(): AudioContext | null {

@@ -44,6 +44,18 @@ test.each<[string, Partial<ListenerState>, number[]]>([
   expect([hall, hallCut, club, clubCut]).toEqual(expected.map((value) => expect.closeTo(value, 6)));
 });
 
+test("begins with the first click, when the autoplay rules refused it before", () => {
+  const { context, listen } = startSound();
+  const userActivation = { hasBeenActive: false };
+  vi.stubGlobal("navigator", { userActivation });
+  context.state = "suspended";
+  listen(1);
+  expect(context.state).toBe("suspended");
+  userActivation.hasBeenActive = true;
+  listen(STEP_SEC);
+  expect(context.state).toBe("running");
+});
+
 describe("the sound switch", () => {
   test("makes no audio context while it is off, and is remembered", () => {
     const { contexts, storage } = stubAudio();
