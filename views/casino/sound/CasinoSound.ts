@@ -171,8 +171,9 @@ export class CasinoSound {
     this.#play((synth) => recipes.voice(synth, name, text), { level: 0.2, reverb: 0.08 }, at);
   }
 
+  /** Loud enough for the club, whose music drowns it at 0.5. */
   applause(seconds: number, at?: Position): void {
-    this.#play((synth) => recipes.applause(synth, seconds), { level: 0.5, reverb: 0.25 }, at);
+    this.#play((synth) => recipes.applause(synth, seconds), { level: 1.5, reverb: 0.25 }, at);
   }
 
   recordScratch(): void {

@@ -6,6 +6,8 @@ import { type ItemRig, itemPose, pixelTexture } from "./ItemRig";
 type Profile = readonly (readonly [radius: number, y: number])[];
 
 const SIDES = 10;
+/** On a label, in pixels. A wider word is cut by the bottle's curve. */
+const WORD_WIDTH = 20;
 /** Below this share a drink isn't drawn. */
 export const DREGS = 0.005;
 
@@ -79,9 +81,9 @@ function label(radius: number, paper: string, accent: string, word: string) {
     context.textBaseline = "middle";
     for (const x of [16, 48]) {
       context.font = "bold 7px monospace";
-      context.fillText("TAVREK", x, 10);
+      context.fillText("TAVREK", x, 10, WORD_WIDTH);
       context.font = "bold 11px sans-serif";
-      context.fillText(word, x, 19, 28);
+      context.fillText(word, x, 19, WORD_WIDTH);
     }
   });
   // One of the two prints faces the eye.
