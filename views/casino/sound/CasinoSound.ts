@@ -61,8 +61,13 @@ export class CasinoSound {
   setMuted(muted: boolean): void {
     this.#isMuted = muted;
     pageStorage.write(SOUND_KEY, muted ? "off" : "on");
-    if (muted) this.#silence();
-    else if (this.#isRunning) this.start();
+    if (muted) {
+      this.#silence();
+      // The scene goes on meanwhile, so their rest would sound late when the sound comes back.
+      this.#graph?.mixer.cutEffects();
+    } else if (this.#isRunning) {
+      this.start();
+    }
   }
 
   setListener(x: number, z: number, yaw: number): void {

@@ -28,8 +28,11 @@ const LIMITER = { knee: 0.7, ceiling: 0.98, range: 2, points: 1025 };
 export class Mixer {
   /** Where the rooms' music plays in. */
   readonly music: GainNode;
-  readonly #effects: GainNode;
-  readonly #reverb: GainNode;
+  readonly #master: GainNode;
+  readonly #reverb: ConvolverNode;
+  /** Where the effects play in, dry and on their way to the reverb. */
+  #effects: GainNode;
+  #reverbSend: GainNode;
   readonly #noise: AudioBuffer;
   readonly #listener: Listener;
   readonly #rng: Rng;
@@ -39,25 +42,29 @@ export class Mixer {
     this.#rng = rng;
     this.#noise = whiteNoise(context, 1, NOISE_SEC, rng, () => 1);
 
-    const master = new GainNode(context, { gain: 0.85 });
-    master
+    this.#master = new GainNode(context, { gain: 0.85 });
+    this.#master
       .connect(new DynamicsCompressorNode(context, { threshold: -14, ratio: 4 }))
       .connect(new GainNode(context, { gain: 1 / LIMITER.range }))
       .connect(new WaveShaperNode(context, { curve: limiterCurve() }))
       .connect(context.destination);
 
     this.music = new GainNode(context, { gain: MUSIC_LEVEL });
-    this.music.connect(master);
-
-    this.#effects = new GainNode(context, { gain: 0.9 });
-    this.#effects.connect(master);
+    this.music.connect(this.#master);
 
     const impulse = whiteNoise(context, 2, REVERB_SEC, rng, (progress) => (1 - progress) ** 3.2);
-    this.#reverb = new GainNode(context, { gain: 0.5 });
+    this.#reverb = new ConvolverNode(context, { buffer: impulse });
     this.#reverb
-      .connect(new ConvolverNode(context, { buffer: impulse }))
       .connect(new BiquadFilterNode(context, { type: "lowpass", frequency: 3200 }))
-      .connect(master);
+      .connect(this.#master);
+    [this.#effects, this.#reverbSend] = this.#openInputs();
+  }
+
+  /** Ends every effect, also what it had yet to play. */
+  cutEffects(): void {
+    this.#effects.disconnect();
+    this.#reverbSend.disconnect();
+    [this.#effects, this.#reverbSend] = this.#openInputs();
   }
 
   /** A synthesizer for one effect, or none when the effect is out of earshot. */
@@ -76,8 +83,17 @@ export class Mixer {
       output = output.connect(new StereoPannerNode(context, { pan }));
     }
     output.connect(this.#effects);
-    if (reverb > 0) output.connect(new GainNode(context, { gain: reverb })).connect(this.#reverb);
+    if (reverb > 0) output.connect(new GainNode(context, { gain: reverb })).connect(this.#reverbSend);
     return new Synth(gain, this.#noise, this.#rng);
+  }
+
+  #openInputs(): [effects: GainNode, reverbSend: GainNode] {
+    const { context } = this.#master;
+    const effects = new GainNode(context, { gain: 0.9 });
+    const reverbSend = new GainNode(context, { gain: 0.5 });
+    effects.connect(this.#master);
+    reverbSend.connect(this.#reverb);
+    return [effects, reverbSend];
   }
 }
 

@@ -79,6 +79,21 @@ describe("the sound switch", () => {
     expect(storage.get(SOUND_KEY)).toBe("off");
   });
 
+  test("leaves nothing of an effect to be heard once it is on again", () => {
+    const { sound, context } = startSound();
+    sound.slots(2.2);
+    const [reel] = context.sources;
+    const isHeard = () => {
+      let node = reel;
+      while (node?.next) node = node.next;
+      return node === context.destination;
+    };
+    expect(isHeard()).toBe(true);
+    sound.setMuted(true);
+    sound.setMuted(false);
+    expect(isHeard()).toBe(false);
+  });
+
   test("wakes neither a stopped engine nor a disposed one", () => {
     const { sound, context, hall } = startSound();
     sound.stop();

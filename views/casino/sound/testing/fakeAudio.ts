@@ -38,6 +38,10 @@ export class FakeNode {
     return next;
   }
 
+  disconnect(): void {
+    this.next = undefined;
+  }
+
   start(): void {
     this.isSounding = true;
     this.context.sources.push(this);
@@ -53,6 +57,7 @@ export class FakeContext {
   readonly sources: FakeNode[] = [];
   /** The hall's, then the club's. */
   readonly players: FakePlayer[] = [];
+  readonly destination = new FakeNode(this);
   readonly currentTime = 0;
   readonly sampleRate = 8;
   state = "suspended";
