@@ -13,8 +13,9 @@ const filledIn = (source: string, sizeText = "5") => ({
 it.each<[string, Partial<MarketDetail>, "yes" | "no", Partial<TicketDraft>, string]>([
   ["starts a purchase at the ask", quoted, "yes", {}, "38"],
   ["starts a purchase of the other side at what is left of the bid", quoted, "no", {}, "38"],
-  ["starts a sale at the bid", quoted, "yes", { action: "sell" }, "63"],
-  ["starts a sale of the other side at what is left of the ask", quoted, "no", { action: "sell" }, "63"],
+  ["starts a sale at the bid", quoted, "yes", { action: "sell" }, "62"],
+  ["starts a sale of the other side at what is left of the ask", quoted, "no", { action: "sell" }, "62"],
+  ["reaches an ask between two whole cents", { ask: 3.2 }, "yes", {}, "4"],
   ["falls back on the probability", { probability: 60 }, "no", {}, "40"],
   ["never starts below 1", { probability: 0.4 }, "yes", {}, "1"],
   ["never starts above 99", { probability: 99.7 }, "yes", {}, "99"],
@@ -24,7 +25,7 @@ it.each<[string, Partial<MarketDetail>, "yes" | "no", Partial<TicketDraft>, stri
   ["stands still once there is a size", quoted, "no", filledIn("0x1 no"), "12"],
   ["replaces one that was filled in for the other side", quoted, "no", filledIn("0x1 yes"), "38"],
   ["replaces one that was filled in for another market", quoted, "no", filledIn("0x2 no"), "38"],
-  ["replaces it when the user turns to selling", quoted, "yes", { ...typed, action: "sell" }, "63"],
+  ["replaces it when the user turns to selling", quoted, "yes", { ...typed, action: "sell" }, "62"],
   ["replaces one that was typed before there were quotes", quoted, "yes", { priceText: "12" }, "38"],
 ])("the price %s", (_, quotes, side, draft, priceText) => {
   const market = { conditionId: "0x1", bid: null, ask: null, probability: null, ...quotes } as MarketDetail;

@@ -1,8 +1,10 @@
 import type { Maybe } from "#model/engine/maybe";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderAction, OrderRequest, OrderType } from "#model/engine/terminalOrders";
+import { clamp } from "#model/values/clamp";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { isMissing } from "#ui/kit/formatters";
+import { crossToWholeCent } from "./crossToWholeCent";
 import { defaultOrderType } from "./orderOptions";
 
 /** What the user filled in, as typed. */
@@ -36,10 +38,9 @@ export function seedDraft(draft: TicketDraft, market: MarketDetail, side: Contra
   const isUntouched = draft.seededPrice?.text === draft.priceText;
   const isOutdated = isUntouched && (draft.sizeText === "" || draft.seededPrice?.source !== source);
   if (draft.priceText !== "" && draft.seededFor === draft.action && !isOutdated) return draft;
-  const priceCents = findTouch(market, side, draft.action);
-  if (isMissing(priceCents)) return draft;
-  const wholeCents = Math.min(99, Math.max(1, Math.round(priceCents)));
-  const text = String(wholeCents);
+  const priceCents = findStartingPrice(market, side, draft.action);
+  if (priceCents === null) return draft;
+  const text = String(clamp(priceCents, 1, 99));
   const seeded = { ...draft, priceText: text, seededFor: draft.action, seededPrice: { text, source } };
   // A new but equal draft would make the ticket seed again, endlessly.
   return JSON.stringify(seeded) === JSON.stringify(draft) ? draft : seeded;
@@ -59,11 +60,17 @@ export function draftOrder(
   return { conditionId, side, action, priceCents, size, orderType, confirmUsd: 0, paper };
 }
 
-/** The price at which an order for this side would meet another one, else the probability. */
-function findTouch({ bid, ask, probability }: MarketDetail, side: ContractSide, action: OrderAction) {
+/** The whole price at which an order for this side meets another one, else the probability. */
+function findStartingPrice(
+  { bid, ask, probability }: MarketDetail,
+  side: ContractSide,
+  action: OrderAction,
+): number | null {
   const isBuy = action === "buy";
-  if (side === "yes") return (isBuy ? ask : bid) ?? probability;
-  return complement(isBuy ? bid : ask) ?? complement(probability);
+  const touchCents = side === "yes" ? (isBuy ? ask : bid) : complement(isBuy ? bid : ask);
+  if (!isMissing(touchCents)) return crossToWholeCent(touchCents, action);
+  const likelyCents = side === "yes" ? probability : complement(probability);
+  return isMissing(likelyCents) ? null : Math.round(likelyCents);
 }
 
 function complement(cents: Maybe<number>): number | null {

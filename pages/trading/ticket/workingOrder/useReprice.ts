@@ -11,6 +11,7 @@ import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import type { ReadableStore } from "#ui/state/store";
 import { cancelOrder, restingOrderKey } from "../../orderRequests";
 import { useIsConfigPending, useIsPaper } from "../../useIsPaper";
+import { crossToWholeCent } from "../crossToWholeCent";
 
 /** Shown in the order's row; the outcome's message stands in where there is none. */
 type Note = string;
@@ -130,15 +131,8 @@ export function draftReplacement(order: WorkingOrder): OrderRequest | null {
   const { conditionId, side, action, bestTouchCents } = order;
   const size = order.remainingSize ?? (isMissing(order.size) ? null : subtract(order.size, order.filledSize));
   if (isMissing(bestTouchCents) || size === null || size <= 0) return null;
-  const priceCents = crossToWholeCent(bestTouchCents, action === "buy");
+  const priceCents = crossToWholeCent(bestTouchCents, action);
   return { conditionId, side, action, priceCents, size, orderType: "FAK", confirmUsd: 0, paper: false };
-}
-
-/** Up for a buy, down for a sell: rounded the other way, the order would not cross. */
-function crossToWholeCent(touchCents: number, isBuy: boolean): number {
-  // A touch of 46 may arrive as 46.00000000000001.
-  const cents = dropFloatError(touchCents);
-  return isBuy ? Math.ceil(cents) : Math.floor(cents);
 }
 
 function subtract(size: number, filledSize: Maybe<number>): number {
