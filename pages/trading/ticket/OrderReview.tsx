@@ -28,10 +28,16 @@ export function OrderReview({ draft, order, side, isPaper, flow, sizeField }: Or
   const sideName = side.toUpperCase();
   return (
     <>
-      <PreviewFigures preview={preview} isPricing={flow.isPricing} isPaper={isPaper} />
+      <div>
+        <AvailableCash preview={preview} isPaper={isPaper} />
+        {preview && <PreviewFigures preview={preview} isOutdated={flow.isPricing || flow.isPricingFailed} />}
+        {!preview && flow.isPricing && <AwaitedCost />}
+      </div>
       {preview && <BlockerNotices warnings={preview.warnings} blockers={flow.blockers} />}
-      {!preview && flow.isPricingFailed && (
-        <NoticeBox tone="warn">This order could not be priced. Change it to ask again.</NoticeBox>
+      {flow.isPricingFailed && (
+        <NoticeBox tone="warn">
+          This order could not be priced. {preview && "The figures above are older. "}Change it to ask again.
+        </NoticeBox>
       )}
       {flow.hasPriceMoved && (
         <NoticeBox tone="warn">
@@ -61,13 +67,12 @@ export function OrderReview({ draft, order, side, isPaper, flow, sizeField }: Or
   );
 }
 
-interface PreviewFiguresProps {
+interface AvailableCashProps {
   preview: OrderPreview | null;
-  isPricing: boolean;
   isPaper: boolean;
 }
 
-function PreviewFigures({ preview, isPricing, isPaper }: PreviewFiguresProps) {
+function AvailableCash({ preview, isPaper }: AvailableCashProps) {
   const walletUsd = useApp(({ account }) => (account && !account.backendDown ? account.cashUsd : null));
   const availableUsd = preview?.availableUsd ?? (isPaper ? null : walletUsd);
   return (
@@ -79,22 +84,36 @@ function PreviewFigures({ preview, isPricing, isPaper }: PreviewFiguresProps) {
           formatUsdGrouped(availableUsd)
         )}
       </TicketRow>
-      {!preview && isPricing && (
-        <TicketRow label="Cost" startsGroup strong>
-          <span className="tavrek-missing">…</span>
-        </TicketRow>
-      )}
-      {preview && (
-        <>
-          <TicketRow label="Cost" startsGroup value={preview.costUsd} fmt={formatUsdGrouped} strong />
-          <TicketRow label="Fee (taker)" value={preview.feeUsd} fmt={formatUsdGrouped} />
-          <TicketRow label="Fillable now" value={preview.fillableSize} fmt={formatContracts} />
-          <TicketRow label="Est. avg fill" value={preview.estimatedAvgCents} fmt={formatCents1} />
-          <TicketRow label="Slippage" value={preview.slippageCents} fmt={formatSlippage} />
-          <TicketRow label="Max payout" startsGroup value={preview.maxPayoutUsd} fmt={formatUsdGrouped} />
-          <TicketRow label="Max loss" value={preview.maxLossUsd} fmt={formatUsdGrouped} />
-        </>
-      )}
+    </dl>
+  );
+}
+
+function AwaitedCost() {
+  return (
+    <dl className="tavrek-figures">
+      <TicketRow label="Cost" startsGroup strong>
+        <span className="tavrek-missing">…</span>
+      </TicketRow>
+    </dl>
+  );
+}
+
+interface PreviewFiguresProps {
+  preview: OrderPreview;
+  /** They belong to the order as it was before the last change. */
+  isOutdated: boolean;
+}
+
+function PreviewFigures({ preview, isOutdated }: PreviewFiguresProps) {
+  return (
+    <dl className="tavrek-figures" aria-busy={isOutdated}>
+      <TicketRow label="Cost" startsGroup value={preview.costUsd} fmt={formatUsdGrouped} strong />
+      <TicketRow label="Fee (taker)" value={preview.feeUsd} fmt={formatUsdGrouped} />
+      <TicketRow label="Fillable now" value={preview.fillableSize} fmt={formatContracts} />
+      <TicketRow label="Est. avg fill" value={preview.estimatedAvgCents} fmt={formatCents1} />
+      <TicketRow label="Slippage" value={preview.slippageCents} fmt={formatSlippage} />
+      <TicketRow label="Max payout" startsGroup value={preview.maxPayoutUsd} fmt={formatUsdGrouped} />
+      <TicketRow label="Max loss" value={preview.maxLossUsd} fmt={formatUsdGrouped} />
     </dl>
   );
 }

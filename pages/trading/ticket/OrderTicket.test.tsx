@@ -86,6 +86,19 @@ it("sends what was read, and sends it once", async () => {
   expect(screen.getByText("See it on Track → Paper")).toBeTruthy();
 });
 
+it("marks figures that are not those of the order in the form", async () => {
+  const isOutdated = () => screen.getByText("Max loss").closest("dl")?.getAttribute("aria-busy");
+  type("Size (contracts)", "10");
+  await wait(250);
+  expect(isOutdated()).toBe("false");
+  host.preview.mockRejectedValueOnce(new Error("Busy"));
+  type("Size (contracts)", "1000");
+  expect(isOutdated()).toBe("true");
+  await wait(250);
+  screen.getByText(/^This order could not be priced. The figures above are older/);
+  expect(isOutdated()).toBe("true");
+});
+
 it("says that the outcome is unknown when no answer comes, and wants a new review", async () => {
   host.paperPlace.mockRejectedValue(new Error("RPC terminalPaperPlace timed out after 30000ms"));
   await reviewTen();

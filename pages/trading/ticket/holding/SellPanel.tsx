@@ -65,7 +65,7 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
       </fieldset>
       {preview ? (
         <>
-          <SellFigures preview={preview} />
+          <SellFigures preview={preview} isOutdated={flow.isPricing} />
           <BlockerNotices warnings={preview.warnings} blockers={flow.blockers} />
         </>
       ) : flow.isPricingFailed ? (
@@ -95,10 +95,10 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
   );
 }
 
-function SellFigures({ preview }: { preview: SellPreview }) {
+function SellFigures({ preview, isOutdated }: { preview: SellPreview; isOutdated: boolean }) {
   return (
     <>
-      <dl className="tavrek-figures">
+      <dl className="tavrek-figures" aria-busy={isOutdated}>
         <TicketRow label="Fillable">
           <ValueCell v={preview.fillableSize} fmt={formatContracts} /> of{" "}
           <ValueCell v={preview.size} fmt={formatContracts} />
