@@ -120,6 +120,22 @@ it("compares with the second venue from the viewed side, until that is switched 
   ]);
 });
 
+it("never passes the line of one range off as that of another", async () => {
+  const history = vi.fn<Terminal["history"]>();
+  history.mockResolvedValueOnce({ points: [{ t: 0, p: 40 }] } as PriceHistory);
+  history.mockRejectedValue(new Error("[rate_limited] Later."));
+  const { container } = showPage(MarketPage, { ...terminal, history });
+  await wait();
+  const chart = () => container.querySelector(".tavrek-chart");
+  expect(chart()?.querySelector<HTMLElement>(".point")?.style.bottom).toBe("40%");
+  expect(chart()?.getAttribute("aria-busy")).toBe("false");
+
+  fireEvent.click(screen.getByRole("tab", { name: "1W" }));
+  expect(chart()?.getAttribute("aria-busy")).toBe("true");
+  await wait();
+  screen.getByText(/^1W could not be loaded, so this is still 1D:/);
+});
+
 it("shows on the star what the engine's list says", async () => {
   let entries = [{ conditionId: "a", title: "Market a" }];
   const watchlist = vi.fn<Terminal["watchlist"]>(async () => ({ entries }));

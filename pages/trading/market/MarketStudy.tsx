@@ -32,11 +32,12 @@ export function MarketStudy(props: MarketStudyProps) {
   const { side, range } = view;
   const { terminal, ai } = tavrek;
 
-  const newestHistory = useEngineData(() => terminal.history(conditionId, side, range), HISTORY_REFRESH_MS, [
-    conditionId,
-    side,
-    range,
-  ]);
+  const newestHistory = useEngineData(
+    // Named after the request: a reply that leaves them out would pass for the other side's line.
+    async () => ({ ...(await terminal.history(conditionId, side, range)), side, interval: range }),
+    HISTORY_REFRESH_MS,
+    [conditionId, side, range],
+  );
   const history = useLastKnown(newestHistory.data);
   const { data: related } = useEngineData(() => terminal.related(conditionId), RELATED_REFRESH_MS, [
     conditionId,

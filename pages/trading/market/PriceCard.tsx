@@ -20,7 +20,7 @@ export interface MarketView {
   range: ChartRange;
 }
 
-export interface PriceCardProps extends Omit<PriceChartProps, "side"> {
+export interface PriceCardProps extends Omit<PriceChartProps, "side" | "range"> {
   market: MarketDetail | null;
   view: MarketView;
   onChangeView: (change: Partial<MarketView>) => void;
@@ -54,7 +54,7 @@ export function PriceCard({ market, view, onChangeView, ...chart }: PriceCardPro
           {history?.ownFeed && <OurFeedBadge note={history.note} />}
         </div>
         <PriceBar v={probability} />
-        <PriceChart side={side} {...chart} />
+        <PriceChart {...view} {...chart} />
       </div>
     </Card>
   );

@@ -1,8 +1,15 @@
 import { useMemo } from "react";
-import type { ContractSide, PriceHistory, PricePoint, VenuePricePoint } from "#model/engine/terminalMarkets";
+import type {
+  ChartRange,
+  ContractSide,
+  PriceHistory,
+  PricePoint,
+  VenuePricePoint,
+} from "#model/engine/terminalMarkets";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { PriceHistoryChart, type PriceMarker } from "#ui/kit/market/PriceHistoryChart";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { nameRange } from "./chartRanges";
 import { complement } from "./quoteSide";
 import type { CrossVenue } from "./useCrossVenue";
 
@@ -11,13 +18,14 @@ export interface PriceChartProps {
   /** Why the last request failed. */
   problem?: string | null;
   side: ContractSide;
+  range: ChartRange;
   venues: CrossVenue;
   /** The price in the order ticket. */
   limitCents: number | null;
 }
 
 /** The price of the viewed side over time, with that of the second venue while the two are compared. */
-export function PriceChart({ history, problem, side, venues, limitCents }: PriceChartProps) {
+export function PriceChart({ history, problem, side, range, venues, limitCents }: PriceChartProps) {
   // After a change of sides, the line of the other one serves until the next arrives.
   const points = useMemo(
     () => (history && history.side !== side ? complementPoints(history.points) : history?.points),
@@ -39,9 +47,18 @@ export function PriceChart({ history, problem, side, venues, limitCents }: Price
   }
   const markers: PriceMarker[] =
     limitCents === null ? [] : [{ cents: limitCents, label: "your limit", tone: "neutral" }];
+  // After a change of range, the old line stays until the new one arrives.
+  const isOtherRange = history.interval !== range;
   return (
     <>
-      <PriceHistoryChart points={points} overlay={overlay} markers={markers} />
+      <div className="tavrek-chart" aria-busy={isOtherRange}>
+        <PriceHistoryChart points={points} overlay={overlay} markers={markers} />
+      </div>
+      {isOtherRange && problem && (
+        <NoticeBox tone="warn">
+          {nameRange(range)} could not be loaded, so this is still {nameRange(history.interval)}: {problem}
+        </NoticeBox>
+      )}
       <HistoryNote history={history} />
       {match && !match.kalshi && <NoticeBox>{match.note || "No counterpart found."}</NoticeBox>}
     </>

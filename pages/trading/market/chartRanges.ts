@@ -7,3 +7,7 @@ export const chartRanges: { id: ChartRange; label: string }[] = [
   { id: "1w", label: "1W" },
   { id: "max", label: "MAX" },
 ];
+
+export function nameRange(range: ChartRange): string {
+  return chartRanges.find(({ id }) => id === range)?.label ?? range;
+}

@@ -68,7 +68,8 @@ async function readFeed(conditionId: string, side: ContractSide): Promise<Partia
   ]);
   return {
     ...(detail.status === "fulfilled" && { market: detail.value.market }),
-    ...(book.status === "fulfilled" && { book: book.value }),
+    // The side that was asked for, also when the reply leaves it out.
+    ...(book.status === "fulfilled" && { book: { ...book.value, tokenSide: side } }),
     ...(tape.status === "fulfilled" && { tape: tape.value }),
     ...(micro.status === "fulfilled" && { micro: micro.value }),
     isLoading: false,
