@@ -95,6 +95,20 @@ it("sells what the book takes, once, at the proceeds that were shown", async () 
   expect(button("Sell · real money")).toBeTruthy();
 });
 
+it("sells everything for an empty size only", async () => {
+  show("fed");
+  await wait();
+  fireEvent.click(button("Sell · real money"));
+  await wait();
+  expect(button("Sell 50").disabled).toBe(false);
+  for (const value of ["0", "-5"]) {
+    fireEvent.change(screen.getByLabelText("Size (contracts)"), { target: { value } });
+    await wait();
+    expect(button("Sell").disabled).toBe(true);
+  }
+  expect(host.sellPreview).toHaveBeenCalledTimes(1);
+});
+
 it("offers nothing to send when a sale can't be priced", async () => {
   host.sellPreview.mockRejectedValueOnce(new Error("backend exited"));
   show("fed");

@@ -72,8 +72,10 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
         <NoticeBox tone="warn">
           This sell could not be priced, so nothing is being offered to send. Nothing was sold.
         </NoticeBox>
+      ) : sell.isSizeRefused ? (
+        <NoticeBox>Type how many contracts to sell, or nothing to sell them all.</NoticeBox>
       ) : (
-        !sell.isSizeRefused && <LoadingNote text="Walking the book…" />
+        <LoadingNote text="Walking the book…" />
       )}
       <div className="tavrek-actions">
         <GlassButton isSmall onClick={onClose}>

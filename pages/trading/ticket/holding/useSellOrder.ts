@@ -12,7 +12,7 @@ import { defaultSellSlippageCents } from "../orderOptions";
 export interface SellOrder {
   sizeText: string;
   setSizeText: (text: string) => void;
-  /** What is typed is no number: nothing is priced, least of all the whole holding. */
+  /** What is typed is no size: nothing is priced, least of all the whole holding. */
   isSizeRefused: boolean;
   maxSlippageCents: number;
   setMaxSlippageCents: (cents: number) => void;
@@ -28,10 +28,10 @@ export function useSellOrder(
   const isPaper = useIsPaper();
   const [sizeText, setSizeText] = useState("");
   const [maxSlippageCents, setMaxSlippageCents] = useState<number>(defaultSellSlippageCents);
-  const typedSize = parseNumberField(sizeText) ?? 0;
-  const isSizeRefused = Number.isNaN(typedSize);
+  const typedSize = parseNumberField(sizeText);
+  const isSizeRefused = typedSize !== null && !(typedSize > 0);
   // Without a size the engine prices the whole holding.
-  const size = typedSize > 0 ? { size: typedSize } : {};
+  const size = typedSize === null ? {} : { size: typedSize };
 
   const flow = useSpendingFlow<SellPreviewRequest, SellPreview, SellResult>({
     key: `sell ${conditionId} ${side} ${isPaper ? "paper" : "live"}`,
