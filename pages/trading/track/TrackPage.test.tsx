@@ -148,6 +148,20 @@ it("sells everything once, after one look, and still knows what it sold", async 
   expect(screen.queryByText("sold")).toBeNull();
 });
 
+it("shows anew what it would sell when the wallet holds something else", async () => {
+  await openTrack();
+  await click("Flatten all");
+  button("Sell 1 position");
+  engine.portfolio.mockResolvedValue(walletOf({ positions: [held, { ...held, side: "no" }] }));
+  let answer: (preview: object) => void = () => {};
+  engine.flattenPreview.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  await wait(12_000);
+  expect(button("Sell 1 position").disabled).toBe(true);
+  answer({ ok: true, count: 2, proceedsUsd: 80, positions: [], message: "" });
+  await wait();
+  expect(button("Sell 2 positions").disabled).toBe(false);
+});
+
 it("wants a new look after a sale without an answer", async () => {
   engine.flattenWallet.mockRejectedValue(new Error("RPC terminalFlattenWallet timed out after 30000ms"));
   await openTrack();

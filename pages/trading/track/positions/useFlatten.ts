@@ -34,8 +34,8 @@ export function useFlatten(
   const [isOpen, setIsOpen] = useState(false);
   const [offered, setOffered] = useState(positions);
 
-  const flow = useSpendingFlow<"everything", FlattenPreview, FlattenReport>({
-    request: isOpen && !isBlocked ? "everything" : null,
+  const flow = useSpendingFlow<string, FlattenPreview, FlattenReport>({
+    request: isOpen && !isBlocked ? listHoldings(offered) : null,
     key: "flatten",
     isPaper: useIsPaper(),
     isConfigPending: useIsConfigPending(),
@@ -64,6 +64,11 @@ export function useFlatten(
   useEffect(() => {
     if (isBlocked) setIsOpen(false);
   }, [isBlocked]);
+  // The request names no positions: what an engine bought since the preview would be sold with them, unseen.
+  const isOutdated = isOpen && !flow.isSending && listHoldings(positions) !== listHoldings(offered);
+  useEffect(() => {
+    if (isOutdated) setOffered(positions);
+  }, [isOutdated, positions]);
 
   return {
     isOpen,
@@ -75,6 +80,14 @@ export function useFlatten(
     },
     close: () => setIsOpen(false),
   };
+}
+
+function listHoldings(positions: readonly WalletPosition[]): string {
+  const open = positions.filter(({ settled }) => !settled);
+  return open
+    .map(({ conditionId, side, size }) => `${conditionId} ${side} ${size}`)
+    .sort()
+    .join();
 }
 
 export function countPositions(count: number): string {
