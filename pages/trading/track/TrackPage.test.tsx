@@ -13,7 +13,7 @@ import { TrackPage } from "./TrackPage";
 
 const held = { conditionId: "fed", title: "Fed cuts", side: "yes", size: 80, sources: {}, unknowns: [] };
 const walletOf = (wallet: object) =>
-  ({ positions: [held], ledgerMarkets: 3, ...wallet }) as object as WalletPortfolio;
+  ({ positions: [held], walletReadable: true, ledgerMarkets: 3, ...wallet }) as object as WalletPortfolio;
 
 const engine = {
   portfolio: vi.fn(),
@@ -200,6 +200,16 @@ it.each([
   screen.getByText(told);
   expect(button(confirm).disabled).toBe(true);
 });
+
+it.each([0, 3])(
+  "calls no wallet empty that could not be read, with %s markets in the ledger",
+  async (ledgerMarkets) => {
+    engine.portfolio.mockResolvedValue(walletOf({ positions: [], walletReadable: false, ledgerMarkets }));
+    await openTrack();
+    screen.getByText(/what it holds is unknown — not nothing/);
+    expect(screen.queryByText(/No open positions/)).toBeNull();
+  },
+);
 
 it("reads the settled record once each time it is shown, and sorts it by outcome", async () => {
   const rows = ["won", "won", "lost", "closedOut"].map((outcome, index) => ({

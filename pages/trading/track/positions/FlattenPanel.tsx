@@ -24,14 +24,14 @@ export interface FlattenPanelProps {
 
 /** Sells every open position of the wallet, once the user has seen what that brings. */
 export function FlattenPanel({
-  wallet: { positions },
+  wallet: { positions, walletReadable },
   isOutcomeOnly,
   onRefresh,
   children,
 }: FlattenPanelProps) {
   const isPaper = useApp(({ config }) => config?.terminalPaperMode !== false);
   const bar = useRef<HTMLDivElement>(null);
-  const refusal = whyNotFlatten(isPaper, positions);
+  const refusal = whyNotFlatten(isPaper, walletReadable, positions);
   const { isOpen, offered, flow, open, close } = useFlatten(positions, refusal !== null, onRefresh);
   const { preview, outcome, pending } = flow;
   const isBusy = flow.isPricing || flow.isSending;
@@ -122,12 +122,14 @@ function FlattenOutcome({ result, holdings, onDismiss }: FlattenOutcomeProps) {
 /** Null when there is something to sell. */
 function whyNotFlatten(
   isPaper: boolean,
+  isReadable: boolean,
   positions: readonly Pick<WalletPosition, "settled">[],
 ): string | null {
   if (isPaper) {
     return "Paper mode is on — nothing here would reach the exchange. Turn it off in Settings to flatten for real.";
   }
   if (positions.some(({ settled }) => !settled)) return null;
+  if (!isReadable) return "The wallet could not be read, so there is nothing known to sell.";
   return positions.length > 0
     ? "Nothing to sell — every position in the wallet is settled. A resolved market is closed on the exchange: a loser is worth $0 and a winner is redeemed rather than sold."
     : "Nothing to sell — the wallet holds no open positions.";

@@ -5,6 +5,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { RecordTable } from "#ui/kit/records/RecordTable";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { EmptyList } from "../EmptyList";
 import { useResolutionStatus } from "../venue/useResolutionStatus";
 import { FlattenPanel } from "./FlattenPanel";
@@ -19,20 +20,29 @@ export interface PositionsTabProps {
   onRefresh: () => Promise<void>;
 }
 
+const UNREADABLE_WALLET = "The wallet could not be read, so what it holds is unknown — not nothing.";
+
 /** The wallet's open positions, with flatten and the settled record. */
 export function PositionsTab({ wallet, problem, onOpen, onRefresh }: PositionsTabProps) {
   const [isRecordShown, setIsRecordShown] = useState(false);
+  const isEngineRunning = useEngineRunning();
   const open = wallet?.positions.filter(({ settled }) => !settled) ?? [];
   const resolutions = useResolutionStatus(open.map(({ conditionId }) => conditionId));
   if (!wallet) return <LoadingNote problem={problem} />;
+  // A stopped engine has a banner of its own.
+  const isUnreadable = isEngineRunning && wallet.walletReadable === false;
   if (wallet.positions.length === 0 && !wallet.ledgerMarkets) {
     return (
       <>
         <FlattenPanel wallet={wallet} isOutcomeOnly onRefresh={onRefresh} />
-        <EmptyList
-          title="No open positions"
-          description="Positions you hold on Polymarket appear here, whether or not this app opened them."
-        />
+        {isUnreadable ? (
+          <p className="tavrek-tabnote">{UNREADABLE_WALLET}</p>
+        ) : (
+          <EmptyList
+            title="No open positions"
+            description="Positions you hold on Polymarket appear here, whether or not this app opened them."
+          />
+        )}
       </>
     );
   }
@@ -72,9 +82,11 @@ export function PositionsTab({ wallet, problem, onOpen, onRefresh }: PositionsTa
         />
       ) : (
         <p className="tavrek-tabnote">
-          {hiddenCount > 0
-            ? "No open positions. Everything in the wallet is settled."
-            : "No open positions in the wallet."}
+          {isUnreadable
+            ? UNREADABLE_WALLET
+            : hiddenCount > 0
+              ? "No open positions. Everything in the wallet is settled."
+              : "No open positions in the wallet."}
         </p>
       )}
       <p className="tavrek-hint tavrek-table-footnote">
