@@ -6,6 +6,10 @@ import { PriceHistoryChart, type PriceHistoryChartProps } from "./PriceHistoryCh
 afterEach(cleanup);
 
 const pointsAt = (...times: number[]) => times.map((t) => ({ t, p: 50 }));
+const noTrades = [
+  { t: 720, p: null },
+  { t: 780, p: null },
+];
 const bothVenues = [
   { t: 0, p: 50, k: null },
   { t: 60, p: null, k: 52 },
@@ -17,7 +21,7 @@ it.each<[PriceHistoryChartProps, string]>([
   [{ points: [] }, "No price history"],
   [{ points: [], overlay: { label: "Kalshi", data: [] } }, "No price history"],
   [{ points: pointsAt(0, 60, 120, 600, 660) }, breaks("1 break")],
-  [{ points: [...pointsAt(0, 60, 120, 600, 660), { t: 720, p: null }] }, breaks("2 breaks")],
+  [{ points: [...pointsAt(0, 60, 120, 600, 660), ...noTrades] }, breaks("2 breaks")],
   [
     { points: [], overlay: { label: "Kalshi · FED", data: bothVenues } },
     "PolymarketKalshi · FEDBreaks in either line are periods that venue did not trade.",

@@ -16,9 +16,10 @@ export function markPriceGaps(points: readonly PricePoint[]): PricePoint[] {
   });
 }
 
-/** Periods without trades in a price series. */
+/** Periods without trades in a price series, however many points each has. */
 export function countGaps(points: readonly Partial<PricePoint>[]): number {
-  return points.filter((point) => isMissing(point.p)).length;
+  return points.filter(({ p }, index) => isMissing(p) && (index === 0 || !isMissing(points[index - 1]?.p)))
+    .length;
 }
 
 /** The median distance of neighbours, the upper one of two; 0 when there are too few to tell. */
