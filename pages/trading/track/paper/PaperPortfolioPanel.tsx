@@ -51,15 +51,23 @@ export function PaperPortfolioPanel({
 }
 
 function PaperFigures({ portfolio }: { portfolio: PaperPortfolio }) {
-  const { cashUsd, bankrollUsd, totalValueUsd, equityUsd, totalUnrealizedPnlUsd, returnPct, realizedPnlUsd } =
-    portfolio;
+  const {
+    walletReadable,
+    cashUsd,
+    bankrollUsd,
+    totalValueUsd,
+    equityUsd,
+    totalUnrealizedPnlUsd,
+    returnPct,
+    realizedPnlUsd,
+  } = portfolio;
   return (
     <div className="tavrek-fives">
       <FigureTile
         label="Paper cash"
         value={cashUsd}
         fmt={formatUsdGrouped}
-        hint={`from ${formatUsdGrouped(bankrollUsd)} bankroll`}
+        hint={`from ${formatUsdGrouped(walletReadable ? bankrollUsd : null)} bankroll`}
       />
       <FigureTile label="Position value" value={totalValueUsd} fmt={formatUsdGrouped} />
       <FigureTile label="Equity" value={equityUsd} fmt={formatUsdGrouped} hint="cash + positions" />
