@@ -35,7 +35,7 @@ export function FlattenPanel({
   const { isOpen, offered, flow, open, close } = useFlatten(positions, refusal !== null, onRefresh);
   const { preview, outcome, pending } = flow;
   const isBusy = flow.isPricing || flow.isSending;
-  const everything = countPositions(preview?.count ?? 0);
+  const everything = countPositions(preview?.count ?? null);
 
   return (
     <>

@@ -2,7 +2,7 @@ import { useState } from "react";
 import type { RecordOutcome, SettledRow, SettledTotals } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { Chips } from "#ui/kit/fields/Chips";
-import { formatUsdGrouped, isMissing, isPositive } from "#ui/kit/formatters";
+import { formatNumber, formatUsdGrouped, isMissing, isPositive } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { usePolledData } from "#ui/kit/polling/usePolledData";
@@ -76,7 +76,7 @@ function SettledTotalsLine({ totals }: { totals: SettledTotals }) {
   return (
     <p className="tavrek-settled-totals">
       <span>
-        {won} won · {lost} lost · {closedOut} closed out
+        {formatNumber(won)} won · {formatNumber(lost)} lost · {formatNumber(closedOut)} closed out
         {isPositive(unknown) && <span className="tavrek-warn"> · {unknown} unknown</span>}
         {isPositive(bothSides) && ` · ${bothSides} held both sides`}
       </span>

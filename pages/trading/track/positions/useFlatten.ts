@@ -1,8 +1,10 @@
 import { useEffect, useState } from "react";
+import type { Maybe } from "#model/engine/maybe";
 import type { FlattenPreview, FlattenResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
-import { isPositive } from "#ui/kit/formatters";
+import { isMissing, isPositive } from "#ui/kit/formatters";
+import { formatCount } from "#ui/kit/shortFormatters";
 import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
@@ -51,9 +53,8 @@ export function useFlatten(
       }
     },
     amountUsd: ({ proceedsUsd }) => proceedsUsd,
-    blockers: ({ ok, count, message }) =>
-      ok === true && isPositive(count) ? [] : [message || "Nothing can be sold."],
-    summarize: (_request, { count }) => `Selling ${countPositions(count ?? 0)}.`,
+    blockers: listBlockers,
+    summarize: (_request, { count }) => `Selling ${countPositions(count)}.`,
     send: () => flattenWallet(offered),
     onSettled: () => {
       setIsOpen(false);
@@ -90,8 +91,13 @@ function listHoldings(positions: readonly WalletPosition[]): string {
     .join();
 }
 
-export function countPositions(count: number): string {
-  return count === 1 ? "1 position" : `${count} positions`;
+function listBlockers({ ok, count, message }: FlattenPreview): string[] {
+  if (ok === true && isMissing(count)) return ["How many positions this would sell is unknown."];
+  return ok === true && isPositive(count) ? [] : [message || "Nothing can be sold."];
+}
+
+export function countPositions(count: Maybe<number>): string {
+  return formatCount(count, "position");
 }
 
 async function flattenWallet(holdings: readonly WalletPosition[]): Promise<Outcome<FlattenReport>> {
