@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { AiStatus } from "#model/engine/ai";
 import { tavrek } from "#ui/bridge";
+import { Card } from "#ui/kit/Card";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { useAction } from "#ui/kit/useAction";
 import { useEngineData } from "#ui/shell/store/useEngineData";
@@ -59,6 +60,7 @@ export function MarketStudy(props: MarketStudyProps) {
         limitCents={props.limitCents}
       />
       {market && <QuoteCard market={market} side={side} />}
+      {feed.isLoading && <Card className="tavrek-quote-wait" />}
       <MicrostructurePanel report={micro} />
       <CrossVenuePanel result={venues.result} isBusy={venues.isBusy} isOn={venues.isOn} onRun={venues.run} />
       <RelatedMarketsPanel related={related} onOpen={onOpenMarket} />
