@@ -52,6 +52,7 @@ export function MarketStudy(props: MarketStudyProps) {
     <div className="tavrek-stack tavrek-study">
       <PriceCard
         market={market}
+        isOutdated={feed.problem !== null}
         history={history}
         problem={newestHistory.error}
         view={view}

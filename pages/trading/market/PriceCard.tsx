@@ -22,6 +22,8 @@ export interface MarketView {
 
 export interface PriceCardProps extends Omit<PriceChartProps, "side" | "range"> {
   market: MarketDetail | null;
+  /** No newer price could be read. */
+  isOutdated: boolean;
   view: MarketView;
   onChangeView: (change: Partial<MarketView>) => void;
 }
@@ -29,12 +31,12 @@ export interface PriceCardProps extends Omit<PriceChartProps, "side" | "range"> 
 const rangeOptions = chartRanges.map(({ id, label }) => ({ value: id, label }));
 
 /** The one figure that the page is about, and how it came there. */
-export function PriceCard({ market, view, onChangeView, ...chart }: PriceCardProps) {
+export function PriceCard({ market, isOutdated, view, onChangeView, ...chart }: PriceCardProps) {
   const { side, range } = view;
   const { history, venues } = chart;
   const probability = market && quoteSide(market, side).probability;
   const stamp = market?.sources.probability;
-  const isLive = stamp ? describeAge(stamp.ageSec) === "live" : false;
+  const isLive = !isOutdated && stamp ? describeAge(stamp.ageSec) === "live" : false;
   return (
     <Card>
       <div className="tavrek-price">
