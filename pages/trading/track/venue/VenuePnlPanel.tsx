@@ -24,7 +24,7 @@ const hourFormat = new Intl.DateTimeFormat(undefined, { month: "short", day: "nu
 /** The wallet's result as the exchange itself counts it. */
 export function VenuePnlPanel() {
   const [interval, chooseInterval] = useState<VenuePnlInterval>("1w");
-  const { data, error } = useEngineData(() => tavrek.polydata.userPnl(interval), 0, [interval]);
+  const { data, error, loading } = useEngineData(() => tavrek.polydata.userPnl(interval), 0, [interval]);
   const pnl = useLastKnown(data);
 
   if (pnl && !pnl.ok) return <p className="tavrek-venue-refusal">Polymarket's own P&L: {pnl.message}</p>;
@@ -39,17 +39,23 @@ export function VenuePnlPanel() {
         </p>
         <SegmentedControl value={interval} onChange={chooseInterval} options={intervals} size="xs" />
       </header>
-      <VenueFigures pnl={(!error && pnl) || {}} />
+      <VenueFigures pnl={(!error && pnl) || {}} isOutdated={loading && pnl !== null} />
     </section>
   );
 }
 
-function VenueFigures({ pnl }: { pnl: Partial<VenuePnlFigures> }) {
+interface VenueFiguresProps {
+  pnl: Partial<VenuePnlFigures>;
+  /** They are those of the interval before. */
+  isOutdated: boolean;
+}
+
+function VenueFigures({ pnl, isOutdated }: VenueFiguresProps) {
   const { economic_pnl, realized_pnl, unrealized_pnl, fees_paid, maker_rebate, taker_rebate } = pnl;
   const rebatesUsd = sumKnown([maker_rebate, taker_rebate]);
   const rewardsUsd = sumKnown([pnl.reward_income, pnl.referral_income]);
   return (
-    <div className="tavrek-venue-figures">
+    <div className="tavrek-venue-figures" aria-busy={isOutdated}>
       <PnlFigure label="Economic P&L" value={formatPnlUsd(economic_pnl)} tone={economic_pnl} big />
       <PnlFigure label="Realized" value={formatPnlUsd(realized_pnl)} tone={realized_pnl} />
       <PnlFigure label="Unrealized (now)" value={formatPnlUsd(unrealized_pnl)} tone={unrealized_pnl} />
