@@ -136,3 +136,17 @@ it("takes a picked price over, and fills an emptied field only once it is left",
   act(() => price.blur());
   expect(price.value).toBe("62");
 });
+
+it("arms no trigger that was typed for the other side", () => {
+  press(/Standing instruction/);
+  const trigger = "Trigger (probability points)";
+  type(trigger, "40");
+  type("Contracts to close", "10");
+  const arm = screen.getByRole<HTMLButtonElement>("button", { name: "Arm" });
+  expect(arm.disabled).toBe(false);
+  show({ side: "no" });
+  expect(field(trigger).value).toBe("");
+  expect(arm.disabled).toBe(true);
+  show({ side: "yes" });
+  expect(field(trigger).value).toBe("40");
+});

@@ -119,9 +119,12 @@ const closingKinds: readonly StandingKind[] = ["stopLoss", "takeProfit"];
 /** A standing instruction while it is filled in. */
 function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () => void) {
   const [kind, setKind] = useState<StandingKind>("stopLoss");
-  const [triggerText, setTriggerText] = useState("");
+  const [trigger, setTrigger] = useState({ text: "", side });
   const [sizeText, setSizeText] = useState("");
   const isClosing = closingKinds.includes(kind);
+  // The other side's price is another one: the field is empty there, and filled again on return.
+  const triggerText = trigger.side === side ? trigger.text : "";
+  const setTriggerText = (text: string) => setTrigger({ text, side });
   const triggerCents = readNumberField(triggerText);
   const size = isClosing ? readNumberField(sizeText) : null;
   const isBlocked = useIsConfigPending() && isClosing;
