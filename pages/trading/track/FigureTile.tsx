@@ -11,7 +11,18 @@ export interface FigureTileProps {
   hint?: ReactNode;
 }
 
+/** From this length on a value needs a smaller font in a small window, to stay inside one of five tiles. */
+const WIDE_VALUE_LENGTH = 10;
+
 /** A tile whose figure may be missing. */
 export function FigureTile({ value, fmt, ...tile }: FigureTileProps) {
-  return <StatTile {...tile} value={isMissing(value) ? <ValueCell /> : fmt(value)} />;
+  if (isMissing(value)) return <StatTile {...tile} value={<ValueCell />} />;
+  const text = fmt(value);
+  return (
+    <StatTile
+      {...tile}
+      value={text}
+      className={text.length >= WIDE_VALUE_LENGTH ? "tavrek-wide-figure" : undefined}
+    />
+  );
 }
