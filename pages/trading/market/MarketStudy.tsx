@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { AiStatus } from "#model/engine/ai";
 import { tavrek } from "#ui/bridge";
 import { Card } from "#ui/kit/Card";
+import { LoadingNote } from "#ui/kit/LoadingNote";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { useAction } from "#ui/kit/useAction";
 import { useEngineData } from "#ui/shell/store/useEngineData";
@@ -61,7 +62,11 @@ export function MarketStudy(props: MarketStudyProps) {
         limitCents={props.limitCents}
       />
       {market && <QuoteCard market={market} side={side} />}
-      {feed.isLoading && <Card className="tavrek-quote-wait" />}
+      {feed.isLoading && (
+        <Card className="tavrek-quote-wait">
+          <LoadingNote problem={feed.problem} />
+        </Card>
+      )}
       <MicrostructurePanel report={micro} />
       <CrossVenuePanel result={venues.result} isBusy={venues.isBusy} isOn={venues.isOn} onRun={venues.run} />
       <RelatedMarketsPanel related={related} onOpen={onOpenMarket} />
