@@ -11,13 +11,15 @@ export type EngineOutput =
   /** JSON that means nothing to us. */
   | { type: "other" };
 
+/** A longer message would fill the host's memory and freeze the window that shows it. */
+const LOG_MESSAGE_MAX = 20_000;
+
 export function readEngineLine(line: string): EngineOutput {
   let record: Record<string, unknown>;
   try {
     record = Object(JSON.parse(line));
   } catch {
-    // A copy: logs keep it, and a piece of the chunk's text would hold the whole chunk in memory.
-    return { type: "text", text: Buffer.from(line).toString() };
+    return { type: "text", text: copyForLog(line) };
   }
   switch (record.type) {
     case "rpc":
@@ -38,12 +40,20 @@ export function readEngineLine(line: string): EngineOutput {
 }
 
 function toLogEntry({ ts, level, source, msg }: Record<string, unknown>): LogEntry {
+  const text = toText(msg);
   return {
     ts: toText(ts) || new Date().toISOString(),
     level: toText(level) || "INFO",
     source: toText(source) || "backend",
-    msg: toText(msg),
+    msg: text.length > LOG_MESSAGE_MAX ? copyForLog(text) : text,
   };
+}
+
+/** Logs keep the text, and as a mere piece of a longer one it would hold all of that in memory. */
+function copyForLog(text: string): string {
+  const left = text.length - LOG_MESSAGE_MAX;
+  const shown = left > 0 ? `${text.slice(0, LOG_MESSAGE_MAX)}… (${left} more characters)` : text;
+  return Buffer.from(shown).toString();
 }
 
 function toText(value: unknown): string {
