@@ -18,7 +18,9 @@ export function holdsSettings(path: string): boolean {
 }
 
 function parseSettings(path: string): unknown {
-  const value: unknown = JSON.parse(readFileSync(path, "utf8"));
+  // It leaves out the byte-order mark that some editors write, which `JSON.parse` refuses.
+  const text = new TextDecoder().decode(readFileSync(path));
+  const value: unknown = JSON.parse(text);
   const isSettings = isRecord(value) && Object.keys(defaultAppState).some((key) => Object.hasOwn(value, key));
   if (!isSettings) throw new Error("not a settings object");
   return value;
