@@ -1,7 +1,7 @@
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AppState } from "#model/state/appState";
 import { errorText } from "#model/values/errorText";
-import type { HostServices } from "./hostServices";
+import type { HostServices, SettingsStore } from "./hostServices";
 
 /** Saves what the application remembers besides its configuration, then shows it everywhere. */
 export function changeState({ settings, broadcastState }: HostServices, change: Partial<AppState>): void {
@@ -10,7 +10,26 @@ export function changeState({ settings, broadcastState }: HostServices, change: 
 
 /** Saves a new configuration, shows it everywhere, then tells the engine. Throws at once when it can't be saved. */
 export function changeConfig(host: HostServices, patch: ConfigPatch): Promise<AppConfig> {
-  return announceConfig(host, host.settings.patchConfig(patch));
+  return announceConfig(
+    host,
+    saveConfig(host, (settings) => settings.patchConfig(patch)),
+  );
+}
+
+/**
+ * Answers what `save` saved. When that fails, pages and engine still hear of whatever it stops, which the store
+ * holds until the application ends.
+ */
+export function saveConfig(host: HostServices, save: (settings: SettingsStore) => AppState): AppState {
+  const { config } = host.settings.getState();
+  try {
+    return save(host.settings);
+  } catch (error) {
+    const held = host.settings.getState();
+    if (held.config === config) throw error;
+    void announceConfig(host, held);
+    throw new Error(`${errorText(error)}. What you stopped stays stopped until you quit the application.`);
+  }
 }
 
 /** As `changeConfig` where no page could show a failure: a notice tells whoever counts on the change. */
@@ -19,7 +38,7 @@ export function tryToChangeConfig(host: HostServices, patch: ConfigPatch): void 
     void changeConfig(host, patch);
   } catch (error) {
     host.showNotice({
-      title: "Tavrek Wendrel — settings not changed",
+      title: "Tavrek Wendrel — settings not saved",
       body: `They could not be saved: ${errorText(error)}`,
       isCritical: true,
     });

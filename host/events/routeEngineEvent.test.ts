@@ -61,7 +61,7 @@ it("switches the crypto engine off before the pages get the event, which they al
   saveFails = true;
   routeEngineEvent(host, "crypto15m:autoOff", event);
   expect(done).toEqual([
-    ["notice", "Tavrek Wendrel — settings not changed"],
+    ["notice", "Tavrek Wendrel — settings not saved"],
     ["crypto15m:autoOff", event],
   ]);
 });

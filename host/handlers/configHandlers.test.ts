@@ -1,4 +1,4 @@
-import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
@@ -42,6 +42,32 @@ test("settings are saved, then shown, then sent to the engine", async () => {
   expect(current()).toEqual(defaultConfig);
   expect(await config.applyStrategy(host, "unknown")).toBe(current());
   expect(steps).toHaveLength(8);
+});
+
+test("what stops trading holds on a full disk, what starts it doesn't", async () => {
+  await config.update(host, { accountMode: "live", enableTrading: true, mcpTradeMode: "live" });
+  const blocker = join(folder, "settings.json.tmp");
+  mkdirSync(blocker);
+  steps = [];
+  const change = { crypto15mEnabled: true, mcpLiveApproval: false, maxOpenPositions: 99 };
+  expect(() => config.update(host, change)).toThrow("EISDIR");
+  expect(steps).toEqual([]);
+  expect(() => config.update(host, { ...change, enableTrading: false })).toThrow("stays stopped until");
+  expect(steps).toEqual(["pages before the file", "engine"]);
+  expect(() => config.update(host, { accountMode: "paper", mcpTradeMode: "off" })).toThrow();
+
+  rmSync(blocker, { recursive: true });
+  host.settings.saveState({ ...host.settings.getState(), startMinimized: true });
+  expect(JSON.parse(readFileSync(join(folder, "settings.json"), "utf8")).config).toEqual({
+    ...defaultConfig,
+    mcpTradeMode: "off",
+  });
+});
+
+test("a value that no page could have meant leaves the setting as it was", async () => {
+  await config.update(host, { stopLossOnDay: -80 });
+  await config.update(host, { stopLossOnDay: Number.NaN, maxOpenPositions: 3 });
+  expect(current()).toMatchObject({ stopLossOnDay: -80, maxOpenPositions: 3 });
 });
 
 test("the engine drops the tokens of agents that are gone", async () => {

@@ -4,7 +4,7 @@ import { sanitizeConfigPatch } from "#model/config/sanitizeConfigPatch";
 import { applyBuiltinStrategy } from "#model/profiles/applyBuiltinStrategy";
 import { builtinStrategies } from "#model/profiles/builtinStrategies";
 import { isRecord } from "#model/values/isRecord";
-import { announceConfig, changeConfig } from "../changeSettings";
+import { announceConfig, changeConfig, saveConfig } from "../changeSettings";
 import type { GroupHandlers } from "./handlerTable";
 
 export const configHandlers = {
@@ -14,7 +14,7 @@ export const configHandlers = {
     update(host, patch) {
       const cleaned = sanitizeConfigPatch(patch);
       const before = host.settings.getState().config.mcpAgents;
-      const state = host.settings.patchConfig(cleaned);
+      const state = saveConfig(host, (settings) => settings.patchConfig(cleaned));
       // The engine forgets the access tokens of agents that are gone.
       const isAgentGone = removedAgentIds(before, state.config.mcpAgents).length > 0;
       return announceConfig(host, state, { pruneAgentTokens: isAgentGone });
@@ -25,7 +25,11 @@ export const configHandlers = {
       return changeConfig(host, sanitizeConfigPatch(strategy));
     },
 
-    reset: (host) => announceConfig(host, host.settings.resetConfig()),
+    reset: (host) =>
+      announceConfig(
+        host,
+        saveConfig(host, (settings) => settings.resetConfig()),
+      ),
 
     listStrategies: () => builtinStrategies,
 

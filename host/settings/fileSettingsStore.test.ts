@@ -94,6 +94,14 @@ test.each(damages)("settings survive a file that was %s", (_, rubbish) => {
   expect(kept.length > 0).toBe(rubbish !== null);
 });
 
+test("settings that an editor saved with a byte-order mark are no damaged ones", () => {
+  saveTwice();
+  const path = fileOf("data/settings.json");
+  const edited = readFileSync(path, "utf8").replace('"maxOpenPositions": 2', '"maxOpenPositions": 7');
+  writeFileSync(path, `\ufeff${edited}`);
+  expect(startAgain().getState().config.maxOpenPositions).toBe(7);
+});
+
 test.each([
   ["the backup when a save could not reach the vault", { backup: 2, vault: 1 }, 1],
   ["the vault when two saves were too quick for the clock of the file system", { backup: 1, vault: 1 }, 2],

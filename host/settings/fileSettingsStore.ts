@@ -1,8 +1,11 @@
 import { closeSync, existsSync, fsyncSync, mkdirSync, openSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { type ConfigPatch, defaultConfig } from "#model/config/appConfig";
+import { isDeepStrictEqual } from "node:util";
+import { type AppConfig, type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import { isProtectedConfigKey } from "#model/config/configKeyGroups";
+import { dropMistypedValues } from "#model/config/dropMistypedValues";
 import { normalizeConfig } from "#model/config/normalizeConfig";
+import { stopsIn } from "#model/config/stopsIn";
 import type { StrategyProfile } from "#model/profiles/strategyProfile";
 import { type AppState, defaultAppState } from "#model/state/appState";
 import { filterKeys } from "#model/values/filterKeys";
@@ -61,14 +64,26 @@ export class FileSettingsStore implements SettingsStore {
   }
 
   patchConfig(patch: ConfigPatch, otherChanges?: Partial<AppState>): AppState {
-    const changes = filterKeys(patch, (_, value) => value !== undefined);
-    return this.replaceConfig({ ...this.getState().config, ...changes }, otherChanges);
+    return this.replaceConfig({ ...this.getState().config, ...dropMistypedValues(patch) }, otherChanges);
   }
 
   replaceConfig(config: ConfigPatch, otherChanges?: Partial<AppState>): AppState {
     const state = this.getState();
     this.vaultMirrorArmed = true;
-    return this.saveState({ ...state, ...otherChanges, config: normalizeConfig(config) });
+    const next = normalizeConfig(config);
+    try {
+      return this.saveState({ ...state, ...otherChanges, config: next });
+    } catch (error) {
+      this.holdStops(next);
+      throw error;
+    }
+  }
+
+  /** Nobody shall need room on the disk to stop trading. The next save that succeeds writes it. */
+  private holdStops(wanted: AppConfig): void {
+    const state = this.getState();
+    const config = normalizeConfig({ ...state.config, ...stopsIn(wanted) });
+    if (!isDeepStrictEqual(config, state.config)) this.state = freezeDeep({ ...state, config });
   }
 
   /** Back to the defaults; what belongs to the account rather than to a strategy stays. */

@@ -27,7 +27,10 @@ const listTests: Partial<Record<ConfigKey, Test>> = {
   copyWallets: isTextList,
 };
 
-/** For settings from outside: a value of another type than the default's could stop an engine, or crash its page. */
+/**
+ * Settings come from files that people edit, from profiles and from agents. A value of another type than the
+ * default's could crash a page, switch an engine on ("false" is true) or switch its loss stop off (null).
+ */
 export function dropMistypedValues(config: ConfigPatch): ConfigPatch {
   return filterKeys(
     config,

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { normalizeAppState } from "../state/normalizeAppState";
-import { defaultConfig } from "./appConfig";
+import { type ConfigKey, defaultConfig } from "./appConfig";
 import { legacyConfigKeys } from "./configKeyGroups";
 import { normalizeConfig } from "./normalizeConfig";
 
@@ -44,6 +44,30 @@ test("only the older settings of someone who traded live stay live", () => {
   expect(modeOf({ acceptedDisclaimer: true, config: { terminalPaperMode: false } })).toBe("live");
   expect(modeOf({ acceptedDisclaimer: true, config: { terminalPaperMode: true } })).toBe("paper");
   expect(modeOf({ acceptedDisclaimer: false, config: { terminalPaperMode: false } })).toBe("paper");
+  for (const damaged of [undefined, null, [], {}, "{}", { enableTrading: true, terminalPaperMode: "yes" }]) {
+    expect(modeOf({ acceptedDisclaimer: true, config: damaged }), JSON.stringify(damaged)).toBe("paper");
+  }
+});
+
+test.each<[ConfigKey, unknown, isKept: boolean]>([
+  ["enableTrading", "false", false],
+  ["mcpLiveApproval", null, false],
+  ["stopLossOnDay", null, false],
+  ["stopLossOnDay", 0, true],
+  ["perpsLevels", "two", false],
+  ["copyWallets", ["0x1", 2], false],
+  ["rules", [null], false],
+  ["rules", [{ field: "edge", op: ">=", value: 5 }], true],
+  ["allowedCategories", "sports", false],
+  ["allowedCategories", [], true],
+  ["orderExpirationSec", null, true],
+])("a stored %s of %j is kept: %s", (key, value, isKept) => {
+  expect(normalizeConfig({ [key]: value })[key]).toEqual(isKept ? value : defaultConfig[key]);
+});
+
+test("a damaged list of agents puts no agent in live mode", () => {
+  const config = normalizeConfig({ mcpTradeMode: "live", mcpAgents: null });
+  expect(config.mcpAgents).toMatchObject([{ id: "default", mode: "paper" }]);
 });
 
 test("a state takes what it can use of any file", () => {

@@ -3,9 +3,11 @@ import { DEFAULT_AGENT_ID } from "../agents/agentRecord";
 import { normalizeAgentList } from "../agents/normalizeAgentList";
 import { normalizeAiProvider } from "../ai/aiProviderId";
 import { filterKeys } from "../values/filterKeys";
+import { isEmptyObject } from "../values/isEmptyObject";
 import { isRecord } from "../values/isRecord";
 import { type AppConfig, type ConfigPatch, defaultConfig } from "./appConfig";
 import { legacyConfigKeys } from "./configKeyGroups";
+import { dropMistypedValues } from "./dropMistypedValues";
 
 interface NormalizeOptions {
   /** Settings that never named their mode may be those of a live account. */
@@ -15,34 +17,24 @@ interface NormalizeOptions {
 
 type StoredConfig = Record<string, unknown>;
 
-/** Stored as null, these count as absent: an engine might take null for no limit. */
-const AGENT_LIMIT_KEYS: string[] = [
-  "mcpMaxOrderUsd",
-  "mcpDailySpendUsd",
-  "mcpMaxPositions",
-  "mcpDailyLossUsd",
-  "mcpMinEdgeCents",
-] satisfies (keyof AppConfig)[];
-
 /** A whole configuration from any value: every key present, what older versions wrote brought up to date. */
 export function normalizeConfig(value: unknown, options: NormalizeOptions = {}): AppConfig {
-  const stored: StoredConfig = isRecord(value) ? filterKeys(value, isGiven) : {};
+  const stored: StoredConfig = isRecord(value) ? filterKeys(value, (_, given) => given !== undefined) : {};
   const migrated = {
     ...stored,
     ...migrateAccountMode(stored, options),
     ...migrateMcpConfig(stored),
     ...migrateAiConfig(stored),
   };
-  return { ...defaultConfig, ...filterKeys(migrated, (key) => !legacyConfigKeys.includes(key)) };
-}
-
-function isGiven(key: string, value: unknown): boolean {
-  return value !== undefined && !(value === null && AGENT_LIMIT_KEYS.includes(key));
+  const current = filterKeys(migrated, (key) => !legacyConfigKeys.includes(key));
+  return { ...defaultConfig, ...dropMistypedValues(current) };
 }
 
 function migrateAccountMode(stored: StoredConfig, { live, existingUser }: NormalizeOptions): ConfigPatch {
-  const { accountMode, terminalPaperMode } = stored;
-  const tradedLive = accountMode === undefined && terminalPaperMode !== true && live && existingUser;
+  const { accountMode, terminalPaperMode = false } = stored;
+  // Settings that were lost or damaged name no mode either, and must not start to trade.
+  const isOlder = accountMode === undefined && terminalPaperMode === false && !isEmptyObject(stored);
+  const tradedLive = isOlder && live && existingUser;
   const mode = accountMode === "live" || tradedLive ? "live" : "paper";
   return { accountMode: mode, terminalPaperMode: mode === "paper" };
 }
@@ -54,16 +46,12 @@ function migrateMcpConfig(stored: StoredConfig): ConfigPatch {
   );
   const patch: ConfigPatch = {
     mcpTradeMode,
-    mcpAgents: normalizeAgentList(stored.mcpAgents, mcpTradeMode),
+    mcpAgents: normalizeAgentList(stored.mcpAgents, "mcpAgents" in stored ? "paper" : mcpTradeMode),
     autopilotAgentId: normalizeAgentId(stored.autopilotAgentId) ?? DEFAULT_AGENT_ID,
   };
   if (stored.mcpAllowLiveSwitches === undefined && tradedLive) patch.mcpAllowLiveSwitches = true;
   const dailyLimit = stored.mcpDailyLimitUsd;
-  if (
-    stored.mcpDailySpendUsd === undefined &&
-    typeof dailyLimit === "number" &&
-    Number.isFinite(dailyLimit)
-  ) {
+  if (!Number.isFinite(stored.mcpDailySpendUsd) && typeof dailyLimit === "number") {
     patch.mcpDailySpendUsd = dailyLimit;
   }
   return patch;

@@ -1,6 +1,5 @@
 import type { ConfigPatch } from "../config/appConfig";
 import { isProtectedConfigKey } from "../config/configKeyGroups";
-import { dropMistypedValues } from "../config/dropMistypedValues";
 import { filterKeys } from "../values/filterKeys";
 import { profileScopeOfKey, profileScopes } from "./profileScopes";
 import type { ProfileScope } from "./strategyProfile";
@@ -8,9 +7,8 @@ import type { ProfileScope } from "./strategyProfile";
 /** What applying a profile changes: the settings of its engine, never the engine's own switch. */
 export function scopeConfigSlice(config: ConfigPatch, scope: ProfileScope): ConfigPatch {
   const { switchKey } = profileScopes[scope];
-  const slice = filterKeys(
+  return filterKeys(
     config,
     (key) => profileScopeOfKey(key) === scope && key !== switchKey && !isProtectedConfigKey(key),
   );
-  return dropMistypedValues(slice);
 }

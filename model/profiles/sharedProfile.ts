@@ -1,5 +1,4 @@
 import { stripProtectedAndSwitchKeys } from "../config/configKeyGroups";
-import { dropMistypedValues } from "../config/dropMistypedValues";
 import { isRecord } from "../values/isRecord";
 import { normalizeProfile } from "./normalizeProfile";
 import type { StrategyProfile } from "./strategyProfile";
@@ -17,6 +16,5 @@ export function readSharedProfile(text: string): StrategyProfile | null {
   const file: unknown = JSON.parse(text);
   const profile = isRecord(file) ? file.profile : null;
   if (!isRecord(profile) || !isRecord(profile.config)) return normalizeProfile(profile);
-  const config = dropMistypedValues(stripProtectedAndSwitchKeys(profile.config));
-  return normalizeProfile({ ...profile, config });
+  return normalizeProfile({ ...profile, config: stripProtectedAndSwitchKeys(profile.config) });
 }
