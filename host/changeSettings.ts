@@ -28,7 +28,7 @@ export function saveConfig(host: HostServices, save: (settings: SettingsStore) =
     const held = host.settings.getState();
     if (held.config === config) throw error;
     void announceConfig(host, held);
-    throw new Error(`${errorText(error)}. What you stopped stays stopped until you quit the application.`);
+    throw new Error(`Stopped until you quit the application, but not saved: ${errorText(error)}`);
   }
 }
 
@@ -39,7 +39,7 @@ export function tryToChangeConfig(host: HostServices, patch: ConfigPatch): void 
   } catch (error) {
     host.showNotice({
       title: "Tavrek Wendrel — settings not saved",
-      body: `They could not be saved: ${errorText(error)}`,
+      body: errorText(error),
       isCritical: true,
     });
   }

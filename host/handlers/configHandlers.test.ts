@@ -52,7 +52,7 @@ test("what stops trading holds on a full disk, what starts it doesn't", async ()
   const change = { crypto15mEnabled: true, mcpLiveApproval: false, maxOpenPositions: 99 };
   expect(() => config.update(host, change)).toThrow("EISDIR");
   expect(steps).toEqual([]);
-  expect(() => config.update(host, { ...change, enableTrading: false })).toThrow("stays stopped until");
+  expect(() => config.update(host, { ...change, enableTrading: false })).toThrow("Stopped until you quit");
   expect(steps).toEqual(["pages before the file", "engine"]);
   expect(() => config.update(host, { accountMode: "paper", mcpTradeMode: "off" })).toThrow();
 
