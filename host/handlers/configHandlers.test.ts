@@ -55,6 +55,7 @@ test("what stops trading holds on a full disk, what starts it doesn't", async ()
   expect(() => config.update(host, { ...change, enableTrading: false })).toThrow("Stopped until you quit");
   expect(steps).toEqual(["pages before the file", "engine"]);
   expect(() => config.update(host, { accountMode: "paper", mcpTradeMode: "off" })).toThrow();
+  expect(() => config.update(host, { mcpTradeMode: "paper" })).toThrow("EISDIR");
 
   rmSync(blocker, { recursive: true });
   host.settings.saveState({ ...host.settings.getState(), startMinimized: true });

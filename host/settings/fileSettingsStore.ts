@@ -1,6 +1,5 @@
 import { closeSync, existsSync, fsyncSync, mkdirSync, openSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { isDeepStrictEqual } from "node:util";
 import { type AppConfig, type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import { isProtectedConfigKey } from "#model/config/configKeyGroups";
 import { dropMistypedValues } from "#model/config/dropMistypedValues";
@@ -10,6 +9,7 @@ import type { StrategyProfile } from "#model/profiles/strategyProfile";
 import { type AppState, defaultAppState } from "#model/state/appState";
 import { filterKeys } from "#model/values/filterKeys";
 import { freezeDeep } from "#model/values/freezeDeep";
+import { isEmptyObject } from "#model/values/isEmptyObject";
 import type { SettingsStore } from "../hostServices";
 import { renameWithRetry } from "../renameWithRetry";
 import { holdsSettings, readStateFile } from "./readStateFile";
@@ -79,13 +79,6 @@ export class FileSettingsStore implements SettingsStore {
     }
   }
 
-  /** Nobody shall need room on the disk to stop trading. The next save that succeeds writes it. */
-  private holdStops(wanted: AppConfig): void {
-    const state = this.getState();
-    const config = normalizeConfig({ ...state.config, ...stopsIn(wanted) });
-    if (!isDeepStrictEqual(config, state.config)) this.state = freezeDeep({ ...state, config });
-  }
-
   /** Back to the defaults; what belongs to the account rather than to a strategy stays. */
   resetConfig(): AppState {
     const kept = filterKeys(this.getState().config, isProtectedConfigKey);
@@ -96,6 +89,14 @@ export class FileSettingsStore implements SettingsStore {
       activePerpsProfileId: null,
     };
     return this.replaceConfig({ ...defaultConfig, ...kept }, noProfiles);
+  }
+
+  /** Nobody shall need room on the disk to stop trading. The next save that succeeds writes it. */
+  private holdStops(wanted: AppConfig): void {
+    const state = this.getState();
+    const stops = stopsIn(wanted, state.config);
+    if (isEmptyObject(stops)) return;
+    this.state = freezeDeep({ ...state, config: normalizeConfig({ ...state.config, ...stops }) });
   }
 
   private loadAppState(): AppState {

@@ -1,7 +1,7 @@
 import { filterKeys } from "../values/filterKeys";
 import type { AppConfig, ConfigKey, ConfigPatch } from "./appConfig";
 
-/** What the settings that can spend real money are set to when they don't. */
+/** The values with which a setting spends no real money, the strictest last. */
 const stopValues: { [Key in ConfigKey]?: readonly AppConfig[Key][] } = {
   accountMode: ["paper"],
   enableTrading: [false],
@@ -11,14 +11,14 @@ const stopValues: { [Key in ConfigKey]?: readonly AppConfig[Key][] } = {
   scriptsLiveEnabled: [false],
   remoteTradingEnabled: [false],
   mcpEnabled: [false],
-  mcpTradeMode: ["off", "paper"],
+  mcpTradeMode: ["paper", "off"],
   autopilotEnabled: [false],
 };
 
-/** Those of a configuration's settings that keep something from spending real money. */
-export function stopsIn(config: AppConfig): ConfigPatch {
-  return filterKeys(config, (key, value) => {
+/** Those of the wanted settings that stop something which the current ones let trade. */
+export function stopsIn(wanted: AppConfig, current: AppConfig): ConfigPatch {
+  return filterKeys(wanted, (key, value) => {
     const values: readonly unknown[] = stopValues[key as ConfigKey] ?? [];
-    return values.includes(value);
+    return values.indexOf(value) > values.indexOf(current[key as ConfigKey]);
   });
 }
