@@ -13,7 +13,7 @@ import {
   ticketPayout,
   ticketValueNow,
 } from "../games/sportsbook/tickets";
-import { drawText, ellipsizeText, setFont, type TextOptions } from "./canvasText";
+import { drawText, ellipsizeText, setFont, type TextOptions, wrapDialogue } from "./canvasText";
 import { formatChips } from "./chipTexts";
 import { HUD_COLORS } from "./hudColors";
 import type { HitRect, Rect } from "./hudLayout";
@@ -78,11 +78,7 @@ export function drawMarketBoard(context: Context, W: number, H: number, board: M
   drawMarketHeader(context, W, H, board);
   const shown = rows.slice(from, from + count);
   if (shown.length === 0) {
-    const message = rows.length > 0 ? "no more markets" : (board.note ?? BOARD_LOADING_NOTE);
-    drawFitted(context, message, W / 2, 0.54 * H, Math.round(0.06 * H), MUTED, W - 36, {
-      weight: 700,
-      align: "center",
-    });
+    drawBoardNote(context, W, H, rows.length > 0 ? "no more markets" : (board.note ?? BOARD_LOADING_NOTE));
   }
   const hits = shown.map((row, place) => {
     const [index, rect] = [from + place, rectOf(place)];
@@ -94,6 +90,18 @@ export function drawMarketBoard(context: Context, W: number, H: number, board: M
     return { ...rect, id: `row:${index}`, enabled: true };
   });
   return board.click ? hits : [];
+}
+
+/** Why a board is empty, on as many lines as it takes: the end says what to do about it. */
+export function drawBoardNote(context: Context, W: number, H: number, note: string): void {
+  const size = Math.round(0.06 * H);
+  const style = { weight: 700, align: "center" } as const;
+  setFont(context, size, style);
+  const lines = wrapDialogue(context, note, W - 36);
+  for (const [index, line] of lines.entries()) {
+    const y = 0.54 * H + 1.4 * size * (index - (lines.length - 1) / 2);
+    drawText(context, line, W / 2, y, size, HUD_COLORS.cream, style);
+  }
 }
 
 /** All that changes on a market board from second to second, as long as no row is lit. */

@@ -4,7 +4,6 @@ import { MESSAGE_COLORS } from "../../games/session";
 import {
   BOARD_LOADING_NOTE,
   SPORTSBOOK_PAGE_ROWS,
-  type SportsbookBoard,
   type SportsbookRow,
   sideCents,
   sideLabel,
@@ -17,7 +16,7 @@ import {
   updatedAgoText,
 } from "../../games/sportsbook/sportsbookTexts";
 import { countOpenTickets, ticketPayout } from "../../games/sportsbook/tickets";
-import { drawBoardHeader, drawMarketBoard, drawYourBets } from "../../hud/boardPainters";
+import { drawBoardHeader, drawBoardNote, drawMarketBoard, drawYourBets } from "../../hud/boardPainters";
 import { drawText, ellipsizeText, setFont, wrapDialogue } from "../../hud/canvasText";
 import { formatChips } from "../../hud/chipTexts";
 import { HUD_COLORS } from "../../hud/hudColors";
@@ -31,7 +30,6 @@ type Context = CanvasRenderingContext2D;
 const HEADER_SHARE = 0.12;
 const MARGIN = 32;
 const BUTTON_SCALE = { u: 2.8 };
-const NOTE = { size: 38, pitch: 54, style: { weight: 700, align: "center" } } as const;
 const PAGE_BUTTON_SCALE = { u: 2 };
 const PAGE_BUTTON = { width: 70, pitch: 78, inset: 12 };
 /** From the top of the slip. */
@@ -66,8 +64,7 @@ function paintList(context: Context, { W, H }: HudLayout, { board, sel }: Sports
   const [total, count] = [board.rows.length, SPORTSBOOK_PAGE_ROWS];
   const from = clamp(sel - Math.floor(count / 2), 0, Math.max(0, total - count));
   const title = total > 0 ? `MARKETS ${from + 1}–${Math.min(total, from + count)} of ${total}` : "MARKETS";
-  const hits = drawMarketBoard(context, W, H, { ...board, note: "", title, from, count, sel, click: true });
-  if (total === 0) paintNote(context, W, H, board);
+  const hits = drawMarketBoard(context, W, H, { ...board, title, from, count, sel, click: true });
   if (total <= count) return hits;
 
   const { width, pitch, inset } = PAGE_BUTTON;
@@ -81,16 +78,6 @@ function paintList(context: Context, { W, H }: HudLayout, { board, sel }: Sports
   return hits;
 }
 
-/** Why the board is empty, on as many lines as it takes: the end says what to do about it. */
-function paintNote(context: Context, W: number, H: number, { note }: SportsbookBoard): void {
-  setFont(context, NOTE.size, NOTE.style);
-  const lines = wrapDialogue(context, note ?? BOARD_LOADING_NOTE, W - 2 * MARGIN);
-  for (const [index, line] of lines.entries()) {
-    const y = 0.54 * H + NOTE.pitch * (index - (lines.length - 1) / 2);
-    drawText(context, line, W / 2, y, NOTE.size, HUD_COLORS.cream, NOTE.style);
-  }
-}
-
 function paintSlip(context: Context, { W, H }: HudLayout, desk: SportsbookDesk): HitRect[] {
   const { row } = desk;
   const headerHeight = Math.round(HEADER_SHARE * H);
@@ -99,7 +86,7 @@ function paintSlip(context: Context, { W, H }: HudLayout, desk: SportsbookDesk):
   drawText(context, chips, W - 18, 0.53 * headerHeight, 34, HUD_COLORS.gold, { weight: 700, align: "right" });
   const width = W - 2 * MARGIN;
   if (!row) {
-    paintNote(context, W, H, desk.board);
+    drawBoardNote(context, W, H, desk.board.note ?? BOARD_LOADING_NOTE);
     return [];
   }
 
