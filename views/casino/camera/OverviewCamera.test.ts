@@ -140,6 +140,35 @@ describe("on its own", () => {
     expect(shell.following).toBe(after);
   });
 
+  it("gives up a payday's close-up for a user who goes back, picks a room or drags, but not for the tour", () => {
+    const followedAfter = (act: (opened: ReturnType<typeof openOverview>) => void) => {
+      const opened = openOverview();
+      opened.overview.showPayday();
+      opened.wait(1);
+      act(opened);
+      opened.wait(2);
+      return opened.shell.following;
+    };
+    expect(followedAfter(({ overview }) => overview.modes.resetView())).toBeNull();
+    expect(followedAfter(({ click }) => click(10, 7))).toBe("vip lounge");
+
+    const { overview, shell, drag, wait } = openOverview();
+    overview.showPayday();
+    wait(4);
+    drag(9, -5, 200, 0);
+    wait(3);
+    const { x } = overview.target;
+    expect(x).toBeLessThan(ROOM_BY_ID.vault.cx - 1);
+    wait(3);
+    expect(overview.target.x).toBeCloseTo(x);
+
+    overview.modes.setTour(true);
+    wait(3);
+    overview.showPayday();
+    wait(4.4);
+    expect(shell.following).toBe("cashier cage");
+  });
+
   it("cuts to the busy room for a trailer's shot, whatever else happens, and returns afterwards", () => {
     const { overview, rooms, wait } = openOverview();
     const home = overview.target.clone();

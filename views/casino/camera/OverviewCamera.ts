@@ -96,8 +96,8 @@ export class OverviewCamera {
     if (modes.isCinema) {
       yaw += this.#takeCinemaPose();
     } else {
-      if (modes.isTouring && !this.#isPressed) this.#updateTour(dt);
       this.#updatePayday();
+      if (modes.isTouring && !this.#isPressed && this.#paydayFocusUntil === null) this.#updateTour(dt);
     }
     target.lerp(this.#targetGoal, damp(0, 1, EASE_RATE, dt));
     this.zoom = damp(this.zoom, this.#zoomGoal, EASE_RATE, dt);
@@ -113,11 +113,11 @@ export class OverviewCamera {
         goalAtPress.copy(this.#targetGoal);
       },
       onDrag: (dx, dy) => {
-        this.#takeOverFromTour();
+        this.#takeOver();
         this.#pan(goalAtPress, dx, dy, canvas.clientHeight || 1);
       },
       onClick: ({ clientX, clientY }) => {
-        this.#takeOverFromTour();
+        this.#takeOver();
         this.modes.click(this.pickRoom(pointerToNdc(canvas, clientX, clientY)));
       },
       onWheel: (deltaY) => {
@@ -139,13 +139,17 @@ export class OverviewCamera {
   }
 
   #aimAt(room: Room | null): void {
+    // Whoever looks elsewhere, or back at the hall, has seen enough of the payday.
+    if (room !== "vault") this.#paydayFocusUntil = null;
     if (room === null) this.#targetGoal.copy(this.#framing.home);
     else this.#targetGoal.set(ROOM_BY_ID[room].cx, ROOM_LOOK_HEIGHT, ROOM_BY_ID[room].cz);
     this.#zoomGoal = room === null ? 1 : this.#zooms.room;
   }
 
-  #takeOverFromTour(): void {
+  /** From the tour and from a payday's close-up. */
+  #takeOver(): void {
     this.#isPressed = false;
+    this.#paydayFocusUntil = null;
     this.modes.setTour(false);
   }
 
