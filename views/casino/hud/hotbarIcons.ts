@@ -162,7 +162,8 @@ export function drawPixelIcon(
   const { palette, rows } = HOTBAR_ICONS[id];
   const colors = recolored ? { ...palette, ...recolored } : palette;
   const side = Math.ceil(cell);
-  for (const [row, letters] of rows.entries()) {
+  for (let row = 0; row < rows.length; row++) {
+    const letters = rows[row] ?? "";
     for (let column = 0; column < letters.length; column++) {
       const color = colors[letters.charAt(column)];
       if (!color) continue;

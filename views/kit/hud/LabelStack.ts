@@ -18,22 +18,31 @@ export class LabelStack {
 
   /** Keeps this frame's labels clear of something else. */
   reserve(boxes: readonly ScreenBox[]): void {
-    this.#taken.push(...boxes);
+    for (const box of boxes) this.#take(box);
   }
 
   /** Returns where the owner's label is to be drawn. */
   place(owner: object, wanted: ScreenBox, gap: number): ScreenBox {
     let goal = 0;
-    // The lowest first, so that a lift never leads into a label that was passed already.
-    for (const other of this.#taken.sort((a, b) => b.y1 - a.y1)) {
+    for (const other of this.#taken) {
       const isInColumn = wanted.x0 < other.x1 + gap && other.x0 < wanted.x1 + gap;
       const isInRow = wanted.y0 - goal < other.y1 && other.y0 - gap < wanted.y1 - goal;
       if (isInColumn && isInRow) goal = wanted.y1 - other.y0 + gap;
     }
-    this.#taken.push(lifted(wanted, goal));
+    this.#take(lifted(wanted, goal));
     const lift = damp(this.#lifts.get(owner) ?? goal, goal, GLIDE_RATE, this.#dt);
     this.#lifts.set(owner, lift);
     return lifted(wanted, lift);
+  }
+
+  /** Keeps the lowest first, so that a lift never leads into a label that was passed already. */
+  #take(box: ScreenBox): void {
+    const taken = this.#taken;
+    let place = taken.length;
+    for (; place > 0 && (taken[place - 1] as ScreenBox).y1 < box.y1; place--) {
+      taken[place] = taken[place - 1] as ScreenBox;
+    }
+    taken[place] = box;
   }
 }
 

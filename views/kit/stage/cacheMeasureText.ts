@@ -7,15 +7,19 @@ export function cacheMeasureText(context: CanvasRenderingContext2D): CanvasRende
   if (wrapped.has(context)) return context;
   wrapped.add(context);
   const measure = context.measureText.bind(context);
-  const cache = new Map<string, TextMetrics>();
+  // By font, then by text: one key made of both would be a new string in each call.
+  const fonts = new Map<string, Map<string, TextMetrics>>();
+  let entries = 0;
   context.measureText = (text) => {
-    const key = `${context.font}\0${text}`;
-    let metrics = cache.get(key);
-    if (!metrics) {
-      if (cache.size > MAX_ENTRIES) cache.clear();
-      metrics = measure(text);
-      cache.set(key, metrics);
+    const { font } = context;
+    const known = fonts.get(font)?.get(text);
+    if (known) return known;
+    if (entries++ > MAX_ENTRIES) {
+      fonts.clear();
+      entries = 0;
     }
+    const metrics = measure(text);
+    fonts.set(font, (fonts.get(font) ?? new Map()).set(text, metrics));
     return metrics;
   };
   return context;
