@@ -59,7 +59,7 @@ export function drawDialogue(context: Context, layout: DialogueLayout, talk: Tal
 
   if (!isChoosing && !talk.typing)
     drawBlinkArrow(context, left + width - 32 * u, bottom - 30 * u, "down", u, t);
-  drawOutlinedText(context, footerOf(talk), textLeft, bottom - 20 * u, 8 * u, HUD_COLORS.dimCream, {
+  drawOutlinedText(context, footerOf(talk), textLeft, bottom - 20 * u, 10 * u, HUD_COLORS.dimCream, {
     pixel: true,
   });
   context.restore();

@@ -22,6 +22,8 @@ const GAP = 6;
 const WIDTH = HOTBAR_ITEMS.length * (SLOT + GAP) - GAP;
 const ICON_CELL = 2.4;
 const CAPTION_S = 2.2;
+/** The pixel font's own height is 8 pixels. Any smaller, in a small window, and a B reads as a D. */
+const TEXT_SIZE = 10;
 const TRACK_COLOR = "rgba(255, 255, 255, 0.16)";
 const LEVEL_COLORS = { cig: "#ff8a3c", beer: "#f5b942", vodka: "#a9d6ee" };
 
@@ -59,7 +61,10 @@ function drawSlot(context: Context, hotbar: HotbarState, slot: number, id: Hotba
   const palette = id === "cocktail" ? cocktailPalette(hotbar) : undefined;
   drawPixelIcon(context, id, ((SLOT - 16 * ICON_CELL) / 2) * u, 4 * u, ICON_CELL * u, palette);
   const numberColor = isSelected ? HUD_COLORS.gold : HUD_COLORS.dimCream;
-  drawOutlinedText(context, `${slot + 1}`, 4 * u, 8 * u, 7 * u, numberColor, { u: u / 2, pixel: true });
+  drawOutlinedText(context, `${slot + 1}`, 4 * u, 9 * u, TEXT_SIZE * u, numberColor, {
+    u: u / 2,
+    pixel: true,
+  });
 
   if (id === "gun") drawAmmo(context, hotbar.ammo, u);
   const level = levelOf(hotbar, id);
@@ -107,15 +112,15 @@ function drawCaption(
   u: number,
 ): void {
   const style = { u: u / 2, pixel: true, align: "center" } as const;
-  drawOutlinedText(context, hotbar.nameOf(hotbar.slot).toUpperCase(), x, y, 10 * u, HUD_COLORS.white, {
+  drawOutlinedText(context, hotbar.nameOf(hotbar.slot).toUpperCase(), x, y, TEXT_SIZE * u, HUD_COLORS.white, {
     ...style,
     u,
   });
   const hint = hintOf(hotbar, isLocked);
-  const width = hint.length * Math.round(7.5 * u) + 16 * u;
+  const width = hint.length * Math.round(TEXT_SIZE * u) + 16 * u;
   context.fillStyle = HUD_COLORS.pane;
   context.fillRect(x - width / 2, y + 10 * u, width, 16 * u);
-  drawOutlinedText(context, hint, x, y + 18.5 * u, 7.5 * u, HUD_COLORS.cream, style);
+  drawOutlinedText(context, hint, x, y + 18.5 * u, TEXT_SIZE * u, HUD_COLORS.cream, style);
 }
 
 function hintOf({ item, slot, cocktail }: HotbarState, isLocked: boolean): string {
@@ -131,8 +136,8 @@ function drawBuzz(context: Context, buzz: number, centre: number, y: number, u: 
   context.fillStyle = HUD_COLORS.pane;
   context.fillRect(left - u, y - u, width + 2 * u, 7 * u);
   drawMeter(context, left, y, width, 5 * u, buzz, color);
-  const style = { u, pixel: true };
-  drawOutlinedText(context, "BUZZ", left - 6 * u, middle, 7.5 * u, HUD_COLORS.cream, {
+  const style = { u: u / 2, pixel: true };
+  drawOutlinedText(context, "BUZZ", left - 6 * u, middle, TEXT_SIZE * u, HUD_COLORS.cream, {
     ...style,
     align: "right",
   });
@@ -141,7 +146,7 @@ function drawBuzz(context: Context, buzz: number, centre: number, y: number, u: 
     buzzLevelName(buzz).toUpperCase(),
     left + width + 6 * u,
     middle,
-    7.5 * u,
+    TEXT_SIZE * u,
     color,
     style,
   );

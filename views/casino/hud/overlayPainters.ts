@@ -57,8 +57,8 @@ export function drawNowPlaying(context: Context, { W, H, u }: HudLayout, text: s
   context.globalAlpha = opacity;
   const width = textWidth(context, text, 11 * u, style) + 44 * u;
   const left = (W - width) / 2;
-  // On a tall output the session's figures stand in the middle.
-  const top = (H > W ? 176 : 14) * u - (1 - entered) * 8 * u;
+  // On a tall output the session's figures stand in the middle. In a small window, a room's sign hangs close below.
+  const top = (H > W ? 176 : 5) * u - (1 - entered) * 8 * u;
   drawPill(context, left, top, width, 26 * u, u);
   drawText(context, "♪", left + 13 * u, top + 13.5 * u, 14 * u, HUD_COLORS.amber);
   drawText(context, text, left + 30 * u, top + 13.5 * u, 11 * u, HUD_COLORS.cream, style);

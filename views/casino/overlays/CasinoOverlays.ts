@@ -79,6 +79,8 @@ export class CasinoOverlays {
     hud.draw(output, {
       isShaded: true,
       portrait: stage.isPortrait,
+      // On a tall output it stands where the hotbar lies.
+      showBrand: !(stage.isPortrait && walk.isWalking),
       feed: walk.isBusy ? [] : hud.feed,
       bannerY: stage.isPortrait || walk.isWalking ? undefined : BANNER_BELOW_PILE,
     });

@@ -252,7 +252,7 @@ function drawChips(context: Context, state: SessionHudState): void {
 
 function drawBrand(context: Context, state: SessionHudState): void {
   const { W, H, u, portrait, showBrand, brandColors = DEFAULT_BRAND_COLORS } = state;
-  if (!showBrand && !portrait) return;
+  if (!showBrand) return;
   const x = portrait ? W / 2 : W - MARGIN * u;
   const y = portrait ? H - 70 * u : (MARGIN + 14) * u;
   if (portrait) drawBottomShade(context, state);
