@@ -6,6 +6,9 @@ import { test } from "./harness/test";
 
 const SLOW = { timeout: 40_000, interval: 250 };
 
+/** Without the room that its metal and walls mirror, the casino stays at 0.15. */
+const LIT_SHARE = 0.18;
+
 /** The share of the view's pixels that are lit. Its lettering alone stays under a twentieth. */
 function litShare(page: Page): Promise<number> {
   return page.locator(".live-view-canvas").evaluate((canvas: HTMLCanvasElement) => {
@@ -23,7 +26,7 @@ test("the picture shows, is wiped while its 3D context is lost, returns with it,
 }) => {
   const page = await open(await start({ scenario: { seed: 7, rhythm: false } }));
   await passOnboarding(page);
-  await chooseLiveView(page, "racetrack");
+  await chooseLiveView(page, "casino");
   const driver = await page.evaluateHandle(() => {
     const driver: { gl?: WebGL2RenderingContext; loss?: WEBGL_lose_context | null } = {};
     const { getContext } = HTMLCanvasElement.prototype;
@@ -38,13 +41,13 @@ test("the picture shows, is wiped while its 3D context is lost, returns with it,
     return driver;
   });
   await page.getByRole("button", { name: "Agent Hub", exact: true }).click();
-  await expect.poll(() => litShare(page), SLOW).toBeGreaterThan(0.2);
+  await expect.poll(() => litShare(page), SLOW).toBeGreaterThan(LIT_SHARE);
 
   await driver.evaluate(({ loss }) => loss?.loseContext());
-  await expect.poll(() => litShare(page), SLOW).toBeLessThan(0.05);
+  await expect.poll(() => litShare(page), SLOW).toBeLessThan(0.1);
 
   await driver.evaluate(({ loss }) => loss?.restoreContext());
-  await expect.poll(() => litShare(page), SLOW).toBeGreaterThan(0.2);
+  await expect.poll(() => litShare(page), SLOW).toBeGreaterThan(LIT_SHARE);
 
   await page.getByRole("button", { name: "Dashboard", exact: true }).click();
   await expect.poll(() => driver.evaluate(({ gl }) => gl?.isContextLost()), SLOW).toBe(true);

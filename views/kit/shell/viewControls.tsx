@@ -1,5 +1,5 @@
 import { Footprints, type LucideIcon, Route, Volume2, VolumeX } from "lucide-react";
-import { type ReactNode, useEffect, useState } from "react";
+import { Fragment, type ReactNode, useEffect, useState } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import type { LiveViewController, LiveViewOptions } from "../liveView";
@@ -7,6 +7,8 @@ import type { LiveView } from "./useLiveView";
 
 const FPS_READOUT_MS = 500;
 const WALK_OVERLAY_MS = 5000;
+const FIRST_WALK_KEYS = "Click to look · WASD move · ← → turn · E talk or play";
+const LAST_WALK_KEYS = "Shift run · wheel zoom · EXIT door or Esc to leave";
 const MUSIC_CREDIT = "Tavrek Wendrel, composed for this application, CC BY 4.0";
 
 interface ShellButtonProps {
@@ -99,10 +101,14 @@ export function WalkKeysOverlay({ isWalking, walkKeys }: { isWalking: boolean; w
     return () => clearTimeout(timer);
   }, [isWalking]);
 
+  const keys = `${FIRST_WALK_KEYS}${walkKeys ? ` · ${walkKeys}` : ""} · ${LAST_WALK_KEYS}`;
   return (
     <p className={joinClasses("live-view-keys", isShown && "is-shown")} aria-hidden={!isShown}>
-      Click to look · WASD move · ← → turn · E talk or play · {walkKeys && `${walkKeys} · `}Shift run · wheel
-      zoom · EXIT door or Esc to leave
+      {keys.split(/(?<=·) /).map((key) => (
+        <Fragment key={key}>
+          <span>{key}</span>{" "}
+        </Fragment>
+      ))}
     </p>
   );
 }

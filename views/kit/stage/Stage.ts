@@ -104,7 +104,6 @@ export class Stage {
     this.renderer.toneMapping = toneMapping ?? ACESFilmicToneMapping;
     this.renderer.toneMappingExposure = exposure;
     this.renderer.shadowMap.enabled = hasShadows;
-    if (environmentIntensity) this.#addEnvironment(environmentIntensity);
     this.#gl = this.renderer.getContext() as WebGL2RenderingContext;
     this.#isSoftware = rendersInSoftware(this.#gl);
 
@@ -114,6 +113,12 @@ export class Stage {
     this.#scenePass = new RenderPass(this.scene, camera);
     this.#bloom = new UnrealBloomPass(new Vector2(), bloom.strength, bloom.radius, bloom.threshold);
     for (const pass of [this.#scenePass, this.#bloom, new OutputPass()]) this.composer.addPass(pass);
+    if (environmentIntensity) {
+      this.scene.environmentIntensity = environmentIntensity;
+      this.#renderEnvironment();
+      // Unlike what was loaded, what was rendered is lost with its context.
+      this.renderer.domElement.addEventListener("webglcontextrestored", () => this.#renderEnvironment());
+    }
   }
 
   get aspect(): number {
@@ -230,14 +235,15 @@ export class Stage {
     this.#releaseWhenIdle();
   }
 
-  #addEnvironment(intensity: number): void {
+  #renderEnvironment(): void {
     const generator = new PMREMGenerator(this.renderer);
     const room = new RoomEnvironment();
-    const map = generator.fromScene(room, ENVIRONMENT_BLUR, undefined, undefined, {
-      size: ENVIRONMENT_SIDE_PX,
-    });
-    this.scene.environment = this.own(map).texture;
-    this.scene.environmentIntensity = intensity;
+    const size = ENVIRONMENT_SIDE_PX;
+    const { texture } = this.own(generator.fromScene(room, ENVIRONMENT_BLUR, undefined, undefined, { size }));
+    const before = this.scene.environment;
+    for (const pass of this.composer.passes) {
+      if (pass instanceof RenderPass && pass.scene.environment === before) pass.scene.environment = texture;
+    }
     room.dispose();
     generator.dispose();
   }
