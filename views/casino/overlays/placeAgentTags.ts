@@ -26,8 +26,9 @@ export function placeAgentTags(
     const { x, y } = point;
     const { label, color } = avatar.tag;
     const tag = { x, y, label: guests.tagFor(who.id, label), color, dim: speech.isSpeaking(avatar) };
-    // A speaker's tag stays where it is, behind the bubble.
-    if (!tag.dim) viewpoint.makeWay(avatar, tag, nameTagBox(stage.context, tag, u));
+    // A speaker's tag lies behind the bubble.
+    if (tag.dim) tag.y -= viewpoint.labels.sink(avatar);
+    else viewpoint.makeWay(avatar, tag, nameTagBox(stage.context, tag, u));
     drawLeader(stage, x, tag.y, y, color);
     tags.push(tag);
   }

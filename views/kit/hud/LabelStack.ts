@@ -30,9 +30,18 @@ export class LabelStack {
       if (isInColumn && isInRow) goal = wanted.y1 - other.y0 + gap;
     }
     this.#take(lifted(wanted, goal));
+    return lifted(wanted, this.#glide(owner, goal));
+  }
+
+  /** For a label that may lie under the others for now. Returns how far above its place it still is. */
+  sink(owner: object): number {
+    return this.#glide(owner, 0);
+  }
+
+  #glide(owner: object, goal: number): number {
     const lift = damp(this.#lifts.get(owner) ?? goal, goal, GLIDE_RATE, this.#dt);
     this.#lifts.set(owner, lift);
-    return lifted(wanted, lift);
+    return lift;
   }
 
   /** Keeps the lowest first, so that a lift never leads into a label that was passed already. */
