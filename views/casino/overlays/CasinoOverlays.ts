@@ -71,11 +71,12 @@ export class CasinoOverlays {
     const layout = { W: stage.width, H: stage.height, u: this.#viewpoint.uiScale };
     const { context, width, height } = stage;
     const output = { context, width, height, uiScale: layout.u };
-    walk.hands.drawBlackout(context, layout);
     drawTopShade(context, layout);
     if (!walk.isBusy && !stage.isPortrait) this.#viewpoint.labels.reserve(hud.feedBoxes(output));
     if (!seat && !walk.doors.inTheClub) this.#signs.draw(overview.modes.followed);
     this.#drawTagsAndBubbles();
+    // Nobody reads a room's sign with their eyes shut.
+    walk.hands.drawBlackout(context, layout);
     hud.draw(output, {
       isShaded: true,
       portrait: stage.isPortrait,
