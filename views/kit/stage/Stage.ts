@@ -150,6 +150,8 @@ export class Stage {
 
   setOutput(canvas: HTMLCanvasElement, width: number, height: number): void {
     if (canvas !== this.context.canvas) {
+      // What the pointer was over stays behind.
+      this.context.canvas.style.cursor = "";
       this.context = outputContextOf(canvas);
       this.setInput(this.#attachInput);
     }
