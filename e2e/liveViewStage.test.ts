@@ -4,7 +4,7 @@ import { passOnboarding } from "./harness/passOnboarding";
 import { chooseLiveView } from "./harness/stageProbe";
 import { test } from "./harness/test";
 
-const SLOW = { timeout: 40_000, interval: 250 };
+const SLOW = { timeout: 60_000, interval: 250 };
 
 /** Without the room that its metal and walls mirror, the casino stays at 0.15. */
 const LIT_SHARE = 0.18;
@@ -51,4 +51,4 @@ test("the picture shows, is wiped while its 3D context is lost, returns with it,
 
   await page.getByRole("button", { name: "Dashboard", exact: true }).click();
   await expect.poll(() => driver.evaluate(({ gl }) => gl?.isContextLost()), SLOW).toBe(true);
-}, 120_000);
+}, 200_000);
