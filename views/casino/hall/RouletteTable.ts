@@ -50,7 +50,7 @@ export class RouletteTable {
     const landed = motion.update(dt);
     this.wheelHead.rotation.y = motion.wheelAngle;
     this.ballGroup.rotation.y = -motion.ballAngle;
-    this.ball.position.set(motion.ballRadius, motion.ballHop, 0);
+    this.ball.position.set(motion.ballRadius, motion.ballHeight, 0);
 
     if (landed !== null) {
       pushCapped(this.lastNumbers, landed, NUMBERS_KEPT);

@@ -19,6 +19,8 @@ const SPEED_EASE = 1.4;
 const BALL_PER_WHEEL_SPEED = 1.6;
 const LEAST_BALL_TURNS = 5;
 const BALL_RADIUS = { rim: 0.66, pocket: 0.49 };
+/** Lying on top of the wheel, the ball would hide its number and seem to be in the next pocket. */
+const POCKET_DEPTH = 0.022;
 /** The shares of a spin at which the ball leaves the rim, and that it takes to reach its pocket. */
 const DROP = { start: 0.62, length: 0.3, hopHeight: 0.03 };
 
@@ -37,6 +39,12 @@ export class WheelMotion {
   private isRacing = false;
   private spin: Spin | null = null;
   private ballIn: number | null = null;
+
+  /** Above the rim. */
+  get ballHeight(): number {
+    const sunk = (BALL_RADIUS.rim - this.ballRadius) / (BALL_RADIUS.rim - BALL_RADIUS.pocket);
+    return this.ballHop - POCKET_DEPTH * sunk;
+  }
 
   get isBusy(): boolean {
     return this.spin !== null;
