@@ -19,6 +19,11 @@ export function floorDistance(from: FloorPoint, to: FloorPoint): number {
   return Math.sqrt((to.x - from.x) ** 2 + (to.z - from.z) ** 2);
 }
 
+/** For what a frame asks of everybody on the floor: unlike a distance, the answer needs no memory. */
+export function isWithin(reach: number, from: FloorPoint, to: FloorPoint): boolean {
+  return (to.x - from.x) ** 2 + (to.z - from.z) ** 2 <= reach ** 2;
+}
+
 /** 0° lies along +x, 90° along +z. */
 export function polarPoint(x: number, z: number, degrees: number, radius: number): FloorPoint {
   const angle = (degrees * Math.PI) / 180;

@@ -1,7 +1,7 @@
 import { defaultRng, type Rng, randomBetween, randomPick } from "../../kit/random";
 import type { Figure, Say } from "../FloorBubbles";
 import { CLUB_STAGE, insideClub } from "../plan/clubLayout";
-import { type FloorPoint, floorDistance } from "../plan/floorPoint";
+import { type FloorPoint, isWithin } from "../plan/floorPoint";
 import { PERSONA_BY_ID } from "./crewPersonas";
 import { pickBark } from "./DialoguePersona";
 import { BOUNCER_STAGE_LINES, DRUNK_LINES } from "./reactionLines";
@@ -43,7 +43,7 @@ export class Barks {
     const inClub = insideClub(walker);
     const { earshot, life, ownPause, pause } = inClub ? MANNERS.club : MANNERS.hall;
     for (const who of inClub ? people.club.rats : people.crew) {
-      if (floorDistance(walker, who) > earshot || time < (this.#ownTurnAt.get(who) ?? 0)) continue;
+      if (!isWithin(earshot, walker, who) || time < (this.#ownTurnAt.get(who) ?? 0)) continue;
       const lines = inClub ? people.club.barkLines(who) : this.#crewLines(who, buzz);
       if (!lines || !this.say(who, pickBark(lines, rng()), "neutral", { life })) continue;
       this.#ownTurnAt.set(who, time + randomBetween(ownPause[0], ownPause[1], rng));

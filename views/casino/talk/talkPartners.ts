@@ -1,7 +1,7 @@
 import type { CrewWorker } from "../crew/CrewWorker";
 import { ROLE_COLOURS } from "../crew/crewRoster";
 import type { Figure } from "../FloorBubbles";
-import { type FloorPoint, floorDistance } from "../plan/floorPoint";
+import { type FloorPoint, isWithin } from "../plan/floorPoint";
 import { HALL_ANCHORS } from "../plan/furniture";
 import { PERSONA_BY_ID } from "./crewPersonas";
 import { agentPersona, type DialoguePersona } from "./DialoguePersona";
@@ -39,7 +39,7 @@ export function talkPartners(
   seesClub: boolean,
 ): TalkPartner[] {
   const partners: TalkPartner[] = [];
-  const isNear = (figure: FloorPoint) => floorDistance(walker, figure) <= TALK_REACH;
+  const isNear = (figure: FloorPoint) => isWithin(TALK_REACH, walker, figure);
   const add = (figure: Listener | null, persona: DialoguePersona | null | undefined, color: string) => {
     const { x, z } = figure ?? HALL_ANCHORS.podium;
     if (persona) partners.push({ x, z, figure, persona, color });

@@ -1,5 +1,5 @@
 import { SOLID_WALLS } from "../plan/casinoWalkSpace";
-import type { FloorPoint } from "../plan/floorPoint";
+import { type FloorPoint, floorDistance, isWithin } from "../plan/floorPoint";
 import { PLAY_SPOTS, type PlaySpot } from "../plan/playSpots";
 import { segmentCrossesWalls } from "../plan/sightLines";
 import { TALK_REACH } from "../talk/talkPartners";
@@ -27,7 +27,8 @@ export function findTarget<Person extends FloorPoint>(
   let spot: PlaySpot | null = null;
   let playScore = OUT_OF_REACH;
   for (const candidate of PLAY_SPOTS) {
-    const score = scoreOf(viewer, candidate, candidate.lx, candidate.lz, PLAY);
+    if (!isWithin(PLAY.reach, viewer, candidate)) continue;
+    const score = scoreOf(viewer, candidate, candidate.lx, candidate.lz, PLAY.minCosine);
     if (score >= playScore) continue;
     spot = candidate;
     playScore = score;
@@ -35,8 +36,9 @@ export function findTarget<Person extends FloorPoint>(
   let person: Person | null = null;
   let talkScore = spot && !yieldsToStaff(spot, playScore) ? playScore - PLAY_PREFERENCE : OUT_OF_REACH;
   for (const candidate of people) {
+    if (!isWithin(TALK.reach, viewer, candidate)) continue;
     const { x, z } = candidate;
-    const score = scoreOf(viewer, candidate, x, z, TALK);
+    const score = scoreOf(viewer, candidate, x, z, TALK.minCosine);
     if (score >= talkScore || segmentCrossesWalls(viewer.x, viewer.z, x, z, SOLID_WALLS)) continue;
     person = candidate;
     talkScore = score;
@@ -51,11 +53,9 @@ function yieldsToStaff({ kind }: PlaySpot, score: number): boolean {
 }
 
 /** Lower is better. */
-function scoreOf(viewer: Viewer, place: FloorPoint, lookX: number, lookZ: number, rule: typeof TALK): number {
-  const distance = Math.sqrt((place.x - viewer.x) ** 2 + (place.z - viewer.z) ** 2);
-  if (distance > rule.reach) return OUT_OF_REACH;
+function scoreOf(viewer: Viewer, place: FloorPoint, lookX: number, lookZ: number, minCosine: number): number {
   const dx = lookX - viewer.x;
   const dz = lookZ - viewer.z;
   const cosine = -(dx * Math.sin(viewer.yaw) + dz * Math.cos(viewer.yaw)) / Math.sqrt(dx * dx + dz * dz);
-  return cosine >= rule.minCosine ? distance * (2 - cosine) : OUT_OF_REACH;
+  return cosine >= minCosine ? floorDistance(viewer, place) * (2 - cosine) : OUT_OF_REACH;
 }
