@@ -7,6 +7,7 @@ import { Pill } from "#ui/kit/Pill";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { paperNoticeText } from "#ui/shell/topBar/paperNoticeText";
+import { useLedgerStatus } from "../ledger/unreadLists";
 import {
   type AccountFigure,
   alltimeFigure,
@@ -21,13 +22,14 @@ const DEFAULT_MAX_OPEN = 25;
 /** What the account is worth, and what came of trading. */
 export function AccountTiles() {
   const account = useCurrentAccount();
+  const { isLoaded } = useLedgerStatus("positions");
   const openCount = useApp(({ positions }) => positions.filter(isOpenPosition).length);
   const maxOpen = useApp(({ config }) => config?.maxOpenPositions ?? DEFAULT_MAX_OPEN);
   return (
     <div className="tavrek-tiles">
       <BalanceTile />
       <FigureTile {...sessionFigure(account)} />
-      <FigureTile {...openPositionsFigure(account, openCount, maxOpen)} />
+      <FigureTile {...openPositionsFigure(account, isLoaded ? openCount : null, maxOpen)} />
       <FigureTile {...alltimeFigure(account)} />
       <FigureTile {...winRateFigure(account)} />
     </div>

@@ -6,6 +6,7 @@ import type { AccountSnapshot, BotPosition, SignalRecord } from "#model/engine/l
 import { waitUntilReady } from "#ui/kit/testing/userActions";
 import { homePage } from "#ui/shell/pages/homePage";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
+import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { startApp } from "#ui/shell/testing/startApp";
 import { DashboardPage } from "./DashboardPage";
 
@@ -57,6 +58,7 @@ it("lists the newest signals and results, and counts what is open", async () => 
     { id: 2, status: "dry_run" },
     { id: 3, status: "canceled" },
     { id: 4, status: "filled", resolved: true, outcomeCorrect: 0, title: "Rain", pnlUsd: -14.5 },
+    { id: 5, status: "dry_run", resolved: true, outcomeCorrect: 1, title: "Snow", pnlUsd: 8 },
   ] as BotPosition[];
   host.answers.data = {
     ...host.answers.data,
@@ -69,8 +71,37 @@ it("lists the newest signals and results, and counts what is open", async () => 
   expect(rows).toHaveLength(7);
   expect(rows[0]).toBe("whaleT7Signal 7YES 61¢+7.4traded");
   expect(screen.getByTitle("Rain").parentElement?.textContent).toBe("Rain-$14.50");
+  expect(screen.getByTitle("Snow").parentElement?.textContent).toBe("Snowpaper+$8.00");
   expect(screen.getByText("1 / 25")).toBeTruthy();
 });
+
+it.each([
+  [new Error("The ledger is locked"), "running", "Not loaded: The ledger is locked"],
+  [[], "stopped", "This shows again when the trading engine runs."],
+  [new Promise<never>(() => undefined), "running", "Loading…"],
+] as const)(
+  "calls nothing empty that was not read: %s from an engine that is %s",
+  async (reply, status, note) => {
+    const answer = async () => {
+      if (reply instanceof Error) throw reply;
+      return reply as never;
+    };
+    await renderInApp(<DashboardPage title="Dashboard" onNav={() => undefined} />, {
+      backend: { status },
+      answers: {
+        data: {
+          account: async () => ({ totalUsd: 100 }) as AccountSnapshot,
+          positions: answer,
+          signals: answer,
+          pnlSeries: answer,
+        },
+      },
+    });
+    // The curve, the signals and the results.
+    expect(screen.getAllByText(note)).toHaveLength(3);
+    expect(screen.queryByText("0 / 25")).toBeNull();
+  },
+);
 
 it("an engine that can't be restarted says why", async () => {
   const { host } = await startApp({ pages });

@@ -2,9 +2,11 @@ import { PageFrame } from "#ui/kit/PageFrame";
 import { requestAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import { useLedgerStatus } from "../ledger/unreadLists";
 import { AccountTiles } from "./AccountTiles";
 import { RegionBanner, WinningsBanner } from "./banners";
 import { EquityCard } from "./EquityCard";
+import { useEquitySeries } from "./equitySeries";
 import { LatestSignals } from "./LatestSignals";
 import { RecentResolutions } from "./RecentResolutions";
 import { StatusCard } from "./status/StatusCard";
@@ -16,15 +18,22 @@ export function DashboardPage({ title, onNav }: PageProps) {
     requestAnchor("history", "trades");
     onNav("history");
   };
+  const equity = useEquitySeries();
+  const positionsProblem = useLedgerStatus("positions").error;
+  const signalsProblem = useLedgerStatus("signals").error;
   return (
-    <PageFrame title={title} subtitle="Live snapshot of your portfolio, signals, and bot health.">
+    <PageFrame
+      title={title}
+      subtitle="Live snapshot of your portfolio, signals, and bot health."
+      problem={equity.error ?? positionsProblem ?? signalsProblem}
+    >
       <div className="tavrek-stack">
         <EngineDownBanner />
         <RegionBanner />
         <WinningsBanner />
         <AccountTiles />
         <div className="tavrek-thirds">
-          <EquityCard />
+          <EquityCard series={equity} />
           <StatusCard onNav={onNav} />
         </div>
         <div className="tavrek-halves">

@@ -6,10 +6,11 @@ import { pickTicks } from "#ui/kit/charts/pickTicks";
 import { type AxisRange, rangeOf } from "#ui/kit/charts/plotData";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { formatAgo, isMissing, missingMark } from "#ui/kit/formatters";
-import { LoadingNote } from "#ui/kit/LoadingNote";
-import { NoticeBox } from "#ui/kit/NoticeBox";
+import type { PolledData } from "#ui/kit/polling/usePolledData";
 import { formatCount } from "#ui/kit/shortFormatters";
-import { MAX_HOURS, useEquitySeries } from "./equitySeries";
+import { UnreadList } from "../ledger/EmptyList";
+import { useReadRows } from "../ledger/unreadLists";
+import { MAX_HOURS } from "./equitySeries";
 
 const MIN_SAMPLES = 3;
 /** The axis' least span, so that small moves don't look like large ones. */
@@ -17,8 +18,8 @@ const MARGIN_USD = 5;
 
 const HOUR_MS = 3_600_000;
 
-export function EquityCard() {
-  const { data, loading, error } = useEquitySeries();
+export function EquityCard({ series }: { series: PolledData<PnlPoint[]> }) {
+  const data = useReadRows(series.data);
   const samples = useMemo(() => data?.filter(({ totalUsd }) => !isMissing(totalUsd)) ?? [], [data]);
   const hours = spannedHours(samples[0]?.at, Date.now());
   return (
@@ -33,8 +34,7 @@ export function EquityCard() {
       }
     >
       <div className="tavrek-card-body">
-        {loading && <LoadingNote />}
-        {!data && error && <NoticeBox tone="warn">{error}</NoticeBox>}
+        {!data && <UnreadList problem={series.error} />}
         {data && samples.length < MIN_SAMPLES && (
           <EmptyState
             title="Not enough data yet"

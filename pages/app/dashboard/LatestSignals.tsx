@@ -14,6 +14,7 @@ export function LatestSignals({ onShowAll }: { onShowAll: () => void }) {
     <ListCard
       title="Latest signals"
       onShowAll={onShowAll}
+      list="signals"
       emptyTitle="No signals yet"
       emptyText="The scanners need a few minutes after launch."
     >

@@ -1,19 +1,23 @@
 import { Children, type ReactNode } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
-import { EmptyState } from "#ui/kit/EmptyState";
+import { EmptyList } from "../ledger/EmptyList";
+import { useLedgerStatus } from "../ledger/unreadLists";
 
 export interface ListCardProps {
   title: string;
   /** Leads to the page that has them all. */
   onShowAll: () => void;
+  /** Where the rows come from. */
+  list: "positions" | "signals";
   emptyTitle: string;
   emptyText: string;
   /** The newest rows. */
   children: ReactNode;
 }
 
-export function ListCard({ title, onShowAll, emptyTitle, emptyText, children }: ListCardProps) {
+export function ListCard({ title, onShowAll, list, emptyTitle, emptyText, children }: ListCardProps) {
+  const status = useLedgerStatus(list);
   return (
     <Card
       header={
@@ -29,7 +33,7 @@ export function ListCard({ title, onShowAll, emptyTitle, emptyText, children }: 
         <ul className="tavrek-rows">{children}</ul>
       ) : (
         <div className="tavrek-card-body">
-          <EmptyState title={emptyTitle} description={emptyText} />
+          <EmptyList status={status} title={emptyTitle} description={emptyText} />
         </div>
       )}
     </Card>

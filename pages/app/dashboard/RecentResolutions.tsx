@@ -2,6 +2,7 @@ import { Check, X } from "lucide-react";
 import type { BotPosition, SettledOutcome } from "#model/engine/ledger";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPnlUsd } from "#ui/kit/formatters";
+import { Pill } from "#ui/kit/Pill";
 import { useApp } from "#ui/shell/store/useApp";
 import { ListCard } from "./ListCard";
 import { Ticker } from "./Ticker";
@@ -14,6 +15,7 @@ export function RecentResolutions({ onShowAll }: { onShowAll: () => void }) {
     <ListCard
       title="Recent resolutions"
       onShowAll={onShowAll}
+      list="positions"
       emptyTitle="No resolved trades yet"
       emptyText="Wins and losses show up here as markets settle."
     >
@@ -27,7 +29,8 @@ export function RecentResolutions({ onShowAll }: { onShowAll: () => void }) {
   );
 }
 
-function ResolutionRow({ position: { outcomeCorrect, ticker, title, pnlUsd } }: { position: BotPosition }) {
+function ResolutionRow({ position }: { position: BotPosition }) {
+  const { outcomeCorrect, ticker, title, status, pnlUsd } = position;
   return (
     <li>
       <OutcomeMark outcome={outcomeCorrect} />
@@ -35,6 +38,11 @@ function ResolutionRow({ position: { outcomeCorrect, ticker, title, pnlUsd } }: 
       <span className="is-grow" title={title ?? undefined}>
         {title}
       </span>
+      {status === "dry_run" && (
+        <Pill tone="warn" title="Simulated: no money was at stake">
+          paper
+        </Pill>
+      )}
       <span className={`tavrek-num ${pnlToneClass(pnlUsd ?? 0)}`}>{formatPnlUsd(pnlUsd)}</span>
     </li>
   );

@@ -52,23 +52,25 @@ export function sessionFigure(account: Account): AccountFigure {
 export function alltimeFigure(account: Account): AccountFigure {
   const pnlUsd = account?.alltimePnlUsd;
   const roi = formatRoi(account?.roiPct);
-  const baselineUsd = account?.alltimeBaselineUsd;
   return {
     label: "All-time P&L",
     value: formatPnlUsd(pnlUsd),
-    hint: baselineUsd
-      ? `${formatUsd(baselineUsd)} → ${formatUsd(account.totalUsd)} · balance delta`
-      : "pending baseline",
+    hint: describeAlltime(account),
     accent: pnlAccent(pnlUsd),
     shareText: share(account, `All-time on Tavrek Wendrel: ${formatShared(pnlUsd)} (${roi}).`),
   };
 }
 
-export function openPositionsFigure(account: Account, openCount: number, maxOpen: number): AccountFigure {
+/** `openCount` is null until the positions have been read. */
+export function openPositionsFigure(
+  account: Account,
+  openCount: number | null,
+  maxOpen: number,
+): AccountFigure {
   const { pendingCount, openCount: filledCount } = account ?? {};
   return {
     label: "Open Positions",
-    value: account ? `${openCount} / ${maxOpen}` : missingMark,
+    value: account && openCount !== null ? `${openCount} / ${maxOpen}` : missingMark,
     hint: account ? `${pendingCount ?? missingMark} pending · ${filledCount ?? missingMark} filled` : "",
   };
 }
@@ -86,12 +88,20 @@ export function winRateFigure(account: Account): AccountFigure {
 }
 
 function describeSession(account: Account, roi: string): string {
-  if (account?.balanceSyncing) {
+  if (!account) return "";
+  if (account.balanceSyncing) {
     return "⏳ syncing — a fill/settlement is landing; this number self-corrects in a moment";
   }
-  if (!account?.sessionBaselineUsd) return "session baseline pending";
+  if (!account.sessionBaselineUsd) return "session baseline pending";
   const { sessionBaselineUsd, totalUsd, sessionStartedAt } = account;
   return `${formatUsd(sessionBaselineUsd)} → ${formatUsd(totalUsd)} · ${roi} · since ${formatAgo(sessionStartedAt)}`;
+}
+
+function describeAlltime(account: Account): string {
+  if (!account) return "";
+  const { alltimeBaselineUsd, totalUsd } = account;
+  if (!alltimeBaselineUsd) return "pending baseline";
+  return `${formatUsd(alltimeBaselineUsd)} → ${formatUsd(totalUsd)} · balance delta`;
 }
 
 /** Shared results have a plus sign at zero too. */

@@ -9,7 +9,7 @@ afterEach(cleanup);
 
 const openTab = (name: RegExp) => act(async () => fireEvent.click(screen.getByRole("tab", { name })));
 
-it("fetches the crypto trades at each visit, keeps the last ones meanwhile and drops them on a failure", async () => {
+it("fetches the crypto trades at each visit, keeps the last ones meanwhile and calls a failure one", async () => {
   const trade = { id: 1, asset: "BTC", side: "up", strategy: "", status: "settled" } as CryptoTradeRecord;
   let fail = (_error: Error) => {};
   const history = vi
@@ -26,22 +26,20 @@ it("fetches the crypto trades at each visit, keeps the last ones meanwhile and d
   for (const tab of [/15m/, /Run/, /15m/]) await openTab(tab);
   screen.getByText("directional");
   await act(async () => fail(new Error("Too slow")));
-  screen.getByText("No resolved 15m trades yet");
-  screen.getByText("Not up to date: Too slow");
+  screen.getByText("Not loaded: Too slow");
 });
 
-it("claims no result of zero for a stopped engine", async () => {
+it("doesn't call a stopped engine's books empty", async () => {
   const botRuns = async () => ({ runs: [], activeRunId: 0, activeRun: null });
   await renderInApp(<HistoryPage />, {
     backend: { status: "stopped" },
-    answers: { data: { botRuns, positions: async () => [] } },
+    answers: {
+      data: { botRuns, positions: async () => [] },
+      crypto15m: { history: async () => ({ rows: [] }) },
+    },
   });
-  for (const [tab, label] of [
-    [/Run/, "P&L across all runs"],
-    [/Trade/, "Total Realized"],
-  ] as const) {
-    await openTab(tab);
-    screen.getByText(label);
-    expect(screen.queryByText("$0.00")).toBeNull();
+  for (const tab of ["Run history", "Trade history", "15m trades"]) {
+    await act(async () => fireEvent.click(screen.getByRole("tab", { name: tab })));
+    screen.getByText("This shows again when the trading engine runs.");
   }
 });

@@ -12,8 +12,8 @@ import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
 import { useLedgerData } from "#ui/shell/store/useLedgerData";
-import { useListStatus } from "#ui/shell/store/useListStatus";
 import { UnreadList } from "../ledger/EmptyList";
+import { useLedgerStatus, useReadRows } from "../ledger/unreadLists";
 import { CryptoTradesTable } from "./CryptoTradesTable";
 import { RunHistoryView } from "./RunHistoryView";
 import { pickSettledTrades } from "./settledTrades";
@@ -39,18 +39,19 @@ export function HistoryPage() {
   const [clearings, setClearings] = useState(0);
   const network = useApp(({ config }) => config?.network ?? null);
   const positions = useApp(({ positions }) => positions);
-  const { isLoaded, error: tradesError } = useListStatus("positions");
+  const { isLoaded, error: tradesError } = useLedgerStatus("positions");
   const trades = useMemo(
     () => (isLoaded ? pickSettledTrades(positions, network) : null),
     [isLoaded, positions, network],
   );
   const runs = useLedgerData(() => fetchRuns(network), RUN_PERIOD_MS, [network, clearings]);
   const crypto = useLedgerData(fetchCryptoTrades, 0, [clearings], tab === "crypto15m");
-  const lastCryptoRows = useLastKnown(crypto.data);
-  const cryptoRows = crypto.error ? [] : lastCryptoRows;
+  const runRows = useReadRows(runs.data);
+  const lastCryptoRows = useLastKnown(useReadRows(crypto.data));
+  const cryptoRows = crypto.error ? null : lastCryptoRows;
 
-  const counts = { runs: runs.data?.length, trades: trades?.length, crypto15m: undefined };
-  const problems = { runs: runs.data && runs.error, trades: trades && tradesError, crypto15m: crypto.error };
+  const counts = { runs: runRows?.length, trades: trades?.length, crypto15m: undefined };
+  const problems = { runs: runRows && runs.error, trades: trades && tradesError, crypto15m: null };
   return (
     <PageFrame
       title="History"
@@ -74,14 +75,15 @@ export function HistoryPage() {
           ))}
         </TabStrip>
         {tab === "runs" &&
-          (runs.data ? (
-            <RunHistoryView runs={runs.data} network={network} />
+          (runRows ? (
+            <RunHistoryView runs={runRows} network={network} />
           ) : (
             <UnreadList problem={runs.error} />
           ))}
         {tab === "trades" &&
           (trades ? <TradeHistoryView trades={trades} /> : <UnreadList problem={tradesError} />)}
-        {tab === "crypto15m" && (cryptoRows ? <CryptoTradesTable rows={cryptoRows} /> : <UnreadList />)}
+        {tab === "crypto15m" &&
+          (cryptoRows ? <CryptoTradesTable rows={cryptoRows} /> : <UnreadList problem={crypto.error} />)}
       </div>
     </PageFrame>
   );

@@ -54,17 +54,21 @@ export function RunHistoryView({ runs, network }: RunHistoryViewProps) {
   const bars = useMemo(() => runs.flatMap(toBar).reverse(), [runs]);
   return (
     <>
-      <TileRow tiles={listRunTiles(summary, network)} isEmpty={runs.length === 0} />
+      <TileRow tiles={listRunTiles(summary, network)} />
       <div className="tavrek-history-row">
         <PnlChartCard
           title="P&L per run"
           count={`${runs.length} runs`}
           bars={bars}
           empty={
-            <EmptyState
-              title="No runs yet"
-              description="A new run starts every time you launch Tavrek Wendrel."
-            />
+            runs.length > 0 ? (
+              <EmptyState description="The engine gave no results for these runs." />
+            ) : (
+              <EmptyState
+                title="No runs yet"
+                description="A new run starts every time you launch Tavrek Wendrel."
+              />
+            )
           }
         />
         <Card className="is-column" header="Standout runs">

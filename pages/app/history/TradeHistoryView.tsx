@@ -45,11 +45,14 @@ const tradeColumns: TableColumn<BotPosition>[] = [
 export function TradeHistoryView({ trades }: { trades: readonly BotPosition[] }) {
   const summary = useMemo(() => summarizeTrades(trades), [trades]);
   const days = useMemo(() => bucketByDay(trades), [trades]);
-  const bars = useMemo(() => days.map(({ day, pnlUsd }) => ({ label: day, value: pnlUsd })), [days]);
+  const bars = useMemo(
+    () => days.flatMap(({ day, pnlUsd }) => (pnlUsd === null ? [] : { label: day, value: pnlUsd })),
+    [days],
+  );
   const { best, worst } = findExtremes(days, ({ pnlUsd }) => pnlUsd);
   return (
     <>
-      <TileRow tiles={listTradeTiles(summary)} isEmpty={trades.length === 0} />
+      <TileRow tiles={listTradeTiles(summary)} />
       <div className="tavrek-history-row">
         <PnlChartCard
           title="Daily P&L"

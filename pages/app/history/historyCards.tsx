@@ -5,7 +5,6 @@ import { BarChart, type ChartBar } from "#ui/kit/charts/BarChart";
 import { ShareableStatTile, StatTile } from "#ui/kit/figures/StatTile";
 import { formatNumber, formatPnlUsd, missingMark } from "#ui/kit/formatters";
 import { shareTagLine } from "#ui/kit/share/shareTagLine";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import type { HistoryTile } from "./historyTiles";
 
 interface PnlChartCardProps {
@@ -32,13 +31,10 @@ export interface StandoutLook {
   tone: "win" | "loss";
 }
 
-export function TileRow({ tiles, isEmpty }: { tiles: HistoryTile[]; isEmpty: boolean }) {
-  // The host answers for a stopped engine with empty lists, whose sums say nothing.
-  const isUnknown = !useEngineRunning() && isEmpty;
-  const shown = isUnknown ? tiles.map(({ label }): HistoryTile => ({ label, value: missingMark })) : tiles;
+export function TileRow({ tiles }: { tiles: HistoryTile[] }) {
   return (
     <div className="tavrek-history-row">
-      {shown.map(({ shareText, ...tile }) =>
+      {tiles.map(({ shareText, ...tile }) =>
         shareText ? (
           <ShareableStatTile key={tile.label} {...tile} shareText={`${shareText} ${shareTagLine}`} />
         ) : (

@@ -108,6 +108,11 @@ describe("settled trades", () => {
       ],
     ],
     [
+      "trades without figures",
+      makeTrades({ pnlUsd: null, costUsd: null }),
+      ["— | neutral | 1 resolved trades", "+100.0% | good | 1W · 0L", "— | avg —/trade", "— | neutral"],
+    ],
+    [
       "results that cancel out",
       makeTrades({ pnlUsd: 0.3 }, { pnlUsd: -0.1 }, { pnlUsd: -0.2 }),
       [

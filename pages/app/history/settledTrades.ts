@@ -5,7 +5,7 @@ import { asText } from "#model/values/asText";
 import { groupBy } from "#model/values/groupBy";
 import { isMissing, isPositive } from "#ui/kit/formatters";
 import { firstTime } from "#ui/shell/store/listRules";
-import { percent, ratio, sumOf } from "./historyMath";
+import { knownSumOf, percent, ratio, sumOf } from "./historyMath";
 
 export type TradeSummary = ReturnType<typeof summarizeTrades>;
 
@@ -35,8 +35,8 @@ export function pickSettledTrades(positions: readonly BotPosition[], network: Ma
 export function summarizeTrades(trades: readonly BotPosition[]) {
   const wins = trades.filter(({ outcomeCorrect }) => outcomeCorrect === 1).length;
   const losses = trades.filter(({ outcomeCorrect }) => outcomeCorrect === 0).length;
-  const pnlUsd = sumOf(trades, ({ pnlUsd }) => pnlUsd);
-  const costUsd = sumOf(trades, ({ costUsd }) => costUsd);
+  const pnlUsd = knownSumOf(trades, ({ pnlUsd }) => pnlUsd);
+  const costUsd = knownSumOf(trades, ({ costUsd }) => costUsd);
   return {
     trades: trades.length,
     wins,

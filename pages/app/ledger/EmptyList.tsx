@@ -1,6 +1,7 @@
 import { EmptyState } from "#ui/kit/EmptyState";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import type { ListStatus } from "#ui/shell/store/appStoreValue";
+import { useApp } from "#ui/shell/store/useApp";
 import "./ledger.css";
 
 interface EmptyListProps {
@@ -15,6 +16,8 @@ export function EmptyList({ status, ...texts }: EmptyListProps) {
 }
 
 export function UnreadList({ problem }: { problem?: string | null }) {
+  const isDown = useApp(({ backend: { status } }) => status === "stopped" || status === "crashed");
+  if (isDown) return <EmptyState description="This shows again when the trading engine runs." />;
   return (
     <div className="tavrek-ledger-note">
       <LoadingNote problem={problem} />

@@ -9,9 +9,9 @@ import { useAction } from "#ui/kit/useAction";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import type { ListStatus } from "#ui/shell/store/appStoreValue";
 import { useApp } from "#ui/shell/store/useApp";
-import { useListStatus } from "#ui/shell/store/useListStatus";
 import { EmptyList } from "../ledger/EmptyList";
 import { LedgerTable } from "../ledger/LedgerTable";
+import { useLedgerStatus } from "../ledger/unreadLists";
 import { positionColumns } from "./positionColumns";
 import { filterPositions, listTabOptions, type PositionTab, type SourceFilter } from "./positionFilters";
 import "./positions.css";
@@ -24,7 +24,7 @@ const sourceOptions: SegmentOption<SourceFilter>[] = [
 
 /** The engines' own ledger of open and recent positions. */
 export function PositionsPage() {
-  const status = useListStatus("positions");
+  const status = useLedgerStatus("positions");
   return (
     <PageFrame
       title="Positions"

@@ -12,10 +12,10 @@ import type { TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn } from "#ui/kit/records/tradeColumns";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
-import { useListStatus } from "#ui/shell/store/useListStatus";
 import { EmptyList } from "../ledger/EmptyList";
 import { LedgerTable } from "../ledger/LedgerTable";
 import { directionColumn, formatEdge, sourceColumn, titleColumn, whenColumn } from "../ledger/ledgerColumns";
+import { useLedgerStatus } from "../ledger/unreadLists";
 import {
   filterSignals,
   findHeldMarkets,
@@ -66,7 +66,7 @@ const signalColumns: TableColumn<SignalRecord>[] = [
 /** What the scanners found, and what became of it. */
 export function SignalsPage() {
   const signals = useApp(({ signals }) => signals);
-  const status = useListStatus("signals");
+  const status = useLedgerStatus("signals");
   const [filter, setFilter] = useState<SignalFilter>({ source: "all", minConfidence: 0 });
   const rows = useMemo(() => filterSignals(signals, filter), [signals, filter]);
   return (
