@@ -26,7 +26,7 @@ export function AccountTiles() {
   const openCount = useApp(({ positions }) => positions.filter(isOpenPosition).length);
   const maxOpen = useApp(({ config }) => config?.maxOpenPositions ?? DEFAULT_MAX_OPEN);
   return (
-    <div className="tavrek-tiles">
+    <div className="tavrek-tiles tavrek-account-tiles">
       <BalanceTile />
       <FigureTile {...sessionFigure(account)} />
       <FigureTile {...openPositionsFigure(account, isLoaded ? openCount : null, maxOpen)} />

@@ -24,11 +24,11 @@ export function EquityCard({ series }: { series: PolledData<PnlPoint[]> }) {
   const hours = spannedHours(samples[0]?.at, Date.now());
   return (
     <Card
-      className="is-two is-column tavrek-equity"
+      className="is-two is-column tavrek-dashboard-card tavrek-equity"
       header={
         <>
           <h3>Equity curve</h3>
-          <span className="tavrek-hint">Last {hours}h</span>
+          {data && <span className="tavrek-hint">Last {hours}h</span>}
           {data && <span className="tavrek-hint">{formatCount(samples.length, "sample")}</span>}
         </>
       }

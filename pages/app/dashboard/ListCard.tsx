@@ -20,6 +20,7 @@ export function ListCard({ title, onShowAll, list, emptyTitle, emptyText, childr
   const status = useLedgerStatus(list);
   return (
     <Card
+      className="is-column tavrek-dashboard-card"
       header={
         <>
           <h3>{title}</h3>

@@ -56,13 +56,14 @@ function EdgeCell({ signalSource, edgePts }: BotPosition) {
   return <ValueCell title="Imported from your Polymarket wallet — no entry signal" />;
 }
 
-function PnlCell({ resolved, pnlUsd, livePnlUsd, markPriceCents }: BotPosition) {
-  if (resolved) return <PnlAmount usd={pnlUsd} title="Realized P&L" />;
+function PnlCell({ status, resolved, pnlUsd, livePnlUsd, markPriceCents }: BotPosition) {
+  const simulated = status === "dry_run" ? "Simulated: no money at stake. " : "";
+  if (resolved) return <PnlAmount usd={pnlUsd} title={`${simulated}Realized P&L`} />;
   if (isMissing(livePnlUsd)) return <ValueCell />;
   const mark = isMissing(markPriceCents) ? "current price" : formatCents(markPriceCents);
   return (
     <>
-      <PnlAmount usd={livePnlUsd} title={`Unrealized P&L at ${mark}`} /> <LiveTag />
+      <PnlAmount usd={livePnlUsd} title={`${simulated}Unrealized P&L at ${mark}`} /> <LiveTag />
     </>
   );
 }

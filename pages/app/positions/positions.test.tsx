@@ -62,6 +62,11 @@ it.each<[Partial<BotPosition>, cells: string, hint?: string]>([
   [{ avgFillPriceCents: null, filledContracts: 0, edgePts: null }, "0/10 @ 52¢|live|—|—"],
   [{ resolved: true, pnlUsd: -1.05, livePnlUsd: 9 }, "10/10 @ 50¢|closed|+7.5|-$1.05", "Realized P&L"],
   [
+    { status: "dry_run", resolved: true, pnlUsd: 6 },
+    "10/10 @ 50¢|closed|+7.5|+$6.00",
+    "Simulated: no money at stake. Realized P&L",
+  ],
+  [
     { signalSource: "external" },
     "10/10 @ 50¢|live|—|—",
     "Imported from your Polymarket wallet — no entry signal",

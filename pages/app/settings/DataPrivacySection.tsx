@@ -6,6 +6,7 @@ import { EmptyState } from "#ui/kit/EmptyState";
 import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatNumber, isMissing, isPositive } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { usePolledData } from "#ui/kit/polling/usePolledData";
@@ -62,7 +63,8 @@ const columns: TableColumn<ProviderStats>[] = [
 
 /** The hosts that the terminal contacts, with live counts, and the switch that stops all of those requests. */
 export function DataPrivacySection({ offline, onToggle }: DataPrivacySectionProps) {
-  const providers = usePolledData(() => tavrek.terminal.health(), POLL_MS).data?.providers ?? [];
+  const { data, error } = usePolledData(() => tavrek.terminal.health(), POLL_MS);
+  const providers = data?.providers ?? [];
   return (
     <Section
       title="Data & privacy"
@@ -75,7 +77,9 @@ export function DataPrivacySection({ offline, onToggle }: DataPrivacySectionProp
           comparison, or connect an agent or a chat bot. The counts below are live, so you can check rather
           than trust.
         </p>
-        {providers.length === 0 ? (
+        {!data && error ? (
+          <LoadingNote problem={error} />
+        ) : providers.length === 0 ? (
           <EmptyState description="No provider activity recorded yet — open Discover or a market and these counters start moving." />
         ) : (
           <>

@@ -1,4 +1,5 @@
 import { CircleAlert, CircleCheck } from "lucide-react";
+import type { ScannerRecord } from "#model/engine/ledger";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { MiniStat } from "#ui/kit/figures/MiniStat";
@@ -56,15 +57,16 @@ function ScannerFigures() {
   return (
     <div className="tavrek-ministats">
       <MiniStat label="Whales seen" value={<ValueCell v={whales?.total} />} />
-      <MiniStat label="Whales hit" value={<ValueCell v={whales?.winRate} fmt={formatRate} />} />
+      <MiniStat label="Whales hit" value={<HitRate scanner={whales} />} />
       <MiniStat label="Momentum seen" value={<ValueCell v={momentum?.total} />} />
-      <MiniStat label="Momentum hit" value={<ValueCell v={momentum?.winRate} fmt={formatRate} />} />
+      <MiniStat label="Momentum hit" value={<HitRate scanner={momentum} />} />
       <MiniStat label="Markets" value={<ValueCell v={marketsTracked} />} />
       <MiniStat label="Last scan" value={formatAgo(lastTradeScanAt)} />
     </div>
   );
 }
 
-function formatRate(percent: number): string {
-  return `${percent.toFixed(1)}%`;
+function HitRate({ scanner }: { scanner?: ScannerRecord }) {
+  if (scanner?.resolved === 0) return <ValueCell title="No signal has been settled yet" />;
+  return <ValueCell v={scanner?.winRate} fmt={(percent) => `${percent.toFixed(1)}%`} />;
 }

@@ -17,7 +17,7 @@ it.each<[Partial<TradingStatus>, string]>([
   [{}, `Main engine|15-minute crypto|${off}`],
   [
     { main: [{ id: "backend", label: "Backend running", state: "blocked", reason: "backend not running" }] },
-    `Main engine|Backend running| — backend not running|15-minute crypto|${off}`,
+    "Main engine|Backend running| — backend not running",
   ],
   [
     { mainFilterCounts: { a: 1, b: 3, c: 3, d: 5 }, mainPlaced: 2 },

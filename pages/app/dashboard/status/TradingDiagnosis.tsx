@@ -10,6 +10,8 @@ const SHOWN_REASONS = 3;
 /** Each condition of the automatic engines, with the one that blocks marked. */
 export function TradingDiagnosis({ status }: { status: TradingStatus }) {
   const lastScan = describeLastScan(status);
+  // Then the host answers, which knows nothing of the crypto engine; and nobody manages its positions.
+  const isBackendDown = status.main.some(({ id, state }) => id === "backend" && state === "blocked");
   return (
     <div className="tavrek-why">
       <h4>Why isn't it trading?</h4>
@@ -20,8 +22,12 @@ export function TradingDiagnosis({ status }: { status: TradingStatus }) {
         ))}
       </ul>
       {lastScan && <p className="tavrek-hint">{lastScan}</p>}
-      <span className="tavrek-label">15-minute crypto</span>
-      <CryptoNote {...status.c15} />
+      {!isBackendDown && (
+        <>
+          <span className="tavrek-label">15-minute crypto</span>
+          <CryptoNote {...status.c15} />
+        </>
+      )}
     </div>
   );
 }
