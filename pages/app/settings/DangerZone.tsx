@@ -16,16 +16,15 @@ const CONFIRM_WORD = "RESET";
 
 /** Wipes the account's trading records. Nothing is fetched afterwards: the engine announces the wipe to all pages. */
 export function DangerZone() {
-  const toast = useToast();
   const { isBusy, run } = useAction();
   const [isOpen, setIsOpen] = useState(false);
 
   const reset = () => {
     setIsOpen(false);
-    void run(async () => {
-      const reply = await tavrek.app.factoryReset();
-      if (!reply.ok) return toast.error(reply.message || "Reset failed");
-      toast.success(describeWipe(reply.data) || reply.message || "Local data cleared (nothing to delete)");
+    void run(() => tavrek.app.factoryReset(), {
+      success: ({ data, message }) =>
+        describeWipe(data) || message || "Local data cleared (nothing to delete)",
+      refusal: "Reset failed",
     });
   };
 

@@ -129,7 +129,10 @@ describe("the full reset", () => {
       async () => okResult({ deleted: { positions: 12, signals: 0, _meta: 3, runs: 1 } }),
     ],
     ["Cleared 0 row(s)", async () => okResult({ deleted: { positions: 0 } }, "Cleared 0 row(s)")],
-    ["Backend not running", async () => failResult("Backend not running")],
+    [
+      "The trading engine stopped while doing that. Start it again from the status bar, then try again.",
+      async () => failResult("backend exited"),
+    ],
     ["No road to the host", () => Promise.reject(new Error("No road to the host"))],
   ])("ends with %j", async (text, factoryReset) => {
     await submit(" RESET ", factoryReset);
