@@ -37,7 +37,7 @@ export function ReadingTheDashboard() {
           </GuideBullet>
           <GuideBullet icon={CircleCheck} title="Recent resolutions">
             The last positions that settled, each with what it won or lost. Unlike the figures above, these no
-            longer move.
+            longer move. One marked <b>paper</b> was only simulated.
           </GuideBullet>
         </GuideBullets>
       </GuideCard>

@@ -46,10 +46,13 @@ const columns: TableColumn<RemoteCommandLogEntry>[] = [
   },
 ];
 
-export function CommandLogPanel({ rows }: { rows: readonly RemoteCommandLogEntry[] }) {
+/** Takes null for the rows until a running engine has given them. */
+export function CommandLogPanel({ rows }: { rows: readonly RemoteCommandLogEntry[] | null }) {
   return (
     <Section title="Command log" description="Every command, including the ones that were refused.">
-      {rows.length === 0 ? (
+      {!rows ? (
+        <EmptyState description="Commands show when the engine answers." />
+      ) : rows.length === 0 ? (
         <EmptyState
           title="Nothing yet"
           description="Commands sent to your bots appear here — accepted, refused, or from a stranger."

@@ -81,15 +81,16 @@ it("keeps the last status when a poll fails, and says so", async () => {
   card("Telegram").getByText("connected");
 });
 
-it("doesn't claim that nobody is paired unless a running engine has said so", async () => {
+it("doesn't claim that nobody is paired, or wrote, unless a running engine has said so", async () => {
   const { host } = await open({
     status: () => new Promise((resolve) => setTimeout(resolve, 3000, statusWith())),
   });
-  expect(screen.queryAllByText(/^Nobody paired/)).toHaveLength(0);
+  const claims = () => screen.queryAllByText(/^Nobody paired|^Nothing yet/);
+  expect(claims()).toHaveLength(0);
   await wait(3000);
-  expect(screen.queryAllByText(/^Nobody paired/)).toHaveLength(2);
+  expect(claims()).toHaveLength(3);
   await act(async () => host.push("backend", "onInfo", defaultBackendInfo));
-  expect(screen.queryAllByText(/^Nobody paired/)).toHaveLength(0);
+  expect(claims()).toHaveLength(0);
 });
 
 it("sends a token trimmed, and keeps it in the field only when it is refused", async () => {

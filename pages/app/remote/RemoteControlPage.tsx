@@ -47,7 +47,9 @@ export function RemoteControlPage() {
   const refresh = useApp(({ refresh }) => refresh);
   const isRunning = useEngineRunning();
   const change = useConfigChange();
-  const { status, problem, reload, sync } = useRemoteStatus();
+  const { status: lastStatus, problem, reload, sync } = useRemoteStatus();
+  // For a stopped engine the host answers "nobody paired" and "no commands", whatever is true.
+  const status = isRunning ? lastStatus : null;
 
   const update = async (patch: ConfigPatch) => {
     if (!(await change(patch))) return;
@@ -90,15 +92,14 @@ export function RemoteControlPage() {
             <ChatBotCard
               key={setup.platform}
               {...setup}
-              // For a stopped engine the host answers "nobody paired", whatever is true.
-              status={isRunning ? status : null}
+              status={status}
               enabled={config[switchKey]}
               onToggle={(isOn) => update({ [switchKey]: isOn })}
               onChanged={reload}
             />
           ))}
           <ChatOrdersSection config={config} update={update} />
-          <CommandLogPanel rows={status?.audit ?? []} />
+          <CommandLogPanel rows={status?.audit ?? null} />
         </>
       )}
     </PageFrame>
