@@ -42,11 +42,13 @@ describe("completion", () => {
 
 it("reports edits to the newest listener, and never a text set from outside", () => {
   const [first, second] = [vi.fn(), vi.fn()];
-  const { rerender } = render(<ScriptEditor value="a" onChange={first} />);
+  const { rerender } = render(<ScriptEditor value="an edit" onChange={first} />);
+  view().dispatch({ changes: { from: 0, to: 3 } });
+  expect(first.mock.calls).toEqual([["edit"]]);
   rerender(<ScriptEditor value="b" onChange={second} />);
-  expect(undo(view())).toBe(false);
+  expect([undo(view()), view().state.doc.toString()]).toEqual([false, "b"]);
   view().dispatch({ changes: { from: 1, insert: "c" } });
-  expect(first).not.toHaveBeenCalled();
+  expect(first).toHaveBeenCalledOnce();
   expect(second.mock.calls).toEqual([["bc"]]);
 
   rerender(<ScriptEditor value="bc" onChange={second} readOnly />);

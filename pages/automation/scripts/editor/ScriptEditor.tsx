@@ -3,7 +3,7 @@ import { defaultKeymap, history, historyKeymap, indentWithTab } from "@codemirro
 import { python } from "@codemirror/lang-python";
 import { bracketMatching, indentOnInput, indentUnit } from "@codemirror/language";
 import { type Diagnostic, linter, lintGutter } from "@codemirror/lint";
-import { EditorState, type Text, Transaction } from "@codemirror/state";
+import { EditorState, type Text } from "@codemirror/state";
 import {
   drawSelection,
   dropCursor,
@@ -15,7 +15,7 @@ import {
   lineNumbers,
   tooltips,
 } from "@codemirror/view";
-import { useLayoutEffect, useRef } from "react";
+import { type RefObject, useLayoutEffect, useRef } from "react";
 import { clamp } from "#model/values/clamp";
 import { editorTheme } from "./editorTheme";
 import { type CompletionField, completeScript } from "./scriptCompletions";
@@ -82,24 +82,7 @@ export function ScriptEditor(props: ScriptEditorProps) {
     if (!container.current) return;
     const created = new EditorView({
       parent: container.current,
-      doc: newest.current.value,
-      extensions: [
-        standardSetup,
-        python(),
-        editorTheme,
-        tooltips({ parent: document.body }),
-        autocompletion({
-          override: [(context) => completeScript(context, newest.current.fields)],
-          icons: false,
-          // Equally good matches keep the order of their table.
-          compareCompletions: () => 0,
-        }),
-        linter(({ state }) => lint(state.doc, newest.current.lintSource), { delay: LINT_DELAY_MS }),
-        EditorState.readOnly.of(readOnly),
-        EditorView.updateListener.of(({ state, transactions }) => {
-          if (transactions.some(isEdit)) newest.current.onChange(state.doc.toString());
-        }),
-      ],
+      state: createState(newest, readOnly),
     });
     view.current = created;
     return () => created.destroy();
@@ -107,18 +90,36 @@ export function ScriptEditor(props: ScriptEditorProps) {
 
   useLayoutEffect(() => {
     const editor = view.current;
-    if (!editor || editor.state.doc.toString() === value) return;
-    editor.dispatch({
-      changes: { from: 0, to: editor.state.doc.length, insert: value },
-      annotations: [Transaction.remote.of(true), Transaction.addToHistory.of(false)],
-    });
+    // Compared by lines, since the editor's own text has no "\r".
+    if (!editor || editor.state.doc.eq(editor.state.toText(value))) return;
+    // A state without history: undoing edits of the old text would scatter pieces of it over the new one.
+    editor.setState(createState(newest, editor.state.readOnly));
   }, [value]);
 
   return <div ref={container} className="script-editor" />;
 }
 
-function isEdit(transaction: Transaction): boolean {
-  return transaction.docChanged && !transaction.annotation(Transaction.remote);
+function createState(newest: RefObject<ScriptEditorProps>, readOnly: boolean): EditorState {
+  return EditorState.create({
+    doc: newest.current.value,
+    extensions: [
+      standardSetup,
+      python(),
+      editorTheme,
+      tooltips({ parent: document.body }),
+      autocompletion({
+        override: [(context) => completeScript(context, newest.current.fields)],
+        icons: false,
+        // Equally good matches keep the order of their table.
+        compareCompletions: () => 0,
+      }),
+      linter(({ state }) => lint(state.doc, newest.current.lintSource), { delay: LINT_DELAY_MS }),
+      EditorState.readOnly.of(readOnly),
+      EditorView.updateListener.of(({ state, docChanged }) => {
+        if (docChanged) newest.current.onChange(state.doc.toString());
+      }),
+    ],
+  });
 }
 
 async function lint(doc: Text, lintSource: ScriptEditorProps["lintSource"]): Promise<Diagnostic[]> {
