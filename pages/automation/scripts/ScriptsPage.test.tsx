@@ -120,13 +120,37 @@ describe("saving", () => {
     expect([openTab(), button("Save").disabled]).toEqual([tab, true]);
   });
 
-  it("leaves what was typed during a save unsaved", async () => {
+  it("leaves what was typed during a save unsaved, for the next one", async () => {
     const answer = (await openPage()).holdSave();
     fill(editor(), "sent");
     await press("Save");
     fill(editor(), "sent and more");
     await answer();
     expect([editor().value, button("Save").disabled]).toEqual(["sent and more", false]);
+    await press("Save");
+    expect([editor().value, button("Save").disabled]).toEqual(["sent and more", true]);
+  });
+
+  it("overwrites what an agent saved meanwhile only at the second press", async () => {
+    const { engine, change } = await openPage();
+    fill(editor(), "mine");
+    await change("Alpha", { code: "by an agent" });
+    await press("Save");
+    screen.getByText(/^Not saved/);
+    expect([engine.save.mock.calls, editor().value]).toEqual([[], "mine"]);
+    await press("Save");
+    expect(engine.save.mock.calls).toEqual([[{ id: "Alpha", code: "mine" }]]);
+  });
+
+  it("shows edits as saved when only the answer was lost", async () => {
+    const { engine, change } = await openPage();
+    engine.save.mockImplementationOnce(async ({ code }) => {
+      await change("Alpha", { code });
+      throw new Error("Timed out.");
+    });
+    fill(editor(), "sent");
+    await press("Save");
+    expect([editor().value, button("Save").disabled]).toEqual(["sent", true]);
   });
 
   it("keeps a late reply away from the script that was selected meanwhile", async () => {
@@ -152,6 +176,10 @@ describe("saving", () => {
     expect(panelText()).toContain(
       "Win rate—Edge / contract—Total P&L—t-stat-2.30significant-ishMax drawdown$4.00",
     );
+    await press("60d");
+    expect(panelText()).toMatch(/^Last 7 daysTrades/);
+    fill(editor(), "y");
+    expect(panelText()).toMatch(/^Last 7 days · The code in the editor is not the code that was replayed/);
   });
 });
 

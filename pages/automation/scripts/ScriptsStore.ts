@@ -18,9 +18,11 @@ import {
   type ScriptTab,
   savedCode,
   selectionOf,
+  withDraft,
   withEngineDown,
   withLogLines,
   withoutDraft,
+  withSavedDraft,
   withScript,
   withScripts,
   withStatus,
@@ -85,7 +87,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   edit(id: string, code: string): void {
-    this.#update({ drafts: { ...this.#state.drafts, [id]: code } });
+    this.set(withDraft(this.#state, id, code));
   }
 
   discardDraft(id: string): void {
@@ -119,12 +121,15 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   saveScript(id: string): Promise<boolean> {
     return this.#run("save", async () => {
+      if (await this.#isReplacedElsewhere(id)) {
+        return this.#toast.warn(
+          "Not saved — this script's saved code was changed elsewhere after you began to edit. Save again to replace it, or discard your changes to see it.",
+        );
+      }
       const code = editorCode(this.#state, id);
-      const result = await tavrek.scripts.save({ id, code });
+      const result = await this.#changeScript(tavrek.scripts.save({ id, code }));
       const { script, errors, warnings, audit } = result;
-      this.#replaceScript(script);
-      // Edits made since the request stay unsaved.
-      if (this.#state.drafts[id] === code) this.set(withoutDraft(this.#state, id));
+      this.set(withSavedDraft(this.#state, id, code));
       this.#updateSelection(id, { errors, warnings, scan: { code: script.code, audit } });
       void this.reloadScripts();
       this.#reportSave(id, result);
@@ -148,24 +153,15 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   /** Resolves to whether the script was saved. */
   createScript(code: string): Promise<boolean> {
-    return this.#run("create", async () => {
-      const { script, errors, warnings } = await tavrek.scripts.save({ code });
-      this.#replaceScript(script);
-      // The id may have been a deleted script's.
-      this.set(withoutDraft(this.#state, script.id));
-      this.#update({ selection: { ...selectionOf(script), errors, warnings } });
-      void this.reloadScripts();
-      if (errors.length > 0) this.#toast.warn("Imported with validation errors — fix before enabling.");
-    });
+    return this.#run("create", () => this.#addScript(code));
   }
 
   importScript(): Promise<boolean> {
     return this.#run("import", async () => {
       const file = await tavrek.scripts.importFile();
       if (!file.ok) return this.#reportRefusal(file, "Import failed");
-      if (await this.createScript(file.data ?? "")) {
-        this.#toast.success("Imported. Review it, then validate and backtest before arming.");
-      }
+      await this.#addScript(file.data ?? "");
+      this.#toast.success("Imported. Review it, then validate and backtest before arming.");
     });
   }
 
@@ -186,7 +182,7 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   setScriptEnabled({ id, dryRun }: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
     return this.#run(`enable ${id}`, async () => {
-      const script = await this.#changeScript(tavrek.scripts.setEnabled(id, enabled));
+      const { script } = await this.#changeScript(tavrek.scripts.setEnabled(id, enabled));
       if (!enabled || !script.enabled) return;
       if (dryRun) this.#toast.success("Script enabled — it starts recording shadow orders on the next tick.");
       else if (!isMasterOn) {
@@ -227,7 +223,7 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   setScriptMode(id: string, dryRun: boolean): Promise<boolean> {
     return this.#run(`mode ${id}`, async () => {
-      const script = await this.#changeScript(tavrek.scripts.setDryRun(id, dryRun));
+      const { script } = await this.#changeScript(tavrek.scripts.setDryRun(id, dryRun));
       this.closeArmDialog(id);
       this.#toast.info(
         script.dryRun
@@ -268,9 +264,10 @@ export class ScriptsStore extends Store<ScriptsState> {
       try {
         // The engine replays the code that it holds.
         if (hasDraft(this.#state, id)) await this.saveScript(id);
-        const backtest = await tavrek.scripts.backtest({ id, sinceDays });
-        this.#updateSelection(id, { backtest });
-        if (!backtest) this.#toast.error("Engine not running — start the backend first.");
+        const code = savedCode(this.#state, id);
+        const report = await tavrek.scripts.backtest({ id, sinceDays });
+        this.#updateSelection(id, { backtest: report && { code, sinceDays, report } });
+        if (!report) this.#toast.error("Engine not running — start the backend first.");
       } finally {
         this.#updateSelection(id, { isReplaying: false });
       }
@@ -302,15 +299,36 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   /** A request that failed, by a time-out for instance, may have taken effect all the same. */
-  async #changeScript(request: Promise<{ script: ScriptRecord }>): Promise<ScriptRecord> {
+  async #changeScript<Reply extends { script: ScriptRecord }>(request: Promise<Reply>): Promise<Reply> {
     try {
-      const { script } = await request;
-      this.#replaceScript(script);
-      return script;
+      const reply = await request;
+      this.#replaceScript(reply.script);
+      return reply;
     } catch (error) {
       void this.reloadScripts();
       throw error;
     }
+  }
+
+  async #addScript(code: string): Promise<void> {
+    const { script, errors, warnings } = await this.#changeScript(tavrek.scripts.save({ code }));
+    // The id may have been a deleted script's.
+    this.set(withoutDraft(this.#state, script.id));
+    this.#update({ selection: { ...selectionOf(script), errors, warnings } });
+    void this.reloadScripts();
+    if (errors.length > 0) this.#toast.warn("Imported with validation errors — fix before enabling.");
+  }
+
+  /** Whether a save would overwrite code that the edits don't stem from: an agent's, or a preset's update. */
+  async #isReplacedElsewhere(id: string): Promise<boolean> {
+    const { scripts } = await tavrek.scripts.list();
+    const current = scripts.find((script) => script.id === id);
+    const edits = this.#state.drafts[id];
+    if (!current || !edits || [edits.base, edits.code].includes(current.code)) return false;
+    this.#replaceScript(current);
+    // From now on the user knows, and the next save goes through.
+    this.set(withDraft(withoutDraft(this.#state, id), id, edits.code));
+    return true;
   }
 
   /** Resolves to whether the task ran to its end. A second one of the same name is ignored while the first waits. */

@@ -11,14 +11,27 @@ export interface ScriptSelection {
   warnings: string[];
   /** The audit of the last lint, validation or save, and the code that it is about */
   scan: { code: string; audit: ScriptAudit | null } | null;
-  backtest: ScriptBacktestReport | null;
+  backtest: ScriptBacktest | null;
   isReplaying: boolean;
   /** The saved code as it was when the user asked to arm it; null while the arm dialog is closed. */
   codeToArm: string | null;
 }
 
-/** Unsaved edits, by script id */
-export type ScriptDrafts = Readonly<Record<string, string>>;
+/** A result and what it was asked for: code and range may have been changed since. */
+export interface ScriptBacktest {
+  code: string;
+  sinceDays: number;
+  report: ScriptBacktestReport;
+}
+
+export interface UnsavedEdits {
+  code: string;
+  /** The saved code that the edits began with */
+  base: string;
+}
+
+/** By script id */
+export type ScriptDrafts = Readonly<Record<string, UnsavedEdits>>;
 
 export interface ScriptsState {
   /** Null until the first answer */
@@ -77,7 +90,7 @@ export function savedCode({ scripts }: ScriptsState, id: string): string {
 }
 
 export function editorCode(state: ScriptsState, id: string): string {
-  return state.drafts[id] ?? savedCode(state, id);
+  return state.drafts[id]?.code ?? savedCode(state, id);
 }
 
 export function hasDraft({ drafts }: ScriptsState, id: string): boolean {
@@ -104,11 +117,23 @@ export function isBusy({ pending }: ScriptsState): boolean {
 
 /** Keeps the selection while its script is listed, else selects the first. A draft ends once the engine holds it. */
 export function withScripts(state: ScriptsState, scripts: ScriptRecord[]): ScriptsState {
-  const isSaved = (id: string, code: unknown) =>
-    scripts.some((script) => script.id === id && script.code === code);
-  const drafts = filterKeys(state.drafts, (id, code) => !isSaved(id, code)) as ScriptDrafts;
+  const isSaved = (id: string) =>
+    scripts.some((script) => script.id === id && script.code === state.drafts[id]?.code);
+  const drafts = filterKeys(state.drafts, (id) => !isSaved(id)) as ScriptDrafts;
   if (scripts.some(({ id }) => id === state.selection?.id)) return { ...state, scripts, drafts };
   return { ...state, scripts, drafts, selection: scripts[0] ? selectionOf(scripts[0]) : null };
+}
+
+export function withDraft(state: ScriptsState, id: string, code: string): ScriptsState {
+  const base = state.drafts[id]?.base ?? savedCode(state, id);
+  return { ...state, drafts: { ...state.drafts, [id]: { code, base } } };
+}
+
+/** Once the engine holds `code`, only what was typed since the request is unsaved. */
+export function withSavedDraft(state: ScriptsState, id: string, code: string): ScriptsState {
+  const draft = state.drafts[id];
+  if (!draft || draft.code === code) return withoutDraft(state, id);
+  return { ...state, drafts: { ...state.drafts, [id]: { ...draft, base: savedCode(state, id) } } };
 }
 
 export function withoutDraft(state: ScriptsState, id: string): ScriptsState {

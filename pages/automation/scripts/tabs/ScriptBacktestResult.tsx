@@ -1,22 +1,25 @@
 import type { Maybe } from "#model/engine/maybe";
-import type { ScriptBacktestReport, ScriptReplay } from "#model/engine/scripts";
+import type { ScriptReplay } from "#model/engine/scripts";
 import { formatNumber, isMissing, isPositive } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { AssetTallies, Caveats, DrawdownStat, TradeStats } from "../../backtest/BacktestFigures";
 import { BacktestStat, BacktestStatGrid } from "../../widgets/stats";
 import { CodeBlock } from "../CodeBlock";
+import type { ScriptBacktest } from "../scriptsState";
 
 interface ScriptBacktestResultProps {
-  result: ScriptBacktestReport | null;
+  backtest: ScriptBacktest | null;
   isRunning: boolean;
+  /** The editor holds other code than was replayed. */
+  isStale: boolean;
 }
 
 const SIGNIFICANT_T_STAT = 2;
 
-export function ScriptBacktestResult({ result, isRunning }: ScriptBacktestResultProps) {
+export function ScriptBacktestResult({ backtest, isRunning, isStale }: ScriptBacktestResultProps) {
   if (isRunning) return <LoadingNote text="Replaying your script over every recorded window…" />;
-  if (!result) {
+  if (!backtest) {
     return (
       <p className="script-tab-note">
         Run a backtest to replay this script over the app's recorded real-book ticks — taker fills at the
@@ -24,9 +27,16 @@ export function ScriptBacktestResult({ result, isRunning }: ScriptBacktestResult
       </p>
     );
   }
+  const { report: result, sinceDays } = backtest;
   const { scriptError, tStat, nClusters, signalResult, scriptLogs } = result;
   return (
     <>
+      <p className="tavrek-hint">
+        Last {sinceDays} days
+        {isStale && (
+          <span className="tavrek-warn"> · The code in the editor is not the code that was replayed.</span>
+        )}
+      </p>
       <NoticeBox tone="bad">{scriptError && `Script died mid-run: ${scriptError}`}</NoticeBox>
       <BacktestStatGrid>
         <TradeStats result={result} scannedText="windows" />
