@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { EdgePreset, ScriptRecord } from "#model/engine/scripts";
-import { readScriptRisk, type ScriptRisk } from "#model/scripts/scriptKnobs";
+import { readScriptRisk } from "#model/scripts/scriptKnobs";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Choices } from "#ui/kit/fields/Choices";
@@ -14,7 +14,7 @@ import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { riskLevelLabels } from "../scripts/scriptLabels";
-import { installPreset, isArmed } from "./installPreset";
+import { differsFromPreset, installPreset, isArmed, type PresetInstall } from "./installPreset";
 
 export interface EdgePresetCardProps {
   preset: EdgePreset;
@@ -45,8 +45,8 @@ export function EdgePresetCard({
   const shortfall = bankrollUsd < minUsd ? `Needs at least $${minUsd}` : undefined;
 
   const requestInstall = async () => {
-    if (installed && isArmed(installed) && !(await confirm(replaceQuestion(installed, bankrollUsd, risk))))
-      return;
+    const question = installed && replaceQuestion({ preset, installed, bankrollUsd, risk });
+    if (question && !(await confirm(question))) return;
     run(() => installPreset({ preset, installed, bankrollUsd, risk }), {
       onSuccess: ({ message, kind }) => toast.push(message, kind),
       errorPrefix: "Install failed: ",
@@ -123,11 +123,24 @@ function TrackRecord({ script }: { script: ScriptRecord }) {
   );
 }
 
-function replaceQuestion(
-  { name, enabled, stats }: ScriptRecord,
-  bankrollUsd: number,
-  risk: ScriptRisk,
-): ConfirmQuestion {
+/** Null where nothing but bankroll and risk of a script in shadow changes. */
+function replaceQuestion(install: PresetInstall & { installed: ScriptRecord }): ConfirmQuestion | null {
+  const { installed, preset } = install;
+  if (isArmed(installed)) return replaceArmedQuestion(install);
+  if (!differsFromPreset(installed, preset)) return null;
+  return {
+    title: `Replace the code of “${installed.name}”?`,
+    body: "This script's code is not the preset's: it was edited, or the preset has changed since. Installing overwrites it. To keep it, export it on the Scripts page first.",
+    confirmLabel: "Replace the code",
+    danger: true,
+  };
+}
+
+function replaceArmedQuestion({
+  installed: { name, enabled, stats },
+  bankrollUsd,
+  risk,
+}: PresetInstall & { installed: ScriptRecord }): ConfirmQuestion {
   const record = stats
     ? ` (${formatNumber(stats.wins)}W/${formatNumber(stats.losses)}L, ${formatPnlUsd(stats.pnlUsd)})`
     : "";

@@ -37,8 +37,8 @@ async function renderPage(config: ConfigPatch = {}, installed?: ScriptRecord) {
   const scripts = {
     docs: async () => ({ presets: [preset] }) as ScriptApiDocs,
     list: async () => ({ scripts: stored ? [stored] : [] }),
-    save: vi.fn<Scripts["save"]>(async () => {
-      stored ??= script({ enabled: false });
+    save: vi.fn<Scripts["save"]>(async ({ code = "" }) => {
+      stored = { ...(stored ?? script({ enabled: false })), code };
       return { script: stored } as ScriptSaveResult;
     }),
     setEnabled: vi.fn<Scripts["setEnabled"]>(),
@@ -179,6 +179,17 @@ it.each([
   await press("Replace the armed code");
   screen.getByText(notice);
   expect(scripts.setEnabled).toHaveBeenCalledTimes(enabled ? 0 : 1);
+});
+
+it("asks before replacing code that the user has edited", async () => {
+  const { scripts } = await renderPage({}, script({ code: `${preset.code}print("mine")\n` }));
+  await press("Update settings");
+  await press("Cancel");
+  expect(scripts.save).not.toHaveBeenCalled();
+  await press("Update settings");
+  await press("Replace the code");
+  await press("Update settings");
+  expect([screen.queryByRole("dialog"), scripts.save.mock.calls.length]).toEqual([null, 2]);
 });
 
 it("tells why an install failed, and finds a script that was saved but not enabled", async () => {

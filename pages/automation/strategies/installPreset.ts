@@ -24,6 +24,12 @@ export function isArmed(script: ScriptRecord | undefined): boolean {
   return script?.dryRun === false;
 }
 
+/** Whether the script holds other code than the preset installs; bankroll and risk don't count. */
+export function differsFromPreset(script: ScriptRecord, preset: EdgePreset): boolean {
+  const plain = (code: string) => setScriptKnobs(code, 0, "low").trim();
+  return plain(script.code) !== plain(preset.code);
+}
+
 /**
  * Saves and enables the preset's script, and resolves to what the user is told. It sends no mode: the engine creates
  * a script in shadow, and keeps the mode of one that it replaces.
@@ -45,7 +51,8 @@ export async function installPreset({
     return { kind: "error", message: `Could not install: ${errors?.join("; ") || "unknown error"}` };
   if (!script.enabled) await tavrek.scripts.setEnabled(script.id, true);
 
-  if (isArmed(installed)) {
+  // By the engine's answer: the script may have been armed since the card was drawn.
+  if (isArmed(script)) {
     const reEnabled = script.enabled ? "" : " and re-enabled";
     return {
       kind: "warn",
