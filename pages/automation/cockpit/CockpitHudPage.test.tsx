@@ -53,3 +53,14 @@ it("shows the last complete poll, through a failure and at once on the next visi
     "ETH 1h UP · entry 92c · n/a · WON",
   ]);
 });
+
+it("counts the open positions that it has no room for", async () => {
+  const open = Array.from({ length: 9 }, (_, id) => ({ id, asset: "BTC", side: "up" }));
+  await openHud({
+    snapshot: async () => snapshotAt(5),
+    status: async () => ({ ...status, open }) as unknown as Crypto15mStatus,
+  });
+  const panel = within(screen.getByRole("region", { name: "OPEN POSITIONS" }));
+  panel.getByText("7 OF 9");
+  expect(panel.getAllByText("BTC 1h")).toHaveLength(7);
+});

@@ -140,17 +140,17 @@ describe("trades of the crypto engine and the bot", () => {
     expect(fills[7]).toMatchObject({ side: "UP", w: false });
   });
 
-  it("are open, at most seven, while the bot holds them or the crypto engine lists them", () => {
+  it("are open while the bot holds them or the crypto engine lists them", () => {
     const open = [{ id: 1, filledContracts: 0, targetContracts: 5, entryLimitCents: 91 }];
     const positions = [
       { id: 1, status: "partial", filledContracts: 3, pnlUsd: 0, livePnlUsd: -2 },
       { id: 2, status: "submitted" },
       { id: 3, status: "filled", resolved: true },
-      ...[4, 5, 6, 7, 8, 9].map((id) => ({ id, status: "filled" })),
+      { id: 4, status: "filled" },
     ];
 
     const rows = listOpenRows(open as CryptoPositionRecord[], positions as BotPosition[], "15m");
-    expect(rows.map(({ key }) => key).join()).toBe("c1,m1,m4,m5,m6,m7,m8");
+    expect(rows.map(({ key }) => key).join()).toBe("c1,m1,m4");
     expect(rows.slice(0, 2)).toMatchObject([
       { size: 5, entry: 91 },
       { size: 3, pnl: -2, label: "—" },

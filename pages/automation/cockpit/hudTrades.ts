@@ -30,7 +30,6 @@ export interface HudOpenRow extends HudTrade {
 type Position = CryptoPositionRecord | BotPosition;
 
 export const MAX_FILLS = 10;
-const MAX_OPEN_ROWS = 7;
 
 /** The newest settled trades of the crypto engine and the bot together, oldest first. */
 export function listFills(
@@ -61,7 +60,7 @@ export function listOpenRows(
     size: position.filledContracts,
     pnl: position.livePnlUsd,
   }));
-  return [...cryptoRows, ...botRows].slice(0, MAX_OPEN_ROWS);
+  return [...cryptoRows, ...botRows];
 }
 
 function isSettled({ resolved, outcomeCorrect }: Position): boolean {

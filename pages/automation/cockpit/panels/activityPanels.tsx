@@ -11,6 +11,7 @@ import { formatConfidence, formatLogTime, formatWholeCents } from "../hudFormats
 import { type HudOpenRow, listOpenRows } from "../hudTrades";
 import { HudPanel, SignedUsd } from "./HudPanel";
 
+const MAX_OPEN_ROWS = 7;
 const MAX_LOG_LINES = 22;
 const MAX_TRACED_SIGNALS = 5;
 
@@ -19,9 +20,11 @@ const levelClasses: Record<string, string> = { WARN: "is-warn", ERROR: "is-error
 
 export function PositionsPanel({ open, interval }: { open: CryptoPositionRecord[]; interval: string }) {
   const positions = useApp(({ positions }) => positions);
-  const rows = listOpenRows(open, positions, interval);
+  const all = listOpenRows(open, positions, interval);
+  const rows = all.slice(0, MAX_OPEN_ROWS);
+  const count = rows.length < all.length ? `${rows.length} OF ${all.length}` : all.length;
   return (
-    <HudPanel label="OPEN POSITIONS" tag={rows.length} className="tavrek-hud-positions">
+    <HudPanel label="OPEN POSITIONS" tag={count} className="tavrek-hud-positions">
       <table>
         <thead>
           <tr>
