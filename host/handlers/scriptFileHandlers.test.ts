@@ -45,6 +45,11 @@ it("reads a script of up to 128 K characters, however many bytes they take", asy
   expect(await host.ask("scripts.importFile")).toMatchObject({ ok: true, data: longest });
   writeFileSync(file, `${longest}x`);
   expect(await host.ask("scripts.importFile")).toEqual({ ok: false, message: "Script exceeds 128KB" });
+  writeFileSync(file, "# é\n", "latin1");
+  expect(await host.ask("scripts.importFile")).toMatchObject({
+    ok: false,
+    message: expect.stringContaining("utf-8"),
+  });
   rmSync(file);
   expect(await host.ask("scripts.importFile")).toMatchObject({
     ok: false,

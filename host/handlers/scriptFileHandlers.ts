@@ -37,8 +37,9 @@ export const scriptFileHandlers: Pick<
     const [path] = filePaths;
     if (canceled || !path) return failResult("canceled");
     try {
-      // Unlike `readFile`, the decoder drops a byte order mark, which would hide the script's first line.
-      const text = new TextDecoder().decode(await readFile(path));
+      // Unlike `readFile`, the decoder drops a byte order mark, which would hide the script's first line, and throws
+      // where other encodings would be garbled.
+      const text = new TextDecoder("utf-8", { fatal: true }).decode(await readFile(path));
       return text.length > SCRIPT_LENGTH_MAX ? failResult("Script exceeds 128KB") : okResult(text);
     } catch (error) {
       return failResult((error as Error).message || "Could not read that file");
