@@ -4,6 +4,7 @@ import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, formatPnlUsd } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { useStore } from "#ui/state/store";
 import type { ScriptsStore } from "./ScriptsStore";
 import { stateLabelOf } from "./scriptLabels";
@@ -21,9 +22,15 @@ export function ScriptList({ store }: { store: ScriptsStore }) {
   const selectedId = useStore(store, (state) => state.selection?.id);
   const drafts = useStore(store, (state) => state.drafts);
   const hasFailed = useStore(store, (state) => state.listProblem !== null);
+  const isEngineRunning = useEngineRunning();
   return (
     <Card className="scripts-list">
-      {scripts === null && <LoadingNote />}
+      {scripts === null && isEngineRunning && <LoadingNote />}
+      {scripts === null && !isEngineRunning && (
+        <p className="tavrek-muted">
+          The trading engine keeps your scripts. They appear here once it is running.
+        </p>
+      )}
       {scripts?.length === 0 && (
         <p className="tavrek-muted">
           {hasFailed

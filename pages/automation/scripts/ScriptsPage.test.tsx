@@ -318,6 +318,10 @@ it("doesn't claim that there are no scripts when they can't be listed", async ()
   await renderInApp(<ScriptsPage title="Scripts" onNav={() => {}} />, { answers: { scripts: { list } } });
   await screen.findByText(/could not be listed/);
   expect(screen.queryByText(/No scripts yet/)).toBeNull();
+  cleanup();
+  await renderInApp(<ScriptsPage title="Scripts" onNav={() => {}} />, { backend: { status: "stopped" } });
+  screen.getByText(/appear here once it is running/);
+  expect(screen.queryByText(/No scripts yet/)).toBeNull();
 });
 
 it("applies each of two quick clicks on coins", async () => {

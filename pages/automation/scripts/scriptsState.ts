@@ -160,6 +160,6 @@ export function withLogLines(state: ScriptsState, id: string, lines: string[]): 
 /** Nothing runs while the engine is down, whatever it last reported. */
 export function withEngineDown(state: ScriptsState): ScriptsState {
   const status = { state: "off", detail: "The trading engine is not running." } as const;
-  const scripts = state.scripts?.map((script) => ({ ...script, status })) ?? [];
+  const scripts = state.scripts?.map((script) => ({ ...script, status })) ?? null;
   return { ...state, scripts, listProblem: null };
 }
