@@ -119,7 +119,10 @@ function DeleteButton({ onDelete }: { onDelete: () => void }) {
       variant="danger"
       autoFocus
       {...ignoreRepeats}
-      onClick={onDelete}
+      onClick={() => {
+        setIsConfirming(false);
+        onDelete();
+      }}
       onKeyDown={({ key }) => key === "Escape" && setIsConfirming(false)}
     >
       Confirm delete

@@ -15,8 +15,8 @@ import { button } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import type { ScriptEditorProps } from "./editor/ScriptEditor";
+import { keptDrafts, readStoredDrafts } from "./keptDrafts";
 import { ScriptsPage } from "./ScriptsPage";
-import { keptDrafts } from "./ScriptsStore";
 
 vi.mock("./editor/ScriptEditor", () => ({
   ScriptEditor: ({ value, onChange }: ScriptEditorProps) => (
@@ -192,6 +192,8 @@ describe("unsaved edits", () => {
     within(button(/^Alpha/)).getByTitle("Unsaved changes");
 
     unmount();
+    // As after a restart of the application.
+    keptDrafts.set(readStoredDrafts());
     await openPage();
     expect([editor().value, button("Save").disabled]).toEqual(["precious", false]);
     await press("Discard changes");

@@ -7,12 +7,12 @@ import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import type { ToastApi } from "#ui/kit/toasts/useToast";
 import { Store } from "#ui/state/store";
 import type { LintMarker } from "./editor/ScriptEditor";
+import { keptDrafts } from "./keptDrafts";
 import { toggleCoin, toLintMarkers } from "./scriptRules";
 import {
   editorCode,
   hasDraft,
   initialScriptsState,
-  type ScriptDrafts,
   type ScriptSelection,
   type ScriptsState,
   type ScriptTab,
@@ -35,9 +35,6 @@ export interface SelectedScriptProps {
 
 const MAX_NOTICE_ERROR_LENGTH = 140;
 
-/** Carries unsaved edits from one visit of the page to the next. */
-export const keptDrafts = new Store<ScriptDrafts>({});
-
 /** The state of one visit to the Scripts page, and the operations on it. None of them rejects: failures are toasts. */
 export class ScriptsStore extends Store<ScriptsState> {
   readonly #toast: ToastApi;
@@ -54,11 +51,12 @@ export class ScriptsStore extends Store<ScriptsState> {
   connect(): () => void {
     this.#update({ drafts: keptDrafts.getSnapshot() });
     const stopStatus = tavrek.scripts.onStatus((event) => this.#applyStatus(event));
+    const stopKeeping = this.subscribe(() => keptDrafts.set(this.#state.drafts));
     const stopLog = tavrek.scripts.onLog(({ id, lines }) => this.set(withLogLines(this.#state, id, lines)));
     return () => {
       stopStatus();
       stopLog();
-      keptDrafts.set(this.#state.drafts);
+      stopKeeping();
     };
   }
 

@@ -1,0 +1,24 @@
+import { filterKeys } from "#model/values/filterKeys";
+import { isRecord } from "#model/values/isRecord";
+import { pageStorage } from "#ui/state/pageStorage";
+import { Store } from "#ui/state/store";
+import type { ScriptDrafts } from "./scriptsState";
+
+const STORAGE_KEY = "tavrek.scripts.drafts";
+
+/** Unsaved edits outlast a visit to the page and, as far as page storage takes them, the application. */
+export const keptDrafts = new Store<ScriptDrafts>(readStoredDrafts());
+keptDrafts.subscribe(() => pageStorage.write(STORAGE_KEY, JSON.stringify(keptDrafts.getSnapshot())));
+
+export function readStoredDrafts(): ScriptDrafts {
+  try {
+    const stored: unknown = JSON.parse(pageStorage.read(STORAGE_KEY) ?? "{}");
+    return isRecord(stored) ? (filterKeys(stored, (_, edits) => isUnsavedEdits(edits)) as ScriptDrafts) : {};
+  } catch {
+    return {};
+  }
+}
+
+function isUnsavedEdits(value: unknown): boolean {
+  return isRecord(value) && typeof value.code === "string" && typeof value.base === "string";
+}
