@@ -248,6 +248,17 @@ it.each(["before", "after"])("doesn't arm code that was replaced %s the dialog o
   expect([engine.setDryRun.mock.calls, editor().value]).toEqual([[], "by an agent"]);
 });
 
+it("doesn't enable an armed script whose code was replaced unseen", async () => {
+  const { change } = await openPage({}, { dryRun: false });
+  const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
+  await change("Alpha", { code: "by an agent" });
+  await click(enabledSwitch);
+  screen.getByText(/^Not enabled/);
+  expect([editor().value, enabledSwitch.checked]).toEqual(["by an agent", false]);
+  await click(enabledSwitch);
+  expect(enabledSwitch.checked).toBe(true);
+});
+
 it("doesn't arm after a Cancel that comes while the engine is slow", async () => {
   const listed = { scripts: [script("Alpha")] };
   const list = vi.fn(async () => listed);

@@ -22,6 +22,7 @@ import {
   withEngineDown,
   withLogLines,
   withoutDraft,
+  withRebasedDraft,
   withSavedDraft,
   withScript,
   withScripts,
@@ -119,7 +120,9 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   saveScript(id: string): Promise<boolean> {
     return this.#run("save", async () => {
-      if (await this.#isReplacedElsewhere(id)) {
+      const edits = this.#state.drafts[id];
+      if (edits && (await this.#isReplacedElsewhere(id, edits.base, edits.code))) {
+        this.set(withRebasedDraft(this.#state, id));
         return this.#toast.warn(
           "Not saved — this script's saved code was changed elsewhere after you began to edit. Save again to replace it, or discard your changes to see it.",
         );
@@ -178,8 +181,17 @@ export class ScriptsStore extends Store<ScriptsState> {
     });
   }
 
-  setScriptEnabled({ id, dryRun }: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
+  setScriptEnabled(
+    { id, dryRun, code }: ScriptRecord,
+    enabled: boolean,
+    isMasterOn: boolean,
+  ): Promise<boolean> {
     return this.#run(`enable ${id}`, async () => {
+      if (enabled && !dryRun && (await this.#isReplacedElsewhere(id, code))) {
+        return this.#toast.warn(
+          "Not enabled — this armed script's saved code was changed elsewhere. Read it again first.",
+        );
+      }
       const { script } = await this.#changeScript(tavrek.scripts.setEnabled(id, enabled));
       if (!enabled || !script.enabled) return;
       if (dryRun) this.#toast.success("Script enabled — it starts recording shadow orders on the next tick.");
@@ -204,16 +216,13 @@ export class ScriptsStore extends Store<ScriptsState> {
     this.#updateSelection(id, { codeToArm: null });
   }
 
-  /** Arms only the code that the user had before them: an agent may have replaced it since. */
+  /** Arms only the code that the user had before them. */
   armScript(id: string): Promise<boolean> {
     return this.#run(`arm ${id}`, async () => {
-      const { scripts } = await tavrek.scripts.list();
-      const codeToArm = this.#selectionWith(id)?.codeToArm ?? null;
-      if (codeToArm === null) return;
-      const current = scripts.find((script) => script.id === id);
-      // The engine itself refuses a script that it doesn't list, and says why.
-      if (!current || current.code === codeToArm) return void (await this.setScriptMode(id, false));
-      this.#replaceScript(current);
+      const isReplaced = await this.#isReplacedElsewhere(id, this.#selectionWith(id)?.codeToArm ?? "");
+      // The user may have canceled meanwhile.
+      if (typeof this.#selectionWith(id)?.codeToArm !== "string") return;
+      if (!isReplaced) return void (await this.setScriptMode(id, false));
       this.closeArmDialog(id);
       this.#toast.warn("Not armed — this script's saved code was changed elsewhere. Read it again first.");
     });
@@ -317,15 +326,13 @@ export class ScriptsStore extends Store<ScriptsState> {
     if (errors.length > 0) this.#toast.warn("Imported with validation errors — fix before enabling.");
   }
 
-  /** Whether a save would overwrite code that the edits don't stem from: an agent's, or a preset's update. */
-  async #isReplacedElsewhere(id: string): Promise<boolean> {
+  /** Whether the saved code is none that the user knows: an agent may have replaced it. The page then shows it. */
+  async #isReplacedElsewhere(id: string, ...knownCodes: string[]): Promise<boolean> {
     const { scripts } = await tavrek.scripts.list();
     const current = scripts.find((script) => script.id === id);
-    const edits = this.#state.drafts[id];
-    if (!current || !edits || [edits.base, edits.code].includes(current.code)) return false;
+    // The engine itself refuses a script that it doesn't list, and says why.
+    if (!current || knownCodes.includes(current.code)) return false;
     this.#replaceScript(current);
-    // From now on the user knows, and the next save goes through.
-    this.set(withDraft(withoutDraft(this.#state, id), id, edits.code));
     return true;
   }
 

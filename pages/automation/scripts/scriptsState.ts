@@ -131,9 +131,13 @@ export function withDraft(state: ScriptsState, id: string, code: string): Script
 
 /** Once the engine holds `code`, only what was typed since the request is unsaved. */
 export function withSavedDraft(state: ScriptsState, id: string, code: string): ScriptsState {
+  return state.drafts[id]?.code === code ? withoutDraft(state, id) : withRebasedDraft(state, id);
+}
+
+/** The user knows of the saved code from now on, and may overwrite it. */
+export function withRebasedDraft(state: ScriptsState, id: string): ScriptsState {
   const draft = state.drafts[id];
-  if (!draft || draft.code === code) return withoutDraft(state, id);
-  return { ...state, drafts: { ...state.drafts, [id]: { ...draft, base: savedCode(state, id) } } };
+  return draft ? withDraft(withoutDraft(state, id), id, draft.code) : state;
 }
 
 export function withoutDraft(state: ScriptsState, id: string): ScriptsState {
