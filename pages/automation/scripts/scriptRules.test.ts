@@ -6,6 +6,7 @@ it.each([
   ["```\nx = 1\n```", "x = 1"],
   ["```py\nx = 1\n```", "x = 1"],
   ["```Python3\nx = 1\n```", "x = 1"],
+  ["```sh\npip\n```\nthen\n```python\nx = 1\n```", "x = 1"],
   ["  x = 1\n", "x = 1"],
   ["```python\n```", ""],
 ])("takes the code out of the reply %j", (reply, code) => {

@@ -4,7 +4,8 @@ import { toggleItem } from "#model/values/toggleItem";
 import type { LintMarker } from "./editor/ScriptEditor";
 
 const LINE_PREFIX = /^line (\d+):\s*/;
-const FENCED_BLOCK = /```(?:py(?:thon3?)?\b)?\s*([\s\S]*?)```/i;
+/** An AI may show a command or some data before the script. */
+const fencedBlocks = [/```py(?:thon3?)?\b\s*([\s\S]*?)```/i, /```\s*([\s\S]*?)```/];
 
 export function toLintMarkers({
   errors,
@@ -21,9 +22,10 @@ export function toLintMarkers({
   ];
 }
 
-/** The first fenced block of an AI's reply, or all of it where it has none. */
+/** The first block of Python in an AI's reply, else its first block, or all of it where it has none. */
 export function extractCode(reply: string): string {
-  return (FENCED_BLOCK.exec(reply)?.[1] ?? reply).trim();
+  const [code = reply] = fencedBlocks.flatMap((block) => block.exec(reply)?.[1] ?? []);
+  return code.trim();
 }
 
 /** A script's coins after a click on one. Null stands for all, and also takes the place of none. */
