@@ -24,7 +24,7 @@ export interface ScriptBacktest {
   report: ScriptBacktestReport;
 }
 
-export interface UnsavedEdits {
+interface UnsavedEdits {
   code: string;
   /** The saved code that the edits began with */
   base: string;
