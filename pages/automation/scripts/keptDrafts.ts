@@ -5,10 +5,18 @@ import { Store } from "#ui/state/store";
 import type { ScriptDrafts } from "./scriptsState";
 
 const STORAGE_KEY = "tavrek.scripts.drafts";
+/** Storing a long script takes longer than a keystroke may. */
+const STORING_DELAY_MS = 500;
+
+let isStoring = false;
 
 /** Unsaved edits outlast a visit to the page and, as far as page storage takes them, the application. */
 export const keptDrafts = new Store<ScriptDrafts>(readStoredDrafts());
-keptDrafts.subscribe(() => pageStorage.write(STORAGE_KEY, JSON.stringify(keptDrafts.getSnapshot())));
+keptDrafts.subscribe(() => {
+  if (isStoring) return;
+  isStoring = true;
+  setTimeout(storeDrafts, STORING_DELAY_MS);
+});
 
 export function readStoredDrafts(): ScriptDrafts {
   try {
@@ -17,6 +25,11 @@ export function readStoredDrafts(): ScriptDrafts {
   } catch {
     return {};
   }
+}
+
+function storeDrafts(): void {
+  isStoring = false;
+  pageStorage.write(STORAGE_KEY, JSON.stringify(keptDrafts.getSnapshot()));
 }
 
 function isUnsavedEdits(value: unknown): boolean {

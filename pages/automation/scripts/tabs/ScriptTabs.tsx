@@ -8,7 +8,7 @@ import { useStore } from "#ui/state/store";
 import { CodeBlock } from "../CodeBlock";
 import type { SelectedScriptProps } from "../ScriptsStore";
 import { scriptBacktestDays } from "../scriptLabels";
-import { editorCode, isBusy, isDraftScanned, type ScriptTab, shownAudit } from "../scriptsState";
+import { editorCode, isBusy, isDraftScanned, type ScriptTab, savedCode, shownAudit } from "../scriptsState";
 import { ScriptApiReference } from "./ScriptApiReference";
 import { ScriptBacktestResult } from "./ScriptBacktestResult";
 import { ScriptRiskAudit } from "./ScriptRiskAudit";
@@ -27,7 +27,8 @@ export function ScriptTabs({ store, script, onOpenContextPack }: ScriptTabsProps
   const audit = useStore(store, shownAudit);
   const coversDraft = useStore(store, isDraftScanned);
   const backtest = useStore(store, ({ selection }) => selection?.backtest ?? null);
-  const code = useStore(store, (state) => editorCode(state, script.id));
+  const isOtherCode = useStore(store, (state) => editorCode(state, script.id) !== backtest?.code);
+  const isStale = useStore(store, (state) => editorCode(state, script.id) !== savedCode(state, script.id));
   const isReplaying = useStore(store, ({ selection }) => selection?.isReplaying ?? false);
   const log = useStore(store, ({ logs }) => logs[script.id]);
   const docs = useStore(store, (state) => state.docs);
@@ -45,15 +46,13 @@ export function ScriptTabs({ store, script, onOpenContextPack }: ScriptTabsProps
     {
       id: "backtest",
       label: "Backtest",
-      view: (
-        <ScriptBacktestResult backtest={backtest} isRunning={isReplaying} isStale={backtest?.code !== code} />
-      ),
+      view: <ScriptBacktestResult backtest={backtest} isRunning={isReplaying} isStale={isOtherCode} />,
     },
     {
       id: "risk",
       label: "Risk",
       count: audit?.critical,
-      view: <ScriptRiskAudit audit={audit} isStale={code !== script.code} coversDraft={coversDraft} />,
+      view: <ScriptRiskAudit audit={audit} isStale={isStale} coversDraft={coversDraft} />,
     },
     { id: "log", label: "Script log", count: log?.length, view: <ScriptLog key={script.id} lines={log} /> },
     { id: "docs", label: "API Reference", view: <ScriptApiReference docs={docs} problem={docsProblem} /> },
