@@ -8,6 +8,7 @@ import type { ConfigPatch } from "#model/config/appConfig";
 import type { AiKeyResult, AiStatus, ProviderCheck } from "#model/engine/ai";
 import { setGlassQuality } from "#ui/glass/glassState";
 import { button } from "#ui/kit/testing/userActions";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { AutopilotQuickStart } from "./AutopilotQuickStart";
@@ -92,6 +93,17 @@ it("starts from the configured provider and agent, also when the configuration a
   await goToReview();
   await press("Turn on Autopilot (paper)");
   expect(patches).toMatchObject([{ aiProvider: "gemini", autopilotAgentId: "owl" }]);
+});
+
+it("doesn't call Autopilot on, or on paper, before the engine has taken the settings", async () => {
+  const info = { ...defaultBackendInfo, status: "running", configError: "Locked." } as const;
+  const { host } = await open({ mcpTradeMode: "live" }, { backend: { info: async () => info } });
+  await goToReview();
+  await press("Turn on Autopilot (paper)");
+  screen.getByText("Autopilot is not on yet");
+  expect(button("Run now").disabled).toBe(true);
+  act(() => host.push("backend", "onInfo", { ...info, configError: undefined }));
+  screen.getByText("Switched on, paper mode.");
 });
 
 it("stays on the review when the configuration is refused", async () => {

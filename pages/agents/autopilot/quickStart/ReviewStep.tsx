@@ -34,7 +34,7 @@ export function ReviewStep({
   agentId,
   onAgentChange,
 }: ReviewStepProps) {
-  const refreshState = useApp(({ refresh }) => refresh.state);
+  const refresh = useApp(({ refresh }) => refresh);
   const { isBusy, run } = useAction();
   const [error, setError] = useState<string | null>(null);
   const { provider, model, effectiveModel, status } = connection;
@@ -46,7 +46,7 @@ export function ReviewStep({
       await changeConfig(
         autopilotQuickStartPatch({ provider: provider.id, model, mission: mission.text, cadence, agentId }),
       );
-      await refreshState();
+      await Promise.all([refresh.state(), refresh.backend()]);
       navigation.onNext();
     } catch (failure) {
       setError(friendlyError(failure));

@@ -6,8 +6,11 @@ import { formatTime } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { WizardNotice } from "#ui/kit/wizard/WizardNotice";
+import { notTakenText } from "#ui/shell/accountMode/useModeAnnouncement";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useApp } from "#ui/shell/store/useApp";
 import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { RunNowButton, type RunNowResult } from "../RunNowButton";
 import { QuickStartStep, type StepNavigation } from "./QuickStartStep";
 
@@ -19,6 +22,7 @@ export function RunningStep({ navigation }: { navigation: StepNavigation }) {
   const { data: status, reload } = useEngineData(() => tavrek.autopilot.status(), STATUS_PERIOD_MS);
   const [result, setResult] = useState<RunNowResult | null>(null);
   const latestRun = status?.runs?.[0];
+  const hindrance = useHindrance();
 
   const showResult = (result: RunNowResult) => {
     setResult(result);
@@ -27,18 +31,31 @@ export function RunningStep({ navigation }: { navigation: StepNavigation }) {
   return (
     <QuickStartStep
       {...navigation}
-      title="Autopilot is on"
-      subtitle="It runs on paper, on its schedule, inside its budget."
+      title={hindrance ? "Autopilot is not on yet" : "Autopilot is on"}
+      subtitle={
+        hindrance
+          ? "Its settings are saved. It runs on paper once the engine has them."
+          : "It runs on paper, on its schedule, inside its budget."
+      }
       nextLabel="Done"
       action={
-        <RunNowButton isRunning={status?.running} onSend={() => setResult(null)} onResult={showResult} />
+        <RunNowButton
+          isRunning={status?.running}
+          disabled={hindrance !== null}
+          onSend={() => setResult(null)}
+          onResult={showResult}
+        />
       }
     >
       <PracticeNote>No AI is called.</PracticeNote>
-      <WizardNotice tone="ok" title="Switched on, paper mode.">
-        {describeProgress(status)}
-      </WizardNotice>
-      {status?.blockedReason && (
+      {hindrance ? (
+        <WizardNotice tone="error">{hindrance}</WizardNotice>
+      ) : (
+        <WizardNotice tone="ok" title="Switched on, paper mode.">
+          {describeProgress(status)}
+        </WizardNotice>
+      )}
+      {!hindrance && status?.blockedReason && (
         <WizardNotice tone="warn">Next run will not start: {status.blockedReason}</WizardNotice>
       )}
       {result && (
@@ -47,6 +64,14 @@ export function RunningStep({ navigation }: { navigation: StepNavigation }) {
       {latestRun && <LatestRun run={latestRun} />}
     </QuickStartStep>
   );
+}
+
+/** Why the engine does not follow the saved settings; null when it does. Until then its agents may still be live. */
+function useHindrance(): string | null {
+  const isEngineRunning = useEngineRunning();
+  const hasSettings = useApp(({ backend }) => !backend.configError);
+  if (!isEngineRunning) return "The trading engine is not running. Start it from the top bar.";
+  return hasSettings ? null : notTakenText;
 }
 
 function describeProgress(status: AutopilotStatus | null): string {
