@@ -174,13 +174,16 @@ function RuleChips({ agent: { rules }, config }: Pick<AgentCardProps, "agent" | 
   const { agentBinds, maxOrderUsd, dailySpendUsd } = effectiveAgentRails(config, rules);
   // The agent's own 0 forbids buying; a global 0 is no cap.
   const cap = (usd: number, isOwn: boolean) => (isOwn || usd > 0 ? formatUsd(usd) : "no cap");
+  const hasOwnCap = agentBinds.maxOrderUsd || agentBinds.dailySpendUsd;
   return (
     <div className="tavrek-agent-rules">
-      {lines.length === 0 && <span className="tavrek-hint">No rules of its own: the global rails only.</span>}
+      {lines.length === 0 && !hasOwnCap && (
+        <span className="tavrek-hint">No rules of its own: the global rails only.</span>
+      )}
       {lines.map((line) => (
         <Pill key={line}>{line}</Pill>
       ))}
-      {(agentBinds.maxOrderUsd || agentBinds.dailySpendUsd) && (
+      {hasOwnCap && (
         <Pill tone="warn">
           {cap(maxOrderUsd, agentBinds.maxOrderUsd)}/order · {cap(dailySpendUsd, agentBinds.dailySpendUsd)}
           /day
