@@ -74,7 +74,7 @@ function LiveState({ config }: { config: AppConfig }) {
   );
 }
 
-/** The page's own settings allow a cap of 0, which is none. */
+/** The page's own settings allow a money cap of 0, which is none. */
 function describeCaps(caps: AgentCaps): string {
   const {
     mcpDailySpendUsd: day,
@@ -85,7 +85,7 @@ function describeCaps(caps: AgentCaps): string {
   const parts = [
     day > 0 ? `Up to ${formatUsd(day)}/day` : "No cap per day",
     order > 0 ? `${formatUsd(order)} per order` : "no cap per order",
-    positions > 0 ? `${positions} open positions` : "no cap on open positions",
+    `${positions} open positions`,
     loss > 0 ? `buys stop after ${formatUsd(loss)} lost in a day` : "no cap on a day's loss",
   ];
   return `${parts.join(", ")}.`;
