@@ -192,12 +192,27 @@ describe("the agent list", () => {
     expect(config().mcpAgents.map(({ enabled }) => enabled)).toEqual([true, false, false]);
   });
 
-  it("doesn't claim that a token is refused while the engine has not taken the change", async () => {
+  it("claims neither a refused token nor new limits while the engine has not taken the change", async () => {
     const page = <AiAgentsPage title="AI Agents" onNav={vi.fn()} />;
     await renderInApp(page, { config: { mcpAgents }, backend: { configError: "Locked." } });
     await flip("Bob on/off");
     expect(screen.queryByText(/^Saved, but the engine has not taken/)).not.toBeNull();
     expect(screen.queryByText(/^Bob is off/)).toBeNull();
+    await pressOnAnn("Edit");
+    await press("Save");
+    expect(screen.queryByRole("dialog")).toBeNull();
+    expect(screen.queryByText("Ann saved.")).toBeNull();
+  });
+
+  it("doesn't take a stopped engine's empty lists for an agent without orders", async () => {
+    const mcp: Mcp = {
+      status: async () => statusWith({ pendingApprovals: [] }),
+      activity: async () => ({ orders: [], pending: [] }),
+    };
+    const page = <AiAgentsPage title="AI Agents" onNav={vi.fn()} />;
+    await renderInApp(page, { backend: { status: "stopped" }, answers: { mcp } });
+    expect(screen.queryByText("orders —")).not.toBeNull();
+    expect(screen.queryByText(/^Nothing waiting|^No agent orders yet/)).toBeNull();
   });
 
   it("closes positions by default for a delete only, and stops Autopilot in the delete's own patch", async () => {

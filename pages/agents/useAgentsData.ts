@@ -6,6 +6,7 @@ import { tavrek } from "#ui/bridge";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 
 const STATUS_PERIOD_MS = 5_000;
 const ACTIVITY_PERIOD_MS = 10_000;
@@ -27,9 +28,10 @@ export function useAgentsData(config: AppConfig) {
   const agentIds = agents.map(({ id }) => id);
 
   const status = useEngineData(() => tavrek.mcp.status(), STATUS_PERIOD_MS, [accountMode]);
-  const activity = useEngineData(() => tavrek.mcp.activity(ACTIVITY_LIMIT), ACTIVITY_PERIOD_MS, [
-    accountMode,
-  ]);
+  const isEngineRunning = useEngineRunning();
+  // For a stopped engine the host answers with empty lists, as if no agent had ever ordered.
+  const readActivity = async () => (isEngineRunning ? tavrek.mcp.activity(ACTIVITY_LIMIT) : null);
+  const activity = useEngineData(readActivity, ACTIVITY_PERIOD_MS, [accountMode]);
   const board = useEngineData(() => tavrek.ai.scoreboard(), SCOREBOARD_PERIOD_MS, [accountMode]);
   const papers = useEngineData(() => readPaperAccounts(agentIds), PAPER_PERIOD_MS, [
     accountMode,

@@ -18,6 +18,7 @@ import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { approvalKey, useDecision } from "./useApprovals";
 import "./approvals.css";
 
@@ -47,12 +48,7 @@ export function ApprovalsSection({ orders, config, error, onDecided }: Approvals
         {rows.length === 0 ? (
           !error && (
             <Card>
-              <p className="tavrek-approvals-none tavrek-hint">
-                <b className="tavrek-ink">Nothing waiting. </b>
-                {config.mcpLiveApproval === false
-                  ? "Approvals are off: live agent orders are sent without asking you."
-                  : "When a live agent wants to place an order it lands here (and on your phone, if remote control is paired) until you approve or reject it. Unanswered orders expire after 10 minutes."}
-              </p>
+              <NothingWaiting isApprovalOff={config.mcpLiveApproval === false} />
             </Card>
           )
         ) : (
@@ -84,6 +80,25 @@ export function ApprovalsSection({ orders, config, error, onDecided }: Approvals
       </div>
       {isCardInView === false && <WaitingCue orders={orders} card={card} />}
     </Section>
+  );
+}
+
+function NothingWaiting({ isApprovalOff }: { isApprovalOff: boolean }) {
+  // The host answers for a stopped engine with an empty list, whatever waits.
+  if (!useEngineRunning()) {
+    return (
+      <p className="tavrek-approvals-none tavrek-hint">
+        Nobody knows what waits for you while the trading engine is not running.
+      </p>
+    );
+  }
+  return (
+    <p className="tavrek-approvals-none tavrek-hint">
+      <b className="tavrek-ink">Nothing waiting. </b>
+      {isApprovalOff
+        ? "Approvals are off: live agent orders are sent without asking you."
+        : "When a live agent wants to place an order it lands here (and on your phone, if remote control is paired) until you approve or reject it. Unanswered orders expire after 10 minutes."}
+    </p>
   );
 }
 

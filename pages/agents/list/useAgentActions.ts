@@ -81,9 +81,11 @@ export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
     /** Rejects when the host refuses, so that the editor stays open. */
     async save(agent: AgentRecord, isNew: boolean) {
       await patch((newest) => ({ mcpAgents: upsertAgent(agentsOfConfig(newest), agent) }));
-      toast.success(
-        isNew ? `${agent.name} created. Connect it to a client to start.` : `${agent.name} saved.`,
-      );
+      await announce({
+        kind: "success",
+        text: isNew ? `${agent.name} created. Connect it to a client to start.` : `${agent.name} saved.`,
+        holds: (config) => findAgent(config, agent.id) !== undefined,
+      });
     },
     closePaperPositions: (agent: AgentRecord) =>
       closePaperPositions(agent).catch(showError).finally(reloadPapers),

@@ -11,7 +11,8 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { Section } from "#ui/kit/Section";
 import { useAction } from "#ui/kit/useAction";
-import { MarketCell, TimeCell } from "./cells";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { AbsentRecord, MarketCell, TimeCell } from "./cells";
 import "./records.css";
 
 export interface AgentActivityPanelProps {
@@ -43,6 +44,7 @@ const orderColumns: TableColumn<AgentOrderRecord>[] = [
 ];
 
 export function AgentActivityPanel({ data, error, audit, onSettle }: AgentActivityPanelProps) {
+  const isEngineRunning = useEngineRunning();
   return (
     <Section
       title="Agent activity"
@@ -50,14 +52,16 @@ export function AgentActivityPanel({ data, error, audit, onSettle }: AgentActivi
     >
       <div className="tavrek-stack">
         <NoticeBox tone="warn">{error}</NoticeBox>
-        {data?.orders?.length ? (
-          <OrderTable orders={data.orders} onSettle={onSettle} />
-        ) : (
-          <EmptyState
-            title="No agent orders yet"
-            description="Orders an agent places or attempts show up here, with the reason for every refusal."
-          />
-        )}
+        {!data && <AbsentRecord isUnavailable={error !== null || !isEngineRunning} />}
+        {data &&
+          (data.orders?.length ? (
+            <OrderTable orders={data.orders} onSettle={onSettle} />
+          ) : (
+            <EmptyState
+              title="No agent orders yet"
+              description="Orders an agent places or attempts show up here, with the reason for every refusal."
+            />
+          ))}
         {audit.length > 0 && <AuditCard audit={audit} />}
       </div>
     </Section>

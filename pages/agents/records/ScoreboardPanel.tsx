@@ -5,7 +5,6 @@ import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { StatTile, type StatTileAccent } from "#ui/kit/figures/StatTile";
 import { formatNumber, isMissing, missingMark } from "#ui/kit/formatters";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { ProgressBar } from "#ui/kit/ProgressBar";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
@@ -13,6 +12,7 @@ import { Section } from "#ui/kit/Section";
 import { formatBrier, formatShare } from "#ui/kit/shortFormatters";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { scoreboardVerdicts } from "../scoreVerdicts";
+import { AbsentRecord } from "./cells";
 import { ScoreTables } from "./ScoreTables";
 import "./records.css";
 
@@ -46,9 +46,7 @@ export const ScoreboardPanel = memo(function ScoreboardPanel({ board, error }: S
 });
 
 function Scoreboard({ board, error }: ScoreboardPanelProps) {
-  if (!board?.overall) {
-    return <Card className="tavrek-scoreboard-absent">{error ? "Unavailable." : <LoadingNote />}</Card>;
-  }
+  if (!board?.overall) return <AbsentRecord isUnavailable={error !== null} />;
   if (board.totalForecasts === 0) {
     return (
       <EmptyState
