@@ -97,6 +97,19 @@ it("tells neither switch as done before the engine has taken it", async () => {
   expect(shownText()).toContain("Agents are back on paper");
 });
 
+it("doesn't take a stopped engine's empty answers for a lost wallet, or for agents that never traded", async () => {
+  const { host } = await openPanel();
+  const noWallet = { hasWalletKey: false } as CredentialStatus;
+  host.answers.credentials = {
+    status: async () => noWallet,
+    statusAll: async () => ({ current: "mainnet", mainnet: noWallet }),
+  };
+  act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "stopped" }));
+  await act(async () => host.push("credentials", "onChanged", undefined as never));
+  expect(shownText()).toContain("Wallet status is unavailable");
+  expect(shownText()).not.toMatch(/No wallet connected|No paper trades yet/);
+});
+
 it("asks for a new review when the picked agent was switched off meanwhile", async () => {
   const other = { ...defaultAgent(), id: "other", name: "Other" };
   await openPanel({ mcpAgents: [defaultAgent("live"), other] });

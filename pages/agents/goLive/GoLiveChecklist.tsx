@@ -6,7 +6,7 @@ import { ChecklistStep } from "#ui/kit/ChecklistStep";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { CapField, type CapFieldProps } from "#ui/kit/fields/CapField";
 import { ToggleRow } from "#ui/kit/fields/ToggleRow";
-import { useApp } from "#ui/shell/store/useApp";
+import { useSavedCredentials } from "#ui/shell/accountMode/useSavedCredentials";
 import { BlockingSteps, GoLiveFrame } from "./GoLiveFrame";
 import { LiveAgentRows, RecordPanel } from "./recordPanels";
 import type { AgentsGoLive } from "./useAgentsGoLive";
@@ -99,7 +99,7 @@ function WalletButtons({
   walletTest,
   onOpenWallet,
 }: Pick<AgentsGoLive, "walletTest"> & { onOpenWallet: () => void }) {
-  const hasKey = useApp(({ credentialsAll }) => credentialsAll?.mainnet?.hasWalletKey);
+  const hasKey = useSavedCredentials()?.mainnet?.hasWalletKey;
   const { isTesting, test } = walletTest;
   return (
     <div className="tavrek-agents-golive-row">

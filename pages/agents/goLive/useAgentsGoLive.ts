@@ -9,9 +9,11 @@ import type { AppConfig } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { useArmedStopCount } from "#ui/shell/accountMode/useArmedInstructions";
+import { useSavedCredentials } from "#ui/shell/accountMode/useSavedCredentials";
 import { useWalletCheck } from "#ui/shell/accountMode/useWalletCheck";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { readPaperAccounts } from "../useAgentsData";
 
 export type AgentsGoLive = ReturnType<typeof useAgentsGoLive>;
@@ -20,7 +22,8 @@ type PanelChoices = GoLiveChoices & { recordAck: boolean };
 
 /** The user's choices, which start from the configuration at opening, and all that follows from them. */
 export function useAgentsGoLive(config: AppConfig, scoreboard: AgentScoreboard | null) {
-  const creds = useApp(({ credentialsAll }) => credentialsAll);
+  const isEngineRunning = useEngineRunning();
+  const creds = useSavedCredentials();
   const region = useApp(({ account }) => account?.tradingRegion);
   const walletTest = useWalletCheck();
   const armedStops = useArmedStopCount();
@@ -36,7 +39,8 @@ export function useAgentsGoLive(config: AppConfig, scoreboard: AgentScoreboard |
   const agents = enabledAgents(config);
   const agentIds = agents.map(({ id }) => id);
   const papers = useLastKnown(useEngineData(() => readPaperAccounts(agentIds), 0, [agentIds.join()]).data);
-  const record = agentsRecordVerdict(scoreboard, papers);
+  // For a stopped engine the host answers with accounts that never traded.
+  const record = agentsRecordVerdict(scoreboard, isEngineRunning ? papers : null);
 
   const verify = walletTest.check;
   const checklist = agentsGoLiveChecklist({ ...choices, config, creds, verify, record, region });

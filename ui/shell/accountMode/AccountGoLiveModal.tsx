@@ -17,6 +17,7 @@ import { useApp } from "../store/useApp";
 import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
 import { useArmedStopCount } from "./useArmedInstructions";
 import { useModeAnnouncement } from "./useModeAnnouncement";
+import { useSavedCredentials } from "./useSavedCredentials";
 import { useWalletCheck, type WalletTest } from "./useWalletCheck";
 import "./accountGoLiveModal.css";
 
@@ -28,7 +29,7 @@ export interface AccountGoLiveModalProps {
 /** Leads the whole application from Paper to real money. */
 export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) {
   const config = useApp(({ config }) => config);
-  const creds = useApp(({ credentialsAll }) => credentialsAll);
+  const creds = useSavedCredentials();
   const region = useApp(({ account }) => account?.tradingRegion);
   const walletTest = useWalletCheck();
   const [ack, setAck] = useState(false);
@@ -121,8 +122,9 @@ interface WalletStepButtonProps {
 
 /** The next thing to do about the wallet: test it, or connect one first. */
 function WalletStepButton({ walletTest, onConnect }: WalletStepButtonProps) {
-  const hasKey = useApp(({ credentialsAll }) => credentialsAll?.mainnet.hasWalletKey);
-  if (!hasKey) {
+  const creds = useSavedCredentials();
+  if (!creds) return null;
+  if (!creds.mainnet?.hasWalletKey) {
     return (
       <GlassButton isSmall onClick={onConnect}>
         Connect a wallet

@@ -3,7 +3,7 @@ import { type WalletCheck, walletFingerprint } from "#model/agents/goLive/wallet
 import { tavrek } from "#ui/bridge";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
-import { useApp } from "../store/useApp";
+import { useSavedCredentials } from "./useSavedCredentials";
 
 export interface WalletTest {
   /** The last test made here; null before the first. */
@@ -14,7 +14,7 @@ export interface WalletTest {
 
 /** Tests the saved wallet with the exchange. What comes out is kept only as long as the panel is open. */
 export function useWalletCheck(): WalletTest {
-  const fingerprint = useApp(({ credentialsAll }) => walletFingerprint(credentialsAll));
+  const fingerprint = walletFingerprint(useSavedCredentials());
   const [check, setCheck] = useState<WalletCheck | null>(null);
   const { isBusy: isTesting, run } = useAction();
 
