@@ -1,10 +1,10 @@
 import type { Maybe } from "#model/engine/maybe";
 import type { AgentOrderRecord, McpAgentState } from "#model/engine/mcp";
-import { formatCents, isMissing, missingMark } from "./formatters";
+import { formatCentsExact, isMissing, missingMark } from "./formatters";
 
-/** BUY 10 YES @ 42¢ */
+/** BUY 10 YES @ 42¢. The price is not rounded: the user approves the order by this text. */
 export function orderText({ action, size, side, priceCents }: Partial<AgentOrderRecord>): string {
-  return `${inCapitals(action)} ${formatSize(size)} ${inCapitals(side)} @ ${formatCents(priceCents)}`;
+  return `${inCapitals(action)} ${formatSize(size)} ${inCapitals(side)} @ ${formatCentsExact(priceCents)}`;
 }
 
 /** Whether an AI client is connected as an agent. */

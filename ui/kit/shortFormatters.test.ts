@@ -24,7 +24,7 @@ it.each([
   [shortId("0x12"), "0x12…"],
   [shortId("0x123456789abc"), "0x12345678…"],
   [shortId(""), "—"],
-  [orderText({ action: "buy", size: 10, side: "yes", priceCents: 41.5 }), "BUY 10 YES @ 42¢"],
+  [orderText({ action: "buy", size: 10, side: "yes", priceCents: 99.6 }), "BUY 10 YES @ 99.6¢"],
   [orderText({ action: "sell", size: 2.5, side: "no", priceCents: 7 }), "SELL 2.50 NO @ 7¢"],
   [orderText({}), "— — — @ —"],
   [clientCountText(undefined), "status unknown"],
