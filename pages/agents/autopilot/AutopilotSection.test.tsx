@@ -47,6 +47,17 @@ it("asks before switching on, naming the engine's limits, and never before switc
   expect(patches).toEqual([{ autopilotEnabled: true }, { autopilotEnabled: false }]);
 });
 
+it("names a limit that was typed just before the click, not that of an older status", async () => {
+  const { host } = await open({});
+  let maxRunsPerDay = 4;
+  host.answers.autopilot = { status: async () => ({ limits: { maxRunsPerDay } }) as AutopilotStatus };
+  await click("switch", "Run Autopilot on a schedule");
+  screen.getByText(/ up to 4 runs /);
+  maxRunsPerDay = 96;
+  await act(() => window.tavrek.config.update({ autopilotMaxRunsPerDay: 96 }));
+  screen.getByText(/ up to 96 runs /);
+});
+
 it.each([
   [/^Every/, "5", { autopilotIntervalMin: 15 }],
   [/^Every/, "15.6", { autopilotIntervalMin: 16 }],

@@ -45,7 +45,11 @@ export const AutopilotSection = memo(function AutopilotSection(props: AutopilotS
 function LoadedSection({ config, onOpenSettings }: AutopilotSectionProps & { config: AppConfig }) {
   const toast = useToast();
   const refreshState = useApp(({ refresh }) => refresh.state);
-  const { data: status, loading, reload } = useEngineData(() => tavrek.autopilot.status(), STATUS_PERIOD_MS);
+  const {
+    data: status,
+    loading,
+    invalidate,
+  } = useEngineData(() => tavrek.autopilot.status(), STATUS_PERIOD_MS);
   const [isQuickStartOpen, setIsQuickStartOpen] = useState(false);
   const isUnavailable = !loading && !status;
   const isOn = config.autopilotEnabled;
@@ -53,17 +57,17 @@ function LoadedSection({ config, onOpenSettings }: AutopilotSectionProps & { con
   const write = async (patch: ConfigChange) => {
     await changeConfig(patch);
     await refreshState();
-    reload();
+    invalidate();
   };
   const change = useConfigChange(write);
   const showRunResult = ({ outcome, message }: RunNowResult) => {
     toast[toastKinds[outcome]](message);
-    reload();
+    invalidate();
   };
   const openQuickStart = () => setIsQuickStartOpen(true);
   const closeQuickStart = () => {
     setIsQuickStartOpen(false);
-    reload();
+    invalidate();
   };
 
   return (
@@ -81,7 +85,7 @@ function LoadedSection({ config, onOpenSettings }: AutopilotSectionProps & { con
         {!isOn && <SetupInvitation onOpen={openQuickStart} />}
         <Card>
           <div className="tavrek-autopilot-head">
-            <SettingsGrid settings={[switchSetting(config, status)]} config={config} write={write} />
+            <SettingsGrid settings={[switchSetting]} config={config} write={write} />
             <div className="tavrek-autopilot-status">
               <StatusLines status={status} onOpenSettings={onOpenSettings} />
               <RunNowButton isRunning={status?.running} disabled={isUnavailable} onResult={showRunResult} />

@@ -1,51 +1,66 @@
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
-import type { AppConfig } from "#model/config/appConfig";
-import type { AutopilotStatus, AutopilotUsage } from "#model/engine/autopilot";
+import { defaultConfig } from "#model/config/appConfig";
+import type { AutopilotUsage } from "#model/engine/autopilot";
+import { tavrek } from "#ui/bridge";
 import { formatNumber, formatUsd } from "#ui/kit/formatters";
 import type { NumberSetting, ToggleSetting } from "#ui/kit/settings/setting";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useApp } from "#ui/shell/store/useApp";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { autopilotBounds } from "./autopilotBounds";
 
-/** Switching on asks first, with the limits as the engine applies them; switching off never asks. */
-export function switchSetting(config: AppConfig, status: AutopilotStatus | null): ToggleSetting {
-  const intervalMin = status?.limits?.intervalMin ?? config.autopilotIntervalMin;
-  const runs = status?.limits?.maxRunsPerDay ?? config.autopilotMaxRunsPerDay;
-  const tokens = status?.limits?.dailyTokenBudget ?? config.autopilotDailyTokenBudget;
+/** Switching on asks first; switching off never does. */
+export const switchSetting: ToggleSetting = {
+  control: "toggle",
+  key: "autopilotEnabled",
+  label: "Run Autopilot on a schedule",
+  hint: "Off by default. Switching it off also stops a run in progress at its next step.",
+  confirm: {
+    when: true,
+    title: "Run an AI agent on a schedule?",
+    confirmLabel: "Turn on Autopilot",
+    body: <SwitchOnQuestion />,
+  },
+};
+
+/**
+ * Names the limits as the engine applies them. It asks for them itself: a limit typed just before the click is
+ * stored only after the dialog has opened, and an older status would understate what can be billed.
+ */
+function SwitchOnQuestion() {
+  const config = useApp(({ config }) => config ?? defaultConfig);
+  const { autopilotAgentId, autopilotIntervalMin, autopilotMaxRunsPerDay, autopilotDailyTokenBudget } =
+    config;
+  const { data: status } = useEngineData(() => tavrek.autopilot.status(), 0, [
+    autopilotAgentId,
+    autopilotIntervalMin,
+    autopilotMaxRunsPerDay,
+    autopilotDailyTokenBudget,
+  ]);
+  const intervalMin = status?.limits?.intervalMin ?? autopilotIntervalMin;
+  const runs = status?.limits?.maxRunsPerDay ?? autopilotMaxRunsPerDay;
+  const tokens = status?.limits?.dailyTokenBudget ?? autopilotDailyTokenBudget;
   const agentName =
-    status?.agentName || agentsOfConfig(config).find(({ id }) => id === config.autopilotAgentId)?.name;
-  return {
-    control: "toggle",
-    key: "autopilotEnabled",
-    label: "Run Autopilot on a schedule",
-    hint: "Off by default. Switching it off also stops a run in progress at its next step.",
-    confirm: {
-      when: true,
-      title: "Run an AI agent on a schedule?",
-      confirmLabel: "Turn on Autopilot",
-      body: (
-        <div className="tavrek-stack">
-          <div>
-            <p>
-              Every {intervalMin} minutes the app will call {status?.model || "your AI model"} with your own
-              key, and you are billed for every run — up to {runs} runs and {formatNumber(tokens)} tokens a
-              day.
-            </p>
-            <p>
-              It can do exactly what your AI Agents settings allow a connected client to do: the trading mode,
-              caps, loss stop and permissions all apply, every buy needs a forecast that clears your minimum
-              edge after Polymarket's fee, and live orders still wait for your approval unless you turned that
-              off.
-            </p>
-            <p>
-              It runs as {agentName ?? "the agent you picked"}: that agent's guide and rules apply to every
-              run.
-            </p>
-          </div>
-          <PracticeNote>No AI is called and nothing is billed.</PracticeNote>
-        </div>
-      ),
-    },
-  };
+    status?.agentName || agentsOfConfig(config).find(({ id }) => id === autopilotAgentId)?.name;
+  return (
+    <div className="tavrek-stack">
+      <div>
+        <p>
+          Every {intervalMin} minutes the app will call {status?.model || "your AI model"} with your own key,
+          and you are billed for every run — up to {runs} runs and {formatNumber(tokens)} tokens a day.
+        </p>
+        <p>
+          It can do exactly what your AI Agents settings allow a connected client to do: the trading mode,
+          caps, loss stop and permissions all apply, every buy needs a forecast that clears your minimum edge
+          after Polymarket's fee, and live orders still wait for your approval unless you turned that off.
+        </p>
+        <p>
+          It runs as {agentName ?? "the agent you picked"}: that agent's guide and rules apply to every run.
+        </p>
+      </div>
+      <PracticeNote>No AI is called and nothing is billed.</PracticeNote>
+    </div>
+  );
 }
 
 export function limitSettings(today: AutopilotUsage | undefined): NumberSetting[] {
