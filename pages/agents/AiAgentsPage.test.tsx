@@ -143,6 +143,18 @@ describe("settings", () => {
     expect([patches, field.value]).toEqual([[], "50"]);
   });
 
+  it("asks about live trading with the cap that was typed just before the click", async () => {
+    await showPage({ accountMode: "live" });
+    const field = screen.getByLabelText<HTMLInputElement>(/^Max per order/);
+    fireEvent.focus(field);
+    fireEvent.change(field, { target: { value: "900" } });
+    await act(async () => {
+      fireEvent.blur(field);
+      fireEvent.click(screen.getByRole("button", { name: "Live" }));
+    });
+    expect(screen.getByRole("dialog").textContent).toContain("stays inside $900.00 per order");
+  });
+
   it("tells a cap of 0 as no cap, and leaves live trading without a question", async () => {
     const { patches } = await showPage({ ...live, mcpDailySpendUsd: 0, mcpAgents: [defaultAgent("live")] });
     expect(screen.getByText(/^Set to live: Default · no cap/)).toBeTruthy();

@@ -1,6 +1,6 @@
 import { liveAgents } from "#model/agents/goLive/agentSelections";
 import { isAccountLive } from "#model/agents/goLive/tradingModes";
-import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import { type AppConfig, type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
 import type { McpStatus } from "#model/engine/mcp";
 import { Card } from "#ui/kit/Card";
@@ -9,6 +9,7 @@ import { Section } from "#ui/kit/Section";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useApp } from "#ui/shell/store/useApp";
 import { scoreboardVerdicts } from "../scoreVerdicts";
 import type { PatchConfig } from "../useAgentsData";
 import "./agentSettings.css";
@@ -34,7 +35,7 @@ export function TradingSection({ config, status, board, patch, onGoLive }: Tradi
       <Card>
         <div className="tavrek-agents-split">
           <div>
-            <SettingsGrid settings={[tradeModeSetting(config, board)]} config={config} write={patch} />
+            <SettingsGrid settings={[tradeModeSetting(board)]} config={config} write={patch} />
           </div>
           <div className="tavrek-agents-pane tavrek-hint">
             <p>
@@ -62,7 +63,7 @@ export function TradingSection({ config, status, board, patch, onGoLive }: Tradi
   );
 }
 
-function tradeModeSetting(config: AppConfig, board: AgentScoreboard | null): Setting {
+function tradeModeSetting(board: AgentScoreboard | null): Setting {
   return {
     key: "mcpTradeMode",
     control: "choices",
@@ -78,7 +79,7 @@ function tradeModeSetting(config: AppConfig, board: AgentScoreboard | null): Set
       title: "Let AI agents spend real money?",
       confirmLabel: "Allow live trading",
       danger: true,
-      body: <LiveTradingQuestion config={config} board={board} />,
+      body: <LiveTradingQuestion board={board} />,
     },
   };
 }
@@ -100,7 +101,9 @@ function describeTradeMode(config: AppConfig) {
   );
 }
 
-function LiveTradingQuestion({ config, board }: Pick<TradingSectionProps, "config" | "board">) {
+/** Reads the caps itself: one typed just before the click is stored only after the dialog has opened. */
+function LiveTradingQuestion({ board }: Pick<TradingSectionProps, "board">) {
+  const config = useApp(({ config }) => config ?? defaultConfig);
   const verdict = board?.overall && scoreboardVerdicts[board.overall.verdict];
   return (
     <div className="tavrek-stack">
