@@ -11,6 +11,7 @@ import { missingMark } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import type { ProviderDescription } from "./describeProvider";
 import { type ProviderActions, useProviderActions } from "./useProviderActions";
 
@@ -185,11 +186,27 @@ function KeyField({ provider: { label, hasKey, maskedKey, keyHint }, actions }: 
           />
         )}
       </SecretForm>
-      <p className={hasKey ? "tavrek-hint tavrek-win" : "tavrek-hint tavrek-soft"}>
-        {hasKey
-          ? `A ${label} key is saved. It cannot be read back here — replace it or remove it.`
-          : `No ${label} key yet. Markets will say so instead of offering an analysis.`}
-      </p>
+      <KeyStatus label={label} hasKey={hasKey} />
     </SettingField>
+  );
+}
+
+function KeyStatus({ label, hasKey }: Pick<ProviderDescription, "label" | "hasKey">) {
+  // The host answers for a stopped engine that there is no key, which must not look like a lost one.
+  if (!useEngineRunning()) {
+    return (
+      <p className="tavrek-hint">
+        While the trading engine is not running, nobody knows whether a {label} key is saved.
+      </p>
+    );
+  }
+  return hasKey ? (
+    <p className="tavrek-hint tavrek-win">
+      A {label} key is saved. It cannot be read back here — replace it or remove it.
+    </p>
+  ) : (
+    <p className="tavrek-hint tavrek-soft">
+      No {label} key yet. Markets will say so instead of offering an analysis.
+    </p>
   );
 }
