@@ -12,7 +12,8 @@ const STATUS_PERIOD_MS = 5_000;
 const ACTIVITY_PERIOD_MS = 10_000;
 const PAPER_PERIOD_MS = 20_000;
 const SCOREBOARD_PERIOD_MS = 30_000;
-const ACTIVITY_LIMIT = 100;
+/** The newest orders of all agents together. */
+export const ACTIVITY_LIMIT = 100;
 
 /** By agent id; null for an account that could not be read. */
 export type PaperAccounts = Record<string, AgentPaperAccount | null>;

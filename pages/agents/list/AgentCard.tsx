@@ -29,6 +29,8 @@ export interface AgentCardProps {
   paper: AgentPaperAccount | null;
   /** Null while the activity log is unknown. */
   orders: readonly AgentOrderRecord[] | null;
+  /** The log is full, so that orders of this agent may have left it. */
+  hasOlderOrders: boolean;
   isStatusStale: boolean;
   isClosingPaper: boolean;
   disableDuplicate: boolean;
@@ -84,7 +86,13 @@ export function AgentCard(props: AgentCardProps) {
       </div>
       <p className="tavrek-agent-record tavrek-hint">
         {verdict && <span className={verdict.tone}>{verdict.text}</span>}
-        <span>{countOrders(orders)}</span>
+        {props.hasOlderOrders ? (
+          <span title="Among the newest orders of all agents; older ones are not counted">
+            {countOrders(orders)} lately
+          </span>
+        ) : (
+          <span>{countOrders(orders)}</span>
+        )}
         {!isMissing(st?.spentTodayUsd) && <span>{formatUsd(st.spentTodayUsd)} today</span>}
       </p>
       <RuleChips agent={agent} config={config} />

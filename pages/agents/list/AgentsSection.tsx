@@ -11,7 +11,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { lazyComponent } from "#ui/kit/lazyComponent";
 import { Section } from "#ui/kit/Section";
 import { IsolatedDialog } from "#ui/shell/crash/Isolated";
-import type { PaperAccounts, PatchConfig } from "../useAgentsData";
+import { ACTIVITY_LIMIT, type PaperAccounts, type PatchConfig } from "../useAgentsData";
 import { AgentCard } from "./AgentCard";
 import type { OpenDialog } from "./AgentDialog";
 import { useAgentActions } from "./useAgentActions";
@@ -93,6 +93,7 @@ export function AgentsSection({
             orders={
               activity?.orders.filter(({ agentId }) => (agentId || DEFAULT_AGENT_ID) === agent.id) ?? null
             }
+            hasOlderOrders={(activity?.orders.length ?? 0) >= ACTIVITY_LIMIT}
             isStatusStale={isStatusStale}
             isClosingPaper={actions.closingIds.includes(agent.id)}
             disableDuplicate={isFull}
