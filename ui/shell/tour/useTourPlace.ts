@@ -35,11 +35,15 @@ export function useTourPlace(
         measure();
       });
     };
-    window.addEventListener("resize", measureInNextFrame);
+    const followResize = () => {
+      scrollIntoScrollParent(target);
+      measureInNextFrame();
+    };
+    window.addEventListener("resize", followResize);
     window.addEventListener("scroll", measureInNextFrame, true);
     return () => {
       cancelAnimationFrame(frame);
-      window.removeEventListener("resize", measureInNextFrame);
+      window.removeEventListener("resize", followResize);
       window.removeEventListener("scroll", measureInNextFrame, true);
     };
   }, [step, card]);
