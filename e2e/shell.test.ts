@@ -61,6 +61,13 @@ test("the tour leads to every page; sidebar, keys and palette to those they name
     await shell.getByRole("button", { name: "Go there" }).press("Enter");
     await expectPage(shell, headingOf(title));
   }
+  await shell.keyboard.press("ArrowLeft");
+  await shell.setViewportSize({ width: 1100, height: 720 });
+  const isInSight = (entry: Element) => {
+    const { x, y, width, height } = entry.getBoundingClientRect();
+    return document.elementsFromPoint(x + width / 2, y + height / 2).includes(entry);
+  };
+  await expect.poll(() => shell.locator('[data-tour="nav-about"]').evaluate(isInSight)).toBe(true);
   await shell.keyboard.press("Escape");
 
   await shell.getByRole("button", { name: "Bot positions" }).click();
@@ -188,4 +195,22 @@ test("a switch to Paper that the engine refuses is shown until it is taken, and 
   await promise.waitFor();
   expect(await alert.count()).toBe(0);
   expect(await gapToToasts(page.locator(".tavrek-topbar"))).toBeGreaterThan(0);
+});
+
+test("toasts leave a page's buttons free, and of more than fit the newest stay in sight", async ({
+  shell,
+}) => {
+  await shell.getByRole("button", { name: "Scripts" }).click();
+  await shell.getByRole("button", { name: "New script" }).waitFor();
+  const places = await shell.evaluate(async () => {
+    const boxOf = (selector: string) => document.querySelector(selector)?.getBoundingClientRect();
+    for (let count = 0; count < 30; count++) window.dispatchEvent(new Event("tavrek:glass-demoted"));
+    while (!boxOf(".tavrek-toast:nth-child(30)")) await new Promise(requestAnimationFrame);
+    return {
+      free: (boxOf(".tavrek-page-head .tavrek-actions")?.left ?? 0) - (boxOf(".tavrek-toasts")?.right ?? 0),
+      below: innerHeight - (boxOf(".tavrek-toast:nth-child(30)")?.bottom ?? 0),
+    };
+  });
+  expect(places.free).toBeGreaterThan(0);
+  expect(places.below).toBeGreaterThan(0);
 });
