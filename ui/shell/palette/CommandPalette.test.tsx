@@ -60,6 +60,10 @@ it("searches markets once the user pauses, and opens one as the current market",
   await type("rain", 220);
   expect(search.mock.calls).toEqual([[{ query: "rain", limit: 12 }]]);
   expect(rows()).toEqual(["Rain?—"]);
+  await type("snow");
+  press("Enter");
+  await type("rain", 220);
+  expect(shownPage()).not.toBe("0x1");
   press("Enter");
   expect(shownPage()).toBe("0x1");
 });

@@ -44,11 +44,16 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
     openPaletteItem(item, onNav);
     onClose();
   };
+  const chooseSelected = () => {
+    const item = items[selected];
+    // While a search is on its way, the markets are those of an earlier query.
+    if (item?.kind !== "market" || !isPending) choose(item);
+  };
   const handleKey = (event: KeyboardEvent) => {
     const action = {
       ArrowDown: () => setSelected(Math.min(selected + 1, items.length - 1)),
       ArrowUp: () => setSelected(Math.max(selected - 1, 0)),
-      Enter: () => choose(items[selected]),
+      Enter: chooseSelected,
       Escape: onClose,
     }[event.key];
     if (!action || event.nativeEvent.isComposing) return;
