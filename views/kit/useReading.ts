@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
-import { isWindowVisible } from "#ui/kit/windowVisibility";
+import { useWindowVisible } from "#ui/kit/windowVisibility";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import type { Reading } from "./hostReaders";
 
 export interface ReadingOptions {
@@ -18,12 +19,15 @@ export function useReading<Value>(
   { periodMs, isEnabled = true, skipsWhileHidden, whenMissing, watch }: ReadingOptions,
 ): Value | null | undefined {
   const [value, setValue] = useState<Value | null>();
+  const isEngineRunning = useEngineRunning();
+  const isVisible = useWindowVisible();
+  const isAsking = isEnabled && (isVisible || !skipsWhileHidden);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an engine that starts or stops has another answer.
   useEffect(() => {
-    if (!isEnabled) return;
+    if (!isAsking) return;
     let isAlive = true;
     const poll = async () => {
-      if (skipsWhileHidden && !isWindowVisible()) return;
       const answer = await read().catch(() => null);
       if (answer === undefined) clearInterval(timer);
       if (isAlive) setValue(answer === undefined ? whenMissing : answer);
@@ -36,7 +40,7 @@ export function useReading<Value>(
       clearInterval(timer);
       unwatch?.();
     };
-  }, [read, periodMs, isEnabled, skipsWhileHidden, whenMissing, watch]);
+  }, [read, periodMs, isAsking, isEngineRunning, whenMissing, watch]);
 
   return value;
 }

@@ -2,10 +2,12 @@
 
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { BackendInfo } from "#model/engine/backendInfo";
 import { setGlassQuality } from "#ui/glass/glassState";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { wait } from "#ui/kit/testing/userActions";
 import { activityBus } from "#ui/shell/activity/activityBus";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { Store, useStore } from "#ui/state/store";
@@ -176,6 +178,37 @@ it("keeps polling after a failure, and hands over only the keys that have an ans
   expect(newest()).not.toHaveProperty("sportsbook");
   await wait(20_000);
   expect(newest()?.autopilot).toEqual({ enabled: true });
+});
+
+it("asks for the markets as soon as the engine runs, and as soon as the window is seen again", async () => {
+  const discover = vi.fn(async () => ({ rows: [], note: "not running" }) as never);
+  const market = vi.fn(async () => ({ market: null }) as never);
+  const { host } = await show(
+    { marketsWanted: () => ["fed"] },
+    { wantsSportsbook: true },
+    { terminal: { discover, market } },
+  );
+  const push = (status: BackendInfo["status"]) =>
+    act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status }));
+  await push("stopped");
+  await wait(300_000);
+  expect(market).not.toHaveBeenCalled();
+
+  discover.mockClear();
+  await push("running");
+  expect(discover).toHaveBeenCalledTimes(2);
+  await wait(8000);
+  expect(market).toHaveBeenCalledOnce();
+
+  const setHidden = (isHidden: boolean) => {
+    vi.spyOn(document, "hidden", "get").mockReturnValue(isHidden);
+    return act(async () => fireEvent(document, new Event("visibilitychange")));
+  };
+  await setHidden(true);
+  await wait(300_000);
+  expect(discover).toHaveBeenCalledTimes(2);
+  await setHidden(false);
+  expect(discover).toHaveBeenCalledTimes(4);
 });
 
 it("celebrates a win that settles now, but none of those that arrive late from before", async () => {

@@ -8,6 +8,7 @@ import { useIsPractice } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import type { StagedRecord } from "../beats/stagedEvents";
 import { fetchAutopilotStatus, fetchMarkets, fetchSportsMarkets } from "../hostReaders";
 import type { LiveViewController, LiveViewOptions, SavedBacktestRow } from "../liveView";
@@ -30,12 +31,13 @@ const library: readonly SavedBacktestRow[] = [];
 /** Feeds a view with data. A component of its own, so that moving positions don't render the toolbar. */
 export function ViewFeeds(props: ViewFeedsProps) {
   const { controller, wantsSportsbook = false } = props;
+  const isEngineRunning = useEngineRunning();
   useSnapshots(props);
   useEffect(() => streamActivity(controller), [controller]);
   usePaydays(controller);
   useEffect(
-    () => (wantsSportsbook ? readWantedMarkets(controller) : undefined),
-    [controller, wantsSportsbook],
+    () => (wantsSportsbook && isEngineRunning ? readWantedMarkets(controller) : undefined),
+    [controller, wantsSportsbook, isEngineRunning],
   );
   return null;
 }

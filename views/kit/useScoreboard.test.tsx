@@ -1,10 +1,14 @@
 // @vitest-environment happy-dom
 
 import { renderHook } from "@testing-library/react";
+import type { PropsWithChildren } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { wait } from "#ui/kit/testing/userActions";
 import { activityBus } from "#ui/shell/activity/activityBus";
 import type { AgentCallEvent } from "#ui/shell/activity/activityEvents";
+import { AppContext } from "#ui/shell/store/appContexts";
+import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
+import { Store } from "#ui/state/store";
 import { SCOREBOARD_POLL_MS, useScoreboard } from "./useScoreboard";
 
 beforeEach(() => vi.useFakeTimers());
@@ -13,6 +17,9 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
+const app = new Store({ backend: { status: "running" } } as AppStoreValue);
+const wrapper = ({ children }: PropsWithChildren) => <AppContext value={app}>{children}</AppContext>;
+
 const publish = (tool: string, outcome: string) =>
   activityBus.publish({ kind: "agentCall", tool, outcome } as AgentCallEvent);
 
@@ -20,7 +27,7 @@ it("takes a failed read for an answer, and goes on polling", async () => {
   const board = { recent: [] };
   const scoreboard = vi.fn().mockRejectedValueOnce(new Error("down")).mockResolvedValue(board);
   vi.stubGlobal("tavrek", { ai: { scoreboard } });
-  const { result, unmount } = renderHook(() => useScoreboard());
+  const { result, unmount } = renderHook(() => useScoreboard(), { wrapper });
   expect(result.current).toBeUndefined();
   await wait(0);
   expect(result.current).toBeNull();
@@ -32,7 +39,7 @@ it("takes a failed read for an answer, and goes on polling", async () => {
 it("reloads once after a burst of recorded forecasts, and not after unmounting", async () => {
   const scoreboard = vi.fn().mockResolvedValue(null);
   vi.stubGlobal("tavrek", { ai: { scoreboard } });
-  const { unmount } = renderHook(() => useScoreboard({ reloadsAfterForecast: true }));
+  const { unmount } = renderHook(() => useScoreboard({ reloadsAfterForecast: true }), { wrapper });
   publish("record_forecast", "ok");
   await wait(1000);
   publish("record_forecast", "ok");
