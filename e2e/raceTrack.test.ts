@@ -102,8 +102,8 @@ test("a traded signal walks to the gate, races, and wins in a photo finish", asy
     outcomeCorrect: 1,
     pnlUsd: 12,
   });
-  const finish = await advanceUntil(page, "🏁 first past the wire +$12.00 · Lakers win");
-  expect(finish).toEqual(expect.arrayContaining(["+$12.00", "1 · +$12.00"]));
+  const finish = await advanceUntil(page, "🏁 first past the wire +$12.00 (paper) · Lakers win");
+  expect(finish).toEqual(expect.arrayContaining(["+$12.00 (paper)", "1 · +$12.00 (paper)"]));
   expect(finish).not.toContain(RACER_LABEL);
   expect(finish).not.toContain("PAYDAY!");
 });

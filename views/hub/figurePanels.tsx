@@ -24,6 +24,7 @@ import { useListStatus } from "#ui/shell/store/useListStatus";
 import { countText, percentText } from "../kit/hud/hudFormatters";
 import { accountEquity, hubStats, type SessionTally } from "../kit/session/sessionFigures";
 import { hitRate, pnlPerHour, sessionEquity } from "./hubFigures";
+import { PanelTitle } from "./PanelTitle";
 
 const SERIES_HOURS = 24;
 const SERIES_POLL_MS = 30_000;
@@ -103,10 +104,10 @@ export function HourlyPanel() {
   const positions = useApp(({ positions }) => positions);
   const account = useCurrentAccount();
   const { isLoaded } = useListStatus("positions");
-  const bars = useMemo(() => pnlPerHour(positions, Date.now()), [positions]);
+  const { bars, isPaper } = useMemo(() => pnlPerHour(positions, Date.now()), [positions]);
   const { winRate, open } = hubStats(account, null);
   return (
-    <Card header="P&L per hour (12h)">
+    <Card header={<PanelTitle title="P&L per hour (12h)" isPaper={isPaper} />}>
       <div className="tavrek-card-body hub-panel">
         {bars.some(({ value }) => value !== 0) ? (
           <BarChart

@@ -25,13 +25,22 @@ const positions = [
 ];
 
 it("sums what settled by the hour and by the market", () => {
-  expect(pnlPerHour(positions, NOW).map(({ value }) => value)).toEqual([
-    2, 0, 0, 0, 0, 0, 0, 0, 0, 0, -40, 25,
-  ]);
-  expect(hotMarkets(positions, NOW)).toMatchObject([
+  const { bars, isPaper } = pnlPerHour(positions, NOW);
+  expect(bars.map(({ value }) => value)).toEqual([2, 0, 0, 0, 0, 0, 0, 0, 0, 0, -40, 25]);
+  expect(isPaper).toBe(false);
+  expect(hotMarkets(positions, NOW).markets).toMatchObject([
     { ticker: "b", pnlUsd: -40 },
     { ticker: "a", title: "newest", wins: 1, losses: 1, pnlUsd: 26 },
   ]);
+});
+
+it("never adds simulated results to real ones, and marks them where they stand alone", () => {
+  const simulated = makeSettled(7, 300, { status: "dry_run", resolvedAt: minutesAgo(5), ticker: "d" });
+  const canceled = makePosition(8, { status: "canceled", resolved: true, resolvedAt: minutesAgo(5) });
+  expect(pnlPerHour([simulated, ...positions], NOW)).toEqual(pnlPerHour(positions, NOW));
+  expect(hotMarkets([simulated, ...positions], NOW)).toEqual(hotMarkets(positions, NOW));
+  const alone = hotMarkets([simulated, canceled], NOW);
+  expect([alone.isPaper, alone.markets[0]?.pnlUsd]).toEqual([true, 300]);
 });
 
 it.each([

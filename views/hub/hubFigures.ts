@@ -2,6 +2,7 @@ import type { BotPosition, PnlPoint, ScannerRecord } from "#model/engine/ledger"
 import type { Maybe } from "#model/engine/maybe";
 import { groupBy } from "#model/values/groupBy";
 import { isMissing, isPositive } from "#ui/kit/formatters";
+import { isPaper } from "../kit/session/settledMoney";
 
 export interface HotMarket {
   ticker: string;
@@ -18,36 +19,39 @@ export interface EquityPoint {
 
 const HOUR_MS = 3_600_000;
 const HOURS_SHOWN = 12;
+const HOT_HOURS = 24;
 const HOT_MARKETS_SHOWN = 6;
 /** The point that a session begins with is written just before its start. */
 const SESSION_LEAD_MS = 60_000;
 
 /** Oldest first; the last one is the hour up to now. */
-export function pnlPerHour(
-  positions: readonly BotPosition[],
-  nowMs: number,
-): { label: string; value: number }[] {
-  const byHoursAgo = groupBy(positions, (position) => Math.floor(ageMs(position, nowMs) / HOUR_MS));
-  return Array.from({ length: HOURS_SHOWN }, (_, index) => {
+export function pnlPerHour(positions: readonly BotPosition[], nowMs: number) {
+  const { settled, isPaper } = recentResults(positions, HOURS_SHOWN, nowMs);
+  const byHoursAgo = groupBy(settled, (position) => Math.floor(ageMs(position, nowMs) / HOUR_MS));
+  const bars = Array.from({ length: HOURS_SHOWN }, (_, index) => {
     const hoursAgo = HOURS_SHOWN - 1 - index;
-    const settled = byHoursAgo.get(hoursAgo) ?? [];
-    return { label: `${new Date(nowMs - hoursAgo * HOUR_MS).getHours()}h`, value: sumPnl(settled) };
+    const value = sumPnl(byHoursAgo.get(hoursAgo) ?? []);
+    return { label: `${new Date(nowMs - hoursAgo * HOUR_MS).getHours()}h`, value };
   });
+  return { bars, isPaper };
 }
 
 /** Where the most was won or lost in the last day. */
-export function hotMarkets(positions: readonly BotPosition[], nowMs: number): HotMarket[] {
-  const settled = positions.filter((position) => ageMs(position, nowMs) <= 24 * HOUR_MS);
-  return [...groupBy(settled, ({ ticker }) => ticker)]
-    .map(([ticker, group]) => ({
-      ticker,
-      title: group[0]?.title,
-      wins: group.filter(({ outcomeCorrect }) => outcomeCorrect === 1).length,
-      losses: group.filter(({ outcomeCorrect }) => outcomeCorrect === 0).length,
-      pnlUsd: sumPnl(group),
-    }))
+export function hotMarkets(positions: readonly BotPosition[], nowMs: number) {
+  const { settled, isPaper } = recentResults(positions, HOT_HOURS, nowMs);
+  const markets = [...groupBy(settled, ({ ticker }) => ticker)]
+    .map(
+      ([ticker, group]): HotMarket => ({
+        ticker,
+        title: group[0]?.title,
+        wins: group.filter(({ outcomeCorrect }) => outcomeCorrect === 1).length,
+        losses: group.filter(({ outcomeCorrect }) => outcomeCorrect === 0).length,
+        pnlUsd: sumPnl(group),
+      }),
+    )
     .sort((a, b) => Math.abs(b.pnlUsd) - Math.abs(a.pnlUsd))
     .slice(0, HOT_MARKETS_SHOWN);
+  return { markets, isPaper };
 }
 
 /** The session's stretch of the series, or all of it while that stretch is too short for a line. */
@@ -64,6 +68,15 @@ export function sessionEquity(series: readonly PnlPoint[], sessionStartedAt: May
 /** A rate says nothing before a signal has resolved. */
 export function hitRate(scanner: ScannerRecord | undefined): Maybe<number> {
   return isPositive(scanner?.resolved) ? scanner.winRate : null;
+}
+
+/** Simulated ones, `isPaper`, only while there are no real ones: no sum mixes the two. */
+function recentResults(positions: readonly BotPosition[], hours: number, nowMs: number) {
+  const settled = positions.filter((position) => ageMs(position, nowMs) <= hours * HOUR_MS);
+  const real = settled.filter((position) => !isPaper(position));
+  // An order that was canceled or refused is resolved too.
+  const hasRealResult = real.some(({ pnlUsd, outcomeCorrect }) => pnlUsd || !isMissing(outcomeCorrect));
+  return hasRealResult ? { settled: real, isPaper: false } : { settled, isPaper: settled.some(isPaper) };
 }
 
 /** NaN for a position that hasn't settled. */

@@ -4,12 +4,14 @@ import type { BotPosition, PositionSource } from "#model/engine/ledger";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
-import { formatPnlUsd, missingMark } from "#ui/kit/formatters";
+import { formatPnlUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { useListStatus } from "#ui/shell/store/useListStatus";
+import { isPaper, madeMoney } from "../kit/session/settledMoney";
 import { shortMarketLabel } from "../kit/shortMarketLabel";
 import { hotMarkets } from "./hubFigures";
+import { PanelTitle, PaperPill } from "./PanelTitle";
 
 const SHOWN_ROWS = 8;
 const OTHER_SOURCE_COLOR = "#94A3B8";
@@ -22,13 +24,12 @@ const signalSourceColors: Partial<Record<PositionSource, string>> = {
   copy: "#22C55E",
 };
 
-const outcomeTones = { 1: "tavrek-win", 0: "tavrek-loss" };
-
 export function HotMarketsPanel() {
   const positions = useApp(({ positions }) => positions);
+  const { markets, isPaper } = hotMarkets(positions, Date.now());
   return (
-    <ListPanel title="Hot markets (24h)" list="positions" emptyText="no resolutions yet">
-      {hotMarkets(positions, Date.now()).map(({ ticker, title, wins, losses, pnlUsd }) => (
+    <ListPanel title="Hot markets (24h)" isPaper={isPaper} list="positions" emptyText="no resolutions yet">
+      {markets.map(({ ticker, title, wins, losses, pnlUsd }) => (
         <li key={ticker}>
           <span className="is-grow" title={title || ticker}>
             {shortMarketLabel(ticker, title)}
@@ -74,13 +75,15 @@ export function LatestTradesPanel() {
 
 function HubTradeRow({ position }: { position: BotPosition }) {
   const { signalSource, ticker, title, resolved, outcomeCorrect, pnlUsd } = position;
-  const tone = resolved && outcomeCorrect !== null && outcomeTones[outcomeCorrect];
+  const isDecided = resolved && !isMissing(outcomeCorrect);
+  const tone = isDecided && (madeMoney(position) ? "tavrek-win" : "tavrek-loss");
   return (
     <li>
       <SourceDot source={signalSource} />
       <span className="is-grow" title={title ?? undefined}>
         {shortMarketLabel(ticker, title)}
       </span>
+      {isPaper(position) && <PaperPill />}
       <span className={joinClasses("tavrek-num", tone || "tavrek-muted")}>
         {resolved ? formatPnlUsd(pnlUsd) : missingMark}
       </span>
@@ -96,13 +99,14 @@ function SourceDot({ source }: { source: PositionSource }) {
 interface ListPanelProps {
   title: string;
   icon?: LucideIcon;
+  isPaper?: boolean;
   /** Where the rows come from. It is called empty only once it has been read. */
   list: "positions" | "signals";
   emptyText: string;
   children: ReactNode[];
 }
 
-function ListPanel({ title, icon: Icon, list, emptyText, children }: ListPanelProps) {
+function ListPanel({ title, icon: Icon, isPaper, list, emptyText, children }: ListPanelProps) {
   const { isLoaded, error } = useListStatus(list);
   return (
     <Card
@@ -110,7 +114,7 @@ function ListPanel({ title, icon: Icon, list, emptyText, children }: ListPanelPr
       header={
         <>
           {Icon && <Icon className="tavrek-icon tavrek-muted" aria-hidden />}
-          <h3>{title}</h3>
+          <PanelTitle title={title} isPaper={isPaper} />
         </>
       }
     >

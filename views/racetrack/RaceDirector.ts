@@ -1,7 +1,8 @@
-import { signedUsd } from "../kit/hud/hudFormatters";
+import { isMissing } from "#ui/kit/formatters";
 import type { SessionHud } from "../kit/hud/SessionHud";
 import type { SceneClock } from "../kit/SceneClock";
 import type { PaydayEvent } from "../kit/session/MilestoneTracker";
+import { madeMoney, pnlText, type Settled } from "../kit/session/settledMoney";
 import { R0, stallOf, XF } from "./course/courseGeometry";
 import type { RaceOverlays } from "./overlays/RaceOverlays";
 import { type CameraCue, type RaceCamera, SADDLE_HEIGHT } from "./RaceCamera";
@@ -102,27 +103,35 @@ export class RaceDirector {
   }
 
   #photoFinish({ pose, label, result }: Racer): void {
+    if (!result) return;
     const { world, hud, overlays, clock } = this.#parts;
-    const pnlUsd = result?.pnlUsd ?? null;
-    const amount = pnlUsd === null ? "WIN" : signedUsd(pnlUsd, true);
+    const { text, color, tone } = describeMoney(result, "WIN");
     world.course.flash = 1;
-    world.effects.photoFinish(pose, pnlUsd);
+    world.effects.photoFinish(pose, result.pnlUsd);
     clock.later(WIN_FLIGHT_S, () => world.course.pulseWins());
     overlays.flash = 1;
-    overlays.floats.add(pose, amount, WIN_COLOR, { isBig: true });
-    hud.log(`🏁 first past the wire ${amount} · ${label}`, "win");
+    overlays.floats.add(pose, text, color, { isBig: true });
+    hud.log(`🏁 first past the wire ${text} · ${label}`, tone);
   }
 
   #pullUp({ pose, label, result }: Racer): void {
+    if (!result) return;
     const { world, hud, overlays, clock } = this.#parts;
-    const pnlUsd = result?.pnlUsd ?? null;
-    const amount = pnlUsd === null ? "LOSS" : signedUsd(-Math.abs(pnlUsd));
+    const { text, color, tone } = describeMoney(result, "LOSS");
     world.effects.pullUp(pose);
     clock.later(LOSS_FLIGHT_S, () => world.course.pulseLoss());
-    overlays.floats.add(pose, amount, LOSS_COLOR);
-    hud.log(`🐴 pulled up ${amount} · ${label}`, "loss");
+    overlays.floats.add(pose, text, color);
+    hud.log(`🐴 pulled up ${text} · ${label}`, tone);
     this.#cueFinale({ ...cues.pullUp, tx: pose.x, tz: pose.z, yaw: 0.4 * Math.atan2(pose.x - 1, pose.z) });
   }
+}
+
+/** A horse runs by who was right, but its amount shows what was made or lost. */
+function describeMoney(settled: Settled, unknown: string) {
+  const text = isMissing(settled.pnlUsd) ? unknown : pnlText(settled);
+  return madeMoney(settled)
+    ? ({ text, color: WIN_COLOR, tone: "win" } as const)
+    : ({ text, color: LOSS_COLOR, tone: "loss" } as const);
 }
 
 /** The silks' own colours are too dark for lettering at night. */

@@ -8,6 +8,7 @@ import type { StagedRecord } from "../../kit/beats/stagedEvents";
 import type { ViewSnapshot } from "../../kit/liveView";
 import { pushCapped } from "../../kit/pushCapped";
 import { defaultRng } from "../../kit/random";
+import { madeMoney } from "../../kit/session/settledMoney";
 import { agoText } from "../hud/chipTexts";
 import type { DirectorHost } from "./DirectorHost";
 import { type LedgerChanges, LedgerWatcher } from "./LedgerWatcher";
@@ -21,7 +22,6 @@ import { ResearchTasks } from "./rooms/ResearchTasks";
 import { RiskTasks } from "./rooms/RiskTasks";
 import { VaultTasks } from "./rooms/VaultTasks";
 import { MAX_QUEUED_BEATS, Staging } from "./Staging";
-import { madeMoney } from "./settledMoney";
 
 /** Turns what the bot and the agents do into errands, speech, feed lines and effects, room by room. */
 export class ActivityDirector {

@@ -1,4 +1,5 @@
 import { Group } from "three";
+import type { Maybe } from "#model/engine/maybe";
 import { clamp } from "#model/values/clamp";
 import { lerp } from "../../kit/math";
 import { defaultRng, type Rng } from "../../kit/random";
@@ -130,7 +131,7 @@ export class RaceEffects {
   }
 
   /** Confetti, and coins for the winner's circle: the more, the larger the win. */
-  photoFinish({ x, z }: Point, pnlUsd: number | null): void {
+  photoFinish({ x, z }: Point, pnlUsd: Maybe<number>): void {
     this.rings.fire({ x, y: RING_HEIGHT, z }, RINGS.finish);
     for (const color of CONFETTI_COLORS) this.particles.burst({ x, y: 1.6, z }, color, BURSTS.confetti);
     const coins = clamp(Math.round((pnlUsd ?? 10) / 1.2), 12, 30);

@@ -101,15 +101,15 @@ export class RaceOverlays {
   #drawSigns(overlay: Overlay): void {
     const { stage, race } = this.#parts;
     const { course } = this.#parts.world;
-    const { wins, winPnl, losses, lossPnl } = race.tally;
+    const { wins, winPnl, losses, lossPnl, isPaper } = race.tally;
     const gateGlow = course.stalls.reduce((most, { load, open }) => Math.max(most, load, open), 0);
     overlay.context.save();
     overlay.context.textAlign = "center";
     overlay.context.textBaseline = "middle";
     // At the full scale of a small picture's lettering, the plaques would cover the track.
     const compact = { ...overlay, uiScale: Math.max(stage.uiScale, 0.83 * overlay.uiScale) };
-    drawTallyPlaque(compact, stage.project(signs.wins, signSpot), signs.wins, wins, winPnl);
-    drawTallyPlaque(compact, stage.project(signs.losses, signSpot), signs.losses, losses, lossPnl);
+    drawTallyPlaque(compact, stage.project(signs.wins, signSpot), signs.wins, wins, winPnl, isPaper);
+    drawTallyPlaque(compact, stage.project(signs.losses, signSpot), signs.losses, losses, lossPnl, isPaper);
     drawSignBadge(overlay, stage.project(signs.finish, signSpot), signs.finish, course.flash);
     drawSignBadge(overlay, stage.project(signs.gate, signSpot), signs.gate, gateGlow);
     for (const lane of laneLabels) drawLaneLabel(overlay, stage.project(lane, signSpot), lane.text);

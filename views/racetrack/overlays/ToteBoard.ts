@@ -3,16 +3,17 @@ import { missingMark } from "#ui/kit/formatters";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { countText, signedUsd } from "../../kit/hud/hudFormatters";
 import type { ViewSnapshot } from "../../kit/liveView";
-import { accountEquity, type SessionTally, sessionPnl } from "../../kit/session/sessionFigures";
+import { accountEquity, sessionPnl } from "../../kit/session/sessionFigures";
 import { createCanvas, textureOf } from "../../kit/stage/paintedTexture";
 import { TOTE_SIZE, TOTE_SPOT } from "../course/courseGeometry";
 import type { Race } from "../rules/Race";
+import type { RaceTally } from "../rules/RaceQueues";
 import { fractionalOdds } from "./fractionalOdds";
 
 type Context = CanvasRenderingContext2D;
 type Field = Pick<Race, "racers" | "tally">;
 
-interface ToteState extends SessionTally {
+interface ToteState extends RaceTally {
   pnl: number | null;
   bank: number | null;
   onTrack: number;
@@ -42,6 +43,7 @@ const letterings = {
   losses: { font: mono(700, 30), color: "#FCA5A5" },
   winUsd: { font: mono(600, 24), color: "rgba(134,239,172,0.85)", align: "right" },
   lossUsd: { font: mono(600, 24), color: "rgba(252,165,165,0.85)", align: "right" },
+  paper: { font: mono(500, 20), color: "rgba(253,230,138,0.8)", align: "right" },
   note: { font: mono(500, 22), color: "rgba(226,232,240,0.45)" },
   name: { font: mono(600, 26), color: "#F8FAFC" },
   price: { font: mono(600, 26), color: "rgba(226,232,240,0.7)", align: "right" },
@@ -118,7 +120,8 @@ function paintBackground(): HTMLCanvasElement {
   return context.canvas;
 }
 
-function paintFigures(context: Context, { pnl, bank, wins, losses, winPnl, lossPnl }: ToteState): void {
+function paintFigures(context: Context, state: ToteState): void {
+  const { pnl, bank, wins, losses, winPnl, lossPnl, isPaper } = state;
   const { left, right } = FIGURES;
   const color = pnl === null ? "#94A3B8" : pnl >= 0 ? "#4ADE80" : "#F87171";
   const figure = { font: fontSpec(700, 74, FONT_DISPLAY), color, glow: { color, blur: 18 } };
@@ -129,6 +132,7 @@ function paintFigures(context: Context, { pnl, bank, wins, losses, winPnl, lossP
   write(context, `LOST  ${losses}`, left, 300, letterings.losses);
   write(context, signedUsd(winPnl, true), right, 250, letterings.winUsd);
   write(context, signedUsd(lossPnl, true), right, 300, letterings.lossUsd);
+  if (isPaper) write(context, "won and lost on paper", right, 342, letterings.paper);
 }
 
 function paintField(context: Context, { onTrack, rows }: ToteState): void {

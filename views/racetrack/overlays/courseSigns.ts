@@ -3,6 +3,7 @@ import { drawBox } from "../../kit/hud/drawBox";
 import { FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { countText, signedUsd } from "../../kit/hud/hudFormatters";
 import { boxAround, overlapsAny, type ScreenBox } from "../../kit/hud/screenBox";
+import { PAPER_MARK } from "../../kit/session/settledMoney";
 import type { ScreenPoint } from "../../kit/stage/Stage";
 import type { Overlay } from "./overlay";
 
@@ -47,9 +48,10 @@ export function drawTallyPlaque(
   title: Sign,
   count: number,
   usd: number,
+  isPaper: boolean,
 ): void {
   const { context, uiScale: u } = overlay;
-  const tally = `${countText(count)} · ${signedUsd(usd, true)}`;
+  const tally = `${countText(count)} · ${signedUsd(usd, true)}${isPaper ? PAPER_MARK : ""}`;
   const tallyFont = fontSpec(600, 11.5 * u, FONT_MONO);
   context.font = tallyFont;
   const width = Math.max(context.measureText(tally).width, title.text.length * 13 * u) + 28 * u;

@@ -98,7 +98,10 @@ test("the tote board lists the six favourites, and is painted again only for a c
   vi.stubGlobal("document", { createElement: () => ({ getContext: () => canvas.context }) });
   onTestFinished(() => void vi.unstubAllGlobals());
   const board = new ToteBoard();
-  const field = { racers: [] as Racer[], tally: { wins: 0, winPnl: 0, losses: 0, lossPnl: 0 } };
+  const field = {
+    racers: [] as Racer[],
+    tally: { wins: 0, winPnl: 0, losses: 0, lossPnl: 0, isPaper: false },
+  };
   const textsAfter = (seconds: number) => {
     const before = canvas.texts().length;
     board.update(seconds, field);

@@ -85,11 +85,15 @@ describe("snapshots", () => {
     expect(race.runners).toHaveLength(1);
   });
 
-  test("each result counts once, a simulated one too, but no history that arrives late", () => {
+  test("each result counts once, and a simulated one until there is a real one, but no late history", () => {
     const { race, see } = startRace({ positions: [makePosition(1)] });
+    const simulated = makeSettled(2, 3, { status: "dry_run", resolvedAt: OPENED_AT });
+    see({ positions: [simulated] });
+    expect(race.tally).toEqual({ wins: 1, winPnl: 3, losses: 0, lossPnl: 0, isPaper: true });
     const positions = [
       makeSettled(1, 12),
-      makeSettled(2, 3, { status: "dry_run", resolvedAt: OPENED_AT }),
+      makeSettled(7, 30, { status: "dry_run" }),
+      simulated,
       makeSettled(3, -5),
       makeSettled(4, 0, { pnlUsd: null }),
       makeSettled(5, 7, { outcomeCorrect: null }),
@@ -97,7 +101,7 @@ describe("snapshots", () => {
     ];
     see({ positions });
     see({ positions });
-    expect(race.tally).toEqual({ wins: 2, winPnl: 15, losses: 2, lossPnl: -5 });
+    expect(race.tally).toEqual({ wins: 1, winPnl: 12, losses: 2, lossPnl: -5, isPaper: false });
   });
 
   test("a new run zeroes the tally, takes stock again and leaves the racers on the track", () => {

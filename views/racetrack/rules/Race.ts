@@ -1,9 +1,8 @@
 import type { BotPosition, PositionStatus } from "#model/engine/ledger";
 import type { ViewSnapshot } from "../../kit/liveView";
 import type { Rng } from "../../kit/random";
-import type { SessionTally } from "../../kit/session/sessionFigures";
 import { GateRunner } from "./GateRunner";
-import { RaceQueues } from "./RaceQueues";
+import { RaceQueues, type RaceTally } from "./RaceQueues";
 import { positionEntry, type RaceEntry, Racer, signalEntry } from "./Racer";
 
 /** What happens in a race, for those who show it. */
@@ -52,7 +51,7 @@ export class Race {
     this.#queues = new RaceQueues(options.openedAtMs);
   }
 
-  get tally(): Readonly<SessionTally> {
+  get tally(): Readonly<RaceTally> {
     return this.#queues.tally;
   }
 
@@ -159,7 +158,7 @@ export class Race {
       return;
     }
     this.#cooldown.finale = FINALE_GAP_S;
-    if (result.isWon) {
+    if (result.outcomeCorrect === 1) {
       onEvent({ kind: "sprint", racer, seconds: racer.sprint() });
     } else {
       racer.enter("pullup");

@@ -1,7 +1,14 @@
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import { bySignalWeight } from "../../kit/bySignalWeight";
 import type { ViewSnapshot } from "../../kit/liveView";
-import { emptyTally, finiteOrNull, forgetUnlisted, happenedBefore } from "../../kit/session/sessionFigures";
+import {
+  emptyTally,
+  finiteOrNull,
+  forgetUnlisted,
+  happenedBefore,
+  type SessionTally,
+} from "../../kit/session/sessionFigures";
+import { isPaper } from "../../kit/session/settledMoney";
 import { signalKey } from "./GateRunner";
 
 const NEWEST_SIGNALS = 60;
@@ -10,14 +17,21 @@ const MAX_QUEUED_POSITIONS = 6;
 const SIGNAL_PRUNE_SIZE = 4000;
 const POSITION_PRUNE_SIZE = 6000;
 
+export interface RaceTally extends SessionTally {
+  /** No money was at stake. */
+  isPaper: boolean;
+}
+
+const NO_RESULTS: Readonly<RaceTally> = { ...emptyTally, isPaper: false };
+
 /** Finds what is new in each snapshot: signals that will walk, positions that will race, results to count. */
 export class RaceQueues {
   /** The first walks next. */
   readonly signals: SignalRecord[] = [];
   /** The last breaks next. */
   readonly positionIds: number[] = [];
-  /** Unlike the hub's pots, it counts simulated positions too. */
-  tally = { ...emptyTally };
+  /** Of simulated positions until a real one settles: no sum mixes the two. */
+  tally = { ...NO_RESULTS };
 
   readonly #openedAtMs: number;
   #seenSignals = new Set<string>();
@@ -38,7 +52,7 @@ export class RaceQueues {
     if (!isPrimed) {
       this.#seenSignals.clear();
       this.#seenStates.clear();
-      this.tally = { ...emptyTally };
+      this.tally = { ...NO_RESULTS };
     }
     const runStartMs = Date.parse(account?.sessionStartedAt ?? "") || 0;
     this.#readSignals(signals, isPrimed, Math.max(this.#openedAtMs, runStartMs));
@@ -75,8 +89,14 @@ export class RaceQueues {
     forgetUnlisted(this.#seenStates, positions, POSITION_PRUNE_SIZE);
   }
 
-  #count({ outcomeCorrect, pnlUsd }: BotPosition): void {
+  #count(position: BotPosition): void {
+    const { outcomeCorrect, pnlUsd } = position;
     if (outcomeCorrect !== 0 && outcomeCorrect !== 1) return;
+    if (isPaper(position) !== this.tally.isPaper) {
+      const hasRealResults = !this.tally.isPaper && this.tally.wins + this.tally.losses > 0;
+      if (hasRealResults) return;
+      this.tally = { ...NO_RESULTS, isPaper: isPaper(position) };
+    }
     this.tally[outcomeCorrect === 1 ? "wins" : "losses"] += 1;
     this.tally[outcomeCorrect === 1 ? "winPnl" : "lossPnl"] += finiteOrNull(pnlUsd) ?? 0;
   }

@@ -2,7 +2,7 @@ import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { clamp } from "#model/values/clamp";
 import { damp, smoothstep } from "../../kit/math";
-import { finiteOrNull } from "../../kit/session/sessionFigures";
+import type { Settled } from "../../kit/session/settledMoney";
 import { cutText, shortMarketLabel } from "../../kit/shortMarketLabel";
 import { validCents } from "../../kit/validCents";
 import { finishDistance, gateDistance, lapLength, trackPoint } from "../course/courseGeometry";
@@ -24,9 +24,7 @@ export interface RaceEntry extends Pick<BotPosition, "ticker" | "title" | "direc
   stakeUsd: Maybe<number>;
 }
 
-export interface RaceResult {
-  isWon: boolean;
-  pnlUsd: number | null;
+export interface RaceResult extends Settled {
   /** When the finale is due, by the scene's clock. */
   finaleAt: number;
 }
@@ -122,9 +120,9 @@ export class Racer {
     this.size = stakeScale(costUsd);
   }
 
-  settle({ outcomeCorrect, pnlUsd }: BotPosition, now: number): void {
+  settle({ outcomeCorrect, pnlUsd, status }: BotPosition, now: number): void {
     const finaleAt = Math.max(now, this.born + FINALE_MIN_AGE);
-    this.result = { isWon: outcomeCorrect === 1, pnlUsd: finiteOrNull(pnlUsd), finaleAt };
+    this.result = { outcomeCorrect, pnlUsd, status, finaleAt };
   }
 
   enter(state: RacerState): void {

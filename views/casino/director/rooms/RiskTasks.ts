@@ -1,11 +1,11 @@
 import type { BotPosition } from "#model/engine/ledger";
 import type { RoomBeat } from "../../../kit/beats/roomBeat";
 import { randomInt, randomPick } from "../../../kit/random";
+import { pnlText } from "../../../kit/session/settledMoney";
 import { shortMarketLabel } from "../../../kit/shortMarketLabel";
 import type { CrewWorker } from "../../crew/CrewWorker";
 import { act, type CrewStep, go, work } from "../../crew/crewSteps";
 import { Cooldown, type Staging } from "../Staging";
-import { pnlText } from "../settledMoney";
 
 const MAX_QUEUED_LOSSES = 2;
 const ALARM_SEC = 2.6;

@@ -1,11 +1,11 @@
 import type { Object3D } from "three";
 import type { BotPosition } from "#model/engine/ledger";
 import { clamp } from "#model/values/clamp";
+import { pnlText } from "../../../kit/session/settledMoney";
 import { shortMarketLabel } from "../../../kit/shortMarketLabel";
 import type { CrewWorker } from "../../crew/CrewWorker";
 import { act, type CrewStep, go, work } from "../../crew/crewSteps";
 import { Cooldown, type SparkBurst, type Staging } from "../Staging";
-import { pnlText } from "../settledMoney";
 
 interface Win {
   pnlUsd: number;
