@@ -68,13 +68,18 @@ export function EquityPanel() {
         <div>
           <div className="tavrek-num tavrek-tile-value">{formatUsd(accountEquity(account))}</div>
           <p className={joinClasses("tavrek-num", pnlToneClass(pnl))}>
-            {formatPnlUsd(pnl)} session · {formatPct(roi, 2)}
+            {formatPnlUsd(pnl)} session · {roiText(roi)}
           </p>
         </div>
         <EquityLine sessionStartedAt={account?.sessionStartedAt} />
       </div>
     </Card>
   );
+}
+
+/** What rounds to nothing has no sign, which could contradict the dollars beside it. */
+function roiText(roi: number | null): string {
+  return roi !== null && Math.abs(roi) < 0.005 ? "0.00%" : formatPct(roi, 2);
 }
 
 function EquityLine({ sessionStartedAt }: { sessionStartedAt: Maybe<string> }) {

@@ -5,7 +5,7 @@ import type { ScannerStats } from "#model/engine/ledger";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { emptyTally } from "../kit/session/sessionFigures";
 import { makeAccount, makePosition, makeSettled } from "../kit/testing/fixtures";
-import { HourlyPanel, ScannerPanel } from "./figurePanels";
+import { EquityPanel, HourlyPanel, ScannerPanel } from "./figurePanels";
 import { hotMarkets, pnlPerHour, sessionEquity } from "./hubFigures";
 import { LatestTradesPanel } from "./listPanels";
 import { useSessionPots } from "./useSessionPots";
@@ -69,6 +69,12 @@ it("shows no zeros for a stopped engine, and no empty list for one that could no
   );
   expect(screen.queryAllByText(/^0$|no trades yet/)).toEqual([]);
   screen.getByText(/The ledger is locked/);
+});
+
+it("a return that rounds to nothing doesn't contradict the loss beside it", async () => {
+  const account = makeAccount({ sessionPnlUsd: -0.06, sessionRoiPct: 0 });
+  await renderInApp(<EquityPanel />, { answers: { data: { account: async () => account } } });
+  screen.getByText("-$0.06 session · 0.00%");
 });
 
 function Pots() {

@@ -16,6 +16,7 @@ const withPnl = (sessionPnlUsd: number | null) => makeSnapshot({ account: makeAc
 it.each([
   [null, "—"],
   [0, "$0.00"],
+  [-0.004, "$0.00"],
   [-234.5, "−$234.50"],
   [1234.5, "+$1,234.50"],
 ])("shows a P&L of %s", (pnl, text) => {

@@ -1,11 +1,15 @@
 import type { Maybe } from "#model/engine/maybe";
 import { formatGrouped, isMissing, missingMark } from "#ui/kit/formatters";
 
-/** Always with cents, and with a true minus sign: −$1,234.50. `isSigned` puts a plus before what is above 0. */
+/**
+ * Always with cents, and with a true minus sign: −$1,234.50. `isSigned` puts a plus before what is above 0. Less than half
+ * a cent, as a sum of fractions may leave it, has no sign.
+ */
 export function signedUsd(usd: Maybe<number>, isSigned = false): string {
   if (isMissing(usd)) return missingMark;
-  const plus = isSigned && usd > 0 ? "+" : "";
-  return `${usd < 0 ? "−" : plus}$${formatGrouped(Math.abs(usd), 2, 2)}`;
+  const size = Math.abs(usd);
+  const sign = usd < 0 ? "−" : isSigned ? "+" : "";
+  return `${size < 0.005 ? "" : sign}$${formatGrouped(size, 2, 2)}`;
 }
 
 export function countText(count: Maybe<number>): string {
