@@ -39,7 +39,7 @@ export function paintTitleCard(context: CanvasRenderingContext2D, card: CardStep
   context.font = isBrand ? fontSpec(400, size, FONT_PIXEL) : fontSpec(700, size, FONT_DISPLAY);
   context.fillStyle = "#ffffff";
 
-  const lines = wrapLines(context, card.title, width * TEXT_WIDTH_SHARE);
+  const lines = wrapEvenly(context, card.title, width * TEXT_WIDTH_SHARE);
   const lineHeight = 1.25 * size;
   const halfBlock = ((lines.length - 1) * lineHeight) / 2;
   const top = (card.sub ? -0.55 * size : 0) - halfBlock;
@@ -53,6 +53,13 @@ export function paintTitleCard(context: CanvasRenderingContext2D, card: CardStep
     context.fillText(card.sub, 0, 0.95 * size + halfBlock);
   }
   context.restore();
+}
+
+/** A last word alone on its line would look forgotten. */
+function wrapEvenly(context: CanvasRenderingContext2D, text: string, maxWidth: number): string[] {
+  const lines = wrapLines(context, text, maxWidth);
+  const even = wrapLines(context, text, (1.15 * context.measureText(text).width) / lines.length);
+  return even.length === lines.length ? even : lines;
 }
 
 export function paintShot(

@@ -9,6 +9,8 @@ import type { RacerPose } from "../herd/racerPose";
 import { laneOf, newPose } from "./horse";
 import { RACE_CATEGORIES, raceCategory, silkColor } from "./raceColors";
 
+/** As a character of the text: an emoji of it is a blue box. */
+const ARROW = "↗\uFE0E";
 const RUNNER_SCALE = 1.2;
 const WALKING_STRIDE = 0.5;
 const PADDOCK_Z = R0 + TW + 3.6;
@@ -52,7 +54,7 @@ export class GateRunner {
     this.whaleBet = this.isWhale && dollarValue ? `${formatUsdShort(dollarValue)} ${side}` : null;
     this.label = this.whaleBet
       ? `🐋 ${this.whaleBet} · ${this.market}`
-      : `↗ ${this.market} ${side}${price === null ? "" : ` ${Math.round(price)}¢`}`;
+      : `${ARROW} ${this.market} ${side}${price === null ? "" : ` ${Math.round(price)}¢`}`;
     this.stall = stallOf(laneOf(price));
     this.#laneZ = R0 + laneOf(price);
     this.#walk = signal.traded ? TRADED_WALK : SKIPPED_WALK;

@@ -144,8 +144,8 @@ describe("runners", () => {
   test.for<[Partial<SignalRecord>, string]>([
     [{ dollarValue: 12_400 }, "🐋 $12K YES · Market 1"],
     [{ dollarValue: 4240, direction: "no" }, "🐋 $4.2K NO · Market 1"],
-    [{ dollarValue: 0 }, "↗ Market 1 YES 50¢"],
-    [{ source: "momentum", dollarValue: 900, priceCents: 100 }, "↗ Market 1 YES"],
+    [{ dollarValue: 0 }, "↗\uFE0E Market 1 YES 50¢"],
+    [{ source: "momentum", dollarValue: 900, priceCents: 100 }, "↗\uFE0E Market 1 YES"],
   ])("a signal with %o is labelled %s", ([fields, label]) => {
     const { race, see, run } = startRace();
     see({ signals: [makeSignal(1, fields)] });
