@@ -51,6 +51,7 @@ test("a trailer films every view, is saved, and leaves the chosen view as it was
   const showAt = (seconds: number) => film.evaluate((film, seconds) => film.showAt(seconds), seconds);
   await player.getByRole("button", { name: "Roll and record" }).click();
 
+  await expect.poll(() => showAt(1), SLOW).toContain("(Simulated) AI agents that trade Polymarket");
   for (const [seconds, title, brand] of cards) {
     await expect.poll(() => showAt(seconds), SLOW).toContain(brand);
     expect(await showAt(seconds)).toContain(title);

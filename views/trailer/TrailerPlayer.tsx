@@ -1,9 +1,10 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
+import { type ReactNode, use, useEffect, useEffectEvent, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { errorText } from "#model/values/errorText";
 import { holdsFocus, useFocusInside } from "#ui/kit/dialogs/useFocusInside";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { ProgressBar } from "#ui/kit/ProgressBar";
+import { SharePrefixContext } from "#ui/kit/share/ShareButton";
 import { blockPaletteShortcut } from "#ui/shell/shortcuts/useKeyboardShortcuts";
 import { contextOf } from "../kit/stage/paintedTexture";
 import { type FilmSet, playFilm } from "./playFilm";
@@ -98,12 +99,13 @@ function Take({ settings, firstSeed, onNote, onEnd, ...set }: TakeProps) {
   const canvas = useRef<HTMLCanvasElement>(null);
   const [progress, setProgress] = useState(0);
   const { width, height } = trailerFormats[settings.format];
+  const sharePrefix = use(SharePrefixContext);
 
   const start = useEffectEvent((screen: HTMLCanvasElement) => {
     let recording: Recording | undefined;
     const stopFilm = playFilm(
       contextOf(screen, { alpha: false }),
-      buildTrailerTimeline(settings.length, firstSeed),
+      buildTrailerTimeline(settings.length, firstSeed, sharePrefix),
       {
         ...set,
         onProgress: setProgress,

@@ -63,10 +63,14 @@ const films = {
   60: { plan: longTrailerPlan, openingS: 2.8, cardS: 2.2, closingS: 3.4 },
 };
 
-/** A first seed that is one higher swings every camera move to the other side. */
-export function buildTrailerTimeline(length: TrailerLength, firstSeed = 0): TrailerStep[] {
+/**
+ * A first seed that is one higher swings every camera move to the other side. `sharePrefix` stands before what the film
+ * says of itself, as it does in every text to share.
+ */
+export function buildTrailerTimeline(length: TrailerLength, firstSeed = 0, sharePrefix = ""): TrailerStep[] {
   const { plan, openingS, cardS, closingS } = films[length];
-  const steps: TrailerStep[] = [{ kind: "card", dur: openingS, ...trailerOpeningCard }];
+  const { title, sub } = trailerOpeningCard;
+  const steps: TrailerStep[] = [{ kind: "card", dur: openingS, title, sub: sharePrefix + sub }];
   let seed = firstSeed;
   for (const { view, card, moves } of plan) {
     steps.push({ kind: "card", dur: cardS, title: card });
