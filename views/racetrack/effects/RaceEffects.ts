@@ -92,7 +92,9 @@ export class RaceEffects {
     this.particles.setPixelScale(scale);
   }
 
+  /** Paydays that came while the window was hidden all start in its next frame, and blaze as one. */
   payday(): void {
+    if (this.hasFireworks) return;
     this.rings.fire({ x: TOTE_SPOT.x, y: RING_HEIGHT, z: -0.5 }, RINGS.payday);
     this.particles.burst({ ...TOTE_SPOT, y: 3.4 }, "#FFE08A", BURSTS.payday);
     this.#fireworksLeftSec = FIREWORKS_SEC;

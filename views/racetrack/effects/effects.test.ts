@@ -114,10 +114,11 @@ describe("the effects of a race", () => {
     expect(positions(effects.particles, 1)[0]?.z).toBeCloseTo(0.9);
   });
 
-  it("runs a payday's fireworks for 2.8 seconds and leaves nothing behind", () => {
+  it("runs the fireworks of paydays that pile up as one, for 2.8 seconds, and leaves nothing behind", () => {
     const pulseWins = vi.fn();
     const effects = create(pulseWins);
-    effects.payday();
+    for (let paydays = 0; paydays < 5; paydays++) effects.payday();
+    expect(effects.particles.live).toBe(120);
     run(effects, 2.7);
     expect(effects.hasFireworks).toBe(true);
     expect(positions(effects.particles, 3200).some(({ y, z }) => y > 6.5 && z < -10.5)).toBe(true);
