@@ -25,6 +25,7 @@ import { countText, percentText } from "../kit/hud/hudFormatters";
 import { accountEquity, hubStats, type SessionTally } from "../kit/session/sessionFigures";
 import { hitRate, pnlPerHour, sessionEquity } from "./hubFigures";
 import { PanelTitle } from "./PanelTitle";
+import { useMinutes } from "./useMinutes";
 
 const SERIES_HOURS = 24;
 const SERIES_POLL_MS = 30_000;
@@ -109,7 +110,9 @@ export function HourlyPanel() {
   const positions = useApp(({ positions }) => positions);
   const account = useCurrentAccount();
   const { isLoaded } = useListStatus("positions");
-  const { bars, isPaper } = useMemo(() => pnlPerHour(positions, Date.now()), [positions]);
+  const minutes = useMinutes();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each minute has other last hours.
+  const { bars, isPaper } = useMemo(() => pnlPerHour(positions, Date.now()), [positions, minutes]);
   const { winRate, open } = hubStats(account, null);
   return (
     <Card header={<PanelTitle title="P&L per hour (12h)" isPaper={isPaper} />}>

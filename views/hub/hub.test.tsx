@@ -1,16 +1,20 @@
 // @vitest-environment happy-dom
 import { act, cleanup, screen } from "@testing-library/react";
-import { afterEach, expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import type { ScannerStats } from "#model/engine/ledger";
+import { wait } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { emptyTally } from "../kit/session/sessionFigures";
 import { makeAccount, makePosition, makeSettled } from "../kit/testing/fixtures";
 import { EquityPanel, HourlyPanel, ScannerPanel } from "./figurePanels";
 import { hotMarkets, pnlPerHour, sessionEquity } from "./hubFigures";
-import { LatestTradesPanel } from "./listPanels";
+import { HotMarketsPanel, LatestTradesPanel } from "./listPanels";
 import { useSessionPots } from "./useSessionPots";
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 
 const NOW = Date.parse("2026-03-01T12:00:00Z");
 const minutesAgo = (minutes: number) => new Date(NOW - minutes * 60_000).toISOString();
@@ -69,6 +73,15 @@ it("shows no zeros for a stopped engine, and no empty list for one that could no
   );
   expect(screen.queryAllByText(/^0$|no trades yet/)).toEqual([]);
   screen.getByText(/The ledger is locked/);
+});
+
+it("lets results go when they are too old, even if nothing new settles", async () => {
+  vi.useFakeTimers({ now: NOW });
+  const result = makeSettled(1, 25, { resolvedAt: minutesAgo(23 * 60 + 59) });
+  await renderInApp(<HotMarketsPanel />, { answers: { data: { positions: async () => [result] } } });
+  screen.getByText("Market 1");
+  await wait(120_000);
+  screen.getByText("no resolutions yet");
 });
 
 it("a return that rounds to nothing doesn't contradict the loss beside it", async () => {

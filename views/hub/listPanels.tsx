@@ -12,6 +12,7 @@ import { isPaper, madeMoney } from "../kit/session/settledMoney";
 import { shortMarketLabel } from "../kit/shortMarketLabel";
 import { hotMarkets } from "./hubFigures";
 import { PanelTitle, PaperPill } from "./PanelTitle";
+import { useMinutes } from "./useMinutes";
 
 const SHOWN_ROWS = 8;
 const OTHER_SOURCE_COLOR = "#94A3B8";
@@ -26,6 +27,7 @@ const signalSourceColors: Partial<Record<PositionSource, string>> = {
 
 export function HotMarketsPanel() {
   const positions = useApp(({ positions }) => positions);
+  useMinutes();
   const { markets, isPaper } = hotMarkets(positions, Date.now());
   return (
     <ListPanel title="Hot markets (24h)" isPaper={isPaper} list="positions" emptyText="no resolutions yet">
