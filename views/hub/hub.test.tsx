@@ -75,6 +75,17 @@ it("shows no zeros for a stopped engine, and no empty list for one that could no
   screen.getByText(/The ledger is locked/);
 });
 
+it.each([
+  ["each simulated trade among real ones", [1, 2], 2],
+  ["the panel where all are simulated", [1, 2, 3], 1],
+])("marks %s", async (_what, simulatedIds, marks) => {
+  const trades = [1, 2, 3].map((id) =>
+    makePosition(id, { status: simulatedIds.includes(id) ? "dry_run" : "filled" }),
+  );
+  await renderInApp(<LatestTradesPanel />, { answers: { data: { positions: async () => trades } } });
+  expect(screen.getAllByText("paper")).toHaveLength(marks);
+});
+
 it("lets results go when they are too old, even if nothing new settles", async () => {
   vi.useFakeTimers({ now: NOW });
   const result = makeSettled(1, 25, { resolvedAt: minutesAgo(23 * 60 + 59) });

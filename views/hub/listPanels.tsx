@@ -66,16 +66,25 @@ export function LatestSignalsPanel() {
 
 export function LatestTradesPanel() {
   const positions = useApp(({ positions }) => positions);
+  const trades = positions.slice(0, SHOWN_ROWS);
+  // Said once, it leaves the titles their room.
+  const isAllPaper = trades.length > 0 && trades.every(isPaper);
   return (
-    <ListPanel title="Latest trades" icon={ReceiptText} list="positions" emptyText="no trades yet">
-      {positions.slice(0, SHOWN_ROWS).map((position) => (
-        <HubTradeRow key={position.id} position={position} />
+    <ListPanel
+      title="Latest trades"
+      icon={ReceiptText}
+      isPaper={isAllPaper}
+      list="positions"
+      emptyText="no trades yet"
+    >
+      {trades.map((position) => (
+        <HubTradeRow key={position.id} position={position} isMarked={!isAllPaper && isPaper(position)} />
       ))}
     </ListPanel>
   );
 }
 
-function HubTradeRow({ position }: { position: BotPosition }) {
+function HubTradeRow({ position, isMarked }: { position: BotPosition; isMarked: boolean }) {
   const { signalSource, ticker, title, resolved, outcomeCorrect, pnlUsd } = position;
   const isDecided = resolved && !isMissing(outcomeCorrect);
   const tone = isDecided && (madeMoney(position) ? "tavrek-win" : "tavrek-loss");
@@ -85,7 +94,7 @@ function HubTradeRow({ position }: { position: BotPosition }) {
       <span className="is-grow" title={title ?? undefined}>
         {shortMarketLabel(ticker, title)}
       </span>
-      {isPaper(position) && <PaperPill />}
+      {isMarked && <PaperPill />}
       <span className={joinClasses("tavrek-num", tone || "tavrek-muted")}>
         {resolved ? formatPnlUsd(pnlUsd) : missingMark}
       </span>
