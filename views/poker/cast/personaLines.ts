@@ -10,9 +10,9 @@ export interface PersonaLines {
   /** For taking the trade. */
   pro(hand: HandFeatures): Line[];
   con(hand: HandFeatures): Line[];
-  /** The amount has no sign: "$12.00". */
-  win(amount: string): string[];
-  loss(amount: string): string[];
+  /** The amount has no sign: "$12.00", or "$12.00 (paper)". */
+  win(amount: Line): Line[];
+  loss(amount: Line): Line[];
   payday: readonly string[];
   /** After the bot has decided the other way. */
   sore: readonly string[];
@@ -37,11 +37,11 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
     ],
     con: (hand) => [line`${price(hand)}? I DON'T BEND DOWN FOR PENNIES.`],
     win: (amount) => [
-      `+${amount}. MINE. ALL MINE.`,
-      `+${amount}? A NICE APPETIZER.`,
+      line`+${amount}. MINE. ALL MINE.`,
+      line`+${amount}? A NICE APPETIZER.`,
       "SHOULD HAVE BET THE HAT.",
     ],
-    loss: (amount) => [`${amount} IS A LOAN. I COLLECT.`, "DOUBLE OR NOTHING."],
+    loss: (amount) => [line`${amount} IS A LOAN. I COLLECT.`, "DOUBLE OR NOTHING."],
     payday: ["I'M BUYING THE BUILDING!", "MORE! IS THERE MORE?"],
     sore: ["THAT WAS MY SECOND YACHT.", "WHO HIRED THIS BOT?"],
   },
@@ -54,8 +54,8 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
       line`I had a nightmare about ${hand.subj}!`,
       line`${confidence(hand)} sure? so was the Titanic!`,
     ],
-    win: (amount) => [`${amount}! quick, hide it!`, "we won? that's how they get you."],
-    loss: (amount) => [`${amount} gone! I KNEW it!`, "I'll be under the table."],
+    win: (amount) => [line`${amount}! quick, hide it!`, "we won? that's how they get you."],
+    loss: (amount) => [line`${amount} gone! I KNEW it!`, "I'll be under the table."],
     payday: ["now we have MORE to lose!", "the taxes! think of the taxes!"],
     sore: ["nobody ever listens to me!", "I need my paper bag."],
   },
@@ -70,8 +70,8 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
       line`${confidence(hand)} is a mood, not a model.`,
       "sample size: one. pass.",
     ],
-    win: (amount) => [`${amount}. within one sigma.`, "as forecast. hold the applause."],
-    loss: (amount) => ["variance. log it.", `${amount}. filed under outliers.`],
+    win: (amount) => [line`${amount}. within one sigma.`, "as forecast. hold the applause."],
+    loss: (amount) => ["variance. log it.", line`${amount}. filed under outliers.`],
     payday: ["joy detected. p < 0.01.", "I need a bigger y-axis."],
     sore: ["the math will remember this.", "dissent noted in appendix C."],
   },
@@ -83,8 +83,8 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
       line`MY WHOLE FEED IS ${hand.subj}!`,
     ],
     con: (hand) => ["NOBODY'S POSTING ABOUT IT.", line`${category(hand)}? SO FIVE MINUTES AGO.`],
-    win: (amount) => [`${amount}! SCREENSHOT IT!`, "WE WERE EARLY FOR ONCE!"],
-    loss: (amount) => [`${amount}? DELETING MY POST.`, "OK BUT THE NEXT ONE, THOUGH!"],
+    win: (amount) => [line`${amount}! SCREENSHOT IT!`, "WE WERE EARLY FOR ONCE!"],
+    loss: (amount) => [line`${amount}? DELETING MY POST.`, "OK BUT THE NEXT ONE, THOUGH!"],
     payday: ["I'M GOING LIVE! SAY HI!", "IS THERE A BIGGER PARTY?"],
     sore: ["I'LL THINK ABOUT THIS AT 3 AM.", "UNFOLLOWING THE BOT."],
   },
@@ -96,8 +96,8 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
       line`${hand.subj}? sure. allegedly.`,
       line`${confidence(hand)} confident. says who?`,
     ],
-    win: (amount) => [`${amount}. probably a clerical error.`, "luck, wearing a tie."],
-    loss: (amount) => [`${amount}. imagine my surprise.`, "I'd say I told you so. I did."],
+    win: (amount) => [line`${amount}. probably a clerical error.`, "luck, wearing a tie."],
+    loss: (amount) => [line`${amount}. imagine my surprise.`, "I'd say I told you so. I did."],
     payday: ["let's see if it clears.", "are these chips even real?"],
     sore: ["hm. bold.", "I'll draft the post-mortem."],
   },
@@ -109,15 +109,15 @@ export const PERSONA_LINES: Record<SpeakerId, PersonaLines> = {
       line`${price(hand)} TO WIN A DOLLAR? YELLOW CARD.`,
       "OFFSIDE! HANDS OFF THE BANKROLL.",
     ],
-    win: (amount) => [`${amount}. THE GOAL STANDS.`, "CLEAN PLAY. DON'T GET IDEAS."],
-    loss: (amount) => [`${amount} PENALTY. WALK IT OFF.`, "THIS IS WHY WE HAVE LIMITS."],
+    win: (amount) => [line`${amount}. THE GOAL STANDS.`, "CLEAN PLAY. DON'T GET IDEAS."],
+    loss: (amount) => [line`${amount} PENALTY. WALK IT OFF.`, "THIS IS WHY WE HAVE LIMITS."],
     payday: ["EXCESSIVE CELEBRATION!", "NO DANCING ON THE FELT!"],
     sore: ["THAT GOES IN MY REPORT.", "I WANT A VIDEO REVIEW."],
   },
   dealer: {
     pro: ({ subj }) => [`new hand: ${subj}`, `dealing: ${subj}`],
     con: () => ["ORDER AT THE TABLE!"],
-    win: (amount) => [`${amount} TO THE TABLE.`],
+    win: (amount) => [line`${amount} TO THE TABLE.`],
     loss: () => ["THE MARKET TAKES THE POT."],
     payday: ["PAYDAY! DRINKS ON THE HOUSE!"],
     sore: ["OVERRULED!"],

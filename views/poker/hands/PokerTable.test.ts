@@ -177,6 +177,16 @@ describe("a hand of the personas", () => {
       dealer: "THE BOT CALLS.",
     },
     {
+      name: "calls a simulated trade, on a market of which the user holds more",
+      signal: { edgePts: 12, traded: true },
+      positions: [
+        makePosition(1, { signalSource: "external", filledContracts: 500 }),
+        makePosition(2, { ticker: "market-1", signalId: 1, status: "dry_run", filledContracts: 12.5 }),
+      ],
+      stamp: "BOT CALLS: BUY 12.5× YES @ 50¢ (paper)",
+      dealer: "THE BOT CALLS.",
+    },
+    {
       name: "is overruled",
       signal: { edgePts: 12 },
       stamp: "BOT FOLDS: pass on Market 1 · table bet 4–2",
@@ -245,13 +255,40 @@ describe("settlements", () => {
     expect(scores()).toBe("2/2 1/2 1/2 2/2 2/2 1/2");
   });
 
-  test.for([
+  test.for<{
+    pnlUsd: number;
+    fields?: Partial<BotPosition>;
+    pot: number;
+    feed: string;
+    speakers: string[];
+  }>([
     { pnlUsd: 5, pot: 3, feed: "💰 settled +$5.00 · Market 1", speakers: ["greed"] },
     { pnlUsd: 50, pot: 18, feed: "💰 settled +$50.00 · Market 1", speakers: ["greed"] },
     { pnlUsd: -8, pot: 0, feed: "🚨 settled −$8.00 · Market 1", speakers: ["panic", "doubt"] },
-  ])("$feed", ({ pnlUsd, pot, feed, speakers }) => {
+    {
+      pnlUsd: 5,
+      fields: { status: "dry_run" },
+      pot: 3,
+      feed: "💰 settled +$5.00 (paper) · Market 1",
+      speakers: ["greed"],
+    },
+    {
+      pnlUsd: -0.3,
+      fields: { outcomeCorrect: 1 },
+      pot: 0,
+      feed: "🚨 settled −$0.30 · Market 1",
+      speakers: ["panic", "doubt"],
+    },
+    {
+      pnlUsd: 0,
+      fields: { pnlUsd: null },
+      pot: 0,
+      feed: "🚨 settled — · Market 1",
+      speakers: ["panic", "doubt"],
+    },
+  ])("$feed", ({ pnlUsd, fields, pot, feed, speakers }) => {
     const { seen, ingest, play } = startTable();
-    ingest({ positions: [makeSettled(1, pnlUsd)] });
+    ingest({ positions: [makeSettled(1, pnlUsd, fields)] });
     play(7);
     expect(seen).toMatchObject({ pot, feed: [feed] });
     expect(seen.said.map((line) => line.split(":")[0])).toEqual(speakers);

@@ -1,7 +1,9 @@
-import type { SignalRecord } from "#model/engine/ledger";
+import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import { formatContracts, isPositive } from "#ui/kit/formatters";
 import { formatUsdShort } from "../../kit/hud/hudFormatters";
 import type { ViewSnapshot } from "../../kit/liveView";
 import { type Rng, randomBetween, randomPick } from "../../kit/random";
+import { isPaper, PAPER_MARK } from "../../kit/session/settledMoney";
 import { type HandFeatures, nearPositionCap, sideAtPrice } from "../cast/handFeatures";
 import { pickLine } from "../cast/personaLines";
 import { POKER_PERSONAS, type Votes } from "../cast/personas";
@@ -157,11 +159,20 @@ function verdict(play: Play): void {
 }
 
 function orderText({ signal, features, latest }: Play): string {
-  const position = latest()?.positions.find(
-    ({ resolved, ticker, direction, filledContracts }) =>
-      !resolved && ticker === signal.ticker && direction === signal.direction && (filledContracts ?? 0) > 0,
-  );
-  return `BUY ${position ? `${position.filledContracts}× ` : ""}${sideAtPrice(features)}`;
+  const { positions = [], config } = latest() ?? {};
+  const order = positions.find((position) => isOrderOn(signal, position));
+  const isSimulated = order ? isPaper(order) : config?.accountMode === "paper";
+  const count = isPositive(order?.filledContracts) ? `${formatContracts(order.filledContracts)}× ` : "";
+  return `BUY ${count}${sideAtPrice(features)}${isSimulated ? PAPER_MARK : ""}`;
+}
+
+/** Not what the user, a script or another signal holds on the same market. */
+function isOrderOn(
+  { id, source, ticker, direction }: SignalRecord,
+  { signalId, signalSource, resolved, ...position }: BotPosition,
+): boolean {
+  const isItsOwn = signalSource === source && (signalId ?? id) === id;
+  return isItsOwn && !resolved && position.ticker === ticker && position.direction === direction;
 }
 
 function reactToVerdict({ actors, votes }: Play, traded: boolean): void {

@@ -1,5 +1,7 @@
 import type { BotPosition } from "#model/engine/ledger";
 import { clamp } from "#model/values/clamp";
+import { isMissing } from "#ui/kit/formatters";
+import { madeMoney, pnlText } from "../../kit/session/settledMoney";
 import { shortMarketLabel } from "../../kit/shortMarketLabel";
 import { POKER_PERSONAS, type Votes } from "../cast/personas";
 import { type MemberId, TABLE_MEMBERS } from "../cast/tableMembers";
@@ -13,19 +15,18 @@ const PAYDAY_CHORUS = ["fomo", "panic", "doubt", "quant", "risk"] as const;
 /** Whoever was right about a settled trade says so. `votes` are those of the members' own rules. */
 export function reactToSettlement(actors: TableActors, position: BotPosition, votes: Votes): void {
   const { host } = actors;
-  const pnlUsd = position.pnlUsd ?? 0;
-  const amount = `$${Math.abs(pnlUsd).toFixed(2)}`;
+  const amount = pnlText(position);
+  const spokenAmount = isMissing(position.pnlUsd) ? null : amount.replace(/^[+−]/, "");
   const market = shortMarketLabel(position.ticker, position.title);
-  if (position.outcomeCorrect === 1) {
-    gloat(actors, votes, amount);
-    host.coins(clamp(Math.round(pnlUsd / 2), 3, 18));
-    host.showdown(true, `+${amount}`, market);
-    host.log(`💰 settled +${amount} · ${market}`, "win");
+  const hasWon = madeMoney(position);
+  if (hasWon) {
+    gloat(actors, votes, spokenAmount);
+    host.coins(clamp(Math.round((position.pnlUsd ?? 0) / 2), 3, 18));
   } else {
-    lament(actors, votes, amount);
-    host.showdown(false, `−${amount}`, market);
-    host.log(`🚨 settled −${amount} · ${market}`, "loss");
+    lament(actors, votes, spokenAmount);
   }
+  host.showdown(hasWon, amount, market);
+  host.log(`${hasWon ? "💰" : "🚨"} settled ${amount} · ${market}`, hasWon ? "win" : "loss");
 }
 
 export function personasPayday(actors: TableActors): void {
@@ -49,7 +50,7 @@ export function forecastersPayday(actors: TableActors, seated: readonly MemberId
   actors.host.coins(PAYDAY_CHIPS);
 }
 
-function gloat(actors: TableActors, votes: Votes, amount: string): void {
+function gloat(actors: TableActors, votes: Votes, amount: string | null): void {
   const gloater = (["greed", "fomo", ...TABLE_MEMBERS] as const).find((id) => votes[id]) ?? "quant";
   actors.speakOneOf(gloater, POKER_PERSONAS[gloater].win(amount), 1.6, true);
   actors.pose(gloater, "gloat", 1.6);
@@ -58,7 +59,7 @@ function gloat(actors: TableActors, votes: Votes, amount: string): void {
   actors.clock.later(0.7, () => actors.speakOneOf(loser, POKER_PERSONAS[loser].sore, 1.2));
 }
 
-function lament(actors: TableActors, votes: Votes, amount: string): void {
+function lament(actors: TableActors, votes: Votes, amount: string | null): void {
   const { panic, doubt, risk } = POKER_PERSONAS;
   if (!votes.panic) {
     actors.speakOneOf("panic", panic.loss(amount), 1.6, true);
