@@ -171,6 +171,24 @@ describe("the video wall", () => {
     expect(settled).toEqual(["Market 6", "Market 5"]);
   });
 
+  test("simulated trades, and those that aren't the bot's, say so", () => {
+    const positions = [
+      makeSettled(1, 2, { status: "dry_run", signalId: 1 }),
+      makeSettled(2, -2, { signalSource: "external" }),
+      makePosition(3, { signalSource: "external" }),
+    ];
+    const signals = [1, 2].map((id) => makeSignal(id, { traded: true }));
+    const read = (paint: Parameters<typeof readWall>[0]) => readWall(paint, { positions, signals });
+    expect(read(paintWallSettled)).toEqual(
+      expect.arrayContaining(["+$2.00 (paper)", "Market 1", "−$2.00", "EXTERNAL · Market 2"]),
+    );
+    expect(read(paintWallPositions)).toContain("EXTERNAL · Market 3");
+    expect(read(paintWallSignals).filter((text) => /PAPER|TRADED/.test(String(text)))).toEqual([
+      "PAPER",
+      "TRADED",
+    ]);
+  });
+
   test("a signal shows its size only when it has one", () => {
     const signals = [
       makeSignal(1, { dollarValue: 12_400.75, traded: true }),
@@ -188,6 +206,15 @@ describe("the video wall", () => {
       /SERVER\|OFF\|AGENT TRADING\|OFF\|.*PER ORDER\|\$25\|.*LOSS STOP \/ DAY\|none/,
     );
   });
+});
+
+test.each([
+  ["paper", "PAPER"],
+  ["live", "LIVE"],
+] as const)("on a %s account, agents set to live trade in %s", (accountMode, label) => {
+  const config = makeConfig([], { mcpTradeMode: "live", accountMode });
+  const texts = readWall(paintWallRails, { config });
+  expect(texts[texts.indexOf("AGENT TRADING") + 1]).toBe(label);
 });
 
 test("a monitor paints at once, then after a change no sooner than the gap, and at its tick, also when its painter fails", () => {

@@ -147,8 +147,10 @@ function paintAlert(screen: Screen, { message, color }: { message: string; color
 
 function railTiles(config: AppConfig): Tile[] {
   const isServerOn = config.mcpEnabled !== false;
-  const tradeMode = isServerOn ? config.mcpTradeMode || "paper" : "off";
   const accountMode = accountModeOf(config);
+  const chosenMode = isServerOn ? config.mcpTradeMode || "paper" : "off";
+  // On a paper account no agent spends real money.
+  const tradeMode = chosenMode === "live" ? accountMode : chosenMode;
   const needsApproval = config.mcpLiveApproval !== false;
   const lossStop = finiteOrNull(config.mcpDailyLossUsd) ?? 0;
   const defaults = globalAgentRailDefaults;

@@ -1,8 +1,10 @@
 import { seatLabel } from "#model/agents/seats/seatRecord";
 import { isHeldPosition } from "#model/engine/isOpenPosition";
+import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import { isMissing, isPositive } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { signedUsd } from "../../kit/hud/hudFormatters";
+import { isPaper, pnlText } from "../../kit/session/settledMoney";
 import type { StreamedCall } from "../rules/DeskBook";
 import type { Approval, WallSource } from "../rules/Office";
 import { parseTimeMs } from "../rules/parseTimeMs";
@@ -94,13 +96,17 @@ export function paintWallPositions(screen: Screen, { latest }: WallSource): void
     .sort((a, b) => (b.costUsd ?? 0) - (a.costUsd ?? 0));
   const top = paintMonitorHeader(screen, "OPEN POSITIONS · BOT", `${positions.length} open`, "#A78BFA");
   paintList(screen, positions, { top, height: 52, emptyNote: "No open bot positions" }, (position, y) => {
-    const { direction, title, ticker, avgFillPriceCents, markPriceCents, livePnlUsd } = position;
+    const { direction, avgFillPriceCents, markPriceCents, livePnlUsd } = position;
     const prices = `${centsFigure(avgFillPriceCents)} → ${centsFigure(markPriceCents)}`;
     paintPill(screen, direction.toUpperCase(), 18, y, {
       color: PILL_COLORS[direction === "yes" ? "win" : "loss"],
       size: 16,
     });
-    paintText(screen, title || ticker, 86, y, { font: display(600, 22), color: text, maxWidth: w - 420 });
+    paintText(screen, positionTitle(position), 86, y, {
+      font: display(600, 22),
+      color: text,
+      maxWidth: w - 420,
+    });
     paintText(screen, prices, w - 150, y, { font: mono(600, 19), color: soft, align });
     paintText(screen, signedUsd(livePnlUsd, true), w - 18, y, {
       font: display(700, 22),
@@ -126,7 +132,9 @@ export function paintWallSignals(screen: Screen, { latest }: WallSource): void {
       `${direction.toUpperCase()} ${centsFigure(priceCents)}`,
       isPositive(dollarValue) && signedUsd(dollarValue).slice(0, -".00".length),
     );
-    const status = traded ? "TRADED" : agoText(parseTimeMs(createdAt) || null, now);
+    const status = traded
+      ? tradeStatus(signal, latest?.positions ?? [])
+      : { label: agoText(parseTimeMs(createdAt) || null, now), color: muted };
     paintText(screen, source.toUpperCase().slice(0, 6), 16, y, {
       font: mono(700, 17),
       color: source === "whale" ? "#C084FC" : "#F472B6",
@@ -137,7 +145,7 @@ export function paintWallSignals(screen: Screen, { latest }: WallSource): void {
       color: text,
       maxWidth: w - 270 - Math.max(200, betWidth),
     });
-    paintText(screen, status, w - 16, y, { font: display(700, 17), color: traded ? good : muted, align });
+    paintText(screen, status.label, w - 16, y, { font: display(700, 17), color: status.color, align });
   });
 }
 
@@ -154,16 +162,31 @@ export function paintWallSettled(screen: Screen, { latest }: WallSource): void {
       : `today ${todayWins}W / ${todayLosses}L`;
   const top = paintMonitorHeader(screen, "SETTLED · BOT", note, "#34D399");
   paintList(screen, settled, { top, height: 48, emptyNote: "Nothing settled yet" }, (position, y) => {
-    const { outcomeCorrect, title, ticker, pnlUsd } = position;
-    const isWin = outcomeCorrect === 1;
+    const isWin = position.outcomeCorrect === 1;
     paintText(screen, isWin ? "WIN" : "LOSS", 16, y, { font: display(800, 20), color: isWin ? good : bad });
-    paintText(screen, title || ticker, 90, y, { font: display(500, 21), color: text, maxWidth: w - 260 });
-    paintText(screen, signedUsd(pnlUsd, true), w - 16, y, {
+    const pnlWidth = paintMeasuredText(screen, pnlText(position), w - 16, y, {
       font: display(700, 22),
-      color: signColor(pnlUsd),
+      color: signColor(position.pnlUsd),
       align,
     });
+    paintText(screen, positionTitle(position), 90, y, {
+      font: display(500, 21),
+      color: text,
+      maxWidth: w - 120 - Math.max(140, pnlWidth),
+    });
   });
+}
+
+function tradeStatus({ id, source }: SignalRecord, positions: readonly BotPosition[]) {
+  const isSimulated = positions.some(
+    (position) => isPaper(position) && position.signalId === id && position.signalSource === source,
+  );
+  return isSimulated ? { label: "PAPER", color: MODE_COLORS.paper } : { label: "TRADED", color: good };
+}
+
+/** What was found in the user's wallet is not the bot's doing. */
+function positionTitle({ signalSource, title, ticker }: BotPosition): string {
+  return joinKnown(signalSource === "external" && "EXTERNAL", title || ticker);
 }
 
 /** `paintRow` gets the middle of each row that fits. */

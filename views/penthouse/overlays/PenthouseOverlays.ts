@@ -76,7 +76,7 @@ export class PenthouseOverlays {
     drawTopShade(stage.context, { W: stage.width, H: stage.height });
     const hudBoxes = stage.isPortrait ? [] : hud.boxes(stage);
     const tags = this.#placeNameTags(hudBoxes);
-    const bubbles = this.#placeBubbles();
+    const bubbles = this.#placeBubbles(hudBoxes);
     drawNameTags(stage.context, tags, stage.uiScale);
     for (const { bubble, box, anchorX } of bubbles) drawDeskBubble(stage, bubble, box, anchorX);
     if (camera.modes.isWalking) this.#drawHint(hudBoxes);
@@ -104,7 +104,8 @@ export class PenthouseOverlays {
     return tags;
   }
 
-  #placeBubbles(): PlacedBubble[] {
+  /** Behind the HUD neither could be read; the feed has the call too. */
+  #placeBubbles(hudBoxes: readonly ScreenBox[]): PlacedBubble[] {
     const { stage, camera, stations } = this.#sources;
     const placed: PlacedBubble[] = [];
     for (const [deskId, bubble] of this.#bubbles) {
@@ -121,6 +122,7 @@ export class PenthouseOverlays {
         isCloseUp ? Math.max(y, CLOSE_UP_BUBBLE_Y * stage.uiScale) : y,
       );
       const box = this.#place(bubble, wanted);
+      if (!isCloseUp && overlapsAny(box, hudBoxes)) continue;
       drawLeader(stage, anchor.x, box.y1, wanted.y1, station.color);
       placed.push({ bubble, box, anchorX: anchor.x });
     }
