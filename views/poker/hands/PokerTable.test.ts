@@ -29,7 +29,10 @@ function startTable(random: Rng = () => 0.5, first: Partial<ViewSnapshot> = {}) 
     set(pose: Pose) {
       this.pose = pose;
     },
-    climbTable() {},
+    climbSeconds: 0,
+    climbTable(seconds: number) {
+      this.climbSeconds = seconds;
+    },
   }));
   const host: TableHost = {
     members,
@@ -61,7 +64,7 @@ function startTable(random: Rng = () => 0.5, first: Partial<ViewSnapshot> = {}) 
   const scores = () => table.scoreRows.map(({ right, n }) => `${right}/${n}`).join(" ");
   ingest(first);
   play(1.25);
-  return { table, seen, bets, ingest, play, poses, scores };
+  return { table, seen, bets, members, ingest, play, poses, scores };
 }
 
 const ALL_IDLE = "idle idle idle idle idle idle";
@@ -376,13 +379,13 @@ describe("a hand of the forecasters", () => {
     expect([table.hand, poses(), new Set(bets), seen.feed]).toEqual([null, ALL_IDLE, new Set([null]), []]);
   });
 
-  test("those who take over in the middle of the personas' payday get none of its lines", () => {
-    const { table, seen, play } = startTable();
+  test("those who take over in the middle of the personas' payday neither speak its lines nor dance on", () => {
+    const { table, seen, members, play } = startTable();
     table.payday();
     play(0.6);
     table.setSeats(makeSeats([makeForecast("a"), makeForecast("b")]));
     play(5);
-    expect(seen.said).toEqual([]);
+    expect([seen.said, members.greed.climbSeconds]).toEqual([[], 0]);
   });
 
   test("at a payday only those who sit cheer", () => {

@@ -50,7 +50,10 @@ export class TableActors {
     host.clearSpeech();
     host.speaking(null);
     host.room.feltColor = TABLE_COLORS.resting;
-    for (const id of TABLE_MEMBERS) host.members[id].set("idle");
+    for (const id of TABLE_MEMBERS) {
+      host.members[id].set("idle");
+      host.members[id].climbTable(0);
+    }
   }
 
   /** Announces a hand in the room. */
