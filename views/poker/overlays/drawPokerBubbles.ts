@@ -27,6 +27,7 @@ const MAX_LINES = 3;
 const TAIL_LENGTH = 12;
 const MARGIN = 8;
 const BAND_HEIGHT = 6;
+const BOB_HEIGHT = 6;
 const POP_S = 0.16;
 
 function bubbleFont({ font, px }: BubbleStyle, s: number): string {
@@ -70,6 +71,7 @@ function placeBubble(output: Output, row: BubbleRow, taken: ScreenBox[], s: numb
   const width = Math.max(...lines.map((line) => context.measureText(line).width)) + 2 * padX + cursorRoom;
   const height = lines.length * lineHeight + 2 * padY + band;
 
+  const bobRoom = shape === "bouncy" ? BOB_HEIGHT * s : 0;
   const overhang = bubbleOverhang(shape, width, height, s);
   const left = keepInside(row.x - width / 2, width, output.width, MARGIN * s + overhang.x);
   const lowestTop = row.y - height - TAIL_LENGTH * s - overhang.y;
@@ -77,7 +79,7 @@ function placeBubble(output: Output, row: BubbleRow, taken: ScreenBox[], s: numb
     const top = lowestTop - row.lift * s;
     return {
       x0: left - overhang.x,
-      y0: top - overhang.y,
+      y0: top - overhang.y - bobRoom,
       x1: left + width + overhang.x,
       y1: top + height + overhang.y,
     };
@@ -90,8 +92,7 @@ function placeBubble(output: Output, row: BubbleRow, taken: ScreenBox[], s: numb
   taken.push(outline());
 
   const settling = shape === "flat" ? Math.min(1, age / 0.4) : 1;
-  const bobbing = shape === "bouncy" ? -6 * Math.abs(Math.sin(8 * time + seed)) : 0;
-  const drift = (bobbing - 10 * (1 - settling)) * s;
+  const drift = -bobRoom * Math.abs(Math.sin(8 * time + seed)) - 10 * (1 - settling) * s;
   const top = keepInside(lowestTop - row.lift * s + drift, height, output.height, MARGIN * s);
   const box: BubbleBox = { left, top, width, height };
   const alpha = Math.min(1, (life - age) / 0.3) * Math.min(1, 1.2 * settling);
