@@ -59,7 +59,7 @@ class PenthouseScene extends LiveScene implements LiveViewController<PenthouseEx
       const now = Date.now();
       this.#camera.update(dt, this.#stage.aspect);
       const eye = this.#camera.active.position;
-      this.#room.update(this.#time, eye.y);
+      this.#room.update(this.#time, eye.y, this.#stage.isPortrait);
       this.#stations.update(dt, this.#time, now, eye);
       this.#wall.update(this.#time, now, eye.x);
       this.#hud.update(dt);

@@ -10,9 +10,10 @@ const THIGH_TURN = { forward: -1.45, inward: 0.07 };
 const SEAT_FORWARD = 0.06;
 const TAG_ANCHOR = new Vector3(0, 0.55, 0);
 const MOUTH = new Vector3(0.02, -0.1, 0.42);
-const WISP_PERIOD_S = 0.22;
+/** So often that the wisps run into one thread, and don't hang in the air like beads. */
+const WISP_PERIOD_S = 0.08;
 /** Thin, since the smoke rises right in front of the calls screen. */
-const WISP = { size: 0.03, grow: 0.08, alpha: 0.08 };
+const WISP = { size: 0.03, grow: 0.06, alpha: 0.05 };
 const EXHALED = { size: 0.07, grow: 0.16, alpha: 0.04 };
 const PUFFS_EXHALED = 4;
 

@@ -50,8 +50,9 @@ export class PenthouseRoom {
     scene.add(...buildSky(), this.#city.group, ...parts.build(), ...buildLights());
   }
 
-  update(time: number, eyeY: number): void {
-    this.#stripLight.opacity = smoothstep((STRIP_FADE.goneAtY - eyeY) / STRIP_FADE.over);
+  /** An upright picture has the HUD in its middle, where the strips would strike it through from any height. */
+  update(time: number, eyeY: number, isUpright: boolean): void {
+    this.#stripLight.opacity = isUpright ? 0 : smoothstep((STRIP_FADE.goneAtY - eyeY) / STRIP_FADE.over);
     this.#city.update(time);
     this.#fridgeLight.color.b = FRIDGE_LIGHT.b + 0.03 * Math.sin(0.8 * time);
   }
