@@ -82,8 +82,8 @@ test("a preset is applied, tuned and backtested, and outlasts a stopped engine",
   const certainty = async () => (await readConfig(page)).crypto15mModelMinProb;
 
   await page.getByRole("button", { name: "Settlement Sniper" }).click();
-  expect(await knob(page, "Model certainty ≥").inputValue()).toBe("99.9");
-  await enter(page, "Model certainty ≥", "99.9");
+  expect(await knob(page, "Model certainty ≥").inputValue()).toBe("99.85");
+  await enter(page, "Model certainty ≥", "99.85");
   expect(await readConfig(page)).toMatchObject({
     crypto15mModelMinProb: 0.9985,
     crypto15mTimeDelayMin: 2,
@@ -106,5 +106,5 @@ test("a preset is applied, tuned and backtested, and outlasts a stopped engine",
   expect(await page.getByText("5-contract minimum").count()).toBe(0);
 
   await page.reload();
-  expect(await knob(page, "Model certainty ≥").inputValue()).toBe("99.9");
+  expect(await knob(page, "Model certainty ≥").inputValue()).toBe("99.85");
 });

@@ -12,7 +12,7 @@ export interface SettingsGroup {
 
 const points = { control: "number", suffix: "pts" } as const;
 const percent = { control: "number", suffix: "%" } as const;
-const fraction = { ...percent, storedAs: "fraction", min: 0, max: 100, step: 5, decimals: 0 } as const;
+const fraction = { ...percent, storedAs: "fraction", min: 0, max: 100, step: 5 } as const;
 const cents = { control: "number", suffix: "¢" } as const;
 const dollars = { control: "number", prefix: "$", step: 5 } as const;
 const seconds = { control: "number", suffix: "s" } as const;
@@ -107,7 +107,6 @@ const balanceShare = {
   ...fraction,
   min: 0.1,
   step: 0.5,
-  decimals: 2,
   visibleWhen: (config: AppConfig) => !sizesInContracts(config),
 };
 
@@ -153,7 +152,6 @@ export const betSizing: SettingsGroup = {
       label: "Min cash reserve",
       max: 99,
       step: 1,
-      decimals: 1,
       hint: "kept uninvested",
     },
     {
@@ -251,7 +249,7 @@ export const riskLimits: SettingsGroup = {
       ...fraction,
       key: "lifetimeLossLimitPct",
       label: "Lifetime loss limit",
-      isLossStop: true,
+      isGuard: true,
       width: "double",
       hint: "Circuit-breaker: pause whale/momentum entries once TOTAL realized loss reaches this % of your starting bankroll (survives history wipes; the daily stop re-arms every midnight — this one doesn't). Default 50%. Raise or set 0 (off) to resume a tripped engine.",
     },
@@ -259,7 +257,7 @@ export const riskLimits: SettingsGroup = {
       ...dollars,
       key: "lifetimeLossLimitUsd",
       label: "Lifetime limit $",
-      isLossStop: true,
+      isGuard: true,
       min: 0,
       step: 10,
       hint: "Absolute-$ version of the lifetime breaker; when > 0 it overrides the %. 0 = use the %",

@@ -131,6 +131,9 @@ describe("settings", () => {
   it.each([
     [/^Daily loss stop/, "-80", { perpsDailyLossLimit: -80 }],
     [/^Lifetime loss stop/, "-80", { perpsLifetimeLossLimitUsd: 80 }],
+    [/^Markout kill/, "-12", { perpsMarkoutKillBps: 12 }],
+    [/^Pull on move/, "-30", { perpsVolPullBps: 30 }],
+    [/^Max index gap/, "-50", { perpsMaxIndexDevBps: 50 }],
     [/^Leverage/, "4.6", { perpsLeverage: 5 }],
     [/^Levels per side/, "4", { perpsLevels: 3 }],
     [/^Margin mode/, "true", { perpsCrossMargin: true }],

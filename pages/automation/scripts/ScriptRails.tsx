@@ -19,7 +19,7 @@ const settings: Setting[] = [
   { ...rail, key: "scriptMaxContracts", label: "Max size", suffix: "lots" },
   { ...rail, key: "scriptMaxOpen", label: "Max open/script" },
   // Emptied, it shows the stored amount again: 0 would switch the stop off.
-  { control: "number", min: 0, key: "scriptDailyLossUsd", label: "Daily loss stop $", isLossStop: true },
+  { control: "number", min: 0, key: "scriptDailyLossUsd", label: "Daily loss stop $", isGuard: true },
   {
     ...rail,
     key: "scriptMarketLimit",

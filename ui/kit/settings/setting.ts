@@ -31,8 +31,6 @@ export type NumberSetting = BaseSetting<never> & {
   whenEmptied?: number;
   /** Rounds what is typed to a whole number. */
   isWhole?: boolean;
-  /** Shows at most this many decimals; what is typed is stored with all of its own. */
-  decimals?: number;
   /** Further keys for the same patch. */
   alsoWrite?: (stored: number | null) => ConfigPatch | null;
 } & (
@@ -40,14 +38,14 @@ export type NumberSetting = BaseSetting<never> & {
         key: ConfigKeyOf<number>;
         /** `fraction`: 2 (% or ¢) is stored as 0.02. `negative`: a loss of 50 is stored as -50. */
         storedAs?: "fraction" | "negative";
-        /** A typed -80 means 80: raised to a minimum of 0, it would switch the stop off. `negative` implies it. */
-        isLossStop?: boolean;
+        /** A typed -80 means 80: raised to a minimum of 0, it would switch the guard off. `negative` implies it. */
+        isGuard?: boolean;
       }
     | {
         key: Exclude<ConfigKeyOf<number | null>, ConfigKeyOf<number>>;
         /** 0 or less is stored as null. */
         storedAs: "nullForNone";
-        isLossStop?: never;
+        isGuard?: never;
       }
   );
 

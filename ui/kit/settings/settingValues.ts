@@ -20,18 +20,17 @@ const conversions: Record<NonNullable<NumberSetting["storedAs"]> | "plain", Conv
   nullForNone: { show: (stored) => stored, store: (shown) => (shown > 0 ? shown : null) },
 };
 
-export function shownNumber({ key, storedAs, decimals }: NumberSetting, config: AppConfig): number {
-  const shown = conversions[storedAs ?? "plain"].show(config[key] ?? 0);
-  if (decimals === undefined) return shown;
-  return Math.round(dropFloatError(shown * 10 ** decimals)) / 10 ** decimals;
+/** In full: a rounded figure would pass 0.4% off as 0, which means "off" in many a field. */
+export function shownNumber({ key, storedAs }: NumberSetting, config: AppConfig): number {
+  return conversions[storedAs ?? "plain"].show(config[key] ?? 0);
 }
 
 export function maxOf({ max }: NumberSetting, config: AppConfig): number | undefined {
   return typeof max === "function" ? max(config) : max;
 }
 
-export function ignoresSign({ storedAs, isLossStop }: NumberSetting): boolean {
-  return storedAs === "negative" || isLossStop === true;
+export function ignoresSign({ storedAs, isGuard }: NumberSetting): boolean {
+  return storedAs === "negative" || isGuard === true;
 }
 
 export function numberPatch(setting: NumberSetting, typed: number, config: AppConfig): ConfigPatch {

@@ -24,9 +24,11 @@ const model = { crypto15mDirectionMode: "model" } as const;
 it.each<[label: string, typed: string, stored: ConfigPatch, shown: string, config?: ConfigPatch]>([
   ["Entry window", "9", { crypto15mTimeDelayMin: 5 }, "5", { crypto15mInterval: "5m" }],
   ["Entry window", "300", { crypto15mTimeDelayMin: 240 }, "240", { crypto15mInterval: "4h" }],
-  ["Favorite ≥", "93.4", { crypto15mEntryThreshold: 0.934 }, "93"],
-  ["Model certainty ≥", "99.85", { crypto15mModelMinProb: 0.9985 }, "99.9", model],
+  ["Favorite ≥", "93.4", { crypto15mEntryThreshold: 0.934 }, "93.4"],
+  ["Model certainty ≥", "99.85", { crypto15mModelMinProb: 0.9985 }, "99.85", model],
   ["Min move Δ", "0.05", { crypto15mMinDeltaPct: 0.0005 }, "0.05"],
+  // Rounded, it would read 0, which means "hold to settlement".
+  ["Stop-loss", "0.4", { crypto15mExitThreshold: 0.004 }, "0.4"],
   ["Stop-loss %", "12.6", { crypto15mStopLossPct: 0.13 }, "13"],
   ["Order size", "7.6", { crypto15mOrderSize: 8 }, "8"],
   ["Order size", "3", { crypto15mOrderSize: 5 }, "5", { crypto15mOrderSize: 10 }],
@@ -35,13 +37,14 @@ it.each<[label: string, typed: string, stored: ConfigPatch, shown: string, confi
   ["Min RSI", "0", { crypto15mMinRsi: 0 }, "0", { crypto15mMinRsi: 55 }],
   ["Taker rebate tier", "18", { takerRebatePct: 18 }, "18"],
   ["Streak sizing", "true", { crypto15mStreakSizing: true }, "true"],
-  // A minus sign must not switch a loss stop off.
+  // A minus sign must not switch a guard off.
   ["Daily loss limit", "-80", { crypto15mDailyLossLimit: -80 }, "80"],
   ["Lifetime loss limit", "-80", { crypto15mLifetimeLossLimitPct: 0.8 }, "80"],
   ["Lifetime limit $", "-80", { crypto15mLifetimeLossLimitUsd: 80 }, "80"],
   ["Stop-loss", "-80", { crypto15mExitThreshold: 0.8 }, "80"],
   ["Stop-loss %", "-80", { crypto15mStopLossPct: 0.8 }, "80"],
   ["Max loss / bet", "-80", { crypto15mMaxLossPct: 0.8 }, "80"],
+  ["Max book gap", "-30", { crypto15mModelMaxBookGapCents: 30 }, "30", model],
 ])("%s entered as %s stores %o", async (label, typed, stored, shown, config) => {
   const { patches } = await renderCryptoPage({ pageMode: "advanced", config });
   expect((await enter(label, typed)).value).toBe(shown);

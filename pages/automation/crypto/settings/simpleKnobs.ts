@@ -7,9 +7,9 @@ import { MIN_CONTRACTS } from "./cryptoDefaults";
 const fraction = { control: "number", storedAs: "fraction", min: 0 } as const;
 
 /** The forms in which numbers are shown and stored. */
-export const price = { ...fraction, max: 99, decimals: 0, suffix: "¢" } as const;
-export const percent = { ...fraction, max: 100, decimals: 2, suffix: "%" } as const;
-export const wholePercent = { ...percent, decimals: 0, isWhole: true } as const;
+export const price = { ...fraction, max: 99, suffix: "¢" } as const;
+export const percent = { ...fraction, max: 100, suffix: "%" } as const;
+export const wholePercent = { ...percent, isWhole: true } as const;
 export const count = { control: "number", isWhole: true } as const;
 
 const windowMinutes: Record<CryptoInterval, number> = { "5m": 5, "15m": 15, hourly: 60, "4h": 240 };
@@ -56,7 +56,7 @@ export const essentialKnobs = {
     ...price,
     key: "crypto15mExitThreshold",
     label: "Stop-loss",
-    isLossStop: true,
+    isGuard: true,
     hint: "Executor sells if the held side falls to this price. 0 = hold to settlement.",
   },
   sizingMode: {
@@ -95,7 +95,7 @@ export const essentialKnobs = {
     label: "Max loss / bet",
     step: 0.5,
     suffix: "% bal",
-    isLossStop: true,
+    isGuard: true,
     hint: "Never risk more than this % of balance on one bet (it's bought outright, so cost = max loss). 0 = off.",
   },
   maxConcurrent: {

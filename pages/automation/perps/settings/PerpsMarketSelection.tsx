@@ -1,15 +1,12 @@
-import { memo, useState } from "react";
+import { memo } from "react";
 import type { AppConfig } from "#model/config/appConfig";
 import type { PerpsCategory } from "#model/engine/perps";
-import { clamp } from "#model/values/clamp";
 import { toggleItem } from "#model/values/toggleItem";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { type ChipOption, Chips } from "#ui/kit/fields/Chips";
 import { type Choice, Choices } from "#ui/kit/fields/Choices";
-import { blurOnEnter } from "#ui/kit/fields/NumberField";
-import { NumberInput } from "#ui/kit/fields/NumberInput";
-import { readNumberField } from "#ui/kit/fields/numberFieldText";
+import { NumberField } from "#ui/kit/fields/NumberField";
 import "./perpsSettings.css";
 
 const MAX_MARKETS = 30;
@@ -76,31 +73,18 @@ export const PerpsMarketSelection = memo(function PerpsMarketSelection({ config 
   );
 });
 
-/** Stores at every keystroke, and shows the stored count again when it is left or a write fails. */
-function MarketCountField({
-  count,
-  onChange,
-}: {
-  count: number;
-  onChange: (count: number) => Promise<boolean>;
-}) {
-  const [typed, setTyped] = useState<string | null>(null);
-  const store = async (text: string) => {
-    setTyped(text);
-    const isStored = await onChange(clamp(Math.round(readNumberField(text) ?? 1), 1, MAX_MARKETS));
-    if (!isStored) setTyped(null);
-  };
+/** An emptied field stands for one market, but only once it is left: the running engine would drop the others. */
+function MarketCountField({ count, onChange }: { count: number; onChange: (count: number) => unknown }) {
   return (
     <div className="perps-market-count">
       top
-      <NumberInput
-        aria-label="Number of top markets"
+      <NumberField
+        ariaLabel="Number of top markets"
         min={1}
         max={MAX_MARKETS}
-        text={typed ?? String(count)}
-        onTextChange={store}
-        onBlur={() => setTyped(null)}
-        onKeyDown={blurOnEnter}
+        whenEmptied={1}
+        value={count}
+        onChange={(typed) => onChange(Math.round(typed))}
       />
     </div>
   );

@@ -115,6 +115,7 @@ const pullKnobs: readonly Setting[] = [
     min: 0,
     max: 1000,
     suffix: "bps",
+    isGuard: true,
     hint: "Cancel a market's quotes when its mid moves more than this inside the window below — fast moves are where makers get picked off. 0 = off.",
   },
   {
@@ -144,6 +145,7 @@ const pullKnobs: readonly Setting[] = [
     min: 0,
     max: 1000,
     suffix: "bps",
+    isGuard: true,
     hint: "Pull a market whose book mid is this far from the exchange's index price — a dislocated book is usually about to snap back through your quotes. 0 = off.",
   },
 ];
@@ -157,6 +159,7 @@ const riskKnobs: readonly Setting[] = [
     max: 1000,
     step: 0.5,
     suffix: "bps",
+    isGuard: true,
     hint: "Turn a market off for the UTC day when its recent maker fills average worse than −this many bps one minute later (you're being picked off). 0 = off.",
   },
   {
@@ -176,7 +179,7 @@ const riskKnobs: readonly Setting[] = [
     max: 1_000_000_000,
     step: 10,
     prefix: "$",
-    isLossStop: true,
+    isGuard: true,
     hint: "Stop quoting once all imported Perps fills (after fees) plus open unrealized are down this much. 0 = off.",
   },
   {
