@@ -76,18 +76,23 @@ it("doesn't read as paused while the backend has not taken the pause", async () 
   screen.getByText("Switched off — not confirmed by the backend");
 });
 
-it("can be paused while the start still waits for a slow engine", async () => {
+it("can be paused while the start still waits for a slow engine, and is not called paused before that is so", async () => {
   const setEnabled = vi.fn((_isOn: boolean) => new Promise<never>(() => {}));
   const { host } = await renderInApp(<MainEnginePage />, { answers: { trading: { setEnabled } } });
   screen.getByText(/^No wallet connected/);
   await click("Start this engine");
   await click("Start engine");
-  act(() =>
-    host.push("state", "onChange", {
-      ...defaultAppState,
-      config: withDefaultConfig({ enableTrading: true }),
-    }),
-  );
+  const store = (enableTrading: boolean) =>
+    act(() =>
+      host.push("state", "onChange", {
+        ...defaultAppState,
+        config: withDefaultConfig({ enableTrading, accountMode: "live" }),
+      }),
+    );
+  store(true);
+  screen.getByText("Starting…");
   await click("Pause this engine");
   expect(setEnabled.mock.calls).toEqual([[true], [false]]);
+  store(false);
+  screen.getByText("Pausing…");
 });

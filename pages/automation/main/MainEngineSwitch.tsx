@@ -28,6 +28,16 @@ const states = {
     title: "Paused",
     description: "Whale and momentum signals are still recorded while paused — only order placement stops.",
   },
+  starting: {
+    state: "waiting",
+    title: "Starting…",
+    description: "It places real orders as soon as the backend has confirmed.",
+  },
+  pausing: {
+    state: "waiting",
+    title: "Pausing…",
+    description: "It may still place orders until the backend has confirmed.",
+  },
 } satisfies Record<string, EngineRow>;
 
 export function MainEngineSwitch() {
@@ -50,7 +60,9 @@ export function MainEngineSwitch() {
     if (await confirm(startQuestion)) await setEnabled(true);
   };
 
-  const row = caveat ?? (isOn ? states.live : states.paused);
+  const switchedOn = starting.isBusy ? states.starting : states.live;
+  const switchedOff = pausing.isBusy ? states.pausing : states.paused;
+  const row = caveat ?? (isOn ? switchedOn : switchedOff);
   return (
     <>
       <EngineSwitchRow {...row} description={lacksWallet && !caveat ? noWalletText : row.description}>
