@@ -11,6 +11,7 @@ import { StackedStat, signAccent } from "../widgets/stats";
 export interface CopyEnginePanelProps {
   config: AppConfig;
   status: CopyStatus | null;
+  isOutdated: boolean;
   isBusy: boolean;
   onSwitch: (isEnabled: boolean) => void;
 }
@@ -28,7 +29,7 @@ const texts: EngineSwitchTexts = {
   },
 };
 
-export function CopyEnginePanel({ config, status, isBusy, onSwitch }: CopyEnginePanelProps) {
+export function CopyEnginePanel({ config, status, isOutdated, isBusy, onSwitch }: CopyEnginePanelProps) {
   const isEnabled = config.copyEnabled;
   const lacksWallet = isEnabled && status?.authed === false;
   const report = status && {
@@ -38,7 +39,14 @@ export function CopyEnginePanel({ config, status, isBusy, onSwitch }: CopyEngine
   };
   return (
     <>
-      <EngineSwitch texts={texts} isEnabled={isEnabled} report={report} isBusy={isBusy} onSwitch={onSwitch}>
+      <EngineSwitch
+        texts={texts}
+        isEnabled={isEnabled}
+        report={report}
+        isOutdated={isOutdated}
+        isBusy={isBusy}
+        onSwitch={onSwitch}
+      >
         <CopyFigures following={config.copyWallets.length} status={status} />
       </EngineSwitch>
       <div className="copy-warnings">

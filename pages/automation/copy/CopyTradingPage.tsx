@@ -32,7 +32,13 @@ export function CopyTradingPage({ title }: PageProps) {
     >
       {config && (
         <>
-          <CopyEnginePanel config={config} status={status} isBusy={isBusy} onSwitch={setEnabled} />
+          <CopyEnginePanel
+            config={config}
+            status={status}
+            isOutdated={problem !== null}
+            isBusy={isBusy}
+            onSwitch={setEnabled}
+          />
           <BiggestWinnersPanel followed={config.copyWallets} onFollow={follow} />
           <Section title="Followed wallets">
             <FollowedWallets

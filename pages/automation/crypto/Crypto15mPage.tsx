@@ -40,6 +40,7 @@ export function Crypto15mPage() {
         <CryptoEngineSwitch
           isEnabled={isEnabled}
           status={status}
+          isOutdated={feed.error !== null}
           isBusy={isBusy}
           onSwitched={feed.invalidate}
         />

@@ -11,6 +11,7 @@ import { formatProbPercent } from "./markets/cryptoFormatters";
 export interface CryptoEngineSwitchProps {
   isEnabled: boolean;
   status: Crypto15mStatus | undefined;
+  isOutdated: boolean;
   isBusy: boolean;
   onSwitched: () => void;
 }
@@ -28,7 +29,13 @@ const texts: EngineSwitchTexts = {
   },
 };
 
-export function CryptoEngineSwitch({ isEnabled, status, isBusy, onSwitched }: CryptoEngineSwitchProps) {
+export function CryptoEngineSwitch({
+  isEnabled,
+  status,
+  isOutdated,
+  isBusy,
+  onSwitched,
+}: CryptoEngineSwitchProps) {
   const change = useConfigChange();
   const report = status
     ? { isTrading: status.trading, isConnected: status.authed, isHalted: Boolean(status.haltReason) }
@@ -38,6 +45,7 @@ export function CryptoEngineSwitch({ isEnabled, status, isBusy, onSwitched }: Cr
       texts={texts}
       isEnabled={isEnabled}
       report={report}
+      isOutdated={isOutdated}
       isBusy={isBusy}
       onSwitch={(crypto15mEnabled) => change({ crypto15mEnabled }).then(onSwitched)}
     >

@@ -9,6 +9,7 @@ import { isLinked } from "./usePerpsFeed";
 
 export interface PerpsEngineSwitchProps {
   status: PerpsStatus | null;
+  isOutdated: boolean;
   isBusy: boolean;
   onSwitched: () => void;
 }
@@ -26,7 +27,7 @@ const texts: EngineSwitchTexts = {
   },
 };
 
-export function PerpsEngineSwitch({ status, isBusy, onSwitched }: PerpsEngineSwitchProps) {
+export function PerpsEngineSwitch({ status, isOutdated, isBusy, onSwitched }: PerpsEngineSwitchProps) {
   const isEnabled = useApp(({ config }) => config?.perpsEnabled === true);
   const isRealtime = useApp(({ config }) => config?.perpsRealtime !== false);
   const change = useConfigChange();
@@ -40,6 +41,7 @@ export function PerpsEngineSwitch({ status, isBusy, onSwitched }: PerpsEngineSwi
       texts={texts}
       isEnabled={isEnabled}
       report={report}
+      isOutdated={isOutdated}
       isBusy={isBusy}
       onSwitch={(perpsEnabled) => change({ perpsEnabled }).then(onSwitched)}
     >

@@ -43,6 +43,7 @@ export function PerpsPage({ title }: PageProps) {
       engineSwitch={
         <PerpsEngineSwitch
           status={status}
+          isOutdated={feed.error !== null}
           isBusy={actions.busyAction !== null}
           onSwitched={feed.invalidate}
         />

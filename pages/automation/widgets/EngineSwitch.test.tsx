@@ -19,6 +19,7 @@ interface Setup {
   isConnected?: boolean;
   isHalted?: boolean;
   isSilent?: boolean;
+  isOutdated?: boolean;
   configError?: string;
   accountMode?: "paper" | "live";
   status?: "running" | "stopped";
@@ -32,11 +33,12 @@ async function renderSwitch(setup: Setup) {
     status = "running",
     configError,
     isSilent,
+    isOutdated = false,
     ...reported
   } = setup;
   const report = isSilent ? null : { isTrading: false, isConnected: true, isHalted: false, ...reported };
   const onSwitch = vi.fn();
-  await renderInApp(<EngineSwitch {...{ texts, isEnabled, isBusy, report, onSwitch }} />, {
+  await renderInApp(<EngineSwitch {...{ texts, isEnabled, isBusy, report, isOutdated, onSwitch }} />, {
     config: { accountMode },
     backend: { status, configError },
   });
@@ -55,6 +57,8 @@ it.each<[Setup, string, RegExp]>([
   [{ isEnabled: false, status: "stopped" }, "OFF", /Only watching/],
   [{ isEnabled: false, configError: "No answer." }, "WAITING", /Switched off — not confirmed/],
   [{ isSilent: true }, "WAITING", /waiting for the engine to report/],
+  [{ isOutdated: true }, "WAITING", /waiting for the engine to report/],
+  [{ isOutdated: true, isTrading: true, isEnabled: false }, "LIVE", /has not confirmed yet/],
   [{ isConnected: false }, "WAITING", /Connect a wallet/],
   [{ isHalted: true }, "WAITING", /paused \(see below\)/],
   [{ accountMode: "paper" }, "WAITING", /from Paper to Live/],
