@@ -17,6 +17,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
 import { SnapshotCard, type SnapshotFigure } from "../widgets/SnapshotCard";
+import { useAppliedToast } from "../widgets/useAppliedToast";
 import { configMatches } from "./configMatches";
 
 const riskLooks: Record<BuiltinStrategy["riskLabel"], { icon: LucideIcon; toneClass: string }> = {
@@ -64,14 +65,13 @@ export function ExampleSettings() {
 
 function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; isLoaded: boolean }) {
   const { id, name, riskLabel, tagline, description, measured, config } = example;
-  const refresh = useApp((app) => app.refresh);
+  const showApplied = useAppliedToast();
   const { isBusy, run } = useAction();
   const { icon, toneClass } = riskLooks[riskLabel];
 
   const load = () =>
     run(() => tavrek.config.applyStrategy(id), {
-      onSuccess: refresh.state,
-      success: `Loaded example "${name}"`,
+      onSuccess: (stored) => showApplied(stored, `Loaded example "${name}"`),
       errorPrefix: "Could not load: ",
     });
 

@@ -14,6 +14,7 @@ import { useAction } from "#ui/kit/useAction";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
+import { useAppliedToast } from "../widgets/useAppliedToast";
 import { CategoryFilterGrid } from "./CategoryFilterGrid";
 import { engineCategorySettings } from "./categorySettings";
 import { ExampleSettings } from "./ExampleSettings";
@@ -82,19 +83,21 @@ export function MainEnginePage() {
 }
 
 function ResetButton() {
-  const refresh = useApp((app) => app.refresh);
+  const showApplied = useAppliedToast();
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
 
   const reset = async () => {
     const question = {
       title: "Reset all trading settings to defaults?",
-      body: "This also resets Crypto, Perps and Copy Trading, and switches those engines and this one off. Saved profiles stay.",
+      body: "This also resets Crypto, Perps and Copy Trading, and switches those engines and this one off. Running scripts go on, with the default limits. Saved profiles stay.",
       confirmLabel: "Reset",
       danger: true,
     };
     if (!(await confirm(question))) return;
-    await run(() => tavrek.config.reset(), { onSuccess: refresh.state, success: "Reset to defaults" });
+    await run(() => tavrek.config.reset(), {
+      onSuccess: (stored) => showApplied(stored, "Reset to defaults"),
+    });
   };
 
   return (

@@ -14,11 +14,13 @@ import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
 import { SnapshotCard } from "../widgets/SnapshotCard";
+import { useAppliedToast } from "../widgets/useAppliedToast";
 import { profileSummaryChips } from "./profileSummaryChips";
 
 export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; isActive: boolean }) {
   const { id, name, description, updatedAt } = profile;
   const refresh = useApp((app) => app.refresh);
+  const showApplied = useAppliedToast();
   const [isRenaming, setIsRenaming] = useState(false);
   const [confirm, confirmDialog] = useConfirm();
   // Applying waits for the engine, which may be slow; the other actions don't.
@@ -30,7 +32,7 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
   const apply = () =>
     applying.run(() => tavrek.profiles.apply(id), {
       ...outcome,
-      success: ({ message }) => message || "Applied",
+      onSuccess: ({ data, message }) => data && showApplied(data, message || "Applied"),
     });
   const rename = (newName: string) => {
     setIsRenaming(false);

@@ -5,6 +5,7 @@ import { type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
 import type { ProfileScope } from "#model/profiles/strategyProfile";
 import { defaultAppState } from "#model/state/appState";
 import { setGlassQuality } from "#ui/glass/glassState";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { ProfilesPage } from "./ProfilesPage";
@@ -58,4 +59,23 @@ it("sends neither an unchanged name nor a cancelled deletion, and reports an exp
   expect(send).not.toHaveBeenCalled();
   await click("Export");
   screen.getByText("Export failed");
+});
+
+it("doesn't call a profile applied while the engine refuses the settings", async () => {
+  const apply = vi.fn(async () => ({
+    ok: true as const,
+    data: withDefaultConfig({}),
+    message: "Applied it",
+  }));
+  const { host } = await showProfile("main", {}, { apply });
+  host.answers.backend = {
+    info: async () => ({ ...defaultBackendInfo, status: "running", configError: "No" }),
+  };
+  await click("Apply");
+  screen.getByText(/^Saved, but the engine has not taken the change yet/);
+  expect(screen.queryByText("Applied it")).toBeNull();
+
+  const pushed = { ...defaultBackendInfo, status: "running" } as const;
+  await act(async () => host.push("backend", "onInfo", pushed));
+  screen.getByText("Applied it");
 });

@@ -25,6 +25,7 @@ import { formatCount } from "#ui/kit/shortFormatters";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { StackedStat } from "../../widgets/stats";
+import { useAppliedToast } from "../../widgets/useAppliedToast";
 import { formatFixed, formatVolumeUsd, lossClass, withUnit } from "../perpsFormatters";
 import { findRangeProblem, rankRuns, runKnobs } from "./perpsBacktest";
 
@@ -114,12 +115,16 @@ export function PerpsBacktestRuns({ report }: { report: PerpsBacktestReport }) {
 function ApplyButton({ run }: { run: PerpsBacktestRun }) {
   const action = useAction();
   const toast = useToast();
+  const showApplied = useAppliedToast();
   const knobs = runKnobs(run);
   if (isEmptyObject(knobs)) return null;
   const apply = () => {
     const problem = findRangeProblem(knobs);
     if (problem) toast.error(problem);
-    else void action.run(() => changeConfig(knobs), { success: `Applied "${run.name}"` });
+    else
+      void action.run(() => changeConfig(knobs), {
+        onSuccess: (stored) => showApplied(stored, `Applied "${run.name}"`),
+      });
   };
   return (
     <GlassButton isSmall aria-disabled={action.isBusy} onClick={apply}>
