@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, rmdirSync } from "node:fs";
+import { mkdirSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
@@ -22,7 +22,7 @@ async function enter(page: Page, name: string, text: string) {
   await page.keyboard.press("Enter");
 }
 
-test("the engine is started, places a bet, and stays on until its switch-off is stored", async ({
+test("the engine is started, places a bet, and stops even when that can't be saved", async ({
   start,
   open,
 }) => {
@@ -42,15 +42,9 @@ test("the engine is started, places a bet, and stays on until its switch-off is 
   const settings = readdirSync(app.home, { recursive: true, encoding: "utf8" }).find((path) =>
     path.endsWith("Tavrek Wendrel/settings.json"),
   );
-  const obstacle = join(app.home, `${settings}.tmp`);
-  mkdirSync(obstacle);
+  mkdirSync(join(app.home, `${settings}.tmp`));
   await engineSwitch(page).click();
-  await page.getByText("settings.json.tmp").waitFor();
-  expect(await engineSwitch(page).isChecked()).toBe(true);
-  await page.getByText("LIVE — placing real orders").waitFor();
-
-  rmdirSync(obstacle);
-  await engineSwitch(page).click();
+  await page.getByText("Stopped until you quit the application, but not saved").waitFor();
   await page.getByText("Off — monitor only.").waitFor();
   await expect
     .poll(() => page.evaluate(async () => (await window.tavrek.crypto15m.status()).trading))

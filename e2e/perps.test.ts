@@ -1,4 +1,4 @@
-import { mkdirSync, rmdirSync } from "node:fs";
+import { mkdirSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
@@ -16,7 +16,7 @@ async function showPerps(page: Page): Promise<Page> {
   return page;
 }
 
-test("the market maker is linked, started with a preset, seen quoting and stopped", async ({
+test("the market maker is linked, started with a preset, seen quoting and stopped, though that can't be saved", async ({
   start,
   open,
 }) => {
@@ -36,15 +36,9 @@ test("the market maker is linked, started with a preset, seen quoting and stoppe
   await page.getByText("BIDS (resting)").first().waitFor();
 
   // A folder in the place of its temporary file keeps the settings from being saved.
-  const obstacle = join(app.home, ".config", "Tavrek Wendrel", "settings.json.tmp");
-  mkdirSync(obstacle);
+  mkdirSync(join(app.home, ".config", "Tavrek Wendrel", "settings.json.tmp"));
   await engineSwitch.click();
-  await page.locator(".tavrek-toast.is-error").waitFor();
-  expect(await engineSwitch.isChecked()).toBe(true);
-  await page.getByText("LIVE — resting real quotes on Polymarket Perps.").waitFor();
-
-  rmdirSync(obstacle);
-  await engineSwitch.click();
+  await page.getByText("Stopped until you quit the application, but not saved").waitFor();
   await page.getByText(/^Off — preview only/).waitFor();
   expect(await page.getByText("BIDS (resting)").count()).toBe(0);
 });
