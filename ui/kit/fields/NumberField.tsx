@@ -13,12 +13,21 @@ export interface NumberFieldProps
   onChange: (value: number) => unknown;
   /** What an emptied field stands for; without it, the field shows `value` again. */
   whenEmptied?: number;
+  /** A typed -80 means 80. */
+  ignoresSign?: boolean;
   /** For fields without a label around them. */
   ariaLabel?: string;
 }
 
 /** Keeps its own text while it has the focus, and reports a number within its bounds when it is left. */
-export function NumberField({ value, onChange, whenEmptied, ariaLabel, ...input }: NumberFieldProps) {
+export function NumberField({
+  value,
+  onChange,
+  whenEmptied,
+  ignoresSign,
+  ariaLabel,
+  ...input
+}: NumberFieldProps) {
   const [text, setText] = useState(() => decimalText(value));
   const hasFocus = useRef(false);
   const isEdited = useRef(false);
@@ -38,7 +47,7 @@ export function NumberField({ value, onChange, whenEmptied, ariaLabel, ...input 
     const typed = isEdited.current ? read : null;
     isEdited.current = false;
     if (typed === null) return showValue();
-    const committed = clamp(typed, input.min, input.max);
+    const committed = clamp(ignoresSign ? Math.abs(typed) : typed, input.min, input.max);
     setText(decimalText(committed));
     if (committed === value) return;
     const stored = onChange(committed);

@@ -83,6 +83,14 @@ it.each<[Setting, number | null, string, string, number | null]>([
   expect(written()).toEqual([{ [setting.key]: after }]);
 });
 
+it("steps a loss limit down to off, and no further", async () => {
+  const { written } = show([{ ...loss, step: 5 }], { stopLossOnDay: -5 });
+  field().focus();
+  for (const _press of [1, 2, 3]) fireEvent.keyDown(field(), { key: "ArrowDown" });
+  await act(async () => field().blur());
+  expect(written()).toEqual([{ stopLossOnDay: 0 }]);
+});
+
 it("writes a second key in the same patch, and goes back to the stored value when refused", async () => {
   const { write, written } = show([
     {

@@ -146,10 +146,11 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
       return (
         <NumberField
           value={shownNumber(setting, config)}
-          min={ignoresSign(setting) ? undefined : setting.min}
+          min={setting.min}
           max={maxOf(setting, config)}
           step={setting.step}
           whenEmptied={setting.whenEmptied}
+          ignoresSign={ignoresSign(setting)}
           prefix={setting.prefix}
           suffix={setting.suffix}
           disabled={disabled}

@@ -35,8 +35,7 @@ export function ignoresSign({ storedAs, isGuard }: NumberSetting): boolean {
 
 export function numberPatch(setting: NumberSetting, typed: number, config: AppConfig): ConfigPatch {
   const { key, storedAs, isWhole, min, alsoWrite } = setting;
-  const amount = ignoresSign(setting) ? Math.abs(typed) : typed;
-  const shown = clamp(isWhole ? Math.round(amount) : amount, min, maxOf(setting, config));
+  const shown = clamp(isWhole ? Math.round(typed) : typed, min, maxOf(setting, config));
   const stored = conversions[storedAs ?? "plain"].store(shown);
   return { ...alsoWrite?.(stored), [key]: stored };
 }
