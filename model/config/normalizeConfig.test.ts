@@ -30,6 +30,11 @@ test.each([
   ],
   ["a provider without a model has none", { aiProvider: "gemini" }, { aiModel: "" }],
   ["an unknown provider is the default one", { aiProvider: "none" }, { aiModel: defaultConfig.aiModel }],
+  [
+    "a loss limit without its minus sign is no switched-off limit",
+    { stopLossOnDay: 40, crypto15mDailyLossLimit: 30, copyDailyLossLimit: 0, perpsDailyLossLimit: -20 },
+    { stopLossOnDay: -40, crypto15mDailyLossLimit: -30, copyDailyLossLimit: 0, perpsDailyLossLimit: -20 },
+  ],
   ["a later key has its default", { perpsBookRefreshSec: undefined }, { perpsBookRefreshSec: 10 }],
   ["keys of newer versions survive", { copyLater: { a: 1 } }, { copyLater: { a: 1 } }],
 ])("%s", (_, stored, expected) => {

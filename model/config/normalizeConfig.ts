@@ -17,6 +17,13 @@ interface NormalizeOptions {
 
 type StoredConfig = Record<string, unknown>;
 
+const dailyLossLimits = [
+  "stopLossOnDay",
+  "crypto15mDailyLossLimit",
+  "copyDailyLossLimit",
+  "perpsDailyLossLimit",
+] as const;
+
 /** A whole configuration from any value: every key present, what older versions wrote brought up to date. */
 export function normalizeConfig(value: unknown, options: NormalizeOptions = {}): AppConfig {
   const stored: StoredConfig = isRecord(value) ? filterKeys(value, (_, given) => given !== undefined) : {};
@@ -27,7 +34,13 @@ export function normalizeConfig(value: unknown, options: NormalizeOptions = {}):
     ...migrateAiConfig(stored),
   };
   const current = filterKeys(migrated, (key) => !legacyConfigKeys.includes(key));
-  return { ...defaultConfig, ...dropMistypedValues(current) };
+  return negateLossLimits({ ...defaultConfig, ...dropMistypedValues(current) });
+}
+
+/** An agent or a file that says 50 means a loss of 50, which is -50. The engines take 50 for no limit at all. */
+function negateLossLimits(config: AppConfig): AppConfig {
+  for (const key of dailyLossLimits) config[key] = 0 - Math.abs(config[key]);
+  return config;
 }
 
 function migrateAccountMode(stored: StoredConfig, { live, existingUser }: NormalizeOptions): ConfigPatch {
