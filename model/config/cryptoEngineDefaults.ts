@@ -1,7 +1,8 @@
 import type { EntryRule } from "./entryRule";
 
 /** The series of up/down markets, by the length of their windows. */
-export type CryptoInterval = "5m" | "15m" | "hourly" | "4h";
+export const cryptoIntervals = ["5m", "15m", "hourly", "4h"] as const;
+export type CryptoInterval = (typeof cryptoIntervals)[number];
 
 /** The engine of the short crypto up/down markets. */
 export const cryptoEngineDefaults = {

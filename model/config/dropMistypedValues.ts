@@ -1,6 +1,7 @@
 import { filterKeys } from "../values/filterKeys";
 import { isRecord } from "../values/isRecord";
 import type { ConfigKey, ConfigPatch } from "./appConfig";
+import { cryptoIntervals } from "./cryptoEngineDefaults";
 import { expectedType, isKnownConfigKey } from "./expectedType";
 
 type Test = (value: unknown) => boolean;
@@ -11,14 +12,15 @@ const isTextList = listOf((item) => typeof item === "string");
 const isFilter: Test = (value) => value === null || isTextList(value);
 const isRuleList = listOf((rule) => isRecord(rule) && typeof rule.field === "string");
 
-/** A default doesn't tell what its list holds. */
-const listTests: Partial<Record<ConfigKey, Test>> = {
+/** A default tells neither what its list holds, nor which other texts there are. */
+const ownTests: Partial<Record<ConfigKey, Test>> = {
   allowedCategories: isFilter,
   allowedWhaleCategories: isFilter,
   allowedMomentumCategories: isFilter,
   allowedMomentumSignalTypes: isTextList,
   tradingDays: isTextList,
   rules: isRuleList,
+  crypto15mInterval: (value) => cryptoIntervals.some((interval) => interval === value),
   crypto15mAssets: isFilter,
   crypto15mRules: isRuleList,
   crypto15mRulesNo: isRuleList,
@@ -34,6 +36,6 @@ const listTests: Partial<Record<ConfigKey, Test>> = {
 export function dropMistypedValues(config: ConfigPatch): ConfigPatch {
   return filterKeys(
     config,
-    (key, value) => !isKnownConfigKey(key) || (listTests[key]?.(value) ?? expectedType(key, value) === null),
+    (key, value) => !isKnownConfigKey(key) || (ownTests[key]?.(value) ?? expectedType(key, value) === null),
   );
 }

@@ -61,6 +61,8 @@ test.each<[ConfigKey, unknown, isKept: boolean]>([
   ["stopLossOnDay", 0, true],
   ["perpsLevels", "two", false],
   ["copyWallets", ["0x1", 2], false],
+  ["crypto15mInterval", "1h", false],
+  ["crypto15mInterval", "4h", true],
   ["rules", [null], false],
   ["rules", [{ field: "edge", op: ">=", value: 5 }], true],
   ["allowedCategories", "sports", false],

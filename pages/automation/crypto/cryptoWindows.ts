@@ -1,6 +1,4 @@
-import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
-
-const cryptoIntervals: readonly CryptoInterval[] = ["5m", "15m", "hourly", "4h"];
+import { type CryptoInterval, cryptoIntervals } from "#model/config/cryptoEngineDefaults";
 
 export const cryptoIntervalLabels: Record<CryptoInterval, string> = {
   "5m": "5 min",
