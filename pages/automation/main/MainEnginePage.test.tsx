@@ -76,23 +76,27 @@ it("doesn't read as paused while the backend has not taken the pause", async () 
   screen.getByText("Switched off — not confirmed by the backend");
 });
 
-it("can be paused while the start still waits for a slow engine, and is not called paused before that is so", async () => {
-  const setEnabled = vi.fn((_isOn: boolean) => new Promise<never>(() => {}));
+it("can be paused while a slow engine still starts, and reads Paused only once the engine has answered", async () => {
+  const answers: (() => void)[] = [];
+  const setEnabled = vi.fn(
+    (_isOn: boolean) => new Promise<{ ok: true }>((resolve) => answers.push(() => resolve({ ok: true }))),
+  );
   const { host } = await renderInApp(<MainEnginePage />, { answers: { trading: { setEnabled } } });
+  const store = (enableTrading: boolean) => {
+    const config = withDefaultConfig({ enableTrading, accountMode: "live" });
+    return act(async () => host.push("state", "onChange", { ...defaultAppState, config }));
+  };
   screen.getByText(/^No wallet connected/);
   await click("Start this engine");
   await click("Start engine");
-  const store = (enableTrading: boolean) =>
-    act(() =>
-      host.push("state", "onChange", {
-        ...defaultAppState,
-        config: withDefaultConfig({ enableTrading, accountMode: "live" }),
-      }),
-    );
-  store(true);
+  await store(true);
   screen.getByText("Starting…");
   await click("Pause this engine");
   expect(setEnabled.mock.calls).toEqual([[true], [false]]);
-  store(false);
+  await store(false);
   screen.getByText("Pausing…");
+  await act(async () => {
+    for (const answer of answers) answer();
+  });
+  screen.getByText("Paused");
 });

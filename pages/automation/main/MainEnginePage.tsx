@@ -1,15 +1,16 @@
 import { RotateCcw } from "lucide-react";
+import type { ConfigPatch } from "#model/config/appConfig";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
+import { changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { LabeledControl } from "#ui/kit/fields/FormField";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { RuleConditionsEditor } from "#ui/kit/rules/RuleConditionsEditor";
 import { Section } from "#ui/kit/Section";
-import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
-import type { Setting } from "#ui/kit/settings/setting";
+import { SettingsGrid, type SettingsGridProps } from "#ui/kit/settings/SettingsGrid";
 import { useAction } from "#ui/kit/useAction";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
@@ -32,6 +33,7 @@ import {
   signalSources,
   tradingHours,
 } from "./mainEngineSettings";
+import { untilAnswered } from "./unansweredSwitches";
 import "./mainEngine.css";
 
 export function MainEnginePage() {
@@ -129,10 +131,12 @@ function SettingsSection({ title, description, settings, tip }: SettingsGroup) {
 }
 
 /** Reads the configuration itself, so that a change leaves the page around it alone. */
-function StoredSettings({ settings }: { settings: readonly Setting[] }) {
+function StoredSettings(props: Omit<SettingsGridProps, "config">) {
   const config = useApp((app) => app.config);
-  return config && <SettingsGrid settings={settings} config={config} />;
+  return config && <SettingsGrid {...props} config={config} />;
 }
+
+const writeSwitch = (patch: ConfigPatch) => untilAnswered(changeConfig(patch));
 
 function EnvironmentSection() {
   return (
@@ -148,7 +152,7 @@ function EnvironmentSection() {
             <span className="tavrek-box main-network">Polygon mainnet</span>
           </LabeledControl>
         </div>
-        <StoredSettings settings={environmentSettings} />
+        <StoredSettings settings={environmentSettings} write={writeSwitch} />
       </Card>
     </Section>
   );

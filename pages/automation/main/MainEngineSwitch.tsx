@@ -5,8 +5,10 @@ import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
+import { useStore } from "#ui/state/store";
 import { type EngineRow, EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { useSwitchAnnouncement, useSwitchCaveat } from "../widgets/unconfirmedSwitch";
+import { unansweredSwitches, untilAnswered } from "./unansweredSwitches";
 
 const startQuestion: ConfirmQuestion = {
   title: "Start the MAIN engine?",
@@ -45,6 +47,7 @@ export function MainEngineSwitch() {
   // Only a running backend knows whether there is a wallet.
   const lacksWallet = useApp(({ backend }) => backend.status === "running" && !backend.authOk);
   const caveat = useSwitchCaveat(isOn);
+  const isAnswered = useStore(unansweredSwitches) === 0;
   const announce = useSwitchAnnouncement("enableTrading");
   const [confirm, dialog] = useConfirm();
   // Two actions: a start that a slow engine has not answered yet must not hold up the pause.
@@ -52,7 +55,7 @@ export function MainEngineSwitch() {
   const pausing = useAction();
 
   const setEnabled = (isEnabled: boolean) =>
-    (isEnabled ? starting : pausing).run(() => tavrek.trading.setEnabled(isEnabled), {
+    (isEnabled ? starting : pausing).run(() => untilAnswered(tavrek.trading.setEnabled(isEnabled)), {
       refusal: "Failed to toggle the main engine",
       onSuccess: () => announce(isEnabled, isEnabled ? "Main engine started" : "Main engine paused"),
     });
@@ -60,8 +63,8 @@ export function MainEngineSwitch() {
     if (await confirm(startQuestion)) await setEnabled(true);
   };
 
-  const switchedOn = starting.isBusy ? states.starting : states.live;
-  const switchedOff = pausing.isBusy ? states.pausing : states.paused;
+  const switchedOn = isAnswered ? states.live : states.starting;
+  const switchedOff = isAnswered ? states.paused : states.pausing;
   const row = caveat ?? (isOn ? switchedOn : switchedOff);
   return (
     <>
