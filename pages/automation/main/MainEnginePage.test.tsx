@@ -20,6 +20,7 @@ it("shows and stores each converted knob in its own unit", async () => {
     ["Max size", "6", "12.25", "maxSizeFraction", 0.1225],
     ["Min cash reserve", "5", "100", "minCashReserveFraction", 0.99],
     ["Max total exposure", "75", "40", "maxTotalExposureFraction", 0.4],
+    ["Hard cap per trade", "50", "-35", "hardMaxPositionUsd", 35],
     ["Order expiration", "300", "0", "orderExpirationSec", null],
     ["Max daily loss", "50", "12.5", "stopLossOnDay", -12.5],
     ["Per-position take-profit %", "0", "150", "takeProfitPct", 1],

@@ -144,6 +144,7 @@ export const betSizing: SettingsGroup = {
       ...dollars,
       key: "hardMaxPositionUsd",
       label: "Hard cap per trade",
+      isGuard: true,
       hint: "$ ceiling — applies in both modes",
     },
     {

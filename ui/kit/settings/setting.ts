@@ -38,7 +38,7 @@ export type NumberSetting = BaseSetting<never> & {
         key: ConfigKeyOf<number>;
         /** `fraction`: 2 (% or ¢) is stored as 0.02. `negative`: a loss of 50 is stored as -50. */
         storedAs?: "fraction" | "negative";
-        /** A typed -80 means 80: raised to a minimum of 0, it would switch the guard off. `negative` implies it. */
+        /** A typed -80 means 80: as it is, or raised to 0, it would switch the guard off. `negative` implies it. */
         isGuard?: boolean;
       }
     | {
