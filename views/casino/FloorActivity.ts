@@ -6,6 +6,7 @@ import { FloorAgents } from "./agents/FloorAgents";
 import type { GuestPlayHost } from "./agents/Guest";
 import { GuestPlay } from "./agents/GuestPlay";
 import type { CasinoWorld } from "./CasinoWorld";
+import type { FloorCrew } from "./crew/FloorCrew";
 import { ActivityDirector } from "./director/ActivityDirector";
 import type { FloorBubbles } from "./FloorBubbles";
 import type { PlayState } from "./PlayState";
@@ -24,17 +25,22 @@ interface SceneParts {
   sound: CasinoSound;
 }
 
+/** Metres. All three stools at the roulette are this near the eye of whoever plays there; dealers and tellers aren't. */
+const IN_THE_WAY = { seated: 1.3, onFoot: 0.6 };
+
 /** All that goes on without the user: the crew's errands, and the agents' visits and games. */
 export class FloorActivity {
   readonly director: ActivityDirector;
   readonly agents: FloorAgents;
   readonly guests: GuestPlay;
   readonly #walk: WalkMode;
+  readonly #crew: FloorCrew;
 
   constructor(parts: SceneParts) {
     const { clock, world, speech, rooms, hud } = parts;
     const { hall, crew, sparks } = world;
     this.#walk = parts.walk;
+    this.#crew = crew;
     this.guests = new GuestPlay(guestPlayHost(parts));
     this.agents = new FloorAgents({ clock, crew, sparks, speech, guests: this.guests });
     this.director = new ActivityDirector({
@@ -60,8 +66,9 @@ export class FloorActivity {
   update(dt: number): void {
     this.director.update(dt);
     this.guests.update(dt);
-    const { seating, eyes } = this.#walk;
-    this.agents.clearViewFrom(seating.seat ? eyes.camera.position : null);
+    const { isWalking, seating, talk, eyes } = this.#walk;
+    const eye = isWalking && !talk ? eyes.camera.position : null;
+    this.#crew.clearViewFrom(eye, seating.seat ? IN_THE_WAY.seated : IN_THE_WAY.onFoot);
   }
 }
 

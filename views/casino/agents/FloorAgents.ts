@@ -8,7 +8,6 @@ import type { CrewWorker } from "../crew/CrewWorker";
 import type { FloorCrew } from "../crew/FloorCrew";
 import type { FloorBubbles } from "../FloorBubbles";
 import { LOUNGE_DOCKS } from "../plan/floorGraph";
-import { type FloorPoint, floorDistance } from "../plan/floorPoint";
 import type { GuestPlay } from "./GuestPlay";
 
 export interface FloorAgent {
@@ -32,8 +31,6 @@ const FLOOR_MAX_AGENTS = 8;
 /** Leaves room for clients from outside. */
 const MAX_CONFIGURED_AGENTS = 6;
 const TROUSER_BRIGHTNESS = 0.45;
-/** Metres. All three stools at the roulette are this near the eye of whoever plays there. */
-const IN_THE_WAY = 1.3;
 
 /** Which of the user's agents, and of the AI clients from outside, have an avatar on the floor. */
 export class FloorAgents {
@@ -64,12 +61,6 @@ export class FloorAgents {
     if (agent) agent.lastAt = this.options.clock.time;
     return agent?.avatar ?? null;
   };
-
-  /** Hides the avatars whose hats would fill the picture from a seat. Null shows them all. */
-  clearViewFrom(eye: FloorPoint | null): void {
-    for (const { avatar } of this.aboard)
-      avatar.group.visible = !eye || floorDistance(avatar, eye) > IN_THE_WAY;
-  }
 
   #find(id: string): FloorAgent | undefined {
     return this.aboard.find(({ who }) => who.id === id);

@@ -109,15 +109,6 @@ describe("the roster", () => {
     expect(agents.agentAboard(agent("j"))).toBeNull();
   });
 
-  it("hides an avatar only while a seated user's eye is next to it", () => {
-    const { agents } = openFloor();
-    const [near, , far] = [..."abc"].map((id) => agents.agentAboard(agent(id)));
-    agents.clearViewFrom(near ?? null);
-    expect([near?.group.visible, far?.group.visible]).toEqual([false, true]);
-    agents.clearViewFrom(null);
-    expect(near?.group.visible).toBe(true);
-  });
-
   it("pushes nobody off a full floor for a configured agent that had to give way", () => {
     const { agents, run } = openFloor();
     const snapshot = configWith(["default", "aa", "bb"].map((id) => ({ id, name: id })));

@@ -207,3 +207,13 @@ it("keeps the pit boss's hands up for the longer of two scares", () => {
   boss.spook(0.5);
   expect([isUpAfter(1.9), isUpAfter(0.2)]).toEqual([true, false]);
 });
+
+it("hides whoever stands next to a player's eye, and shows them again", () => {
+  const crew = new FloorCrew(kit, new Group());
+  const [near] = crew.members as [CrewWorker];
+  const hidden = () => crew.members.filter(({ group }) => !group.visible);
+  crew.clearViewFrom({ x: near.x + 1, z: near.z }, 1.2);
+  expect(hidden()).toEqual([near]);
+  crew.clearViewFrom(null, 1.2);
+  expect(hidden()).toEqual([]);
+});

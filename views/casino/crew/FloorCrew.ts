@@ -3,7 +3,7 @@ import type { CrewKit } from "../../kit/crew/CrewKit";
 import { type CrewStyle, ROLE_STYLES } from "../../kit/crew/crewStyles";
 import { CrewNavGraph } from "../plan/CrewNavGraph";
 import type { NavNode } from "../plan/floorGraph";
-import { FACING, type FloorPoint, floorDistance, offsetPoint } from "../plan/floorPoint";
+import { FACING, type FloorPoint, floorDistance, isWithin, offsetPoint } from "../plan/floorPoint";
 import { HALL_ANCHORS } from "../plan/furniture";
 import { CrewWorker } from "./CrewWorker";
 import { CREW_ROSTER, type RosterEntry } from "./crewRoster";
@@ -63,6 +63,11 @@ export class FloorCrew {
   dealerDeals(table: number): void {
     const dealer = this.members.find(({ home }) => home === DEALER_HOMES[table]);
     if (dealer?.atHome) dealer.assign([work("hammer", 1.1)]);
+  }
+
+  /** Hides those whose hats would fill the picture. Null shows them all. */
+  clearViewFrom(eye: FloorPoint | null, reach: number): void {
+    for (const member of this.members) member.group.visible = !eye || !isWithin(reach, eye, member);
   }
 
   update(dt: number, pelkoHop: number): void {

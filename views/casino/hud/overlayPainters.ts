@@ -1,5 +1,6 @@
 import { clamp } from "#model/values/clamp";
 import { drawBox } from "../../kit/hud/drawBox";
+import type { ScreenBox } from "../../kit/hud/screenBox";
 import { drawText, setFont, textWidth } from "./canvasText";
 import { formatChips } from "./chipTexts";
 import { HUD_COLORS } from "./hudColors";
@@ -45,6 +46,11 @@ export function drawChipCounter(context: Context, { W, u }: HudLayout, chips: nu
     drawText(context, tickets, W - 24 * u, 117.5 * u, 10.5 * u, HUD_COLORS.cream, note);
   }
   context.restore();
+}
+
+/** The corner that `drawChipCounter` fills with a seven-digit stack and a hundred tickets. */
+export function chipCounterBox({ W, u }: HudLayout): ScreenBox {
+  return { x0: W - 180 * u, y0: 74 * u, x1: W, y1: 126 * u };
 }
 
 /** `ageS` is the time since the track started. */

@@ -12,6 +12,7 @@ import { countOpenTickets } from "../games/sportsbook/tickets";
 import { drawBubbles } from "../hud/floorLabels";
 import type { HudLayout } from "../hud/hudLayout";
 import {
+  chipCounterBox,
   drawChipCounter,
   drawFloatLabels,
   drawHintBar,
@@ -20,6 +21,7 @@ import {
 } from "../hud/overlayPainters";
 import { drawSpotPrompt, drawTalkPrompt } from "../hud/prompts";
 import type { PlayState } from "../PlayState";
+import type { SpotKind } from "../plan/playSpots";
 import type { RoomHeat } from "../RoomHeat";
 import type { Seat } from "../seats/seatTable";
 import type { Ambience } from "../sound/Ambience";
@@ -44,6 +46,10 @@ export interface OverlaySources {
 }
 
 const SEAT_LABEL_REACH = 12;
+/** In metres, with the hat. */
+const FACE_RADIUS = 0.5;
+/** Their screens fill the picture, and the people behind them can't be seen. */
+const SCREEN_SEATS: readonly SpotKind[] = ["slots", "sportsbook"];
 const CLOSE_SCALES = { tag: 1.1, bubble: 1.12 };
 /** A share of the height below the cage's pile, on which a payday's bags land. */
 const BANNER_BELOW_PILE = 0.68;
@@ -72,7 +78,12 @@ export class CasinoOverlays {
     const { context, width, height } = stage;
     const output = { context, width, height, uiScale: layout.u };
     drawTopShade(context, layout);
-    if (!walk.isBusy && !stage.isPortrait) this.#viewpoint.labels.reserve(hud.feedBoxes(output));
+    const feed = walk.isBusy ? [] : hud.feed;
+    const { labels } = this.#viewpoint;
+    // A payday's banner passes too soon to make all labels move.
+    if (!stage.isPortrait) labels.reserve(hud.boxes(output, { feed, banner: null }));
+    if (walk.isWalking) labels.reserve([chipCounterBox(layout)]);
+    if (walk.talk) labels.reserve([this.#viewpoint.boxOf(walk.talk.face, FACE_RADIUS)]);
     if (!seat && !walk.doors.inTheClub) this.#signs.draw(overview.modes.followed);
     this.#drawTagsAndBubbles();
     // Nobody reads a room's sign with their eyes shut.
@@ -82,7 +93,7 @@ export class CasinoOverlays {
       portrait: stage.isPortrait,
       // On a tall output it stands where the hotbar lies.
       showBrand: !(stage.isPortrait && walk.isWalking),
-      feed: walk.isBusy ? [] : hud.feed,
+      feed,
       bannerY: stage.isPortrait || walk.isWalking ? undefined : BANNER_BELOW_PILE,
     });
     const { nowPlaying } = ambience;
@@ -94,6 +105,8 @@ export class CasinoOverlays {
   #drawTagsAndBubbles(): void {
     const { stage, world, walk, speech, activity } = this.#sources;
     const viewpoint = this.#viewpoint;
+    const { seat } = walk.seating;
+    if (seat && SCREEN_SEATS.includes(seat.spot.kind)) return;
     const tagScale = viewpoint.uiScale * (viewpoint.isClose ? CLOSE_SCALES.tag : 1);
     const bubbleScale = viewpoint.uiScale * (viewpoint.isClose ? CLOSE_SCALES.bubble : 1);
     const bubbles = placeSpeech(viewpoint, speech.bubbles, walk, world.hall.pelkoHop, bubbleScale);

@@ -1,7 +1,7 @@
 import type { Camera, Vector3Like } from "three";
 import { LabelStack } from "../../kit/hud/LabelStack";
 import { readableScale } from "../../kit/hud/readableScale";
-import type { ScreenBox } from "../../kit/hud/screenBox";
+import { boxAround, type ScreenBox } from "../../kit/hud/screenBox";
 import { outputPixelRatio } from "../../kit/shell/outputSize";
 import type { ScreenPoint, Stage } from "../../kit/stage/Stage";
 import { inView } from "../../kit/walk/inView";
@@ -55,9 +55,15 @@ export class Viewpoint {
     return x >= 0 && x <= this.stage.width ? this.#point : null;
   }
 
-  /** Raises a label until its box is clear of those placed before it, but never out of the picture. */
+  /** Around what lies within `radius` metres of the point. */
+  boxOf(point: Vector3Like, radius: number): ScreenBox {
+    const { x, y } = this.stage.project(point, this.#point);
+    const { y: top } = this.stage.project({ ...point, y: point.y + radius }, this.#point);
+    return boxAround(x, y, 2 * (y - top), 2 * (y - top));
+  }
+
+  /** Moves a label until its box is clear of those placed before it: up, unless that leads out of the picture. */
   makeWay(owner: object, label: { y: number }, wanted: ScreenBox): void {
-    const { y0 } = this.labels.place(owner, wanted, LABEL_GAP * this.stage.uiScale);
-    label.y -= wanted.y0 - Math.max(y0, Math.min(0, wanted.y0));
+    label.y += this.labels.place(owner, wanted, LABEL_GAP * this.stage.uiScale).y0 - wanted.y0;
   }
 }

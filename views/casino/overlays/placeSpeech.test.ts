@@ -35,10 +35,8 @@ it("keeps wide bubbles apart, also when the picture's edge pushes one toward ano
   expect(boxes.filter((box, index) => overlapsAny(box, boxes.slice(0, index)))).toEqual([]);
 });
 
-it("raises no bubble out of the picture", () => {
-  const boxes = boxesOver([
-    [600, 60],
-    [610, 60],
-  ]);
-  expect(boxes.map(({ y0 }) => y0)).toEqual([18, 0]);
+it("stacks the bubbles of a crowd at the picture's top edge downwards", () => {
+  const boxes = boxesOver([600, 610, 620, 630].map((x) => [x, 60]));
+  expect(boxes.filter((box, index) => overlapsAny(box, boxes.slice(0, index)))).toEqual([]);
+  expect(boxes.filter(({ y0 }) => y0 < 0)).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import { Vector3 } from "three";
+import { Vector3, type Vector3Like } from "three";
 import type { SeatShot } from "../camera/WalkCamera";
 import { drawDialogue } from "../hud/drawDialogue";
 import { type HudLayout, type Rect, rectContains } from "../hud/hudLayout";
@@ -16,6 +16,8 @@ const FOV = 62;
 
 /** A talk as the walker has it: by keys and clicks, face to face. */
 export class Conversation {
+  /** The middle of the partner's face. */
+  readonly face: Vector3Like;
   readonly shot: SeatShot;
   readonly #session: TalkSession;
   #ageS = 0;
@@ -27,7 +29,8 @@ export class Conversation {
     walker: FloorPoint,
     eye: Vector3,
   ) {
-    this.shot = framePartner(partner, eye);
+    this.face = faceOf(partner);
+    this.shot = frameFace(this.face, eye);
     this.#session = new TalkSession(partner.persona);
     partner.figure?.hold(walker);
   }
@@ -65,10 +68,13 @@ export class Conversation {
   }
 }
 
-function framePartner(partner: TalkPartner, eye: Vector3): SeatShot {
-  const { x, z, figure } = partner;
-  const faceY = figure ? figure.headWorld(new Vector3()).y - FACE_BELOW_HEAD_TOP : PIT_BOSS_FACE_Y;
-  const distance = floorDistance(eye, partner);
-  const pitch = Math.max(MIN_PITCH, Math.atan2(faceY - eye.y, distance) - FACE_LIFT);
-  return { eye: eye.clone(), look: { x, y: eye.y + distance * Math.tan(pitch), z }, fov: FOV };
+function faceOf({ x, z, figure }: TalkPartner): Vector3Like {
+  const y = figure ? figure.headWorld(new Vector3()).y - FACE_BELOW_HEAD_TOP : PIT_BOSS_FACE_Y;
+  return { x, y, z };
+}
+
+function frameFace(face: Vector3Like, eye: Vector3): SeatShot {
+  const distance = floorDistance(eye, face);
+  const pitch = Math.max(MIN_PITCH, Math.atan2(face.y - eye.y, distance) - FACE_LIFT);
+  return { eye: eye.clone(), look: { ...face, y: eye.y + distance * Math.tan(pitch) }, fov: FOV };
 }

@@ -5,7 +5,10 @@ const GLIDE_RATE = 10;
 /** In pixels at a scale of 1. */
 const MIN_LEADER = 8;
 
-/** Lifts each label of a frame above those placed before it. A label glides there, or every nod would make it jump. */
+/**
+ * Lifts each label of a frame above those placed before it, or lowers it where the picture ends above them. A label
+ * glides there, or every nod would make it jump.
+ */
 export class LabelStack {
   readonly #lifts = new WeakMap<object, number>();
   readonly #taken: ScreenBox[] = [];
@@ -23,12 +26,8 @@ export class LabelStack {
 
   /** Returns where the owner's label is to be drawn. */
   place(owner: object, wanted: ScreenBox, gap: number): ScreenBox {
-    let goal = 0;
-    for (const other of this.#taken) {
-      const isInColumn = wanted.x0 < other.x1 + gap && other.x0 < wanted.x1 + gap;
-      const isInRow = wanted.y0 - goal < other.y1 && other.y0 - gap < wanted.y1 - goal;
-      if (isInColumn && isInRow) goal = wanted.y1 - other.y0 + gap;
-    }
+    let goal = this.#liftAbove(wanted, gap);
+    if (goal > Math.max(0, wanted.y0)) goal = this.#liftBelow(wanted, gap);
     this.#take(lifted(wanted, goal));
     return lifted(wanted, this.#glide(owner, goal));
   }
@@ -38,13 +37,30 @@ export class LabelStack {
     return this.#glide(owner, 0);
   }
 
+  #liftAbove(wanted: ScreenBox, gap: number): number {
+    let lift = 0;
+    for (const other of this.#taken) {
+      if (isInTheWay(other, wanted, lift, gap)) lift = wanted.y1 - other.y0 + gap;
+    }
+    return lift;
+  }
+
+  #liftBelow(wanted: ScreenBox, gap: number): number {
+    let lift = 0;
+    for (let index = this.#taken.length - 1; index >= 0; index--) {
+      const other = this.#taken[index] as ScreenBox;
+      if (isInTheWay(other, wanted, lift, gap)) lift = wanted.y0 - other.y1 - gap;
+    }
+    return lift;
+  }
+
   #glide(owner: object, goal: number): number {
     const lift = damp(this.#lifts.get(owner) ?? goal, goal, GLIDE_RATE, this.#dt);
     this.#lifts.set(owner, lift);
     return lift;
   }
 
-  /** Keeps the lowest first, so that a lift never leads into a label that was passed already. */
+  /** Keeps the lowest first, so that neither way up nor down leads into a label that was passed already. */
   #take(box: ScreenBox): void {
     const taken = this.#taken;
     let place = taken.length;
@@ -63,9 +79,15 @@ export function drawLeader(
   placeY: number,
   color: string,
 ): void {
-  if (placeY - labelY < MIN_LEADER * u) return;
+  const length = Math.abs(placeY - labelY);
+  if (length < MIN_LEADER * u) return;
   context.fillStyle = color;
-  context.fillRect(x - 0.5 * u, labelY, u, placeY - labelY);
+  context.fillRect(x - 0.5 * u, Math.min(labelY, placeY), u, length);
+}
+
+function isInTheWay(other: ScreenBox, wanted: ScreenBox, lift: number, gap: number): boolean {
+  const isInColumn = wanted.x0 < other.x1 + gap && other.x0 < wanted.x1 + gap;
+  return isInColumn && wanted.y0 - lift < other.y1 && other.y0 - gap < wanted.y1 - lift;
 }
 
 function lifted({ x0, x1, y0, y1 }: ScreenBox, lift: number): ScreenBox {

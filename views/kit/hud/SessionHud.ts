@@ -4,7 +4,6 @@ import { hubStats } from "../session/sessionFigures";
 import {
   drawSessionHud,
   type FeedLine,
-  feedBoxes,
   type HudBanner,
   type SessionHudState,
   sessionHudBoxes,
@@ -78,13 +77,8 @@ export class SessionHud {
   }
 
   /** What `draw` will cover with lettering. */
-  boxes(output: Output): ScreenBox[] {
-    return sessionHudBoxes(output.context, this.#stateFor(output));
-  }
-
-  /** Of `boxes`, those of the feed's lines. */
-  feedBoxes(output: Output): ScreenBox[] {
-    return feedBoxes(output.context, this.#stateFor(output));
+  boxes(output: Output, overrides?: Partial<SessionHudState>): ScreenBox[] {
+    return sessionHudBoxes(output.context, this.#stateFor(output, overrides));
   }
 
   #stateFor({ width, height, uiScale }: Output, overrides?: Partial<SessionHudState>): SessionHudState {

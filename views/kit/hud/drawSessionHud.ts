@@ -105,7 +105,7 @@ export function sessionHudBoxes(context: Context, state: SessionHudState): Scree
   return boxes;
 }
 
-export function feedBoxes(context: Context, state: SessionHudState): ScreenBox[] {
+function feedBoxes(context: Context, state: SessionHudState): ScreenBox[] {
   const { H, u, feed } = state;
   const boxes: ScreenBox[] = [];
   context.font = feedFont(u);
