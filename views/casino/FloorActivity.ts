@@ -25,8 +25,11 @@ interface SceneParts {
   sound: CasinoSound;
 }
 
-/** Metres. All three stools at the roulette are this near the eye of whoever plays there; dealers and tellers aren't. */
-const IN_THE_WAY = { seated: 1.3, onFoot: 0.6 };
+/**
+ * Metres. All three stools at the roulette are as near as a seat's reach to the eye of whoever plays there, and the
+ * crew's aisle runs between the bettors and the sportsbook's windows; dealers and tellers stand farther away.
+ */
+const IN_THE_WAY = { onFoot: 0.6, seat: 1.3, sportsbook: 2.2 };
 
 /** All that goes on without the user: the crew's errands, and the agents' visits and games. */
 export class FloorActivity {
@@ -68,7 +71,9 @@ export class FloorActivity {
     this.guests.update(dt);
     const { isWalking, seating, talk, eyes } = this.#walk;
     const eye = isWalking && !talk ? eyes.camera.position : null;
-    this.#crew.clearViewFrom(eye, seating.seat ? IN_THE_WAY.seated : IN_THE_WAY.onFoot);
+    const kind = seating.seat?.spot.kind;
+    const place = kind === "sportsbook" ? kind : kind ? "seat" : "onFoot";
+    this.#crew.clearViewFrom(eye, IN_THE_WAY[place]);
   }
 }
 
