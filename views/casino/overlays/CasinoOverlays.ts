@@ -46,8 +46,6 @@ export interface OverlaySources {
 }
 
 const SEAT_LABEL_REACH = 12;
-/** In metres, with the hat. */
-const FACE_RADIUS = 0.5;
 /** Their screens fill the picture, and the people behind them can't be seen. */
 const SCREEN_SEATS: readonly SpotKind[] = ["slots", "sportsbook"];
 const CLOSE_SCALES = { tag: 1.1, bubble: 1.12 };
@@ -83,7 +81,7 @@ export class CasinoOverlays {
     // A payday's banner passes too soon to make all labels move.
     if (!stage.isPortrait) labels.reserve(hud.boxes(output, { feed, banner: null }));
     if (walk.isWalking) labels.reserve([chipCounterBox(layout)]);
-    if (walk.talk) labels.reserve([this.#viewpoint.boxOf(walk.talk.face, FACE_RADIUS)]);
+    this.#viewpoint.showFace(walk.talk?.face);
     if (!seat && !walk.doors.inTheClub) this.#signs.draw(overview.modes.followed);
     this.#drawTagsAndBubbles();
     // Nobody reads a room's sign with their eyes shut.

@@ -10,6 +10,9 @@ const CLOSE_ZOOM = 1.6;
 const MIN_SCALE = 0.75;
 /** In pixels at a scale of 1. */
 const LABEL_GAP = 2;
+const LABEL = { width: 160, height: 40 };
+/** In metres, with the hat. */
+const FACE_RADIUS = 0.5;
 
 /** How the labels over the scene see it, from above or on foot, and which places they have taken. */
 export class Viewpoint {
@@ -18,6 +21,7 @@ export class Viewpoint {
   readonly #overview: { zoom: number };
   readonly #walk: { isWalking: boolean; eyes: { camera: Camera } };
   readonly #point: ScreenPoint = { x: 0, y: 0, ok: false };
+  #faceBox: ScreenBox | null = null;
 
   constructor(
     stage: Stage,
@@ -51,15 +55,20 @@ export class Viewpoint {
    */
   project(point: Vector3Like, walkReach: number): ScreenPoint | null {
     if (this.isWalking && !inView(this.#walk.eyes.camera, point, walkReach)) return null;
-    const { x } = this.stage.project(point, this.#point);
+    const { x, y } = this.stage.project(point, this.#point);
+    const face = this.#faceBox;
+    if (face && x > face.x0 && x < face.x1 && y > face.y0 && y < face.y1) return null;
     return x >= 0 && x <= this.stage.width ? this.#point : null;
   }
 
-  /** Around what lies within `radius` metres of the point. */
-  boxOf(point: Vector3Like, radius: number): ScreenBox {
-    const { x, y } = this.stage.project(point, this.#point);
-    const { y: top } = this.stage.project({ ...point, y: point.y + radius }, this.#point);
-    return boxAround(x, y, 2 * (y - top), 2 * (y - top));
+  /** Leaves out all labels that would lie over this face. */
+  showFace(face?: Vector3Like): void {
+    this.#faceBox = null;
+    if (!face) return;
+    const { x, y } = this.stage.project(face, this.#point);
+    const { y: top } = this.stage.project({ ...face, y: face.y + FACE_RADIUS }, this.#point);
+    const size = 2 * (y - top);
+    this.#faceBox = boxAround(x, y, size + LABEL.width * this.uiScale, size + LABEL.height * this.uiScale);
   }
 
   /** Moves a label until its box is clear of those placed before it: up, unless that leads out of the picture. */

@@ -2,7 +2,9 @@ import { Vector3, type Vector3Like } from "three";
 import type { SeatShot } from "../camera/WalkCamera";
 import { drawDialogue } from "../hud/drawDialogue";
 import { type HudLayout, type Rect, rectContains } from "../hud/hudLayout";
+import { SOLID_WALLS } from "../plan/casinoWalkSpace";
 import { type FloorPoint, floorDistance } from "../plan/floorPoint";
+import { segmentCrossesWalls } from "../plan/sightLines";
 import { TalkSession } from "./TalkSession";
 import type { TalkPartner } from "./talkPartners";
 
@@ -12,6 +14,7 @@ const PIT_BOSS_FACE_Y = 1.65;
 /** In radians above the middle of the picture, where the longest menu leaves the face in sight. */
 const FACE_LIFT = 0.2;
 const MIN_PITCH = -1.1;
+const MIN_DISTANCE = 1;
 const FOV = 62;
 
 /** A talk as the walker has it: by keys and clicks, face to face. */
@@ -73,8 +76,16 @@ function faceOf({ x, z, figure }: TalkPartner): Vector3Like {
   return { x, y, z };
 }
 
-function frameFace(face: Vector3Like, eye: Vector3): SeatShot {
+function frameFace(face: Vector3Like, walkerEye: Vector3): SeatShot {
+  const eye = stepBack(face, walkerEye);
   const distance = floorDistance(eye, face);
   const pitch = Math.max(MIN_PITCH, Math.atan2(face.y - eye.y, distance) - FACE_LIFT);
-  return { eye: eye.clone(), look: { ...face, y: eye.y + distance * Math.tan(pitch) }, fov: FOV };
+  return { eye, look: { ...face, y: eye.y + distance * Math.tan(pitch) }, fov: FOV };
+}
+
+/** From any nearer, the hat's brim would hide the face. */
+function stepBack(face: Vector3Like, { x, y, z }: Vector3): Vector3 {
+  const share = Math.max(1, MIN_DISTANCE / floorDistance({ x, z }, face));
+  const eye = new Vector3(face.x + (x - face.x) * share, y, face.z + (z - face.z) * share);
+  return segmentCrossesWalls(x, z, eye.x, eye.z, SOLID_WALLS) ? new Vector3(x, y, z) : eye;
 }

@@ -1,9 +1,11 @@
+import { Vector3 } from "three";
 import { describe, expect, it, vi } from "vitest";
 import { CREW_ROSTER } from "../crew/crewRoster";
 import type { Say } from "../FloorBubbles";
 import { CLUB_STAGE } from "../plan/clubLayout";
 import { HALL_TRACKS, musicCredit, type Track } from "../sound/tracks";
 import { Barks } from "./Barks";
+import { Conversation } from "./Conversation";
 import { CLUB_PERSONAS } from "./clubPersonas";
 import { PERSONA_BY_ID } from "./crewPersonas";
 import type { DialoguePersona } from "./DialoguePersona";
@@ -111,4 +113,14 @@ describe("barks", () => {
       barks.guardStage({ ...CLUB_STAGE, hop: 0.6, airborne: clock.time < 2 });
     expect(heard.map(({ who, at }) => `${who} ${at}`)).toEqual(["Knuckles 2", "Knuckles 8"]);
   });
+});
+
+it.each([
+  ["a metre back from a partner who is nearer", 9, 9.4, 10],
+  ["no farther than the wall behind the walker", 13.3, 13.7, 13.7],
+  ["where the walker stands", 9, 11, 11],
+])("a talk is seen from %s", (_place, partnerX, walkerX, eyeX) => {
+  const partner = { x: partnerX, z: 8, figure: null, persona: PERSONA, color: "" };
+  const { eye } = new Conversation(partner, { x: walkerX, z: 8 }, new Vector3(walkerX, 1.55, 8)).shot;
+  expect(eye).toMatchObject({ x: expect.closeTo(eyeX), y: 1.55, z: 8 });
 });
