@@ -23,6 +23,7 @@ export interface FloatLabel {
 
 /** How long the toast of a track shows. */
 export const NOW_PLAYING_S = 8;
+const NOW_PLAYING_STYLE = { weight: 500, mono: true };
 
 export function drawChipCounter(context: Context, { W, u }: HudLayout, chips: number, open: number): void {
   const text = `${formatChips(chips)} chips`;
@@ -53,21 +54,27 @@ export function chipCounterBox({ W, u }: HudLayout): ScreenBox {
   return { x0: W - 180 * u, y0: 74 * u, x1: W, y1: 126 * u };
 }
 
+/** Where `drawNowPlaying` comes to rest. */
+export function nowPlayingBox(context: Context, { W, H, u }: HudLayout, text: string): ScreenBox {
+  const width = textWidth(context, text, 11 * u, NOW_PLAYING_STYLE) + 44 * u;
+  // On a tall output the session's figures stand in the middle. In a small window, a room's sign hangs close below.
+  const y0 = (H > W ? 176 : 5) * u;
+  return { x0: (W - width) / 2, y0, x1: (W + width) / 2, y1: y0 + 26 * u };
+}
+
 /** `ageS` is the time since the track started. */
-export function drawNowPlaying(context: Context, { W, H, u }: HudLayout, text: string, ageS: number): void {
+export function drawNowPlaying(context: Context, layout: HudLayout, text: string, ageS: number): void {
   const entered = Math.min(1, ageS / 0.4);
   const opacity = Math.min(entered, (NOW_PLAYING_S - ageS) / 0.8);
   if (opacity <= 0) return;
-  const style = { weight: 500, mono: true };
+  const { u } = layout;
+  const { x0, x1, y0 } = nowPlayingBox(context, layout, text);
+  const top = y0 - (1 - entered) * 8 * u;
   context.save();
   context.globalAlpha = opacity;
-  const width = textWidth(context, text, 11 * u, style) + 44 * u;
-  const left = (W - width) / 2;
-  // On a tall output the session's figures stand in the middle. In a small window, a room's sign hangs close below.
-  const top = (H > W ? 176 : 5) * u - (1 - entered) * 8 * u;
-  drawPill(context, left, top, width, 26 * u, u);
-  drawText(context, "♪", left + 13 * u, top + 13.5 * u, 14 * u, HUD_COLORS.amber);
-  drawText(context, text, left + 30 * u, top + 13.5 * u, 11 * u, HUD_COLORS.cream, style);
+  drawPill(context, x0, top, x1 - x0, 26 * u, u);
+  drawText(context, "♪", x0 + 13 * u, top + 13.5 * u, 14 * u, HUD_COLORS.amber);
+  drawText(context, text, x0 + 30 * u, top + 13.5 * u, 11 * u, HUD_COLORS.cream, NOW_PLAYING_STYLE);
   context.restore();
 }
 

@@ -18,6 +18,7 @@ import {
   drawHintBar,
   drawNowPlaying,
   drawTooltip,
+  nowPlayingBox,
 } from "../hud/overlayPainters";
 import { drawSpotPrompt, drawTalkPrompt } from "../hud/prompts";
 import type { PlayState } from "../PlayState";
@@ -70,7 +71,7 @@ export class CasinoOverlays {
 
   /** From the back to the front. */
   readonly draw = (): void => {
-    const { stage, overview, walk, hud, ambience } = this.#sources;
+    const { stage, overview, walk, hud } = this.#sources;
     const { seat } = walk.seating;
     const layout = { W: stage.width, H: stage.height, u: this.#viewpoint.uiScale };
     const { context, width, height } = stage;
@@ -81,6 +82,8 @@ export class CasinoOverlays {
     // A payday's banner passes too soon to make all labels move.
     if (!stage.isPortrait) labels.reserve(hud.boxes(output, { feed, banner: null }));
     if (walk.isWalking) labels.reserve([chipCounterBox(layout)]);
+    const nowPlaying = seat ? null : this.#sources.ambience.nowPlaying;
+    if (nowPlaying) labels.reserve([nowPlayingBox(context, layout, nowPlaying.text)]);
     this.#viewpoint.showFace(walk.talk?.face);
     if (!seat && !walk.doors.inTheClub) this.#signs.draw(overview.modes.followed);
     this.#drawTagsAndBubbles();
@@ -94,8 +97,7 @@ export class CasinoOverlays {
       feed,
       bannerY: stage.isPortrait || walk.isWalking ? undefined : BANNER_BELOW_PILE,
     });
-    const { nowPlaying } = ambience;
-    if (nowPlaying && !seat) drawNowPlaying(context, layout, nowPlaying.text, nowPlaying.age);
+    if (nowPlaying) drawNowPlaying(context, layout, nowPlaying.text, nowPlaying.age);
     if (walk.isWalking) this.#drawWalk(layout);
   };
 
