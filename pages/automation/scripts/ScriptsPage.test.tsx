@@ -193,7 +193,7 @@ describe("unsaved edits", () => {
 
     unmount();
     // As after a restart of the application.
-    await vi.waitFor(() => expect(readStoredDrafts()).toHaveProperty("Alpha"));
+    await vi.waitFor(() => expect(readStoredDrafts()).toHaveProperty("Alpha.code", "precious"));
     keptDrafts.set(readStoredDrafts());
     await openPage();
     expect([editor().value, button("Save").disabled]).toEqual(["precious", false]);
