@@ -1,4 +1,5 @@
 import { type ComponentType, type JSXElementConstructor, type ReactNode, use } from "react";
+import { errorText } from "#model/values/errorText";
 
 export interface LazyComponent<Props> {
   (props: Props): ReactNode;
@@ -12,7 +13,7 @@ export class ChunkLoadError extends Error {
   readonly retry: () => Promise<unknown>;
 
   constructor(cause: unknown, retry: () => Promise<unknown>) {
-    super(cause instanceof Error ? cause.message : String(cause), { cause });
+    super(errorText(cause), { cause });
     this.retry = retry;
   }
 }
