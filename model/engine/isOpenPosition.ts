@@ -6,6 +6,11 @@ export function isOpenPosition({ resolved, status }: BotPosition): boolean {
   return !resolved && openStatuses.includes(status);
 }
 
+/** Only simulated: no money was at stake. */
+export function isPaperPosition({ status }: Pick<BotPosition, "status">): boolean {
+  return status === "dry_run";
+}
+
 /** Open with contracts in hand: not an order that has only been sent. */
 export function isHeldPosition({ resolved, status }: BotPosition): boolean {
   return !resolved && (status === "filled" || status === "partial");

@@ -1,4 +1,4 @@
-import { Pill } from "#ui/kit/Pill";
+import { PaperPill } from "#ui/kit/PaperPill";
 
 /** `isPaper` says that the panel's amounts are of simulated trades. */
 export function PanelTitle({ title, isPaper = false }: { title: string; isPaper?: boolean }) {
@@ -7,13 +7,5 @@ export function PanelTitle({ title, isPaper = false }: { title: string; isPaper?
       <h3>{title}</h3>
       {isPaper && <PaperPill />}
     </>
-  );
-}
-
-export function PaperPill() {
-  return (
-    <Pill tone="warn" title="Simulated: no money was at stake">
-      paper
-    </Pill>
   );
 }

@@ -1,8 +1,8 @@
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, PnlPoint, ScannerRecord } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { groupBy } from "#model/values/groupBy";
 import { isMissing, isPositive } from "#ui/kit/formatters";
-import { isPaper } from "../kit/session/settledMoney";
 
 export interface HotMarket {
   ticker: string;
@@ -73,10 +73,12 @@ export function hitRate(scanner: ScannerRecord | undefined): Maybe<number> {
 /** Simulated ones, `isPaper`, only while there are no real ones: no sum mixes the two. */
 function recentResults(positions: readonly BotPosition[], hours: number, nowMs: number) {
   const settled = positions.filter((position) => ageMs(position, nowMs) <= hours * HOUR_MS);
-  const real = settled.filter((position) => !isPaper(position));
+  const real = settled.filter((position) => !isPaperPosition(position));
   // An order that was canceled or refused is resolved too.
   const hasRealResult = real.some(({ pnlUsd, outcomeCorrect }) => pnlUsd || !isMissing(outcomeCorrect));
-  return hasRealResult ? { settled: real, isPaper: false } : { settled, isPaper: settled.some(isPaper) };
+  return hasRealResult
+    ? { settled: real, isPaper: false }
+    : { settled, isPaper: settled.some(isPaperPosition) };
 }
 
 /** NaN for a position that hasn't settled. */

@@ -1,17 +1,19 @@
 import { type LucideIcon, RadioTower, ReceiptText } from "lucide-react";
 import type { ReactNode } from "react";
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, PositionSource } from "#model/engine/ledger";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPnlUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
+import { PaperPill } from "#ui/kit/PaperPill";
 import { useApp } from "#ui/shell/store/useApp";
 import { useListStatus } from "#ui/shell/store/useListStatus";
-import { isPaper, madeMoney } from "../kit/session/settledMoney";
+import { madeMoney } from "../kit/session/settledMoney";
 import { shortMarketLabel } from "../kit/shortMarketLabel";
 import { hotMarkets } from "./hubFigures";
-import { PanelTitle, PaperPill } from "./PanelTitle";
+import { PanelTitle } from "./PanelTitle";
 import { useMinutes } from "./useMinutes";
 
 const SHOWN_ROWS = 8;
@@ -68,7 +70,7 @@ export function LatestTradesPanel() {
   const positions = useApp(({ positions }) => positions);
   const trades = positions.slice(0, SHOWN_ROWS);
   // Said once, it leaves the titles their room.
-  const isAllPaper = trades.length > 0 && trades.every(isPaper);
+  const isAllPaper = trades.length > 0 && trades.every(isPaperPosition);
   return (
     <ListPanel
       title="Latest trades"
@@ -78,7 +80,11 @@ export function LatestTradesPanel() {
       emptyText="no trades yet"
     >
       {trades.map((position) => (
-        <HubTradeRow key={position.id} position={position} isMarked={!isAllPaper && isPaper(position)} />
+        <HubTradeRow
+          key={position.id}
+          position={position}
+          isMarked={!isAllPaper && isPaperPosition(position)}
+        />
       ))}
     </ListPanel>
   );

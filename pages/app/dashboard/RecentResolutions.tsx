@@ -1,8 +1,9 @@
 import { Check, X } from "lucide-react";
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, SettledOutcome } from "#model/engine/ledger";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPnlUsd } from "#ui/kit/formatters";
-import { Pill } from "#ui/kit/Pill";
+import { PaperPill } from "#ui/kit/PaperPill";
 import { useApp } from "#ui/shell/store/useApp";
 import { ListCard } from "./ListCard";
 import { Ticker } from "./Ticker";
@@ -30,7 +31,7 @@ export function RecentResolutions({ onShowAll }: { onShowAll: () => void }) {
 }
 
 function ResolutionRow({ position }: { position: BotPosition }) {
-  const { outcomeCorrect, ticker, title, status, pnlUsd } = position;
+  const { outcomeCorrect, ticker, title, pnlUsd } = position;
   return (
     <li>
       <OutcomeMark outcome={outcomeCorrect} />
@@ -38,11 +39,7 @@ function ResolutionRow({ position }: { position: BotPosition }) {
       <span className="is-grow" title={title ?? undefined}>
         {title}
       </span>
-      {status === "dry_run" && (
-        <Pill tone="warn" title="Simulated: no money was at stake">
-          paper
-        </Pill>
-      )}
+      {isPaperPosition(position) && <PaperPill />}
       <span className={`tavrek-num ${pnlToneClass(pnlUsd ?? 0)}`}>{formatPnlUsd(pnlUsd)}</span>
     </li>
   );

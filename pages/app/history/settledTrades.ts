@@ -1,4 +1,5 @@
 import type { CryptoTradeRecord } from "#model/engine/crypto";
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { asText } from "#model/values/asText";
@@ -22,7 +23,7 @@ export function pickSettledTrades(positions: readonly BotPosition[], network: Ma
     .filter(
       (position) =>
         position.resolved &&
-        position.status !== "dry_run" &&
+        !isPaperPosition(position) &&
         position.signalSource !== "external" &&
         (!network || position.network === network) &&
         !isMissing(position.outcomeCorrect),

@@ -1,3 +1,4 @@
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition } from "#model/engine/ledger";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents, formatContracts, isMissing } from "#ui/kit/formatters";
@@ -56,8 +57,9 @@ function EdgeCell({ signalSource, edgePts }: BotPosition) {
   return <ValueCell title="Imported from your Polymarket wallet — no entry signal" />;
 }
 
-function PnlCell({ status, resolved, pnlUsd, livePnlUsd, markPriceCents }: BotPosition) {
-  const simulated = status === "dry_run" ? "Simulated: no money at stake. " : "";
+function PnlCell(position: BotPosition) {
+  const { resolved, pnlUsd, livePnlUsd, markPriceCents } = position;
+  const simulated = isPaperPosition(position) ? "Simulated: no money at stake. " : "";
   if (resolved) return <PnlAmount usd={pnlUsd} title={`${simulated}Realized P&L`} />;
   if (isMissing(livePnlUsd)) return <ValueCell />;
   const mark = isMissing(markPriceCents) ? "current price" : formatCents(markPriceCents);

@@ -1,3 +1,4 @@
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { signedUsd } from "../hud/hudFormatters";
@@ -70,7 +71,7 @@ export class MilestoneTracker {
       const isNew = isSettled && !this.#seen.get(position.id) && !this.#settledEarlier(position);
       this.#seen.set(position.id, isSettled);
       const amountUsd = finiteOrNull(position.pnlUsd);
-      if (!isNew || position.status === "dry_run" || amountUsd === null) continue;
+      if (!isNew || isPaperPosition(position) || amountUsd === null) continue;
       if (!best || amountUsd > best.amountUsd) best = { position, amountUsd };
     }
     forgetUnlisted(this.#seen, positions, PRUNE_SIZE);

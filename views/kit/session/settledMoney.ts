@@ -1,3 +1,4 @@
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition } from "#model/engine/ledger";
 import { signedUsd } from "../hud/hudFormatters";
 import { finiteOrNull } from "./sessionFigures";
@@ -11,12 +12,8 @@ export function madeMoney({ pnlUsd, outcomeCorrect }: Settled): boolean {
 
 /** +$12.50; −$3.00 (paper) */
 export function pnlText(settled: Settled): string {
-  return signedUsd(finiteOrNull(settled.pnlUsd), true) + (isPaper(settled) ? PAPER_MARK : "");
+  return signedUsd(finiteOrNull(settled.pnlUsd), true) + (isPaperPosition(settled) ? PAPER_MARK : "");
 }
 
 /** Follows an amount for which no money was at stake. */
 export const PAPER_MARK = " (paper)";
-
-export function isPaper({ status }: Pick<Settled, "status">): boolean {
-  return status === "dry_run";
-}

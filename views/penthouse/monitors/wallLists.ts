@@ -1,10 +1,10 @@
 import { seatLabel } from "#model/agents/seats/seatRecord";
-import { isHeldPosition } from "#model/engine/isOpenPosition";
+import { isHeldPosition, isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import { isMissing, isPositive } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { signedUsd } from "../../kit/hud/hudFormatters";
-import { isPaper, pnlText } from "../../kit/session/settledMoney";
+import { pnlText } from "../../kit/session/settledMoney";
 import type { StreamedCall } from "../rules/DeskBook";
 import type { Approval, WallSource } from "../rules/Office";
 import { parseTimeMs } from "../rules/parseTimeMs";
@@ -179,7 +179,7 @@ export function paintWallSettled(screen: Screen, { latest }: WallSource): void {
 
 function tradeStatus({ id, source }: SignalRecord, positions: readonly BotPosition[]) {
   const isSimulated = positions.some(
-    (position) => isPaper(position) && position.signalId === id && position.signalSource === source,
+    (position) => isPaperPosition(position) && position.signalId === id && position.signalSource === source,
   );
   return isSimulated ? { label: "PAPER", color: MODE_COLORS.paper } : { label: "TRADED", color: good };
 }

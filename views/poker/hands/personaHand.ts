@@ -1,9 +1,10 @@
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import { formatContracts, isPositive } from "#ui/kit/formatters";
 import { formatUsdShort } from "../../kit/hud/hudFormatters";
 import type { ViewSnapshot } from "../../kit/liveView";
 import { type Rng, randomBetween, randomPick } from "../../kit/random";
-import { isPaper, PAPER_MARK } from "../../kit/session/settledMoney";
+import { PAPER_MARK } from "../../kit/session/settledMoney";
 import { type HandFeatures, nearPositionCap, sideAtPrice } from "../cast/handFeatures";
 import { pickLine } from "../cast/personaLines";
 import { POKER_PERSONAS, type Votes } from "../cast/personas";
@@ -161,7 +162,7 @@ function verdict(play: Play): void {
 function orderText({ signal, features, latest }: Play): string {
   const { positions = [], config } = latest() ?? {};
   const order = positions.find((position) => isOrderOn(signal, position));
-  const isSimulated = order ? isPaper(order) : config?.accountMode === "paper";
+  const isSimulated = order ? isPaperPosition(order) : config?.accountMode === "paper";
   const count = isPositive(order?.filledContracts) ? `${formatContracts(order.filledContracts)}× ` : "";
   return `BUY ${count}${sideAtPrice(features)}${isSimulated ? PAPER_MARK : ""}`;
 }

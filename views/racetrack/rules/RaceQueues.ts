@@ -1,3 +1,4 @@
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import { bySignalWeight } from "../../kit/bySignalWeight";
 import type { ViewSnapshot } from "../../kit/liveView";
@@ -8,7 +9,6 @@ import {
   happenedBefore,
   type SessionTally,
 } from "../../kit/session/sessionFigures";
-import { isPaper } from "../../kit/session/settledMoney";
 import { signalKey } from "./GateRunner";
 
 const NEWEST_SIGNALS = 60;
@@ -92,10 +92,10 @@ export class RaceQueues {
   #count(position: BotPosition): void {
     const { outcomeCorrect, pnlUsd } = position;
     if (outcomeCorrect !== 0 && outcomeCorrect !== 1) return;
-    if (isPaper(position) !== this.tally.isPaper) {
+    if (isPaperPosition(position) !== this.tally.isPaper) {
       const hasRealResults = !this.tally.isPaper && this.tally.wins + this.tally.losses > 0;
       if (hasRealResults) return;
-      this.tally = { ...NO_RESULTS, isPaper: isPaper(position) };
+      this.tally = { ...NO_RESULTS, isPaper: isPaperPosition(position) };
     }
     this.tally[outcomeCorrect === 1 ? "wins" : "losses"] += 1;
     this.tally[outcomeCorrect === 1 ? "winPnl" : "lossPnl"] += finiteOrNull(pnlUsd) ?? 0;
