@@ -195,7 +195,11 @@ test("the full reset empties every page, and keeps the settings", async ({ start
 });
 
 test("after a reset, no page starts with the results it remembers", async ({ start, open }) => {
-  const results = { Crypto: /W \/ L\s*\d/, Perps: /Equity\s*\$\d/, "Copy Trading": /[+-]\$\d+\.\d\d/ };
+  const results = {
+    Crypto: /W \/ L\s*\d/,
+    Perps: /Equity\s*\$\d/,
+    "Copy Trading": /Today P&L\s*[+-]?\$\d/i,
+  };
   const app = await start({ scenario: { ...scenario, pastDays: 5 } });
   const page = await openAt("Settings", app, open);
   const readText = () => page.getByRole("main").innerText();
