@@ -36,7 +36,8 @@ export function OrderReview({ draft, order, side, isPaper, flow, sizeField }: Or
       {preview && <BlockerNotices warnings={preview.warnings} blockers={flow.blockers} />}
       {flow.isPricingFailed && (
         <NoticeBox tone="warn">
-          This order could not be priced. {preview && "The figures above are older. "}Change it to ask again.
+          This order could not be priced. {preview && "The figures above are older. "}Trying again in a few
+          seconds.
         </NoticeBox>
       )}
       {flow.hasPriceMoved && (

@@ -86,7 +86,7 @@ it("sends what was read, and sends it once", async () => {
   expect(screen.getByText("See it on Track → Paper")).toBeTruthy();
 });
 
-it("marks figures that are not those of the order in the form", async () => {
+it("marks figures that are not those of the order in the form, until it could be priced", async () => {
   const isOutdated = () => screen.getByText("Max loss").closest("dl")?.getAttribute("aria-busy");
   type("Size (contracts)", "10");
   await wait(250);
@@ -97,6 +97,9 @@ it("marks figures that are not those of the order in the form", async () => {
   await wait(250);
   screen.getByText(/^This order could not be priced. The figures above are older/);
   expect(isOutdated()).toBe("true");
+  await wait(5000);
+  expect(screen.queryByText(/could not be priced/)).toBeNull();
+  expect(isOutdated()).toBe("false");
 });
 
 it("says that the outcome is unknown when no answer comes, and wants a new review", async () => {

@@ -76,6 +76,8 @@ export interface SpendingFlow<Preview, Detail> extends InFlight<Detail> {
 
 /** The engine may only be slow to take a new mode, so a preview from the old one is asked for again. */
 const MODE_RECHECK_MS = 2000;
+/** A request that got no preview is priced again, until it gets one or is changed. */
+const RETRY_MS = 5000;
 
 /** Preview, review, confirm, send, outcome: the steps of everything that can spend money. */
 export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
@@ -131,7 +133,9 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
         update((state) => receiveQuote(state, quote));
         if (isPreviewTheReview) update(openReview);
       } catch {
-        if (isActive) update(failQuote);
+        if (!isActive) return;
+        update(failQuote);
+        timer = setTimeout(price, RETRY_MS);
       }
     };
     let timer = setTimeout(price, debounceMs);
