@@ -153,3 +153,17 @@ it("arms no trigger that was typed for the other side", () => {
   show({ side: "yes" });
   expect(field(trigger).value).toBe("40");
 });
+
+it.each([
+  ["Stop loss", "61", false],
+  ["Stop loss", "62", true],
+  ["Take profit", "61.5", true],
+  ["Alert above", "70", false],
+  ["Alert below", "70", true],
+])("warns before it arms what acts at once: %s at %s¢", (kind, trigger, isDue) => {
+  press(/Standing instruction/);
+  press(kind);
+  expect(screen.queryByText(/already/)).toBeNull();
+  type("Trigger (probability points)", trigger);
+  expect(screen.queryByText(/^The price is already 61.5¢/) !== null).toBe(isDue);
+});

@@ -6,6 +6,8 @@ import { standingKindLabels, standingKinds } from "#model/texts/standingKinds";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Choices } from "#ui/kit/fields/Choices";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
+import { formatCents1, isMissing } from "#ui/kit/formatters";
+import { NoticeBox } from "#ui/kit/NoticeBox";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ignoreHeldEnter, ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
@@ -13,6 +15,7 @@ import { useInFlight } from "#ui/kit/spending/inFlight";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { complement } from "../market/quoteSide";
 import { changeStanding } from "../orderRequests";
 import { useIsConfigPending, useIsPaper } from "../useIsPaper";
 import { TicketField } from "./TicketField";
@@ -91,6 +94,12 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
       {draft.isClosing && (
         <TicketField label="Contracts to close" min={1} text={draft.sizeText} onChange={draft.setSizeText} />
       )}
+      {draft.isDue && (
+        <NoticeBox tone="warn">
+          The price is already {formatCents1(draft.priceCents)}, so this{" "}
+          {draft.isClosing ? "sells" : "alerts you"} as soon as it is armed.
+        </NoticeBox>
+      )}
       {!isPaper && <PracticeNote />}
       {draft.isBlocked && <BlockerNotices blockers={[CONFIG_PENDING_TEXT]} />}
       <div className="tavrek-actions">
@@ -115,6 +124,8 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
 type StandingDraft = ReturnType<typeof useStandingDraft>;
 
 const closingKinds: readonly StandingKind[] = ["stopLoss", "takeProfit"];
+/** They wait for a price at or above their trigger, the others for one at or below it. */
+const risingKinds: readonly StandingKind[] = ["takeProfit", "alertAbove"];
 
 /** A standing instruction while it is filled in. */
 function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () => void) {
@@ -126,6 +137,8 @@ function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () 
   const triggerText = trigger.side === side ? trigger.text : "";
   const setTriggerText = (text: string) => setTrigger({ text, side });
   const triggerCents = readNumberField(triggerText);
+  const priceCents = side === "yes" ? market.probability : complement(market.probability);
+  const distanceCents = isMissing(priceCents) || triggerCents === null ? null : priceCents - triggerCents;
   const size = isClosing ? readNumberField(sizeText) : null;
   const isBlocked = useIsConfigPending() && isClosing;
   const canArm = !isBlocked && triggerCents !== null && (!isClosing || size !== null);
@@ -156,6 +169,9 @@ function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () 
     setTriggerText,
     sizeText,
     setSizeText,
+    priceCents,
+    /** The price has reached the trigger before the instruction is armed. */
+    isDue: distanceCents !== null && (risingKinds.includes(kind) ? distanceCents >= 0 : distanceCents <= 0),
     /** Needs to know how many contracts to sell. */
     isClosing,
     /** A stop has no preview that could tell which account it would guard. */
