@@ -1,10 +1,11 @@
 import { EngineError } from "#model/engine/engineError";
 import type { EngineReply } from "#model/engine/protocol";
+import { startAwakeTimer } from "./startAwakeTimer";
 
 interface PendingRequest {
   resolve(result: unknown): void;
   reject(error: unknown): void;
-  timeout: NodeJS.Timeout;
+  cancelTimeout(): void;
 }
 
 /** Requests that await the engine's reply; each of them ends exactly once. */
@@ -13,11 +14,10 @@ export class PendingRequests {
 
   add(id: string, method: string, timeoutMs: number): Promise<unknown> {
     return new Promise((resolve, reject) => {
-      const timeout = setTimeout(
-        () => this.fail(id, new Error(`RPC ${method} timed out after ${timeoutMs}ms`)),
-        timeoutMs,
+      const cancelTimeout = startAwakeTimer(timeoutMs, () =>
+        this.fail(id, new Error(`RPC ${method} timed out after ${timeoutMs}ms`)),
       );
-      this.requests.set(id, { resolve, reject, timeout });
+      this.requests.set(id, { resolve, reject, cancelTimeout });
     });
   }
 
@@ -37,7 +37,7 @@ export class PendingRequests {
 
   private take(id: string): PendingRequest | undefined {
     const request = this.requests.get(id);
-    clearTimeout(request?.timeout);
+    request?.cancelTimeout();
     this.requests.delete(id);
     return request;
   }
