@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { createManualClock } from "../testing/manualClock";
 import { Scheduler } from "./scheduler";
 
@@ -26,4 +26,20 @@ test("tasks run at their moments, and neither a failing nor a hasty one holds up
   expect(failures).toHaveLength(2);
   expect(hasty).toBe(12);
   expect(clock.now()).toBe(1600);
+});
+
+test("a clock that is set back by an hour holds nothing up", () => {
+  const clock = createManualClock(10 * 3_600_000);
+  let setBackMs = 0;
+  const corrected = {
+    now: () => clock.now() - setBackMs,
+    callAt: (at: number, wake: () => void) => clock.callAt(at + setBackMs, wake),
+  };
+  const run = vi.fn();
+  const scheduler = new Scheduler(corrected, vi.fn());
+  scheduler.every(1000, run);
+  clock.advance(5500);
+  setBackMs = 3_600_000;
+  clock.advance(5000);
+  expect(run.mock.calls.length).toBeGreaterThanOrEqual(9);
 });

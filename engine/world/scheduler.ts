@@ -19,6 +19,7 @@ const DEFAULT_PAUSE_MS = 1000;
 /** Runs tasks in the order of their moments; one that fails doesn't stop the others. */
 export class Scheduler {
   private readonly tasks: Task[] = [];
+  private lastNow = Number.NEGATIVE_INFINITY;
 
   constructor(
     private readonly clock: Clock,
@@ -27,7 +28,7 @@ export class Scheduler {
 
   after(pauseMs: number, run: () => void): void {
     const usedMs = Number.isNaN(pauseMs) ? DEFAULT_PAUSE_MS : Math.max(SHORTEST_PAUSE_MS, pauseMs);
-    const task = { at: this.clock.now() + usedMs, run };
+    const task = { at: this.now() + usedMs, run };
     const later = this.tasks.findIndex((other) => other.at > task.at);
     this.tasks.splice(later < 0 ? this.tasks.length : later, 0, task);
     if (this.tasks[0] === task) this.wakeForNext();
@@ -44,13 +45,22 @@ export class Scheduler {
     planNext();
   }
 
+  /** When the clock is set back, the plans go along: everything would else stand still until it has caught up. */
+  private now(): number {
+    const now = this.clock.now();
+    const setBackMs = this.lastNow - now;
+    if (setBackMs > 0) for (const task of this.tasks) task.at -= setBackMs;
+    this.lastNow = now;
+    return now;
+  }
+
   private wakeForNext(): void {
     const next = this.tasks[0];
     if (next) this.clock.callAt(next.at, () => this.runDue());
   }
 
   private runDue(): void {
-    for (let next = this.tasks[0]; next && next.at <= this.clock.now(); next = this.tasks[0]) {
+    for (let next = this.tasks[0]; next && next.at <= this.now(); next = this.tasks[0]) {
       this.tasks.shift();
       try {
         next.run();
