@@ -1,4 +1,5 @@
 import { createPollingScheduler, type PollingHost } from "./createPollingScheduler";
+import { onWake } from "./onWake";
 
 const page: PollingHost<ReturnType<typeof setInterval>> = {
   startTimer: (tick, periodMs) => setInterval(tick, periodMs),
@@ -6,12 +7,15 @@ const page: PollingHost<ReturnType<typeof setInterval>> = {
   isHidden: () => document.visibilityState === "hidden",
 };
 
-/** Repeats a task while the page can be seen, until the returned function is called. */
+/** Repeats a task while the page can be seen, and once when the computer wakes, until the returned function is called. */
 export function pollWhileVisible(task: () => unknown, periodMs: number): () => void {
   const scheduler = createPollingScheduler(task, periodMs, page);
   document.addEventListener("visibilitychange", scheduler.onVisibilityChange);
+  // What was read before the sleep would else stand there as current until the next period ends.
+  const stopWaking = onWake(() => scheduler.isArmed() && scheduler.runNow());
   scheduler.start();
   return () => {
+    stopWaking();
     document.removeEventListener("visibilitychange", scheduler.onVisibilityChange);
     scheduler.stop();
   };

@@ -108,3 +108,13 @@ it("asks once when there is no period", async () => {
   await wait(PERIOD_MS * 3);
   expect(requests).toHaveLength(1);
 });
+
+it("asks again as soon as the computer wakes, however long the period", async () => {
+  poll({ periodMs: 60_000 });
+  await answer(0, "before the sleep");
+  await wait(10_000);
+  expect(requests).toHaveLength(1);
+  vi.setSystemTime(Date.now() + 8 * 3_600_000);
+  await wait(2000);
+  expect(requests).toHaveLength(2);
+});
