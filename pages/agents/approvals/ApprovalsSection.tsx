@@ -19,7 +19,7 @@ import { useStableOrder } from "#ui/kit/useStableOrder";
 import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
-import { approvalKey, useDecision } from "./useApprovals";
+import { approvalKey, decisionSummaries, useDecision } from "./useApprovals";
 import "./approvals.css";
 
 export interface ApprovalsSectionProps {
@@ -158,7 +158,7 @@ function ApprovalRow({ order, isGone, isAppLive, onPress, onDecided }: ApprovalR
       </div>
       <GlassButton
         {...ignoreRepeats}
-        isBusy={pending === "reject"}
+        isBusy={pending === decisionSummaries.reject}
         disabled={isGone || pending !== null}
         onClick={() => decide(false)}
       >
@@ -167,7 +167,7 @@ function ApprovalRow({ order, isGone, isAppLive, onPress, onDecided }: ApprovalR
       <GlassButton
         {...ignoreRepeats}
         variant="danger"
-        isBusy={pending === "approve"}
+        isBusy={pending === decisionSummaries.approve}
         disabled={isGone || isAnyPending || !isAppLive}
         title={isAppLive ? undefined : "The app is in Paper now, so this can only be rejected."}
         onClick={() => decide(true)}

@@ -8,6 +8,12 @@ import { Store, useStore } from "#ui/state/store";
 
 const KEY_PREFIX = "approval:";
 
+/** What is on its way while a decision is pending. */
+export const decisionSummaries = {
+  approve: "Approving an agent's order.",
+  reject: "Rejecting an agent's order.",
+};
+
 /** Orders that the engine has confirmed as decided. A poll that was already on its way may still list them. */
 const decidedKeys = new Store<ReadonlySet<string>>(new Set());
 
@@ -49,6 +55,7 @@ export function useDecision(order: AgentOrderRecord, onSettled: () => void) {
     return { status, message: "" };
   };
 
-  const decideApproval = (approve: boolean) => send(approve ? "approve" : "reject", () => request(approve));
+  const decideApproval = (approve: boolean) =>
+    send(decisionSummaries[approve ? "approve" : "reject"], () => request(approve));
   return { pending, isAnyPending, decideApproval };
 }

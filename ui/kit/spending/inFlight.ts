@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from "react";
 import { Store, useStore } from "#ui/state/store";
 import { type ToastApi, useToast } from "../toasts/useToast";
 import { type Outcome, outcomeOfError } from "./outcome";
+import { rememberRequest } from "./unansweredRequests";
 
 /** A request on its way, or its outcome until a component takes it. */
 type Entry = { summary: string; outcome?: undefined } | { summary?: undefined; outcome: Outcome };
@@ -48,12 +49,16 @@ export function useInFlight<Detail = unknown>(
   const send: InFlight<Detail>["send"] = async (summary, request) => {
     if (entries.getSnapshot().get(key)?.summary !== undefined) return;
     setEntry(key, { summary });
+    const forget = rememberRequest(summary);
     let outcome: Outcome;
     try {
       outcome = await request();
     } catch (error) {
       outcome = outcomeOfError(error);
     }
+    // A host that ends takes its window along, before anybody can read that no answer came.
+    if (outcome.status === "unknown") setTimeout(forget, UNKNOWN_OUTCOME_TOAST_MS);
+    else forget();
     setEntry(key, { outcome });
     const wasTaken = !entries.getSnapshot().has(key);
     if (!(showsReply && wasTaken && outcome.detail)) showToast(toast, outcome);

@@ -16,6 +16,11 @@ const UNREADABLE = "The answer could not be read.";
 
 export const unreadableOutcome = unknownOutcome(UNREADABLE, "Track");
 
+/** For a request that was on its way when the window before this one closed. */
+export function unansweredOutcome(summary: string): Outcome<never> {
+  return unknownOutcome(`The window closed before an answer came. ${summary}`, "Track");
+}
+
 /** Reads a reply of the form `{ ok, message }`. Only a boolean `ok` counts. */
 export function outcomeOfReply<Reply extends { ok: boolean; message?: string | null }>(
   reply: Reply | null | undefined,

@@ -6,6 +6,8 @@ import { tavrek } from "#ui/bridge";
 import { startGlassMonitor } from "#ui/glass/glassMonitor";
 import { GLASS_DEMOTED_EVENT } from "#ui/glass/glassState";
 import { formatCentsExact, isMissing, missingMark } from "#ui/kit/formatters";
+import { unansweredOutcome } from "#ui/kit/spending/outcome";
+import { takeUnansweredRequests } from "#ui/kit/spending/unansweredRequests";
 import { type ToastApi, useToast } from "#ui/kit/toasts/useToast";
 import { onWindowVisibilityChange } from "#ui/kit/windowVisibility";
 import { agentOrderEvent } from "../activity/agentOrderEvent";
@@ -16,6 +18,9 @@ import { startAmbientThrottle } from "../ambient/ambientThrottle";
 
 /** Long, since it comes unasked and may have moved money. */
 const STANDING_TOAST_MS = 12_000;
+
+/** Longer still: whoever opens the window may not look at once, and could send the order again. */
+const UNANSWERED_TOAST_MS = 60_000;
 
 const SHORT_ID_LENGTH = 10;
 
@@ -28,6 +33,9 @@ export function useShellServices(): void {
         "Glass effects switched to Frost to keep the app smooth on this machine. Change it in Settings → Appearance.",
       );
     };
+    for (const summary of takeUnansweredRequests()) {
+      toast.push(unansweredOutcome(summary).message, "error", UNANSWERED_TOAST_MS);
+    }
     startAmbientThrottle();
     window.addEventListener(GLASS_DEMOTED_EVENT, onGlassDemoted);
     const cleanups = [
