@@ -124,6 +124,8 @@ export function createAgentOrderRouter(world: World): AgentOrderRouter {
     },
 
     decide(id, approve) {
+      // The computer may just have woken, with the next check yet to come.
+      expireOld();
       const order = log.find(id);
       if (order?.status !== "pending") return { ok: false, message: `Order #${id} no longer waits for you.` };
       if (!approve) {

@@ -1,4 +1,4 @@
-import { describe, expect, test } from "vitest";
+import { describe, expect, test, vi } from "vitest";
 import { type AgentRecord, defaultAgent } from "#model/agents/agentRecord";
 import { clientKind } from "#model/agents/seats/clientSeat";
 import type { AppConfig } from "#model/config/appConfig";
@@ -254,8 +254,9 @@ describe("real orders", () => {
 
     engine.world.applyConfig({ ...engine.world.config, accountMode: "live" });
     const forgotten = buy(engine, third);
-    engine.advance(11 * MINUTE_MS);
+    const wakingUp = vi.spyOn(engine.world, "now").mockReturnValue(engine.world.now() + 11 * MINUTE_MS);
     expect(await engine.call("mcpDecide", { id: forgotten.id, approve: true })).toMatchObject({ ok: false });
+    wakingUp.mockRestore();
     const { orders, pending } = await engine.call("mcpActivity", { limit: 2 });
     expect([pending, orders.map(({ status }) => status)]).toEqual([[], ["expired", "rejected"]]);
     expect(wallet.fills()).toHaveLength(1);
