@@ -2,24 +2,24 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { passOnboarding } from "./harness/passOnboarding";
 import { TRAY_PATH, test } from "./harness/test";
+import { findFairMarket } from "./harness/walkPages";
 
 const SIZE = 20;
 
 /** Buys on paper, well above the ask, so that the order fills wherever the price goes meanwhile. */
-const buyOnPaper = (page: Page) =>
-  page.evaluate(async (size) => {
+async function buyOnPaper(page: Page) {
+  const { conditionId, title, ask } = await findFairMarket(page);
+  const order = { conditionId, side: "yes", action: "buy", orderType: "FAK", paper: true } as const;
+  const request = { ...order, size: SIZE, priceCents: Math.round(ask + 8), confirmUsd: 0 };
+  const { price, cash } = await page.evaluate(async (request) => {
     const { terminal } = window.tavrek;
-    const { rows } = await terminal.discover({ column: "volume", limit: 100, filters: {} });
-    const market = rows.find(({ ask }) => typeof ask === "number" && ask > 30 && ask < 70);
-    if (!market) throw new Error("There is no market to buy.");
-    const { conditionId, title } = market;
-    const order = { conditionId, side: "yes", action: "buy", orderType: "FAK", paper: true, size } as const;
-    const request = { ...order, priceCents: Math.round((market.ask ?? 0) + 8), confirmUsd: 0 };
     const { costUsd } = await terminal.preview(request);
     const { avgPriceCents } = await terminal.paperPlace({ ...request, confirmUsd: costUsd ?? 0 });
     const { cashUsd } = await terminal.paperPortfolio();
-    return { conditionId, title, price: `${avgPriceCents?.toFixed(1)}¢`, cash: `$${cashUsd?.toFixed(2)}` };
-  }, SIZE);
+    return { price: `${avgPriceCents?.toFixed(1)}¢`, cash: `$${cashUsd?.toFixed(2)}` };
+  }, request);
+  return { conditionId, title, price, cash };
+}
 
 test("a paper order shows the same everywhere, and its stop fires while another page is open", async ({
   start,

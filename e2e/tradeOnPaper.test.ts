@@ -6,6 +6,7 @@ import type { Scenario } from "#engine/protocol/scenario";
 import { passOnboarding } from "./harness/passOnboarding";
 import type { RunningApp } from "./harness/startApp";
 import { test } from "./harness/test";
+import { findFairMarket } from "./harness/walkPages";
 
 /** What the engine was asked to do, by method. */
 class RequestLog {
@@ -27,12 +28,10 @@ class RequestLog {
 }
 
 async function openMarket(page: Page): Promise<void> {
+  const { title } = await findFairMarket(page);
   await page.getByRole("button", { name: "Discover" }).click();
-  await page.getByPlaceholder(/Search markets/).fill("central bank");
-  await page
-    .getByRole("button", { name: /central bank/ })
-    .first()
-    .click();
+  await page.getByPlaceholder(/Search markets/).fill(title);
+  await page.getByRole("main").getByRole("button", { name: title }).first().click();
 }
 
 /** Leaves some room above the ask, so that the order fills wherever the price goes meanwhile. */
@@ -106,12 +105,10 @@ test("the keyboard alone leads from anywhere to a filled order", async ({ start,
   const page = await open(await start());
   await passOnboarding(page);
   const { keyboard } = page;
+  const { title } = await findFairMarket(page);
   await keyboard.press("Control+k");
-  await keyboard.type("central bank");
-  await page
-    .getByRole("option", { name: /central bank/ })
-    .first()
-    .waitFor();
+  await keyboard.type(title);
+  await page.getByRole("option", { name: title }).first().waitFor();
   await keyboard.press("Enter");
 
   const price = page.getByLabel("Price (probability ¢)");

@@ -1,5 +1,5 @@
 import type { Page } from "playwright-core";
-import { expect } from "vitest";
+import { expect, vi } from "vitest";
 
 export const WALK_TIMEOUT_MS = 180_000;
 
@@ -14,14 +14,24 @@ export async function prepareAccount(page: Page): Promise<void> {
   });
 }
 
+/** An open market whose price leaves room on both sides, and whose title no other has. It changes from day to day. */
+export async function findFairMarket(page: Page) {
+  const find = () =>
+    page.evaluate(async () => {
+      const { rows } = await window.tavrek.terminal.discover({ column: "volume", limit: 500, filters: {} });
+      const isOnlyOne = (title: string) => rows.filter((row) => row.title === title).length === 1;
+      const market = rows.find(({ ask, title }) => ask && ask > 30 && ask < 70 && isOnlyOne(title));
+      return market && { conditionId: market.conditionId, title: market.title, ask: market.ask ?? 0 };
+    });
+  // The engine may still be starting.
+  return vi.waitUntil(find, { timeout: 20_000, interval: 100 });
+}
+
 /** Buys a market on paper and opens it; Market shows it again whenever it is visited. */
 export async function openHeldMarket(page: Page): Promise<void> {
-  const title = await page.evaluate(async () => {
+  const market = await findFairMarket(page);
+  await page.evaluate(async ({ conditionId, title }) => {
     const { terminal } = window.tavrek;
-    const { rows } = await terminal.discover({ column: "volume", limit: 100, filters: {} });
-    const market = rows.find(({ ask }) => typeof ask === "number" && ask > 30 && ask < 70);
-    if (!market) throw new Error("There is no market to buy.");
-    const { conditionId, title } = market;
     const order = { conditionId, side: "yes", action: "buy", size: 20, paper: true, confirmUsd: 0 } as const;
     for (const terms of [
       { orderType: "FAK", priceCents: 90 },
@@ -39,12 +49,11 @@ export async function openHeldMarket(page: Page): Promise<void> {
       size: null,
     } as const;
     await terminal.standing({ action: "add", item: alert });
-    return title;
-  });
+  }, market);
   await showPage(page, "Track");
   await page.getByRole("tab", { name: "Paper" }).click();
-  await page.getByRole("row").filter({ hasText: title }).first().getByRole("button").first().click();
-  await page.getByRole("heading", { level: 1, name: title }).waitFor();
+  await page.getByRole("row").filter({ hasText: market.title }).first().getByRole("button").first().click();
+  await page.getByRole("heading", { level: 1, name: market.title }).waitFor();
 }
 
 export async function showPage(page: Page, title: string): Promise<void> {
