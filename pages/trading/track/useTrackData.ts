@@ -8,6 +8,7 @@ import type {
 } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { type PartReaders, usePolledParts } from "#ui/kit/polling/usePolledParts";
+import { useCashMoves } from "#ui/shell/store/useCashMoves";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import type { TrackTab } from "./trackTabs";
 
@@ -43,8 +44,10 @@ const readersOfOneTab: Partial<Record<TrackTab, Readers>> = {
 
 /** What the open tab shows; the data of other tabs is not polled. */
 export function useTrackData(tab: TrackTab) {
-  return usePolledParts({ ...readersOfEachTab, ...readersOfOneTab[tab] }, REFRESH_MS, [
+  const polled = usePolledParts({ ...readersOfEachTab, ...readersOfOneTab[tab] }, REFRESH_MS, [
     tab,
     useEngineRunning(),
   ]);
+  useCashMoves(polled.reload);
+  return polled;
 }

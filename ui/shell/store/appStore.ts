@@ -16,6 +16,7 @@ import {
 import { createBatch } from "./createBatch";
 import { clearLedgerCaches } from "./ledgerCaches";
 import { positionRules, signalRules } from "./listRules";
+import { movesAccount } from "./movesAccount";
 import { notifyDesktop } from "./notifyDesktop";
 import { positionNotice } from "./positionNotice";
 import { RecordList } from "./recordList";
@@ -45,6 +46,8 @@ export class AppStore implements ReadableStore<AppStoreValue> {
   readonly #signals = new RecordList(signalRules);
   readonly #positionBatch = createBatch(() => this.#publish({ positions: this.#positions.newest() }));
   readonly #signalBatch = createBatch(() => this.#publish({ signals: this.#signals.newest() }));
+  /** Its own push may be seconds away, and balances would contradict the positions until then. */
+  readonly #accountBatch = createBatch(() => void this.#refresh.account());
   /** Changes that wait until a newly started engine's data has loaded. */
   #deferredChanges: AppChanges | null = null;
   #deferralTimer: ReturnType<typeof setTimeout> | undefined;
@@ -82,6 +85,7 @@ export class AppStore implements ReadableStore<AppStoreValue> {
       pollWhileVisible(scannerStats, SCANNER_PERIOD_MS),
       this.#positionBatch.cancel,
       this.#signalBatch.cancel,
+      this.#accountBatch.cancel,
       () => clearTimeout(this.#deferralTimer),
     ];
   }
@@ -97,9 +101,11 @@ export class AppStore implements ReadableStore<AppStoreValue> {
   }
 
   #onPosition(position: BotPosition): void {
-    const notice = positionNotice(this.#positions.find(position), position);
+    const previous = this.#positions.find(position);
+    const notice = positionNotice(previous, position);
     this.#positions.put(position, this.#freshness.nextSequence());
     this.#positionBatch.schedule();
+    if (movesAccount(previous, position)) this.#accountBatch.schedule();
     if (notice) notifyDesktop(notice.title, notice.body);
   }
 

@@ -7,7 +7,7 @@ import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl
 import { Sparkline } from "#ui/kit/charts/Sparkline";
 import { formatPnlUsd, formatUsd, isMissing } from "#ui/kit/formatters";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useLedgerData } from "#ui/shell/store/useLedgerData";
 import "./venuePnl.css";
 
 const intervals: SegmentOption<VenuePnlInterval>[] = [
@@ -17,6 +17,8 @@ const intervals: SegmentOption<VenuePnlInterval>[] = [
   { value: "max", label: "All" },
 ];
 
+const REFRESH_MS = 60_000;
+
 const noPoints: [number, number][] = [];
 
 const hourFormat = new Intl.DateTimeFormat(undefined, { month: "short", day: "numeric", hour: "2-digit" });
@@ -24,7 +26,9 @@ const hourFormat = new Intl.DateTimeFormat(undefined, { month: "short", day: "nu
 /** The wallet's result as the exchange itself counts it. */
 export function VenuePnlPanel() {
   const [interval, chooseInterval] = useState<VenuePnlInterval>("1w");
-  const { data, error, loading } = useEngineData(() => tavrek.polydata.userPnl(interval), 0, [interval]);
+  const { data, error, loading } = useLedgerData(() => tavrek.polydata.userPnl(interval), REFRESH_MS, [
+    interval,
+  ]);
   const pnl = useLastKnown(data);
 
   if (pnl && !pnl.ok) return <p className="tavrek-venue-refusal">Polymarket's own P&L: {pnl.message}</p>;

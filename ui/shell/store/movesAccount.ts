@@ -1,0 +1,10 @@
+import { isPaperPosition } from "#model/engine/isOpenPosition";
+import type { BotPosition } from "#model/engine/ledger";
+
+/** Whether the balance or the account's counts change with the position: real money, and more than a new price. */
+export function movesAccount(previous: BotPosition | undefined, current: BotPosition): boolean {
+  if (isPaperPosition(current)) return false;
+  return (["status", "filledContracts", "resolved"] as const).some(
+    (field) => previous?.[field] !== current[field],
+  );
+}
