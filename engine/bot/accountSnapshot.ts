@@ -4,7 +4,7 @@ import type { World } from "../world/world";
 import { createRunLog } from "./botRuns";
 import { createEquitySeries } from "./equitySeries";
 import { readBankrollUsd } from "./lifetimeLimit";
-import { holdsContracts, isSimulated } from "./positionRecord";
+import { holdsContracts, isBotTrade, isSimulated } from "./positionRecord";
 import { tallyResults } from "./tallyResults";
 
 /** The wallet's account and the engines' record over it. */
@@ -15,7 +15,7 @@ export function describeAccount(world: World): AccountSnapshot {
   const todayBaselineUsd = world.part(createEquitySeries).atMidnightUsd();
 
   const positions = world.positions.records().filter((position) => !isSimulated(position));
-  const own = positions.filter(({ signalSource }) => signalSource !== "external");
+  const own = positions.filter(isBotTrade);
   const { wins, losses, pnlUsd: realizedPnlUsd } = tallyResults(own);
   const resultsToday = tallyResults(own.filter(({ resolvedAt }) => resolvedAt?.startsWith(today)));
   const alltimePnlUsd = roundCents(wallet.totalUsd - wallet.depositedUsd);

@@ -2,7 +2,7 @@ import type { BotRun, BotRuns } from "#model/engine/ledger";
 import { roundCents } from "../money/dollars";
 import type { Shape } from "../world/shape";
 import type { World } from "../world/world";
-import { isSimulated, type PositionRecord } from "./positionRecord";
+import { isBotTrade, type PositionRecord } from "./positionRecord";
 import { tallyResults } from "./tallyResults";
 
 /** One start of the engine to its end. */
@@ -63,7 +63,7 @@ export function createRunLog(world: World) {
     active,
     describe(limit: number): BotRuns {
       const current = active();
-      const records = world.positions.records().filter((position) => !isSimulated(position));
+      const records = world.positions.records().filter(isBotTrade);
       const runs = section.value.runs
         .slice(-limit)
         .reverse()

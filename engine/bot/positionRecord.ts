@@ -29,6 +29,11 @@ export function isSimulated(position: PositionRecord): boolean {
   return position.status === "dry_run";
 }
 
+/** Opened by an engine with real money: neither simulated nor found in the wallet. */
+export function isBotTrade(position: PositionRecord): boolean {
+  return !isSimulated(position) && position.signalSource !== "external";
+}
+
 export function describePosition(
   { conditionId, orderId, feeUsd, ...position }: PositionRecord,
   markets: MarketDirectory,

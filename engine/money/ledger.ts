@@ -81,6 +81,8 @@ export interface MoneyAccount {
   /** Newest first. */
   closed(): ClosedHolding[];
   totals(): AccountTotals;
+  /** From sales and settlements after this moment, after fees. */
+  realizedSince(moment: number): number;
   /** Cash and positions at several moments, which must be in time order. */
   totalsAt(moments: number[]): number[];
   /** The only way to trade. Refuses to spend or sell more than there is. */

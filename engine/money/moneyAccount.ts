@@ -99,6 +99,13 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
       };
     },
 
+    realizedSince(moment) {
+      const past = openState(record());
+      for (const fill of record().fills) if (fill.at <= moment) past.play(fill);
+      past.settleUntil(moment);
+      return roundCents(current().realizedUsd - past.realizedUsd);
+    },
+
     totalsAt(moments) {
       const account = withoutClosed(moments[0] ?? now());
       const past = openState(account);

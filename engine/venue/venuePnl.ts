@@ -23,12 +23,11 @@ export function describeVenuePnl(world: World, interval: VenuePnlInterval): Venu
   const totals = wallet.totalsAt(moments);
   const startUsd = totals[0] ?? 0;
   const fills = wallet.fills().filter((fill) => fill.at >= from);
-  const closed = wallet.closed().filter((holding) => holding.closedAt >= from);
   const feesUsd = sumUsd(fills, (fill) => fill.feeUsd);
   return {
     ok: true,
     economic_pnl: roundCents((totals.at(-1) ?? 0) - startUsd),
-    realized_pnl: sumUsd(closed, (holding) => holding.pnlUsd),
+    realized_pnl: wallet.realizedSince(from),
     unrealized_pnl: wallet.totals().unrealizedUsd,
     fees_paid: feesUsd,
     maker_rebate: 0,

@@ -14,6 +14,10 @@ const agreements: Record<string, (engine: TestWorld) => Promise<void>> = {
     expect(account.cashUsd + account.portfolioUsd).toBeCloseTo(account.totalUsd, 2);
     expect(depositedUsd + realizedUsd + unrealizedUsd).toBeCloseTo(totalUsd, 2);
     expect(account.alltimePnlUsd).toBeCloseTo(totalUsd - depositedUsd, 2);
+    expect(await call("dataUserPnl", { interval: "max" })).toMatchObject({
+      economic_pnl: account.alltimePnlUsd,
+      realized_pnl: realizedUsd,
+    });
     expect((await call("pnlSeries", { sinceHours: 24 })).at(-1)?.totalUsd).toBe(account.totalUsd);
   },
   "the positions hold what the wallet holds, at the markets' prices": async ({ world, call }) => {

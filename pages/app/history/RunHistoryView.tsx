@@ -32,8 +32,7 @@ const runColumns: TableColumn<BotRun>[] = [
   {
     header: "Start → End",
     kind: "num",
-    cell: ({ startTotalUsd, endTotalUsd }) =>
-      `${formatUsd(startTotalUsd)} → ${formatUsd(endTotalUsd ?? startTotalUsd)}`,
+    cell: (run) => `${formatUsd(run.startTotalUsd)} → ${formatUsd(run.endTotalUsd ?? currentTotalUsd(run))}`,
   },
   { header: "P&L", kind: "num", cell: ({ pnlUsd }) => <PnlAmount usd={pnlUsd} /> },
   figureColumn("Trades", ({ tradesOpened }) => tradesOpened, { fmt: formatNumber }),
@@ -84,6 +83,11 @@ export function RunHistoryView({ runs, network }: RunHistoryViewProps) {
       />
     </>
   );
+}
+
+/** Of a run without an end yet, so that its row adds up. */
+function currentTotalUsd({ startTotalUsd, pnlUsd }: BotRun): Maybe<number> {
+  return isMissing(startTotalUsd) || isMissing(pnlUsd) ? startTotalUsd : startTotalUsd + pnlUsd;
 }
 
 function StartCell({ isActive, startedAt }: BotRun) {

@@ -1,5 +1,5 @@
 import type { CryptoPositionRecord } from "#model/engine/crypto";
-import { isHeldPosition } from "#model/engine/isOpenPosition";
+import { isHeldPosition, isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { asText } from "#model/values/asText";
@@ -19,6 +19,8 @@ export interface HudFill extends HudTrade {
   t: number;
   /** Whether it won */
   w: boolean;
+  /** No money was at stake. */
+  isPaper?: boolean;
 }
 
 export interface HudOpenRow extends HudTrade {
@@ -39,7 +41,10 @@ export function listFills(
 ): HudFill[] {
   const fills = [
     ...recent.filter(isSettled).map((entry) => toFill(entry, describeCryptoTrade(entry, interval))),
-    ...positions.filter(isSettled).map((position) => toFill(position, describeBotTrade(position, 14))),
+    ...positions.filter(isSettled).map((position) => ({
+      ...toFill(position, describeBotTrade(position, 14)),
+      isPaper: isPaperPosition(position),
+    })),
   ];
   return fills.sort((a, b) => a.t - b.t).slice(-MAX_FILLS);
 }

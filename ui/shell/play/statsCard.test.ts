@@ -8,6 +8,7 @@ import { statsRecord } from "./statsRecord";
 const positions = [
   { costUsd: 1234.56, filledContracts: 3 },
   { costUsd: null, filledContracts: 0 },
+  { costUsd: 900, filledContracts: 9, status: "dry_run" },
 ] as BotPosition[];
 
 it.each([

@@ -12,6 +12,8 @@ const silks = [
 const notes = [
   { y: 82, text: "racers = open trades · cap = category · size = stake" },
   { y: 97, text: "inner lane = favourite · outer lane = longshot" },
+  // The page's own pots below the view count the whole session.
+  { y: 112, text: "winners, losses = since the track opened" },
 ] as const;
 
 /** Under the brand, in the upper right corner. */
@@ -23,7 +25,7 @@ export function drawRaceLegend({ context, width, uiScale: u, occupied }: Overlay
   context.textBaseline = "middle";
 
   const left = right - context.measureText(notes[0].text).width;
-  const box = { x0: left - 8 * u, y0: 58 * u, x1: right + 8 * u, y1: 106 * u };
+  const box = { x0: left - 8 * u, y0: 58 * u, x1: right + 8 * u, y1: 121 * u };
   occupied.push(box);
   // A floodlight or the grandstand may stand behind it.
   context.fillStyle = "rgba(2,6,18,0.8)";
