@@ -1,5 +1,8 @@
-/** "1,000" is a thousand to some and one to others. */
-const AMBIGUOUS_COMMA = /^[+-]?[1-9]\d{0,2},\d{3}$/;
+/**
+ * "1,000" and "1.000" are a thousand to some and one to others. Stored numbers are shown without trailing zeros, so
+ * that a full stop before any other three digits may stay a decimal sign: 12.345 contracts.
+ */
+const AMBIGUOUS_THOUSANDS = /^[+-]?[1-9]\d{0,2}(,\d{3}|\.\d\d0)$/;
 /** `Number` would read "0x10" as 16. */
 const RADIX_PREFIX = /^0[box]/i;
 
@@ -9,13 +12,13 @@ export function numberText(value: number | null): string {
 }
 
 /**
- * The number in a text field: null when it is empty, NaN when it is none. A comma is a decimal sign; where it
- * could be a thousands separator, the text is no number.
+ * The number in a text field: null when it is empty, NaN when it is none. A comma is a decimal sign; where a
+ * sign could separate thousands, the text is no number.
  */
 export function parseNumberField(text: string): number | null {
   const trimmed = text.trim();
   if (trimmed === "") return null;
-  if (AMBIGUOUS_COMMA.test(trimmed) || RADIX_PREFIX.test(trimmed)) return Number.NaN;
+  if (AMBIGUOUS_THOUSANDS.test(trimmed) || RADIX_PREFIX.test(trimmed)) return Number.NaN;
   const value = Number(trimmed.replace(",", "."));
   return Number.isFinite(value) ? value : Number.NaN;
 }
