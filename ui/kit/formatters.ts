@@ -20,15 +20,21 @@ const timeFormat = createDateFormat({
   minute: "2-digit",
   second: "2-digit",
 });
+const dayFormat = createDateFormat({ month: "numeric", day: "numeric" });
+/** Hebrew, Arabic and their neighbours, with their digits and the mark that stands for such a letter. */
+const RIGHT_TO_LEFT = /[\u0590-\u08ff\u200f]/;
 const numberFormats = new Map<string, Intl.NumberFormat>();
 
-/** Sets the format up at its first use: the first one of a page takes tens of milliseconds, which would delay the start. */
+/**
+ * Dates as the user's system writes them. Sets the format up at its first use: the first one of a page takes tens of
+ * milliseconds, which would delay the start.
+ */
 export function createDateFormat(options: Intl.DateTimeFormatOptions): Pick<Intl.DateTimeFormat, "format"> {
   let formatter: Intl.DateTimeFormat | undefined;
   return {
     format(date) {
       formatter ??= new Intl.DateTimeFormat(undefined, options);
-      return formatter.format(date);
+      return isolate(formatter.format(date));
     },
   };
 }
@@ -100,13 +106,13 @@ export function formatAgo(time: Time): string {
   return `${Math.floor(sec / DAY_SEC)}d ago`;
 }
 
-/** 1/5 9:04 */
+/** 1/5 9:04, with the day first where the user's system has it first. */
 export function formatShortDateTime(time: Time): string {
   if (!time) return missingMark;
   const date = new Date(time);
   if (!isValid(date)) return String(time).slice(0, 16);
   const minutes = String(date.getMinutes()).padStart(2, "0");
-  return `${date.getMonth() + 1}/${date.getDate()} ${date.getHours()}:${minutes}`;
+  return `${dayFormat.format(date)} ${date.getHours()}:${minutes}`;
 }
 
 /** As many decimals as there are, at most three: 1,200, 12.5 */
@@ -172,6 +178,11 @@ export function formatGrouped(value: number, minDecimals: number, maxDecimals: n
     numberFormats.set(key, format);
   }
   return format.format(value);
+}
+
+/** Keeps a date that runs from right to left from mixing its digits with those of the English text around it. */
+function isolate(text: string): string {
+  return RIGHT_TO_LEFT.test(text) ? `\u2068${text}\u2069` : text;
 }
 
 function isValid(date: Date): boolean {

@@ -5,7 +5,7 @@ import { tavrek } from "#ui/bridge";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
 import { Sparkline } from "#ui/kit/charts/Sparkline";
-import { formatPnlUsd, formatUsd, isMissing } from "#ui/kit/formatters";
+import { createDateFormat, formatPnlUsd, formatUsd, isMissing } from "#ui/kit/formatters";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { useLedgerData } from "#ui/shell/store/useLedgerData";
 import "./venuePnl.css";
@@ -21,7 +21,7 @@ const REFRESH_MS = 60_000;
 
 const noPoints: [number, number][] = [];
 
-const hourFormat = new Intl.DateTimeFormat(undefined, { month: "short", day: "numeric", hour: "2-digit" });
+const hourFormat = createDateFormat({ month: "short", day: "numeric", hour: "2-digit" });
 
 /** The wallet's result as the exchange itself counts it. */
 export function VenuePnlPanel() {

@@ -1,4 +1,5 @@
 import type { ResolutionStatus, SettlementTimeBasis } from "#model/engine/venueData";
+import { createDateFormat, formatDateTime } from "#ui/kit/formatters";
 
 /** What a resolution's expected settlement time is reckoned from. */
 const settlementBasisLabels: Record<SettlementTimeBasis, string> = {
@@ -23,7 +24,7 @@ const isDisputeByStatus = new Map([
   ["arbitration", true],
 ]);
 
-const shortTime = new Intl.DateTimeFormat(undefined, {
+const shortTime = createDateFormat({
   month: "short",
   day: "numeric",
   hour: "2-digit",
@@ -50,5 +51,5 @@ export function describeResolution(resolution: ResolutionStatus): ResolutionText
 
 function explainEstimate(expected: Date, { settlementTimeBasis: basis }: ResolutionStatus): string {
   const reckoned = basis ? ` (${settlementBasisLabels[basis] ?? basis})` : "";
-  return `Polymarket estimates settlement around ${expected.toLocaleString()}${reckoned}. An estimate, not a deadline: a disputed vote can roll into a later round.`;
+  return `Polymarket estimates settlement around ${formatDateTime(expected.getTime())}${reckoned}. An estimate, not a deadline: a disputed vote can roll into a later round.`;
 }

@@ -1,0 +1,36 @@
+import { afterEach, expect, it, vi } from "vitest";
+
+const { DateTimeFormat } = Intl;
+
+afterEach(() => vi.unstubAllGlobals());
+
+/** The formatters ask for the locale of the system when they are loaded. */
+async function loadFormatters(locale: string) {
+  vi.resetModules();
+  vi.stubGlobal("Intl", {
+    ...Intl,
+    NumberFormat: Intl.NumberFormat,
+    DateTimeFormat: class extends DateTimeFormat {
+      constructor(_locale: undefined, options: Intl.DateTimeFormatOptions) {
+        super(locale, options);
+      }
+    },
+  });
+  return import("./formatters");
+}
+
+it.each([
+  ["en-GB", "05/01 9:04"],
+  ["de-DE", "5.1. 9:04"],
+  ["ja-JP", "1/5 9:04"],
+])("puts day and month in the order of %s", async (locale, text) => {
+  const { formatShortDateTime } = await loadFormatters(locale);
+  expect(formatShortDateTime(new Date(2026, 0, 5, 9, 4).getTime())).toBe(text);
+});
+
+it("keeps Arabic and Hebrew dates apart from the English text around them", async () => {
+  for (const locale of ["ar-EG", "he-IL"]) {
+    const { formatDateTime } = await loadFormatters(locale);
+    expect(formatDateTime(new Date(2026, 0, 5).getTime())).toMatch(/^\u2068.+\u2069$/);
+  }
+});
