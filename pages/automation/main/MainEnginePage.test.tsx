@@ -40,6 +40,15 @@ it("shows and stores each converted knob in its own unit", async () => {
   }
 });
 
+it.each([
+  [0, "Local time, 24h format"],
+  [60, "At the UTC offset set here, which is not your local time"],
+])("says whose clock the trading hours follow, %d minutes from the computer's", async (aheadMin, hint) => {
+  const tradingTimezoneOffsetMin = aheadMin - new Date().getTimezoneOffset();
+  await renderInApp(<MainEnginePage />, { config: { tradingTimezoneOffsetMin } });
+  screen.getByText(hint);
+});
+
 it("tells no filter, some categories and none apart", async () => {
   const { patches } = await renderInApp(<MainEnginePage />, {
     config: { allowedCategories: ["crypto"], allowedWhaleCategories: [] },

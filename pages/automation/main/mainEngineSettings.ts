@@ -272,6 +272,9 @@ const weekdays = ["Mon", "Tue", "Wed", "Thu", "Fri", "Sat", "Sun"].map((day) => 
 }));
 const partOfWindow = { disabledWhen: (config: AppConfig) => !config.tradingHoursEnabled };
 
+/** Changes with summer time, which the stored offset doesn't follow. */
+const ownUtcOffsetMin = () => 0 - new Date().getTimezoneOffset();
+
 export const tradingHours: SettingsGroup = {
   title: "Trading hours",
   description:
@@ -283,7 +286,10 @@ export const tradingHours: SettingsGroup = {
       control: "time",
       key: "tradingHoursStart",
       label: "Start (HH:MM)",
-      hint: "Local time, 24h format",
+      hint: ({ tradingTimezoneOffsetMin }) =>
+        tradingTimezoneOffsetMin === ownUtcOffsetMin()
+          ? "Local time, 24h format"
+          : "At the UTC offset set here, which is not your local time",
     },
     {
       ...partOfWindow,
@@ -298,7 +304,8 @@ export const tradingHours: SettingsGroup = {
       key: "tradingTimezoneOffsetMin",
       label: "UTC offset (minutes)",
       step: 30,
-      hint: "0 = UTC · -300 = US Eastern (winter) · -240 = US Eastern (summer)",
+      hint: () =>
+        `0 = UTC · -300 = US Eastern (winter) · -240 = US Eastern (summer) · ${ownUtcOffsetMin()} = this computer now`,
     },
     {
       ...partOfWindow,
