@@ -64,6 +64,12 @@ it.each([
   ["1,000,000", Number.NaN],
   ["1 000", Number.NaN],
   ["0x10", Number.NaN],
+  ["１０．５", 10.5],
+  ["٢٥", 25],
+  ["۱۰۰", 100],
+  ["९०", 90],
+  ["१,०००", Number.NaN],
+  ["10²", Number.NaN],
 ])("reads %j as %s", (text, value) => {
   expect(parseNumberField(text)).toBe(value);
   expect(parseNumberField(numberText(value ?? null))).toBe(value);

@@ -6,6 +6,12 @@ const AMBIGUOUS_THOUSANDS = /^[+-]?[1-9]\d{0,2}(,\d{3}|\.\d\d0)$/;
 /** `Number` would read "0x10" as 16. */
 const RADIX_PREFIX = /^0[box]/i;
 
+/** What a Japanese keyboard writes: １０．５ */
+const FULL_WIDTH = /[！-～]/g;
+/** What Arabic, Persian and Hindi keyboards write, each from 0 to 9. */
+const OTHER_DIGITS = ["٠١٢٣٤٥٦٧٨٩", "۰۱۲۳۴۵۶۷۸۹", "०१२३४५६७८९"].join("");
+const OTHER_DIGIT = new RegExp(`[${OTHER_DIGITS}]`, "g");
+
 /** What a text field shows of a limit; empty for none. */
 export function numberText(value: number | null): string {
   return value === null ? "" : String(value);
@@ -16,7 +22,7 @@ export function numberText(value: number | null): string {
  * sign could separate thousands, the text is no number.
  */
 export function parseNumberField(text: string): number | null {
-  const trimmed = text.trim();
+  const trimmed = toLatinDigits(text).trim();
   if (trimmed === "") return null;
   if (AMBIGUOUS_THOUSANDS.test(trimmed) || RADIX_PREFIX.test(trimmed)) return Number.NaN;
   const value = Number(trimmed.replace(",", "."));
@@ -27,4 +33,10 @@ export function parseNumberField(text: string): number | null {
 export function readNumberField(text: string): number | null {
   const value = parseNumberField(text);
   return Number.isNaN(value) ? null : value;
+}
+
+function toLatinDigits(text: string): string {
+  return text
+    .replace(FULL_WIDTH, (sign) => sign.normalize("NFKC"))
+    .replace(OTHER_DIGIT, (digit) => String(OTHER_DIGITS.indexOf(digit) % 10));
 }
