@@ -71,6 +71,21 @@ test("axe finds nothing serious on any page or tab", { timeout: TIMEOUT_MS }, as
   expect(found).toEqual([]);
 });
 
+test("a contrast theme shows which side is bought and which switch is on", async ({ shell: page }) => {
+  await page.emulateMedia({ forcedColors: "active" });
+  const colorOf = (role: "button" | "switch", name: string) =>
+    page
+      .getByRole(role, { name, exact: true })
+      .evaluate((control) => getComputedStyle(control).backgroundColor);
+
+  await openHeldMarket(page);
+  expect(await colorOf("button", "Buy YES")).not.toBe(await colorOf("button", "Sell YES"));
+  await openPage(page, "Main Engine");
+  expect(await colorOf("switch", "Trade whale signals")).not.toBe(
+    await colorOf("switch", "Auto-trading enabled"),
+  );
+});
+
 test("axe finds nothing serious in the dialogs", { timeout: TIMEOUT_MS }, async ({ shell: page }) => {
   const found: string[] = [];
   const checkAndClose = async (place: string) => {

@@ -7,7 +7,7 @@ export interface GlassState {
   quality: GlassQuality;
   /** "auto" found this machine too slow for live glass. */
   autoDemoted: boolean;
-  /** The system asks applications to be less transparent. */
+  /** The system asks applications to be less transparent, or draws them in a contrast theme. */
   reducedTransparency: boolean;
   /** Panels refract what lies behind them; otherwise they are plain frosted panes. */
   live: boolean;
@@ -70,7 +70,7 @@ function readQuality(): GlassQuality {
 
 function queryReducedTransparency(): MediaQueryList | null {
   try {
-    return window.matchMedia("(prefers-reduced-transparency: reduce)");
+    return window.matchMedia("(prefers-reduced-transparency: reduce), (forced-colors: active)");
   } catch {
     return null;
   }
