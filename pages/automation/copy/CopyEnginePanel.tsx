@@ -11,6 +11,7 @@ import { StackedStat, signAccent } from "../widgets/stats";
 export interface CopyEnginePanelProps {
   config: AppConfig;
   status: CopyStatus | null;
+  /** No newer status could be read. */
   isOutdated: boolean;
   isBusy: boolean;
   onSwitch: (isEnabled: boolean) => void;
@@ -36,17 +37,11 @@ export function CopyEnginePanel({ config, status, isOutdated, isBusy, onSwitch }
     isTrading: status.trading,
     isConnected: status.authed,
     isHalted: status.lossLimitHit,
+    isOutdated,
   };
   return (
     <>
-      <EngineSwitch
-        texts={texts}
-        isEnabled={isEnabled}
-        report={report}
-        isOutdated={isOutdated}
-        isBusy={isBusy}
-        onSwitch={onSwitch}
-      >
+      <EngineSwitch texts={texts} isEnabled={isEnabled} report={report} isBusy={isBusy} onSwitch={onSwitch}>
         <CopyFigures following={config.copyWallets.length} status={status} />
       </EngineSwitch>
       <div className="copy-warnings">

@@ -36,15 +36,7 @@ export function Crypto15mPage() {
       pageMode={pageMode}
       onPageModeChange={setPageMode}
       feed={feed}
-      engineSwitch={
-        <CryptoEngineSwitch
-          isEnabled={isEnabled}
-          status={status}
-          isOutdated={feed.error !== null}
-          isBusy={isBusy}
-          onSwitched={feed.invalidate}
-        />
-      }
+      engineSwitch={<CryptoEngineSwitch isEnabled={isEnabled} status={status} feed={feed} isBusy={isBusy} />}
     >
       {status && <CryptoEngineNotices isEnabled={isEnabled} status={status} />}
       {config && (

@@ -4,6 +4,7 @@ import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, isMissing, isPositive, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import type { Poll } from "#ui/kit/polling/usePolledData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
 import { InlineStat } from "../widgets/stats";
 import { formatProbPercent } from "./markets/cryptoFormatters";
@@ -11,9 +12,8 @@ import { formatProbPercent } from "./markets/cryptoFormatters";
 export interface CryptoEngineSwitchProps {
   isEnabled: boolean;
   status: Crypto15mStatus | undefined;
-  isOutdated: boolean;
+  feed: Pick<Poll<unknown>, "error" | "invalidate">;
   isBusy: boolean;
-  onSwitched: () => void;
 }
 
 const texts: EngineSwitchTexts = {
@@ -29,25 +29,23 @@ const texts: EngineSwitchTexts = {
   },
 };
 
-export function CryptoEngineSwitch({
-  isEnabled,
-  status,
-  isOutdated,
-  isBusy,
-  onSwitched,
-}: CryptoEngineSwitchProps) {
+export function CryptoEngineSwitch({ isEnabled, status, feed, isBusy }: CryptoEngineSwitchProps) {
   const change = useConfigChange();
   const report = status
-    ? { isTrading: status.trading, isConnected: status.authed, isHalted: Boolean(status.haltReason) }
+    ? {
+        isTrading: status.trading,
+        isConnected: status.authed,
+        isHalted: Boolean(status.haltReason),
+        isOutdated: feed.error !== null,
+      }
     : null;
   return (
     <EngineSwitch
       texts={texts}
       isEnabled={isEnabled}
       report={report}
-      isOutdated={isOutdated}
       isBusy={isBusy}
-      onSwitch={(crypto15mEnabled) => change({ crypto15mEnabled }).then(onSwitched)}
+      onSwitch={(crypto15mEnabled) => change({ crypto15mEnabled }).then(feed.invalidate)}
     >
       <EngineFigures status={status} />
     </EngineSwitch>

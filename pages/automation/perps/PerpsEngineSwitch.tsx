@@ -1,17 +1,16 @@
 import { Radio } from "lucide-react";
-import type { PerpsFeed, PerpsStatus } from "#model/engine/perps";
+import type { PerpsFeed } from "#model/engine/perps";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { formatNumber, isMissing } from "#ui/kit/formatters";
+import type { Poll } from "#ui/kit/polling/usePolledData";
 import { useApp } from "#ui/shell/store/useApp";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
-import { isLinked } from "./usePerpsFeed";
+import { isLinked, type PerpsFeedData } from "./usePerpsFeed";
 
 export interface PerpsEngineSwitchProps {
-  status: PerpsStatus | null;
-  isOutdated: boolean;
+  feed: Poll<PerpsFeedData>;
   isBusy: boolean;
-  onSwitched: () => void;
 }
 
 const texts: EngineSwitchTexts = {
@@ -27,23 +26,24 @@ const texts: EngineSwitchTexts = {
   },
 };
 
-export function PerpsEngineSwitch({ status, isOutdated, isBusy, onSwitched }: PerpsEngineSwitchProps) {
+export function PerpsEngineSwitch({ feed, isBusy }: PerpsEngineSwitchProps) {
   const isEnabled = useApp(({ config }) => config?.perpsEnabled === true);
   const isRealtime = useApp(({ config }) => config?.perpsRealtime !== false);
   const change = useConfigChange();
+  const status = feed.data?.status ?? null;
   const report = status && {
     isTrading: status.trading,
     isConnected: isLinked(status),
     isHalted: Boolean(status.haltReason || status.account?.inLiquidation || status.lastError),
+    isOutdated: feed.error !== null,
   };
   return (
     <EngineSwitch
       texts={texts}
       isEnabled={isEnabled}
       report={report}
-      isOutdated={isOutdated}
       isBusy={isBusy}
-      onSwitch={(perpsEnabled) => change({ perpsEnabled }).then(onSwitched)}
+      onSwitch={(perpsEnabled) => change({ perpsEnabled }).then(feed.invalidate)}
     >
       <PerpsFeedChip feed={status?.feed} isRealtime={isRealtime} />
     </EngineSwitch>

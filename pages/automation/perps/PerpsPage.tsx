@@ -40,14 +40,7 @@ export function PerpsPage({ title }: PageProps) {
       pageMode={pageMode}
       onPageModeChange={setPageMode}
       feed={feed}
-      engineSwitch={
-        <PerpsEngineSwitch
-          status={status}
-          isOutdated={feed.error !== null}
-          isBusy={actions.busyAction !== null}
-          onSwitched={feed.invalidate}
-        />
-      }
+      engineSwitch={<PerpsEngineSwitch feed={feed} isBusy={actions.busyAction !== null} />}
     >
       <PerpsTodayCard status={status} actions={actions} />
       {status && <PerpsAccountLink status={status} actions={actions} />}

@@ -33,12 +33,12 @@ async function renderSwitch(setup: Setup) {
     status = "running",
     configError,
     isSilent,
-    isOutdated = false,
     ...reported
   } = setup;
-  const report = isSilent ? null : { isTrading: false, isConnected: true, isHalted: false, ...reported };
+  const usual = { isTrading: false, isConnected: true, isHalted: false, isOutdated: false };
+  const report = isSilent ? null : { ...usual, ...reported };
   const onSwitch = vi.fn();
-  await renderInApp(<EngineSwitch {...{ texts, isEnabled, isBusy, report, isOutdated, onSwitch }} />, {
+  await renderInApp(<EngineSwitch {...{ texts, isEnabled, isBusy, report, onSwitch }} />, {
     config: { accountMode },
     backend: { status, configError },
   });

@@ -17,8 +17,6 @@ export interface EngineSwitchProps {
   texts: EngineSwitchTexts;
   isEnabled: boolean;
   report: EngineReport | null;
-  /** The last request for a report failed, so that `report` is an older one. */
-  isOutdated: boolean;
   /** Holds back a start. Stopping never waits for anything. */
   isBusy: boolean;
   onSwitch: (isEnabled: boolean) => void;
@@ -33,23 +31,13 @@ const looks: Record<EngineMode, { row: EngineRowState; pill: PillTone }> = {
 };
 
 /** The switch of an engine that reports whether it trades. Switching on asks first, switching off never. */
-export function EngineSwitch({
-  texts,
-  isEnabled,
-  report,
-  isOutdated,
-  isBusy,
-  onSwitch,
-  children,
-}: EngineSwitchProps) {
+export function EngineSwitch({ texts, isEnabled, report, isBusy, onSwitch, children }: EngineSwitchProps) {
   const [confirm, dialog] = useConfirm();
   const isPaper = useApp(({ config }) => config?.accountMode === "paper");
   const isBackendRunning = useEngineRunning();
   const unconfirmedText = useUnconfirmedSwitch(isEnabled)?.title;
-  // An engine that stood still at its last report may have started to trade since.
-  const isKnown = isBackendRunning && (report?.isTrading || !isOutdated);
   const [mode, description] = describeEngineMode(
-    { isEnabled, isPaper, unconfirmedText, report: isKnown ? report : null },
+    { isEnabled, isPaper, unconfirmedText, report: isBackendRunning ? report : null },
     texts,
   );
 

@@ -7,6 +7,8 @@ export interface EngineReport {
   isConnected: boolean;
   /** A breaker or an error holds it back, which a notice on its page explains. */
   isHalted: boolean;
+  /** It was asked again since, without an answer. */
+  isOutdated: boolean;
 }
 
 export interface EngineSituation {
@@ -35,7 +37,8 @@ export function describeEngineMode(
   }
   if (unconfirmedText) return ["WAITING", unconfirmedText];
   if (!isEnabled) return ["OFF", texts.off];
-  if (!report) return ["WAITING", "Enabled — waiting for the engine to report."];
+  // An engine that stood still at its last report may have started to trade since.
+  if (!report || report.isOutdated) return ["WAITING", "Enabled — waiting for the engine to report."];
   if (!report.isConnected) return ["WAITING", texts.notConnected];
   if (report.isHalted) return ["WAITING", "Enabled — paused (see below)."];
   if (isPaper) return ["WAITING", "Enabled — will trade once you switch from Paper to Live."];
