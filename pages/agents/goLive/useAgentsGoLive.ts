@@ -12,8 +12,8 @@ import { useArmedStopCount } from "#ui/shell/accountMode/useArmedInstructions";
 import { useSavedCredentials } from "#ui/shell/accountMode/useSavedCredentials";
 import { useWalletCheck } from "#ui/shell/accountMode/useWalletCheck";
 import { useApp } from "#ui/shell/store/useApp";
+import { useEngineAnswer } from "#ui/shell/store/useEngineAnswer";
 import { useEngineData } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { readPaperAccounts } from "../useAgentsData";
 
 export type AgentsGoLive = ReturnType<typeof useAgentsGoLive>;
@@ -22,7 +22,6 @@ type PanelChoices = GoLiveChoices & { recordAck: boolean };
 
 /** The user's choices, which start from the configuration at opening, and all that follows from them. */
 export function useAgentsGoLive(config: AppConfig, scoreboard: AgentScoreboard | null) {
-  const isEngineRunning = useEngineRunning();
   const creds = useSavedCredentials();
   const region = useApp(({ account }) => account?.tradingRegion);
   const walletTest = useWalletCheck();
@@ -39,8 +38,7 @@ export function useAgentsGoLive(config: AppConfig, scoreboard: AgentScoreboard |
   const agents = enabledAgents(config);
   const agentIds = agents.map(({ id }) => id);
   const papers = useLastKnown(useEngineData(() => readPaperAccounts(agentIds), 0, [agentIds.join()]).data);
-  // For a stopped engine the host answers with accounts that never traded.
-  const record = agentsRecordVerdict(scoreboard, isEngineRunning ? papers : null);
+  const record = agentsRecordVerdict(scoreboard, useEngineAnswer(papers));
 
   const verify = walletTest.check;
   const checklist = agentsGoLiveChecklist({ ...choices, config, creds, verify, record, region });

@@ -17,6 +17,7 @@ import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
+import { useEngineAnswer } from "#ui/shell/store/useEngineAnswer";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { ChatBotCard } from "./ChatBotCard";
 import { CommandLogPanel } from "./CommandLogPanel";
@@ -48,8 +49,7 @@ export function RemoteControlPage() {
   const isRunning = useEngineRunning();
   const change = useConfigChange();
   const { status: lastStatus, problem, reload, sync } = useRemoteStatus();
-  // For a stopped engine the host answers "nobody paired" and "no commands", whatever is true.
-  const status = isRunning ? lastStatus : null;
+  const status = useEngineAnswer(lastStatus);
 
   const update = async (patch: ConfigPatch) => {
     if (!(await change(patch))) return;

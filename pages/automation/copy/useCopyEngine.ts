@@ -7,6 +7,7 @@ import { usePollCache } from "#ui/kit/polling/usePollCache";
 import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { createLedgerCache } from "#ui/shell/store/ledgerCaches";
+import { useEngineAnswer } from "#ui/shell/store/useEngineAnswer";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 
 const copyStatusPollMs = 8000;
@@ -16,11 +17,11 @@ const copyStatusCache = createLedgerCache<CopyStatus>();
 export function useCopyEngine() {
   const toast = useToast();
   const isRunning = useEngineRunning();
-  // For a stopped engine the host answers "no wallet" and $0, whatever is true: that must not reach the cache.
+  // What the host answers for a stopped engine must not reach the cache.
   const poll = usePolledData(async () => (isRunning ? tavrek.copy.status() : null), copyStatusPollMs, [
     isRunning,
   ]);
-  const lastStatus = usePollCache(copyStatusCache, poll).data;
+  const status = useEngineAnswer(usePollCache(copyStatusCache, poll).data);
   const [pendingWrites, setPendingWrites] = useState(0);
 
   const write = useCallback(
@@ -54,7 +55,7 @@ export function useCopyEngine() {
     change(({ copyWallets }) => ({ copyWallets: copyWallets.filter((followed) => followed !== address) }));
 
   return {
-    status: isRunning ? lastStatus : null,
+    status,
     problem: poll.error,
     isBusy: pendingWrites > 0,
     write,

@@ -1,7 +1,7 @@
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useEngineAnswer } from "#ui/shell/store/useEngineAnswer";
 import { useStoredChoice } from "#ui/state/pageStorage";
 import { EnginePageFrame } from "../widgets/EnginePageFrame";
 import { CryptoBacktestPanel } from "./CryptoBacktestPanel";
@@ -17,14 +17,12 @@ import "./crypto.css";
 /** Configures and watches the engine that trades the short crypto up/down markets. */
 export function Crypto15mPage() {
   const config = useApp((app) => app.config);
-  const isEngineRunning = useEngineRunning();
   const [pageMode, setPageMode] = useStoredChoice("c15UiMode", ["simple", "advanced"]);
   const feed = useCryptoFeed();
   const { isBusy, run } = useAction();
 
   const snapshot = feed.data?.snapshot;
-  // For a stopped engine the host answers with a stand-in: no wallet, no wins, a bet of one contract.
-  const status = isEngineRunning ? feed.data?.status : undefined;
+  const status = useEngineAnswer(feed.data?.status);
   const isEnabled = config?.crypto15mEnabled === true;
   const isAdvanced = pageMode === "advanced";
   const patch = (change: ConfigChange) => run(() => changeConfig(change), { onSuccess: feed.invalidate });

@@ -11,7 +11,7 @@ import { formatProbPercent } from "./markets/cryptoFormatters";
 
 export interface CryptoEngineSwitchProps {
   isEnabled: boolean;
-  status: Crypto15mStatus | undefined;
+  status: Crypto15mStatus | null;
   feed: Pick<Poll<unknown>, "error" | "invalidate">;
   isBusy: boolean;
 }
@@ -31,14 +31,12 @@ const texts: EngineSwitchTexts = {
 
 export function CryptoEngineSwitch({ isEnabled, status, feed, isBusy }: CryptoEngineSwitchProps) {
   const change = useConfigChange();
-  const report = status
-    ? {
-        isTrading: status.trading,
-        isConnected: status.authed,
-        isHalted: Boolean(status.haltReason),
-        isOutdated: feed.error !== null,
-      }
-    : null;
+  const report = status && {
+    isTrading: status.trading,
+    isConnected: status.authed,
+    isHalted: Boolean(status.haltReason),
+    isOutdated: feed.error !== null,
+  };
   return (
     <EngineSwitch
       texts={texts}
@@ -52,7 +50,7 @@ export function CryptoEngineSwitch({ isEnabled, status, feed, isBusy }: CryptoEn
   );
 }
 
-function EngineFigures({ status }: { status: Crypto15mStatus | undefined }) {
+function EngineFigures({ status }: { status: Crypto15mStatus | null }) {
   const { orderSize, maxConcurrent, stats } = status ?? {};
   return (
     <span className="crypto-engine-figures">

@@ -9,6 +9,7 @@ import { Section } from "#ui/kit/Section";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
+import { useEngineAnswer } from "#ui/shell/store/useEngineAnswer";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { SignUpBanner } from "./SignUpBanner";
 import { WalletKeyForm } from "./WalletKeyForm";
@@ -17,8 +18,7 @@ import "./wallet.css";
 /** Connects the wallet that trades in Live. */
 export function WalletPage({ title }: PageProps) {
   const isEngineRunning = useEngineRunning();
-  // In place of a stopped engine the host answers that there is no key, which must not look like a lost one.
-  const wallet = useLastKnown(useApp(({ credentials }) => (isEngineRunning ? credentials : null)));
+  const wallet = useLastKnown(useEngineAnswer(useApp(({ credentials }) => credentials)));
   const isConnected = useApp(({ backend }) => isEngineRunning && backend.authOk);
   const refresh = useApp(({ refresh }) => refresh);
 

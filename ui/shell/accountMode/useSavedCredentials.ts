@@ -1,7 +1,8 @@
 import type { CredentialsByNetwork } from "#model/engine/credentials";
 import { useApp } from "../store/useApp";
+import { useEngineAnswer } from "../store/useEngineAnswer";
 
-/** Null while they are unknown. For a stopped engine the host answers that there is no wallet, whatever is saved. */
+/** Null while they are unknown. */
 export function useSavedCredentials(): CredentialsByNetwork | null {
-  return useApp(({ backend, credentialsAll }) => (backend.status === "running" ? credentialsAll : null));
+  return useEngineAnswer(useApp(({ credentialsAll }) => credentialsAll));
 }

@@ -11,6 +11,7 @@ import { MascotSprite } from "../play/MascotSprite";
 import { StatsCardModal } from "../play/StatsCardModal";
 import { useApp } from "../store/useApp";
 import { useCurrentAccount } from "../store/useCurrentAccount";
+import { useEngineRunning } from "../store/useEngineRunning";
 import { useTourControls } from "../tour/useTourControls";
 import { Navigation, type NavigationProps } from "./Navigation";
 import "./sidebar.css";
@@ -84,7 +85,7 @@ function useAccountName(): string {
 function WalletCard() {
   const account = useCurrentAccount();
   const isEngineOn = useApp(({ config }) => config?.enableTrading);
-  const isRunning = useApp(({ backend }) => backend.status === "running");
+  const isRunning = useEngineRunning();
   const mode = useApp(({ config }) => (config?.accountMode === "live" ? "live" : "paper"));
   return (
     <GlassPanel preset="card" live={false} className="tavrek-card tavrek-wallet" data-tour="wallet">

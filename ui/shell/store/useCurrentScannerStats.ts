@@ -1,7 +1,8 @@
 import type { ScannerStats } from "#model/engine/ledger";
 import { useApp } from "./useApp";
+import { useEngineAnswer } from "./useEngineAnswer";
 
-/** Null while no engine runs: the host's fallback record holds zeros. */
+/** Null while no engine runs. */
 export function useCurrentScannerStats(): ScannerStats | null {
-  return useApp(({ backend, scannerStats }) => (backend.status === "running" ? scannerStats : null));
+  return useEngineAnswer(useApp(({ scannerStats }) => scannerStats));
 }
