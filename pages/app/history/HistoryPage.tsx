@@ -1,5 +1,5 @@
 import { Bitcoin, History, ReceiptText, Trash2 } from "lucide-react";
-import { useMemo, useState } from "react";
+import { type ReactElement, useMemo, useState } from "react";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
@@ -21,6 +21,15 @@ import { TradeHistoryView } from "./TradeHistoryView";
 import "./history.css";
 
 type HistoryTab = "runs" | "trades" | "crypto15m";
+
+interface TabView {
+  /** Why the last request failed. */
+  problem: string | null;
+  /** Shown beside the tab's name. */
+  count?: number;
+  /** Null until its rows have been read. */
+  content: ReactElement | null;
+}
 
 const RUN_PERIOD_MS = 15_000;
 const RUN_LIMIT = 100;
@@ -50,13 +59,28 @@ export function HistoryPage() {
   const lastCryptoRows = useLastKnown(useReadRows(crypto.data));
   const cryptoRows = crypto.error ? null : lastCryptoRows;
 
-  const counts = { runs: runRows?.length, trades: trades?.length, crypto15m: undefined };
-  const problems = { runs: runRows && runs.error, trades: trades && tradesError, crypto15m: null };
+  const views: Record<HistoryTab, TabView> = {
+    runs: {
+      problem: runs.error,
+      count: runRows?.length,
+      content: runRows && <RunHistoryView runs={runRows} network={network} />,
+    },
+    trades: {
+      problem: tradesError,
+      count: trades?.length,
+      content: trades && <TradeHistoryView trades={trades} />,
+    },
+    crypto15m: {
+      problem: crypto.error,
+      content: cryptoRows && <CryptoTradesTable rows={cryptoRows} />,
+    },
+  };
+  const { problem, content } = views[tab];
   return (
     <PageFrame
       title="History"
       subtitle="Per-run rollups (the bot's session diary) and the full settled trade ledger."
-      problem={problems[tab]}
+      problem={content && problem}
       actions={<ClearHistoryButton onCleared={() => setClearings(clearings + 1)} />}
     >
       <div className="tavrek-stack tavrek-history">
@@ -70,20 +94,11 @@ export function HistoryPage() {
               onClick={() => setTab(id)}
             >
               {label}
-              {counts[id] !== undefined && <span className="tavrek-count">{counts[id]}</span>}
+              {views[id].count !== undefined && <span className="tavrek-count">{views[id].count}</span>}
             </TabButton>
           ))}
         </TabStrip>
-        {tab === "runs" &&
-          (runRows ? (
-            <RunHistoryView runs={runRows} network={network} />
-          ) : (
-            <UnreadList problem={runs.error} />
-          ))}
-        {tab === "trades" &&
-          (trades ? <TradeHistoryView trades={trades} /> : <UnreadList problem={tradesError} />)}
-        {tab === "crypto15m" &&
-          (cryptoRows ? <CryptoTradesTable rows={cryptoRows} /> : <UnreadList problem={crypto.error} />)}
+        {content ?? <UnreadList problem={problem} />}
       </div>
     </PageFrame>
   );
