@@ -20,29 +20,22 @@ export interface PositionsTabProps {
   onRefresh: () => Promise<void>;
 }
 
-const UNREADABLE_WALLET = "The wallet could not be read, so what it holds is unknown — not nothing.";
-
 /** The wallet's open positions, with flatten and the settled record. */
 export function PositionsTab({ wallet, problem, onOpen, onRefresh }: PositionsTabProps) {
   const [isRecordShown, setIsRecordShown] = useState(false);
-  const isEngineRunning = useEngineRunning();
   const open = wallet?.positions.filter(({ settled }) => !settled) ?? [];
   const resolutions = useResolutionStatus(open.map(({ conditionId }) => conditionId));
   if (!wallet) return <LoadingNote problem={problem} />;
-  // A stopped engine has a banner of its own.
-  const isUnreadable = isEngineRunning && wallet.walletReadable === false;
   if (wallet.positions.length === 0 && !wallet.ledgerMarkets) {
     return (
       <>
         <FlattenPanel wallet={wallet} isOutcomeOnly onRefresh={onRefresh} />
-        {isUnreadable ? (
-          <p className="tavrek-tabnote">{UNREADABLE_WALLET}</p>
-        ) : (
+        <NoPositions wallet={wallet}>
           <EmptyList
             title="No open positions"
             description="Positions you hold on Polymarket appear here, whether or not this app opened them."
           />
-        )}
+        </NoPositions>
       </>
     );
   }
@@ -81,13 +74,13 @@ export function PositionsTab({ wallet, problem, onOpen, onRefresh }: PositionsTa
           isWarned={({ unreconciled }) => unreconciled}
         />
       ) : (
-        <p className="tavrek-tabnote">
-          {isUnreadable
-            ? UNREADABLE_WALLET
-            : hiddenCount > 0
+        <NoPositions wallet={wallet}>
+          <p className="tavrek-tabnote">
+            {hiddenCount > 0
               ? "No open positions. Everything in the wallet is settled."
               : "No open positions in the wallet."}
-        </p>
+          </p>
+        </NoPositions>
       )}
       <p className="tavrek-hint tavrek-table-footnote">
         Average cost, not FIFO; every fill on the wallet counts towards it, whatever placed it. Where our
@@ -96,6 +89,16 @@ export function PositionsTab({ wallet, problem, onOpen, onRefresh }: PositionsTa
       </p>
       {isRecordShown && <SettledRecord onOpen={onOpen} />}
     </>
+  );
+}
+
+/** What stands in for the table. It says that there are no positions only if the wallet could be read. */
+function NoPositions({ wallet, children }: { wallet: WalletPortfolio; children: ReactNode }) {
+  const isEngineRunning = useEngineRunning();
+  // A stopped engine has a banner of its own.
+  if (!isEngineRunning || wallet.walletReadable !== false) return children;
+  return (
+    <p className="tavrek-tabnote">The wallet could not be read, so what it holds is unknown — not nothing.</p>
   );
 }
 
