@@ -12,7 +12,8 @@ import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { Section } from "#ui/kit/Section";
 import { useAction } from "#ui/kit/useAction";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
-import { AbsentRecord, MarketCell, TimeCell } from "./cells";
+import { AbsentRecord } from "./AbsentRecord";
+import { MarketCell, TimeCell } from "./cells";
 import "./records.css";
 
 export interface AgentActivityPanelProps {
@@ -52,16 +53,16 @@ export function AgentActivityPanel({ data, error, audit, onSettle }: AgentActivi
     >
       <div className="tavrek-stack">
         <NoticeBox tone="warn">{error}</NoticeBox>
-        {!data && <AbsentRecord isUnavailable={error !== null || !isEngineRunning} />}
-        {data &&
-          (data.orders?.length ? (
-            <OrderTable orders={data.orders} onSettle={onSettle} />
-          ) : (
-            <EmptyState
-              title="No agent orders yet"
-              description="Orders an agent places or attempts show up here, with the reason for every refusal."
-            />
-          ))}
+        {!data ? (
+          <AbsentRecord isUnavailable={error !== null || !isEngineRunning} />
+        ) : data.orders?.length ? (
+          <OrderTable orders={data.orders} onSettle={onSettle} />
+        ) : (
+          <EmptyState
+            title="No agent orders yet"
+            description="Orders an agent places or attempts show up here, with the reason for every refusal."
+          />
+        )}
         {audit.length > 0 && <AuditCard audit={audit} />}
       </div>
     </Section>

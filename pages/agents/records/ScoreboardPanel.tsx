@@ -12,7 +12,7 @@ import { Section } from "#ui/kit/Section";
 import { formatBrier, formatShare } from "#ui/kit/shortFormatters";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { scoreboardVerdicts } from "../scoreVerdicts";
-import { AbsentRecord } from "./cells";
+import { AbsentRecord } from "./AbsentRecord";
 import { ScoreTables } from "./ScoreTables";
 import "./records.css";
 
