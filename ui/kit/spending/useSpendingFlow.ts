@@ -12,6 +12,7 @@ import {
   initialSpendingState,
   openReview,
   priceAgain,
+  type Quote,
   receiveQuote,
   type SpendingState,
   settle,
@@ -105,40 +106,28 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new round or context prices the same request again
   useEffect(() => {
     if (requestText === null) return;
-    const {
-      request,
-      isPaper,
-      isConfigPending,
-      debounceMs,
-      fetchPreview,
-      amountUsd,
-      blockers,
-      isPreviewTheReview,
-    } = latestAction.current;
+    const priced = latestAction.current;
     let isActive = true;
     const price = async () => {
       try {
-        const preview = await fetchPreview(request as Request);
+        const preview = await priced.fetchPreview(priced.request as Request);
         if (!isActive) return;
-        const isOtherMode = isFromOtherMode(preview, isPaper, blockers(preview));
-        if (isOtherMode) timer = setTimeout(price, MODE_RECHECK_MS);
-        const isModeUnknown = isConfigPending && typeof preview.paper !== "boolean";
-        const modeBlocker = isOtherMode ? describeOtherMode(isPaper) : isModeUnknown && CONFIG_PENDING_TEXT;
-        const quote = {
+        if (isFromOtherMode(preview, priced)) timer = setTimeout(price, MODE_RECHECK_MS);
+        const quote: Quote<Preview> = {
           request: requestText,
           preview,
-          amountUsd: amountUsd(preview) ?? null,
-          blockers: modeBlocker ? [modeBlocker] : blockers(preview),
+          amountUsd: priced.amountUsd(preview) ?? null,
+          blockers: listBlockers(preview, priced),
         };
         update((state) => receiveQuote(state, quote));
-        if (isPreviewTheReview) update(openReview);
+        if (priced.isPreviewTheReview) update(openReview);
       } catch {
         if (!isActive) return;
         update(failQuote);
         timer = setTimeout(price, RETRY_MS);
       }
     };
-    let timer = setTimeout(price, debounceMs);
+    let timer = setTimeout(price, priced.debounceMs);
     return () => {
       isActive = false;
       clearTimeout(timer);
@@ -186,9 +175,24 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   };
 }
 
-function isFromOtherMode({ paper }: ModePreview, isPaper: boolean, blockers: string[]): boolean {
+type PreviewRules<Preview> = Pick<
+  SpendingAction<unknown, Preview, unknown>,
+  "isPaper" | "isConfigPending" | "blockers"
+>;
+
+/** A doubtful mode outranks whatever the preview itself says. */
+function listBlockers<Preview extends ModePreview>(preview: Preview, rules: PreviewRules<Preview>): string[] {
+  if (isFromOtherMode(preview, rules)) return [describeOtherMode(rules.isPaper)];
+  const isModeUnknown = rules.isConfigPending && typeof preview.paper !== "boolean";
+  return isModeUnknown ? [CONFIG_PENDING_TEXT] : rules.blockers(preview);
+}
+
+function isFromOtherMode<Preview extends ModePreview>(
+  preview: Preview,
+  { isPaper, blockers }: PreviewRules<Preview>,
+): boolean {
   // Without an engine the host answers, and its `paper` means nothing.
-  return paper === !isPaper && !blockers.some(isBackendDownText);
+  return preview.paper === !isPaper && !blockers(preview).some(isBackendDownText);
 }
 
 function describeOtherMode(isPaper: boolean): string {
