@@ -1,4 +1,5 @@
 import type { EngineMethod, EngineReply, EngineRequest } from "#model/engine/protocol";
+import { errorText } from "#model/values/errorText";
 import type { MethodOverride, ScenarioReader } from "./scenario";
 
 interface RequestDispatcher {
@@ -38,7 +39,7 @@ export function createRequestDispatcher({
       const result = "reply" in override ? override.reply : await call(request);
       reply({ type: "rpc", id, ok: true, result: withoutFigures(result ?? null, override.figures) });
     } catch (error) {
-      reply({ type: "rpc", id, ok: false, error: error instanceof Error ? error.message : String(error) });
+      reply({ type: "rpc", id, ok: false, error: errorText(error) });
     }
   }
 

@@ -1,6 +1,7 @@
 import { appendFileSync, readFileSync } from "node:fs";
 import type { EngineEvents } from "#model/engine/events";
 import type { EngineMethod, EngineRequest } from "#model/engine/protocol";
+import { errorText } from "#model/values/errorText";
 import type { Trigger } from "../triggers";
 
 /** What a test wants of the practice engine; engine/README.md explains each key. */
@@ -54,7 +55,7 @@ export function createScenarioReader(
         text = next;
         scenario = JSON.parse(next);
       } catch (error) {
-        report(`The scenario ${path} can't be read: ${error instanceof Error ? error.message : error}`);
+        report(`The scenario ${path} can't be read: ${errorText(error)}`);
       }
       return scenario;
     },

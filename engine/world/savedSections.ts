@@ -11,6 +11,7 @@ import {
 } from "node:fs";
 import { join } from "node:path";
 import { NOT_SAVED_CODE } from "#model/engine/engineError";
+import { errorText } from "#model/values/errorText";
 import { isRecord } from "#model/values/isRecord";
 import { hasShape, type Shape, shapeOf } from "./shape";
 
@@ -93,7 +94,7 @@ export function createSavedSections(folder: string | null, report: (problem: str
           failing.delete(name);
         } catch (error) {
           section.isChanged = true;
-          if (!failing.has(name)) report(`${name}.json could not be written: ${describe(error)}`);
+          if (!failing.has(name)) report(`${name}.json could not be written: ${errorText(error)}`);
           failing.add(name);
         }
       }
@@ -145,7 +146,7 @@ function readRecord(
   try {
     text = readFileSync(path, "utf8");
   } catch (error) {
-    report(`${path} can't be read, so nothing is stored there: ${describe(error)}`);
+    report(`${path} can't be read, so nothing is stored there: ${errorText(error)}`);
     return null;
   }
   try {
@@ -157,8 +158,4 @@ function readRecord(
   renameSync(path, `${path}.corrupt`);
   report(`${path} is damaged and was kept as ${path}.corrupt`);
   return {};
-}
-
-function describe(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
 }
