@@ -1,6 +1,7 @@
 import { effectiveAgentRails } from "#model/agents/effectiveAgentRails";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { Market } from "../markets/market";
+import type { MarketDirectory } from "../markets/marketDirectory";
 import { SMALLEST_ORDER } from "../money/exchangeOrder";
 import type { RandomSource } from "../world/randomSource";
 import { HOUR_MS, MINUTE_MS } from "../world/time";
@@ -45,29 +46,37 @@ export function findTradeIdea(world: World, random: RandomSource, who: AgentClie
   for (const market of [...open.slice(first), ...open.slice(0, first)]) {
     // A market without a forecast is one that the agent doesn't hold, so one standing serves for all of them.
     if (forecasts.findLatest(agent.id, market.conditionId)) continue;
-    for (const side of sides) {
-      const priceCents = Math.ceil(markets.quote(market, side).askCents) + SLACK_CENTS;
-      const worthCents = Math.ceil(priceCents + minEdgeCents + EDGE_MARGIN_CENTS);
-      if (priceCents < PRICE_RANGE_CENTS[0] || priceCents > PRICE_RANGE_CENTS[1] || worthCents > 99) continue;
-      const fairCents = side === "yes" ? worthCents : 100 - worthCents;
-      for (const size of SIZES) {
-        const order = { market, action: "buy", side, size, priceCents } as const;
-        standing ??= readStanding(world, draftAgentOrder(who, order, mode, world.now()));
-        const refusal = findOrderRefusal({
-          ...order,
-          config,
-          agent,
-          mode,
-          category: market.category,
-          hoursToClose: (market.closesAt - world.now()) / HOUR_MS,
-          forecast: { fairCents, ageMin: 0 },
-          standing,
-        });
-        if (!refusal && staysFillable(world, order, FILLABLE_MS[mode])) return { fairCents, order };
-      }
+    for (const idea of sides.flatMap((side) => draftIdeas(markets, market, side, minEdgeCents))) {
+      const { order, fairCents } = idea;
+      standing ??= readStanding(world, draftAgentOrder(who, order, mode, world.now()));
+      const refusal = findOrderRefusal({
+        ...order,
+        config,
+        agent,
+        mode,
+        category: market.category,
+        hoursToClose: (market.closesAt - world.now()) / HOUR_MS,
+        forecast: { fairCents, ageMin: 0 },
+        standing,
+      });
+      if (!refusal && staysFillable(world, order, FILLABLE_MS[mode])) return idea;
     }
   }
   return null;
+}
+
+/** One for each size, with a forecast that is just high enough for the price. */
+function draftIdeas(
+  markets: MarketDirectory,
+  market: Market,
+  side: ContractSide,
+  minEdgeCents: number,
+): TradeIdea[] {
+  const priceCents = Math.ceil(markets.quote(market, side).askCents) + SLACK_CENTS;
+  const worthCents = Math.ceil(priceCents + minEdgeCents + EDGE_MARGIN_CENTS);
+  if (priceCents < PRICE_RANGE_CENTS[0] || priceCents > PRICE_RANGE_CENTS[1] || worthCents > 99) return [];
+  const fairCents = side === "yes" ? worthCents : 100 - worthCents;
+  return SIZES.map((size) => ({ fairCents, order: { market, action: "buy", side, size, priceCents } }));
 }
 
 function staysFillable(

@@ -28,7 +28,6 @@ export function compareWithWallet(
   countElsewhere: CountElsewhere,
   trade?: Fill,
 ): WalletDifference {
-  const now = world.nowIso();
   const holdings = new Map(
     world.ledger
       .account("wallet")
@@ -51,19 +50,31 @@ export function compareWithWallet(
       const position = importHolding(world, holding, missing, trade);
       if (position) difference.imported.push(position);
     }
-    // Contracts found in the wallet go first: they are the user's own.
-    let gone = 0;
-    for (const position of positions.toSorted((a, b) => rankOf(a) - rankOf(b))) {
-      const size = Math.min(-missing - gone, position.filledContracts);
-      if (size <= SMALLEST_DIFFERENCE) break;
-      const proceedsUsd = trade
-        ? partOf(trade.amountUsd - trade.feeUsd, gone / trade.size, (gone + size) / trade.size)
-        : valueAtMid(world, position, size);
-      difference.changed.push(sellContracts(position, size, proceedsUsd, now));
-      gone += size;
-    }
+    difference.changed.push(...takeSold(world, positions, -missing, trade));
   }
   return difference;
+}
+
+/** Contracts found in the wallet go first: they are the user's own. */
+function takeSold(
+  world: WorldCore,
+  positions: readonly PositionRecord[],
+  soldSize: number,
+  trade?: Fill,
+): PositionRecord[] {
+  const now = world.nowIso();
+  const changed: PositionRecord[] = [];
+  let gone = 0;
+  for (const position of positions.toSorted((a, b) => rankOf(a) - rankOf(b))) {
+    const size = Math.min(soldSize - gone, position.filledContracts);
+    if (size <= SMALLEST_DIFFERENCE) break;
+    const proceedsUsd = trade
+      ? partOf(trade.amountUsd - trade.feeUsd, gone / trade.size, (gone + size) / trade.size)
+      : valueAtMid(world, position, size);
+    changed.push(sellContracts(position, size, proceedsUsd, now));
+    gone += size;
+  }
+  return changed;
 }
 
 function valueAtMid(

@@ -1,6 +1,8 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoSide } from "#model/engine/crypto";
 import type { PracticeCoin } from "../../markets/coinPrices";
+import type { Market } from "../../markets/market";
+import type { MarketDirectory } from "../../markets/marketDirectory";
 import { takerFeeUsd } from "../../money/dollars";
 import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
@@ -25,11 +27,8 @@ const WINDOWS_PER_BATCH = 100;
 
 /** Plays a strategy over every window since the practice world's past began. */
 export async function replayWindows(world: World, replay: WindowReplay) {
-  const { markets } = world;
-  const { config, coins, contracts, decide } = replay;
-  const interval = config.crypto15mInterval;
+  const interval = replay.config.crypto15mInterval;
   const lengthMs = windowLengthMs(interval);
-  const spanMs = Math.min(lengthMs, replay.lastMinutes * MINUTE_MS);
   const from = Math.max(world.past.from, world.now() - replay.sinceDays * DAY_MS);
   const trades: ReplayedTrade[] = [];
   let windowsScanned = 0;
@@ -39,29 +38,40 @@ export async function replayWindows(world: World, replay: WindowReplay) {
     opensAt + lengthMs <= world.now();
     opensAt += lengthMs
   ) {
-    for (const coin of coins) {
+    for (const coin of replay.coins) {
       windowsScanned += 1;
       if (windowsScanned % WINDOWS_PER_BATCH === 0) await new Promise(setImmediate);
-      const market = readPastWindow(markets, coin, interval, opensAt);
-      for (let tick = 0; tick < TICKS_PER_WINDOW; tick += 1) {
-        const at = market.closesAt - spanMs * (1 - tick / TICKS_PER_WINDOW);
-        const reading = new WindowReading(markets, config, coin, market, at);
-        const sides = decide(reading);
-        if (sides.length === 0) continue;
-        for (const side of sides) {
-          const priceCents = reading.quote(side).askCents;
-          trades.push({
-            closedAt: market.closesAt,
-            asset: coin,
-            contracts,
-            priceCents,
-            feeUsd: takerFeeUsd(contracts, priceCents),
-            isWon: markets.outcome(market) === contractSides[side],
-          });
-        }
-        break;
-      }
+      const market = readPastWindow(world.markets, coin, interval, opensAt);
+      trades.push(...replayWindow(world.markets, replay, coin, market));
     }
   }
   return { windowsScanned, trades };
+}
+
+/** The trades of one window: those of the first moment at which the strategy buys anything. */
+function replayWindow(
+  markets: MarketDirectory,
+  { config, contracts, lastMinutes, decide }: WindowReplay,
+  coin: PracticeCoin,
+  market: Market,
+): ReplayedTrade[] {
+  const spanMs = Math.min(windowLengthMs(config.crypto15mInterval), lastMinutes * MINUTE_MS);
+  for (let tick = 0; tick < TICKS_PER_WINDOW; tick += 1) {
+    const at = market.closesAt - spanMs * (1 - tick / TICKS_PER_WINDOW);
+    const reading = new WindowReading(markets, config, coin, market, at);
+    const sides = decide(reading);
+    if (sides.length === 0) continue;
+    return sides.map((side) => {
+      const priceCents = reading.quote(side).askCents;
+      return {
+        closedAt: market.closesAt,
+        asset: coin,
+        contracts,
+        priceCents,
+        feeUsd: takerFeeUsd(contracts, priceCents),
+        isWon: markets.outcome(market) === contractSides[side],
+      };
+    });
+  }
+  return [];
 }

@@ -1,6 +1,7 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { PerpsBacktestMarket } from "#model/engine/backtests";
 import type { Complete } from "#model/engine/maybe";
+import type { PerpsQuote } from "#model/engine/perps";
 import { roundCents } from "../../money/dollars";
 import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { PerpsMarket } from "./perpsMarkets";
@@ -26,6 +27,15 @@ export interface MarketReplay {
   netPnlUsd: number;
 }
 
+interface QuoteFill {
+  usd: number;
+  /** Signed: below 0 is a sale. */
+  qty: number;
+  price: number;
+  /** What it had gained a minute later. */
+  markoutBps: number;
+}
+
 const BPS = 10_000;
 const YEAR_MS = 365 * DAY_MS;
 const EQUITY_POINTS = 120;
@@ -41,7 +51,7 @@ export function replayQuotes(
   tape: readonly TapePrint[],
   terms: ReplayTerms,
 ): MarketReplay {
-  const { days, makerFeeBps, queueShare, latencyMs, fundingAprPct } = terms;
+  const { days, makerFeeBps, fundingAprPct } = terms;
   const equity: [number, number][] = [];
   let position = flat;
   let realizedUsd = 0;
@@ -51,30 +61,23 @@ export function replayQuotes(
   let lastAt = tape[0]?.at ?? 0;
 
   for (const [index, print] of tape.entries()) {
-    const { at, mid, isSale, depthBps } = print;
+    const { at, mid } = print;
     const heldUsd = position.qty * mid;
     fundingUsd -= (heldUsd * (fundingAprPct / 100) * (at - lastAt)) / YEAR_MS;
     lastAt = at;
     const isPulled = config.perpsMaxIndexDevBps > 0 && Math.abs(print.gapBps) > config.perpsMaxIndexDevBps;
     const quotes = isPulled ? [] : planQuotes(config, { mid, spreadBps: market.spreadBps }, heldUsd);
     if (quotes.length > 0) quotedPrints += 1;
-    // A quote that arrives late stands where the price was.
-    const lateBps = Math.abs(print.moveAfterBps) * Math.sqrt(latencyMs / MINUTE_MS);
 
-    for (const { buy, price } of quotes) {
-      const distanceBps = Math.abs(price / mid - 1) * BPS - lateBps;
-      if (buy !== isSale || depthBps < distanceBps) continue;
-      const share = depthBps - distanceBps < SAME_PRICE_BPS ? queueShare : 1;
-      const filledUsd = Math.min(config.perpsSizeUsd, print.usd * share);
-      if (filledUsd <= 0) continue;
-      const sign = buy ? 1 : -1;
-      const fillPrice = mid * (1 - (sign * distanceBps) / BPS);
-      const traded = tradePosition(position, (sign * filledUsd) / fillPrice, fillPrice);
+    for (const quote of quotes) {
+      const fill = fillQuote(quote, config.perpsSizeUsd, print, terms);
+      if (!fill) continue;
+      const traded = tradePosition(position, fill.qty, fill.price);
       position = traded.position;
       realizedUsd += traded.pnlUsd;
-      volumeUsd += filledUsd;
-      feesUsd += (filledUsd * makerFeeBps) / BPS;
-      markoutBps += distanceBps + sign * print.moveAfterBps;
+      volumeUsd += fill.usd;
+      feesUsd += (fill.usd * makerFeeBps) / BPS;
+      markoutBps += fill.markoutBps;
       fills += 1;
     }
 
@@ -114,5 +117,29 @@ export function replayQuotes(
       dataComplete,
       dataError: dataComplete ? null : "older trades of this thin market are missing",
     },
+  };
+}
+
+/** What a trade of the tape fills of a quote; null when it doesn't get there. */
+function fillQuote(
+  { buy, price }: Complete<PerpsQuote>,
+  sizeUsd: number,
+  { mid, isSale, depthBps, usd: tradedUsd, moveAfterBps }: TapePrint,
+  { queueShare, latencyMs }: ReplayTerms,
+): QuoteFill | null {
+  // A quote that arrives late stands where the price was.
+  const lateBps = Math.abs(moveAfterBps) * Math.sqrt(latencyMs / MINUTE_MS);
+  const distanceBps = Math.abs(price / mid - 1) * BPS - lateBps;
+  if (buy !== isSale || depthBps < distanceBps) return null;
+  const share = depthBps - distanceBps < SAME_PRICE_BPS ? queueShare : 1;
+  const usd = Math.min(sizeUsd, tradedUsd * share);
+  if (usd <= 0) return null;
+  const sign = buy ? 1 : -1;
+  const fillPrice = mid * (1 - (sign * distanceBps) / BPS);
+  return {
+    usd,
+    qty: (sign * usd) / fillPrice,
+    price: fillPrice,
+    markoutBps: distanceBps + sign * moveAfterBps,
   };
 }
