@@ -1,3 +1,4 @@
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import { signalKey } from "#model/engine/signalKey";
 import { isPositive } from "#ui/kit/formatters";
@@ -71,9 +72,9 @@ export class LedgerWatcher {
 }
 
 /** An order that was refused or canceled is resolved too, and so in the end is a simulated one. */
-function wasFilled({ status, filledContracts }: BotPosition, state: PositionState): boolean {
-  if (state === "unfilled" || status === "dry_run") return false;
-  return state !== "void" || isPositive(filledContracts);
+function wasFilled(position: BotPosition, state: PositionState): boolean {
+  if (state === "unfilled" || isPaperPosition(position)) return false;
+  return state !== "void" || isPositive(position.filledContracts);
 }
 
 function stateOf({ resolved, outcomeCorrect, status }: BotPosition): PositionState {

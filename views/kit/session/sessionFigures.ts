@@ -1,3 +1,4 @@
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { AccountSnapshot, BotPosition, ScannerStats } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { isPositive } from "#ui/kit/formatters";
@@ -55,11 +56,12 @@ export function tallySettled(
   sessionStartMs: number | null,
 ): SessionTally {
   const tally = { ...emptyTally };
-  for (const { id, resolved, outcomeCorrect, status, resolvedAt, pnlUsd } of positions) {
+  for (const position of positions) {
+    const { id, resolved, outcomeCorrect, resolvedAt, pnlUsd } = position;
     if (counted.has(id) || !resolved || (outcomeCorrect !== 0 && outcomeCorrect !== 1)) continue;
     counted.add(id);
     const isInSession = sessionStartMs === null || Date.parse(resolvedAt ?? "") >= sessionStartMs;
-    if (status === "dry_run" || !isInSession) continue;
+    if (isPaperPosition(position) || !isInSession) continue;
     tally[outcomeCorrect === 1 ? "wins" : "losses"] += 1;
     tally[outcomeCorrect === 1 ? "winPnl" : "lossPnl"] += finiteOrNull(pnlUsd) ?? 0;
   }
