@@ -1,4 +1,5 @@
 import type { SignalRecord } from "#model/engine/ledger";
+import { signalKey } from "#model/engine/signalKey";
 import { clamp } from "#model/values/clamp";
 import { formatUsdShort } from "../../kit/hud/hudFormatters";
 import { damp, lerp, smoothstep, wrapAngle } from "../../kit/math";
@@ -60,7 +61,7 @@ export class GateRunner {
     this.#walk = signal.traded ? TRADED_WALK : SKIPPED_WALK;
 
     const cap = RACE_CATEGORIES[raceCategory(signal.category)];
-    this.pose = newPose(silkColor(source), cap, signalKey(signal), RUNNER_SCALE);
+    this.pose = newPose(silkColor(source), cap, signalHorseKey(signal), RUNNER_SCALE);
     Object.assign(this.pose, { x: RAIL_GAP_X, z: PADDOCK_Z, yaw: Math.PI / 2 });
   }
 
@@ -127,8 +128,9 @@ export class GateRunner {
 }
 
 /** An id is unique only within its source. */
-export function signalKey({ source, id }: SignalRecord): string {
-  return `s:${source}:${id}`;
+/** Tells a signal's horse from that of a position. */
+export function signalHorseKey(signal: SignalRecord): string {
+  return `s:${signalKey(signal)}`;
 }
 
 function bezier(a: number, b: number, c: number, d: number, t: number): number {

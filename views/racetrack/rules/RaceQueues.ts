@@ -1,5 +1,6 @@
 import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import { signalKey } from "#model/engine/signalKey";
 import { bySignalWeight } from "../../kit/bySignalWeight";
 import type { ViewSnapshot } from "../../kit/liveView";
 import {
@@ -9,7 +10,6 @@ import {
   happenedBefore,
   type SessionTally,
 } from "../../kit/session/sessionFigures";
-import { signalKey } from "./GateRunner";
 
 const NEWEST_SIGNALS = 60;
 const MAX_QUEUED_SIGNALS = 3;

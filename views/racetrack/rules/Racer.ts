@@ -7,7 +7,7 @@ import { cutText, shortMarketLabel } from "../../kit/shortMarketLabel";
 import { validCents } from "../../kit/validCents";
 import { finishDistance, gateDistance, lapLength, trackPoint } from "../course/courseGeometry";
 import type { RacerPose } from "../herd/racerPose";
-import { signalKey } from "./GateRunner";
+import { signalHorseKey } from "./GateRunner";
 import { laneOf, newPose, racerPace, stakeScale } from "./horse";
 import { RACE_CATEGORIES, raceCategory, silkColor } from "./raceColors";
 
@@ -45,7 +45,7 @@ const exits: Partial<Record<RacerState, { shrinksAt: number; goneAt: number }>> 
 
 export function signalEntry(signal: SignalRecord): RaceEntry {
   const stakeUsd = signal.dollarValue ? Math.min(400, signal.dollarValue / 100) : 20;
-  return { ...signal, key: signalKey(signal), positionId: null, signalId: signal.id, stakeUsd };
+  return { ...signal, key: signalHorseKey(signal), positionId: null, signalId: signal.id, stakeUsd };
 }
 
 export function positionEntry(position: BotPosition): RaceEntry {
