@@ -10,6 +10,7 @@ import type { FloorCrew } from "./crew/FloorCrew";
 import { ActivityDirector } from "./director/ActivityDirector";
 import type { FloorBubbles } from "./FloorBubbles";
 import type { PlayState } from "./PlayState";
+import type { SpotKind } from "./plan/playSpots";
 import type { RoomHeat } from "./RoomHeat";
 import type { CasinoSound } from "./sound/CasinoSound";
 import type { WalkMode } from "./walk/WalkMode";
@@ -26,10 +27,18 @@ interface SceneParts {
 }
 
 /**
- * Metres. All three stools at the roulette are as near as a seat's reach to the eye of whoever plays there, and the
- * crew's aisle runs between the bettors and the sportsbook's windows; dealers and tellers stand farther away.
+ * Metres. All three stools at the roulette are this near to the eye of whoever plays there, and the crew's aisle runs
+ * between the bettors and the sportsbook's windows; dealers and tellers stand farther away.
  */
-const IN_THE_WAY = { onFoot: 0.6, seat: 1.3, sportsbook: 2.2 };
+const IN_THE_WAY: Readonly<Record<SpotKind | "onFoot", number>> = {
+  onFoot: 0.6,
+  roulette: 1.3,
+  blackjack: 1.3,
+  slots: 1.3,
+  cashier: 1.3,
+  bar: 1.3,
+  sportsbook: 2.2,
+};
 
 /** All that goes on without the user: the crew's errands, and the agents' visits and games. */
 export class FloorActivity {
@@ -71,9 +80,7 @@ export class FloorActivity {
     this.guests.update(dt);
     const { isWalking, seating, talk, eyes } = this.#walk;
     const eye = isWalking && !talk ? eyes.camera.position : null;
-    const kind = seating.seat?.spot.kind;
-    const place = kind === "sportsbook" ? kind : kind ? "seat" : "onFoot";
-    this.#crew.clearViewFrom(eye, IN_THE_WAY[place]);
+    this.#crew.clearViewFrom(eye, IN_THE_WAY[seating.seat?.spot.kind ?? "onFoot"]);
   }
 }
 
