@@ -14,7 +14,9 @@ export interface GamePanel {
   hint: string;
 }
 
-export interface ButtonOptions {
+export interface ScreenButton extends Rect {
+  id: string;
+  label: string;
   enabled?: boolean;
   color?: string;
   /** Filled with its colour. */
@@ -57,21 +59,17 @@ export function drawButton(
   context: Context,
   { u }: Pick<HudLayout, "u">,
   hits: HitRect[],
-  id: string,
-  x: number,
-  y: number,
-  w: number,
-  h: number,
-  label: string,
-  { enabled = true, color = "#A78BFA", hot = false, small = false, key }: ButtonOptions = {},
+  button: ScreenButton,
 ): void {
+  const { id, x, y, w, h, label, small } = button;
+  const { enabled = true, color = "#A78BFA", hot = false } = button;
   const look = buttonLook(enabled, hot, color);
   context.save();
   context.fillStyle = look.fill;
   drawBox(context, x, y, w, h, 9 * u);
   strokePath(context, look.border, 1.2 * u, 0.9);
   const [centre, middle] = [x + w / 2, y + h / 2];
-  const caption = small ? undefined : key;
+  const caption = small ? undefined : button.key;
   const labelY = caption ? middle - 5 * u : middle;
   drawText(context, label, centre, labelY, (small ? 13 : 15) * u, look.label, {
     weight: 700,

@@ -38,20 +38,18 @@ export function barScreen(bar: BarCounter): ScreenContent {
       );
       const hits: HitRect[] = [];
       for (const [index, drink] of COCKTAILS.entries()) {
-        const look = { small: true, color: drink.color, hot: drink === bar.selected, enabled: !bar.mixing };
-        const [y, label] = [area.y + index * MENU.pitch, `${drink.name} · ${drink.price}`];
-        drawButton(
-          context,
-          BUTTON_SCALE,
-          hits,
-          `c:${index}`,
-          area.x,
-          y,
-          MENU.width,
-          MENU.height,
-          label,
-          look,
-        );
+        drawButton(context, BUTTON_SCALE, hits, {
+          id: `c:${index}`,
+          label: `${drink.name} · ${drink.price}`,
+          x: area.x,
+          y: area.y + index * MENU.pitch,
+          w: MENU.width,
+          h: MENU.height,
+          small: true,
+          color: drink.color,
+          hot: drink === bar.selected,
+          enabled: !bar.mixing,
+        });
       }
       const right = { ...area, x: area.x + MENU.width + MENU.gap, w: area.w - MENU.width - MENU.gap };
       paintDrink(context, right, bar.selected);
@@ -84,7 +82,7 @@ function paintOrder(context: Context, { x, y, w, h }: Rect, bar: BarCounter, hit
     const enabled = bar.chips >= price;
     const label = enabled ? `Order · ${price} chips` : "Not enough chips";
     const look = { enabled, hot: enabled, color: SPOT_COLOURS.bar, key: "Enter" };
-    drawButton(context, BUTTON_SCALE, hits, "order", x, y, w, h, label, look);
+    drawButton(context, BUTTON_SCALE, hits, { id: "order", label, x, y, w, h, ...look });
     return;
   }
   const { drink, t } = bar.mixing;

@@ -49,21 +49,19 @@ export function cashierScreen(desk: CashierDesk): ScreenContent {
 
       const hits: HitRect[] = [];
       const canRefill = isBroke(desk.chips);
-      const label = canRefill ? `Get ${formatChips(STARTING_CHIPS)} chips` : `Refills under ${REFILL_BELOW}`;
       const { width, height, scale } = BUTTON;
-      const look = { enabled: canRefill, hot: canRefill, color, key: "R" };
-      drawButton(
-        context,
-        { u: scale },
-        hits,
-        "refill",
-        area.x + area.w - width,
-        area.y + 6,
-        width,
-        height,
-        label,
-        look,
-      );
+      drawButton(context, { u: scale }, hits, {
+        id: "refill",
+        label: canRefill ? `Get ${formatChips(STARTING_CHIPS)} chips` : `Refills under ${REFILL_BELOW}`,
+        x: area.x + area.w - width,
+        y: area.y + 6,
+        w: width,
+        h: height,
+        enabled: canRefill,
+        hot: canRefill,
+        color,
+        key: "R",
+      });
       paintMessage(
         context,
         PANEL_SCALE,

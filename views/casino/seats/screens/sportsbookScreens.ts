@@ -68,13 +68,15 @@ function paintList(context: Context, { W, H }: HudLayout, { board, sel }: Sports
   if (total <= count) return hits;
 
   const { width, pitch, inset } = PAGE_BUTTON;
-  const [x, height] = [0.48 * W, HEADER_SHARE * H - 2 * inset];
-  drawButton(context, PAGE_BUTTON_SCALE, hits, "up", x, inset, width, height, "▲", {
-    small: true,
-    enabled: from > 0,
-  });
-  const below = { small: true, enabled: from + count < total };
-  drawButton(context, PAGE_BUTTON_SCALE, hits, "down", x + pitch, inset, width, height, "▼", below);
+  const buttons = [
+    { id: "up", label: "▲", enabled: from > 0 },
+    { id: "down", label: "▼", enabled: from + count < total },
+  ];
+  for (const [place, button] of buttons.entries()) {
+    const x = 0.48 * W + place * pitch;
+    const h = HEADER_SHARE * H - 2 * inset;
+    drawButton(context, PAGE_BUTTON_SCALE, hits, { ...button, x, y: inset, w: width, h, small: true });
+  }
   return hits;
 }
 
@@ -100,8 +102,17 @@ function paintSlip(context: Context, { W, H }: HudLayout, desk: SportsbookDesk):
   paintSides(context, width, row, desk.side, hits);
   paintStake(context, width, row, desk, hits);
   const enabled = sideCents(row, desk.side) !== null && desk.chips >= desk.stake;
-  const look = { enabled, hot: enabled, key: "Enter" };
-  drawButton(context, BUTTON_SCALE, hits, "place", MARGIN, SLIP_Y.place, width, 96, "PLACE TICKET", look);
+  drawButton(context, BUTTON_SCALE, hits, {
+    id: "place",
+    label: "PLACE TICKET",
+    x: MARGIN,
+    y: SLIP_Y.place,
+    w: width,
+    h: 96,
+    enabled,
+    hot: enabled,
+    key: "Enter",
+  });
   paintMessage(context, 1.4, { x: MARGIN, y: SLIP_Y.banner, w: width }, desk.msg);
   return hits;
 }
@@ -131,9 +142,18 @@ function paintSides(
     const key = cents === null ? "no price" : `${ticketCentsText(cents)} · ${americanOdds(cents)}`;
     setFont(context, 15 * BUTTON_SCALE.u, { weight: 700 });
     const label = ellipsizeText(context, sideLabel(row, side), buttonWidth - MARGIN);
-    const x = MARGIN + place * (buttonWidth + MARGIN);
-    const look = { color, key, hot: side === chosen, enabled: cents !== null };
-    drawButton(context, BUTTON_SCALE, hits, id, x, SLIP_Y.sides, buttonWidth, 104, label, look);
+    drawButton(context, BUTTON_SCALE, hits, {
+      id,
+      label,
+      x: MARGIN + place * (buttonWidth + MARGIN),
+      y: SLIP_Y.sides,
+      w: buttonWidth,
+      h: 104,
+      color,
+      key,
+      hot: side === chosen,
+      enabled: cents !== null,
+    });
   }
 }
 
@@ -144,15 +164,15 @@ function paintStake(
   desk: SportsbookDesk,
   hits: HitRect[],
 ): void {
-  const [top, side] = [SLIP_Y.stake, 80];
-  const middle = top + side / 2;
+  const stepper = { y: SLIP_Y.stake, w: 80, h: 80 };
+  const middle = stepper.y + stepper.h / 2;
   drawText(context, "STAKE", MARGIN, middle, 28, HUD_COLORS.dimCream, { mono: true });
-  drawButton(context, BUTTON_SCALE, hits, "less", 150, top, side, side, "−");
+  drawButton(context, BUTTON_SCALE, hits, { ...stepper, id: "less", label: "−", x: 150 });
   drawText(context, formatChips(desk.stake), 315, middle, 52, HUD_COLORS.gold, {
     weight: 800,
     align: "center",
   });
-  drawButton(context, BUTTON_SCALE, hits, "more", 400, top, side, side, "+");
+  drawButton(context, BUTTON_SCALE, hits, { ...stepper, id: "more", label: "+", x: 400 });
 
   const cents = sideCents(row, desk.side);
   if (cents === null) return;
