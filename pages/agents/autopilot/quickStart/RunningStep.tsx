@@ -18,6 +18,17 @@ const STATUS_PERIOD_MS = 3_000;
 
 const statusTones: Partial<Record<AutopilotRunStatus, PillTone>> = { error: "loss", running: "accent" };
 
+const headings = {
+  running: {
+    title: "Autopilot is on",
+    subtitle: "It runs on paper, on its schedule, inside its budget.",
+  },
+  hindered: {
+    title: "Autopilot is not on yet",
+    subtitle: "Its settings are saved. It runs on paper once the engine has them.",
+  },
+};
+
 export function RunningStep({ navigation }: { navigation: StepNavigation }) {
   const { data: status, reload } = useEngineData(() => tavrek.autopilot.status(), STATUS_PERIOD_MS);
   const [result, setResult] = useState<RunNowResult | null>(null);
@@ -31,12 +42,7 @@ export function RunningStep({ navigation }: { navigation: StepNavigation }) {
   return (
     <QuickStartStep
       {...navigation}
-      title={hindrance ? "Autopilot is not on yet" : "Autopilot is on"}
-      subtitle={
-        hindrance
-          ? "Its settings are saved. It runs on paper once the engine has them."
-          : "It runs on paper, on its schedule, inside its budget."
-      }
+      {...(hindrance ? headings.hindered : headings.running)}
       nextLabel="Done"
       action={
         <RunNowButton
@@ -51,12 +57,14 @@ export function RunningStep({ navigation }: { navigation: StepNavigation }) {
       {hindrance ? (
         <WizardNotice tone="error">{hindrance}</WizardNotice>
       ) : (
-        <WizardNotice tone="ok" title="Switched on, paper mode.">
-          {describeProgress(status)}
-        </WizardNotice>
-      )}
-      {!hindrance && status?.blockedReason && (
-        <WizardNotice tone="warn">Next run will not start: {status.blockedReason}</WizardNotice>
+        <>
+          <WizardNotice tone="ok" title="Switched on, paper mode.">
+            {describeProgress(status)}
+          </WizardNotice>
+          {status?.blockedReason && (
+            <WizardNotice tone="warn">Next run will not start: {status.blockedReason}</WizardNotice>
+          )}
+        </>
       )}
       {result && (
         <WizardNotice tone={result.outcome === "started" ? "info" : "warn"}>{result.message}</WizardNotice>
