@@ -27,8 +27,11 @@ export function ScriptTabs({ store, script, onOpenContextPack }: ScriptTabsProps
   const audit = useStore(store, shownAudit);
   const coversDraft = useStore(store, isDraftScanned);
   const backtest = useStore(store, ({ selection }) => selection?.backtest ?? null);
-  const isOtherCode = useStore(store, (state) => editorCode(state, script.id) !== backtest?.code);
-  const isStale = useStore(store, (state) => editorCode(state, script.id) !== savedCode(state, script.id));
+  const isBacktestStale = useStore(store, (state) => editorCode(state, script.id) !== backtest?.code);
+  const isAuditStale = useStore(
+    store,
+    (state) => editorCode(state, script.id) !== savedCode(state, script.id),
+  );
   const isReplaying = useStore(store, ({ selection }) => selection?.isReplaying ?? false);
   const log = useStore(store, ({ logs }) => logs[script.id]);
   const docs = useStore(store, (state) => state.docs);
@@ -46,13 +49,13 @@ export function ScriptTabs({ store, script, onOpenContextPack }: ScriptTabsProps
     {
       id: "backtest",
       label: "Backtest",
-      view: <ScriptBacktestResult backtest={backtest} isRunning={isReplaying} isStale={isOtherCode} />,
+      view: <ScriptBacktestResult backtest={backtest} isRunning={isReplaying} isStale={isBacktestStale} />,
     },
     {
       id: "risk",
       label: "Risk",
       count: audit?.critical,
-      view: <ScriptRiskAudit audit={audit} isStale={isStale} coversDraft={coversDraft} />,
+      view: <ScriptRiskAudit audit={audit} isStale={isAuditStale} coversDraft={coversDraft} />,
     },
     { id: "log", label: "Script log", count: log?.length, view: <ScriptLog key={script.id} lines={log} /> },
     { id: "docs", label: "API Reference", view: <ScriptApiReference docs={docs} problem={docsProblem} /> },
