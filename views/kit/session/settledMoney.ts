@@ -12,8 +12,16 @@ export function madeMoney({ pnlUsd, outcomeCorrect }: Settled): boolean {
 
 /** +$12.50; −$3.00 (paper) */
 export function pnlText(settled: Settled): string {
-  return signedUsd(finiteOrNull(settled.pnlUsd), true) + (isPaperPosition(settled) ? PAPER_MARK : "");
+  return markPaper(signedUsd(finiteOrNull(settled.pnlUsd), true), isPaperPosition(settled));
 }
 
-/** Follows an amount for which no money was at stake. */
-export const PAPER_MARK = " (paper)";
+/** $3.00 (paper), where the words around it tell whether that was made or lost. Null while it is unknown. */
+export function pnlSizeText(settled: Settled): string | null {
+  const pnlUsd = finiteOrNull(settled.pnlUsd);
+  return pnlUsd === null ? null : markPaper(signedUsd(Math.abs(pnlUsd)), isPaperPosition(settled));
+}
+
+/** Marks amounts for which no money was at stake. */
+export function markPaper(text: string, isPaper: boolean): string {
+  return isPaper ? `${text} (paper)` : text;
+}

@@ -4,7 +4,7 @@ import { formatContracts, isPositive } from "#ui/kit/formatters";
 import { formatUsdShort } from "../../kit/hud/hudFormatters";
 import type { ViewSnapshot } from "../../kit/liveView";
 import { type Rng, randomBetween, randomPick } from "../../kit/random";
-import { PAPER_MARK } from "../../kit/session/settledMoney";
+import { markPaper } from "../../kit/session/settledMoney";
 import { type HandFeatures, nearPositionCap, sideAtPrice } from "../cast/handFeatures";
 import { pickLine } from "../cast/personaLines";
 import { POKER_PERSONAS, type Votes } from "../cast/personas";
@@ -164,7 +164,7 @@ function orderText({ signal, features, latest }: Play): string {
   const order = positions.find((position) => isOrderOn(signal, position));
   const isSimulated = order ? isPaperPosition(order) : config?.accountMode === "paper";
   const count = isPositive(order?.filledContracts) ? `${formatContracts(order.filledContracts)}× ` : "";
-  return `BUY ${count}${sideAtPrice(features)}${isSimulated ? PAPER_MARK : ""}`;
+  return markPaper(`BUY ${count}${sideAtPrice(features)}`, isSimulated);
 }
 
 /** Not what the user, a script or another signal holds on the same market. */

@@ -1,7 +1,6 @@
 import type { BotPosition } from "#model/engine/ledger";
 import { clamp } from "#model/values/clamp";
-import { isMissing } from "#ui/kit/formatters";
-import { madeMoney, pnlText } from "../../kit/session/settledMoney";
+import { madeMoney, pnlSizeText, pnlText } from "../../kit/session/settledMoney";
 import { shortMarketLabel } from "../../kit/shortMarketLabel";
 import { POKER_PERSONAS, type Votes } from "../cast/personas";
 import { type MemberId, TABLE_MEMBERS } from "../cast/tableMembers";
@@ -16,7 +15,7 @@ const PAYDAY_CHORUS = ["fomo", "panic", "doubt", "quant", "risk"] as const;
 export function reactToSettlement(actors: TableActors, position: BotPosition, votes: Votes): void {
   const { host } = actors;
   const amount = pnlText(position);
-  const spokenAmount = isMissing(position.pnlUsd) ? null : amount.replace(/^[+−]/, "");
+  const spokenAmount = pnlSizeText(position);
   const market = shortMarketLabel(position.ticker, position.title);
   const hasWon = madeMoney(position);
   if (hasWon) {

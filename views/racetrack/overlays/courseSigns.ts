@@ -3,7 +3,7 @@ import { drawBox } from "../../kit/hud/drawBox";
 import { FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { countText, signedUsd } from "../../kit/hud/hudFormatters";
 import { boxAround, overlapsAny, type ScreenBox } from "../../kit/hud/screenBox";
-import { PAPER_MARK } from "../../kit/session/settledMoney";
+import { markPaper } from "../../kit/session/settledMoney";
 import type { ScreenPoint } from "../../kit/stage/Stage";
 import type { Overlay } from "./overlay";
 
@@ -51,7 +51,7 @@ export function drawTallyPlaque(
   isPaper: boolean,
 ): void {
   const { context, uiScale: u } = overlay;
-  const tally = `${countText(count)} · ${signedUsd(usd, true)}${isPaper ? PAPER_MARK : ""}`;
+  const tally = markPaper(`${countText(count)} · ${signedUsd(usd, true)}`, isPaper);
   const tallyFont = fontSpec(600, 11.5 * u, FONT_MONO);
   context.font = tallyFont;
   const width = Math.max(context.measureText(tally).width, title.text.length * 13 * u) + 28 * u;
