@@ -1,3 +1,4 @@
+import { removedAgentIds } from "#model/agents/removedAgentIds";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AppState } from "#model/state/appState";
 import { errorText } from "#model/values/errorText";
@@ -8,28 +9,31 @@ export function changeState({ settings, broadcastState }: HostServices, change: 
   broadcastState(settings.saveState({ ...settings.getState(), ...change }));
 }
 
-/** Saves a new configuration, shows it everywhere, then tells the engine. Throws at once when it can't be saved. */
+/** `storeConfig` for some of the settings. */
 export function changeConfig(host: HostServices, patch: ConfigPatch): Promise<AppConfig> {
-  return announceConfig(
-    host,
-    saveConfig(host, (settings) => settings.patchConfig(patch)),
-  );
+  return storeConfig(host, (settings) => settings.patchConfig(patch));
 }
 
 /**
- * Answers what `save` saved. When that fails, pages and engine still hear of whatever it stops, which the store
- * holds until the application ends.
+ * Saves a new configuration, shows it everywhere, then waits for the engine; answers what was saved. Throws at once
+ * when that can't be saved. Pages and engine still hear of whatever it stops, which the store holds until the
+ * application ends.
  */
-export function saveConfig(host: HostServices, save: (settings: SettingsStore) => AppState): AppState {
-  const { config } = host.settings.getState();
+export function storeConfig(
+  host: HostServices,
+  save: (settings: SettingsStore) => AppState,
+): Promise<AppConfig> {
+  const before = host.settings.getState().config;
+  let saved: AppState;
   try {
-    return save(host.settings);
+    saved = save(host.settings);
   } catch (error) {
     const held = host.settings.getState();
-    if (held.config === config) throw error;
-    void announceConfig(host, held);
+    if (held.config === before) throw error;
+    void announceConfig(host, before, held);
     throw new Error(`Stopped until you quit the application, but not saved: ${errorText(error)}`);
   }
+  return announceConfig(host, before, saved);
 }
 
 /** As `changeConfig` where no page could show a failure: a notice tells whoever counts on the change. */
@@ -45,13 +49,14 @@ export function tryToChangeConfig(host: HostServices, patch: ConfigPatch): void 
   }
 }
 
-/** Shows a saved configuration everywhere, then waits for the engine; answers what was saved. */
-export async function announceConfig(
+async function announceConfig(
   { broadcastState, pushConfigToBackend }: HostServices,
+  before: AppConfig,
   state: AppState,
-  options?: { pruneAgentTokens: boolean },
 ): Promise<AppConfig> {
   broadcastState(state);
-  await pushConfigToBackend(options);
+  // The engine forgets the access tokens of agents that are gone.
+  const isAgentGone = removedAgentIds(before.mcpAgents, state.config.mcpAgents).length > 0;
+  await pushConfigToBackend({ pruneAgentTokens: isAgentGone });
   return state.config;
 }

@@ -10,7 +10,7 @@ import { failResult, okResult } from "#model/results/resultEnvelope";
 import type { AppState } from "#model/state/appState";
 import { asText } from "#model/values/asText";
 import { errorText } from "#model/values/errorText";
-import { announceConfig, changeState } from "../changeSettings";
+import { changeState, storeConfig } from "../changeSettings";
 import type { HostServices } from "../hostServices";
 import type { GroupHandlers } from "./handlerTable";
 
@@ -47,8 +47,9 @@ export const profileHandlers = {
       const scope = profile?.scope ?? "main";
       const { activeProfileKey, label } = profileScopes[scope];
       const slice = scopeConfigSlice(source.config, scope);
-      const state = host.settings.patchConfig(slice, { [activeProfileKey]: id });
-      const config = await announceConfig(host, state);
+      const config = await storeConfig(host, (settings) =>
+        settings.patchConfig(slice, { [activeProfileKey]: id }),
+      );
       return okResult(config, `Applied ${profile ? `${label} profile ` : ""}"${source.name}"`);
     },
 
