@@ -12,6 +12,9 @@ export const makerLinks = {
   setupVideo: "https://tavrek.example/wendrel/setup-video",
 };
 
+/** The maker's site as texts show it. */
+export const makerDomain = new URL(makerLinks.site).host;
+
 /** The product's page as texts show it. */
 export const productPageLabel = makerLinks.productPage.replace(/^https?:\/\//, "");
 

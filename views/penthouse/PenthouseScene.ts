@@ -1,10 +1,10 @@
 import { LinearToneMapping } from "three";
 import { seatLabel } from "#model/agents/seats/seatRecord";
+import { makerDomain } from "#model/product/productLinks";
 import { activityBus } from "#ui/shell/activity/activityBus";
 import type { AgentCallEvent } from "#ui/shell/activity/activityEvents";
 import type { StagedRecord } from "../kit/beats/stagedEvents";
 import { toolCallBeat } from "../kit/beats/toolCallBeat";
-import { makerDomain } from "../kit/hud/drawSessionHud";
 import { SessionHud } from "../kit/hud/SessionHud";
 import type { LiveViewController, ViewSnapshot } from "../kit/liveView";
 import type { PaydayEvent } from "../kit/session/MilestoneTracker";

@@ -1,6 +1,6 @@
+import { makerDomain } from "#model/product/productLinks";
 import { aiAnalysisText } from "../kit/beats/activityTexts";
 import type { StagedRecord } from "../kit/beats/stagedEvents";
-import { makerDomain } from "../kit/hud/drawSessionHud";
 import { SessionHud } from "../kit/hud/SessionHud";
 import type { LiveViewController, ViewSnapshot } from "../kit/liveView";
 import { defaultRng } from "../kit/random";

@@ -1,5 +1,5 @@
+import { makerDomain } from "#model/product/productLinks";
 import type { CinemaShot, ShotKind } from "../kit/camera/cameraShot";
-import { makerDomain } from "../kit/hud/drawSessionHud";
 
 export const trailerFormats = {
   landscape: { width: 1920, height: 1080, label: "16:9" },

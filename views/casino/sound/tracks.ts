@@ -1,4 +1,4 @@
-import { makerDomain } from "../../kit/hud/drawSessionHud";
+import { makerDomain } from "#model/product/productLinks";
 
 export interface Track {
   title: string;

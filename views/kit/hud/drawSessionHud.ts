@@ -1,4 +1,4 @@
-import { makerLinks } from "#model/product/productLinks";
+import { makerDomain } from "#model/product/productLinks";
 import { clamp } from "#model/values/clamp";
 import type { HubStats } from "../session/sessionFigures";
 import { cutText } from "../shortMarketLabel";
@@ -48,9 +48,6 @@ export interface SessionHudState extends Omit<HubStats, "open"> {
   /** The view has called `drawTopShade` itself, so that its own labels lie over the shade. */
   isShaded?: boolean;
 }
-
-/** Without its scheme, as the brand line shows it. */
-export const makerDomain = new URL(makerLinks.site).host;
 
 const MARGIN = 18;
 const FEED_LINES = 4;
