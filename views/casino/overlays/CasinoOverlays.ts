@@ -1,6 +1,6 @@
 import type { Room } from "../../kit/beats/roomBeat";
 import { drawNameTags } from "../../kit/hud/drawNameTags";
-import { drawTopShade } from "../../kit/hud/drawSessionHud";
+import { drawTopShade } from "../../kit/hud/drawTopShade";
 import type { SessionHud } from "../../kit/hud/SessionHud";
 import type { Stage } from "../../kit/stage/Stage";
 import type { CasinoWorld } from "../CasinoWorld";

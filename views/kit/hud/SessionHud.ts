@@ -1,14 +1,9 @@
 import type { ViewSnapshot } from "../liveView";
 import { type PaydayEvent, paydayText } from "../session/MilestoneTracker";
 import { hubStats } from "../session/sessionFigures";
-import {
-  drawSessionHud,
-  type FeedLine,
-  type HudBanner,
-  type SessionHudState,
-  sessionHudBoxes,
-} from "./drawSessionHud";
+import { drawSessionHud, sessionHudBoxes } from "./drawSessionHud";
 import type { ScreenBox } from "./screenBox";
+import type { FeedLine, HudBanner, SessionHudState } from "./sessionHudState";
 import type { Tone } from "./tones";
 
 export interface SessionHudOptions extends Pick<SessionHudState, "brandColors" | "brandSub"> {

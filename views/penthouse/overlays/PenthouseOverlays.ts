@@ -2,7 +2,7 @@ import { seatLabel } from "#model/agents/seats/seatRecord";
 import { clamp } from "#model/values/clamp";
 import { drawBox } from "../../kit/hud/drawBox";
 import { drawNameTags, type NameTag, nameTagBox } from "../../kit/hud/drawNameTags";
-import { drawTopShade } from "../../kit/hud/drawSessionHud";
+import { drawTopShade } from "../../kit/hud/drawTopShade";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { drawLeader, LabelStack } from "../../kit/hud/LabelStack";
 import type { SessionHud } from "../../kit/hud/SessionHud";

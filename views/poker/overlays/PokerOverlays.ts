@@ -1,6 +1,6 @@
 import type { Vector3Like } from "three";
 import { formatCents } from "#ui/kit/formatters";
-import { drawTopShade } from "../../kit/hud/drawSessionHud";
+import { drawTopShade } from "../../kit/hud/drawTopShade";
 import { readableScale } from "../../kit/hud/readableScale";
 import type { SessionHud } from "../../kit/hud/SessionHud";
 import { damp } from "../../kit/math";
