@@ -2,6 +2,7 @@ import type { Room } from "../../kit/beats/roomBeat";
 import { drawNameTags } from "../../kit/hud/drawNameTags";
 import { drawTopShade } from "../../kit/hud/drawTopShade";
 import type { SessionHud } from "../../kit/hud/SessionHud";
+import type { ScreenBox } from "../../kit/hud/screenBox";
 import type { Stage } from "../../kit/stage/Stage";
 import type { CasinoWorld } from "../CasinoWorld";
 import type { OverviewCamera } from "../camera/OverviewCamera";
@@ -71,20 +72,17 @@ export class CasinoOverlays {
 
   /** From the back to the front. */
   readonly draw = (): void => {
-    const { stage, overview, walk, hud } = this.#sources;
+    const { stage, overview, walk, hud, ambience } = this.#sources;
     const { seat } = walk.seating;
-    const layout = { W: stage.width, H: stage.height, u: this.#viewpoint.uiScale };
     const { context, width, height } = stage;
+    const layout = { W: width, H: height, u: this.#viewpoint.uiScale };
     const output = { context, width, height, uiScale: layout.u };
-    drawTopShade(context, layout);
     const feed = walk.isBusy ? [] : hud.feed;
-    const { labels } = this.#viewpoint;
+    const nowPlaying = seat ? null : ambience.nowPlaying;
     // A payday's banner passes too soon to make all labels move.
-    if (!stage.isPortrait) labels.reserve(hud.boxes(output, { feed, banner: null }));
-    if (walk.isWalking) labels.reserve([chipCounterBox(layout)]);
-    const nowPlaying = seat ? null : this.#sources.ambience.nowPlaying;
-    if (nowPlaying) labels.reserve([nowPlayingBox(context, layout, nowPlaying.text)]);
-    this.#viewpoint.showFace(walk.talk?.face);
+    const hudBoxes = stage.isPortrait ? [] : hud.boxes(output, { feed, banner: null });
+    this.#keepLabelsClear(layout, hudBoxes, nowPlaying?.text);
+    drawTopShade(context, layout);
     if (!seat && !walk.doors.inTheClub) this.#signs.draw(overview.modes.followed);
     this.#drawTagsAndBubbles();
     // Nobody reads a room's sign with their eyes shut.
@@ -100,6 +98,16 @@ export class CasinoOverlays {
     if (nowPlaying) drawNowPlaying(context, layout, nowPlaying.text, nowPlaying.age);
     if (walk.isWalking) this.#drawWalk(layout);
   };
+
+  /** Of all that lies over them, and of the face of whoever the walker talks to. */
+  #keepLabelsClear(layout: HudLayout, hudBoxes: readonly ScreenBox[], nowPlaying?: string): void {
+    const { stage, walk } = this.#sources;
+    const { labels } = this.#viewpoint;
+    labels.reserve(hudBoxes);
+    if (walk.isWalking) labels.reserve([chipCounterBox(layout)]);
+    if (nowPlaying) labels.reserve([nowPlayingBox(stage.context, layout, nowPlaying)]);
+    this.#viewpoint.showFace(walk.talk?.face);
+  }
 
   /** The bubbles are placed first, to stay near their speakers, and drawn last, over the leaders. */
   #drawTagsAndBubbles(): void {
