@@ -3,7 +3,7 @@ import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import { signalKey } from "#model/engine/signalKey";
 import { isPositive } from "#ui/kit/formatters";
 import type { ViewSnapshot } from "../../kit/liveView";
-import { forgetUnlisted, happenedBefore } from "../../kit/session/sessionFigures";
+import { forgetUnlisted, happenedBefore, runIdOf } from "../../kit/session/sessionFigures";
 
 export interface LedgerChanges {
   isNewRun: boolean;
@@ -29,8 +29,7 @@ export class LedgerWatcher {
   #primedAtMs = 0;
 
   take({ account, signals, positions }: ViewSnapshot, nowMs: number): LedgerChanges {
-    // While the engine restarts there is no account, but still the same run.
-    const runId = account ? (account.sessionRunId ?? 0) : (this.#runId ?? 0);
+    const runId = runIdOf(account, this.#runId);
     const isNewRun = runId !== this.#runId;
     if (isNewRun) {
       this.#runId = runId;

@@ -58,10 +58,9 @@ export function activityBeat(event: StagedEvent): RoomBeat | null {
   }
 }
 
-function agentMessageBeat({ message, approvalId, decision, mode, isRefused }: AgentMessageEvent): RoomBeat {
+function agentMessageBeat(event: AgentMessageEvent): RoomBeat {
+  const { message, approvalId, decision, mode } = event;
   const short = clipText(message, 64);
-  const clippedBeat = (room: Room, tone: Tone, line: string) => beat(room, tone, clipText(line, 52), line);
-
   if (approvalId !== null && decision) {
     const text = `🛂 approval #${approvalId} ${decision}`;
     return beat("bridge", decision === "approved" ? "win" : "neutral", text, `${text} · ${short}`);
@@ -69,15 +68,7 @@ function agentMessageBeat({ message, approvalId, decision, mode, isRefused }: Ag
   if (approvalId !== null) {
     return beat("bridge", "gold", `🛂 agent asks approval #${approvalId}`, `🛂 AGENT ${short}`);
   }
-  if (mode === "paper" || mode === "live") {
-    if (isRefused) return { ...clippedBeat("desk", "loss", `🤖 AGENT ${short}`), agentOrder: true };
-    return {
-      ...clippedBeat("desk", mode === "live" ? "momo" : "neutral", `🤖 AGENT ${short}`),
-      capsule: mode === "live",
-      agentOrder: true,
-      board: { text: `AGENT ${clipText(message, 30)}`, color: boardColors[mode] },
-    };
-  }
+  if (mode === "paper" || mode === "live") return agentOrderBeat(event, mode);
   if (/^Autopilot run/i.test(message)) {
     return beat(
       "bridge",
@@ -92,8 +83,24 @@ function agentMessageBeat({ message, approvalId, decision, mode, isRefused }: Ag
   return clippedBeat("bridge", "neutral", `🤖 agent: ${short}`);
 }
 
+/** An order that was refused flies to no exchange, and stands on no board. */
+function agentOrderBeat({ message, isRefused }: AgentMessageEvent, mode: "paper" | "live"): RoomBeat {
+  const line = `🤖 AGENT ${clipText(message, 64)}`;
+  if (isRefused) return { ...clippedBeat("desk", "loss", line), agentOrder: true };
+  return {
+    ...clippedBeat("desk", mode === "live" ? "momo" : "neutral", line),
+    capsule: mode === "live",
+    agentOrder: true,
+    board: { text: `AGENT ${clipText(message, 30)}`, color: boardColors[mode] },
+  };
+}
+
 function beat(room: Room, tone: Tone, text: string, log = text): RoomBeat {
   return { room, tone, text, log };
+}
+
+function clippedBeat(room: Room, tone: Tone, line: string): RoomBeat {
+  return beat(room, tone, clipText(line, 52), line);
 }
 
 function backtestBeat(event: BacktestEvent): RoomBeat {

@@ -78,6 +78,11 @@ export function addTallies(a: SessionTally, b: SessionTally): SessionTally {
   };
 }
 
+/** While the engine restarts there is no account, but still the same run. */
+export function runIdOf(account: AccountSnapshot | null, lastRunId: number | null): number {
+  return (account ? account.sessionRunId : lastRunId) ?? 0;
+}
+
 /** Keeps a record of position ids from growing for ever. */
 export function forgetUnlisted(
   ids: Set<number> | Map<number, unknown>,

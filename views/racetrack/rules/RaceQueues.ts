@@ -8,6 +8,7 @@ import {
   finiteOrNull,
   forgetUnlisted,
   happenedBefore,
+  runIdOf,
   type SessionTally,
 } from "../../kit/session/sessionFigures";
 
@@ -46,7 +47,7 @@ export class RaceQueues {
 
   /** The first snapshot of a run only marks what is listed already. */
   ingest({ account, signals, positions }: ViewSnapshot): void {
-    const runId = account ? (account.sessionRunId ?? 0) : (this.#runId ?? 0);
+    const runId = runIdOf(account, this.#runId);
     const isPrimed = runId === this.#runId;
     this.#runId = runId;
     if (!isPrimed) {
