@@ -1,7 +1,7 @@
 import { Copy, Plus, WandSparkles } from "lucide-react";
 import { useState } from "react";
 import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
-import type { McpClientId } from "#model/mcpClients/mcpClientRow";
+import type { McpClientId, McpClientRow } from "#model/mcpClients/mcpClientRow";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { NoticeBox } from "#ui/kit/NoticeBox";
@@ -188,16 +188,7 @@ function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
           </QuietButton>
         )}
       </div>
-      {isSnippetShown && row && (
-        <pre
-          className="tavrek-connect-snippet"
-          // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
-          tabIndex={0}
-        >
-          {row.configPath && <span className="tavrek-muted">{`${row.configPath}\n`}</span>}
-          {row.snippet}
-        </pre>
-      )}
+      {isSnippetShown && row && <SetupSnippet row={row} />}
       <FirstCallStatus
         client={client}
         agentId={agentId}
@@ -205,5 +196,19 @@ function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
         addedAt={setup.lastAdded?.id === id ? setup.lastAdded.at : null}
       />
     </>
+  );
+}
+
+/** The setup as it stands in the client's own file. */
+function SetupSnippet({ row: { configPath, snippet } }: { row: McpClientRow }) {
+  return (
+    <pre
+      className="tavrek-connect-snippet"
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
+      tabIndex={0}
+    >
+      {configPath && <span className="tavrek-muted">{`${configPath}\n`}</span>}
+      {snippet}
+    </pre>
   );
 }

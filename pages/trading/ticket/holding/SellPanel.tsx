@@ -63,20 +63,7 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
           isSmall
         />
       </fieldset>
-      {preview ? (
-        <>
-          <SellFigures preview={preview} isOutdated={flow.isPricing} />
-          <BlockerNotices warnings={preview.warnings} blockers={flow.blockers} />
-        </>
-      ) : flow.isPricingFailed ? (
-        <NoticeBox tone="warn">
-          This sell could not be priced, so nothing is being offered to send. Nothing was sold.
-        </NoticeBox>
-      ) : sell.isSizeRefused ? (
-        <NoticeBox>Type how many contracts to sell, or nothing to sell them all.</NoticeBox>
-      ) : (
-        <LoadingNote text="Walking the book…" />
-      )}
+      <SellQuote sell={sell} />
       <div className="tavrek-actions">
         <GlassButton isSmall onClick={onClose}>
           {flow.isSending ? "Close" : "Cancel"}
@@ -95,6 +82,29 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
       </div>
     </section>
   );
+}
+
+/** What the sell would bring, or why that isn't known. */
+function SellQuote({ sell: { flow, isSizeRefused } }: Pick<SellPanelProps, "sell">) {
+  if (flow.isPricingFailed) {
+    return (
+      <NoticeBox tone="warn">
+        This sell could not be priced, so nothing is being offered to send. Nothing was sold.
+      </NoticeBox>
+    );
+  }
+  if (flow.preview) {
+    return (
+      <>
+        <SellFigures preview={flow.preview} isOutdated={flow.isPricing} />
+        <BlockerNotices warnings={flow.preview.warnings} blockers={flow.blockers} />
+      </>
+    );
+  }
+  if (isSizeRefused) {
+    return <NoticeBox>Type how many contracts to sell, or nothing to sell them all.</NoticeBox>;
+  }
+  return <LoadingNote text="Walking the book…" />;
 }
 
 function SellFigures({ preview, isOutdated }: { preview: SellPreview; isOutdated: boolean }) {
