@@ -13,11 +13,11 @@ import { StepDots } from "#ui/kit/StepDots";
 import { ignoreHeldEnter, ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
-import { useModeAnnouncement } from "#ui/shell/accountMode/useModeAnnouncement";
 import type { OnboardingWizardProps } from "#ui/shell/onboarding/onboardingWizardProps";
 import { MascotSprite } from "#ui/shell/play/MascotSprite";
 import { blockPaletteShortcut } from "#ui/shell/shortcuts/useKeyboardShortcuts";
 import { useApp } from "#ui/shell/store/useApp";
+import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { BrandMark } from "#ui/shell/titleBar/BrandMark";
 import { AutopilotQuickStart } from "../agents/autopilot/AutopilotQuickStart";
 import { AgentStep, DisclaimerStep, StartStep, WelcomeStep } from "./steps";
@@ -43,7 +43,7 @@ const footerCaptions: Partial<Record<Step, string>> = {
 /** What a new user meets first. It is shown again after an update, and on demand. */
 export function OnboardingWizard({ replay, updated, onDone, onClose }: OnboardingWizardProps) {
   const toast = useToast();
-  const announce = useModeAnnouncement();
+  const announce = useChangeAnnouncement();
   const isAccepted = useApp(({ state }) => replay && Boolean(state?.acceptedDisclaimer));
   const isLive = useApp(({ config }) => config !== null && isAccountLive(config));
   const { isBusy, run } = useAction();

@@ -8,9 +8,9 @@ import { changeConfig } from "#ui/kit/config/changeConfig";
 import { Modal } from "#ui/kit/dialogs/Modal";
 import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { useAction } from "#ui/kit/useAction";
-import { useModeAnnouncement } from "#ui/shell/accountMode/useModeAnnouncement";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
+import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { GoLiveChecklist } from "./GoLiveChecklist";
 import { GoLiveConfirm } from "./GoLiveConfirm";
 import { GoLiveDone } from "./GoLiveDone";
@@ -42,7 +42,7 @@ function LoadedPanel({
 }: AgentsGoLivePanelProps & { config: AppConfig }) {
   const refresh = useApp(({ refresh }) => refresh);
   const authOk = useApp(({ backend }) => backend.authOk);
-  const announce = useModeAnnouncement();
+  const announce = useChangeAnnouncement();
   const { isBusy, run } = useAction();
   // A change is stored before the engine has answered: until then the panel shows what the user agreed to.
   const config = useLastKnown(isBusy ? null : storedConfig) ?? storedConfig;

@@ -6,8 +6,8 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { Banner } from "#ui/kit/Banner";
 import { formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { notTakenText } from "#ui/shell/accountMode/useModeAnnouncement";
 import { useApp } from "#ui/shell/store/useApp";
+import { notTakenText } from "#ui/shell/store/useChangeAnnouncement";
 import { GoLiveFrame } from "./GoLiveFrame";
 
 export interface GoLiveDoneProps {

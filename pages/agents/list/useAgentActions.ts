@@ -8,7 +8,7 @@ import { tavrek } from "#ui/bridge";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { useModeAnnouncement } from "#ui/shell/accountMode/useModeAnnouncement";
+import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import type { PatchConfig } from "../useAgentsData";
 
 const WARNING_TOAST_MS = 10_000;
@@ -17,7 +17,7 @@ const SWITCH_TOAST_MS = 5_000;
 /** Every list is built from the newest configuration, so that changes made in quick succession all hold. */
 export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
   const toast = useToast();
-  const announce = useModeAnnouncement();
+  const announce = useChangeAnnouncement();
   const [closingIds, setClosingIds] = useState<readonly string[]>([]);
   const showError = (error: unknown) => toast.error(friendlyError(error));
 

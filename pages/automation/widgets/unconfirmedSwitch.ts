@@ -1,7 +1,7 @@
 import type { ConfigKeyOf } from "#model/config/appConfig";
 import type { ToastKind } from "#ui/kit/toasts/useToast";
-import { useModeAnnouncement } from "#ui/shell/accountMode/useModeAnnouncement";
 import { useApp } from "#ui/shell/store/useApp";
+import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 
 const rows = {
@@ -57,7 +57,7 @@ export function useSwitchCaveat(isOn: boolean) {
 
 /** Shows a toast that says whether an engine trades, but only once that is true and the switch still stands so. */
 export function useSwitchAnnouncement(switchKey: ConfigKeyOf<boolean>) {
-  const announce = useModeAnnouncement();
+  const announce = useChangeAnnouncement();
   const isBackendRunning = useEngineRunning();
   const isPaper = useIsPaper();
   const heldBackToast = isPaper ? inPaperToast : isBackendRunning ? null : backendDownToast;

@@ -14,9 +14,9 @@ import { useAction } from "#ui/kit/useAction";
 import type { PageId } from "../pages/pageIds";
 import { PracticeNote } from "../practice/PracticeNote";
 import { useApp } from "../store/useApp";
+import { useChangeAnnouncement } from "../store/useChangeAnnouncement";
 import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
 import { useArmedStopCount } from "./useArmedInstructions";
-import { useModeAnnouncement } from "./useModeAnnouncement";
 import { useSavedCredentials } from "./useSavedCredentials";
 import { useWalletCheck, type WalletTest } from "./useWalletCheck";
 import "./accountGoLiveModal.css";
@@ -146,7 +146,7 @@ function WalletStepButton({ walletTest, onConnect }: WalletStepButtonProps) {
 /** Switches the whole application to real money. */
 function useGoLive(onLive: () => void): { goLive: () => Promise<boolean>; isApplying: boolean } {
   const refresh = useApp(({ refresh }) => refresh);
-  const announce = useModeAnnouncement();
+  const announce = useChangeAnnouncement();
   const { isBusy, run } = useAction();
 
   const goLive = () =>

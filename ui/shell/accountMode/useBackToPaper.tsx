@@ -7,8 +7,8 @@ import { missingMark } from "#ui/kit/formatters";
 import { useAction } from "#ui/kit/useAction";
 import { Isolated } from "../crash/Isolated";
 import { useApp } from "../store/useApp";
+import { useChangeAnnouncement } from "../store/useChangeAnnouncement";
 import { useArmedInstructions } from "./useArmedInstructions";
-import { useModeAnnouncement } from "./useModeAnnouncement";
 
 export interface BackToPaper {
   /** Tells the user what stops, then switches the whole application to Paper. */
@@ -20,7 +20,7 @@ export interface BackToPaper {
 
 export function useBackToPaper(): BackToPaper {
   const refresh = useApp(({ refresh }) => refresh);
-  const announce = useModeAnnouncement();
+  const announce = useChangeAnnouncement();
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
 

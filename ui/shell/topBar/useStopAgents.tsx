@@ -3,8 +3,8 @@ import { agentsPaperPatch, agentsTradingLive } from "#model/agents/goLive/tradin
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { useAction } from "#ui/kit/useAction";
-import { useModeAnnouncement } from "../accountMode/useModeAnnouncement";
 import { useApp } from "../store/useApp";
+import { useChangeAnnouncement } from "../store/useChangeAnnouncement";
 import { summarizeTrading } from "./tradingSummary";
 
 export interface StopAgents {
@@ -17,7 +17,7 @@ export interface StopAgents {
 
 export function useStopAgents(): StopAgents {
   const config = useApp(({ config }) => config);
-  const announce = useModeAnnouncement();
+  const announce = useChangeAnnouncement();
   const [isAsking, setIsAsking] = useState(false);
   const { isBusy: isStopping, run } = useAction();
 

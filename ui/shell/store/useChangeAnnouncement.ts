@@ -1,24 +1,24 @@
 import { useContext } from "react";
 import type { AppConfig } from "#model/config/appConfig";
 import { type ToastKind, useToast } from "#ui/kit/toasts/useToast";
-import { AppContext } from "../store/appContexts";
+import { AppContext } from "./appContexts";
 
-export interface ModeAnnouncement {
+export interface ChangeAnnouncement {
   kind: ToastKind;
   text: string;
   ttlMs?: number;
-  /** False once the user has switched again. */
+  /** False once the user has changed it again. */
   holds: (config: AppConfig) => boolean;
 }
 
 export const notTakenText =
   "Saved, but the engine has not taken the change yet: it may still trade as before.";
 
-/** Announces a stored change of who may trade, or with what money, but not before the engine has taken it. */
-export function useModeAnnouncement(): (announcement: ModeAnnouncement) => Promise<void> {
+/** Announces a stored change of the settings, but not before the engine has taken it. */
+export function useChangeAnnouncement(): (announcement: ChangeAnnouncement) => Promise<void> {
   const toast = useToast();
   const store = useContext(AppContext);
-  if (!store) throw new Error("useModeAnnouncement must be inside AppStateProvider");
+  if (!store) throw new Error("useChangeAnnouncement must be inside AppStateProvider");
 
   return async ({ kind, text, ttlMs, holds }) => {
     const { refresh } = store.getSnapshot();
