@@ -1,9 +1,9 @@
 import type { Complete } from "#model/engine/maybe";
+import { isTriggered, standingTraits } from "#model/engine/standingTraits";
 import type {
   StandingInstruction,
   StandingInstructions,
   StandingItem,
-  StandingKind,
   StandingRequest,
 } from "#model/engine/terminalOrders";
 import type { MarketDirectory } from "../markets/marketDirectory";
@@ -38,19 +38,6 @@ interface StandingRecord extends Complete<StandingInstruction> {
   account: ManualAccount;
 }
 
-interface StandingTraits {
-  /** Which way the price has to pass the trigger. */
-  direction: "up" | "down";
-  sells: boolean;
-}
-
-const traits: Record<StandingKind, StandingTraits> = {
-  stopLoss: { direction: "down", sells: true },
-  takeProfit: { direction: "up", sells: true },
-  alertAbove: { direction: "up", sells: false },
-  alertBelow: { direction: "down", sells: false },
-};
-
 /** Keeps the user's stops, take-profits and alerts, and acts on them by itself. */
 export function createStandingInstructions(world: World) {
   const section = world.saved.section(
@@ -68,7 +55,7 @@ export function createStandingInstructions(world: World) {
 
   function watch(): void {
     for (const instruction of section.value.instructions) {
-      const { id, conditionId, side, armed, firedAt } = instruction;
+      const { id, conditionId, side, kind, triggerCents, armed, firedAt } = instruction;
       if (!armed || firedAt) continue;
       const market = world.markets.find(conditionId);
       if (!market || !world.markets.isOpen(market)) {
@@ -77,13 +64,13 @@ export function createStandingInstructions(world: World) {
       }
       const priceCents = world.markets.quote(market, side).midCents;
       const isWatching = explainPause(world, instruction) === null;
-      if (isWatching && isTriggered(instruction, priceCents)) fire(instruction, priceCents);
+      if (isWatching && isTriggered(kind, triggerCents, priceCents)) fire(instruction, priceCents);
     }
   }
 
   function fire(instruction: StandingRecord, priceCents: number): void {
     const { id, kind, title, conditionId, triggerCents } = instruction;
-    const { isBlocked, result } = sellsContracts(kind)
+    const { isBlocked, result } = standingTraits[kind].sells
       ? sell(instruction)
       : { isBlocked: false, result: null };
     // A blocked one is left to the user, who can arm it again; it would otherwise be tried every second.
@@ -128,7 +115,7 @@ export function createStandingInstructions(world: World) {
       side: side === "no" ? "no" : "yes",
       kind,
       triggerCents,
-      size: sellsContracts(kind) ? size : null,
+      size: standingTraits[kind].sells ? size : null,
       armed: true,
       firedAt: null,
       note: null,
@@ -167,7 +154,7 @@ export function createStandingInstructions(world: World) {
 /** Why an armed instruction doesn't watch at the moment. */
 function explainPause({ config }: World, { kind, account }: StandingRecord): string | null {
   if (config.terminalOfflineMode) return "Paused: in offline mode no price is read.";
-  if (!sellsContracts(kind) || (account === "wallet") === (config.accountMode === "live")) return null;
+  if (!standingTraits[kind].sells || (account === "wallet") === (config.accountMode === "live")) return null;
   return account === "wallet"
     ? "Paused: it guards contracts in your wallet and waits until the app is Live again."
     : "Paused: it guards paper contracts and waits until the app is in Paper again.";
@@ -178,22 +165,14 @@ function describe(world: World, { account, ...instruction }: StandingRecord): Co
   return { ...instruction, note: pause ?? instruction.note };
 }
 
-function sellsContracts(kind: StandingKind): boolean {
-  return traits[kind].sells;
-}
-
-function isTriggered({ kind, triggerCents }: StandingItem, priceCents: number): boolean {
-  return traits[kind].direction === "up" ? priceCents >= triggerCents : priceCents <= triggerCents;
-}
-
 /** Why this can't be armed, in words for the user. */
 function findItemFault(markets: MarketDirectory, item: Partial<StandingItem>): string | null {
   const market = markets.find(String(item.conditionId));
   if (!market || !markets.isOpen(market)) return "This market is closed, so no price can reach a trigger.";
-  if (!item.kind || !Object.hasOwn(traits, item.kind))
+  if (!item.kind || !Object.hasOwn(standingTraits, item.kind))
     return "Choose a stop loss, a take profit or an alert.";
   if (!isWithin(item.triggerCents, 1, 99)) return "The trigger must lie between 1¢ and 99¢.";
-  if (sellsContracts(item.kind) && !isWithin(item.size, 0.01, Number.MAX_SAFE_INTEGER)) {
+  if (standingTraits[item.kind].sells && !isWithin(item.size, 0.01, Number.MAX_SAFE_INTEGER)) {
     return "Say how many contracts to close.";
   }
   return null;

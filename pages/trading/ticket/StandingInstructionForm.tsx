@@ -1,4 +1,5 @@
 import { type FormEvent, type RefObject, useRef, useState } from "react";
+import { isTriggered, standingTraits } from "#model/engine/standingTraits";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import type { StandingItem, StandingKind } from "#model/engine/terminalOrders";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
@@ -123,22 +124,17 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
 
 type StandingDraft = ReturnType<typeof useStandingDraft>;
 
-const closingKinds: readonly StandingKind[] = ["stopLoss", "takeProfit"];
-/** They wait for a price at or above their trigger, the others for one at or below it. */
-const risingKinds: readonly StandingKind[] = ["takeProfit", "alertAbove"];
-
 /** A standing instruction while it is filled in. */
 function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () => void) {
   const [kind, setKind] = useState<StandingKind>("stopLoss");
   const [trigger, setTrigger] = useState({ text: "", side });
   const [sizeText, setSizeText] = useState("");
-  const isClosing = closingKinds.includes(kind);
+  const isClosing = standingTraits[kind].sells;
   // The other side's price is another one: the field is empty there, and filled again on return.
   const triggerText = trigger.side === side ? trigger.text : "";
   const setTriggerText = (text: string) => setTrigger({ text, side });
   const triggerCents = readNumberField(triggerText);
   const priceCents = side === "yes" ? market.probability : complement(market.probability);
-  const distanceCents = isMissing(priceCents) || triggerCents === null ? null : priceCents - triggerCents;
   const size = isClosing ? readNumberField(sizeText) : null;
   const isBlocked = useIsConfigPending() && isClosing;
   const canArm = !isBlocked && triggerCents !== null && (!isClosing || size !== null);
@@ -171,7 +167,7 @@ function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () 
     setSizeText,
     priceCents,
     /** The price has reached the trigger before the instruction is armed. */
-    isDue: distanceCents !== null && (risingKinds.includes(kind) ? distanceCents >= 0 : distanceCents <= 0),
+    isDue: !isMissing(priceCents) && triggerCents !== null && isTriggered(kind, triggerCents, priceCents),
     /** Needs to know how many contracts to sell. */
     isClosing,
     /** A stop has no preview that could tell which account it would guard. */
