@@ -20,7 +20,6 @@ const timeFormat = createDateFormat({
   minute: "2-digit",
   second: "2-digit",
 });
-const dayFormat = createDateFormat({ month: "numeric", day: "numeric" });
 /** Hebrew, Arabic and their neighbours, with their digits and the mark that stands for such a letter. */
 const RIGHT_TO_LEFT = /[\u0590-\u08ff\u200f]/;
 const numberFormats = new Map<string, Intl.NumberFormat>();
@@ -106,13 +105,13 @@ export function formatAgo(time: Time): string {
   return `${Math.floor(sec / DAY_SEC)}d ago`;
 }
 
-/** 1/5 9:04, with the day first where the user's system has it first. */
+/** 1/5 9:04 */
 export function formatShortDateTime(time: Time): string {
   if (!time) return missingMark;
   const date = new Date(time);
   if (!isValid(date)) return String(time).slice(0, 16);
   const minutes = String(date.getMinutes()).padStart(2, "0");
-  return `${dayFormat.format(date)} ${date.getHours()}:${minutes}`;
+  return `${date.getMonth() + 1}/${date.getDate()} ${date.getHours()}:${minutes}`;
 }
 
 /** As many decimals as there are, at most three: 1,200, 12.5 */

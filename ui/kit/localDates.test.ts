@@ -19,15 +19,6 @@ async function loadFormatters(locale: string) {
   return import("./formatters");
 }
 
-it.each([
-  ["en-GB", "05/01 9:04"],
-  ["de-DE", "5.1. 9:04"],
-  ["ja-JP", "1/5 9:04"],
-])("puts day and month in the order of %s", async (locale, text) => {
-  const { formatShortDateTime } = await loadFormatters(locale);
-  expect(formatShortDateTime(new Date(2026, 0, 5, 9, 4).getTime())).toBe(text);
-});
-
 it("keeps Arabic and Hebrew dates apart from the English text around them", async () => {
   for (const locale of ["ar-EG", "he-IL"]) {
     const { formatDateTime } = await loadFormatters(locale);

@@ -2,7 +2,6 @@
 import { act, cleanup, fireEvent, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { CryptoTradeRecord } from "#model/engine/crypto";
-import type { BotRun } from "#model/engine/ledger";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { HistoryPage } from "./HistoryPage";
 
@@ -43,11 +42,4 @@ it("doesn't call a stopped engine's books empty", async () => {
     await act(async () => fireEvent.click(screen.getByRole("tab", { name: tab })));
     screen.getByText("This shows again when the trading engine runs.");
   }
-});
-
-it("adds the running run's result to what it started with", async () => {
-  const run = { id: 7, isActive: true, startTotalUsd: 1470.85, endTotalUsd: null, pnlUsd: 270.16 } as BotRun;
-  const botRuns = async () => ({ runs: [run], activeRunId: 7, activeRun: run });
-  await renderInApp(<HistoryPage />, { answers: { data: { botRuns } } });
-  screen.getByText("$1,470.85 → $1,741.01");
 });

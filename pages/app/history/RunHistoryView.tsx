@@ -32,7 +32,8 @@ const runColumns: TableColumn<BotRun>[] = [
   {
     header: "Start → End",
     kind: "num",
-    cell: (run) => `${formatUsd(run.startTotalUsd)} → ${formatUsd(run.endTotalUsd ?? currentTotalUsd(run))}`,
+    cell: ({ startTotalUsd, endTotalUsd }) =>
+      `${formatUsd(startTotalUsd)} → ${formatUsd(endTotalUsd ?? startTotalUsd)}`,
   },
   { header: "P&L", kind: "num", cell: ({ pnlUsd }) => <PnlAmount usd={pnlUsd} /> },
   figureColumn("Trades", ({ tradesOpened }) => tradesOpened, { fmt: formatNumber }),
@@ -83,11 +84,6 @@ export function RunHistoryView({ runs, network }: RunHistoryViewProps) {
       />
     </>
   );
-}
-
-/** Of a run without an end yet, so that its row adds up. */
-function currentTotalUsd({ startTotalUsd, pnlUsd }: BotRun): Maybe<number> {
-  return isMissing(startTotalUsd) || isMissing(pnlUsd) ? startTotalUsd : startTotalUsd + pnlUsd;
 }
 
 function StartCell({ isActive, startedAt }: BotRun) {

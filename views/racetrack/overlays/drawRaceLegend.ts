@@ -12,8 +12,6 @@ const silks = [
 const notes = [
   { y: 82, text: "racers = open trades · cap = category · size = stake" },
   { y: 97, text: "inner lane = favourite · outer lane = longshot" },
-  // The page's own pots below the view count the whole session.
-  { y: 112, text: "winners, losses = since the track opened" },
 ] as const;
 
 /** Under the brand, in the upper right corner. */
@@ -25,7 +23,7 @@ export function drawRaceLegend({ context, width, uiScale: u, occupied }: Overlay
   context.textBaseline = "middle";
 
   const left = right - context.measureText(notes[0].text).width;
-  const box = { x0: left - 8 * u, y0: 58 * u, x1: right + 8 * u, y1: 121 * u };
+  const box = { x0: left - 8 * u, y0: 58 * u, x1: right + 8 * u, y1: 106 * u };
   occupied.push(box);
   // A floodlight or the grandstand may stand behind it.
   context.fillStyle = "rgba(2,6,18,0.8)";

@@ -127,7 +127,6 @@ export class GateRunner {
   }
 }
 
-/** An id is unique only within its source. */
 /** Tells a signal's horse from that of a position. */
 export function signalHorseKey(signal: SignalRecord): string {
   return `s:${signalKey(signal)}`;
