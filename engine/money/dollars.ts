@@ -8,9 +8,9 @@ export function sumUsd<Item>(items: readonly Item[], read: (item: Item) => numbe
   return roundCents(items.reduce((sum, item) => sum + (read(item) ?? 0), 0));
 }
 
-/** With two digits; 0 where there is no whole. */
+/** With four digits, so that the loss of a few cents doesn't read as none; 0 where there is no whole. */
 export function percentOf(part: number, whole: number): number {
-  return whole === 0 ? 0 : Math.round((part / whole) * 10_000) / 100;
+  return whole === 0 ? 0 : Math.round((part / whole) * 1_000_000) / 10_000;
 }
 
 /** What lies between two shares of an amount, rounded so that all parts together make the whole. */

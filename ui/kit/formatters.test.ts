@@ -31,6 +31,7 @@ describe("figures", () => {
     [formatRoi, -0.05, "-0.1%"],
     [formatRoi, -0.04, "-0.04%"],
     [formatRoi, -0.004, "0.0%"],
+    [(pct: number) => formatRoi(pct, 2), -0.004, "0.00%"],
     [formatCents, 41.5, "42¢"],
     [formatCents, -0.5, "0¢"],
     [formatNumber, 1234.5, "1,235"],

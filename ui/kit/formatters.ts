@@ -68,9 +68,9 @@ export function formatPct(value: Maybe<number>, decimals = 1): string {
 }
 
 /** As `formatPct`, but a small loss reads -0.04% or, below that, 0.0%: never -0.0%. */
-export function formatRoi(value: Maybe<number>): string {
-  if (isMissing(value) || value >= 0 || value <= -0.05) return formatPct(value);
-  return value <= -0.005 ? formatPct(value, 2) : "0.0%";
+export function formatRoi(value: Maybe<number>, decimals = 1): string {
+  if (isMissing(value) || value >= 0 || value <= -0.05) return formatPct(value, decimals);
+  return value <= -0.005 ? formatPct(value, 2) : `${(0).toFixed(decimals)}%`;
 }
 
 export function formatCents(cents: Maybe<number>): string {

@@ -11,7 +11,7 @@ import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Choices } from "#ui/kit/fields/Choices";
 import { FieldRow, SettingField } from "#ui/kit/fields/FormField";
 import { NumberField } from "#ui/kit/fields/NumberField";
-import { formatNumber, formatPct, formatUsd } from "#ui/kit/formatters";
+import { formatNumber, formatRoi, formatUsd } from "#ui/kit/formatters";
 import { useNewestAnswer } from "#ui/kit/polling/useNewestAnswer";
 import { useAction } from "#ui/kit/useAction";
 import { AccountGoLiveModal } from "#ui/shell/accountMode/AccountGoLiveModal";
@@ -151,7 +151,7 @@ function describePaperAccount(status: PaperAccountStatus | null | undefined): st
   return [
     `Paper cash ${formatUsd(status.cashUsd)}`,
     `equity ${formatUsd(status.equityUsd)}`,
-    ...(typeof status.returnPct === "number" ? [formatPct(status.returnPct, 2)] : []),
+    ...(typeof status.returnPct === "number" ? [formatRoi(status.returnPct, 2)] : []),
     `${formatNumber(status.openPositions)} open`,
   ].join(" · ");
 }

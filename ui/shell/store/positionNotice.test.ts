@@ -8,7 +8,7 @@ const sent: Fields = { status: "submitted", title: "", ticker: "RAIN" };
 const filled: Fields = { ...sent, status: "filled", filledContracts: 5 };
 
 it.each<[string, Fields | undefined, Fields, [string, string] | null]>([
-  ["fills", sent, { ...filled, avgFillPriceCents: 41 }, ["Filled: RAIN", "5 @ 41¢"]],
+  ["fills", sent, { ...filled, avgFillPriceCents: 41 + 1 / 3 }, ["Filled: RAIN", "5 @ 41.33¢"]],
   ["fills at a price nobody knows", sent, { ...filled, title: "Rain?" }, ["Filled: Rain?", "5 @ ?¢"]],
   ["fills an unknown size", sent, { ...filled, filledContracts: null }, ["Filled: RAIN", "? @ ?¢"]],
   [

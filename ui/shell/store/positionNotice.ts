@@ -1,6 +1,7 @@
 import type { BotPosition } from "#model/engine/ledger";
 import type { DesktopNotice } from "#model/texts/desktopNotice";
 import { formatUsdAbs } from "#model/values/formatUsdAbs";
+import { formatCentsExact, isMissing } from "#ui/kit/formatters";
 
 /** The desktop notification for a change of status: the position filled, won or lost. */
 export function positionNotice(
@@ -10,8 +11,9 @@ export function positionNotice(
   if (!previous || current.status === previous.status) return null;
   const name = current.title || current.ticker;
   if (current.status === "filled") {
-    const priceCents = current.avgFillPriceCents ?? "?";
-    return { title: `Filled: ${name}`, body: `${current.filledContracts ?? "?"} @ ${priceCents}¢` };
+    const { filledContracts, avgFillPriceCents } = current;
+    const price = isMissing(avgFillPriceCents) ? "?¢" : formatCentsExact(avgFillPriceCents);
+    return { title: `Filled: ${name}`, body: `${filledContracts ?? "?"} @ ${price}` };
   }
   if (current.resolved && !previous.resolved && typeof current.pnlUsd === "number") {
     const result = current.pnlUsd >= 0 ? "Won" : "Lost";

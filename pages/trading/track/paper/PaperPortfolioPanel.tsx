@@ -1,7 +1,7 @@
 import type { PaperOrder, PaperPortfolio } from "#model/engine/terminalPortfolio";
 import { pnlAccent } from "#ui/kit/figures/figureTones";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
-import { formatPct, formatUsdGrouped, formatUsdSigned } from "#ui/kit/formatters";
+import { formatRoi, formatUsdGrouped, formatUsdSigned } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { FigureTile } from "../FigureTile";
@@ -80,7 +80,7 @@ function PaperFigures({ portfolio }: { portfolio: PaperPortfolio }) {
       <FigureTile
         label="Return"
         value={returnPct}
-        fmt={(pct) => formatPct(pct, 2)}
+        fmt={(pct) => formatRoi(pct, 2)}
         accent={pnlAccent(returnPct)}
         hint={
           <>
