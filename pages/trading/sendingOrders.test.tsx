@@ -222,6 +222,18 @@ describe.each(Object.keys(flows) as FlowName[])("%s", (name) => {
   });
 });
 
+it("a review from before the computer slept is withdrawn when the price has moved", async () => {
+  await open("market");
+  await flows.buy.prepare();
+  expect(canPress("Confirm")).toBe(true);
+  engine.preview.mockResolvedValue({ ...orderPreview, costUsd: 8.4 });
+  vi.setSystemTime(Date.now() + 8 * 3_600_000);
+  await wait(2000);
+  await wait();
+  expect(button("Confirm")).toBeNull();
+  screen.getByText(/The price moved while you were confirming/);
+});
+
 describe("the account mode", () => {
   it.each<[FlowName, boolean, Mock, object]>([
     ["buy", false, engine.preview, orderPreview],

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react
 import type { Maybe } from "#model/engine/maybe";
 import { isBackendDownText } from "#model/texts/backendDownText";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
+import { onWake } from "../polling/onWake";
 import { type InFlight, type InFlightOptions, useInFlight } from "./inFlight";
 import type { Outcome } from "./outcome";
 import {
@@ -133,6 +134,9 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
       clearTimeout(timer);
     };
   }, [requestText, context, state.pricingRound, update]);
+
+  // A price from before the computer slept is no longer one to confirm.
+  useEffect(() => onWake(() => void update(priceAgain)), [update]);
 
   const { pending, send } = useInFlight<Detail>(action.key, {
     showsReply: action.showsReply,
