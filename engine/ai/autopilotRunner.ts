@@ -66,11 +66,7 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
     }
     const { who, notes } = current;
     if (!current.study?.steps.length) {
-      const { trade, research, tend } = studyPlans;
-      const isTrading = mayTrade(world.config.autopilotMission);
-      const plans = isTrading ? [trade, research, tend] : [research];
-      const opening = isTrading && run.steps === 0 ? startTradeStudy(world, random, who) : null;
-      current.study = opening ?? startStudy(world, random, who, random.pick(plans));
+      current.study = openStudy(who, run.steps === 0);
       current.studiesLeft -= 1;
     }
     if (current.study) {
@@ -85,6 +81,15 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
       });
     }
     world.after(random.between(...STEP_MS), takeStep);
+  }
+
+  /** A run opens with a trade, where its mission allows any. */
+  function openStudy(who: AgentClient, isFirst: boolean): Study | null {
+    const { trade, research, tend } = studyPlans;
+    const isTrading = mayTrade(world.config.autopilotMission);
+    const opening = isTrading && isFirst ? startTradeStudy(world, random, who) : null;
+    const plans = isTrading ? [trade, research, tend] : [research];
+    return opening ?? startStudy(world, random, who, random.pick(plans));
   }
 
   function findEnd(progress: RunInProgress, run: Complete<AutopilotRun>): AutopilotRunStatus | null {

@@ -51,6 +51,18 @@ export function createSavedSections(folder: string | null, report: (problem: str
   /** The sections whose newest value is not on the disk; each failure is reported once. */
   const failing = new Set<string>();
 
+  function write(folder: string, name: string, section: OpenSection): void {
+    try {
+      mkdirSync(folder, { recursive: true });
+      replaceFile(join(folder, `${name}.json`), JSON.stringify(section.value));
+      failing.delete(name);
+    } catch (error) {
+      section.isChanged = true;
+      if (!failing.has(name)) report(`${name}.json could not be written: ${errorText(error)}`);
+      failing.add(name);
+    }
+  }
+
   const saved: SavedSections = {
     isFirstStart: folder === null || isEmpty(folder),
 
@@ -84,19 +96,8 @@ export function createSavedSections(folder: string | null, report: (problem: str
         if (!section.isChanged) continue;
         section.isChanged = false;
         if (!folder) continue;
-        if (!section.isWritable) {
-          failing.add(name);
-          continue;
-        }
-        try {
-          mkdirSync(folder, { recursive: true });
-          replaceFile(join(folder, `${name}.json`), JSON.stringify(section.value));
-          failing.delete(name);
-        } catch (error) {
-          section.isChanged = true;
-          if (!failing.has(name)) report(`${name}.json could not be written: ${errorText(error)}`);
-          failing.add(name);
-        }
+        if (section.isWritable) write(folder, name, section);
+        else failing.add(name);
       }
     },
 

@@ -37,11 +37,14 @@ export function createCopyEngine(world: World) {
       const from = seenBefore.get(address) ?? firstFrom;
       const isReadable = findWalletError(world, address) === null;
       seenUntil.set(address, isReadable ? world.now() : from);
-      if (!isReadable || isPaused) continue;
-      const entries = listFollowedPositions(world, address).filter(({ enteredAt }) => enteredAt > from);
-      // What a wallet held before it was followed is copied once at the most.
-      for (const entry of entries) copy(entry, config.copyAllowReentries && from > 0);
+      if (isReadable && !isPaused) copyEntries(address, from);
     }
+  }
+
+  function copyEntries(address: string, from: number): void {
+    const entries = listFollowedPositions(world, address).filter(({ enteredAt }) => enteredAt > from);
+    // What a wallet held before it was followed is copied once at the most.
+    for (const entry of entries) copy(entry, world.config.copyAllowReentries && from > 0);
   }
 
   function copy({ market, side, costUsd, edgePts }: FollowedPosition, canRepeat: boolean): void {

@@ -1,4 +1,4 @@
-import { pickCoins } from "../../markets/coinPrices";
+import { type PracticeCoin, pickCoins } from "../../markets/coinPrices";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import { createBetManager } from "./betManager";
@@ -17,22 +17,27 @@ export function createCryptoEngine(world: World): void {
     const { config, wallet } = world;
     const isLive = config.accountMode === "live";
     if (!config.crypto15mEnabled || hasReachedTarget) return;
-    const reached = isLive ? store.takeReachedTarget(config.crypto15mTakeProfitTotal) : null;
-    if (reached) {
-      hasReachedTarget = true;
-      world.log("INFO", "trader", `Crypto engine: up $${reached.gained}, so it switches itself off`);
-      world.emit("crypto15m:autoOff", reached);
-      return;
-    }
-    if (isLive && !wallet.isConnected()) return;
-    for (const coin of pickCoins(config.crypto15mAssets)) {
-      const { sides, reading } = considerCoin(world, coin);
-      for (const side of sides) {
-        const balanceUsd = world.exchange.freeCashUsd("wallet");
-        const { askCents } = reading.quote(side);
-        const { estContracts } = sizeBet(config, balanceUsd, askCents, store.streak());
-        if (estContracts >= SMALLEST_ORDER) manager.open(reading, side, estContracts);
-      }
+    if (isLive && (stopAtTarget() || !wallet.isConnected())) return;
+    for (const coin of pickCoins(config.crypto15mAssets)) betOn(coin);
+  }
+
+  /** Returns whether the total has just reached what the user set as enough. */
+  function stopAtTarget(): boolean {
+    const reached = store.takeReachedTarget(world.config.crypto15mTakeProfitTotal);
+    if (!reached) return false;
+    hasReachedTarget = true;
+    world.log("INFO", "trader", `Crypto engine: up $${reached.gained}, so it switches itself off`);
+    world.emit("crypto15m:autoOff", reached);
+    return true;
+  }
+
+  function betOn(coin: PracticeCoin): void {
+    const { sides, reading } = considerCoin(world, coin);
+    for (const side of sides) {
+      const balanceUsd = world.exchange.freeCashUsd("wallet");
+      const { askCents } = reading.quote(side);
+      const { estContracts } = sizeBet(world.config, balanceUsd, askCents, store.streak());
+      if (estContracts >= SMALLEST_ORDER) manager.open(reading, side, estContracts);
     }
   }
 
