@@ -54,14 +54,7 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
         <PnlRow label="Unrealised P&L" value={unrealizedPnlUsd} />
       </dl>
       {position.settled ? (
-        <NoticeBox>
-          {position.resolvedOutcome === side
-            ? "This market has resolved in your favour — a won position is redeemed, not sold."
-            : "This market has resolved and this side lost, so there is nothing to sell."}{" "}
-          <button type="button" className="tavrek-link" onClick={onOpenTrack}>
-            See the settled record
-          </button>
-        </NoticeBox>
+        <SettledNotice hasWon={position.resolvedOutcome === side} onOpenTrack={onOpenTrack} />
       ) : isOpen ? (
         <SellPanel
           sell={sell}
@@ -83,6 +76,19 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
         </ResultNotice>
       )}
     </section>
+  );
+}
+
+function SettledNotice({ hasWon, onOpenTrack }: { hasWon: boolean; onOpenTrack: () => void }) {
+  return (
+    <NoticeBox>
+      {hasWon
+        ? "This market has resolved in your favour — a won position is redeemed, not sold."
+        : "This market has resolved and this side lost, so there is nothing to sell."}{" "}
+      <button type="button" className="tavrek-link" onClick={onOpenTrack}>
+        See the settled record
+      </button>
+    </NoticeBox>
   );
 }
 
