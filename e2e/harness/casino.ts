@@ -32,7 +32,8 @@ const GRID = 0.1;
 const CLEARANCE = BODY_RADIUS + 0.02;
 /** A jump from the club's stage, with room to spare. */
 const MAX_RISE = 2;
-const TEXT_WAIT_MS = 20_000;
+/** A text is given up once both are over: on a slow machine, little of the scene's time passes in so many seconds. */
+const TEXT_WAIT = { realMs: 20_000, sceneSec: 90 };
 
 /** Skips the onboarding, reloads, and opens the casino with its time held. */
 export async function openCasino(page: Page, options?: StageProbeOptions): Promise<CasinoDriver> {
@@ -68,12 +69,13 @@ export class CasinoDriver {
   }
 
   async advanceUntil(wanted: string | RegExp, step = 0.2): Promise<string[]> {
-    const deadline = Date.now() + TEXT_WAIT_MS;
-    for (;;) {
+    const deadline = Date.now() + TEXT_WAIT.realMs;
+    for (let sceneSec = 0; ; sceneSec += step) {
       const texts = await this.advance(step);
       if (texts.some((text) => (typeof wanted === "string" ? text === wanted : wanted.test(text))))
         return texts;
-      if (Date.now() > deadline) throw new Error(`${wanted} never showed. Last: ${texts.join(" | ")}`);
+      if (Date.now() > deadline && sceneSec > TEXT_WAIT.sceneSec)
+        throw new Error(`${wanted} never showed. Last: ${texts.join(" | ")}`);
     }
   }
 
