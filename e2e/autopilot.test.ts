@@ -14,7 +14,9 @@ test("the quick start leads to a run at work, which the switch stops and starts 
   start,
   open,
 }) => {
-  const page = await open(await start({ scenario: { seed: 7, pastDays: 0 } }));
+  // The first run of this moment works for 22 seconds; others are over before a slow machine has stopped them.
+  const scenario = { seed: 7, startTime: "2026-03-04T12:11:00Z", pastDays: 0 };
+  const page = await open(await start({ scenario }));
   const section = await openSection(page);
   const dialog = page.getByRole("dialog");
   const press = (name: string | RegExp) => dialog.getByRole("button", { name }).click();
@@ -67,7 +69,7 @@ test("a slow check and a stopped engine let nobody past the connection, and leav
   start,
   open,
 }) => {
-  const page = await open(await start({ scenario: { methods: { aiCheckProvider: { delayMs: 1500 } } } }));
+  const page = await open(await start({ scenario: { methods: { aiCheckProvider: { delayMs: 4000 } } } }));
   const section = await openSection(page);
   const dialog = page.getByRole("dialog");
   const next = dialog.getByRole("button", { name: "Continue" });
@@ -76,8 +78,9 @@ test("a slow check and a stopped engine let nobody past the connection, and leav
   await section.getByRole("button", { name: "Quick setup" }).click();
   await dialog.getByRole("button", { name: /^Ollama/ }).click();
   await next.click();
-  await dialog.getByText("Checking…").waitFor();
-  expect(await next.isDisabled()).toBe(true);
+  // In one look: the check may end between two.
+  const whileChecking = dialog.filter({ hasText: "Checking…" });
+  await whileChecking.getByRole("button", { name: "Continue", disabled: true }).waitFor();
   await dialog.getByText("Ollama is connected.").waitFor();
 
   await page.evaluate(() => window.tavrek.backend.stop());
