@@ -1,4 +1,4 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { clientCountText, orderText } from "./agentTexts";
 import {
   formatAgeShort,
@@ -41,5 +41,8 @@ it.each([
   [90, "2m"],
   [3 * 3600, "3h"],
 ])("%d s ago is %s", (ageSec, text) => {
-  expect(formatAgeShort(Date.now() - ageSec * 1000)).toBe(text);
+  const now = Date.UTC(2026, 0, 5);
+  vi.useFakeTimers({ now, toFake: ["Date"] });
+  expect(formatAgeShort(now - ageSec * 1000)).toBe(text);
+  vi.useRealTimers();
 });
