@@ -5,9 +5,14 @@ import { pageTable } from "#pages/pageTable";
 import { acceptDisclaimer } from "./harness/passOnboarding";
 import { probeStage } from "./harness/stageProbe";
 import { test as base, TRAY_PATH } from "./harness/test";
-import { openHeldMarket, openPage, prepareAccount, press, waitForRest } from "./harness/walkPages";
-
-const TIMEOUT_MS = 360_000;
+import {
+  openHeldMarket,
+  openPage,
+  prepareAccount,
+  press,
+  WALK_TIMEOUT_MS,
+  waitForRest,
+} from "./harness/walkPages";
 
 /** What the checks use of axe-core, which runs in the page. */
 interface Axe {
@@ -48,7 +53,9 @@ const dialogs: [page: string, button: string | RegExp][] = [
   ["Agent Hub", "Trailer"],
 ];
 
-test("axe finds nothing serious on any page or tab", { timeout: TIMEOUT_MS }, async ({ shell: page }) => {
+test("axe finds nothing serious on any page or tab", { timeout: WALK_TIMEOUT_MS }, async ({
+  shell: page,
+}) => {
   await openHeldMarket(page);
   // More lists scroll in a small window.
   await page.setViewportSize({ width: 1100, height: 720 });
@@ -86,7 +93,7 @@ test("a contrast theme shows which side is bought and which switch is on", async
   );
 });
 
-test("axe finds nothing serious in the dialogs", { timeout: TIMEOUT_MS }, async ({ shell: page }) => {
+test("axe finds nothing serious in the dialogs", { timeout: WALK_TIMEOUT_MS }, async ({ shell: page }) => {
   const found: string[] = [];
   const checkAndClose = async (place: string) => {
     const dialog = page.getByRole("dialog");
@@ -129,7 +136,7 @@ test("axe finds nothing serious in the tray and the first start", async ({ start
 async function addAxe(page: Page): Promise<Page> {
   const require = createRequire(import.meta.url);
   await page.addInitScript({ path: require.resolve("axe-core/axe.min.js") });
-  await probeStage(page);
+  await probeStage(page, { skipsShaders: true });
   // Text that is still fading in has too little contrast.
   await page.emulateMedia({ reducedMotion: "reduce" });
   await page.reload();

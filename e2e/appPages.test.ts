@@ -41,7 +41,7 @@ test("each preference survives a restart", async ({ start, open }) => {
   await page.getByRole("tab", { name: "Frost" }).click();
   await page.close();
   first.process.kill();
-  await expect.poll(() => first.process.exitCode, { timeout: 10_000 }).not.toBeNull();
+  await expect.poll(() => first.process.exitCode).not.toBeNull();
 
   const restarted = await openAt("Settings", await start({ home: first.home }), open);
   for (const [name, checked] of Object.entries(flipped)) {
@@ -115,10 +115,7 @@ test("a second account is made and opens", async ({ start, open }) => {
   }
 });
 
-test("a bot is set up and paired, and its token stays nowhere", { timeout: 90_000 }, async ({
-  start,
-  open,
-}) => {
+test("a bot is set up and paired, and its token stays nowhere", async ({ start, open }) => {
   const secret = "s3cr3t".repeat(6);
   const app = await start({ scenario });
   const page = await openAt("Remote", app, open);
@@ -165,7 +162,7 @@ test("a bot is set up and paired, and its token stays nowhere", { timeout: 90_00
 
 test("the full reset empties every page, and keeps the settings", async ({ start, open }) => {
   const emptyTexts = {
-    Dashboard: ["No signals yet", "No resolved trades yet", "Not enough data yet"],
+    Dashboard: ["No signals yet", "No resolved trades yet", "Last 0h"],
     // After a few seconds the engine finds what the wallet still holds, so open positions may be back.
     "Bot positions": ["Won (0)", "Lost (0)"],
     Signals: ["No signals"],

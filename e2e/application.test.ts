@@ -43,7 +43,7 @@ test("a launched account opens as an application of its own", async ({ app, tray
   await tray.evaluate(() => window.tavrek.accounts.launch("Launched"));
   const folder = await tray.evaluate(() => window.tavrek.app.getUserDataPath());
   const readAddress = () => readFileSync(join(folder, "accounts/Launched/page-address"), "utf8");
-  await expect.poll(readAddress, { timeout: 10_000 }).toContain("http");
+  await expect.poll(readAddress).toContain("http");
   const launched = await open({ ...app, address: readAddress() }, TRAY_PATH);
   expect(await launched.evaluate(() => window.tavrek.accounts.current())).toBe("Launched");
   await launched.getByRole("button", { name: "Quit" }).click();

@@ -8,15 +8,13 @@ import { TRAY_PATH, test } from "./harness/test";
 import { prepareAccount, showPage, startEngine, stopEngine } from "./harness/walkPages";
 import { createWhaleSignal, watchCanvases } from "./harness/watchHud";
 
-const patience = { timeout: 15_000 };
-
 async function openHud(app: RunningApp, open: (app: RunningApp, path?: string) => Promise<Page>) {
   await prepareAccount(await open(app, TRAY_PATH));
   const page = await open(app);
   await showPage(page, "Cockpit HUD");
   const panel = (name: string) => page.getByRole("region", { name });
   const readBitcoin = () => page.getByRole("listitem").filter({ hasText: "BTC/USD" }).textContent();
-  await expect.poll(readBitcoin, patience).toMatch(/^BTC\/USD[\d,]+[▲▼]/);
+  await expect.poll(readBitcoin).toMatch(/^BTC\/USD[\d,]+[▲▼]/);
   return { page, panel, readBitcoin };
 }
 
@@ -37,7 +35,7 @@ function showsLeavingParticle(): boolean {
 test("the HUD follows the engine, a new signal, a stop and a restart", async ({ start, open }) => {
   const app = await start({ scenario: { pastDays: 5, rhythm: false } });
   const { page, panel, readBitcoin } = await openHud(app, open);
-  await expect.poll(readBitcoin, patience).not.toBe(await readBitcoin());
+  await expect.poll(readBitcoin).not.toBe(await readBitcoin());
   await panel("SESSION P&L")
     .getByText(/^[+-]\$/)
     .first()
@@ -51,17 +49,17 @@ test("the HUD follows the engine, a new signal, a stop and a restart", async ({ 
 
   app.setScenario({ rhythm: false, events: [{ name: "signal:new", data: createWhaleSignal(1) }] });
   const newestChip = panel("DECISION TRACE").getByRole("listitem").first();
-  await expect.poll(() => newestChip.textContent(), patience).toBe("FRESH-1 ▸ whale ▸ conf 85 ▸ placed");
+  await expect.poll(() => newestChip.textContent()).toBe("FRESH-1 ▸ whale ▸ conf 85 ▸ placed");
   await page.waitForFunction(showsLeavingParticle, undefined, { timeout: 40_000 });
 
   await stopEngine(page);
   await page.getByText("OFFLINE", { exact: true }).waitFor();
-  await expect.poll(readBitcoin, patience).toBe("BTC/USD——");
+  await expect.poll(readBitcoin).toBe("BTC/USD——");
   expect(await panel("FEED HEALTH").textContent()).not.toContain("LIVE");
   expect(await panel("SESSION P&L").textContent()).not.toContain("$");
 
   await startEngine(page);
-  await expect.poll(readBitcoin, patience).toMatch(/^BTC\/USD[\d,]+/);
+  await expect.poll(readBitcoin).toMatch(/^BTC\/USD[\d,]+/);
 });
 
 test("the HUD's drawing and polling end with the page", async ({ start, open }) => {
@@ -71,7 +69,7 @@ test("the HUD's drawing and polling end with the page", async ({ start, open }) 
   const countPolls = () => readFileSync(requestLog, "utf8").split('"crypto15m"').length - 1;
   const { page } = await openHud(app, open);
   const takeTouches = await watchCanvases(page);
-  await expect.poll(takeTouches, patience).toBeGreaterThan(0);
+  await expect.poll(takeTouches).toBeGreaterThan(0);
 
   await showPage(page, "Wallet");
   await page.getByRole("heading", { level: 1, name: "Wallet" }).waitFor();

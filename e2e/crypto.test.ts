@@ -64,7 +64,7 @@ test("the window, coin and preset buttons keep the keyboard focus through a slow
     const button = page.getByRole("button", { name, exact: true });
     await button.press("Enter");
     await expect.poll(() => button.isDisabled()).toBe(true);
-    await expect.poll(() => button.isDisabled(), { timeout: 10_000 }).toBe(false);
+    await expect.poll(() => button.isDisabled()).toBe(false);
     expect(await button.evaluate((element) => element === document.activeElement)).toBe(true);
   }
 });

@@ -50,7 +50,7 @@ const isInSight = (locator: Locator) =>
     return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
   });
 
-test("every link between pages lands where it says", { timeout: 180_000 }, async ({ smallWindow: page }) => {
+test("every link between pages lands where it says", async ({ smallWindow: page }) => {
   for (const [from, buttons, to, landmark] of links) {
     const message = [from, ...buttons].join(" → ");
     await openPage(page, from);

@@ -51,4 +51,4 @@ test("the picture shows, is wiped while its 3D context is lost, returns with it,
 
   await page.getByRole("button", { name: "Dashboard", exact: true }).click();
   await expect.poll(() => driver.evaluate(({ gl }) => gl?.isContextLost()), SLOW).toBe(true);
-}, 200_000);
+});

@@ -61,7 +61,7 @@ test("the main engine starts after either question, trades, and pauses without o
   await see("Switched on — waiting for the backend");
   await press("Pause this engine");
   await expect.poll(() => autoTrading.isChecked()).toBe(false);
-}, 90_000);
+});
 
 test("an example is loaded and reset; what can't be saved goes back", async ({ start, open }) => {
   const app = await start({ scenario: { rhythm: false } });

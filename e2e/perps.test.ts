@@ -26,7 +26,7 @@ test("the market maker is linked, started with a preset, seen quoting and stoppe
 
   await press(page, "Cautious");
   await expect.poll(() => knob(page, "Quote distance").inputValue()).toBe("8");
-  await expect.poll(() => page.getByText("preview", { exact: true }).count(), { timeout: 10_000 }).toBe(3);
+  await expect.poll(() => page.getByText("preview", { exact: true }).count()).toBe(3);
 
   await engineSwitch.click();
   await press(page, "Enable");

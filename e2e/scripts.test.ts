@@ -5,9 +5,10 @@ import { expect, onTestFinished } from "vitest";
 import { TRAY_PATH, test } from "./harness/test";
 import { prepareAccount, showPage } from "./harness/walkPages";
 
-test("a script is written with completion and lint marks, backtested, shadowed, armed and disarmed", {
-  timeout: 90_000,
-}, async ({ start, open }) => {
+test("a script is written with completion and lint marks, backtested, shadowed, armed and disarmed", async ({
+  start,
+  open,
+}) => {
   const app = await start({ scenario: { seed: 7, pastDays: 2, startTime: "2026-03-04T12:01:00Z" } });
   await prepareAccount(await open(app, TRAY_PATH));
   const page = await open(app);
@@ -75,9 +76,10 @@ test("a script is written with completion and lint marks, backtested, shadowed, 
   expect(policyViolations).toEqual([]);
 });
 
-test("a file is imported by a typed path, its edits survive leaving the page, and the pack is exported", {
-  timeout: 90_000,
-}, async ({ start, open }) => {
+test("a file is imported by a typed path, its edits survive leaving the page, and the pack is exported", async ({
+  start,
+  open,
+}) => {
   const app = await start({ scenario: { seed: 7, pastDays: 0 } });
   await prepareAccount(await open(app, TRAY_PATH));
   const page = await open(app);

@@ -42,7 +42,7 @@ test("onboarding, tour, palette and dialogs leave the window's buttons in reach"
   const expectButtonsInReach = async (cover: string) => {
     await page.locator(cover).first().waitFor();
     for (const button of await page.locator(".tavrek-winbuttons button").all()) {
-      await button.click({ trial: true, timeout: 5000 });
+      await button.click({ trial: true });
     }
     expect(await page.locator(".tavrek-winbuttons button").count()).toBe(3);
   };

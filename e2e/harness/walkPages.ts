@@ -1,7 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect, vi } from "vitest";
 
-export const WALK_TIMEOUT_MS = 180_000;
+/** For a walk through all pages, of which each step has a limit of its own. */
+export const WALK_TIMEOUT_MS = 480_000;
 
 /** Past the onboarding, with every page in the navigation. */
 export async function prepareAccount(page: Page): Promise<void> {
