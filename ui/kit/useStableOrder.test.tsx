@@ -1,9 +1,13 @@
 // @vitest-environment happy-dom
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
-import { afterEach, expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
+import { wait } from "./testing/userActions";
 import { useStableOrder } from "./useStableOrder";
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 
 /** A row is a letter, its key, and a figure. */
 function List({ newest }: { newest: string }) {
@@ -25,4 +29,19 @@ it.each([
   expect(list.textContent).toBe("(a1) b3 (c2) d3 e3");
   release(list);
   expect(list.textContent).toBe("e3 d3 b3");
+});
+
+it("doesn't gather rows for hours under a pointer that was left there", async () => {
+  vi.useFakeTimers();
+  const { rerender } = render(<List newest="a1" />);
+  const list = screen.getByRole("list");
+  fireEvent.pointerEnter(list);
+  for (const newest of ["b2", "c3"]) {
+    await wait(200_000);
+    fireEvent.pointerMove(list);
+    rerender(<List newest={newest} />);
+  }
+  expect(list.textContent).toBe("(a1) (b2) c3");
+  await wait(300_000);
+  expect(list.textContent).toBe("c3");
 });

@@ -1,12 +1,16 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 
+/** Nobody's hand is on a mouse that has lain still for so long, and the list would fill with rows that are gone. */
+const UNATTENDED_MS = 5 * 60_000;
+
 export type StableOrder<Row> = ReturnType<typeof useStableOrder<Row>>;
 
 /**
  * Keeps a list that refreshes by itself from moving under the pointer, so that a click lands on the row it was
  * aimed at. While the pointer is over the element that has `pointerProps`, rows keep their places and get their
  * newest data, new rows join at the end, and a row that left the list stays as it was last seen: draw it as
- * `isGone`, without actions that no longer apply. Rows for another `query` (filters, sorting) show as they come.
+ * `isGone`, without actions that no longer apply. Rows for another `query` (filters, sorting) show as they come, and
+ * so do all rows once the pointer has lain still for minutes.
  */
 export function useStableOrder<Row>(
   newest: readonly Row[],
@@ -32,12 +36,22 @@ export function useStableOrder<Row>(
   // An empty list is taken off the page, and no pointer ever leaves it.
   if (isHeld && rows.length === 0) setHeld(false);
 
-  // Someone who filters or sorts by keyboard wants the result, wherever the pointer was left.
   useEffect(() => {
     if (!isHeld) return;
     const release = () => setHeld(false);
+    let timer = setTimeout(release, UNATTENDED_MS);
+    const attend = () => {
+      clearTimeout(timer);
+      timer = setTimeout(release, UNATTENDED_MS);
+    };
+    window.addEventListener("pointermove", attend);
+    // Someone who filters or sorts by keyboard wants the result, wherever the pointer was left.
     window.addEventListener("keydown", release);
-    return () => window.removeEventListener("keydown", release);
+    return () => {
+      clearTimeout(timer);
+      window.removeEventListener("pointermove", attend);
+      window.removeEventListener("keydown", release);
+    };
   }, [isHeld]);
 
   const hold = () => setHeld(true);
