@@ -86,6 +86,8 @@ function ageMs({ resolved, resolvedAt }: BotPosition, nowMs: number): number {
   return resolved && resolvedAt ? nowMs - Date.parse(resolvedAt) : Number.NaN;
 }
 
+/** To the cent: 0.3 − 0.1 − 0.2 is no loss. */
 function sumPnl(positions: readonly BotPosition[]): number {
-  return positions.reduce((sum, { pnlUsd }) => sum + (pnlUsd ?? 0), 0);
+  const sumUsd = positions.reduce((sum, { pnlUsd }) => sum + (pnlUsd ?? 0), 0);
+  return Math.round(100 * sumUsd) / 100 || 0;
 }
