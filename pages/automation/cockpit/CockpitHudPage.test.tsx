@@ -3,6 +3,7 @@ import { act, cleanup, screen, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { Crypto15mSnapshot, Crypto15mStatus } from "#model/engine/crypto";
+import type { BotPosition } from "#model/engine/ledger";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { CockpitHudPage } from "./CockpitHudPage";
 
@@ -63,4 +64,20 @@ it("counts the open positions that it has no room for", async () => {
   const panel = within(screen.getByRole("region", { name: "OPEN POSITIONS" }));
   panel.getByText("7 OF 9");
   expect(panel.getAllByText("BTC 1h")).toHaveLength(7);
+});
+
+it("tells a simulated result from real money", async () => {
+  const trade = {
+    id: 1,
+    status: "dry_run",
+    resolved: true,
+    outcomeCorrect: 0,
+    ticker: "RAIN",
+    direction: "no",
+  };
+  const positions = [{ ...trade, avgFillPriceCents: 54, pnlUsd: -10.26 }] as BotPosition[];
+  await renderInApp(<CockpitHudPage title="Cockpit HUD" onNav={() => {}} />, {
+    answers: { data: { positions: async () => positions } },
+  });
+  screen.getByTitle("RAIN NO · entry 54c · -$10.26 (paper) · LOST");
 });

@@ -99,12 +99,13 @@ export function FillsPanel({ recent, interval }: { recent: CryptoPositionRecord[
 function FillCell({ fill }: { fill?: HudFill }) {
   if (!fill) return <span role="img" title="no fill yet" />;
   const { label, side, entry, pnl, w: isWon, isPaper } = fill;
-  const result = isMissing(pnl) ? "n/a" : formatUsdSigned(pnl);
+  const amount = isMissing(pnl) ? "n/a" : formatUsdSigned(pnl);
+  const result = isPaper ? `${amount} (paper)` : amount;
   return (
     <span
       role="img"
       className={isWon ? "is-won" : "is-lost"}
-      title={`${label} ${side} · entry ${formatWholeCents(entry)} · ${result} · ${isWon ? "WON" : "LOST"}${isPaper ? " · PAPER" : ""}`}
+      title={`${label} ${side} · entry ${formatWholeCents(entry)} · ${result} · ${isWon ? "WON" : "LOST"}`}
     />
   );
 }
