@@ -3,8 +3,10 @@ import type { BotPosition } from "#model/engine/ledger";
 
 /** Whether the balance or the account's counts change with the position: real money, and more than a new price. */
 export function movesAccount(previous: BotPosition | undefined, current: BotPosition): boolean {
-  if (isPaperPosition(current)) return false;
-  return (["status", "filledContracts", "resolved"] as const).some(
-    (field) => previous?.[field] !== current[field],
-  );
+  const { status, filledContracts, resolved } = current;
+  const isPriceOnly =
+    previous?.status === status &&
+    previous.filledContracts === filledContracts &&
+    previous.resolved === resolved;
+  return !isPriceOnly && !isPaperPosition(current);
 }
