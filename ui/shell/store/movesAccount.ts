@@ -5,7 +5,8 @@ import type { BotPosition } from "#model/engine/ledger";
 export function movesAccount(previous: BotPosition | undefined, current: BotPosition): boolean {
   const { status, filledContracts, resolved } = current;
   const isPriceOnly =
-    previous?.status === status &&
+    previous !== undefined &&
+    previous.status === status &&
     previous.filledContracts === filledContracts &&
     previous.resolved === resolved;
   return !isPriceOnly && !isPaperPosition(current);
