@@ -12,11 +12,13 @@ export const makerLinks = {
   setupVideo: "https://tavrek.example/wendrel/setup-video",
 };
 
+const withoutScheme = (address: string) => address.replace(/^https?:\/\//, "");
+
 /** The maker's site as texts show it. */
-export const makerDomain = new URL(makerLinks.site).host;
+export const makerDomain = withoutScheme(makerLinks.site);
 
 /** The product's page as texts show it. */
-export const productPageLabel = makerLinks.productPage.replace(/^https?:\/\//, "");
+export const productPageLabel = withoutScheme(makerLinks.productPage);
 
 export const exchangeLinks = {
   site: "https://polymarket.com",
