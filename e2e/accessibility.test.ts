@@ -64,6 +64,8 @@ test("axe finds nothing serious on any page or tab", { timeout: WALK_TIMEOUT_MS 
   const found = await findViolations(page, "Window with an order to confirm", "html");
   for (const { title } of Object.values(pageTable)) {
     await openPage(page, title);
+    // Its view may take longer than the wait for rest, and until then nothing in the page can be focused.
+    if (title === "Agent Hub") await page.getByRole("main").getByRole("button", { name: "Walk" }).waitFor();
     found.push(...(await findViolations(page, title, "main")));
     // The hub's tabs only change the picture.
     if (title === "Agent Hub") continue;

@@ -183,6 +183,12 @@ function installCasinoProbe(): void {
     };
   });
 
+  // The browser names the new holder some frames before it tells the walker, who turns by another rule from then on.
+  let isLocked = false;
+  document.addEventListener("pointerlockchange", () => {
+    isLocked = document.pointerLockElement !== null;
+  });
+
   const sendKey = (type: string, code: string, key: string) =>
     document.body.dispatchEvent(new KeyboardEvent(type, { code, key, bubbles: true }));
   const sendPointer = (type: string, init?: PointerEventInit) =>
@@ -202,7 +208,7 @@ function installCasinoProbe(): void {
       const now = probe.pose();
       const turn = now.yaw - Math.atan2(now.x - point.x, now.z - point.z);
       const [right, down] = [Math.atan2(Math.sin(turn), Math.cos(turn)), now.pitch - pitch];
-      if (document.pointerLockElement) {
+      if (isLocked) {
         const { locked } = LOOK_PER_PX;
         sendPointer("pointermove", { movementX: right / locked, movementY: down / locked });
         return;
