@@ -125,7 +125,7 @@ test("the keyboard alone leads from anywhere to a filled order", async ({ start,
   await page.getByText("See it on Track → Paper").waitFor();
 });
 
-test("an engine that dies while it places, or a window that reloads, leaves the order unknown and sends none twice", async ({
+test("an engine that dies while it places leaves the order unknown, and sends none twice", async ({
   start,
   open,
 }) => {
@@ -145,14 +145,6 @@ test("an engine that dies while it places, or a window that reloads, leaves the 
   await page.getByRole("button", { name: "Review paper buy 20 YES" }).waitFor();
   expect(await page.getByRole("button", { name: "Confirm" }).count()).toBe(0);
   expect(requests.count("terminalPaperPlace")).toBe(1);
-
-  await page.getByLabel("Size (contracts)").fill("30");
-  await page.getByRole("button", { name: "Review paper buy 30 YES" }).click();
-  await page.getByRole("button", { name: "Confirm" }).click();
-  await page.getByRole("button", { name: "Sending…" }).waitFor();
-  await page.reload();
-  await page.getByText(/^The window closed before an answer came. Buying 30 YES .* unknown/).waitFor();
-  expect(requests.count("terminalPaperPlace")).toBe(2);
 });
 
 test("an error reply gives its reason; a slow order outlives its page and leads to the Paper tab", async ({

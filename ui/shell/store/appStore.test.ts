@@ -96,7 +96,7 @@ it("loads the data of a new engine at once and shows it in one step", async () =
     steps.push(`${account?.totalUsd}, ${positions.length}, ${signals.length}`);
   });
   host.push("data", "onAccount", account(11));
-  host.push("data", "onPosition", position(2, { status: "dry_run" }));
+  host.push("data", "onPosition", position(2));
   await vi.advanceTimersByTimeAsync(200);
   expect(steps).toEqual([]);
   signals.answer([signal(1)]);
@@ -147,23 +147,6 @@ it("makes one list of a burst of pushes, newest first", async () => {
     "whale 1 true",
     "momentum 1 undefined",
   ]);
-});
-
-it("reads the balance again with each fill and result, but not with a price or a simulated trade", async () => {
-  const readAccount = vi.fn(async () => account(10));
-  host.answers.data = { account: readAccount };
-  store.start();
-  const readsAfter = async (...changes: Partial<BotPosition>[]) => {
-    readAccount.mockClear();
-    for (const fields of changes) host.push("data", "onPosition", position(1, fields));
-    await vi.advanceTimersByTimeAsync(200);
-    return readAccount.mock.calls.length;
-  };
-  expect(await readsAfter({}, { status: "partial", filledContracts: 5 })).toBe(1);
-  expect(await readsAfter({ status: "partial", filledContracts: 5, markPriceCents: 40 })).toBe(0);
-  expect(await readsAfter({ status: "partial", filledContracts: 2 })).toBe(1);
-  expect(await readsAfter({ status: "partial", filledContracts: 2, resolved: true })).toBe(1);
-  expect(await readsAfter({ status: "dry_run", filledContracts: 9 })).toBe(0);
 });
 
 it("empties the lists at once after a reset, and old answers don't fill them again", async () => {

@@ -16,7 +16,6 @@ import {
 import { createBatch } from "./createBatch";
 import { clearLedgerCaches } from "./ledgerCaches";
 import { positionRules, signalRules } from "./listRules";
-import { movesAccount } from "./movesAccount";
 import { notifyDesktop } from "./notifyDesktop";
 import { positionNotice } from "./positionNotice";
 import { RecordList } from "./recordList";
@@ -46,8 +45,6 @@ export class AppStore implements ReadableStore<AppStoreValue> {
   readonly #signals = new RecordList(signalRules);
   readonly #positionBatch = createBatch(() => this.#publish({ positions: this.#positions.newest() }));
   readonly #signalBatch = createBatch(() => this.#publish({ signals: this.#signals.newest() }));
-  /** Its own push may be seconds away, and balances would contradict the positions until then. */
-  readonly #accountBatch = createBatch(() => void this.#refresh.account());
   /** Changes that wait until a newly started engine's data has loaded. */
   #deferredChanges: AppChanges | null = null;
   #deferralTimer: ReturnType<typeof setTimeout> | undefined;
@@ -85,7 +82,6 @@ export class AppStore implements ReadableStore<AppStoreValue> {
       pollWhileVisible(scannerStats, SCANNER_PERIOD_MS),
       this.#positionBatch.cancel,
       this.#signalBatch.cancel,
-      this.#accountBatch.cancel,
       () => clearTimeout(this.#deferralTimer),
     ];
   }
@@ -101,11 +97,9 @@ export class AppStore implements ReadableStore<AppStoreValue> {
   }
 
   #onPosition(position: BotPosition): void {
-    const previous = this.#positions.find(position);
-    const notice = positionNotice(previous, position);
+    const notice = positionNotice(this.#positions.find(position), position);
     this.#positions.put(position, this.#freshness.nextSequence());
     this.#positionBatch.schedule();
-    if (movesAccount(previous, position)) this.#accountBatch.schedule();
     if (notice) notifyDesktop(notice.title, notice.body);
   }
 
