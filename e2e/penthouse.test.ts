@@ -5,9 +5,9 @@ import { MAX_AGENTS } from "#model/agents/agentRecord";
 import type { ToolCallEvent } from "#model/engine/events";
 import { button, configure, isPressed } from "./harness/controls";
 import { makeAgents, makeToolCall } from "./harness/makeAgents";
-import { placeOf } from "./harness/stageProbe";
+import { placeOf, read, watch } from "./harness/stageProbe";
 import { test } from "./harness/test";
-import { holdKey, openHeldScene, prepareLiveView, read, watch, watchUntil } from "./harness/watchScene";
+import { holdKey, openHeldScene, prepareLiveView, watchUntil } from "./harness/watchScene";
 
 const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };
 /** Where the calls screen of a desk and that of the wall write a tool's name. */

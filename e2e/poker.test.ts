@@ -4,9 +4,9 @@ import { MAX_AGENTS } from "#model/agents/agentRecord";
 import type { ToolCallEvent } from "#model/engine/events";
 import { button, configure, isPressed } from "./harness/controls";
 import { makeAgents, makeToolCall } from "./harness/makeAgents";
-import { placeOf } from "./harness/stageProbe";
+import { placeOf, read } from "./harness/stageProbe";
 import { test } from "./harness/test";
-import { holdKey, openHeldScene, prepareLiveView, read, watchUntil } from "./harness/watchScene";
+import { holdKey, openHeldScene, prepareLiveView, watchUntil } from "./harness/watchScene";
 
 const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };
 const conditionId = `0x${"a".repeat(64)}`;

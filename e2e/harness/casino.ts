@@ -4,7 +4,7 @@ import { CASINO_WALK_SPACE } from "#views/casino/plan/casinoWalkSpace";
 import { type FloorPoint, floorDistance } from "#views/casino/plan/floorPoint";
 import { PLAY_SPOTS } from "#views/casino/plan/playSpots";
 import { BODY_RADIUS, resolveCollision } from "#views/kit/walk/walkSpace";
-import { probeStage, type StageProbeOptions } from "./stageProbe";
+import { probeStage, read, type StageProbeOptions } from "./stageProbe";
 
 /** Forward is (−sin yaw, −cos yaw). */
 export interface EyePose extends FloorPoint {
@@ -68,10 +68,11 @@ export class CasinoDriver {
     }, seconds);
   }
 
+  /** Looks at every frame, since a screen's text is only seen in the one that repaints it. */
   async advanceUntil(wanted: string | RegExp, step = 0.2): Promise<string[]> {
     const deadline = Date.now() + TEXT_WAIT.realMs;
     for (let sceneSec = 0; ; sceneSec += step) {
-      const texts = await this.advance(step);
+      const texts = await read(this.#page, step);
       if (texts.some((text) => (typeof wanted === "string" ? text === wanted : wanted.test(text))))
         return texts;
       if (Date.now() > deadline && sceneSec > TEXT_WAIT.sceneSec)

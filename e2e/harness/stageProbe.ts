@@ -49,6 +49,22 @@ export async function chooseLiveView(page: Page, id: string): Promise<void> {
   await page.evaluate((id) => localStorage.setItem("tavrek.agentHub.view", id), id);
 }
 
+/** All that is written meanwhile, in the picture and on the screens that repaint. */
+export function watch(page: Page, seconds: number) {
+  return page.evaluate(
+    (frames) =>
+      Array.from({ length: frames }).flatMap(() => {
+        window.stageProbe.advance(0.05);
+        return window.stageProbe.texts;
+      }),
+    Math.round(seconds * 20),
+  );
+}
+
+export async function read(page: Page, seconds = 0.05): Promise<string[]> {
+  return [...new Set((await watch(page, seconds)).map(({ text }) => text))];
+}
+
 /** Where a text is anchored, in the window. */
 export async function placeOf(page: Page, wanted: string): Promise<{ x: number; y: number }> {
   const canvas = await page.locator(".live-view-canvas:not(.is-away)").boundingBox();

@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { button } from "./controls";
 import { passOnboarding } from "./passOnboarding";
-import { chooseLiveView, probeStage } from "./stageProbe";
+import { chooseLiveView, probeStage, read } from "./stageProbe";
 
 /** Loads the window anew with the stage probe, past onboarding, and with this view chosen for the Agent Hub. */
 export async function prepareLiveView(page: Page, id: string): Promise<void> {
@@ -19,22 +19,6 @@ export async function openHeldScene(page: Page): Promise<void> {
   });
   await button(page, "Agent Hub").dispatchEvent("click");
   await watchUntil(page, /^[+−]?\$\d/);
-}
-
-/** All that is written meanwhile, in the picture and on the screens that repaint. */
-export function watch(page: Page, seconds: number) {
-  return page.evaluate(
-    (frames) =>
-      Array.from({ length: frames }).flatMap(() => {
-        window.stageProbe.advance(0.05);
-        return window.stageProbe.texts;
-      }),
-    Math.round(seconds * 20),
-  );
-}
-
-export async function read(page: Page, seconds = 0.05): Promise<string[]> {
-  return [...new Set((await watch(page, seconds)).map(({ text }) => text))];
 }
 
 /** Returns the first text that matches. */
