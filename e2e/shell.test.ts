@@ -120,12 +120,9 @@ test("the checklist leads to Live, where every bar says so, and one click back t
   await goLive.click();
   await shell.getByText("The app is LIVE: orders now spend the real USDC in your wallet.").waitFor();
   await shell.getByRole("button", { name: "Dismiss" }).click();
-  expect(await readBars(shell)).toEqual([
-    "Runningwallet ok",
-    "All engines paused · Backend online",
-    "Live",
-    "live",
-  ]);
+  await expect
+    .poll(() => readBars(shell))
+    .toEqual(["Runningwallet ok", "All engines paused · Backend online", "Live", "live"]);
 
   await shell.evaluate(() => window.tavrek.backend.stop());
   await expect.poll(async () => (await readBars(shell))[0]).toBe("Stopped");
@@ -135,12 +132,9 @@ test("the checklist leads to Live, where every bar says so, and one click back t
   await modePill(shell, "Live").click();
   await shell.getByRole("button", { name: "Switch to Paper" }).click();
   await shell.getByText(/^Back on Paper/).waitFor();
-  expect(await readBars(shell)).toEqual([
-    "Runningpaper",
-    "All engines paused · Backend online",
-    "Paper",
-    "paper",
-  ]);
+  await expect
+    .poll(() => readBars(shell))
+    .toEqual(["Runningpaper", "All engines paused · Backend online", "Paper", "paper"]);
 });
 
 test("a page that fails leaves the others alone, and is not where the next start begins", async ({
