@@ -1,5 +1,5 @@
 const TICK_MS = 2000;
-/** A busy page is late too, but never by as much. */
+/** A busy page is late too, but not by as much. */
 const SLEPT_MS = 15_000;
 
 const listeners = new Set<() => void>();
@@ -25,6 +25,8 @@ export function onWake(listener: () => void): () => void {
 }
 
 function tick(): void {
+  // Browsers slow the timers of a hidden page down. When it is seen again, it has slept too.
+  if (document.visibilityState === "hidden") return;
   const now = Date.now();
   const pausedMs = now - lastTick;
   lastTick = now;

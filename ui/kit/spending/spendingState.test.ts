@@ -5,6 +5,7 @@ import {
   failQuote,
   initialSpendingState,
   openReview,
+  priceAgain,
   receiveQuote,
   type SpendingState,
   settle,
@@ -91,6 +92,16 @@ it.each<[string, Step[], Outcome]>([
     { reads: null, mayConfirm: false },
   ],
   ["gives up on one that can't be priced", [...buyMore, miss], { reads: null, mayConfirm: false }],
+  [
+    "sends nothing at an old price while the new one is awaited",
+    [...buyTen, priceAgain],
+    { reads: "buy 10 for 10", mayConfirm: false },
+  ],
+  [
+    "sends nothing at an old price when there is no new one",
+    [...buyTen, priceAgain, miss],
+    { reads: "buy 10 for 10", mayConfirm: false },
+  ],
   ["sends one order at a time", [...buyTen, send], { reads: "buy 10 for 10", mayConfirm: false }],
   [
     "leaves an order alone that is on its way",

@@ -99,9 +99,9 @@ export function startOver<P, R>(state: State<P, R>): State<P, R> {
   return { ...state, reviewed: null, hasPriceMoved: false, result: null };
 }
 
-/** Only a review of the current request, and only once. */
+/** Only a review of the current request at its newest price, and only once. */
 export function canSend<P, R>(state: State<P, R>): boolean {
-  return !state.isConfirmed && isCurrent(state, state.reviewed);
+  return !state.isConfirmed && state.pricing === "idle" && isCurrent(state, state.reviewed);
 }
 
 /** Changes nothing when nothing may be sent. */
