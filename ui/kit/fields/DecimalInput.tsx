@@ -18,7 +18,7 @@ export function DecimalInput({ value, onChange, placeholder, ariaLabel, testId }
       placeholder={placeholder}
       aria-label={ariaLabel}
       data-testid={testId}
-      onTextChange={(text) => onChange(text.replace(/[^\p{Nd}.,．，]/gu, ""))}
+      onTextChange={(text) => onChange(text.replace(/[^\p{Nd}.,．，٫]/gu, ""))}
     />
   );
 }

@@ -11,6 +11,7 @@ const FULL_WIDTH = /[！-～]/g;
 /** What Arabic, Persian and Hindi keyboards write, each from 0 to 9. */
 const OTHER_DIGITS = ["٠١٢٣٤٥٦٧٨٩", "۰۱۲۳۴۵۶۷۸۹", "०१२३४५६७८९"].join("");
 const OTHER_DIGIT = new RegExp(`[${OTHER_DIGITS}]`, "g");
+const ARABIC_DECIMAL_SIGN = "٫";
 
 /** What a text field shows of a limit; empty for none. */
 export function numberText(value: number | null): string {
@@ -38,5 +39,6 @@ export function readNumberField(text: string): number | null {
 function toLatinDigits(text: string): string {
   return text
     .replace(FULL_WIDTH, (sign) => sign.normalize("NFKC"))
-    .replace(OTHER_DIGIT, (digit) => String(OTHER_DIGITS.indexOf(digit) % 10));
+    .replace(OTHER_DIGIT, (digit) => String(OTHER_DIGITS.indexOf(digit) % 10))
+    .replace(ARABIC_DECIMAL_SIGN, ".");
 }
