@@ -30,6 +30,7 @@ export function VenuePnlPanel() {
     interval,
   ]);
   const pnl = useLastKnown(data);
+  const isIntervalKnown = data !== null;
 
   if (pnl && !pnl.ok) return <p className="tavrek-venue-refusal">Polymarket's own P&L: {pnl.message}</p>;
   return (
@@ -38,12 +39,12 @@ export function VenuePnlPanel() {
         <h3>Polymarket's books</h3>
         <p className="tavrek-hint">
           {error
-            ? `Not loaded: ${error}`
+            ? `${isIntervalKnown ? "Not up to date" : "Not loaded"}: ${error}`
             : "the wallet's P&L as Polymarket computes it — including rebates and rewards it pays separately"}
         </p>
         <SegmentedControl value={interval} onChange={chooseInterval} options={intervals} size="xs" />
       </header>
-      <VenueFigures pnl={(!error && pnl) || {}} isOutdated={loading && pnl !== null} />
+      <VenueFigures pnl={((isIntervalKnown || !error) && pnl) || {}} isOutdated={loading && pnl !== null} />
     </section>
   );
 }
@@ -77,7 +78,6 @@ function VenueFigures({ pnl, isOutdated }: VenueFiguresProps) {
   );
 }
 
-/** One missing part counts as 0; with both missing, the sum is unknown. */
 interface PnlFigureProps {
   label: string;
   value: string;
