@@ -9,7 +9,7 @@ import { hasDraft } from "./scriptsState";
 
 /** The last look before a script may spend real money. */
 export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: SelectedScriptProps) {
-  const isOpen = useStore(store, ({ selection }) => typeof selection?.codeToArm === "string");
+  const isOpen = useStore(store, ({ selection }) => Array.isArray(selection?.codesToArm));
   const isChanged = useStore(store, (state) => hasDraft(state, id));
   const isArming = useStore(store, ({ pending }) => pending.includes(`arm ${id}`));
   const armLabel = isChanged ? "Arm the saved version" : "Arm for real orders";

@@ -131,6 +131,19 @@ describe("saving", () => {
     expect([editor().value, button("Save").disabled]).toEqual(["sent and more", true]);
   });
 
+  it("recognises its own save whose answer came after the page was left", async () => {
+    const { unmount, holdSave, engine } = await openPage();
+    holdSave();
+    fill(editor(), "sent");
+    await press("Save");
+    fill(editor(), "sent and more");
+    unmount();
+    engine.save.mockClear();
+    await openPage({ save: engine.save }, { code: "sent" });
+    await press("Save");
+    expect(engine.save.mock.calls).toEqual([[{ id: "Alpha", code: "sent and more" }]]);
+  });
+
   it("overwrites what an agent saved meanwhile only at the second press", async () => {
     const { engine, change } = await openPage();
     fill(editor(), "mine");
@@ -260,6 +273,31 @@ it("doesn't enable an armed script whose code was replaced unseen", async () => 
   expect(enabledSwitch.checked).toBe(true);
 });
 
+it("neither enables nor arms code that was replaced under unsaved edits, until they are discarded", async () => {
+  const { host, change, engine } = await openPage({}, { dryRun: false });
+  fill(editor(), "draft");
+  await change("Alpha", { code: "by an agent" });
+  const listAgain = () => act(async () => host.push("scripts", "onStatus", { id: "Alpha", enabled: false }));
+  await listAgain();
+  const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
+  for (const _ of ["first", "second"]) await click(enabledSwitch);
+  expect(screen.getAllByText(/^Not enabled.*Discard your changes/)).not.toEqual([]);
+  expect(enabledSwitch.checked).toBe(false);
+
+  await change("Alpha", { dryRun: true });
+  await listAgain();
+  await press("Shadow");
+  await press("Arm the saved version");
+  screen.getByText(/^Not armed.*Discard your changes/);
+  expect(engine.setDryRun).not.toHaveBeenCalled();
+
+  await press("Discard changes");
+  await press("Discard");
+  await press("Shadow");
+  await press("Arm for real orders");
+  expect(engine.setDryRun).toHaveBeenCalledWith("Alpha", false);
+});
+
 it("doesn't arm after a Cancel that comes while the engine is slow", async () => {
   const listed = { scripts: [script("Alpha")] };
   const list = vi.fn(async () => listed);
@@ -329,11 +367,12 @@ it("deletes on the second press only, down to an empty page", async () => {
 
 it("doesn't claim that there are no scripts when they can't be listed", async () => {
   const list = () => Promise.reject(new Error("Not now."));
-  await renderInApp(<ScriptsPage title="Scripts" onNav={() => {}} />, { answers: { scripts: { list } } });
+  const { host } = await renderInApp(<ScriptsPage title="Scripts" onNav={() => {}} />, {
+    answers: { scripts: { list } },
+  });
   await screen.findByText(/could not be listed/);
   expect(screen.queryByText(/No scripts yet/)).toBeNull();
-  cleanup();
-  await renderInApp(<ScriptsPage title="Scripts" onNav={() => {}} />, { backend: { status: "stopped" } });
+  await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "stopped" }));
   screen.getByText(/appear here once it is running/);
   expect(screen.queryByText(/No scripts yet/)).toBeNull();
 });

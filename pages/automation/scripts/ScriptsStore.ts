@@ -13,6 +13,7 @@ import {
   editorCode,
   hasDraft,
   initialScriptsState,
+  knownCodes,
   type ScriptSelection,
   type ScriptsState,
   type ScriptTab,
@@ -26,6 +27,7 @@ import {
   withSavedDraft,
   withScript,
   withScripts,
+  withSentDraft,
   withStatus,
 } from "./scriptsState";
 
@@ -121,13 +123,14 @@ export class ScriptsStore extends Store<ScriptsState> {
   saveScript(id: string): Promise<boolean> {
     return this.#run("save", async () => {
       const edits = this.#state.drafts[id];
-      if (edits && (await this.#isReplacedElsewhere(id, edits.base, edits.code))) {
+      if (edits && (await this.#isReplacedElsewhere(id, ...knownCodes(this.#state, id), edits.code))) {
         this.set(withRebasedDraft(this.#state, id));
         return this.#toast.warn(
           "Not saved — this script's saved code was changed elsewhere after you began to edit. Save again to replace it, or discard your changes to see it.",
         );
       }
       const code = editorCode(this.#state, id);
+      this.set(withSentDraft(this.#state, id));
       const result = await this.#changeScript(tavrek.scripts.save({ id, code }));
       const { script, errors, warnings, audit } = result;
       this.set(withSavedDraft(this.#state, id, code));
@@ -181,15 +184,11 @@ export class ScriptsStore extends Store<ScriptsState> {
     });
   }
 
-  setScriptEnabled(
-    { id, dryRun, code }: ScriptRecord,
-    enabled: boolean,
-    isMasterOn: boolean,
-  ): Promise<boolean> {
+  setScriptEnabled({ id, dryRun }: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
     return this.#run(`enable ${id}`, async () => {
-      if (enabled && !dryRun && (await this.#isReplacedElsewhere(id, code))) {
+      if (enabled && !dryRun && (await this.#isReplacedElsewhere(id, ...knownCodes(this.#state, id)))) {
         return this.#toast.warn(
-          "Not enabled — this armed script's saved code was changed elsewhere. Read it again first.",
+          `Not enabled — this armed script's saved code was changed elsewhere. ${this.#howToReadIt(id)}`,
         );
       }
       const { script } = await this.#changeScript(tavrek.scripts.setEnabled(id, enabled));
@@ -206,25 +205,27 @@ export class ScriptsStore extends Store<ScriptsState> {
   /** Reloads first, so that the dialog shows a fresh shadow record. */
   openArmDialog(id: string): Promise<boolean> {
     return this.#run(`review ${id}`, async () => {
-      const codeToArm = savedCode(this.#state, id);
+      const codesToArm = knownCodes(this.#state, id);
       await this.reloadScripts();
-      this.#updateSelection(id, { codeToArm });
+      this.#updateSelection(id, { codesToArm });
     });
   }
 
   closeArmDialog(id: string): void {
-    this.#updateSelection(id, { codeToArm: null });
+    this.#updateSelection(id, { codesToArm: null });
   }
 
   /** Arms only the code that the user had before them. */
   armScript(id: string): Promise<boolean> {
     return this.#run(`arm ${id}`, async () => {
-      const isReplaced = await this.#isReplacedElsewhere(id, this.#selectionWith(id)?.codeToArm ?? "");
+      const isReplaced = await this.#isReplacedElsewhere(id, ...(this.#selectionWith(id)?.codesToArm ?? []));
       // The user may have canceled meanwhile.
-      if (typeof this.#selectionWith(id)?.codeToArm !== "string") return;
+      if (!this.#selectionWith(id)?.codesToArm) return;
       if (!isReplaced) return void (await this.setScriptMode(id, false));
       this.closeArmDialog(id);
-      this.#toast.warn("Not armed — this script's saved code was changed elsewhere. Read it again first.");
+      this.#toast.warn(
+        `Not armed — this script's saved code was changed elsewhere. ${this.#howToReadIt(id)}`,
+      );
     });
   }
 
@@ -246,15 +247,14 @@ export class ScriptsStore extends Store<ScriptsState> {
       this.#run("scope", async () => {
         const current = this.#state.scripts?.find((script) => script.id === id);
         if (!current) return;
-        const { script } = await tavrek.scripts.setAssets(id, toggleCoin(current.assets, clickedCoin));
-        this.#replaceScript(script);
+        await this.#changeScript(tavrek.scripts.setAssets(id, toggleCoin(current.assets, clickedCoin)));
       }),
     );
   }
 
   deleteScript(id: string): Promise<boolean> {
     return this.#run(`delete ${id}`, async () => {
-      const reply = await tavrek.scripts.delete(id);
+      const reply = await this.#orReload(tavrek.scripts.delete(id));
       if (!reply.ok) return this.#toast.error(friendlyError(reply, "Delete failed"));
       const remaining = this.#state.scripts?.filter((script) => script.id !== id) ?? [];
       this.set(withScripts(withoutDraft(this.#state, id), remaining));
@@ -305,12 +305,16 @@ export class ScriptsStore extends Store<ScriptsState> {
     this.set(withScript(this.#state, script));
   }
 
-  /** A request that failed, by a time-out for instance, may have taken effect all the same. */
   async #changeScript<Reply extends { script: ScriptRecord }>(request: Promise<Reply>): Promise<Reply> {
+    const reply = await this.#orReload(request);
+    this.#replaceScript(reply.script);
+    return reply;
+  }
+
+  /** A request that failed, by a time-out for instance, may have taken effect all the same. */
+  async #orReload<Reply>(request: Promise<Reply>): Promise<Reply> {
     try {
-      const reply = await request;
-      this.#replaceScript(reply.script);
-      return reply;
+      return await request;
     } catch (error) {
       void this.reloadScripts();
       throw error;
@@ -324,6 +328,10 @@ export class ScriptsStore extends Store<ScriptsState> {
     this.#update({ selection: { ...selectionOf(script), errors, warnings } });
     void this.reloadScripts();
     if (errors.length > 0) this.#toast.warn("Imported with validation errors — fix before enabling.");
+  }
+
+  #howToReadIt(id: string): string {
+    return hasDraft(this.#state, id) ? "Discard your changes to read it first." : "Read it again first.";
   }
 
   /** Whether the saved code is none that the user knows: an agent may have replaced it. The page then shows it. */

@@ -17,6 +17,7 @@ keptDrafts.subscribe(() => {
   isStoring = true;
   setTimeout(storeDrafts, STORING_DELAY_MS);
 });
+addEventListener("pagehide", () => isStoring && storeDrafts());
 
 export function readStoredDrafts(): ScriptDrafts {
   try {

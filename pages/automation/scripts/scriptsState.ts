@@ -13,8 +13,8 @@ export interface ScriptSelection {
   scan: { code: string; audit: ScriptAudit | null } | null;
   backtest: ScriptBacktest | null;
   isReplaying: boolean;
-  /** The saved code as it was when the user asked to arm it; null while the arm dialog is closed. */
-  codeToArm: string | null;
+  /** What the user knew of the saved code when they asked to arm it; null while the arm dialog is closed. */
+  codesToArm: string[] | null;
 }
 
 /** A result and what it was asked for: code and range may have been changed since. */
@@ -28,6 +28,8 @@ interface UnsavedEdits {
   code: string;
   /** The saved code that the edits began with */
   base: string;
+  /** What was last sent to be saved; its answer may have been lost. */
+  sent?: string;
 }
 
 /** By script id */
@@ -76,7 +78,7 @@ export function selectionOf({ id }: Pick<ScriptRecord, "id">): ScriptSelection {
     scan: null,
     backtest: null,
     isReplaying: false,
-    codeToArm: null,
+    codesToArm: null,
   };
 }
 
@@ -91,6 +93,12 @@ export function savedCode({ scripts }: ScriptsState, id: string): string {
 
 export function editorCode(state: ScriptsState, id: string): string {
   return state.drafts[id]?.code ?? savedCode(state, id);
+}
+
+/** The saved codes that are no news to the user. Under unsaved edits, a later one stays unseen. */
+export function knownCodes(state: ScriptsState, id: string): string[] {
+  const { base = savedCode(state, id), sent = base } = state.drafts[id] ?? {};
+  return [base, sent];
 }
 
 export function hasDraft({ drafts }: ScriptsState, id: string): boolean {
@@ -125,8 +133,13 @@ export function withScripts(state: ScriptsState, scripts: ScriptRecord[]): Scrip
 }
 
 export function withDraft(state: ScriptsState, id: string, code: string): ScriptsState {
-  const base = state.drafts[id]?.base ?? savedCode(state, id);
-  return { ...state, drafts: { ...state.drafts, [id]: { code, base } } };
+  const { base = savedCode(state, id), sent } = state.drafts[id] ?? {};
+  return { ...state, drafts: { ...state.drafts, [id]: { code, base, sent } } };
+}
+
+export function withSentDraft(state: ScriptsState, id: string): ScriptsState {
+  const draft = state.drafts[id];
+  return draft ? { ...state, drafts: { ...state.drafts, [id]: { ...draft, sent: draft.code } } } : state;
 }
 
 /** Once the engine holds `code`, only what was typed since the request is unsaved. */
@@ -164,6 +177,7 @@ export function withLogLines(state: ScriptsState, id: string, lines: string[]): 
 /** Nothing runs while the engine is down, whatever it last reported. */
 export function withEngineDown(state: ScriptsState): ScriptsState {
   const status = { state: "off", detail: "The trading engine is not running." } as const;
-  const scripts = state.scripts?.map((script) => ({ ...script, status })) ?? null;
+  const known = state.listProblem ? null : state.scripts;
+  const scripts = known?.map((script) => ({ ...script, status })) ?? null;
   return { ...state, scripts, listProblem: null };
 }
