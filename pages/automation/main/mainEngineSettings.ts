@@ -83,6 +83,7 @@ export const signalGates: SettingsGroup = {
       key: "maxResolutionDays",
       label: "Max resolution time",
       min: 0,
+      isGuard: true,
       suffix: "days",
       hint: "Skip markets that won't resolve for longer than this (e.g. long-dated politics bets that tie up capital for months). 0 = no limit.",
     },

@@ -28,6 +28,7 @@ const settings: Setting[] = [
   },
   {
     ...rail,
+    isGuard: true,
     key: "scriptMarketMaxSpreadCents",
     label: "Max spread",
     suffix: "¢",
