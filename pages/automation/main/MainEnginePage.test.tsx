@@ -99,9 +99,11 @@ it("can be paused while a slow engine still starts, and reads Paused only once t
   screen.getByText(/^No wallet connected/);
   await click("Start this engine");
   await click("Start engine");
+  screen.getByText("Starting…");
   await store(true);
   screen.getByText("Starting…");
   await click("Pause this engine");
+  screen.getByText("Pausing…");
   expect(setEnabled.mock.calls).toEqual([[true], [false]]);
   await store(false);
   screen.getByText("Pausing…");

@@ -97,7 +97,7 @@ function ResetButton() {
       danger: true,
     };
     if (!(await confirm(question))) return;
-    await run(() => tavrek.config.reset(), {
+    await run(() => untilAnswered(false, tavrek.config.reset()), {
       onSuccess: (stored) => showApplied(stored, "Reset to defaults"),
     });
   };
@@ -136,7 +136,7 @@ function StoredSettings(props: Omit<SettingsGridProps, "config">) {
   return config && <SettingsGrid {...props} config={config} />;
 }
 
-const writeSwitch = (patch: ConfigPatch) => untilAnswered(changeConfig(patch));
+const writeSwitch = (patch: ConfigPatch) => untilAnswered(patch.enableTrading === true, changeConfig(patch));
 
 function EnvironmentSection() {
   return (

@@ -47,7 +47,7 @@ export function MainEngineSwitch() {
   // Only a running backend knows whether there is a wallet.
   const lacksWallet = useApp(({ backend }) => backend.status === "running" && !backend.authOk);
   const caveat = useSwitchCaveat(isOn);
-  const isAnswered = useStore(unansweredSwitches) === 0;
+  const unanswered = useStore(unansweredSwitches);
   const announce = useSwitchAnnouncement("enableTrading");
   const [confirm, dialog] = useConfirm();
   // Two actions: a start that a slow engine has not answered yet must not hold up the pause.
@@ -55,17 +55,20 @@ export function MainEngineSwitch() {
   const pausing = useAction();
 
   const setEnabled = (isEnabled: boolean) =>
-    (isEnabled ? starting : pausing).run(() => untilAnswered(tavrek.trading.setEnabled(isEnabled)), {
-      refusal: "Failed to toggle the main engine",
-      onSuccess: () => announce(isEnabled, isEnabled ? "Main engine started" : "Main engine paused"),
-    });
+    (isEnabled ? starting : pausing).run(
+      () => untilAnswered(isEnabled, tavrek.trading.setEnabled(isEnabled)),
+      {
+        refusal: "Failed to toggle the main engine",
+        onSuccess: () => announce(isEnabled, isEnabled ? "Main engine started" : "Main engine paused"),
+      },
+    );
   const start = async () => {
     if (await confirm(startQuestion)) await setEnabled(true);
   };
 
-  const switchedOn = isAnswered ? states.live : states.starting;
-  const switchedOff = isAnswered ? states.paused : states.pausing;
-  const row = caveat ?? (isOn ? switchedOn : switchedOff);
+  const settled = isOn ? states.live : states.paused;
+  const underway = unanswered.isNewestStart ? states.starting : states.pausing;
+  const row = caveat ?? (unanswered.count === 0 ? settled : underway);
   return (
     <>
       <EngineSwitchRow {...row} description={lacksWallet && !caveat ? noWalletText : row.description}>

@@ -1,13 +1,14 @@
 import { Store } from "#ui/state/store";
 
 /** Counts the starts and pauses that the engine has not answered yet, also while another page is shown. */
-export const unansweredSwitches = new Store(0);
+export const unansweredSwitches = new Store({ count: 0, isNewestStart: false });
 
-export async function untilAnswered<Reply>(request: Promise<Reply>): Promise<Reply> {
-  unansweredSwitches.set(unansweredSwitches.getSnapshot() + 1);
+export async function untilAnswered<Reply>(isStart: boolean, request: Promise<Reply>): Promise<Reply> {
+  unansweredSwitches.set({ count: unansweredSwitches.getSnapshot().count + 1, isNewestStart: isStart });
   try {
     return await request;
   } finally {
-    unansweredSwitches.set(unansweredSwitches.getSnapshot() - 1);
+    const { count, isNewestStart } = unansweredSwitches.getSnapshot();
+    unansweredSwitches.set({ count: count - 1, isNewestStart });
   }
 }
