@@ -98,6 +98,7 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
       <ApprovalsSection
         orders={waitingOrders}
         config={config}
+        isLoading={data.status.loading}
         error={data.status.error}
         onDecided={data.reloadOrders}
       />

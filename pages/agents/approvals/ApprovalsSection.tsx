@@ -9,6 +9,7 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { orderText } from "#ui/kit/agentTexts";
 import { Card } from "#ui/kit/Card";
 import { formatTime, formatUsd } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { Section } from "#ui/kit/Section";
@@ -25,12 +26,13 @@ import "./approvals.css";
 export interface ApprovalsSectionProps {
   orders: readonly AgentOrderRecord[];
   config: AppConfig;
+  isLoading: boolean;
   /** Why the list could not be brought up to date. */
   error: string | null;
   onDecided: () => void;
 }
 
-export function ApprovalsSection({ orders, config, error, onDecided }: ApprovalsSectionProps) {
+export function ApprovalsSection({ orders, config, isLoading, error, onDecided }: ApprovalsSectionProps) {
   const card = useRef<HTMLDivElement>(null);
   const { rows, isGone, pointerProps } = useStableOrder(orders, approvalKey);
   const isCardInView = useIsInView(card);
@@ -48,7 +50,7 @@ export function ApprovalsSection({ orders, config, error, onDecided }: Approvals
         {rows.length === 0 ? (
           !error && (
             <Card>
-              <NothingWaiting isApprovalOff={config.mcpLiveApproval === false} />
+              <NothingWaiting isLoading={isLoading} isApprovalOff={config.mcpLiveApproval === false} />
             </Card>
           )
         ) : (
@@ -83,7 +85,7 @@ export function ApprovalsSection({ orders, config, error, onDecided }: Approvals
   );
 }
 
-function NothingWaiting({ isApprovalOff }: { isApprovalOff: boolean }) {
+function NothingWaiting({ isLoading, isApprovalOff }: { isLoading: boolean; isApprovalOff: boolean }) {
   // The host answers for a stopped engine with an empty list, whatever waits.
   if (!useEngineRunning()) {
     return (
@@ -92,6 +94,7 @@ function NothingWaiting({ isApprovalOff }: { isApprovalOff: boolean }) {
       </p>
     );
   }
+  if (isLoading) return <LoadingNote />;
   return (
     <p className="tavrek-approvals-none tavrek-hint">
       <b className="tavrek-ink">Nothing waiting. </b>
