@@ -58,7 +58,13 @@ export function TradeHistoryView({ trades }: { trades: readonly BotPosition[] })
           title="Daily P&L"
           count={`${days.length} days`}
           bars={bars}
-          empty={<EmptyState title="No history yet" description="Once trades resolve, they'll show here." />}
+          empty={
+            trades.length > 0 ? (
+              <EmptyState description="The engine gave no results for these trades." />
+            ) : (
+              <EmptyState title="No history yet" description="Once trades resolve, they'll show here." />
+            )
+          }
         />
         <Card className="is-column" header="Standout days">
           <StandoutDayCard label="Best day" tone="win" bucket={best} />
