@@ -7,6 +7,8 @@ export interface ReadingOptions {
   periodMs: number;
   isEnabled?: boolean;
   skipsWhileHidden?: boolean;
+  /** Its last answer stands while the engine is down, when the host has nothing but the reason to tell. */
+  outlastsEngine?: boolean;
   /** What stands for good when the host has no such service. */
   whenMissing?: null;
   /** Subscribes to whatever calls for a read between two polls. Returns the function that unsubscribes. */
@@ -16,21 +18,22 @@ export interface ReadingOptions {
 /** Polls one of the host readers. Undefined until its first answer, null while it fails. */
 export function useReading<Value>(
   read: () => Reading<Value>,
-  { periodMs, isEnabled = true, skipsWhileHidden, whenMissing, watch }: ReadingOptions,
+  { periodMs, isEnabled = true, skipsWhileHidden, outlastsEngine, whenMissing, watch }: ReadingOptions,
 ): Value | null | undefined {
   const [value, setValue] = useState<Value | null>();
   const isEngineRunning = useEngineRunning();
   const isVisible = useWindowVisible();
   const isAsking = isEnabled && (isVisible || !skipsWhileHidden);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an engine that starts or stops has another answer.
   useEffect(() => {
     if (!isAsking) return;
     let isAlive = true;
     const poll = async () => {
       const answer = await read().catch(() => null);
       if (answer === undefined) clearInterval(timer);
-      if (isAlive) setValue(answer === undefined ? whenMissing : answer);
+      if (!isAlive) return;
+      const next = answer === undefined ? whenMissing : answer;
+      setValue((before) => (outlastsEngine && !isEngineRunning ? (before ?? next) : next));
     };
     const timer = setInterval(poll, periodMs);
     const unwatch = watch?.(poll);
@@ -40,7 +43,7 @@ export function useReading<Value>(
       clearInterval(timer);
       unwatch?.();
     };
-  }, [read, periodMs, isAsking, isEngineRunning, whenMissing, watch]);
+  }, [read, periodMs, isAsking, isEngineRunning, outlastsEngine, whenMissing, watch]);
 
   return value;
 }

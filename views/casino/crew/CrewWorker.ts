@@ -234,9 +234,11 @@ export class CrewWorker {
   /** From its lane to its place at the goal. Eased, or the figure would jump sideways as it sets off. */
   #stepAside(dt: number, isWalking: boolean): void {
     const { goal, distanceToGoal, at } = this.#route;
+    // Whoever is stopped on the way stays in the place at which the camera aims.
+    if (!isWalking && !at) return;
     const onTheWay = Math.min(1, distanceToGoal / LANE_FADE_METRES);
     const lane = isWalking ? this.lane * onTheWay : 0;
-    const aside = isWalking || at ? this.aside * (1 - onTheWay) : 0;
+    const aside = this.aside * (1 - onTheWay);
     const facing = goal.face ?? this.heading;
     const x = Math.cos(this.heading) * lane + Math.cos(facing) * aside;
     const z = -Math.sin(this.heading) * lane - Math.sin(facing) * aside;

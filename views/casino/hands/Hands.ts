@@ -109,7 +109,7 @@ export class Hands {
       this.#reactions.aim(this.#lineOfSight());
   }
 
-  /** Under all other layers. */
+  /** Over all that hangs in the room, under the HUD. */
   drawBlackout(context: CanvasRenderingContext2D, { W, H }: HudLayout): void {
     if (!this.isBlackedOut) return;
     context.fillStyle = `rgba(0, 0, 0, ${this.hotbar.blackAlpha.toFixed(3)})`;

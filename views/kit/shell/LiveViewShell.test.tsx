@@ -211,6 +211,21 @@ it("asks for the markets as soon as the engine runs, and as soon as the window i
   expect(discover).toHaveBeenCalledTimes(4);
 });
 
+it("keeps the markets on the board while the engine is down", async () => {
+  const listed = { conditionId: "fed", title: "Fed" };
+  const discover = vi.fn(async () => ({ rows: [listed] }) as never);
+  const { view, host } = await show({}, { wantsSportsbook: true }, { terminal: { discover } });
+  const push = (status: BackendInfo["status"]) =>
+    act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status }));
+  await push("running");
+  discover.mockImplementation(async () => ({ rows: [], note: "not running" }) as never);
+  await push("stopped");
+  await wait(90_000);
+  expect(view.ingest.mock.lastCall?.[0].sportsbook?.rows).toContainEqual(listed);
+  await push("running");
+  expect(view.ingest.mock.lastCall?.[0].sportsbook?.rows).toEqual([]);
+});
+
 it("celebrates a win that settles now, but none of those that arrive late from before", async () => {
   const { view, host } = await show();
   const settle = async (id: number, agoMs: number) => {

@@ -60,6 +60,7 @@ function useSnapshots({
   const sportsbook = useReading(fetchSportsMarkets, {
     periodMs: SPORTSBOOK_POLL_MS,
     isEnabled: wantsSportsbook,
+    outlastsEngine: true,
     skipsWhileHidden: true,
   });
 
