@@ -327,6 +327,19 @@ describe("a reprice", () => {
     expect(toasts()).toEqual([expect.stringMatching(/no replacement was sent.*outcome is unknown/)]);
   });
 
+  it.each([
+    ["has filled further", () => ({ orders: [{ ...resting, remainingSize: 2 }] })],
+    ["has left the book", () => ({ orders: [] })],
+    ["can't be read again", () => Promise.reject(failure("EngineError: busy"))],
+  ])("cancels nothing when the order %s since it was listed", async (_, answer) => {
+    await open("market");
+    await flows.reprice.prepare();
+    engine.orders.mockImplementation(async () => answer());
+    await press(flows.reprice.send);
+    expect(toasts()).toEqual([expect.stringContaining("Nothing was repriced")]);
+    expect(engine.cancel).not.toHaveBeenCalled();
+  });
+
   it("stays in view after its order has left the book", async () => {
     const reply = delay(engine.place);
     await go("reprice");
@@ -346,11 +359,20 @@ describe("odd replies", () => {
     expect(screen.getByRole("region", { name: "Last look" }).textContent).toContain("for —.");
   });
 
-  it("sell nothing without a fillable size", async () => {
-    engine.sellPreview.mockResolvedValue({ ...sellPreview, fillableSize: undefined });
+  it.each([undefined, 0])("sell nothing when the fillable size is %s", async (fillableSize) => {
+    engine.sellPreview.mockResolvedValue({ ...sellPreview, fillableSize });
     await go("sell");
     expect(engine.sellPosition).not.toHaveBeenCalled();
   });
+
+  it.each<FlowName>(["buy", "sell", "reprice"])(
+    "don't call a %s refused that ended in an error",
+    async (name) => {
+      flows[name].method.mockResolvedValue({ ok: false, status: "error", message: "No answer in time." });
+      await go(name);
+      expect(toasts()).toEqual([expect.stringMatching(/No answer in time.*outcome is unknown/)]);
+    },
+  );
 
   it("flatten nothing after a preview that isn't ok, whatever it counts", async () => {
     engine.flattenPreview.mockResolvedValue({ ...flattenPreview, ok: false, message: "No wallet." });

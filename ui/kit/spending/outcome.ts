@@ -21,13 +21,19 @@ export function unansweredOutcome(summary: string): Outcome<never> {
   return unknownOutcome(`The window closed before an answer came. ${summary}`, "Track");
 }
 
+interface ActionReply {
+  ok: boolean;
+  message?: string | null;
+  /** Of an order: "rejected" when the exchange refused it, "error" when nobody knows. */
+  status?: string | null;
+}
+
 /** Reads a reply of the form `{ ok, message }`. Only a boolean `ok` counts. */
-export function outcomeOfReply<Reply extends { ok: boolean; message?: string | null }>(
-  reply: Reply | null | undefined,
-): Outcome<Reply> {
+export function outcomeOfReply<Reply extends ActionReply>(reply: Reply | null | undefined): Outcome<Reply> {
   if (typeof reply?.ok !== "boolean") return unreadableOutcome;
   const fallback = reply.ok ? "Done." : "Refused, without a reason.";
   const message = (typeof reply.message === "string" && reply.message) || fallback;
+  if (!reply.ok && reply.status === "error") return unknownOutcome(message, "Track");
   return { status: reply.ok ? "ok" : "refused", message, detail: reply };
 }
 

@@ -66,7 +66,7 @@ export function changeRequest<P, R>(
 }
 
 export function priceAgain<P, R>(state: State<P, R>): State<P, R> {
-  if (state.request === null) return state;
+  if (state.request === null || state.isConfirmed) return state;
   return { ...state, pricing: "awaited", pricingRound: state.pricingRound + 1 };
 }
 

@@ -3,7 +3,7 @@ import type { SellPreview, SellPreviewRequest, SellRequest, SellResult } from "#
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { parseNumberField } from "#ui/kit/fields/numberFieldText";
-import { formatContracts, isMissing } from "#ui/kit/formatters";
+import { formatContracts, isPositive } from "#ui/kit/formatters";
 import { outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { useIsConfigPending, useIsPaper } from "../../useIsPaper";
@@ -42,7 +42,7 @@ export function useSellOrder(
     fetchPreview: (request) => tavrek.terminal.sellPreview(request),
     amountUsd: ({ proceedsUsd }) => proceedsUsd,
     blockers: ({ blockers, fillableSize }) =>
-      isMissing(fillableSize) ? [...blockers, "Nothing is known to be sellable."] : blockers,
+      isPositive(fillableSize) ? blockers : [...blockers, "Nothing is known to be sellable."],
     summarize: (_request, { fillableSize }) =>
       `Selling ${formatContracts(fillableSize ?? 0)} ${side.toUpperCase()}.`,
     send: async (request, reviewed) =>

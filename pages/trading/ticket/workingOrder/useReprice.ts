@@ -1,11 +1,11 @@
 import { use, useEffect, useState } from "react";
-import type { Maybe } from "#model/engine/maybe";
 import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { tavrek } from "#ui/bridge";
 import { formatCentsExact, isMissing } from "#ui/kit/formatters";
 import { type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import type { ReadableStore } from "#ui/state/store";
@@ -91,6 +91,9 @@ async function replaceOrder(
   replacement: OrderRequest,
   app: ReadableStore<AppStoreValue> | null,
 ): Promise<Outcome<Note>> {
+  const problem = await findFillSince(order, replacement);
+  if (problem) return { status: "refused", message: `Nothing was repriced — ${problem}` };
+
   let hasLeftLive = false;
   const unsubscribe = app?.subscribe(() => {
     hasLeftLive ||= app.getSnapshot().config?.terminalPaperMode === true;
@@ -122,6 +125,18 @@ async function replaceOrder(
   return { status, message: messages[status] };
 }
 
+/** What has filled since the order was listed would be traded twice. */
+async function findFillSince(order: WorkingOrder, replacement: OrderRequest): Promise<string | null> {
+  try {
+    const { orders } = await tavrek.terminal.orders(order.conditionId);
+    const newest = orders.find(({ orderId }) => orderId === order.orderId);
+    if (!newest) return "your order is no longer on the book.";
+    return remainingSize(newest) === replacement.size ? null : "part of your order has filled meanwhile.";
+  } catch (error) {
+    return `your order could not be read again: ${friendlyError(error)}`;
+  }
+}
+
 function endSentence(text: string): string {
   return /[.!?]$/.test(text) ? text : `${text}.`;
 }
@@ -129,12 +144,12 @@ function endSentence(text: string): string {
 /** A marketable order for what is left of a resting one; null when there is no price or nothing left. */
 export function draftReplacement(order: WorkingOrder): OrderRequest | null {
   const { conditionId, side, action, bestTouchCents } = order;
-  const size = order.remainingSize ?? (isMissing(order.size) ? null : subtract(order.size, order.filledSize));
+  const size = remainingSize(order);
   if (isMissing(bestTouchCents) || size === null || size <= 0) return null;
   const priceCents = crossToWholeCent(bestTouchCents, action);
   return { conditionId, side, action, priceCents, size, orderType: "FAK", confirmUsd: 0, paper: false };
 }
 
-function subtract(size: number, filledSize: Maybe<number>): number {
-  return dropFloatError(size - (filledSize ?? 0));
+function remainingSize({ remainingSize, size, filledSize }: WorkingOrder): number | null {
+  return remainingSize ?? (isMissing(size) ? null : dropFloatError(size - (filledSize ?? 0)));
 }
