@@ -39,7 +39,7 @@ export function OrderForm(props: OrderFormProps) {
           min={1}
           max={99}
           text={draft.priceText}
-          onChange={(priceText) => onEdit({ priceText })}
+          onChange={(priceText) => onEdit({ priceText, seededPrice: null })}
           onBlur={onPriceBlur}
         />
         <TicketField

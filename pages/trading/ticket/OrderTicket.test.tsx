@@ -138,6 +138,12 @@ it("takes a picked price over, and fills an emptied field only once it is left",
   expect(onPriceChange).toHaveBeenLastCalledWith(null);
   act(() => price.blur());
   expect(price.value).toBe("62");
+
+  // Typed, it is the user's own, even when it was the suggested one.
+  type("Price (probability ¢)", "6");
+  type("Price (probability ¢)", "62");
+  show({ market: { ...fed, ask: 65 } });
+  expect(price.value).toBe("62");
 });
 
 it("arms no trigger that was typed for the other side", () => {
