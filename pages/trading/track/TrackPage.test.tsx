@@ -2,6 +2,7 @@
 
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { BackendStatus } from "#model/engine/backendInfo";
 import type { SettledRecord, WalletPortfolio } from "#model/engine/terminalPortfolio";
 import { backendDownText } from "#model/texts/backendDownText";
 import { button, wait } from "#ui/kit/testing/userActions";
@@ -9,6 +10,7 @@ import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import { FakeBridge } from "#ui/shell/testing/fakeBridge";
+import { Store } from "#ui/state/store";
 import { TrackPage } from "./TrackPage";
 
 const held = { conditionId: "fed", title: "Fed cuts", side: "yes", size: 80, sources: {}, unknowns: [] };
@@ -52,13 +54,10 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-async function openTrack({ isPaper = false } = {}): Promise<void> {
-  const app = {
-    config: { terminalPaperMode: isPaper },
-    backend: { status: "running" },
-    refresh: {},
-  } as AppStoreValue;
-  const store = { subscribe: () => () => {}, getSnapshot: () => app };
+async function openTrack({ isPaper = false } = {}) {
+  const appWith = (status: BackendStatus) =>
+    ({ config: { terminalPaperMode: isPaper }, backend: { status }, refresh: {} }) as AppStoreValue;
+  const store = new Store(appWith("running"));
   render(
     <ToastProvider>
       <AppContext value={store}>
@@ -67,6 +66,10 @@ async function openTrack({ isPaper = false } = {}): Promise<void> {
     </ToastProvider>,
   );
   await wait();
+  return async (status: BackendStatus) => {
+    act(() => store.set(appWith(status)));
+    await wait();
+  };
 }
 
 async function click(name: string | RegExp): Promise<void> {
@@ -116,6 +119,21 @@ it("keeps its figures when an answer fails or comes too late", async () => {
   answerLate(walletOf({ cashUsd: 200 }));
   await wait();
   screen.getByText("$300.00");
+});
+
+it("takes neither a stopped engine's empty list nor a refused one for an empty list", async () => {
+  const setBackend = await openTrack();
+  await choose("Standing instructions");
+  screen.getByText("Nothing standing");
+  await setBackend("stopped");
+  let answer = (_reply: object) => {};
+  engine.standing.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  await setBackend("running");
+  expect(screen.queryByText("Nothing standing")).toBeNull();
+
+  answer({ instructions: [], error: "Database is locked." });
+  await wait();
+  screen.getByText(/^Not loaded: Database is locked/);
 });
 
 it("counts the instructions that still wait", async () => {

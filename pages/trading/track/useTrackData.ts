@@ -6,6 +6,7 @@ import type {
   PaperPortfolio,
   WalletPortfolio,
 } from "#model/engine/terminalPortfolio";
+import { filterKeys } from "#model/values/filterKeys";
 import { tavrek } from "#ui/bridge";
 import { type PartReaders, usePolledParts } from "#ui/kit/polling/usePolledParts";
 import { useCashMoves } from "#ui/shell/store/useCashMoves";
@@ -28,9 +29,12 @@ type Readers = PartReaders<TrackData>;
 const REFRESH_MS = 12_000;
 const NEWEST_ROWS = 200;
 
+/** The host's answers for a stopped engine are empty, and must not pass for empty lists once it runs again. */
+const unknownList: never[] = [];
+
 const readersOfEachTab: Readers = {
   wallet: () => tavrek.terminal.portfolio(),
-  standing: async () => (await tavrek.terminal.standing({ action: "list" })).instructions ?? [],
+  standing: readStanding,
 };
 const readersOfOneTab: Partial<Record<TrackTab, Readers>> = {
   orders: { orders: async () => (await tavrek.terminal.orders()).orders ?? [] },
@@ -41,13 +45,22 @@ const readersOfOneTab: Partial<Record<TrackTab, Readers>> = {
     paperOrders: async () => (await tavrek.terminal.paperOrders(NEWEST_ROWS)).orders ?? [],
   },
 };
+const unknownLists: Readers = Object.fromEntries(
+  ["standing", "orders", "fills", "log", "paperOrders"].map((part) => [part, async () => unknownList]),
+);
 
 /** What the open tab shows; the data of other tabs is not polled. */
 export function useTrackData(tab: TrackTab) {
-  const polled = usePolledParts({ ...readersOfEachTab, ...readersOfOneTab[tab] }, REFRESH_MS, [
-    tab,
-    useEngineRunning(),
-  ]);
+  const isEngineRunning = useEngineRunning();
+  const readers = { ...readersOfEachTab, ...readersOfOneTab[tab], ...(!isEngineRunning && unknownLists) };
+  const polled = usePolledParts(readers, REFRESH_MS, [tab, isEngineRunning]);
   useCashMoves(polled.reload);
-  return polled;
+  const parts = isEngineRunning ? filterKeys(polled.parts, (_, part) => part !== unknownList) : polled.parts;
+  return { ...polled, parts };
+}
+
+async function readStanding(): Promise<StandingInstruction[]> {
+  const { instructions, error } = await tavrek.terminal.standing({ action: "list" });
+  if (error) throw new Error(error);
+  return instructions ?? [];
 }
