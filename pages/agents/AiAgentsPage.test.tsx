@@ -4,7 +4,7 @@ import { afterEach, describe, expect, it, vi } from "vitest";
 import { type AgentRecord, defaultAgent } from "#model/agents/agentRecord";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
-import type { AgentOrderRecord, AgentPaperAccount, McpStatus } from "#model/engine/mcp";
+import type { AgentOrderRecord, AgentPaperAccount, AgentPaperClosing, McpStatus } from "#model/engine/mcp";
 import { activityBus } from "#ui/shell/activity/activityBus";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { AiAgentsPage } from "./AiAgentsPage";
@@ -244,6 +244,28 @@ describe("the agent list", () => {
       autopilotAgentId: "default",
       autopilotEnabled: false,
     });
+  });
+
+  it("is off before its paper positions are closed, and an editor opened meanwhile doesn't bring it back", async () => {
+    let finish = () => {};
+    const closeAgentPaper = () =>
+      new Promise<AgentPaperClosing>((resolve) => (finish = () => resolve({ ok: true, message: "" })));
+    const agents = [defaultAgent(), agent("Ann", { mode: "live" })];
+    const { config } = await showPage({ mcpAgents: agents }, { paper: async () => holding, closeAgentPaper });
+    await pressOnAnn("Edit");
+    await act(() =>
+      window.tavrek.config.update({ mcpAgents: [defaultAgent(), agent("Ann", { enabled: false })] }),
+    );
+    fireEvent.change(screen.getByLabelText(/^Name/), { target: { value: "Anna" } });
+    await press("Save");
+    expect(config().mcpAgents[1]).toMatchObject({ name: "Anna", mode: "paper", enabled: false });
+
+    await act(() => window.tavrek.config.update({ mcpAgents: agents }));
+    await pressOnAnn("Delete");
+    await click(within(await screen.findByRole("dialog")).getByRole("button", { name: "Delete" }));
+    expect(config().mcpAgents[1]).toMatchObject({ enabled: false });
+    await act(async () => finish());
+    expect(config().mcpAgents).toHaveLength(1);
   });
 
   it("tells a reset without a portfolio and a refused switch as failures", async () => {

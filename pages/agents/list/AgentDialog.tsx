@@ -34,13 +34,12 @@ export function AgentDialog({ dialog, setDialog, config, status, actions }: Agen
   // By the time a slow save ends, another dialog may be open.
   const onClose = () => setDialog((open) => (open === dialog ? null : open));
   const editNew = (agent: AgentRecord) => setDialog({ kind: "edit", agent, isNew: true });
-  const confirmWith =
-    (agent: AgentRecord, action: () => Promise<void>) =>
-    async (closesPositions = false) => {
-      onClose();
-      if (closesPositions) await actions.closePaperPositions(agent);
-      await action();
-    };
+  /** Off first: closing takes a while, in which a live agent would go on trading real money. */
+  const switchOff = async (agent: AgentRecord, closesPositions: boolean) => {
+    onClose();
+    await actions.setEnabled(agent, false);
+    if (closesPositions) await actions.closePaperPositions(agent);
+  };
 
   switch (dialog.kind) {
     case "new":
@@ -59,7 +58,7 @@ export function AgentDialog({ dialog, setDialog, config, status, actions }: Agen
           isNew={dialog.isNew}
           config={config}
           otherNames={agents.filter(({ id }) => id !== dialog.agent.id).map(({ name }) => name)}
-          onSave={(agent) => actions.save(agent, dialog.isNew).then(onClose)}
+          onSave={(agent) => actions.save(agent, dialog.isNew ? null : dialog.agent).then(onClose)}
           onClose={onClose}
         />
       );
@@ -85,7 +84,10 @@ export function AgentDialog({ dialog, setDialog, config, status, actions }: Agen
             "Its paper cash goes back to the starting bankroll, and its paper positions, orders and P&L are wiped. That record is how you judge it before letting it trade live, and its paper daily loss stop counts from it, so the stop starts over too.",
             "Its forecasts, live orders and real positions are not touched.",
           ].join("\n\n")}
-          onConfirm={() => confirmWith(dialog.agent, () => actions.resetPaper(dialog.agent))()}
+          onConfirm={() => {
+            onClose();
+            void actions.resetPaper(dialog.agent);
+          }}
           onClose={onClose}
         />
       );
@@ -95,7 +97,7 @@ export function AgentDialog({ dialog, setDialog, config, status, actions }: Agen
           title={`Switch ${dialog.agent.name} off?`}
           confirmLabel="Switch off"
           openPositions={dialog.openPositions}
-          onConfirm={confirmWith(dialog.agent, () => actions.setEnabled(dialog.agent, false))}
+          onConfirm={(closesPositions) => switchOff(dialog.agent, closesPositions)}
           onClose={onClose}
         >
           <p>Its token is refused until you switch it back on.</p>
@@ -109,7 +111,11 @@ export function AgentDialog({ dialog, setDialog, config, status, actions }: Agen
           title={`Delete ${dialog.agent.name}?`}
           confirmLabel="Delete"
           openPositions={dialog.openPositions}
-          onConfirm={confirmWith(dialog.agent, () => actions.remove(dialog.agent))}
+          onConfirm={async (closesPositions) => {
+            onClose();
+            if (closesPositions) await switchOff(dialog.agent, closesPositions);
+            await actions.remove(dialog.agent);
+          }}
           onClose={onClose}
         >
           <p>

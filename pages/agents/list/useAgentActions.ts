@@ -4,6 +4,7 @@ import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { upsertAgent } from "#model/agents/upsertAgent";
 import type { AppConfig } from "#model/config/appConfig";
 import type { AgentPaperClosing } from "#model/engine/mcp";
+import { filterKeys } from "#model/values/filterKeys";
 import { tavrek } from "#ui/bridge";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
@@ -78,12 +79,15 @@ export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
   return {
     /** Agents whose switch-off or deletion waits for the engine to close their paper positions. */
     closingIds,
-    /** Rejects when the host refuses, so that the editor stays open. */
-    async save(agent: AgentRecord, isNew: boolean) {
-      await patch((newest) => ({ mcpAgents: upsertAgent(agentsOfConfig(newest), agent) }));
+    /** `before` is the agent as the editor opened it; null for a new one. Rejects when the agent can't be saved. */
+    async save(agent: AgentRecord, before: AgentRecord | null) {
+      await patch((newest) => {
+        const saved = before ? withChanges(findAgent(newest, agent.id), before, agent) : agent;
+        return { mcpAgents: upsertAgent(agentsOfConfig(newest), saved) };
+      });
       await announce({
         kind: "success",
-        text: isNew ? `${agent.name} created. Connect it to a client to start.` : `${agent.name} saved.`,
+        text: !before ? `${agent.name} created. Connect it to a client to start.` : `${agent.name} saved.`,
         holds: (config) => findAgent(config, agent.id) !== undefined,
       });
     },
@@ -99,6 +103,14 @@ export type AgentActions = ReturnType<typeof useAgentActions>;
 
 function findAgent(config: AppConfig, agentId: string): AgentRecord | undefined {
   return agentsOfConfig(config).find(({ id }) => id === agentId);
+}
+
+/** What the editor left alone stays as it is now: the agent may have been switched off or put on paper meanwhile. */
+function withChanges(stored: AgentRecord | undefined, before: AgentRecord, edited: AgentRecord): AgentRecord {
+  if (!stored) throw new Error(`${before.name} was deleted meanwhile, so nothing was saved.`);
+  const isChanged = (key: string, value: unknown) =>
+    JSON.stringify(value) !== JSON.stringify(before[key as keyof AgentRecord]);
+  return { ...stored, ...filterKeys(edited, isChanged) };
 }
 
 function describeClosing({ ok, closed }: AgentPaperClosing, name: string): string {

@@ -187,6 +187,7 @@ function capSettings(status: McpStatus | null): Setting[] {
       key: "mcpMinEdgeCents",
       control: "number",
       label: "Minimum edge",
+      isGuard: true,
       hint: "Per share, after Polymarket's fee, vs the agent's own forecast.",
       min: 0,
       max: 50,
