@@ -1,6 +1,7 @@
 import { removedAgentIds } from "#model/agents/removedAgentIds";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AppState } from "#model/state/appState";
+import { UNSAVED_STOP_TEXT } from "#model/texts/unsavedStopText";
 import { errorText } from "#model/values/errorText";
 import type { HostServices, SettingsStore } from "./hostServices";
 
@@ -31,7 +32,7 @@ export function storeConfig(
     const held = host.settings.getState();
     if (held.config === before) throw error;
     void announceConfig(host, before, held);
-    throw new Error(`Stopped until you quit the application, but not saved: ${errorText(error)}`);
+    throw new Error(`${UNSAVED_STOP_TEXT}: ${errorText(error)}`);
   }
   return announceConfig(host, before, saved);
 }

@@ -1,4 +1,5 @@
 import { useCallback, useRef, useState } from "react";
+import { UNSAVED_STOP_TEXT } from "#model/texts/unsavedStopText";
 import { friendlyError } from "./toasts/friendlyError";
 import { useToast } from "./toasts/useToast";
 
@@ -13,6 +14,8 @@ export interface ActionOptions<Reply, Key> {
   success?: string | ((reply: Accepted<Reply>) => string | null | undefined);
   /** The error toast for a refusal that brings no message. With it, a reply without `ok` is a refusal too. */
   refusal?: Reply extends { ok: boolean } ? string : never;
+  /** Runs while an earlier one still waits: a stop must never be ignored. */
+  isUrgent?: boolean;
   /** Goes before the reason in the error toast: "Go live failed: ". */
   errorPrefix?: string;
   /** Awaited after every outcome, while still busy: the place to reload. */
@@ -34,23 +37,25 @@ export function useAction<Key = string>(): Action<Key> {
   const toast = useToast();
   const [running, setRunning] = useState<{ key?: Key } | null>(null);
   // State alone would let a second call of the same tick through.
-  const isRunning = useRef(false);
+  const runningCount = useRef(0);
 
   const run = useCallback(
     async <Reply>(task: () => Promise<Reply>, options: ActionOptions<Reply, Key> = {}) => {
-      if (isRunning.current) return false;
-      const { key, onSuccess, success, refusal, errorPrefix = "", onSettled } = options;
+      const { key, onSuccess, success, refusal, isUrgent, errorPrefix = "", onSettled } = options;
+      if (runningCount.current > 0 && !isUrgent) return false;
       const attempt = async (step: () => unknown) => {
         try {
           await step();
           return true;
         } catch (error) {
-          toast.error(errorPrefix + friendlyError(error, refusal));
+          const reason = friendlyError(error, refusal);
+          // Such a stop has worked.
+          toast.error(reason.startsWith(UNSAVED_STOP_TEXT) ? reason : errorPrefix + reason);
           return false;
         }
       };
 
-      isRunning.current = true;
+      runningCount.current += 1;
       setRunning({ key });
       const succeeded = await attempt(async () => {
         const reply = requireAccepted(await task(), refusal !== undefined);
@@ -59,8 +64,8 @@ export function useAction<Key = string>(): Action<Key> {
         if (text) toast.success(text);
       });
       if (onSettled) await attempt(onSettled);
-      isRunning.current = false;
-      setRunning(null);
+      runningCount.current -= 1;
+      if (runningCount.current === 0) setRunning(null);
       return succeeded;
     },
     [toast],

@@ -81,16 +81,46 @@ it.each<[ConfigPatch, boolean]>([
   screen.getByText(isLoaded ? /“Edge Stack” is loaded/ : /3 examples/);
 });
 
+/** It answers no switch before it is told to. */
+function slowEngine() {
+  const answers: (() => void)[] = [];
+  const setEnabled = vi.fn(
+    (_isOn: boolean) => new Promise<{ ok: true }>((resolve) => answers.push(() => resolve({ ok: true }))),
+  );
+  const answerAll = () =>
+    act(async () => {
+      for (const answer of answers) answer();
+    });
+  return { setEnabled, answerAll };
+}
+
+it("sends a second pause while the first is unanswered", async () => {
+  const { setEnabled, answerAll } = slowEngine();
+  const { host } = await renderInApp(<MainEnginePage />, {
+    config: { enableTrading: true },
+    answers: { trading: { setEnabled } },
+  });
+  const store = (enableTrading: boolean) =>
+    act(async () =>
+      host.push("state", "onChange", { ...defaultAppState, config: withDefaultConfig({ enableTrading }) }),
+    );
+  await click("Pause this engine");
+  await store(false);
+  await click("Start this engine");
+  await click("Start engine");
+  await store(true);
+  await click("Pause this engine");
+  expect(setEnabled.mock.calls).toEqual([[false], [true], [false]]);
+  await answerAll();
+});
+
 it("doesn't read as paused while the backend has not taken the pause", async () => {
   await renderInApp(<MainEnginePage />, { backend: { configError: "No answer yet." } });
   screen.getByText("Switched off — not confirmed by the backend");
 });
 
 it("can be paused while a slow engine still starts, and reads Paused only once the engine has answered", async () => {
-  const answers: (() => void)[] = [];
-  const setEnabled = vi.fn(
-    (_isOn: boolean) => new Promise<{ ok: true }>((resolve) => answers.push(() => resolve({ ok: true }))),
-  );
+  const { setEnabled, answerAll } = slowEngine();
   const { host } = await renderInApp(<MainEnginePage />, { answers: { trading: { setEnabled } } });
   const store = (enableTrading: boolean) => {
     const config = withDefaultConfig({ enableTrading, accountMode: "live" });
@@ -107,8 +137,6 @@ it("can be paused while a slow engine still starts, and reads Paused only once t
   expect(setEnabled.mock.calls).toEqual([[true], [false]]);
   await store(false);
   screen.getByText("Pausing…");
-  await act(async () => {
-    for (const answer of answers) answer();
-  });
+  await answerAll();
   screen.getByText("Paused");
 });

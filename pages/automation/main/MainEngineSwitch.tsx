@@ -58,6 +58,7 @@ export function MainEngineSwitch() {
     (isEnabled ? starting : pausing).run(
       () => untilAnswered(isEnabled, tavrek.trading.setEnabled(isEnabled)),
       {
+        isUrgent: !isEnabled,
         refusal: "Failed to toggle the main engine",
         onSuccess: () => announce(isEnabled, isEnabled ? "Main engine started" : "Main engine paused"),
       },

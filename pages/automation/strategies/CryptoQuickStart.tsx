@@ -94,6 +94,7 @@ function CryptoEngineBar({ config }: { config: AppConfig }) {
 
   const switchCryptoEngine = (crypto15mEnabled: boolean) =>
     (crypto15mEnabled ? starting : stopping).run(() => changeConfig({ crypto15mEnabled }), {
+      isUrgent: !crypto15mEnabled,
       onSuccess: () =>
         crypto15mEnabled
           ? announce(true, "Crypto engine is LIVE — it places real orders from now on.", "warn")
