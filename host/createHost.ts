@@ -59,11 +59,10 @@ export function createHost(): DesktopHost {
 
 /** What the tray's menu does; no item asks for a confirmation. */
 function createTrayActions(host: HostServices, mainWindow: MainWindow): TrayActions {
-  const isTrading = () => host.settings.getState().config.enableTrading;
   return {
-    isTrading,
+    isTrading: () => host.settings.getState().config.enableTrading,
     openWindow: () => mainWindow.show(),
-    toggleTrading: () => tryToChangeConfig(host, { enableTrading: !isTrading() }),
+    setTrading: (enableTrading) => tryToChangeConfig(host, { enableTrading }),
     stopAgents: () => tryToChangeConfig(host, { mcpTradeMode: "off", autopilotEnabled: false }),
     quit: () => app.quit(),
   };

@@ -4,7 +4,7 @@ import { loadTrayIcon } from "./appIcon";
 
 export interface TrayActions {
   openWindow(): void;
-  toggleTrading(): void;
+  setTrading(isOn: boolean): void;
   stopAgents(): void;
   isTrading(): boolean;
   quit(): void;
@@ -63,12 +63,17 @@ export function trayStatusText(engine: Pick<EngineSupervisor, "info" | "recovery
 }
 
 function trayMenu(statusText: string, actions: TrayActions): MenuItemConstructorOptions[] {
+  // An open menu may be out of date, and must not do the opposite of what it says.
+  const isTrading = actions.isTrading();
   return [
     { label: "Open Tavrek Wendrel", click: actions.openWindow },
     separator,
     { label: `Status: ${statusText}`, enabled: false },
     separator,
-    { label: `${actions.isTrading() ? "Pause" : "Resume"} main engine`, click: actions.toggleTrading },
+    {
+      label: `${isTrading ? "Pause" : "Resume"} main engine`,
+      click: () => actions.setTrading(!isTrading),
+    },
     { label: "Stop AI agents", click: actions.stopAgents },
     separator,
     { label: "Quit", click: actions.quit },
