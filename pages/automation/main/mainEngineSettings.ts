@@ -152,6 +152,7 @@ export const betSizing: SettingsGroup = {
       ...fraction,
       key: "minCashReserveFraction",
       label: "Min cash reserve",
+      isGuard: true,
       max: 99,
       step: 1,
       hint: "kept uninvested",
