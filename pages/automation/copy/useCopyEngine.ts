@@ -7,6 +7,7 @@ import { usePollCache } from "#ui/kit/polling/usePollCache";
 import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { createLedgerCache } from "#ui/shell/store/ledgerCaches";
+import { useApp } from "#ui/shell/store/useApp";
 import { useEngineAnswer } from "#ui/shell/store/useEngineAnswer";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 
@@ -17,9 +18,11 @@ const copyStatusCache = createLedgerCache<CopyStatus>();
 export function useCopyEngine() {
   const toast = useToast();
   const isRunning = useEngineRunning();
+  const accountMode = useApp(({ config }) => config?.accountMode);
   // What the host answers for a stopped engine must not reach the cache.
   const poll = usePolledData(async () => (isRunning ? tavrek.copy.status() : null), copyStatusPollMs, [
     isRunning,
+    accountMode,
   ]);
   const status = useEngineAnswer(usePollCache(copyStatusCache, poll).data);
   const [pendingWrites, setPendingWrites] = useState(0);

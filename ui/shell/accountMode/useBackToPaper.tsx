@@ -8,6 +8,7 @@ import { useAction } from "#ui/kit/useAction";
 import { Isolated } from "../crash/Isolated";
 import { useApp } from "../store/useApp";
 import { useChangeAnnouncement } from "../store/useChangeAnnouncement";
+import { useEngineRunning } from "../store/useEngineRunning";
 import { useArmedInstructions } from "./useArmedInstructions";
 
 export interface BackToPaper {
@@ -64,10 +65,12 @@ function BackToPaperText() {
 /** Loaded inside the open dialog: an engine that hangs or answers oddly must not keep the user in Live. */
 function UnguardedCounts() {
   const openPositions = useApp(({ positions }) => positions.filter(isOpenPosition).length);
+  // For a stopped engine the host answers with an empty list.
+  const isKnown = useEngineRunning();
   const armedInstructions = useArmedInstructions();
   return (
     <p>
-      Open positions the engines track: {openPositions} · armed standing instructions:{" "}
+      Open positions the engines track: {isKnown ? openPositions : missingMark} · armed standing instructions:{" "}
       {armedInstructions?.length ?? missingMark}.
     </p>
   );
