@@ -7,8 +7,6 @@ export interface ReadingOptions {
   periodMs: number;
   isEnabled?: boolean;
   skipsWhileHidden?: boolean;
-  /** Its last answer stands while the engine is down, when the host has nothing but the reason to tell. */
-  outlastsEngine?: boolean;
   /** What stands for good when the host has no such service. */
   whenMissing?: null;
   /** Subscribes to whatever calls for a read between two polls. Returns the function that unsubscribes. */
@@ -18,7 +16,7 @@ export interface ReadingOptions {
 /** Polls one of the host readers. Undefined until its first answer, null while it fails. */
 export function useReading<Value>(
   read: () => Reading<Value>,
-  { periodMs, isEnabled = true, skipsWhileHidden, outlastsEngine, whenMissing, watch }: ReadingOptions,
+  { periodMs, isEnabled = true, skipsWhileHidden, whenMissing, watch }: ReadingOptions,
 ): Value | null | undefined {
   const [value, setValue] = useState<Value | null>();
   const isEngineRunning = useEngineRunning();
@@ -28,22 +26,23 @@ export function useReading<Value>(
   useEffect(() => {
     if (!isAsking) return;
     let isAlive = true;
-    const poll = async () => {
+    const poll = async (isFirst = false) => {
       const answer = await read().catch(() => null);
       if (answer === undefined) clearInterval(timer);
       if (!isAlive) return;
       const next = answer === undefined ? whenMissing : answer;
-      setValue((before) => (outlastsEngine && !isEngineRunning ? (before ?? next) : next));
+      // An engine that restarts is soon back, so what it said last stands until the next poll.
+      setValue((before) => (isFirst && !isEngineRunning ? (before ?? next) : next));
     };
-    const timer = setInterval(poll, periodMs);
+    const timer = setInterval(() => poll(), periodMs);
     const unwatch = watch?.(poll);
-    void poll();
+    void poll(true);
     return () => {
       isAlive = false;
       clearInterval(timer);
       unwatch?.();
     };
-  }, [read, periodMs, isAsking, isEngineRunning, outlastsEngine, whenMissing, watch]);
+  }, [read, periodMs, isAsking, isEngineRunning, whenMissing, watch]);
 
   return value;
 }

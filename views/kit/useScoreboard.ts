@@ -10,7 +10,6 @@ const RELOAD_AFTER_FORECAST_MS = 1500;
 export function useScoreboard({ reloadsAfterForecast = false } = {}): AgentScoreboard | null | undefined {
   return useReading(fetchScoreboard, {
     periodMs: SCOREBOARD_POLL_MS,
-    outlastsEngine: true,
     whenMissing: null,
     watch: reloadsAfterForecast ? watchForecasts : undefined,
   });

@@ -91,7 +91,11 @@ function agentOrderBeat({ message, isRefused }: AgentMessageEvent, mode: "paper"
     ...clippedBeat("desk", mode === "live" ? "momo" : "neutral", line),
     capsule: mode === "live",
     agentOrder: true,
-    board: { text: `AGENT ${clipText(message, 30)}`, color: boardColors[mode] },
+    // The end of the message, which would tell, is cut off.
+    board: {
+      text: `AGENT ${mode === "paper" ? "PAPER " : ""}${clipText(message, 30)}`,
+      color: boardColors[mode],
+    },
   };
 }
 

@@ -211,7 +211,7 @@ it("asks for the markets as soon as the engine runs, and as soon as the window i
   expect(discover).toHaveBeenCalledTimes(4);
 });
 
-it("keeps the markets on the board while the engine is down", async () => {
+it("keeps the markets on the board while the engine restarts, but not for long", async () => {
   const listed = { conditionId: "fed", title: "Fed" };
   const discover = vi.fn(async () => ({ rows: [listed] }) as never);
   const { view, host } = await show({}, { wantsSportsbook: true }, { terminal: { discover } });
@@ -220,10 +220,10 @@ it("keeps the markets on the board while the engine is down", async () => {
   await push("running");
   discover.mockImplementation(async () => ({ rows: [], note: "not running" }) as never);
   await push("stopped");
+  const newestRows = () => view.ingest.mock.lastCall?.[0].sportsbook?.rows;
+  expect(newestRows()).toContainEqual(listed);
   await wait(90_000);
-  expect(view.ingest.mock.lastCall?.[0].sportsbook?.rows).toContainEqual(listed);
-  await push("running");
-  expect(view.ingest.mock.lastCall?.[0].sportsbook?.rows).toEqual([]);
+  expect(newestRows()).toEqual([]);
 });
 
 it("celebrates a win that settles now, but none of those that arrive late from before", async () => {

@@ -60,7 +60,6 @@ function useSnapshots({
   const sportsbook = useReading(fetchSportsMarkets, {
     periodMs: SPORTSBOOK_POLL_MS,
     isEnabled: wantsSportsbook,
-    outlastsEngine: true,
     skipsWhileHidden: true,
   });
 

@@ -39,7 +39,8 @@ export class BridgeTasks {
   setAccount(account: AccountSnapshot | null, isNewRun: boolean): void {
     if (isNewRun) this.#milestoneUsd = null;
     const pnl = sessionPnl(account);
-    if (pnl === null) return;
+    // While the balance is read anew the totals dip, and would be praised for coming back.
+    if (pnl === null || account?.balanceSyncing) return;
     const step = milestoneStep(account);
     const before = this.#milestoneUsd;
     if (before !== null && pnl >= before - step && pnl < before + step) return;
@@ -63,6 +64,6 @@ export class BridgeTasks {
 
 function milestoneStep(account: AccountSnapshot | null): number {
   const { shareOfBankroll, roundToUsd, assumedBankrollUsd } = MILESTONE;
-  const bankroll = account?.startBankrollUsd ?? assumedBankrollUsd;
+  const bankroll = account?.startBankrollUsd || assumedBankrollUsd;
   return Math.max(1, Math.round((bankroll * shareOfBankroll) / roundToUsd)) * roundToUsd;
 }
