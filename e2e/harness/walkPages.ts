@@ -107,14 +107,14 @@ async function waitForEngine(page: Page, status: string): Promise<void> {
 
 const SPINNER = ".tavrek-loading:has(.is-busy)";
 
-/** Waits until nothing loads and the text stands still, or for six seconds. */
+/** Waits until nothing loads, for half a minute at most, and the text stands still, for six seconds at most. */
 export async function waitForRest(page: Page): Promise<void> {
   await page.evaluate(async (spinner) => {
     const { body } = document;
-    for (let before = "", round = 0; round < 50; round++) {
+    for (let before = "", round = 0; round < 250; round++) {
       await new Promise((resolve) => setTimeout(resolve, 120));
-      const isLoading = !body.querySelector("main h1, [role=dialog]") || body.querySelector(spinner);
-      if (!isLoading && body.textContent === before) break;
+      const isStill = body.textContent === before && body.querySelector("main h1, [role=dialog]");
+      if ((isStill || round >= 50) && !body.querySelector(spinner)) break;
       before = body.textContent;
     }
   }, SPINNER);
