@@ -107,9 +107,7 @@ describe("the main window", () => {
   });
 });
 
-it("lets the engine end before Windows kills it with the host", async () => {
-  const { platform } = process;
-  Object.defineProperty(process, "platform", { value: "win32" });
+it("lets the engine end before the host does", async () => {
   const [event, exit] = [{ preventDefault: vi.fn() }, vi.spyOn(app, "exit")];
   vi.spyOn(host.engine, "info").mockReturnValueOnce({ ...host.engine.info(), status: "running" });
   holdQuitForEngine(event, host);
@@ -117,7 +115,6 @@ it("lets the engine end before Windows kills it with the host", async () => {
   expect(exit).not.toHaveBeenCalled();
   await host.engine.stop();
   expect(exit).toHaveBeenCalledOnce();
-  Object.defineProperty(process, "platform", { value: platform });
 });
 
 it("holds up a log-off on Windows until it has quit", () => {

@@ -24,7 +24,7 @@ export function startApp(host: DesktopHost): void {
   if (!(startMinimized && isLoginStart())) host.mainWindow.show();
 }
 
-/** Runs when the platform is asked to quit. The engine is told to end and does so by itself. */
+/** Runs when the platform is asked to quit. */
 export function stopApp({ mainWindow, tray, engine }: DesktopHost): void {
   mainWindow.allowClosing();
   stopDiscordPresence();
@@ -32,9 +32,12 @@ export function stopApp({ mainWindow, tray, engine }: DesktopHost): void {
   void engine.stop();
 }
 
-/** Windows kills the programs that a process has started together with it, so there the engine goes first. */
+/**
+ * The engine goes first: only this process can end one that hangs, which would wake to trade beside that of the next
+ * start, and Windows kills it together with its host.
+ */
 export function holdQuitForEngine(event: Pick<Event, "preventDefault">, { engine }: DesktopHost): void {
-  if (process.platform !== "win32" || engine.info().status === "stopped") return;
+  if (engine.info().status === "stopped") return;
   event.preventDefault();
   engine.onStatusChange(({ status }) => {
     if (status === "stopped") app.exit();
