@@ -33,8 +33,8 @@ export class ConfigDelivery {
 
   /** Ends with the first attempt and never fails. */
   async send({ pruneAgentTokens = false } = {}): Promise<void> {
-    if (!this.engine.isRunning()) return;
     this.pruneAgentTokens ||= pruneAgentTokens;
+    if (!this.engine.isRunning()) return;
     this.failures = 0;
     await this.attempt();
   }
