@@ -45,7 +45,9 @@ test("settings are saved, then shown, then sent to the engine", async () => {
 });
 
 test("what stops trading holds on a full disk, what starts it doesn't", async () => {
-  await config.update(host, { accountMode: "live", enableTrading: true, mcpTradeMode: "live" });
+  const [agent] = defaultConfig.mcpAgents as [AppState["config"]["mcpAgents"][0]];
+  const mcpAgents = [agent, { ...agent, id: "b" }].map((each) => ({ ...each, mode: "live" as const }));
+  await config.update(host, { accountMode: "live", enableTrading: true, mcpTradeMode: "live", mcpAgents });
   const blocker = join(folder, "settings.json.tmp");
   mkdirSync(blocker);
   steps = [];
@@ -56,12 +58,18 @@ test("what stops trading holds on a full disk, what starts it doesn't", async ()
   expect(steps).toEqual(["pages before the file", "engine"]);
   expect(() => config.update(host, { accountMode: "paper", mcpTradeMode: "off" })).toThrow();
   expect(() => config.update(host, { mcpTradeMode: "paper" })).toThrow("EISDIR");
+  expect(() => config.update(host, { mcpAgents: [{ ...agent, name: "New" }] })).toThrow("Stopped until");
+  expect(current().mcpAgents).toMatchObject([
+    { id: agent.id, name: agent.name, mode: "paper", enabled: true },
+    { id: "b", mode: "live", enabled: false },
+  ]);
 
   rmSync(blocker, { recursive: true });
   host.settings.saveState({ ...host.settings.getState(), startMinimized: true });
   expect(JSON.parse(readFileSync(join(folder, "settings.json"), "utf8")).config).toEqual({
     ...defaultConfig,
     mcpTradeMode: "off",
+    mcpAgents: current().mcpAgents,
   });
 });
 

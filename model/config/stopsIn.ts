@@ -1,3 +1,4 @@
+import type { AgentRecord } from "../agents/agentRecord";
 import { filterKeys } from "../values/filterKeys";
 import type { AppConfig, ConfigKey, ConfigPatch } from "./appConfig";
 
@@ -12,13 +13,26 @@ const stopValues: { [Key in ConfigKey]?: readonly AppConfig[Key][] } = {
   remoteTradingEnabled: [false],
   mcpEnabled: [false],
   mcpTradeMode: ["paper", "off"],
+  mcpLiveApproval: [true],
   autopilotEnabled: [false],
 };
 
 /** Those of the wanted settings that stop something which the current ones let trade. */
 export function stopsIn(wanted: AppConfig, current: AppConfig): ConfigPatch {
-  return filterKeys(wanted, (key, value) => {
+  const stops = filterKeys(wanted, (key, value) => {
     const values: readonly unknown[] = stopValues[key as ConfigKey] ?? [];
     return values.indexOf(value) > values.indexOf(current[key as ConfigKey]);
   });
+  const mcpAgents = current.mcpAgents.map((agent) => stopAgent(agent, wanted.mcpAgents));
+  const hasStopped = mcpAgents.some((agent, index) => agent !== current.mcpAgents[index]);
+  return hasStopped ? { ...stops, mcpAgents } : stops;
+}
+
+/** The same agent when nothing of it is to stop. One that is to be deleted is switched off. */
+function stopAgent(agent: AgentRecord, wantedAgents: readonly AgentRecord[]): AgentRecord {
+  const wanted = wantedAgents.find(({ id }) => id === agent.id);
+  const isSwitchedOff = agent.enabled && !wanted?.enabled;
+  const isPutOnPaper = agent.mode === "live" && wanted?.mode === "paper";
+  if (!isSwitchedOff && !isPutOnPaper) return agent;
+  return { ...agent, enabled: agent.enabled && !isSwitchedOff, mode: isPutOnPaper ? "paper" : agent.mode };
 }
