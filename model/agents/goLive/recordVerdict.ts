@@ -66,9 +66,7 @@ export function agentsRecordVerdict(
   board: AgentScoreboard | null,
   papers: Record<string, AgentPaperAccount | null> | null,
 ): RecordVerdict {
-  const paper = papers
-    ? paperRecord(Object.values(papers), "a paper position")
-    : { paperPnlUsd: null, notes: ["Paper accounts not loaded, so paper P&L is unknown."] };
+  const paper = papers ? paperRecord(Object.values(papers), "a paper position") : unknownPaperRecord;
   const score = board && { ...board.overall, total: board.totalForecasts };
   return judgeRecord(score, board?.minScored, paper, allAgentsHeadlines);
 }
@@ -115,7 +113,14 @@ function verdictOf(score: Score | null, hasEnoughSettled: boolean): Verdict {
   return score.verdict === "indistinguishable" ? "no-edge" : "beats";
 }
 
+const unknownPaperRecord: PaperRecord = {
+  paperPnlUsd: null,
+  notes: ["Paper accounts not loaded, so paper P&L is unknown."],
+};
+
+/** An account that could not be read may hold the losses. */
 function paperRecord(accounts: (AgentPaperAccount | null)[], positionName: string): PaperRecord {
+  if (accounts.some((account) => !account?.portfolio)) return unknownPaperRecord;
   const active = accounts.filter(hasPaperActivity);
   if (active.length === 0) return { paperPnlUsd: null, notes: ["No paper trades yet."] };
   const paperPnlUsd = sumIfAllKnown(active.map(markedPaperPnl));
