@@ -40,7 +40,9 @@ export function findSkipReason(signal: Signal, config: AppConfig): string | null
   if (always) return always[0];
   if (config.useRules) {
     const figures = listFigures(signal);
-    const areMet = config.rules.every((rule) => meetsRule(rule, figures[rule.field]));
+    // No rules let nothing through.
+    const areMet =
+      config.rules.length > 0 && config.rules.every((rule) => meetsRule(rule, figures[rule.field]));
     return areMet ? null : "custom rules not met";
   }
   return numberGates.find(([, blocks]) => blocks(signal, config))?.[0] ?? null;

@@ -34,6 +34,7 @@ test.each<[reason: string | null, signal: Partial<Signal>, config: Partial<AppCo
   ["confidence too low", {}, { minConfidenceWhale: 70 }],
   ["entry price too high", { priceCents: 86, confidence: 95 }, {}],
   ["custom rules not met", {}, { useRules: true, rules: [{ field: "edge", op: ">", value: 8 }] }],
+  ["custom rules not met", {}, { useRules: true, rules: [] }],
   [null, { edgePts: 1 }, { useRules: true, rules: [{ field: "costCents", op: "<=", value: 60 }] }],
   ["custom rules not met", {}, { useRules: true, rules: [{ field: "moonPhase", op: ">", value: 0 }] }],
 ])("gate: %s", (reason, signal, config) => {

@@ -126,12 +126,10 @@ export function decideEntry(reading: WindowReading, config: AppConfig): EntryDec
   const gates = [...(config.crypto15mUseRules ? [] : timing), ...strategyGates[strategy], ...confirmations];
   const shut = gates.find(([, blocks]) => blocks(reading, config, side));
   if (shut) return { sides: [], reason: shut[0] };
-  if (
-    config.crypto15mUseRules &&
-    !config.crypto15mRules.every((rule) => meetsRule(rule, readFigure(reading, rule.field)))
-  ) {
-    return { sides: [], reason: "custom rules not met" };
-  }
+  const { crypto15mUseRules: usesRules, crypto15mRules: rules } = config;
+  // No rules let nothing through.
+  const areMet = rules.length > 0 && rules.every((rule) => meetsRule(rule, readFigure(reading, rule.field)));
+  if (usesRules && !areMet) return { sides: [], reason: "custom rules not met" };
   return { sides: strategy === "paired" ? ["up", "down"] : [side], reason: null };
 }
 
