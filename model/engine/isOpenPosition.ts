@@ -1,4 +1,5 @@
 import type { BotPosition, PositionStatus } from "./ledger";
+import type { Maybe } from "./maybe";
 
 const openStatuses: readonly PositionStatus[] = ["submitted", "partial", "filled"];
 
@@ -7,7 +8,7 @@ export function isOpenPosition({ resolved, status }: BotPosition): boolean {
 }
 
 /** Only simulated: no money was at stake. */
-export function isPaperPosition({ status }: Pick<BotPosition, "status">): boolean {
+export function isPaperPosition({ status }: { status: Maybe<string> }): boolean {
   return status === "dry_run";
 }
 

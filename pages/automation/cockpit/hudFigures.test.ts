@@ -141,7 +141,10 @@ describe("trades of the crypto engine and the bot", () => {
   });
 
   it("are open while the bot holds them or the crypto engine lists them", () => {
-    const open = [{ id: 1, filledContracts: 0, targetContracts: 5, entryLimitCents: 91 }];
+    const open = [
+      { id: 1, filledContracts: 0, targetContracts: 5, entryLimitCents: 91 },
+      { id: 2, status: "dry_run" },
+    ];
     const positions = [
       { id: 1, status: "partial", filledContracts: 3, pnlUsd: 0, livePnlUsd: -2 },
       { id: 2, status: "submitted" },

@@ -20,7 +20,7 @@ export interface HudFill extends HudTrade {
   /** Whether it won */
   w: boolean;
   /** No money was at stake. */
-  isPaper?: boolean;
+  isPaper: boolean;
 }
 
 export interface HudOpenRow extends HudTrade {
@@ -41,10 +41,7 @@ export function listFills(
 ): HudFill[] {
   const fills = [
     ...recent.filter(isSettled).map((entry) => toFill(entry, describeCryptoTrade(entry, interval))),
-    ...positions.filter(isSettled).map((position) => ({
-      ...toFill(position, describeBotTrade(position, 14)),
-      isPaper: isPaperPosition(position),
-    })),
+    ...positions.filter(isSettled).map((position) => toFill(position, describeBotTrade(position, 14))),
   ];
   return fills.sort((a, b) => a.t - b.t).slice(-MAX_FILLS);
 }
@@ -54,7 +51,8 @@ export function listOpenRows(
   positions: BotPosition[],
   interval: string,
 ): HudOpenRow[] {
-  const cryptoRows = open.map((entry) => ({
+  const heldBets = open.filter((entry) => !isPaperPosition(entry));
+  const cryptoRows = heldBets.map((entry) => ({
     ...describeCryptoTrade(entry, interval),
     key: `c${entry.id}`,
     size: entry.filledContracts || entry.targetContracts,
@@ -72,9 +70,11 @@ function isSettled({ resolved, outcomeCorrect }: Position): boolean {
   return resolved && !isMissing(outcomeCorrect);
 }
 
-function toFill({ resolvedAt, createdAt, outcomeCorrect }: Position, trade: HudTrade): HudFill {
+function toFill(position: Position, trade: HudTrade): HudFill {
+  const { resolvedAt, createdAt, outcomeCorrect } = position;
   return {
     ...trade,
+    isPaper: isPaperPosition(position),
     side: trade.side.toUpperCase(),
     t: Date.parse(resolvedAt || createdAt) || 0,
     w: outcomeCorrect === 1,

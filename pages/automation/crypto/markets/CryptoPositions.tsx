@@ -1,4 +1,5 @@
 import type { Crypto15mStatus, CryptoPositionRecord } from "#model/engine/crypto";
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
@@ -63,7 +64,8 @@ function CryptoPositionsTable({ title, rows }: { title: string; rows: readonly C
   );
 }
 
-function PositionStatus({ settling, exitReason, status, error }: CryptoPositionRecord) {
+function PositionStatus(position: CryptoPositionRecord) {
+  const { settling, exitReason, status, error } = position;
   if (settling) {
     return (
       <span
@@ -80,6 +82,7 @@ function PositionStatus({ settling, exitReason, status, error }: CryptoPositionR
     return (
       <span className={isUnfilled ? "tavrek-missing" : undefined} title={outcome.tooltip}>
         {outcome.label}
+        {isPaperPosition(position) && " (paper)"}
       </span>
     );
   }
