@@ -121,6 +121,9 @@ it("backtests the settings in force, and keeps a result until another replaces i
   };
   await run({ windowsScanned: 90, n: 0, contracts: 5, totalPnlUsd: 0, maxDrawdownUsd: 0 });
   expect(engine.backtest).toHaveBeenCalledExactlyOnceWith({ sinceDays: 60 });
+  expect(pageText()).not.toContain("have changed since this run");
+  await act(() => window.tavrek.config.update({ crypto15mInterval: "5m" }));
+  expect(pageText()).toContain("have changed since this run");
   await run(null);
   expect(pageText()).toMatch(/Engine not running.*90 windows scanned.*Total @ 5 lots—/);
 

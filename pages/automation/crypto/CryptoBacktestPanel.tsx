@@ -1,6 +1,7 @@
 import { FlaskConical } from "lucide-react";
 import { memo, useState } from "react";
 import type { CryptoBacktestResult } from "#model/engine/backtests";
+import { scopeConfigSlice } from "#model/profiles/scopeConfigSlice";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
@@ -9,6 +10,7 @@ import { formatNumber } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
+import { useApp } from "#ui/shell/store/useApp";
 import { AssetTallies, Caveats, DrawdownStat, TradeStats } from "../backtest/BacktestFigures";
 import { engineNotRunningText, noDataHeadline } from "../backtest/noDataTexts";
 import { BacktestStatGrid } from "../widgets/stats";
@@ -18,6 +20,8 @@ const REPLAYED_DAYS = 60;
 /** Replays the settings in force. A result stays until the next one replaces it. */
 export const CryptoBacktestPanel = memo(function CryptoBacktestPanel() {
   const [result, setResult] = useState<CryptoBacktestResult | null>(null);
+  const [replayedSettings, setReplayedSettings] = useState("");
+  const settings = useApp(({ config }) => JSON.stringify(config && scopeConfigSlice(config, "crypto")));
   const [error, setError] = useState<string | null>(null);
   const { isBusy, run } = useAction();
 
@@ -25,8 +29,9 @@ export const CryptoBacktestPanel = memo(function CryptoBacktestPanel() {
     setError(null);
     try {
       const reply = await tavrek.crypto15m.backtest({ sinceDays: REPLAYED_DAYS });
-      if (reply) setResult(reply);
-      else setError(engineNotRunningText);
+      if (!reply) return setError(engineNotRunningText);
+      setResult(reply);
+      setReplayedSettings(settings);
     } catch (failure) {
       setError(friendlyError(failure));
     }
@@ -57,6 +62,9 @@ export const CryptoBacktestPanel = memo(function CryptoBacktestPanel() {
           settle — taker fills at the recorded ask, Polymarket fees included, held to settlement.
         </p>
         <NoticeBox tone="bad">{error}</NoticeBox>
+        {result && settings !== replayedSettings && (
+          <NoticeBox tone="warn">Your crypto settings have changed since this run.</NoticeBox>
+        )}
         {result && <BacktestResult result={result} />}
       </div>
     </Card>
