@@ -9,6 +9,11 @@ export function setScriptKnobs(code: string, bankrollUsd: number, risk: ScriptRi
   return code.replace(/^BANKROLL_USD = .*/m, bankrollLine).replace(/^RISK = .*/m, riskLine);
 }
 
+export function readScriptBankroll(code: string): number | null {
+  const [, bankrollUsd] = /^BANKROLL_USD = (\d+(?:\.\d+)?)/m.exec(code) ?? [];
+  return bankrollUsd === undefined ? null : Number(bankrollUsd);
+}
+
 export function readScriptRisk(code: string): ScriptRisk | null {
   const risk = /^RISK = "(low|medium|high)"/m.exec(code)?.[1];
   return scriptRisks.find((known) => known === risk) ?? null;

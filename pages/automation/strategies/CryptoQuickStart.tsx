@@ -10,6 +10,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
+import { useApp } from "#ui/shell/store/useApp";
 import { type QuickStartPreset, quickStartActive, quickStartPresets } from "../crypto/quickStartPresets";
 import { type EngineRow, EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { useSwitchAnnouncement, useSwitchCaveat } from "../widgets/unconfirmedSwitch";
@@ -83,6 +84,15 @@ function QuickStartCard({ preset, config }: { preset: QuickStartPreset; config: 
   );
 }
 
+const startedText = "Crypto engine is LIVE — it places real orders from now on.";
+
+const noWalletText = "Saved. The engine is switched on and trades once your wallet is connected.";
+const noWalletRow: EngineRow = {
+  state: "waiting",
+  title: "Enabled — will trade once your wallet is connected.",
+  description: "Connect it on the Wallet page.",
+};
+
 function CryptoEngineBar({ config }: { config: AppConfig }) {
   const announce = useSwitchAnnouncement("crypto15mEnabled");
   const [confirm, dialog] = useConfirm();
@@ -91,13 +101,14 @@ function CryptoEngineBar({ config }: { config: AppConfig }) {
   const stopping = useAction();
   const isOn = config.crypto15mEnabled;
   const caveat = useSwitchCaveat(isOn);
+  const lacksWallet = useApp(({ backend }) => backend.status === "running" && !backend.authOk);
 
   const switchCryptoEngine = (crypto15mEnabled: boolean) =>
     (crypto15mEnabled ? starting : stopping).run(() => changeConfig({ crypto15mEnabled }), {
       isUrgent: !crypto15mEnabled,
       onSuccess: () =>
         crypto15mEnabled
-          ? announce(true, "Crypto engine is LIVE — it places real orders from now on.", "warn")
+          ? announce(true, lacksWallet ? noWalletText : startedText, "warn")
           : announce(false, "Crypto engine stopped."),
       errorPrefix: "Could not switch the engine: ",
     });
@@ -106,7 +117,7 @@ function CryptoEngineBar({ config }: { config: AppConfig }) {
   };
 
   return (
-    <EngineSwitchRow {...(caveat ?? describeEngine(config))}>
+    <EngineSwitchRow {...(caveat ?? (isOn && lacksWallet ? noWalletRow : describeEngine(config)))}>
       <span {...ignoreRepeats}>
         <GlassButton
           variant={isOn ? "danger" : "primary"}

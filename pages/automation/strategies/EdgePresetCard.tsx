@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { EdgePreset, ScriptRecord } from "#model/engine/scripts";
-import { readScriptRisk } from "#model/scripts/scriptKnobs";
+import { readScriptBankroll, readScriptRisk } from "#model/scripts/scriptKnobs";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Choices } from "#ui/kit/fields/Choices";
@@ -37,7 +37,9 @@ export function EdgePresetCard({
   const toast = useToast();
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
-  const [bankrollText, setBankrollText] = useState(String(defaultBankrollUsd));
+  const [bankrollText, setBankrollText] = useState(() =>
+    String(readScriptBankroll(installed?.code ?? "") ?? defaultBankrollUsd),
+  );
   const [risk, setRisk] = useState(() => readScriptRisk(installed?.code ?? "") ?? "medium");
 
   const bankrollUsd = Math.max(0, readNumberField(bankrollText) ?? 0);

@@ -44,7 +44,8 @@ async function renderPage(config: ConfigPatch = {}, installed?: ScriptRecord) {
     setEnabled: vi.fn<Scripts["setEnabled"]>(),
   };
   const page = <StrategiesPage title="Strategies" onNav={vi.fn()} />;
-  return { scripts, ...(await renderInApp(page, { config, answers: { scripts } })) };
+  const options = { config, backend: { authOk: true }, answers: { scripts } };
+  return { scripts, ...(await renderInApp(page, options)) };
 }
 
 const press = (name: string | RegExp) => act(async () => fireEvent.click(button(name)));
@@ -92,6 +93,13 @@ it.each<[Partial<BackendInfo>, AppConfig["accountMode"], string[], string, RegEx
     ["Start engine…", "Start trading live"],
     "Switched on — the app is in Paper",
     /trades once you switch from Paper to Live/,
+  ],
+  [
+    { authOk: false },
+    "live",
+    ["Start engine…", "Start trading live"],
+    "Connect it on the Wallet page.",
+    /trades once your wallet/,
   ],
   [
     { status: "stopped" },
@@ -179,6 +187,11 @@ it.each([
   await press("Replace the armed code");
   screen.getByText(notice);
   expect(scripts.setEnabled).toHaveBeenCalledTimes(enabled ? 0 : 1);
+});
+
+it("offers the bankroll that the installed script has", async () => {
+  await renderPage({ startBankrollUsd: 1000 }, script({ code: "BANKROLL_USD = 70.0   # <- set\n" }));
+  expect(bankrollField().value).toBe("70");
 });
 
 it("asks before replacing code that the user has edited", async () => {
