@@ -34,8 +34,10 @@ export function ignoresSign({ storedAs, isGuard }: NumberSetting): boolean {
 }
 
 export function numberPatch(setting: NumberSetting, typed: number, config: AppConfig): ConfigPatch {
-  const { key, storedAs, isWhole, min, alsoWrite } = setting;
-  const shown = clamp(isWhole ? Math.round(typed) : typed, min, maxOf(setting, config));
+  const { key, storedAs, isWhole, min, isGuard, alsoWrite } = setting;
+  // A guard that is wanted must not be rounded to 0, which is off.
+  const whole = isGuard && typed > 0 ? Math.max(1, Math.round(typed)) : Math.round(typed);
+  const shown = clamp(isWhole ? whole : typed, min, maxOf(setting, config));
   const stored = conversions[storedAs ?? "plain"].store(shown);
   return { ...alsoWrite?.(stored), [key]: stored };
 }
