@@ -6,11 +6,11 @@ import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { RecordTable } from "#ui/kit/records/RecordTable";
 import { useTableSort } from "#ui/kit/records/useTableSort";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useLastAnswer } from "#ui/shell/store/useLastAnswer";
 import { discoverColumnLimit, discoverColumns, discoverRefreshMs } from "./discoverColumns";
 import { FilterCounts } from "./FilterCounts";
 import { listingColumns } from "./listingColumns";
@@ -35,7 +35,7 @@ export function DiscoverColumnTable({ column, filters, onClose, ...list }: Disco
     discoverRefreshMs,
     [column, filters],
   );
-  const answer = useLastKnown(data);
+  const answer = useLastAnswer(data);
   const result = answer?.result;
   const { label, hint } = discoverColumns.find(({ id }) => id === column) ?? { label: column, hint: "" };
   const columns = listingColumns(column, list);

@@ -3,6 +3,7 @@ import { tavrek } from "#ui/bridge";
 import { usePollCache } from "#ui/kit/polling/usePollCache";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { Store } from "#ui/state/store";
 import { discoverColumns, discoverRefreshMs } from "./discoverColumns";
 
@@ -17,6 +18,8 @@ interface ColumnsAnswer {
   columnProblems: ColumnProblems;
   /** Those it was requested with, which lag behind the ones being typed. */
   filters: DiscoverFilters;
+  /** The host answered for a stopped engine: shown, but not remembered. */
+  isStandIn: boolean;
 }
 
 const ROWS_PER_COLUMN = 25;
@@ -25,8 +28,18 @@ export const discoverCache = new Store<ColumnsAnswer | null>(null);
 
 /** The newest result of every column, at first that of the last visit. A change of the watchlist shows at once. */
 export function useDiscoverColumns(filters: DiscoverFilters, watchlistChanges: number) {
-  const polled = useEngineData(() => readColumns(filters), discoverRefreshMs, [filters, watchlistChanges]);
-  const { data, error } = usePollCache(discoverCache, polled);
+  const isStandIn = !useEngineRunning();
+  const polled = useEngineData(
+    async () => ({ ...(await readColumns(filters)), isStandIn }),
+    discoverRefreshMs,
+    [filters, watchlistChanges],
+  );
+  const standIn = polled.data?.isStandIn ? polled.data : null;
+  const { data: remembered, error } = usePollCache(
+    discoverCache,
+    standIn ? { ...polled, data: null } : polled,
+  );
+  const data = standIn ?? remembered;
   return {
     columns: data?.columns ?? {},
     columnProblems: data?.columnProblems ?? {},
@@ -36,7 +49,7 @@ export function useDiscoverColumns(filters: DiscoverFilters, watchlistChanges: n
 }
 
 /** A column that can't be read keeps its last result. Fails when none can be read. */
-async function readColumns(filters: DiscoverFilters): Promise<ColumnsAnswer> {
+async function readColumns(filters: DiscoverFilters): Promise<Omit<ColumnsAnswer, "isStandIn">> {
   const results: ColumnResults = {};
   const columnProblems: ColumnProblems = {};
   const readColumn = async (column: DiscoverColumn) => {

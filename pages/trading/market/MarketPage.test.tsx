@@ -65,6 +65,9 @@ it("says that the engine is stopped instead of loading for good", async () => {
   await setEngineStatus("stopped");
   expect(title()).toBe("Market unavailable");
   screen.getByText(/backend is not running, so this market could not be read/);
+  market.mockReturnValueOnce(new Promise(() => {}));
+  await setEngineStatus("running");
+  expect(title()).toBe("Loading…");
 });
 
 it("asks for one round at a time, and drops what belongs to an earlier market", async () => {

@@ -3,9 +3,9 @@ import type { AiStatus } from "#model/engine/ai";
 import { tavrek } from "#ui/bridge";
 import { Card } from "#ui/kit/Card";
 import { LoadingNote } from "#ui/kit/LoadingNote";
-import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { useAction } from "#ui/kit/useAction";
 import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useLastAnswer } from "#ui/shell/store/useLastAnswer";
 import { AiAnalysisPanel } from "./AiAnalysisPanel";
 import { CrossVenuePanel } from "./CrossVenuePanel";
 import { MicrostructurePanel } from "./MicrostructurePanel";
@@ -40,7 +40,7 @@ export function MarketStudy(props: MarketStudyProps) {
     HISTORY_REFRESH_MS,
     [conditionId, side, range],
   );
-  const history = useLastKnown(newestHistory.data);
+  const history = useLastAnswer(newestHistory.data);
   const { data: related } = useEngineData(() => terminal.related(conditionId), RELATED_REFRESH_MS, [
     conditionId,
   ]);

@@ -7,9 +7,9 @@ import type {
 } from "#model/engine/terminalMarkets";
 import { tavrek } from "#ui/bridge";
 import { useIsLate } from "#ui/kit/polling/useIsLate";
-import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useLastAnswer } from "#ui/shell/store/useLastAnswer";
 
 const marketRefreshMs = 4_000;
 
@@ -51,7 +51,7 @@ export function useMarketFeed(conditionId: string, side: ContractSide): MarketFe
     marketRefreshMs,
     [conditionId, side],
   );
-  const newest = useLastKnown(data);
+  const newest = useLastAnswer(data);
   const isLate = useIsLate(newest, LATE_MS);
   // Never show the previous market's data: the ticket would send its order there.
   const feed: MarketFeed = newest?.conditionId === conditionId ? newest : { conditionId, ...emptyFeed };
