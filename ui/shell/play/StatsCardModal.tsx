@@ -1,15 +1,18 @@
 import { Copy, Download, X } from "lucide-react";
+import { useMemo } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { copyCanvas, saveCanvas } from "#ui/kit/canvas/canvasFiles";
 import { onDisplayFrame } from "#ui/kit/canvas/onDisplayFrame";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { IconButton } from "#ui/kit/IconButton";
+import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { PracticeNote, useIsPractice } from "../practice/PracticeNote";
 import { useApp } from "../store/useApp";
+import { useEngineRunning } from "../store/useEngineRunning";
 import { useKnownAccount } from "../store/useKnownAccount";
 import { drawStatsCard, STATS_CARD_HEIGHT, STATS_CARD_WIDTH } from "./drawStatsCard";
-import { statsRecord } from "./statsRecord";
+import { type StatsRecord, statsRecord } from "./statsRecord";
 import { useMascotCanvas } from "./useMascotCanvas";
 import { useMascotImage } from "./useMascotImage";
 import "./statsCardModal.css";
@@ -19,7 +22,30 @@ const FILE_NAME = "tavrek-stats.png";
 /** The account's results as a picture, to save or copy. It follows the account while it is open. */
 export function StatsCardModal({ onClose }: { onClose: () => void }) {
   const positions = useApp(({ positions }) => positions);
-  const stats = statsRecord(useKnownAccount(), positions);
+  const account = useKnownAccount();
+  const isEngineRunning = useEngineRunning();
+  // What the host answers for a stopped engine is no record.
+  const stats = useLastKnown(
+    useMemo(
+      () => (isEngineRunning ? statsRecord(account, positions) : null),
+      [isEngineRunning, account, positions],
+    ),
+  );
+  return (
+    <DialogLayer label="Stats card" maxWidth="max-content" onBackdropPress={onClose} onEscape={onClose}>
+      {stats ? (
+        <StatsCard stats={stats} onClose={onClose} />
+      ) : (
+        <div className="tavrek-stats-card">
+          <p>The trading engine is not running, so nobody knows your figures.</p>
+          <IconButton icon={X} label="Close" onClick={onClose} />
+        </div>
+      )}
+    </DialogLayer>
+  );
+}
+
+function StatsCard({ stats, onClose }: { stats: StatsRecord; onClose: () => void }) {
   const isPractice = useIsPractice();
   const toast = useToast();
   const canvas = useMascotCanvas(useMascotImage(), onDisplayFrame, ({ context, sprite, frame }) =>
@@ -38,20 +64,18 @@ export function StatsCardModal({ onClose }: { onClose: () => void }) {
   };
 
   return (
-    <DialogLayer label="Stats card" maxWidth="max-content" onBackdropPress={onClose} onEscape={onClose}>
-      <div className="tavrek-stats-card">
-        <canvas ref={canvas} width={STATS_CARD_WIDTH} height={STATS_CARD_HEIGHT} />
-        <PracticeNote />
-        <div className="tavrek-actions">
-          <GlassButton variant="primary" icon={Download} onClick={save}>
-            Save Image
-          </GlassButton>
-          <GlassButton icon={Copy} onClick={copy}>
-            Copy
-          </GlassButton>
-          <IconButton icon={X} label="Close" onClick={onClose} />
-        </div>
+    <div className="tavrek-stats-card">
+      <canvas ref={canvas} width={STATS_CARD_WIDTH} height={STATS_CARD_HEIGHT} />
+      <PracticeNote />
+      <div className="tavrek-actions">
+        <GlassButton variant="primary" icon={Download} onClick={save}>
+          Save Image
+        </GlassButton>
+        <GlassButton icon={Copy} onClick={copy}>
+          Copy
+        </GlassButton>
+        <IconButton icon={X} label="Close" onClick={onClose} />
       </div>
-    </DialogLayer>
+    </div>
   );
 }

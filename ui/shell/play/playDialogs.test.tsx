@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { afterEach, expect, it, vi } from "vitest";
+import type { BackendStatus } from "#model/engine/backendInfo";
 import type { AccountSnapshot } from "#model/engine/ledger";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "../store/appContexts";
@@ -9,8 +10,9 @@ import { initialAppData } from "../store/appStoreValue";
 import { BossFightArena } from "./BossFightArena";
 import { StatsCardModal } from "./StatsCardModal";
 
-function renderFor(alltimePnlUsd: number, child: ReactNode) {
-  const app = { ...initialAppData, account: { alltimePnlUsd } as AccountSnapshot };
+function renderFor(alltimePnlUsd: number, child: ReactNode, status: BackendStatus = "running") {
+  const backend = { ...initialAppData.backend, status };
+  const app = { ...initialAppData, backend, account: { alltimePnlUsd } as AccountSnapshot };
   const store = { subscribe: () => () => {}, getSnapshot: () => app } as never;
   return render(
     <ToastProvider>
@@ -34,6 +36,12 @@ it.each([
   for (const text of texts) screen.getByText(text);
   const ladder = screen.getAllByRole("listitem").map(({ textContent }) => textContent);
   expect(ladder).toEqual(["10", "25", "50", "100", "250", "500", "1k", "2.5k", "5k", "10k"]);
+});
+
+it("makes no stats card of what the host answers for a stopped engine", () => {
+  renderFor(270, <StatsCardModal onClose={() => {}} />, "stopped");
+  screen.getByText(/nobody knows your figures/);
+  expect(screen.queryByText("Save Image")).toBeNull();
 });
 
 it("says so when the clipboard refuses the stats card", async () => {

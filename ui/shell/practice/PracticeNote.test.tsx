@@ -11,7 +11,7 @@ it.each([true, undefined])(
   "marks the title bar and the dialogs only on the practice engine: %s",
   async (practice) => {
     const { host } = await startApp({});
-    act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, practice }));
+    act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running", practice }));
     const isMarked = [screen.queryByTitle(PRACTICE_TEXT)?.textContent === "practice"];
     for (const name of ["Paper", "Tavrek Stats"]) {
       await act(async () => fireEvent.click(screen.getByRole("button", { name })));
