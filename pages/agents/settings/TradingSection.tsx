@@ -205,7 +205,8 @@ function capSettings(status: McpStatus | null): Setting[] {
 }
 
 function dailyLossHint(status: McpStatus | null): string {
-  const rule = "Realised + open losses at the bid, per UTC day. Buys stop at the limit; exits never do.";
+  const rule =
+    "Realised + open losses at the bid, per UTC day. Buys stop at the limit; exits never do. 0 = no stop.";
   const loss = status?.lossToday?.lossUsd ?? status?.lossTodayUsd;
   if (isMissing(loss)) return rule;
   const pause = status?.lossToday?.positionsUnreadable
