@@ -145,7 +145,7 @@ describe("the video wall", () => {
   });
 
   test("calls and approvals are one stream, the newest first", () => {
-    const approval = { text: "BUY 3", mode: "live", decision: null, at: NOW - 1 } as const;
+    const approval = { text: "BUY 3", approvalId: null, mode: "live", decision: null, at: NOW - 1 } as const;
     const approvals = [{ ...approval, decision: "approved", at: NOW + 1 } as const, approval];
     const texts = readWall(paintWallCalls, {}, { book: bookWith({}), approvals });
     expect(texts.filter((text) => /BUY|Read/.test(String(text)))).toEqual([

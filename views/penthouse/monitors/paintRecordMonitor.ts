@@ -118,7 +118,9 @@ function skillText(skill: Maybe<number>): string {
   return isMissing(skill) ? missingMark : `${skill < 0 ? "−" : "+"}${Math.round(Math.abs(skill) * 100)}%`;
 }
 
-function brierText({ brierAgent, brierMarket }: AgentScore): string {
+/** Over the markets that had a quote, where that is known: only there can the two be compared. */
+function brierText({ brierAgentPaired, brierAgent: brierOfAll, brierMarket }: AgentScore): string {
+  const brierAgent = brierAgentPaired ?? brierOfAll;
   if (isMissing(brierAgent)) return `brier ${missingMark}`;
   return `brier ${brierAgent.toFixed(3)} vs mkt ${isMissing(brierMarket) ? missingMark : brierMarket.toFixed(3)}`;
 }

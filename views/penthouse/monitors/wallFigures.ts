@@ -2,6 +2,7 @@ import { globalAgentRailDefaults } from "#model/agents/effectiveAgentRails";
 import type { AppConfig } from "#model/config/appConfig";
 import type { AccountSnapshot } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
+import { isPositive } from "#ui/kit/formatters";
 import { drawBox } from "../../kit/hud/drawBox";
 import { countText, signedUsd } from "../../kit/hud/hudFormatters";
 import { accountEquity, finiteOrNull, sessionPnl } from "../../kit/session/sessionFigures";
@@ -148,12 +149,12 @@ function paintAlert(screen: Screen, { message, color }: { message: string; color
 function railTiles(config: AppConfig): Tile[] {
   const isServerOn = config.mcpEnabled !== false;
   const accountMode = accountModeOf(config);
-  const chosenMode = isServerOn ? config.mcpTradeMode || "paper" : "off";
+  const chosenMode = isServerOn || config.autopilotEnabled ? config.mcpTradeMode || "paper" : "off";
   // On a paper account no agent spends real money.
   const tradeMode = chosenMode === "live" ? accountMode : chosenMode;
   const needsApproval = config.mcpLiveApproval !== false;
-  const lossStop = finiteOrNull(config.mcpDailyLossUsd) ?? 0;
   const defaults = globalAgentRailDefaults;
+  const cap = (usd: Maybe<number>) => (isPositive(usd) ? `$${usd}` : "none");
   return [
     { label: "AGENT SERVER", value: isServerOn ? "ON" : "OFF", color: isServerOn ? good : muted },
     { label: "AGENT TRADING", value: tradeMode.toUpperCase(), color: MODE_COLORS[tradeMode] },
@@ -163,9 +164,9 @@ function railTiles(config: AppConfig): Tile[] {
       value: needsApproval ? "YES" : "NO",
       color: needsApproval ? good : warn,
     },
-    { label: "PER ORDER", value: `$${finiteOrNull(config.mcpMaxOrderUsd) ?? defaults.maxOrderUsd}` },
-    { label: "SPEND / DAY", value: `$${finiteOrNull(config.mcpDailySpendUsd) ?? defaults.dailySpendUsd}` },
-    { label: "LOSS STOP / DAY", value: lossStop > 0 ? `$${lossStop}` : "none" },
+    { label: "PER ORDER", value: cap(finiteOrNull(config.mcpMaxOrderUsd) ?? defaults.maxOrderUsd) },
+    { label: "SPEND / DAY", value: cap(finiteOrNull(config.mcpDailySpendUsd) ?? defaults.dailySpendUsd) },
+    { label: "LOSS STOP / DAY", value: cap(config.mcpDailyLossUsd) },
     { label: "MIN EDGE", value: `${finiteOrNull(config.mcpMinEdgeCents) ?? defaults.minEdgeCents}¢` },
     { label: "MAX POSITIONS", value: `${finiteOrNull(config.mcpMaxPositions) ?? defaults.maxOpenPositions}` },
   ];

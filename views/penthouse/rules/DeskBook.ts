@@ -100,7 +100,7 @@ export class DeskBook {
     const { id, agent, client, model } = desk;
     desk.enabled = agent.enabled;
     desk.mode =
-      agent.enabled && config.mcpEnabled !== false
+      agent.enabled && isInReach(id, config)
         ? effectiveAgentMode(config.mcpTradeMode, agent, config.accountMode)
         : "off";
     desk.rules = summarizeAgentRules(agent.rules);
@@ -156,4 +156,9 @@ function isSameForecast(a: DeskForecast, b: DeskForecast): boolean {
     a.fairValueCents === b.fairValueCents &&
     Math.abs(parseTimeMs(a.createdAt) - parseTimeMs(b.createdAt)) < SAME_FORECAST_MS
   );
+}
+
+/** Autopilot runs its agent without the server. */
+function isInReach(agentId: string, { mcpEnabled, autopilotEnabled, autopilotAgentId }: AppConfig): boolean {
+  return mcpEnabled !== false || (autopilotEnabled && agentId === (autopilotAgentId || DEFAULT_AGENT_ID));
 }

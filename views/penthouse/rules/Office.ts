@@ -12,7 +12,7 @@ export interface PenthouseExtra {
 }
 
 /** An order that waits for the user, or the user's answer to one. */
-export interface Approval extends Pick<AgentMessageEvent, "mode" | "decision"> {
+export interface Approval extends Pick<AgentMessageEvent, "approvalId" | "mode" | "decision"> {
   at: number;
   text: string;
 }
@@ -32,6 +32,8 @@ interface OfficeOptions {
 const SEED_WINDOW_MS = 6 * 3_600_000;
 const REPLAY_ANIMATE_MS = 20_000;
 const APPROVALS_MAX = 12;
+/** Unanswered orders expire then, and the engine doesn't announce it. */
+const WAITING_MS = 600_000;
 
 /** Everything that the penthouse shows, taken from the shell's snapshots and activity records. */
 export class Office {
@@ -50,6 +52,7 @@ export class Office {
   ingest(snapshot: ViewSnapshot & PenthouseExtra): void {
     const { bus, now, onChange } = this.#options;
     this.latest = snapshot;
+    this.approvals = this.approvals.filter(({ decision, at }) => decision || now() - at < WAITING_MS);
     this.book.sync(snapshot.config);
     this.book.scoreboard(snapshot.scoreboard);
     if (snapshot.config && this.#pending) {
@@ -76,7 +79,8 @@ export class Office {
 
   #noteApproval({ approvalId, decision, message, mode }: AgentMessageEvent, at: number): void {
     if (approvalId === null && !decision) return;
-    this.approvals = [{ at, text: message, mode, decision }, ...this.approvals].slice(0, APPROVALS_MAX);
+    const others = this.approvals.filter((other) => approvalId === null || other.approvalId !== approvalId);
+    this.approvals = [{ at, text: message, approvalId, mode, decision }, ...others].slice(0, APPROVALS_MAX);
     this.#options.onChange();
   }
 }
