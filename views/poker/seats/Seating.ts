@@ -67,7 +67,8 @@ export class Seating {
     const isRosterStale = isNewBoard || (hasNewAgents && hadBoard);
     if (isRosterStale) this.#rebuildRoster();
     if (isRosterStale || isNewChoice) this.#reseat();
-    if (isRosterStale) this.#noteSettled(isNewBoard && hadBoard);
+    // A board that could not be read would count as none settled.
+    if (isRosterStale && this.#board !== null) this.#noteSettled(isNewBoard && hadBoard);
   }
 
   activity(record: StagedRecord): void {
