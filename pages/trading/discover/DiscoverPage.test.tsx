@@ -52,6 +52,19 @@ it("keeps a column that can't be read, also for the next visit", async () => {
   screen.getByText("new market");
 });
 
+it("forgets what the host said for a stopped engine as soon as it runs", async () => {
+  const { setEngineStatus } = showPage(DiscoverPage, { discover });
+  await wait();
+  discover.mockImplementation(async () => listOf([], { note: "Not running." }));
+  await setEngineStatus("stopped");
+  await wait();
+  expect(screen.getAllByText("Not running.")).toHaveLength(5);
+  discover.mockImplementation(() => new Promise(() => {}));
+  await setEngineStatus("running");
+  expect(screen.queryByText("Not running.")).toBeNull();
+  screen.getByText("new market");
+});
+
 it("asks once for filters that stand still, and shows no answer to earlier ones", async () => {
   showPage(DiscoverPage, { discover });
   await wait();
