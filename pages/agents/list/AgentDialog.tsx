@@ -34,12 +34,6 @@ export function AgentDialog({ dialog, setDialog, config, status, actions }: Agen
   // By the time a slow save ends, another dialog may be open.
   const onClose = () => setDialog((open) => (open === dialog ? null : open));
   const editNew = (agent: AgentRecord) => setDialog({ kind: "edit", agent, isNew: true });
-  /** Off first: closing takes a while, in which a live agent would go on trading real money. */
-  const switchOff = async (agent: AgentRecord, closesPositions: boolean) => {
-    onClose();
-    await actions.setEnabled(agent, false);
-    if (closesPositions) await actions.closePaperPositions(agent);
-  };
 
   switch (dialog.kind) {
     case "new":
@@ -97,7 +91,12 @@ export function AgentDialog({ dialog, setDialog, config, status, actions }: Agen
           title={`Switch ${dialog.agent.name} off?`}
           confirmLabel="Switch off"
           openPositions={dialog.openPositions}
-          onConfirm={(closesPositions) => switchOff(dialog.agent, closesPositions)}
+          // Off first: closing takes a while, in which a live agent would go on trading real money.
+          onConfirm={async (closesPositions) => {
+            onClose();
+            await actions.setEnabled(dialog.agent, false);
+            if (closesPositions) await actions.closePaperPositions(dialog.agent);
+          }}
           onClose={onClose}
         >
           <p>Its token is refused until you switch it back on.</p>
@@ -113,7 +112,10 @@ export function AgentDialog({ dialog, setDialog, config, status, actions }: Agen
           openPositions={dialog.openPositions}
           onConfirm={async (closesPositions) => {
             onClose();
-            if (closesPositions) await switchOff(dialog.agent, closesPositions);
+            if (closesPositions) {
+              await actions.stop(dialog.agent);
+              await actions.closePaperPositions(dialog.agent);
+            }
             await actions.remove(dialog.agent);
           }}
           onClose={onClose}

@@ -40,13 +40,18 @@ export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
     toast.success(`${name}'s paper account is back to its starting bankroll.`);
   }
 
-  async function setEnabled({ id, name }: AgentRecord, enabled: boolean) {
+  async function storeEnabled({ id }: AgentRecord, enabled: boolean) {
     const updatedAt = new Date().toISOString();
     await patch((newest) => ({
       mcpAgents: agentsOfConfig(newest).map((agent) =>
         agent.id === id ? { ...agent, enabled, updatedAt } : agent,
       ),
     }));
+  }
+
+  async function setEnabled(agent: AgentRecord, enabled: boolean) {
+    const { id, name } = agent;
+    await storeEnabled(agent, enabled);
     const text = enabled
       ? `${name} is on.`
       : `${name} is off: its token is refused until you switch it back on.`;
@@ -95,6 +100,8 @@ export function useAgentActions(patch: PatchConfig, reloadPapers: () => void) {
       closePaperPositions(agent).catch(showError).finally(reloadPapers),
     resetPaper: (agent: AgentRecord) => resetPaper(agent).catch(showError).finally(reloadPapers),
     setEnabled: (agent: AgentRecord, enabled: boolean) => setEnabled(agent, enabled).catch(showError),
+    /** Without a word, for an agent that is about to be deleted. */
+    stop: (agent: AgentRecord) => storeEnabled(agent, false).catch(showError),
     remove: (agent: AgentRecord) => remove(agent).catch(showError),
   };
 }

@@ -143,7 +143,7 @@ describe("trades of the crypto engine and the bot", () => {
   it("are open while the bot holds them or the crypto engine lists them", () => {
     const open = [
       { id: 1, filledContracts: 0, targetContracts: 5, entryLimitCents: 91 },
-      { id: 2, status: "dry_run" },
+      { id: 2, status: "dry_run", asset: "BTC" },
     ];
     const positions = [
       { id: 1, status: "partial", filledContracts: 3, pnlUsd: 0, livePnlUsd: -2 },
@@ -153,9 +153,10 @@ describe("trades of the crypto engine and the bot", () => {
     ];
 
     const rows = listOpenRows(open as CryptoPositionRecord[], positions as BotPosition[], "15m");
-    expect(rows.map(({ key }) => key).join()).toBe("c1,m1,m4");
-    expect(rows.slice(0, 2)).toMatchObject([
+    expect(rows.map(({ key }) => key).join()).toBe("c1,c2,m1,m4");
+    expect(rows.slice(0, 3)).toMatchObject([
       { size: 5, entry: 91 },
+      { label: "BTC 15m (paper)" },
       { size: 3, pnl: -2, label: "—" },
     ]);
   });

@@ -51,9 +51,8 @@ export function listOpenRows(
   positions: BotPosition[],
   interval: string,
 ): HudOpenRow[] {
-  const heldBets = open.filter((entry) => !isPaperPosition(entry));
-  const cryptoRows = heldBets.map((entry) => ({
-    ...describeCryptoTrade(entry, interval),
+  const cryptoRows = open.map((entry) => ({
+    ...describeCryptoTrade(entry, isPaperPosition(entry) ? `${interval} (paper)` : interval),
     key: `c${entry.id}`,
     size: entry.filledContracts || entry.targetContracts,
   }));

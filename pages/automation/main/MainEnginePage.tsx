@@ -86,6 +86,7 @@ export function MainEnginePage() {
 
 function ResetButton() {
   const showApplied = useAppliedToast();
+  const isOn = useApp(({ config }) => config?.enableTrading);
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
 
@@ -97,7 +98,7 @@ function ResetButton() {
       danger: true,
     };
     if (!(await confirm(question))) return;
-    await run(() => untilAnswered(false, tavrek.config.reset()), {
+    await run(() => (isOn ? untilAnswered(false, tavrek.config.reset()) : tavrek.config.reset()), {
       onSuccess: (stored) => showApplied(stored, "Reset to defaults"),
     });
   };

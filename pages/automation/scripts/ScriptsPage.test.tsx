@@ -279,6 +279,8 @@ it("neither enables nor arms code that was replaced under unsaved edits, until t
   await change("Alpha", { code: "by an agent" });
   const listAgain = () => act(async () => host.push("scripts", "onStatus", { id: "Alpha", enabled: false }));
   await listAgain();
+  await press("Save");
+  screen.getByText(/^Not saved/);
   const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
   for (const _ of ["first", "second"]) await click(enabledSwitch);
   expect(screen.getAllByText(/^Not enabled.*Discard your changes/)).not.toEqual([]);

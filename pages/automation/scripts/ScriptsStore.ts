@@ -23,12 +23,12 @@ import {
   withEngineDown,
   withLogLines,
   withoutDraft,
-  withRebasedDraft,
   withSavedDraft,
   withScript,
   withScripts,
   withSentDraft,
   withStatus,
+  withUnreadCode,
 } from "./scriptsState";
 
 export interface SelectedScriptProps {
@@ -123,8 +123,9 @@ export class ScriptsStore extends Store<ScriptsState> {
   saveScript(id: string): Promise<boolean> {
     return this.#run("save", async () => {
       const edits = this.#state.drafts[id];
-      if (edits && (await this.#isReplacedElsewhere(id, ...knownCodes(this.#state, id), edits.code))) {
-        this.set(withRebasedDraft(this.#state, id));
+      const replaceable = edits && [...knownCodes(this.#state, id), edits.code, edits.unread ?? edits.base];
+      if (replaceable && (await this.#isReplacedElsewhere(id, ...replaceable))) {
+        this.set(withUnreadCode(this.#state, id));
         return this.#toast.warn(
           "Not saved — this script's saved code was changed elsewhere after you began to edit. Save again to replace it, or discard your changes to see it.",
         );

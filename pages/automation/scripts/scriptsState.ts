@@ -28,8 +28,10 @@ interface UnsavedEdits {
   code: string;
   /** The saved code that the edits began with */
   base: string;
-  /** What was last sent to be saved; its answer may have been lost. */
-  sent?: string;
+  /** What was sent to be saved since; answers may have been lost. */
+  sent?: readonly string[];
+  /** Another's saved code, of which the user was told but which they have not read: the next save replaces it. */
+  unread?: string;
 }
 
 /** By script id */
@@ -97,8 +99,8 @@ export function editorCode(state: ScriptsState, id: string): string {
 
 /** The saved codes that are no news to the user. Under unsaved edits, a later one stays unseen. */
 export function knownCodes(state: ScriptsState, id: string): string[] {
-  const { base = savedCode(state, id), sent = base } = state.drafts[id] ?? {};
-  return [base, sent];
+  const { base = savedCode(state, id), sent = [] } = state.drafts[id] ?? {};
+  return [base, ...sent];
 }
 
 export function hasDraft({ drafts }: ScriptsState, id: string): boolean {
@@ -133,24 +135,23 @@ export function withScripts(state: ScriptsState, scripts: ScriptRecord[]): Scrip
 }
 
 export function withDraft(state: ScriptsState, id: string, code: string): ScriptsState {
-  const { base = savedCode(state, id), sent } = state.drafts[id] ?? {};
-  return { ...state, drafts: { ...state.drafts, [id]: { code, base, sent } } };
+  const draft = { base: savedCode(state, id), ...state.drafts[id], code };
+  return { ...state, drafts: { ...state.drafts, [id]: draft } };
 }
 
 export function withSentDraft(state: ScriptsState, id: string): ScriptsState {
-  const draft = state.drafts[id];
-  return draft ? { ...state, drafts: { ...state.drafts, [id]: { ...draft, sent: draft.code } } } : state;
+  return changeDraft(state, id, ({ code, sent = [] }) => ({ sent: [...sent, code] }));
+}
+
+export function withUnreadCode(state: ScriptsState, id: string): ScriptsState {
+  return changeDraft(state, id, () => ({ unread: savedCode(state, id) }));
 }
 
 /** Once the engine holds `code`, only what was typed since the request is unsaved. */
 export function withSavedDraft(state: ScriptsState, id: string, code: string): ScriptsState {
-  return state.drafts[id]?.code === code ? withoutDraft(state, id) : withRebasedDraft(state, id);
-}
-
-/** The user knows of the saved code from now on, and may overwrite it. */
-export function withRebasedDraft(state: ScriptsState, id: string): ScriptsState {
   const draft = state.drafts[id];
-  return draft ? withDraft(withoutDraft(state, id), id, draft.code) : state;
+  const saved = withoutDraft(state, id);
+  return draft && draft.code !== code ? withDraft(saved, id, draft.code) : saved;
 }
 
 export function withoutDraft(state: ScriptsState, id: string): ScriptsState {
@@ -180,4 +181,14 @@ export function withEngineDown(state: ScriptsState): ScriptsState {
   const known = state.listProblem ? null : state.scripts;
   const scripts = known?.map((script) => ({ ...script, status })) ?? null;
   return { ...state, scripts, listProblem: null };
+}
+
+function changeDraft(
+  state: ScriptsState,
+  id: string,
+  change: (draft: UnsavedEdits) => Partial<UnsavedEdits>,
+): ScriptsState {
+  const draft = state.drafts[id];
+  if (!draft) return state;
+  return { ...state, drafts: { ...state.drafts, [id]: { ...draft, ...change(draft) } } };
 }

@@ -32,7 +32,7 @@ interface OfficeOptions {
 const SEED_WINDOW_MS = 6 * 3_600_000;
 const REPLAY_ANIMATE_MS = 20_000;
 const APPROVALS_MAX = 12;
-/** Unanswered orders expire then, and the engine doesn't announce it. */
+/** Unanswered orders expire then; the announcement doesn't say which it was. */
 const WAITING_MS = 600_000;
 
 /** Everything that the penthouse shows, taken from the shell's snapshots and activity records. */
