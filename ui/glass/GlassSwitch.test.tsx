@@ -129,6 +129,15 @@ describe("GlassSwitch", () => {
     expect(onCheckedChange).toHaveBeenCalledTimes(1);
   });
 
+  it("ignores every button but the main one", () => {
+    const { control } = renderSwitch();
+    for (const button of [1, 2]) {
+      fireEvent.pointerDown(control, { pointerId: 1, button });
+      fireEvent.pointerUp(control, { pointerId: 1, button });
+    }
+    expect(onCheckedChange).not.toHaveBeenCalled();
+  });
+
   it("answers keys and clicks beside the thumb", () => {
     const { control } = renderSwitch();
     fireEvent.click(control);

@@ -40,7 +40,8 @@ export class SwitchGesture {
 
   down = (event: PointerEvent<HTMLElement>): void => {
     const { disabled, lens, setPressed } = this.settings;
-    if (this.press || disabled) return;
+    // Only the main button switches anything.
+    if (this.press || disabled || event.button > 0) return;
     event.currentTarget.setPointerCapture(event.pointerId);
     this.press = {
       pointerId: event.pointerId,

@@ -22,8 +22,9 @@ export function ToggleRow({ checked, onChange, label, description, disabled }: T
   const recordPress = (event: PointerEvent) => {
     isSwitchGesture.current = isOnSwitch(event);
   };
-  const toggle = (event: MouseEvent) => {
-    if (!disabled && !isSwitchGesture.current && !isOnSwitch(event)) onChange(!checked);
+  const toggle = (event: MouseEvent<HTMLElement>) => {
+    if (!disabled && !isSwitchGesture.current && !isOnSwitch(event) && !hasSelectedText(event.currentTarget))
+      onChange(!checked);
   };
 
   return (
@@ -54,4 +55,10 @@ export function ToggleRow({ checked, onChange, label, description, disabled }: T
       </span>
     </div>
   );
+}
+
+/** Whoever marks the text with the pointer ends with a click too. */
+function hasSelectedText(element: HTMLElement): boolean {
+  const selection = getSelection();
+  return selection?.type === "Range" && selection.containsNode(element, true);
 }
