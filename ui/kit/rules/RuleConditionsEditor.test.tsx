@@ -59,6 +59,20 @@ it("keeps changes that follow each other before the page hears of the first", as
   );
 });
 
+it("removes one condition for a double click", async () => {
+  fireEvent.click(screen.getByText("+ Add condition"));
+  await waitFor(() => expect(stored.rules).toHaveLength(2));
+  act(() => pushConfig(stored));
+  const removeFirst = (detail: number) =>
+    act(async () => {
+      fireEvent.click(screen.getAllByLabelText("Remove condition")[0] as HTMLElement, { detail });
+      pushConfig(stored);
+    });
+  await removeFirst(1);
+  await removeFirst(2);
+  expect(stored.rules).toHaveLength(1);
+});
+
 it("warns that a rule set without conditions never trades", async () => {
   fireEvent.click(screen.getByTitle("Remove condition"));
   await waitFor(() => expect(stored.rules).toEqual([]));

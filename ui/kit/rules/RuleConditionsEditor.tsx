@@ -9,6 +9,7 @@ import { Select } from "../fields/Select";
 import { ToggleRow } from "../fields/ToggleRow";
 import { IconButton } from "../IconButton";
 import { NoticeBox } from "../NoticeBox";
+import { ignoreRepeats } from "../spending/ignoreRepeats";
 import { applyRuleChange } from "./applyRuleChange";
 
 export interface RuleField {
@@ -113,7 +114,8 @@ function RuleConditionRow({ rule, fields, onChange, onRemove }: RuleConditionRow
         onChange={(op) => onChange({ op })}
       />
       <InlineNumberInput value={rule.value} onCommit={(value) => onChange({ value })} ariaLabel="Value" />
-      <IconButton icon={X} label="Remove condition" onClick={onRemove} />
+      {/* A second click would remove the condition that has moved up. */}
+      <IconButton icon={X} label="Remove condition" onClick={onRemove} {...ignoreRepeats} />
     </div>
   );
 }
