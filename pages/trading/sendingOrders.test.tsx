@@ -275,6 +275,18 @@ describe("the account mode", () => {
     expect(engine.place).not.toHaveBeenCalled();
     expect(toasts()).toEqual([expect.stringMatching(/was cancelled.*no replacement was sent/)]);
   });
+
+  it("cancels nothing when it changes before the cancel", async () => {
+    await open("market");
+    await flows.reprice.prepare();
+    const reply = delay(engine.orders);
+    await press(flows.reprice.send);
+    await open("other");
+    for (const isPaper of [true, false]) await switchMode(isPaper);
+    await reply({ orders: [resting] });
+    expect(engine.cancel).not.toHaveBeenCalled();
+    expect(toasts()).toEqual([expect.stringContaining("Nothing was repriced")]);
+  });
 });
 
 describe("while the engine has not taken the settings", () => {

@@ -53,6 +53,10 @@ export function outcomeOfError(error: unknown, whereToLook = "Track"): Outcome<n
 function unknownOutcome(reason: string, whereToLook: string): Outcome<never> {
   return {
     status: "unknown",
-    message: `${reason} The outcome is unknown: look at ${whereToLook} before trying again.`,
+    message: `${endSentence(reason)} The outcome is unknown: look at ${whereToLook} before trying again.`,
   };
+}
+
+export function endSentence(text: string): string {
+  return /[.!?]$/.test(text) ? text : `${text}.`;
 }

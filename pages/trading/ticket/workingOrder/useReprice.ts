@@ -3,7 +3,7 @@ import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/ter
 import { dropFloatError } from "#model/values/dropFloatError";
 import { tavrek } from "#ui/bridge";
 import { formatCentsExact, isMissing } from "#ui/kit/formatters";
-import { type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
+import { endSentence, type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { AppContext } from "#ui/shell/store/appContexts";
@@ -91,15 +91,15 @@ async function replaceOrder(
   replacement: OrderRequest,
   app: ReadableStore<AppStoreValue> | null,
 ): Promise<Outcome<Note>> {
-  const problem = await findFillSince(order, replacement);
-  if (problem) return { status: "refused", message: `Nothing was repriced — ${problem}` };
-
   let hasLeftLive = false;
   const unsubscribe = app?.subscribe(() => {
     hasLeftLive ||= app.getSnapshot().config?.terminalPaperMode === true;
   });
-  const cancel = await cancelOrder(order).catch(outcomeOfError);
+  const change = await findChangeSince(order, replacement);
+  const problem = hasLeftLive ? "the app switched to Paper meanwhile." : change;
+  const cancel = problem ? null : await cancelOrder(order).catch(outcomeOfError);
   unsubscribe?.();
+  if (!cancel) return { status: "refused", message: `Nothing was repriced — ${problem}` };
 
   if (cancel.status === "refused") {
     return { ...cancel, detail: `Nothing was repriced — the cancel failed: ${cancel.message}` };
@@ -126,19 +126,15 @@ async function replaceOrder(
 }
 
 /** What has filled since the order was listed would be traded twice. */
-async function findFillSince(order: WorkingOrder, replacement: OrderRequest): Promise<string | null> {
+async function findChangeSince(order: WorkingOrder, replacement: OrderRequest): Promise<string | null> {
   try {
-    const { orders } = await tavrek.terminal.orders(order.conditionId);
+    const { orders, note } = await tavrek.terminal.orders(order.conditionId);
     const newest = orders.find(({ orderId }) => orderId === order.orderId);
-    if (!newest) return "your order is no longer on the book.";
+    if (!newest) return note ?? "your order is no longer on the book.";
     return remainingSize(newest) === replacement.size ? null : "part of your order has filled meanwhile.";
   } catch (error) {
     return `your order could not be read again: ${friendlyError(error)}`;
   }
-}
-
-function endSentence(text: string): string {
-  return /[.!?]$/.test(text) ? text : `${text}.`;
 }
 
 /** A marketable order for what is left of a resting one; null when there is no price or nothing left. */
