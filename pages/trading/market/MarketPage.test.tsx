@@ -121,6 +121,7 @@ it("compares with the second venue from the viewed side, until that is switched 
     ["a", "1d"],
     ["a", "1w"],
   ]);
+  expect(screen.queryByText("Kalshi · FED")).toBeNull();
 });
 
 it("never passes the line of one range off as that of another", async () => {

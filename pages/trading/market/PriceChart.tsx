@@ -33,10 +33,10 @@ export function PriceChart({ history, problem, side, range, venues, limitCents }
   );
   const match = venues.isOn ? venues.result : null;
   const overlay = useMemo(() => {
-    if (!match?.kalshi) return null;
+    if (!match?.kalshi || match.interval !== range) return null;
     const { kalshi, series } = match;
     return { label: `Kalshi · ${kalshi.ticker}`, data: side === "yes" ? series : complementPoints(series) };
-  }, [match, side]);
+  }, [match, side, range]);
 
   if (!history || !points) {
     return (

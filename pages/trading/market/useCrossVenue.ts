@@ -29,7 +29,8 @@ export function useCrossVenue(conditionId: string, range: ChartRange): CrossVenu
     setAwaitedCount((count) => count + 1);
     try {
       const answer = await tavrek.terminal.crossVenue(conditionId, range);
-      if (request === newestRequest.current) setResult(answer);
+      // Named after the request, since a reply may leave it out.
+      if (request === newestRequest.current) setResult(answer && { ...answer, interval: range });
     } catch (error) {
       if (request === newestRequest.current) toast.error(friendlyError(error));
     }

@@ -10,6 +10,7 @@ import { ActionText } from "#ui/kit/records/tradeColumns";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { outcomeOfReply } from "#ui/kit/spending/outcome";
+import { useStableOrder } from "#ui/kit/useStableOrder";
 import { CANCEL_SUMMARY } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
@@ -22,6 +23,8 @@ export interface PaperOrdersProps {
   onRefresh: () => Promise<void>;
 }
 
+const noOrders: PaperOrder[] = [];
+
 const statusTones: Partial<Record<PaperOrder["status"], PillTone>> = {
   filled: "win",
   settled: "accent",
@@ -30,6 +33,7 @@ const statusTones: Partial<Record<PaperOrder["status"], PillTone>> = {
 };
 
 export function PaperOrders({ orders, problem, onOpen, onRefresh }: PaperOrdersProps) {
+  const { rows, pointerProps } = useStableOrder(orders ?? noOrders, ({ localId }) => localId);
   return (
     <Card header="Simulated orders">
       {!orders && <LoadingNote problem={problem} />}
@@ -39,8 +43,8 @@ export function PaperOrders({ orders, problem, onOpen, onRefresh }: PaperOrdersP
           description="Turn on paper mode in Settings, then place an order from any market ticket."
         />
       )}
-      <ul className="tavrek-entries">
-        {orders?.map((order) => (
+      <ul className="tavrek-entries" {...pointerProps}>
+        {rows.map((order) => (
           <PaperOrderRow key={order.localId} order={order} onOpen={onOpen} onRefresh={onRefresh} />
         ))}
       </ul>

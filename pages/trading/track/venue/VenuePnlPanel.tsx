@@ -6,7 +6,7 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
 import { Sparkline } from "#ui/kit/charts/Sparkline";
 import { createDateFormat, formatPnlUsd, formatUsd, isMissing } from "#ui/kit/formatters";
-import { useLastKnown } from "#ui/kit/polling/useLastKnown";
+import { useLastAnswer } from "#ui/shell/store/useLastAnswer";
 import { useLedgerData } from "#ui/shell/store/useLedgerData";
 import "./venuePnl.css";
 
@@ -29,7 +29,7 @@ export function VenuePnlPanel() {
   const { data, error, loading } = useLedgerData(() => tavrek.polydata.userPnl(interval), REFRESH_MS, [
     interval,
   ]);
-  const pnl = useLastKnown(data);
+  const pnl = useLastAnswer(data);
   const isIntervalKnown = data !== null;
 
   if (pnl && !pnl.ok) return <p className="tavrek-venue-refusal">Polymarket's own P&L: {pnl.message}</p>;
