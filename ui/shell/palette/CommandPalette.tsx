@@ -1,6 +1,7 @@
 import { ArrowRight, Search } from "lucide-react";
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from "react";
 import type { MarketListing } from "#model/engine/terminalMarkets";
+import { isBackendDownText } from "#model/texts/backendDownText";
 import { BusyIcon } from "#ui/kit/BusyIcon";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
@@ -34,6 +35,7 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
   const [selected, setSelected] = useState(0);
   const { result, error, isPending } = useMarketSearch(query, MAX_MARKETS, MIN_MARKET_QUERY);
   const items = listPaletteItems(query, error ? [] : (result?.rows ?? []));
+  const downNote = result?.note && isBackendDownText(result.note) ? result.note : null;
 
   useEffect(() => input.current?.focus(), []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another list begins at its first item.
@@ -62,7 +64,7 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
   };
 
   return (
-    <DialogLayer label="Search" className="tavrek-palette" onBackdropPress={onClose}>
+    <DialogLayer label="Search" className="tavrek-palette" onBackdropPress={onClose} onEscape={onClose}>
       <div className="tavrek-palette-field">
         <Search className="tavrek-icon" aria-hidden />
         <input
@@ -91,7 +93,7 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
             onChoose={() => choose(item)}
           />
         ))}
-        {items.length === 0 && <p>{emptyText(query, isPending, error)}</p>}
+        {items.length === 0 && <p>{emptyText(query, isPending, error ?? downNote)}</p>}
       </div>
       <footer>
         <kbd>↑↓</kbd> move <kbd>↵</kbd> open <kbd>g</kbd> then <kbd>d/m/t</kbd> jumps without opening this
