@@ -24,10 +24,10 @@ export function StatsCardModal({ onClose }: { onClose: () => void }) {
   const positions = useApp(({ positions }) => positions);
   const account = useKnownAccount();
   const isEngineRunning = useEngineRunning();
-  // What the host answers for a stopped engine is no record.
+  // What the host answers for a stopped engine is no record, and a new engine's comes after a while.
   const stats = useLastKnown(
     useMemo(
-      () => (isEngineRunning ? statsRecord(account, positions) : null),
+      () => (isEngineRunning && account ? statsRecord(account, positions) : null),
       [isEngineRunning, account, positions],
     ),
   );
@@ -37,8 +37,12 @@ export function StatsCardModal({ onClose }: { onClose: () => void }) {
         <StatsCard stats={stats} onClose={onClose} />
       ) : (
         <div className="tavrek-stats-card">
-          <p>The trading engine is not running, so nobody knows your figures.</p>
-          <IconButton icon={X} label="Close" onClick={onClose} />
+          <p>
+            {isEngineRunning
+              ? "Your figures are still being read."
+              : "The trading engine is not running, so nobody knows your figures."}
+          </p>
+          <GlassButton onClick={onClose}>Close</GlassButton>
         </div>
       )}
     </DialogLayer>

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
+import type { AccountSnapshot } from "#model/engine/ledger";
 import { PRACTICE_TEXT } from "#model/texts/practiceText";
 import { defaultBackendInfo } from "../store/appStoreValue";
 import { startApp } from "../testing/startApp";
@@ -12,6 +13,7 @@ it.each([true, undefined])(
   async (practice) => {
     const { host } = await startApp({});
     act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running", practice }));
+    act(() => host.push("data", "onAccount", { alltimePnlUsd: 0 } as AccountSnapshot));
     const isMarked = [screen.queryByTitle(PRACTICE_TEXT)?.textContent === "practice"];
     for (const name of ["Paper", "Tavrek Stats"]) {
       await act(async () => fireEvent.click(screen.getByRole("button", { name })));
