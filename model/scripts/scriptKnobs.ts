@@ -10,7 +10,7 @@ export function setScriptKnobs(code: string, bankrollUsd: number, risk: ScriptRi
 }
 
 export function readScriptBankroll(code: string): number | null {
-  const [, bankrollUsd] = /^BANKROLL_USD = (\d+(?:\.\d+)?)/m.exec(code) ?? [];
+  const [, bankrollUsd] = /^BANKROLL_USD = (\d+(?:\.\d+)?)\s*(?:#.*)?$/m.exec(code) ?? [];
   return bankrollUsd === undefined ? null : Number(bankrollUsd);
 }
 
