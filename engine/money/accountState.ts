@@ -1,4 +1,5 @@
 import type { ContractSide } from "#model/engine/terminalMarkets";
+import { dropFloatError } from "#model/values/dropFloatError";
 import type { Market } from "../markets/market";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { roundCents } from "./dollars";
@@ -49,7 +50,7 @@ export class AccountState {
     if (fill.action === "buy") {
       this.cashUsd = roundCents(this.cashUsd - fill.amountUsd - fill.feeUsd);
       this.realizedUsd = roundCents(this.realizedUsd - fill.feeUsd);
-      lot.size += fill.size;
+      lot.size = dropFloatError(lot.size + fill.size);
       lot.boughtSize += fill.size;
       lot.costUsd = roundCents(lot.costUsd + fill.amountUsd);
       lot.boughtUsd = roundCents(lot.boughtUsd + fill.amountUsd);
@@ -60,7 +61,7 @@ export class AccountState {
     this.cashUsd = roundCents(this.cashUsd + fill.amountUsd - fill.feeUsd);
     this.realizedUsd = roundCents(this.realizedUsd + fill.amountUsd - soldCostUsd - fill.feeUsd);
     lot.heldFeeUsd = roundCents(lot.heldFeeUsd * (1 - fill.size / lot.size));
-    lot.size -= fill.size;
+    lot.size = dropFloatError(lot.size - fill.size);
     lot.costUsd = roundCents(lot.costUsd - soldCostUsd);
     lot.proceedsUsd = roundCents(lot.proceedsUsd + fill.amountUsd);
     if (lot.size < SMALLEST_SIZE) this.close(key, lot, "sold", fill.at);
