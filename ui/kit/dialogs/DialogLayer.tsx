@@ -46,7 +46,7 @@ export function DialogLayer({
     if (!onEscape) return;
     const closeTopmost = (event: KeyboardEvent) => {
       // A held Escape closes one dialog, not the one beneath as well.
-      if (event.key !== "Escape" || event.repeat) return;
+      if (event.key !== "Escape" || event.repeat || event.isComposing) return;
       if (!event.defaultPrevented && holdsFocus(layer.current)) onEscape();
     };
     window.addEventListener("keydown", closeTopmost);

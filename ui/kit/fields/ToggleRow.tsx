@@ -16,15 +16,18 @@ export function ToggleRow({ checked, onChange, label, description, disabled }: T
   const isGlassLive = useGlassLive();
   const switchBox = useRef<HTMLSpanElement>(null);
   const isSwitchGesture = useRef(false);
+  const textMarkedBefore = useRef("");
 
   const isOnSwitch = (event: MouseEvent) => switchBox.current?.contains(event.target as Node) ?? false;
   // A drag of the switch that ends beside it clicks the row as well, and must not toggle a second time.
   const recordPress = (event: PointerEvent) => {
     isSwitchGesture.current = isOnSwitch(event);
+    textMarkedBefore.current = markedText();
   };
-  const toggle = (event: MouseEvent<HTMLElement>) => {
-    if (!disabled && !isSwitchGesture.current && !isOnSwitch(event) && !hasSelectedText(event.currentTarget))
-      onChange(!checked);
+  const toggle = (event: MouseEvent) => {
+    // Whoever marks the text with the pointer ends with a click too.
+    const hasMarkedText = markedText() !== "" && markedText() !== textMarkedBefore.current;
+    if (!disabled && !isSwitchGesture.current && !isOnSwitch(event) && !hasMarkedText) onChange(!checked);
   };
 
   return (
@@ -57,8 +60,6 @@ export function ToggleRow({ checked, onChange, label, description, disabled }: T
   );
 }
 
-/** Whoever marks the text with the pointer ends with a click too. */
-function hasSelectedText(element: HTMLElement): boolean {
-  const selection = getSelection();
-  return selection?.type === "Range" && selection.containsNode(element, true);
+function markedText(): string {
+  return String(getSelection() ?? "");
 }
