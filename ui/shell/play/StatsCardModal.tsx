@@ -11,6 +11,7 @@ import { PracticeNote, useIsPractice } from "../practice/PracticeNote";
 import { useApp } from "../store/useApp";
 import { useEngineRunning } from "../store/useEngineRunning";
 import { useKnownAccount } from "../store/useKnownAccount";
+import { useListStatus } from "../store/useListStatus";
 import { drawStatsCard, STATS_CARD_HEIGHT, STATS_CARD_WIDTH } from "./drawStatsCard";
 import { type StatsRecord, statsRecord } from "./statsRecord";
 import { useMascotCanvas } from "./useMascotCanvas";
@@ -24,11 +25,12 @@ export function StatsCardModal({ onClose }: { onClose: () => void }) {
   const positions = useApp(({ positions }) => positions);
   const account = useKnownAccount();
   const isEngineRunning = useEngineRunning();
+  const { isLoaded } = useListStatus("positions");
   // What the host answers for a stopped engine is no record, and a new engine's comes after a while.
   const stats = useLastKnown(
     useMemo(
-      () => (isEngineRunning && account ? statsRecord(account, positions) : null),
-      [isEngineRunning, account, positions],
+      () => (isEngineRunning && isLoaded && account ? statsRecord(account, positions) : null),
+      [isEngineRunning, isLoaded, account, positions],
     ),
   );
   return (

@@ -6,13 +6,14 @@ import type { BackendStatus } from "#model/engine/backendInfo";
 import type { AccountSnapshot } from "#model/engine/ledger";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "../store/appContexts";
-import { initialAppData } from "../store/appStoreValue";
+import { initialAppData, loadedList } from "../store/appStoreValue";
 import { BossFightArena } from "./BossFightArena";
 import { StatsCardModal } from "./StatsCardModal";
 
 function renderFor(alltimePnlUsd: number, child: ReactNode, status: BackendStatus = "running") {
   const backend = { ...initialAppData.backend, status };
-  const app = { ...initialAppData, backend, account: { alltimePnlUsd } as AccountSnapshot };
+  const account = { alltimePnlUsd } as AccountSnapshot;
+  const app = { ...initialAppData, backend, account, positionsStatus: loadedList };
   const store = { subscribe: () => () => {}, getSnapshot: () => app } as never;
   return render(
     <ToastProvider>

@@ -6,5 +6,6 @@ export function useLastAnswer<Answer>(answer: Answer | null): Answer | null {
   const isRunning = useEngineRunning();
   const [last, setLast] = useState({ answer, isRunning });
   if (answer !== null && answer !== last.answer) setLast({ answer, isRunning });
-  return answer ?? (isRunning && !last.isRunning ? null : last.answer);
+  const isOutdated = isRunning && !last.isRunning && (answer === null || answer === last.answer);
+  return isOutdated ? null : (answer ?? last.answer);
 }
