@@ -130,7 +130,7 @@ async function findChangeSince(order: WorkingOrder, replacement: OrderRequest): 
   try {
     const { orders, note } = await tavrek.terminal.orders(order.conditionId);
     const newest = orders.find(({ orderId }) => orderId === order.orderId);
-    if (!newest) return note ?? "your order is no longer on the book.";
+    if (!newest) return note || "your order is no longer on the book.";
     return remainingSize(newest) === replacement.size ? null : "part of your order has filled meanwhile.";
   } catch (error) {
     return `your order could not be read again: ${friendlyError(error)}`;

@@ -33,11 +33,11 @@ const statusTones: Partial<Record<PaperOrder["status"], PillTone>> = {
 };
 
 export function PaperOrders({ orders, problem, onOpen, onRefresh }: PaperOrdersProps) {
-  const { rows, pointerProps } = useStableOrder(orders ?? noOrders, ({ localId }) => localId);
+  const { rows, isGone, pointerProps } = useStableOrder(orders ?? noOrders, ({ localId }) => localId);
   return (
     <Card header="Simulated orders">
       {!orders && <LoadingNote problem={problem} />}
-      {orders?.length === 0 && (
+      {orders && rows.length === 0 && (
         <EmptyList
           title="No paper orders yet"
           description="Turn on paper mode in Settings, then place an order from any market ticket."
@@ -45,7 +45,13 @@ export function PaperOrders({ orders, problem, onOpen, onRefresh }: PaperOrdersP
       )}
       <ul className="tavrek-entries" {...pointerProps}>
         {rows.map((order) => (
-          <PaperOrderRow key={order.localId} order={order} onOpen={onOpen} onRefresh={onRefresh} />
+          <PaperOrderRow
+            key={order.localId}
+            order={order}
+            isGone={isGone(order)}
+            onOpen={onOpen}
+            onRefresh={onRefresh}
+          />
         ))}
       </ul>
     </Card>
@@ -54,9 +60,10 @@ export function PaperOrders({ orders, problem, onOpen, onRefresh }: PaperOrdersP
 
 interface PaperOrderRowProps extends Pick<PaperOrdersProps, "onOpen" | "onRefresh"> {
   order: PaperOrder;
+  isGone: boolean;
 }
 
-function PaperOrderRow({ order, onOpen, onRefresh }: PaperOrderRowProps) {
+function PaperOrderRow({ order, isGone, onOpen, onRefresh }: PaperOrderRowProps) {
   const { localId, conditionId, orderType, status, restingSize, note } = order;
   const { pending, send } = useInFlight(`paper order ${localId}`, { onSettled: onRefresh });
   const cancel = () => send(CANCEL_SUMMARY, () => tavrek.terminal.paperCancel(localId).then(outcomeOfReply));
@@ -76,7 +83,7 @@ function PaperOrderRow({ order, onOpen, onRefresh }: PaperOrderRowProps) {
           icon={X}
           label="Cancel the resting part"
           isSmall
-          disabled={pending !== null}
+          disabled={isGone || pending !== null}
           onClick={cancel}
           {...ignoreRepeats}
         />
