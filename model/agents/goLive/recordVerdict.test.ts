@@ -38,6 +38,7 @@ it.each([
 it.each([
   [null, null, "good", "Paper accounts not loaded, so paper P&L is unknown."],
   [{ a: paper(50), b: null }, null, "good", "Paper accounts not loaded, so paper P&L is unknown."],
+  [{ a: paper(-50), b: null }, -50, "warn", "Paper is DOWN $50.00 (realised + open, net of fees)."],
   [{ a: paper(0), b: paper(0) }, null, "good", "No paper trades yet."],
   [
     { a: paper(9), b: paper(1, null) },

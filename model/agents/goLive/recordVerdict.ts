@@ -118,9 +118,14 @@ const unknownPaperRecord: PaperRecord = {
   notes: ["Paper accounts not loaded, so paper P&L is unknown."],
 };
 
-/** An account that could not be read may hold the losses. */
 function paperRecord(accounts: (AgentPaperAccount | null)[], positionName: string): PaperRecord {
-  if (accounts.some((account) => !account?.portfolio)) return unknownPaperRecord;
+  const known = knownPaperRecord(accounts, positionName);
+  // An account that could not be read may hold losses, which a known loss doesn't need.
+  const isComplete = accounts.every((account) => account?.portfolio);
+  return isComplete || (known.paperPnlUsd ?? 0) < 0 ? known : unknownPaperRecord;
+}
+
+function knownPaperRecord(accounts: (AgentPaperAccount | null)[], positionName: string): PaperRecord {
   const active = accounts.filter(hasPaperActivity);
   if (active.length === 0) return { paperPnlUsd: null, notes: ["No paper trades yet."] };
   const paperPnlUsd = sumIfAllKnown(active.map(markedPaperPnl));
