@@ -79,7 +79,10 @@ export class Office {
 
   #noteApproval({ approvalId, decision, message, mode }: AgentMessageEvent, at: number): void {
     if (approvalId === null && !decision) return;
-    const others = this.approvals.filter((other) => approvalId === null || other.approvalId !== approvalId);
+    const isSame = (other: Approval) => approvalId !== null && other.approvalId === approvalId;
+    // A replay may bring the question after its answer.
+    if (!decision && this.approvals.some((other) => isSame(other) && other.at > at)) return;
+    const others = this.approvals.filter((other) => !isSame(other) || other.decision);
     this.approvals = [{ at, text: message, approvalId, mode, decision }, ...others].slice(0, APPROVALS_MAX);
     this.#options.onChange();
   }
