@@ -76,8 +76,9 @@ export class Race {
   }
 
   #findPosition(racer: Racer, positions: readonly BotPosition[]): void {
+    const isHeld = ({ id }: BotPosition) => this.racers.some(({ positionId }) => positionId === id);
     const position = positions.find(
-      (open) => !open.resolved && isSameTrade(racer.entry, open) && !this.#isRacing(open),
+      (open) => !open.resolved && isSameTrade(racer.entry, open) && !isHeld(open),
     );
     if (position) racer.bind(position);
     else if (this.#options.clock.time - racer.born > BIND_WAIT_S) racer.enter("fade");
@@ -109,11 +110,7 @@ export class Race {
     if (this.racers.filter(({ isLapping }) => isLapping).length >= MAX_RACERS) return;
     this.#cooldown.racer = 0.55 + 0.35 * this.#options.random();
     const position = this.#positionsById.get(positionIds.pop() ?? Number.NaN);
-    if (position && isAlive(position) && !this.#isRacing(position)) this.#makeRacer(positionEntry(position));
-  }
-
-  #isRacing({ id }: BotPosition): boolean {
-    return this.racers.some(({ positionId }) => positionId === id);
+    if (position && isAlive(position)) this.#makeRacer(positionEntry(position));
   }
 
   #makeRacer(entry: RaceEntry, runner?: GateRunner): void {
