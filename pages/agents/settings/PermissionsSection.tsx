@@ -14,9 +14,7 @@ export interface PermissionsSectionProps {
   patch: PatchConfig;
 }
 
-/** What is allowed can be taken back at any time: Autopilot uses it without the server. */
-const cannotAllow = (key: "mcpAllowLiveSwitches" | "mcpScriptsEnabled") => (config: AppConfig) =>
-  !config.mcpEnabled && !config[key];
+const isServerOff = ({ mcpEnabled }: AppConfig) => !mcpEnabled;
 
 const permissionSettings: readonly Setting[] = [
   {
@@ -24,7 +22,8 @@ const permissionSettings: readonly Setting[] = [
     control: "toggle",
     label: "Whole-account powers",
     hint: "Switching engines on (main, crypto, copy trading, the Perps market maker), arming the crypto schedule for real orders, changing engine settings that spend (sizing, risk limits, copy wallets, Perps quoting), flattening the wallet and the Perps account's live actions.",
-    disabledWhen: cannotAllow("mcpAllowLiveSwitches"),
+    // Autopilot has these powers without the server, so they can be taken back at any time.
+    disabledWhen: (config) => isServerOff(config) && !config.mcpAllowLiveSwitches,
     confirm: {
       when: true,
       title: "Give agents whole-account powers?",
@@ -41,7 +40,7 @@ const permissionSettings: readonly Setting[] = [
     control: "toggle",
     label: "Write and run strategy scripts",
     hint: "Agents can write scripts and backtest them. A script an agent writes or changes is saved switched off, in shadow, until you read it and enable it on the Scripts page. Only you can arm a script for real orders.",
-    disabledWhen: cannotAllow("mcpScriptsEnabled"),
+    disabledWhen: isServerOff,
     confirm: {
       when: true,
       title: "Let agents write and run code on this computer?",

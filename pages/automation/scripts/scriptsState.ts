@@ -140,7 +140,9 @@ export function withDraft(state: ScriptsState, id: string, code: string): Script
 }
 
 export function withSentDraft(state: ScriptsState, id: string): ScriptsState {
-  return changeDraft(state, id, ({ code, sent = [] }) => ({ sent: [...sent, code] }));
+  return changeDraft(state, id, ({ code, sent = [] }) => ({
+    sent: sent.includes(code) ? sent : [...sent, code],
+  }));
 }
 
 export function withUnreadCode(state: ScriptsState, id: string): ScriptsState {

@@ -44,21 +44,19 @@ export function CryptoQuickStart({ config }: { config: AppConfig }) {
   );
 }
 
+const useLacksWallet = () => useApp(({ backend }) => backend.status === "running" && !backend.authOk);
+
 function QuickStartCard({ preset, config }: { preset: QuickStartPreset; config: AppConfig }) {
   const announce = useSwitchAnnouncement("crypto15mEnabled");
   const { isBusy, run } = useAction();
+  const lacksWallet = useLacksWallet();
   const PaceIcon = paceIcons[preset.interval] ?? Timer;
   const isLoaded = quickStartActive(preset, config);
 
   const loadQuickStart = () =>
     run(() => changeConfig(preset.patch), {
       onSuccess: ({ crypto15mEnabled }) =>
-        announce(
-          crypto15mEnabled,
-          crypto15mEnabled
-            ? `${preset.name} settings loaded — the engine is LIVE and now trades this window`
-            : `${preset.name} settings loaded. The engine is still off — start it below when you are ready.`,
-        ),
+        announce(crypto15mEnabled, describeLoad(preset.name, crypto15mEnabled, lacksWallet)),
       errorPrefix: "Could not load settings: ",
     });
 
@@ -93,6 +91,13 @@ const noWalletRow: EngineRow = {
   description: "Connect it on the Wallet page.",
 };
 
+function describeLoad(name: string, isOn: boolean, lacksWallet: boolean): string {
+  if (!isOn) return `${name} settings loaded. The engine is still off — start it below when you are ready.`;
+  return lacksWallet
+    ? `${name} settings loaded — the engine trades this window once your wallet is connected`
+    : `${name} settings loaded — the engine is LIVE and now trades this window`;
+}
+
 function CryptoEngineBar({ config }: { config: AppConfig }) {
   const announce = useSwitchAnnouncement("crypto15mEnabled");
   const [confirm, dialog] = useConfirm();
@@ -101,7 +106,7 @@ function CryptoEngineBar({ config }: { config: AppConfig }) {
   const stopping = useAction();
   const isOn = config.crypto15mEnabled;
   const caveat = useSwitchCaveat(isOn);
-  const lacksWallet = useApp(({ backend }) => backend.status === "running" && !backend.authOk);
+  const lacksWallet = useLacksWallet();
 
   const switchCryptoEngine = (crypto15mEnabled: boolean) =>
     (crypto15mEnabled ? starting : stopping).run(() => changeConfig({ crypto15mEnabled }), {

@@ -66,13 +66,14 @@ function CryptoPositionsTable({ title, rows }: { title: string; rows: readonly C
 
 function PositionStatus(position: CryptoPositionRecord) {
   const { settling, exitReason, status, error } = position;
+  const paperMark = isPaperPosition(position) && " (paper)";
   if (settling) {
     return (
       <span
         className="tavrek-warn"
         title="Window closed — waiting on Polymarket's on-chain settlement to index (usually under ~2 min)."
       >
-        resolving…
+        resolving…{paperMark}
       </span>
     );
   }
@@ -82,7 +83,7 @@ function PositionStatus(position: CryptoPositionRecord) {
     return (
       <span className={isUnfilled ? "tavrek-missing" : undefined} title={outcome.tooltip}>
         {outcome.label}
-        {isPaperPosition(position) && " (paper)"}
+        {paperMark}
       </span>
     );
   }
