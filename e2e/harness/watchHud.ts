@@ -1,12 +1,12 @@
 import type { Page } from "playwright-core";
 import type { SignalRecord } from "#model/engine/ledger";
 
-/** A whale signal of this moment, with an id above any that the engine has given. */
+/** A whale signal of this moment, with an id above any that the engine has given. Each is newer than the one before. */
 export function createWhaleSignal(index: number): Partial<SignalRecord> {
   return {
     id: 10 ** 12 + index,
     source: "whale",
-    createdAt: new Date().toISOString(),
+    createdAt: new Date(Date.now() + index).toISOString(),
     ticker: `FRESH-${index}`,
     direction: "yes",
     confidence: 85,
