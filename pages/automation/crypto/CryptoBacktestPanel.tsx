@@ -1,5 +1,5 @@
 import { FlaskConical } from "lucide-react";
-import { memo, useState } from "react";
+import { memo, useMemo, useState } from "react";
 import type { CryptoBacktestResult } from "#model/engine/backtests";
 import { scopeConfigSlice } from "#model/profiles/scopeConfigSlice";
 import { tavrek } from "#ui/bridge";
@@ -21,7 +21,8 @@ const REPLAYED_DAYS = 60;
 export const CryptoBacktestPanel = memo(function CryptoBacktestPanel() {
   const [result, setResult] = useState<CryptoBacktestResult | null>(null);
   const [replayedSettings, setReplayedSettings] = useState("");
-  const settings = useApp(({ config }) => JSON.stringify(config && scopeConfigSlice(config, "crypto")));
+  const config = useApp((app) => app.config);
+  const settings = useMemo(() => JSON.stringify(config && scopeConfigSlice(config, "crypto")), [config]);
   const [error, setError] = useState<string | null>(null);
   const { isBusy, run } = useAction();
 

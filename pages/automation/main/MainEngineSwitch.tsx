@@ -8,6 +8,7 @@ import { useApp } from "#ui/shell/store/useApp";
 import { useStore } from "#ui/state/store";
 import { type EngineRow, EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { useSwitchAnnouncement, useSwitchCaveat } from "../widgets/unconfirmedSwitch";
+import { useLacksWallet } from "../widgets/useLacksWallet";
 import { unansweredSwitches, untilAnswered } from "./unansweredSwitches";
 
 const startQuestion: ConfirmQuestion = {
@@ -44,8 +45,7 @@ const states = {
 
 export function MainEngineSwitch() {
   const isOn = useApp(({ config }) => config?.enableTrading ?? false);
-  // Only a running backend knows whether there is a wallet.
-  const lacksWallet = useApp(({ backend }) => backend.status === "running" && !backend.authOk);
+  const lacksWallet = useLacksWallet();
   const caveat = useSwitchCaveat(isOn);
   const unanswered = useStore(unansweredSwitches);
   const announce = useSwitchAnnouncement("enableTrading");

@@ -10,10 +10,10 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
-import { useApp } from "#ui/shell/store/useApp";
 import { type QuickStartPreset, quickStartActive, quickStartPresets } from "../crypto/quickStartPresets";
 import { type EngineRow, EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { useSwitchAnnouncement, useSwitchCaveat } from "../widgets/unconfirmedSwitch";
+import { useLacksWallet } from "../widgets/useLacksWallet";
 
 const paceIcons: Partial<Record<CryptoInterval, LucideIcon>> = { "5m": Zap, "15m": Timer, hourly: Hourglass };
 
@@ -43,8 +43,6 @@ export function CryptoQuickStart({ config }: { config: AppConfig }) {
     </section>
   );
 }
-
-const useLacksWallet = () => useApp(({ backend }) => backend.status === "running" && !backend.authOk);
 
 function QuickStartCard({ preset, config }: { preset: QuickStartPreset; config: AppConfig }) {
   const announce = useSwitchAnnouncement("crypto15mEnabled");
