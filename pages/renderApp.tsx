@@ -40,7 +40,7 @@ export async function renderApp(root: HTMLElement): Promise<void> {
   const code = component.preload?.();
   const store = new AppStore();
   store.start();
-  const data = Promise.allSettled([store.loaded, prefetch?.()]);
+  const data = Promise.allSettled([store.loaded, prefetch?.(store.answers)]);
   // The first number format takes tens of milliseconds to set up; here that overlaps with the requests.
   formatGrouped(0, 0, 2);
   await Promise.allSettled([code, ...FIRST_FONTS.map((font) => document.fonts.load(font))]);

@@ -1,6 +1,6 @@
 import { X } from "lucide-react";
 import { type ReactNode, useEffect, useRef, useState } from "react";
-import { accountPaperPatch, isAccountLive } from "#model/agents/goLive/tradingModes";
+import { accountPaperPatch, isAccountLive } from "#model/config/accountMode";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { changeConfig } from "#ui/kit/config/changeConfig";

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useEffect, useRef } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { LiveGlassContext } from "#ui/glass/LiveGlassContext";
+import { AsOf } from "./AsOf";
 import { focusPageIfLost } from "./focusPageIfLost";
 
 export interface PageFrameProps {
@@ -8,6 +9,8 @@ export interface PageFrameProps {
   subtitle?: ReactNode;
   /** Why the page can't show the newest figures; replaces the subtitle, so that the layout doesn't shift. */
   problem?: string | null;
+  /** The time of the page's records, if they may be outdated. */
+  asOf?: number | null;
   actions?: ReactNode;
   /** Puts the subtitle under title and actions, where wide actions would leave it a narrow column. */
   isSubtitleWide?: boolean;
@@ -17,7 +20,15 @@ export interface PageFrameProps {
 const SCROLL_KEYS = ["PageDown", "PageUp", "ArrowDown", "ArrowUp", "Home", "End", " "];
 
 /** A page: its head stays, its body scrolls. */
-export function PageFrame({ title, subtitle, problem, actions, isSubtitleWide, children }: PageFrameProps) {
+export function PageFrame({
+  title,
+  subtitle,
+  problem,
+  asOf = null,
+  actions,
+  isSubtitleWide,
+  children,
+}: PageFrameProps) {
   // The control that navigated here may have unmounted with the previous page.
   useEffect(focusPageIfLost, []);
   const body = useRef<HTMLDivElement>(null);
@@ -32,9 +43,15 @@ export function PageFrame({ title, subtitle, problem, actions, isSubtitleWide, c
           <div>
             <h1>{title}</h1>
             {problem ? (
-              <p className="tavrek-warn">Not up to date: {problem}</p>
+              <p className="tavrek-warn">
+                <AsOf at={asOf} /> Not up to date: {problem}
+              </p>
             ) : (
-              subtitle && <p>{subtitle}</p>
+              subtitle && (
+                <p>
+                  <AsOf at={asOf} /> {subtitle}
+                </p>
+              )
             )}
           </div>
           {actions && <div className="tavrek-actions">{actions}</div>}

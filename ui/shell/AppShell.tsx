@@ -1,6 +1,9 @@
 import { Suspense, useCallback, useEffect, useRef, useState } from "react";
 import type { UiMode } from "#model/state/appState";
 import { nudgeGlassMonitor } from "#ui/glass/glassMonitor";
+import { LoadingNote } from "#ui/kit/LoadingNote";
+import { PageFrame } from "#ui/kit/PageFrame";
+import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { ConfigErrorBanner } from "./accountMode/ConfigErrorBanner";
 import { useAppParts } from "./appParts";
 import { GlassBackdrop } from "./backdrop/GlassBackdrop";
@@ -9,6 +12,7 @@ import { OnboardingGate } from "./onboarding/OnboardingGate";
 import { onboardingStage } from "./onboarding/onboardingStage";
 import { homePage } from "./pages/homePage";
 import { PageErrorBoundary } from "./pages/PageErrorBoundary";
+import type { PageProps } from "./pages/pageEntry";
 import type { PageId } from "./pages/pageIds";
 import { type PageState, usePageState } from "./pages/usePageState";
 import { CommandPalette } from "./palette/CommandPalette";
@@ -20,6 +24,8 @@ import { useUiMode } from "./store/useUiMode";
 import { TitleBar } from "./titleBar/TitleBar";
 import { TopBar } from "./topBar/TopBar";
 import "./appShell.css";
+
+const SETTINGS_RETRY_MS = 2000;
 
 /** The window: its bars, and the one page that is shown between them. */
 export function AppShell() {
@@ -75,7 +81,26 @@ interface PageSwitchProps {
 function PageSwitch({ page, setPage }: PageSwitchProps) {
   const { pages } = useAppParts();
   const { component: Page, title } = pages[page] ?? pages[homePage];
+  const hasSettings = useApp(({ config }) => config !== null);
+  if (!hasSettings) return <SettingsWait title={title} preload={Page.preload} />;
   return <Page title={title} onNav={setPage} />;
+}
+
+interface SettingsWaitProps extends Pick<PageProps, "title"> {
+  /** Loads the page's code. */
+  preload?: () => Promise<void>;
+}
+
+/** Stands for every page until the settings are there, and keeps asking for them. */
+function SettingsWait({ title, preload }: SettingsWaitProps) {
+  const readSettings = useApp(({ refresh }) => refresh.state);
+  useEffect(() => void preload?.(), [preload]);
+  useEffect(() => pollWhileVisible(readSettings, SETTINGS_RETRY_MS), [readSettings]);
+  return (
+    <PageFrame title={title}>
+      <LoadingNote />
+    </PageFrame>
+  );
 }
 
 /** Leads the user off an advanced page at the switch to simple mode, and only then. */

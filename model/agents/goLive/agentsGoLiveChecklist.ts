@@ -1,3 +1,4 @@
+import { isAccountLive } from "../../config/accountMode";
 import type { AppConfig } from "../../config/appConfig";
 import type { CredentialsByNetwork, RegionStatus } from "../../engine/credentials";
 import { formatUsdAbs } from "../../values/formatUsdAbs";
@@ -6,7 +7,6 @@ import { enabledAgents, pickedAgents } from "./agentSelections";
 import type { GoLiveChoices } from "./agentsGoLivePatch";
 import { checklistOf, type GoLiveChecklist, type GoLiveStep } from "./goLiveStep";
 import type { RecordVerdict } from "./recordVerdict";
-import { isAccountLive } from "./tradingModes";
 import { type WalletCheck, walletStep } from "./walletStep";
 
 export interface AgentsGoLiveInput extends GoLiveChoices {

@@ -1,10 +1,10 @@
+import { accountLivePatch, isAccountLive } from "../../config/accountMode";
 import type { AppConfig, ConfigPatch } from "../../config/appConfig";
 import { formatUsdAbs } from "../../values/formatUsdAbs";
 import type { AgentRecord } from "../agentRecord";
 import { agentsOfConfig } from "../normalizeAgentList";
 import { type AgentCaps, agentCapKeys, agentCapsOf, validateAgentCaps } from "./agentCaps";
 import { pickedAgents } from "./agentSelections";
-import { accountLivePatch, isAccountLive } from "./tradingModes";
 
 /** What the user decides before agents go live. */
 export interface GoLiveChoices {

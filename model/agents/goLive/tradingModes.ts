@@ -1,14 +1,8 @@
+import { isAccountLive } from "../../config/accountMode";
 import type { AppConfig, ConfigPatch } from "../../config/appConfig";
 import { liveAgents } from "./agentSelections";
 
-// Each switch writes one key: engines and agents keep what they are set to.
-export const accountLivePatch = { accountMode: "live" } as const satisfies ConfigPatch;
-export const accountPaperPatch = { accountMode: "paper" } as const satisfies ConfigPatch;
 export const agentsPaperPatch = { mcpTradeMode: "paper" } as const satisfies ConfigPatch;
-
-export function isAccountLive(config: AppConfig): boolean {
-  return config.accountMode === "live";
-}
 
 export function agentsTradingLive(config: AppConfig): boolean {
   return isAccountLive(config) && liveAgents(config).length > 0;

@@ -1,7 +1,7 @@
 import { ArrowRight, Hand } from "lucide-react";
 import { type RefObject, useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
-import { isAccountLive } from "#model/agents/goLive/tradingModes";
+import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import type { AgentOrderRecord } from "#model/engine/mcp";
 import { GlassButton } from "#ui/glass/GlassButton";

@@ -1,6 +1,6 @@
 import type { AgentMode } from "#model/agents/agentRecord";
 import type { EffectiveAgentRails } from "#model/agents/effectiveAgentRails";
-import { isAccountLive } from "#model/agents/goLive/tradingModes";
+import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import { formatUsd } from "#ui/kit/formatters";
 

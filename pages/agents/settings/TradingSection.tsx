@@ -1,5 +1,5 @@
 import { liveAgents } from "#model/agents/goLive/agentSelections";
-import { isAccountLive } from "#model/agents/goLive/tradingModes";
+import { isAccountLive } from "#model/config/accountMode";
 import { type AppConfig, type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
 import type { McpStatus } from "#model/engine/mcp";

@@ -7,7 +7,6 @@ import { Pill } from "#ui/kit/Pill";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { paperNoticeText } from "#ui/shell/topBar/paperNoticeText";
-import { useLedgerStatus } from "../ledger/unreadLists";
 import {
   type AccountFigure,
   alltimeFigure,
@@ -22,7 +21,7 @@ const DEFAULT_MAX_OPEN = 25;
 /** What the account is worth, and what came of trading. */
 export function AccountTiles() {
   const account = useCurrentAccount();
-  const { isLoaded } = useLedgerStatus("positions");
+  const isLoaded = useApp(({ positionsStatus }) => positionsStatus.isLoaded);
   const openCount = useApp(({ positions }) => positions.filter(isOpenPosition).length);
   const maxOpen = useApp(({ config }) => config?.maxOpenPositions ?? DEFAULT_MAX_OPEN);
   return (

@@ -2,7 +2,7 @@ import { PageFrame } from "#ui/kit/PageFrame";
 import { requestAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
-import { useLedgerStatus } from "../ledger/unreadLists";
+import { useApp } from "#ui/shell/store/useApp";
 import { AccountTiles } from "./AccountTiles";
 import { RegionBanner, WinningsBanner } from "./banners";
 import { EquityCard } from "./EquityCard";
@@ -19,13 +19,14 @@ export function DashboardPage({ title, onNav }: PageProps) {
     onNav("history");
   };
   const equity = useEquitySeries();
-  const positionsProblem = useLedgerStatus("positions").error;
-  const signalsProblem = useLedgerStatus("signals").error;
+  const listProblem = useApp(
+    ({ positionsStatus, signalsStatus }) => positionsStatus.error ?? signalsStatus.error,
+  );
   return (
     <PageFrame
       title={title}
       subtitle="Live snapshot of your portfolio, signals, and bot health."
-      problem={equity.error ?? positionsProblem ?? signalsProblem}
+      problem={equity.error ?? listProblem}
     >
       <div className="tavrek-stack">
         <EngineDownBanner />

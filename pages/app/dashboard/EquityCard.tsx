@@ -1,15 +1,15 @@
 import { useMemo } from "react";
 import type { PnlPoint } from "#model/engine/ledger";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { LineChart } from "#ui/kit/charts/LineChart";
 import { pickTicks } from "#ui/kit/charts/pickTicks";
 import { type AxisRange, rangeOf } from "#ui/kit/charts/plotData";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { formatAgo, isMissing, missingMark } from "#ui/kit/formatters";
-import type { PolledData } from "#ui/kit/polling/usePolledData";
 import { formatCount } from "#ui/kit/shortFormatters";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { UnreadList } from "../ledger/EmptyList";
-import { useReadRows } from "../ledger/unreadLists";
 import { MAX_HOURS } from "./equitySeries";
 
 const MIN_SAMPLES = 3;
@@ -18,8 +18,8 @@ const MARGIN_USD = 5;
 
 const HOUR_MS = 3_600_000;
 
-export function EquityCard({ series }: { series: PolledData<PnlPoint[]> }) {
-  const data = useReadRows(series.data);
+export function EquityCard({ series }: { series: EngineData<PnlPoint[]> }) {
+  const { data } = series;
   const samples = useMemo(() => data?.filter(({ totalUsd }) => !isMissing(totalUsd)) ?? [], [data]);
   const hours = spannedHours(samples[0]?.at, Date.now());
   return (
@@ -28,6 +28,7 @@ export function EquityCard({ series }: { series: PolledData<PnlPoint[]> }) {
       header={
         <>
           <h3>Equity curve</h3>
+          <AsOf at={series.asOf} />
           {data && <span className="tavrek-hint">Last {hours}h</span>}
           {data && <span className="tavrek-hint">{formatCount(samples.length, "sample")}</span>}
         </>

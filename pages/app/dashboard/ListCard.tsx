@@ -1,8 +1,9 @@
 import { Children, type ReactNode } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
+import { useApp } from "#ui/shell/store/useApp";
 import { EmptyList } from "../ledger/EmptyList";
-import { useLedgerStatus } from "../ledger/unreadLists";
 
 export interface ListCardProps {
   title: string;
@@ -17,13 +18,14 @@ export interface ListCardProps {
 }
 
 export function ListCard({ title, onShowAll, list, emptyTitle, emptyText, children }: ListCardProps) {
-  const status = useLedgerStatus(list);
+  const status = useApp((app) => app[`${list}Status`]);
   return (
     <Card
       className="is-column tavrek-dashboard-card"
       header={
         <>
           <h3>{title}</h3>
+          <AsOf at={status.asOf} />
           <GlassButton isSmall aria-label={`View all of ${title}`} onClick={onShowAll}>
             View all
           </GlassButton>

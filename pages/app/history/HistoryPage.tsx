@@ -4,16 +4,16 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PageFrame } from "#ui/kit/PageFrame";
-import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
 import { useAction } from "#ui/kit/useAction";
 import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import type { ListStatus } from "#ui/shell/store/appStoreValue";
 import { useApp } from "#ui/shell/store/useApp";
-import { useLedgerData } from "#ui/shell/store/useLedgerData";
+import { useConfig } from "#ui/shell/store/useConfig";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { UnreadList } from "../ledger/EmptyList";
-import { useLedgerStatus, useReadRows } from "../ledger/unreadLists";
 import { CryptoTradesTable } from "./CryptoTradesTable";
 import { RunHistoryView } from "./RunHistoryView";
 import { pickSettledTrades } from "./settledTrades";
@@ -22,9 +22,7 @@ import "./history.css";
 
 type HistoryTab = "runs" | "trades" | "crypto15m";
 
-interface TabView {
-  /** Why the last request failed. */
-  problem: string | null;
+interface TabView extends Pick<ListStatus, "error" | "asOf"> {
   /** Shown beside the tab's name. */
   count?: number;
   /** Null until its rows have been read. */
@@ -44,44 +42,40 @@ const tabs = [
 /** The bot's diary: its runs and its settled trades. */
 export function HistoryPage() {
   const [tab, setTab] = useState<HistoryTab>(useAnchor("history") ?? "runs");
-  // An input of both requests, so that a reply from before a clearing is dropped.
-  const [clearings, setClearings] = useState(0);
-  const network = useApp(({ config }) => config?.network ?? null);
+  const network = useConfig(({ network }) => network);
   const positions = useApp(({ positions }) => positions);
-  const { isLoaded, error: tradesError } = useLedgerStatus("positions");
+  const { isLoaded, ...tradesStatus } = useApp(({ positionsStatus }) => positionsStatus);
   const trades = useMemo(
     () => (isLoaded ? pickSettledTrades(positions, network) : null),
     [isLoaded, positions, network],
   );
-  const runs = useLedgerData(() => fetchRuns(network), RUN_PERIOD_MS, [network, clearings]);
-  const crypto = useLedgerData(fetchCryptoTrades, 0, [clearings], tab === "crypto15m");
-  const runRows = useReadRows(runs.data);
-  const lastCryptoRows = useLastKnown(useReadRows(crypto.data));
-  const cryptoRows = crypto.error ? null : lastCryptoRows;
+  const runs = useEngineRecords(["runs", network], () => fetchRuns(network), { everyMs: RUN_PERIOD_MS });
+  const crypto = useEngineRecords(["cryptoTrades"], fetchCryptoTrades, { isEnabled: tab === "crypto15m" });
 
   const views: Record<HistoryTab, TabView> = {
     runs: {
-      problem: runs.error,
-      count: runRows?.length,
-      content: runRows && <RunHistoryView runs={runRows} network={network} />,
+      ...runs,
+      count: runs.data?.length,
+      content: runs.data && <RunHistoryView runs={runs.data} network={network} />,
     },
     trades: {
-      problem: tradesError,
+      ...tradesStatus,
       count: trades?.length,
       content: trades && <TradeHistoryView trades={trades} />,
     },
     crypto15m: {
-      problem: crypto.error,
-      content: cryptoRows && <CryptoTradesTable rows={cryptoRows} />,
+      ...crypto,
+      content: crypto.data && <CryptoTradesTable rows={crypto.data} />,
     },
   };
-  const { problem, content } = views[tab];
+  const { error, asOf, content } = views[tab];
   return (
     <PageFrame
       title="History"
       subtitle="Per-run rollups (the bot's session diary) and the full settled trade ledger."
-      problem={content && problem}
-      actions={<ClearHistoryButton onCleared={() => setClearings(clearings + 1)} />}
+      problem={content && error}
+      asOf={asOf}
+      actions={<ClearHistoryButton />}
     >
       <div className="tavrek-stack tavrek-history">
         <EngineDownBanner />
@@ -98,13 +92,13 @@ export function HistoryPage() {
             </TabButton>
           ))}
         </TabStrip>
-        {content ?? <UnreadList problem={problem} />}
+        {content ?? <UnreadList problem={error} />}
       </div>
     </PageFrame>
   );
 }
 
-function ClearHistoryButton({ onCleared }: { onCleared: () => void }) {
+function ClearHistoryButton() {
   const { isBusy, run } = useAction();
   const [confirm, dialog] = useConfirm();
   const clear = async () => {
@@ -119,7 +113,6 @@ function ClearHistoryButton({ onCleared }: { onCleared: () => void }) {
     });
     if (!isConfirmed) return;
     await run(() => tavrek.app.clearHistory(), {
-      onSuccess: onCleared,
       success: ({ message }) => message || "History cleared",
       refusal: "Failed to clear history",
     });

@@ -5,7 +5,7 @@ import { EmptyState } from "#ui/kit/EmptyState";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatDateTime, formatNumber } from "#ui/kit/formatters";
 import type { TableColumn } from "#ui/kit/records/RecordTable";
-import { useKnownAccount } from "#ui/shell/store/useKnownAccount";
+import { useApp } from "#ui/shell/store/useApp";
 import { LedgerTable } from "../ledger/LedgerTable";
 import {
   costColumn,
@@ -88,7 +88,7 @@ function StandoutDayCard({ bucket, ...look }: StandoutLook & { bucket?: DayBucke
 
 /** The engine's own count, which includes trades too old for the window's list. */
 function NetworkRecordCard() {
-  const account = useKnownAccount();
+  const account = useApp(({ account }) => account);
   if (!account) return <StandoutCard label="Network" tone="win" />;
   const record = account.byNetwork?.mainnet;
   const pnlUsd = record?.realizedPnl ?? 0;

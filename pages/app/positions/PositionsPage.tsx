@@ -11,7 +11,6 @@ import type { ListStatus } from "#ui/shell/store/appStoreValue";
 import { useApp } from "#ui/shell/store/useApp";
 import { EmptyList } from "../ledger/EmptyList";
 import { LedgerTable } from "../ledger/LedgerTable";
-import { useLedgerStatus } from "../ledger/unreadLists";
 import { positionColumns } from "./positionColumns";
 import { filterPositions, listTabOptions, type PositionTab, type SourceFilter } from "./positionFilters";
 import "./positions.css";
@@ -24,12 +23,13 @@ const sourceOptions: SegmentOption<SourceFilter>[] = [
 
 /** The engines' own ledger of open and recent positions. */
 export function PositionsPage() {
-  const status = useLedgerStatus("positions");
+  const status = useApp(({ positionsStatus }) => positionsStatus);
   return (
     <PageFrame
       title="Positions"
       subtitle="Live + recent positions. Tap Cancel All to flatten any working orders on Polymarket."
       problem={status.error}
+      asOf={status.asOf}
       actions={<PositionActions />}
     >
       <div className="tavrek-stack">

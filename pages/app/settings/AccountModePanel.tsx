@@ -1,6 +1,6 @@
 import { RotateCcw } from "lucide-react";
 import { useEffect, useState } from "react";
-import { isAccountLive } from "#model/agents/goLive/tradingModes";
+import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import type { PaperAccountStatus } from "#model/engine/ledger";
 import { tavrek } from "#ui/bridge";

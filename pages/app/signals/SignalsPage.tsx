@@ -15,7 +15,6 @@ import { useApp } from "#ui/shell/store/useApp";
 import { EmptyList } from "../ledger/EmptyList";
 import { LedgerTable } from "../ledger/LedgerTable";
 import { directionColumn, formatEdge, sourceColumn, titleColumn, whenColumn } from "../ledger/ledgerColumns";
-import { useLedgerStatus } from "../ledger/unreadLists";
 import {
   filterSignals,
   findHeldMarkets,
@@ -66,7 +65,7 @@ const signalColumns: TableColumn<SignalRecord>[] = [
 /** What the scanners found, and what became of it. */
 export function SignalsPage() {
   const signals = useApp(({ signals }) => signals);
-  const status = useLedgerStatus("signals");
+  const status = useApp(({ signalsStatus }) => signalsStatus);
   const [filter, setFilter] = useState<SignalFilter>({ source: "all", minConfidence: 0 });
   const rows = useMemo(() => filterSignals(signals, filter), [signals, filter]);
   return (
@@ -74,6 +73,7 @@ export function SignalsPage() {
       title="Signals"
       subtitle="Live whale + momentum signals as the scanners produce them."
       problem={status.error}
+      asOf={status.asOf}
     >
       <div className="tavrek-stack">
         <EngineDownBanner />

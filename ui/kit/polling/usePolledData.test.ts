@@ -53,8 +53,8 @@ it("keeps the last answer through a failure, and asks nothing twice at once", as
 
 it("follows a request that predates a change with exactly one more", async () => {
   const { result } = poll();
-  act(() => result.current.invalidate());
-  act(() => result.current.invalidate());
+  act(() => void result.current.invalidate());
+  act(() => void result.current.invalidate());
   expect(requests).toHaveLength(1);
   await answer(0, "before");
   await answer(1, "after");

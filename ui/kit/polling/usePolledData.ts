@@ -14,13 +14,18 @@ export interface PolledData<Data> {
 }
 
 export interface Poll<Data> extends PolledData<Data> {
-  /** For after a change. A request in flight may predate it, so one more follows that one. */
-  invalidate: () => void;
+  /** For after a change: a request in flight may predate it, so one more follows that one. Resolves when it has ended. */
+  invalidate: () => Promise<void>;
+}
+
+interface Request {
+  generation: number;
+  end: Promise<void>;
 }
 
 /**
  * Fetches now, every `periodMs` while the window can be seen, and when it can be seen again; 0 fetches once. A
- * change of the inputs starts afresh, and answers to earlier ones are dropped: `useLastKnown` keeps those on screen.
+ * change of the inputs starts afresh, and answers to earlier ones are dropped.
  */
 export function usePolledData<Data>(
   fetchData: () => Promise<Data>,
@@ -35,42 +40,42 @@ export function usePolledData<Data>(
   });
   const newestFetch = useRef(fetchData);
   const generation = useRef(0);
-  const generationInFlight = useRef<number | null>(null);
-  const invalidGeneration = useRef<number | null>(null);
+  const inFlight = useRef<Request | null>(null);
 
   useLayoutEffect(() => {
     newestFetch.current = fetchData;
   });
 
-  const fetchFor = useCallback(async (requestedIn: number) => {
-    if (generationInFlight.current === requestedIn) return;
-    generationInFlight.current = requestedIn;
-    invalidGeneration.current = null;
-    const change = await settle(newestFetch.current);
-    if (generationInFlight.current === requestedIn) generationInFlight.current = null;
-    if (generation.current !== requestedIn) return;
-    setAnswer((answer) => ({ ...answer, ...change, loading: false }));
-    if (invalidGeneration.current === requestedIn) void fetchFor(requestedIn);
+  const fetchNow = useCallback((): Promise<void> => {
+    const current = generation.current;
+    if (inFlight.current?.generation === current) return inFlight.current.end;
+    const request = async () => {
+      const change = await settle(newestFetch.current);
+      if (inFlight.current?.generation === current) inFlight.current = null;
+      if (generation.current === current) setAnswer((answer) => ({ ...answer, ...change, loading: false }));
+    };
+    const end = request();
+    inFlight.current = { generation: current, end };
+    return end;
   }, []);
 
   // Before the window is painted, so that nobody sees the data of other inputs.
   useLayoutEffect(() => {
     generation.current += 1;
-    const current = generation.current;
     if (!isEnabled) {
       setAnswer((answer) => ({ ...answer, loading: false }));
       return;
     }
     setAnswer((answer) => ({ ...answer, data: null, loading: true }));
-    void fetchFor(current);
-    if (periodMs > 0) return pollWhileVisible(() => fetchFor(current), periodMs);
-  }, [periodMs, isEnabled, fetchFor, ...inputs]);
+    void fetchNow();
+    if (periodMs > 0) return pollWhileVisible(fetchNow, periodMs);
+  }, [periodMs, isEnabled, fetchNow, ...inputs]);
 
-  const reload = useCallback(() => void fetchFor(generation.current), [fetchFor]);
-  const invalidate = useCallback(() => {
-    invalidGeneration.current = generation.current;
-    reload();
-  }, [reload]);
+  const reload = useCallback(() => void fetchNow(), [fetchNow]);
+  const invalidate = useCallback(async () => {
+    await inFlight.current?.end;
+    await fetchNow();
+  }, [fetchNow]);
   return { ...answer, reload, invalidate };
 }
 

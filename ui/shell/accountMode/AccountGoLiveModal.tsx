@@ -2,7 +2,7 @@ import { X } from "lucide-react";
 import { type ReactNode, useState } from "react";
 import { liveAgents } from "#model/agents/goLive/agentSelections";
 import { armedEngines, listArmedLines } from "#model/agents/goLive/armedEngines";
-import { accountLivePatch, isAccountLive } from "#model/agents/goLive/tradingModes";
+import { accountLivePatch, isAccountLive } from "#model/config/accountMode";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ChecklistStep } from "#ui/kit/ChecklistStep";
 import { changeConfig } from "#ui/kit/config/changeConfig";

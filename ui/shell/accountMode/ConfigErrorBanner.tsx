@@ -1,3 +1,4 @@
+import { isAccountLive } from "#model/config/accountMode";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Banner } from "#ui/kit/Banner";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
@@ -13,7 +14,7 @@ const risks = {
 /** Stands above every page while the engine runs on older settings than the window shows. */
 export function ConfigErrorBanner() {
   const configError = useApp(({ backend }) => backend.configError);
-  const mode = useApp(({ config }) => (config?.accountMode === "live" ? "live" : "paper"));
+  const mode = useApp(({ config }) => (config && isAccountLive(config) ? "live" : "paper"));
   const { isRestarting, restart } = useEngineRestart();
   if (!configError) return null;
   return (

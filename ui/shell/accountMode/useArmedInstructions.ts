@@ -6,10 +6,11 @@ const REFRESH_MS = 5000;
 
 /** The standing instructions that are armed; null while the engine can't say. */
 export function useArmedInstructions(): StandingInstruction[] | null {
-  return useEngineData(async () => {
+  const readArmed = async () => {
     const { instructions, error } = await tavrek.terminal.standing({ action: "list" });
     return error ? null : instructions.filter(({ armed }) => armed);
-  }, REFRESH_MS).data;
+  };
+  return useEngineData(["armedInstructions"], readArmed, { everyMs: REFRESH_MS }).data;
 }
 
 /** How many of them would sell on their own; alerts don't count. */

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { accountPaperPatch, isAccountLive } from "#model/agents/goLive/tradingModes";
+import { accountPaperPatch, isAccountLive } from "#model/config/accountMode";
 import { isOpenPosition } from "#model/engine/isOpenPosition";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
@@ -65,7 +65,7 @@ function BackToPaperText() {
 /** Loaded inside the open dialog: an engine that hangs or answers oddly must not keep the user in Live. */
 function UnguardedCounts() {
   const openPositions = useApp(({ positions }) => positions.filter(isOpenPosition).length);
-  // For a stopped engine the host answers with an empty list.
+  // Without an engine nobody knows whether they are still open.
   const isKnown = useEngineRunning();
   const armedInstructions = useArmedInstructions();
   return (

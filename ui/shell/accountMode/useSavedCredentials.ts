@@ -1,8 +1,8 @@
 import type { CredentialsByNetwork } from "#model/engine/credentials";
+import { runningEngine } from "../store/appStoreValue";
 import { useApp } from "../store/useApp";
-import { useEngineAnswer } from "../store/useEngineAnswer";
 
 /** Null while they are unknown. */
 export function useSavedCredentials(): CredentialsByNetwork | null {
-  return useEngineAnswer(useApp(({ credentialsAll }) => credentialsAll));
+  return useApp((app) => (runningEngine(app) === null ? null : app.credentialsAll));
 }

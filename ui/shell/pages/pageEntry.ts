@@ -1,6 +1,7 @@
 import type { LucideIcon } from "lucide-react";
 import type { ComponentType } from "react";
 import type { UiMode } from "#model/state/appState";
+import type { EngineAnswers } from "../store/engineAnswers";
 import type { PageGroupId } from "./navGroups";
 import type { PageId } from "./pageIds";
 
@@ -20,7 +21,7 @@ export interface PageEntry {
   /** The page that opens first is preloaded, if it can be, before the window is drawn. */
   component: ComponentType<PageProps> & { preload?(): Promise<void> };
   /** Requests data of its own for the page that opens first, alongside its code. May fail. */
-  prefetch?(): Promise<void>;
+  prefetch?(answers: EngineAnswers): Promise<void>;
 }
 
 /** Every page, in the order of the navigation. */

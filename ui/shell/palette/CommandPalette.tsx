@@ -1,7 +1,6 @@
 import { ArrowRight, Search } from "lucide-react";
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from "react";
 import type { MarketListing } from "#model/engine/terminalMarkets";
-import { isBackendDownText } from "#model/texts/backendDownText";
 import { BusyIcon } from "#ui/kit/BusyIcon";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
@@ -11,6 +10,7 @@ import { useMarketSearch } from "#ui/kit/market/useMarketSearch";
 import { useAppParts } from "../appParts";
 import { setCurrentMarket } from "../currentMarket";
 import type { PageId } from "../pages/pageIds";
+import { useEngineRunning } from "../store/useEngineRunning";
 import { findPaletteTargets, type PaletteTarget } from "./paletteTargets";
 import "./palette.css";
 
@@ -35,7 +35,8 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
   const [selected, setSelected] = useState(0);
   const { result, error, isPending } = useMarketSearch(query, MAX_MARKETS, MIN_MARKET_QUERY);
   const items = listPaletteItems(query, error ? [] : (result?.rows ?? []));
-  const downNote = result?.note && isBackendDownText(result.note) ? result.note : null;
+  const isEngineRunning = useEngineRunning();
+  const downNote = isEngineRunning ? null : (result?.note ?? null);
 
   useEffect(() => input.current?.focus(), []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another list begins at its first item.

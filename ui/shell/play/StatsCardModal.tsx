@@ -5,13 +5,10 @@ import { copyCanvas, saveCanvas } from "#ui/kit/canvas/canvasFiles";
 import { onDisplayFrame } from "#ui/kit/canvas/onDisplayFrame";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { IconButton } from "#ui/kit/IconButton";
-import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { PracticeNote, useIsPractice } from "../practice/PracticeNote";
 import { useApp } from "../store/useApp";
 import { useEngineRunning } from "../store/useEngineRunning";
-import { useKnownAccount } from "../store/useKnownAccount";
-import { useListStatus } from "../store/useListStatus";
 import { drawStatsCard, STATS_CARD_HEIGHT, STATS_CARD_WIDTH } from "./drawStatsCard";
 import { type StatsRecord, statsRecord } from "./statsRecord";
 import { useMascotCanvas } from "./useMascotCanvas";
@@ -23,15 +20,12 @@ const FILE_NAME = "tavrek-stats.png";
 /** The account's results as a picture, to save or copy. It follows the account while it is open. */
 export function StatsCardModal({ onClose }: { onClose: () => void }) {
   const positions = useApp(({ positions }) => positions);
-  const account = useKnownAccount();
+  const account = useApp(({ account }) => account);
   const isEngineRunning = useEngineRunning();
-  const { isLoaded } = useListStatus("positions");
-  // What the host answers for a stopped engine is no record, and a new engine's comes after a while.
-  const stats = useLastKnown(
-    useMemo(
-      () => (isEngineRunning && isLoaded && account ? statsRecord(account, positions) : null),
-      [isEngineRunning, isLoaded, account, positions],
-    ),
+  const isLoaded = useApp(({ positionsStatus }) => positionsStatus.isLoaded);
+  const stats = useMemo(
+    () => (isLoaded && account ? statsRecord(account, positions) : null),
+    [isLoaded, account, positions],
   );
   return (
     <DialogLayer label="Stats card" maxWidth="max-content" onBackdropPress={onClose} onEscape={onClose}>

@@ -1,5 +1,6 @@
 import { Compass, Share2, Wallet } from "lucide-react";
 import { useEffect, useState } from "react";
+import { isAccountLive } from "#model/config/accountMode";
 import { tavrek } from "#ui/bridge";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { joinClasses } from "#ui/glass/joinClasses";
@@ -86,15 +87,18 @@ function WalletCard() {
   const account = useCurrentAccount();
   const isEngineOn = useApp(({ config }) => config?.enableTrading);
   const isRunning = useEngineRunning();
-  const mode = useApp(({ config }) => (config?.accountMode === "live" ? "live" : "paper"));
+  const isLive = useApp(({ config }) => config && isAccountLive(config));
+  const mode = isLive ? "live" : "paper";
   return (
     <GlassPanel preset="card" live={false} className="tavrek-card tavrek-wallet" data-tour="wallet">
       <header>
         <Wallet className="tavrek-icon" aria-hidden />
         Wallet
-        <Pill tone={modes[mode].pill} caps data-testid="account-mode-pill" title={modes[mode].title}>
-          {mode}
-        </Pill>
+        {isLive !== null && (
+          <Pill tone={modes[mode].pill} caps data-testid="account-mode-pill" title={modes[mode].title}>
+            {mode}
+          </Pill>
+        )}
       </header>
       <div className="tavrek-num tavrek-wallet-total">{formatUsd(account?.totalUsd)}</div>
       <p>

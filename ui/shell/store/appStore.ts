@@ -1,20 +1,24 @@
 import type { BackendInfo } from "#model/engine/backendInfo";
-import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import type { AccountSnapshot, BotPosition, SignalRecord } from "#model/engine/ledger";
+import type { AppState } from "#model/state/appState";
 import { tavrek } from "#ui/bridge";
 import { Freshness } from "#ui/kit/polling/freshness";
 import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { type ReadableStore, Store } from "#ui/state/store";
+import { Store } from "#ui/state/store";
+import type { AppSource } from "./appContexts";
 import { type AppChanges, type AppRequest, appRequests } from "./appRequests";
 import {
   type AppData,
   type AppRefresh,
   type AppStoreValue,
   initialAppData,
+  type ListStatus,
   loadingList,
+  runningEngine,
 } from "./appStoreValue";
 import { createBatch } from "./createBatch";
-import { clearLedgerCaches } from "./ledgerCaches";
+import { EngineAnswers } from "./engineAnswers";
 import { positionRules, signalRules } from "./listRules";
 import { notifyDesktop } from "./notifyDesktop";
 import { positionNotice } from "./positionNotice";
@@ -26,10 +30,12 @@ const SCANNER_PERIOD_MS = 8000;
 const NEW_ENGINE_WAIT_MS = 2000;
 
 const engineRequests: AppRequest[] = ["account", "positions", "signals", "scannerStats", "credentials"];
-const listsLoading: AppChanges = { positionsStatus: loadingList, signalsStatus: loadingList };
+
+/** What tells one account from another. */
+const accountKeys = ["accountMode", "network"] as const;
 
 /** The pages' one copy of what host and engine know. */
-export class AppStore implements ReadableStore<AppStoreValue> {
+export class AppStore implements AppSource {
   readonly #refresh: AppRefresh = {
     state: () => this.#load("state"),
     account: () => this.#load("account"),
@@ -48,9 +54,12 @@ export class AppStore implements ReadableStore<AppStoreValue> {
   /** Changes that wait until a newly started engine's data has loaded. */
   #deferredChanges: AppChanges | null = null;
   #deferralTimer: ReturnType<typeof setTimeout> | undefined;
+  /** When the engine said something last. */
+  #heardAt = 0;
   #cleanups: (() => void)[] = [];
   #loaded: Promise<unknown> = Promise.resolve();
 
+  readonly answers = new EngineAnswers(this);
   readonly getSnapshot = this.#value.getSnapshot;
   readonly subscribe = this.#value.subscribe;
 
@@ -66,16 +75,21 @@ export class AppStore implements ReadableStore<AppStoreValue> {
     this.#loaded = Promise.all(requests.map((request) => this.#load(request)));
     const { account, credentials, positions, signals, scannerStats } = this.#refresh;
     this.#cleanups = [
-      tavrek.state.onChange((state) => this.#applyPush({ state, config: state.config })),
+      tavrek.state.onChange((state) => this.#onState(state)),
       tavrek.backend.onInfo((info) => this.#onBackendInfo(info)),
-      tavrek.data.onAccount((snapshot) => this.#applyPush({ account: snapshot })),
+      tavrek.data.onAccount((account) => this.#onAccount(account)),
       tavrek.data.onPosition((position) => this.#onPosition(position)),
       tavrek.data.onSignal((signal) => this.#onSignals([signal])),
       tavrek.data.onSignalBatch((batch) => this.#onSignals(batch?.signals)),
       tavrek.credentials.onChanged(() => void credentials()),
       tavrek.app.onDataReset(() => {
-        clearLedgerCaches();
-        this.#applyPush({ positions: [], signals: [], ...listsLoading });
+        this.answers.forgetAll();
+        this.#applyPush({
+          positions: [],
+          positionsStatus: loadingList,
+          signals: [],
+          signalsStatus: loadingList,
+        });
         for (const reload of [account, positions, signals, scannerStats]) void reload();
       }),
       pollWhileVisible(() => Promise.all([credentials(), signals(), positions()]), LEDGER_PERIOD_MS),
@@ -90,13 +104,28 @@ export class AppStore implements ReadableStore<AppStoreValue> {
     for (const cleanup of this.#cleanups.splice(0)) cleanup();
   }
 
+  #onState(state: AppState): void {
+    const before = this.getSnapshot().config;
+    this.#applyPush({ state, config: state.config });
+    // Another mode or network has books of its own.
+    const isOtherAccount = before && accountKeys.some((key) => before[key] !== state.config[key]);
+    if (isOtherAccount) this.answers.forgetAll();
+  }
+
   #onBackendInfo(backend: BackendInfo): void {
-    const wasRunning = this.getSnapshot().backend.status === "running";
-    if (backend.status === "running" && !wasRunning) void this.#loadNewEngine(backend);
-    else this.#applyPush({ backend });
+    const wasRunning = runningEngine(this.getSnapshot()) !== null;
+    if (backend.status !== "running") this.#applyPush({ backend, ...(wasRunning && this.#datedLists()) });
+    else if (wasRunning) this.#applyPush({ backend });
+    else void this.#loadNewEngine(backend);
+  }
+
+  #onAccount(account: AccountSnapshot): void {
+    this.#heardAt = Date.now();
+    this.#applyPush({ account });
   }
 
   #onPosition(position: BotPosition): void {
+    this.#heardAt = Date.now();
     const notice = positionNotice(this.#positions.find(position), position);
     this.#positions.put(position, this.#freshness.nextSequence());
     this.#positionBatch.schedule();
@@ -105,6 +134,7 @@ export class AppStore implements ReadableStore<AppStoreValue> {
 
   #onSignals(signals: SignalRecord[] | undefined): void {
     if (!Array.isArray(signals) || signals.length === 0) return;
+    this.#heardAt = Date.now();
     const sequence = this.#freshness.nextSequence();
     for (const signal of signals) this.#signals.put(signal, sequence);
     this.#signalBatch.schedule();
@@ -114,21 +144,35 @@ export class AppStore implements ReadableStore<AppStoreValue> {
   async #load(request: AppRequest): Promise<void> {
     const sequence = this.#freshness.nextSequence();
     try {
-      this.#publish(this.#merge(await appRequests[request](), sequence));
+      const answer = await appRequests[request]();
+      if (engineRequests.includes(request)) {
+        // In place of an engine that is down the host answers, with empty records.
+        if (runningEngine(this.getSnapshot()) === null) return;
+        this.#heardAt = Date.now();
+      }
+      this.#publish(this.#merge(answer, sequence));
     } catch (error) {
       // The field keeps its last value; the two lists also say why.
       if (request !== "positions" && request !== "signals") return;
       const field = `${request}Status` as const;
-      const status = { ...this.getSnapshot()[field], error: friendlyError(error) };
+      const status = { ...this.#datedLists()[field], error: friendlyError(error) };
       this.#publish(this.#merge({ [field]: status }, sequence));
     }
+  }
+
+  /** Both lists' states, for when nobody knows whether they are up to date. */
+  #datedLists(): Pick<AppData, "positionsStatus" | "signalsStatus"> {
+    const { positionsStatus, signalsStatus } = this.getSnapshot();
+    const date = (status: ListStatus) =>
+      status.isLoaded ? { ...status, asOf: status.asOf ?? this.#heardAt } : status;
+    return { positionsStatus: date(positionsStatus), signalsStatus: date(signalsStatus) };
   }
 
   /** Publishes in one step: loaded piece by piece, a new engine's old results would look like fresh ones. */
   async #loadNewEngine(backend: BackendInfo): Promise<void> {
     this.#publishDeferred();
     // The last engine's figures must not stand beside the new one's status.
-    this.#applyPush({ backend, account: null, scannerStats: null, ...listsLoading });
+    this.#applyPush({ backend, account: null, scannerStats: null });
     const deferred: AppChanges = {};
     this.#deferredChanges = deferred;
     this.#deferralTimer = setTimeout(() => this.#publishDeferred(), NEW_ENGINE_WAIT_MS);

@@ -10,12 +10,17 @@ export interface ListStatus {
   isLoaded: boolean;
   /** Why the last request for it failed. */
   error: string | null;
+  /** When the engine said something last, if the list may be outdated: it is down, or didn't answer. */
+  asOf: number | null;
 }
 
-export const loadingList: ListStatus = { isLoaded: false, error: null };
-export const loadedList: ListStatus = { isLoaded: true, error: null };
+export const loadingList: ListStatus = { isLoaded: false, error: null, asOf: null };
+export const loadedList: ListStatus = { isLoaded: true, error: null, asOf: null };
 
-/** What host and engine know, as far as pages share it. Null until it has loaded. */
+/**
+ * What host and engine know, as far as pages share it. Null until it has loaded. What the engine said last stays while
+ * it is down: `useCurrentAccount` and its neighbours tell what still holds.
+ */
 export interface AppData {
   state: AppState | null;
   /** `state.config`. Change it with `changeConfig`; the host then pushes the new state. */
@@ -70,3 +75,8 @@ export const initialAppData: AppData = {
   strategies: [],
   appVersion: "1.0.0",
 };
+
+/** The engine that runs, by the time of its start; null while none does. */
+export function runningEngine({ backend }: Pick<AppData, "backend">): string | null {
+  return backend.status === "running" ? (backend.startedAt ?? "") : null;
+}

@@ -1,6 +1,6 @@
 import { useContext } from "react";
 import { useStore } from "#ui/state/store";
-import { AppContext } from "./appContexts";
+import { AppContext, type AppSource } from "./appContexts";
 import type { AppStoreValue } from "./appStoreValue";
 
 /**
@@ -12,7 +12,11 @@ import type { AppStoreValue } from "./appStoreValue";
 export function useApp(): AppStoreValue;
 export function useApp<Picked>(pick: (app: AppStoreValue) => Picked): Picked;
 export function useApp(pick: (app: AppStoreValue) => unknown = (app) => app): unknown {
-  const store = useContext(AppContext);
-  if (!store) throw new Error("useApp must be inside AppStateProvider");
-  return useStore(store, pick);
+  return useStore(useAppSource(), pick);
+}
+
+export function useAppSource(): AppSource {
+  const source = useContext(AppContext);
+  if (!source) throw new Error("useApp must be inside AppStateProvider");
+  return source;
 }

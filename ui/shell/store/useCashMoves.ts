@@ -4,7 +4,7 @@ import { useApp } from "./useApp";
 
 /** Calls `onMove` when the account's cash changes: after a fill, a settlement or a deposit. */
 export function useCashMoves(onMove: () => void): void {
-  const cashUsd = useApp(({ account }) => (account?.backendDown ? null : account?.cashUsd));
+  const cashUsd = useApp(({ account }) => account?.cashUsd);
   const before = useRef(cashUsd);
   useEffect(() => {
     const hasMoved = !isMissing(before.current) && !isMissing(cashUsd) && cashUsd !== before.current;

@@ -1,7 +1,6 @@
-import { useContext } from "react";
 import type { AppConfig } from "#model/config/appConfig";
 import { type ToastKind, useToast } from "#ui/kit/toasts/useToast";
-import { AppContext } from "./appContexts";
+import { useAppSource } from "./useApp";
 
 export interface ChangeAnnouncement {
   kind: ToastKind;
@@ -17,8 +16,7 @@ export const notTakenText =
 /** Announces a stored change of the settings, but not before the engine has taken it. */
 export function useChangeAnnouncement(): (announcement: ChangeAnnouncement) => Promise<void> {
   const toast = useToast();
-  const store = useContext(AppContext);
-  if (!store) throw new Error("useChangeAnnouncement must be inside AppStateProvider");
+  const store = useAppSource();
 
   return async ({ kind, text, ttlMs, holds }) => {
     const { refresh } = store.getSnapshot();

@@ -1,8 +1,8 @@
 import type { ScannerStats } from "#model/engine/ledger";
+import { runningEngine } from "./appStoreValue";
 import { useApp } from "./useApp";
-import { useEngineAnswer } from "./useEngineAnswer";
 
 /** Null while no engine runs. */
 export function useCurrentScannerStats(): ScannerStats | null {
-  return useEngineAnswer(useApp(({ scannerStats }) => scannerStats));
+  return useApp((app) => (runningEngine(app) === null ? null : app.scannerStats));
 }

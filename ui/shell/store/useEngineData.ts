@@ -1,13 +1,83 @@
-import type { DependencyList } from "react";
+import { useCallback } from "react";
 import { type Poll, usePolledData } from "#ui/kit/polling/usePolledData";
-import { useEngineRunning } from "./useEngineRunning";
+import { useStore } from "#ui/state/store";
+import { runningEngine } from "./appStoreValue";
+import type { EngineAnswer } from "./engineAnswers";
+import { useApp, useAppSource } from "./useApp";
+import { useCashMoves } from "./useCashMoves";
 
-/** `usePolledData` for what the engine knows: an engine that stops or comes back is another one to ask. */
+export interface EngineData<Data> extends Poll<Data> {
+  /** When the engine said it, if that may be outdated: it is down, or didn't answer the last request. For `AsOf`. */
+  asOf: number | null;
+  /** What the host says in place of an engine that is down: an empty record, maybe with a note for the user. */
+  standIn: Data | null;
+}
+
+export interface EngineDataOptions {
+  /** 0 asks once. */
+  everyMs?: number;
+  isEnabled?: boolean;
+}
+
+/** What is asked for, with everything that the answer depends on: `["book", conditionId, side]`. */
+type Question = readonly [name: string, ...details: unknown[]];
+
+/** Prices of the last visit are soon outdated. */
+const REMEMBERED_MS = 60_000;
+
+/**
+ * What holds only now, such as prices, balances, and whether something runs: null while the engine is down. The
+ * answer of a visit that has just ended shows until there is a newer one.
+ */
 export function useEngineData<Data>(
+  question: Question,
   ask: () => Promise<Data>,
-  periodMs: number,
-  inputs: DependencyList = [],
-  isEnabled = true,
-): Poll<Data> {
-  return usePolledData(ask, periodMs, [useEngineRunning(), ...inputs], isEnabled);
+  options?: EngineDataOptions,
+): EngineData<Data> {
+  const engine = useApp(runningEngine);
+  return useAnswer(question, ask, options, (last, isOfThisVisit) => {
+    const isRecent = isOfThisVisit || Date.now() - last.at < REMEMBERED_MS;
+    return last.engine === engine && isRecent;
+  });
+}
+
+/**
+ * Records that the engine keeps, such as positions, orders, trades and runs: the last ones stay while it is down or
+ * silent, with their time in `asOf`. They are read again as soon as money has moved.
+ */
+export function useEngineRecords<Data>(
+  question: Question,
+  ask: () => Promise<Data>,
+  options: EngineDataOptions = {},
+): EngineData<Data> {
+  const answer = useAnswer(question, ask, options, () => true);
+  const { invalidate } = answer;
+  const { isEnabled = true } = options;
+  useCashMoves(useCallback(() => void (isEnabled && invalidate()), [isEnabled, invalidate]));
+  return answer;
+}
+
+function useAnswer<Data>(
+  question: Question,
+  ask: () => Promise<Data>,
+  { everyMs = 0, isEnabled = true }: EngineDataOptions = {},
+  holds: (last: EngineAnswer<Data>, isOfThisVisit: boolean) => boolean,
+): EngineData<Data> {
+  const { answers } = useAppSource();
+  const forgettings = useStore(answers.forgettings);
+  const engine = useApp(runningEngine);
+  const key = JSON.stringify(question);
+  const poll = usePolledData(() => answers.ask(key, ask), everyMs, [key, engine, forgettings], isEnabled);
+
+  const newest = poll.data?.question === key ? poll.data : null;
+  const isCurrent = engine !== null && newest?.engine === engine && poll.error === null;
+  const last = answers.find<Data>(key);
+  const shown = last && holds(last, newest !== null) ? last : null;
+  return {
+    ...poll,
+    data: shown?.data ?? null,
+    loading: poll.loading && shown === null,
+    asOf: shown && !isCurrent ? shown.at : null,
+    standIn: newest?.engine === null ? newest.data : null,
+  };
 }

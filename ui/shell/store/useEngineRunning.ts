@@ -1,6 +1,6 @@
 import { useApp } from "./useApp";
 
-/** While the engine is down, the host answers its requests with empty fallbacks. */
+/** For what can only be done with an engine. What it said last is told by `useEngineData` and `useEngineRecords`. */
 export function useEngineRunning(): boolean {
   return useApp(({ backend }) => backend.status === "running");
 }

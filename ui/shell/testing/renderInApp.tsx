@@ -5,6 +5,7 @@ import type { BackendInfo } from "#model/engine/backendInfo";
 import { defaultAppState } from "#model/state/appState";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppStateProvider } from "../store/AppStateProvider";
+import { AppStore } from "../store/appStore";
 import { defaultBackendInfo } from "../store/appStoreValue";
 import { type Answers, FakeBridge } from "./fakeBridge";
 
@@ -37,9 +38,13 @@ export async function renderInApp(element: ReactNode, { config = {}, backend, an
     },
   });
   window.tavrek = host.tavrek;
+  const store = new AppStore();
+  store.start();
+  // Pages are only shown once the settings are there.
+  await store.getSnapshot().refresh.state();
   const { unmount } = render(
     <ToastProvider>
-      <AppStateProvider>{element}</AppStateProvider>
+      <AppStateProvider store={store}>{element}</AppStateProvider>
     </ToastProvider>,
   );
   await act(async () => undefined);

@@ -1,3 +1,4 @@
+import { isAccountLive } from "#model/config/accountMode";
 import type { BackendStatus } from "#model/engine/backendInfo";
 import { PRACTICE_TEXT } from "#model/texts/practiceText";
 import { GlassPanel } from "#ui/glass/GlassPanel";
@@ -52,7 +53,7 @@ function PracticeMark() {
 
 function EngineStatus() {
   const { status, authOk } = useApp(({ backend }) => backend);
-  const isLive = useApp(({ config }) => config?.accountMode === "live");
+  const isLive = useApp(({ config }) => config !== null && isAccountLive(config));
   return (
     <div className="tavrek-engine-status">
       <i className={joinClasses("tavrek-dot", statusDots[status])} />

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { isAccountLive } from "#model/config/accountMode";
 import { PillButton } from "#ui/kit/Pill";
 import { AccountGoLiveModal } from "../accountMode/AccountGoLiveModal";
 import { useBackToPaper } from "../accountMode/useBackToPaper";
@@ -12,12 +13,12 @@ const paperText = `${paperNoticeText}\n\nClick to take the app live. Your AI age
 
 /** Says whether orders are real, and switches the whole application between the two. */
 export function ModePill({ onNav }: { onNav?: (page: PageId) => void }) {
-  const mode = useApp(({ config }) => config?.accountMode);
+  const isAccountInLive = useApp(({ config }) => config && isAccountLive(config));
   const backToPaper = useBackToPaper();
   const [isGoingLive, setIsGoingLive] = useState(false);
   const closeGoLive = () => setIsGoingLive(false);
   // The setting reads Paper before the engine has answered.
-  const isLive = mode === "live" || backToPaper.busy;
+  const isLive = isAccountInLive || backToPaper.busy;
   const label = isLive ? "Live" : "Paper";
 
   const changeMode = () => {
@@ -27,7 +28,7 @@ export function ModePill({ onNav }: { onNav?: (page: PageId) => void }) {
   return (
     <>
       {/* Never disabled, so that the focus can return to it when a dialog closes. */}
-      {mode && (
+      {isAccountInLive !== null && (
         <PillButton
           tone={isLive ? "loss" : "warn"}
           large

@@ -1,5 +1,6 @@
 import { liveAgents } from "#model/agents/goLive/agentSelections";
-import { agentAccessOff, agentsTradingLive, isAccountLive } from "#model/agents/goLive/tradingModes";
+import { agentAccessOff, agentsTradingLive } from "#model/agents/goLive/tradingModes";
+import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 
 /** Who trades, and with which money. */

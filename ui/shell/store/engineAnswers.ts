@@ -1,0 +1,52 @@
+import { type ReadableStore, Store } from "#ui/state/store";
+import { type AppStoreValue, runningEngine } from "./appStoreValue";
+
+export interface EngineAnswer<Data> {
+  question: string;
+  data: Data;
+  /** When it came, in milliseconds since the epoch. */
+  at: number;
+  /** The engine that gave it. Null for the empty record with which the host stands in for one that is down. */
+  engine: string | null;
+}
+
+const MAX_ANSWERS = 300;
+
+/** What the engine said last to each question. It outlives the page that asked, and the engine. */
+export class EngineAnswers {
+  readonly #app: ReadableStore<AppStoreValue>;
+  readonly #answers = new Map<string, EngineAnswer<unknown>>();
+  /** Counts how often everything was forgotten; pages then ask anew. */
+  readonly forgettings = new Store(0);
+
+  constructor(app: ReadableStore<AppStoreValue>) {
+    this.#app = app;
+  }
+
+  async ask<Data>(question: string, request: () => Promise<Data>): Promise<EngineAnswer<Data>> {
+    const forgettings = this.forgettings.getSnapshot();
+    const data = await request();
+    // That an engine is down, the host says before it stands in for it.
+    const answer = { question, data, at: Date.now(), engine: runningEngine(this.#app.getSnapshot()) };
+    if (answer.engine !== null && forgettings === this.forgettings.getSnapshot()) this.#keep(answer);
+    return answer;
+  }
+
+  find<Data>(question: string): EngineAnswer<Data> | null {
+    return (this.#answers.get(question) as EngineAnswer<Data> | undefined) ?? null;
+  }
+
+  /** For when the records were deleted, or others take their place. */
+  forgetAll(): void {
+    this.#answers.clear();
+    this.forgettings.set(this.forgettings.getSnapshot() + 1);
+  }
+
+  #keep(answer: EngineAnswer<unknown>): void {
+    // The newest come last.
+    this.#answers.delete(answer.question);
+    this.#answers.set(answer.question, answer);
+    const [oldest] = this.#answers.keys();
+    if (this.#answers.size > MAX_ANSWERS && oldest !== undefined) this.#answers.delete(oldest);
+  }
+}
