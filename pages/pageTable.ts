@@ -30,7 +30,7 @@ import type { PageTable } from "#ui/shell/pages/pageEntry";
 import { prefetchEquitySeries } from "./app/dashboard/equitySeries";
 
 /**
- * Every page, in the order of the navigation. One that is built loads when it is first shown:
+ * Every page, in the order of the navigation. Its component loads when it is first shown:
  * `component: lazyComponent(() => import("./app/logs/LogsPage"), "LogsPage")`.
  */
 export const pageTable: PageTable = {

@@ -28,22 +28,25 @@ export class AccountState {
   readonly closed: ClosedHolding[] = [];
   realizedUsd = 0;
   feesUsd = 0;
-  private readonly open = new Map<string, OpenLot>();
+  readonly #markets: MarketDirectory;
+  readonly #open = new Map<string, OpenLot>();
   /** The next moment at which an open market closes. */
-  private nextCloseAt = Number.POSITIVE_INFINITY;
+  #nextCloseAt = Number.POSITIVE_INFINITY;
 
   constructor(
-    private readonly markets: MarketDirectory,
+    markets: MarketDirectory,
     public cashUsd: number,
-  ) {}
+  ) {
+    this.#markets = markets;
+  }
 
   play(fill: Fill): void {
     this.settleUntil(fill.at);
     const key = sideKey(fill);
-    const lot = this.open.get(key) ?? this.startLot(fill);
+    const lot = this.#open.get(key) ?? this.#startLot(fill);
     if (!lot || (fill.action === "sell" && lot.size < SMALLEST_SIZE)) return;
-    this.open.set(key, lot);
-    this.nextCloseAt = Math.min(this.nextCloseAt, lot.market.closesAt);
+    this.#open.set(key, lot);
+    this.#nextCloseAt = Math.min(this.#nextCloseAt, lot.market.closesAt);
     lot.fillCount += 1;
     this.feesUsd = roundCents(this.feesUsd + fill.feeUsd);
     lot.feesUsd = roundCents(lot.feesUsd + fill.feeUsd);
@@ -64,27 +67,27 @@ export class AccountState {
     lot.size = dropFloatError(lot.size - fill.size);
     lot.costUsd = roundCents(lot.costUsd - soldCostUsd);
     lot.proceedsUsd = roundCents(lot.proceedsUsd + fill.amountUsd);
-    if (lot.size < SMALLEST_SIZE) this.close(key, lot, "sold", fill.at);
+    if (lot.size < SMALLEST_SIZE) this.#close(key, lot, "sold", fill.at);
   }
 
   /** Pays out every market that has closed by then, the earliest first. */
   settleUntil(at: number): void {
-    if (at < this.nextCloseAt) return;
-    const due = [...this.open].filter(([, lot]) => lot.market.closesAt <= at);
+    if (at < this.#nextCloseAt) return;
+    const due = [...this.#open].filter(([, lot]) => lot.market.closesAt <= at);
     due.sort(([, a], [, b]) => a.market.closesAt - b.market.closesAt);
     for (const [key, lot] of due) {
-      const isWon = this.markets.outcome(lot.market, at) === lot.side;
+      const isWon = this.#markets.outcome(lot.market, at) === lot.side;
       const payoutUsd = isWon ? roundCents(lot.size) : 0;
       this.cashUsd = roundCents(this.cashUsd + payoutUsd);
       this.realizedUsd = roundCents(this.realizedUsd + payoutUsd - lot.costUsd);
       lot.proceedsUsd = roundCents(lot.proceedsUsd + payoutUsd);
-      this.close(key, lot, isWon ? "won" : "lost", lot.market.closesAt);
+      this.#close(key, lot, isWon ? "won" : "lost", lot.market.closesAt);
     }
-    this.nextCloseAt = Math.min(...[...this.open.values()].map((lot) => lot.market.closesAt));
+    this.#nextCloseAt = Math.min(...[...this.#open.values()].map((lot) => lot.market.closesAt));
   }
 
   holdings(): Holding[] {
-    return [...this.open.values()].map(({ market, side, size, costUsd, heldFeeUsd }) => ({
+    return [...this.#open.values()].map(({ market, side, size, costUsd, heldFeeUsd }) => ({
       conditionId: market.conditionId,
       side,
       size,
@@ -97,14 +100,14 @@ export class AccountState {
   /** Open positions at their mid, each rounded to the cent. */
   positionsUsd(at: number): number {
     let sumUsd = 0;
-    for (const { market, side, size } of this.open.values()) {
-      sumUsd += roundCents((size * this.markets.quote(market, side, at).midCents) / 100);
+    for (const { market, side, size } of this.#open.values()) {
+      sumUsd += roundCents((size * this.#markets.quote(market, side, at).midCents) / 100);
     }
     return roundCents(sumUsd);
   }
 
-  private startLot({ conditionId, side }: Fill): OpenLot | null {
-    const market = this.markets.find(conditionId);
+  #startLot({ conditionId, side }: Fill): OpenLot | null {
+    const market = this.#markets.find(conditionId);
     const nothing = {
       size: 0,
       costUsd: 0,
@@ -118,8 +121,8 @@ export class AccountState {
     return market && { market, side, ...nothing };
   }
 
-  private close(key: string, lot: OpenLot, outcome: ClosedHolding["outcome"], closedAt: number): void {
-    this.open.delete(key);
+  #close(key: string, lot: OpenLot, outcome: ClosedHolding["outcome"], closedAt: number): void {
+    this.#open.delete(key);
     this.closed.push({
       conditionId: lot.market.conditionId,
       side: lot.side,

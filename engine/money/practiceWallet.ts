@@ -26,7 +26,6 @@ const PRIVATE_KEY = /^(0x)?[0-9a-f]{64}$/i;
 const ADDRESS = /^0x[0-9a-f]{40}$/i;
 
 export function createPracticeWallet(saved: SavedSections): PracticeWallet {
-  // Not "wallet": that file, from earlier versions, may hold invented addresses.
   const section = saved.section<StoredWallet>("practice-wallet", {
     isConnected: true,
     keyNumber: 1,

@@ -1,13 +1,13 @@
 /** A repeatable random number generator: the same seed gives the same draws. */
 export class RandomSource {
-  private draws = 0;
+  #draws = 0;
 
   constructor(readonly seed: number) {}
 
   /** 0 up to, but never, 1. */
   fraction(): number {
-    this.draws += 1;
-    return hashFraction(this.seed, this.draws);
+    this.#draws += 1;
+    return hashFraction(this.seed, this.#draws);
   }
 
   between(low: number, high: number): number {

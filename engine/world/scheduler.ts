@@ -18,20 +18,22 @@ const DEFAULT_PAUSE_MS = 1000;
 
 /** Runs tasks in the order of their moments; one that fails doesn't stop the others. */
 export class Scheduler {
-  private readonly tasks: Task[] = [];
-  private lastNow = Number.NEGATIVE_INFINITY;
+  readonly #clock: Clock;
+  readonly #reportFailure: (error: unknown) => void;
+  readonly #tasks: Task[] = [];
+  #lastNow = Number.NEGATIVE_INFINITY;
 
-  constructor(
-    private readonly clock: Clock,
-    private readonly reportFailure: (error: unknown) => void,
-  ) {}
+  constructor(clock: Clock, reportFailure: (error: unknown) => void) {
+    this.#clock = clock;
+    this.#reportFailure = reportFailure;
+  }
 
   after(pauseMs: number, run: () => void): void {
     const usedMs = Number.isNaN(pauseMs) ? DEFAULT_PAUSE_MS : Math.max(SHORTEST_PAUSE_MS, pauseMs);
-    const task = { at: this.now() + usedMs, run };
-    const later = this.tasks.findIndex((other) => other.at > task.at);
-    this.tasks.splice(later < 0 ? this.tasks.length : later, 0, task);
-    if (this.tasks[0] === task) this.wakeForNext();
+    const task = { at: this.#now() + usedMs, run };
+    const later = this.#tasks.findIndex((other) => other.at > task.at);
+    this.#tasks.splice(later < 0 ? this.#tasks.length : later, 0, task);
+    if (this.#tasks[0] === task) this.#wakeForNext();
   }
 
   every(period: number | (() => number), run: () => void): void {
@@ -46,28 +48,28 @@ export class Scheduler {
   }
 
   /** When the clock is set back, the plans go along: everything would else stand still until it has caught up. */
-  private now(): number {
-    const now = this.clock.now();
-    const setBackMs = this.lastNow - now;
-    if (setBackMs > 0) for (const task of this.tasks) task.at -= setBackMs;
-    this.lastNow = now;
+  #now(): number {
+    const now = this.#clock.now();
+    const setBackMs = this.#lastNow - now;
+    if (setBackMs > 0) for (const task of this.#tasks) task.at -= setBackMs;
+    this.#lastNow = now;
     return now;
   }
 
-  private wakeForNext(): void {
-    const next = this.tasks[0];
-    if (next) this.clock.callAt(next.at, () => this.runDue());
+  #wakeForNext(): void {
+    const next = this.#tasks[0];
+    if (next) this.#clock.callAt(next.at, () => this.#runDue());
   }
 
-  private runDue(): void {
-    for (let next = this.tasks[0]; next && next.at <= this.now(); next = this.tasks[0]) {
-      this.tasks.shift();
+  #runDue(): void {
+    for (let next = this.#tasks[0]; next && next.at <= this.#now(); next = this.#tasks[0]) {
+      this.#tasks.shift();
       try {
         next.run();
       } catch (error) {
-        this.reportFailure(error);
+        this.#reportFailure(error);
       }
     }
-    this.wakeForNext();
+    this.#wakeForNext();
   }
 }

@@ -13,20 +13,23 @@ type CreateResult = Awaited<ReturnType<DesktopBridge["accounts"]["create"]>>;
 
 /** The folders in which accounts keep their data, one for each named account. */
 export class AccountFolders {
-  constructor(
-    /** The data folder of the default account. */
-    private readonly baseFolder: string,
-    /** The account of this process; empty for the default account. */
-    private readonly ownName: string,
-  ) {}
+  /** The data folder of the default account. */
+  readonly #baseFolder: string;
+  /** The account of this process; empty for the default account. */
+  readonly #ownName: string;
+
+  constructor(baseFolder: string, ownName: string) {
+    this.#baseFolder = baseFolder;
+    this.#ownName = ownName;
+  }
 
   get currentName(): string {
-    return this.ownName || DEFAULT_ACCOUNT_NAME;
+    return this.#ownName || DEFAULT_ACCOUNT_NAME;
   }
 
   /** Makes sure that the folder of this process's account is there, closed to other users of the computer. */
   openOwnFolder(): string {
-    const folder = this.ownName ? this.folderOf(this.ownName) : this.baseFolder;
+    const folder = this.#ownName ? this.#folderOf(this.#ownName) : this.#baseFolder;
     mkdirSync(folder, { recursive: true, mode: 0o700 });
     // Electron would take a read-only folder for a locked one, and quit without a word.
     accessSync(folder, constants.W_OK);
@@ -34,12 +37,12 @@ export class AccountFolders {
   }
 
   list(): AccountListEntry[] {
-    const named = this.folderNames().map((name) => ({
+    const named = this.#folderNames().map((name) => ({
       name,
-      current: name === this.ownName,
+      current: name === this.#ownName,
       isDefault: false,
     }));
-    return [{ name: DEFAULT_ACCOUNT_NAME, current: !this.ownName, isDefault: true }, ...named];
+    return [{ name: DEFAULT_ACCOUNT_NAME, current: !this.#ownName, isDefault: true }, ...named];
   }
 
   create(wanted: unknown): CreateResult {
@@ -47,7 +50,7 @@ export class AccountFolders {
     if (!name) return { ok: false, message: "Enter a name (letters, numbers, spaces, - or _)." };
     if (isDefaultAccountName(name)) return { ok: false, message: '"Default" is reserved.' };
     try {
-      const folder = this.folderOf(name);
+      const folder = this.#folderOf(name);
       if (existsSync(folder)) return { ok: false, message: `An account named "${name}" already exists.` };
       mkdirSync(folder, { recursive: true, mode: 0o700 });
       return { ok: true, name };
@@ -56,14 +59,14 @@ export class AccountFolders {
     }
   }
 
-  private folderOf(name: string): string {
+  #folderOf(name: string): string {
     assertUsableAccountName(name);
-    return join(this.baseFolder, "accounts", name);
+    return join(this.#baseFolder, "accounts", name);
   }
 
-  private folderNames(): string[] {
+  #folderNames(): string[] {
     try {
-      return readdirSync(join(this.baseFolder, "accounts"), { withFileTypes: true })
+      return readdirSync(join(this.#baseFolder, "accounts"), { withFileTypes: true })
         .filter((entry) => entry.isDirectory())
         .map((entry) => entry.name);
     } catch {

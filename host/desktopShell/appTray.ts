@@ -16,32 +16,34 @@ const separator: MenuItemConstructorOptions = { type: "separator" };
 
 /** The icon that the application lives in while its window is hidden. */
 export class AppTray {
-  private tray: Tray | null = null;
+  readonly #engine: EngineSupervisor;
+  readonly #actions: TrayActions;
+  #tray: Tray | null = null;
 
-  constructor(
-    private readonly engine: EngineSupervisor,
-    private readonly actions: TrayActions,
-  ) {}
+  constructor(engine: EngineSupervisor, actions: TrayActions) {
+    this.#engine = engine;
+    this.#actions = actions;
+  }
 
   show(): void {
-    if (this.tray) return;
-    this.tray = new Tray(loadTrayIcon());
-    this.tray.on("click", this.actions.openWindow);
-    this.tray.on("double-click", this.actions.openWindow);
+    if (this.#tray) return;
+    this.#tray = new Tray(loadTrayIcon());
+    this.#tray.on("click", this.#actions.openWindow);
+    this.#tray.on("double-click", this.#actions.openWindow);
     this.refresh();
   }
 
   /** Menu and tooltip show the engine's status and settings as they are now. */
   refresh(): void {
-    const status = trayStatusText(this.engine);
-    const isRunning = this.engine.isRunning();
-    this.tray?.setToolTip(isRunning ? PRODUCT_NAME : `${PRODUCT_NAME} — ${status.toUpperCase()}`);
-    this.tray?.setContextMenu(Menu.buildFromTemplate(trayMenu(status, this.actions)));
+    const status = trayStatusText(this.#engine);
+    const isRunning = this.#engine.isRunning();
+    this.#tray?.setToolTip(isRunning ? PRODUCT_NAME : `${PRODUCT_NAME} — ${status.toUpperCase()}`);
+    this.#tray?.setContextMenu(Menu.buildFromTemplate(trayMenu(status, this.#actions)));
   }
 
   destroy(): void {
-    this.tray?.destroy();
-    this.tray = null;
+    this.#tray?.destroy();
+    this.#tray = null;
   }
 }
 

@@ -22,42 +22,45 @@ const SAVE_BOUNDS_DELAY_MS = 500;
 
 /** The one window that shows the pages. Until the application quits, closing only hides it. */
 export class MainWindow {
-  private window: BrowserWindow | null = null;
-  private mayClose = false;
+  readonly #settings: SettingsStore;
+  #window: BrowserWindow | null = null;
+  #mayClose = false;
 
-  constructor(private readonly settings: SettingsStore) {}
+  constructor(settings: SettingsStore) {
+    this.#settings = settings;
+  }
 
   /** Shows and focuses the window, and creates it first when there is none. */
   show(): void {
-    if (!this.window || this.window.isDestroyed()) {
-      this.window = this.open();
+    if (!this.#window || this.#window.isDestroyed()) {
+      this.#window = this.#open();
       return;
     }
     // A crashed page leaves an empty window without buttons.
-    if (this.window.webContents.isCrashed()) this.window.webContents.reload();
-    if (this.window.isMinimized()) this.window.restore();
-    this.window.show();
-    this.window.focus();
+    if (this.#window.webContents.isCrashed()) this.#window.webContents.reload();
+    if (this.#window.isMinimized()) this.#window.restore();
+    this.#window.show();
+    this.#window.focus();
   }
 
   /** Lets the next close end the window; called when the application quits. */
   allowClosing(): void {
-    this.mayClose = true;
+    this.#mayClose = true;
   }
 
-  private open(): BrowserWindow {
-    const window = createHiddenWindow(this.settings);
+  #open(): BrowserWindow {
+    const window = createHiddenWindow(this.#settings);
     keepOnOwnPages(window);
-    rememberWindowBounds(window, this.settings);
+    rememberWindowBounds(window, this.#settings);
     reportVisibility(window);
     window.once("ready-to-show", () => window.show());
     window.on("close", (event) => {
-      if (this.mayClose) return;
+      if (this.#mayClose) return;
       event.preventDefault();
       window.hide();
     });
     window.on("closed", () => {
-      this.window = null;
+      this.#window = null;
     });
     window.loadURL(startPageAddress).catch((error) => console.error("the pages could not be loaded:", error));
     return window;

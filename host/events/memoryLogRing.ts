@@ -5,18 +5,18 @@ const LOG_RING_SIZE = 5000;
 const DEFAULT_TAIL = 500;
 
 export class MemoryLogRing implements LogRing {
-  private entries: LogEntry[] = [];
+  #entries: LogEntry[] = [];
 
   append(entry: LogEntry): void {
-    this.entries.push(entry);
-    if (this.entries.length > LOG_RING_SIZE) this.entries.shift();
+    this.#entries.push(entry);
+    if (this.#entries.length > LOG_RING_SIZE) this.#entries.shift();
   }
 
   tail(count?: number): LogEntry[] {
-    return this.entries.slice(-(count || DEFAULT_TAIL));
+    return this.#entries.slice(-(count || DEFAULT_TAIL));
   }
 
   clear(): void {
-    this.entries = [];
+    this.#entries = [];
   }
 }

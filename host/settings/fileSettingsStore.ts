@@ -26,40 +26,40 @@ interface StoreOptions {
 
 /** Keeps the settings in the account's data folder. Every state is frozen: a change makes a new one. */
 export class FileSettingsStore implements SettingsStore {
-  private readonly dataFolder: string;
-  private readonly path: string;
-  private readonly report: Report;
-  private readonly copies: SettingsCopies;
-  private state: AppState | null = null;
+  readonly #dataFolder: string;
+  readonly #path: string;
+  readonly #report: Report;
+  readonly #copies: SettingsCopies;
+  #state: AppState | null = null;
   /** Defaults that nobody chose must not replace what the vault holds. */
-  private vaultMirrorArmed = false;
+  #vaultMirrorArmed = false;
   /** The identity of the file that this process last read or wrote, which need not be parsed again. */
-  private knownValidFile: string | null = null;
+  #knownValidFile: string | null = null;
 
   constructor({ dataFolder, vaultPath, report = console.error }: StoreOptions) {
-    this.dataFolder = dataFolder;
-    this.path = join(dataFolder, "settings.json");
-    this.report = report;
-    this.copies = new SettingsCopies(this.path, vaultPath ?? (() => vaultSettingsPath(dataFolder)), report);
+    this.#dataFolder = dataFolder;
+    this.#path = join(dataFolder, "settings.json");
+    this.#report = report;
+    this.#copies = new SettingsCopies(this.#path, vaultPath ?? (() => vaultSettingsPath(dataFolder)), report);
   }
 
   /** The first call reads the files. It throws rather than begin anew over settings that it can't read. */
   getState(): AppState {
-    this.state ??= this.loadAppState();
-    return this.state;
+    this.#state ??= this.#loadAppState();
+    return this.#state;
   }
 
   saveState(state: AppState): AppState {
     const content = stateAsJson(state);
-    mkdirSync(this.dataFolder, { recursive: true });
-    const temporary = `${this.path}.tmp`;
+    mkdirSync(this.#dataFolder, { recursive: true });
+    const temporary = `${this.#path}.tmp`;
     writeFlushed(temporary, content);
-    if (this.hasValidFile()) this.copies.keepBackup();
-    renameWithRetry(temporary, this.path);
-    this.knownValidFile = identityOf(this.path);
+    if (this.#hasValidFile()) this.#copies.keepBackup();
+    renameWithRetry(temporary, this.#path);
+    this.#knownValidFile = identityOf(this.#path);
     // Only now: a change that was refused must not reach the engine with the next one.
-    this.state = freezeDeep(state);
-    if (this.vaultMirrorArmed) this.copies.mirrorToVault();
+    this.#state = freezeDeep(state);
+    if (this.#vaultMirrorArmed) this.#copies.mirrorToVault();
     return state;
   }
 
@@ -69,12 +69,12 @@ export class FileSettingsStore implements SettingsStore {
 
   replaceConfig(config: ConfigPatch, otherChanges?: Partial<AppState>): AppState {
     const state = this.getState();
-    this.vaultMirrorArmed = true;
+    this.#vaultMirrorArmed = true;
     const next = normalizeConfig(config);
     try {
       return this.saveState({ ...state, ...otherChanges, config: next });
     } catch (error) {
-      this.holdStops(next);
+      this.#holdStops(next);
       throw error;
     }
   }
@@ -92,43 +92,43 @@ export class FileSettingsStore implements SettingsStore {
   }
 
   /** Nobody shall need room on the disk to stop trading. The next save that succeeds writes it. */
-  private holdStops(wanted: AppConfig): void {
+  #holdStops(wanted: AppConfig): void {
     const state = this.getState();
     const stops = stopsIn(wanted, state.config);
     if (isEmptyObject(stops)) return;
-    this.state = freezeDeep({ ...state, config: normalizeConfig({ ...state.config, ...stops }) });
+    this.#state = freezeDeep({ ...state, config: normalizeConfig({ ...state.config, ...stops }) });
   }
 
-  private loadAppState(): AppState {
-    mkdirSync(this.dataFolder, { recursive: true });
-    if (!existsSync(this.path)) return this.restoreMissingFile();
+  #loadAppState(): AppState {
+    mkdirSync(this.#dataFolder, { recursive: true });
+    if (!existsSync(this.#path)) return this.#restoreMissingFile();
     try {
-      const state = freezeDeep(readStateFile(this.path));
-      this.knownValidFile = identityOf(this.path);
-      this.vaultMirrorArmed = true;
+      const state = freezeDeep(readStateFile(this.#path));
+      this.#knownValidFile = identityOf(this.#path);
+      this.#vaultMirrorArmed = true;
       return state;
     } catch (error) {
-      return this.recoverFrom(error);
+      return this.#recoverFrom(error);
     }
   }
 
-  private restoreMissingFile(): AppState {
-    const copy = this.copies.readNewest("restore");
+  #restoreMissingFile(): AppState {
+    const copy = this.#copies.readNewest("restore");
     if (copy) {
-      this.vaultMirrorArmed = true;
-      this.report(`settings.json missing — restored from ${copy.path}`);
+      this.#vaultMirrorArmed = true;
+      this.#report(`settings.json missing — restored from ${copy.path}`);
     }
     return this.saveState(copy?.state ?? defaultAppState);
   }
 
   /** The damaged file stays in its place until the next save. */
-  private recoverFrom(error: unknown): AppState {
-    this.report("settings parse failed:", error);
-    const isKept = this.copies.keepDamagedFile();
-    const copy = this.copies.readNewest("recovery");
+  #recoverFrom(error: unknown): AppState {
+    this.#report("settings parse failed:", error);
+    const isKept = this.#copies.keepDamagedFile();
+    const copy = this.#copies.readNewest("recovery");
     if (copy) {
-      this.vaultMirrorArmed = true;
-      this.report(`recovered settings from ${copy.path}`);
+      this.#vaultMirrorArmed = true;
+      this.#report(`recovered settings from ${copy.path}`);
     } else if (!isKept) {
       throw error;
     }
@@ -136,9 +136,9 @@ export class FileSettingsStore implements SettingsStore {
   }
 
   /** A damaged file must not take the place of a good backup. */
-  private hasValidFile(): boolean {
-    const identity = identityOf(this.path);
-    return identity !== null && (identity === this.knownValidFile || holdsSettings(this.path));
+  #hasValidFile(): boolean {
+    const identity = identityOf(this.#path);
+    return identity !== null && (identity === this.#knownValidFile || holdsSettings(this.#path));
   }
 }
 

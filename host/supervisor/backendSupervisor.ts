@@ -23,47 +23,49 @@ const RESTART_PAUSE_MS = 1500;
 
 /** Starts the trading engine, talks to it and brings it back when it ends unasked. */
 export class BackendSupervisor implements EngineSupervisor {
-  private readonly state = new EngineState();
-  readonly onEvent = this.state.events.add;
-  readonly onLog = this.state.logs.add;
-  readonly onStatusChange = this.state.statuses.add;
+  readonly #options: SupervisorOptions;
+  readonly #state = new EngineState();
+  readonly onEvent = this.#state.events.add;
+  readonly onLog = this.#state.logs.add;
+  readonly onStatusChange = this.#state.statuses.add;
 
-  private child: EngineProcess | null = null;
-  private childStartedAtMs = 0;
-  private stopPingWatchdog = () => {};
-  private nextId = 1;
+  #child: EngineProcess | null = null;
+  #childStartedAtMs = 0;
+  #stopPingWatchdog = () => {};
+  #nextId = 1;
 
   /** Blocks every start that nobody asks for. */
-  private requestedStop = false;
-  private restartTimer: NodeJS.Timeout | undefined;
-  private readonly recovery: CrashRecovery;
+  #requestedStop = false;
+  #restartTimer: NodeJS.Timeout | undefined;
+  readonly #recovery: CrashRecovery;
 
-  constructor(private readonly options: SupervisorOptions) {
-    this.recovery = new CrashRecovery(this.state, () => this.startChild(), options.notifyCrashed);
+  constructor(options: SupervisorOptions) {
+    this.#options = options;
+    this.#recovery = new CrashRecovery(this.#state, () => this.#startChild(), options.notifyCrashed);
   }
 
   async start(): Promise<void> {
     const isUp = this.isRunning() || this.info().status === "starting";
-    if (isUp && !this.requestedStop) return;
-    this.requestedStop = false;
-    clearTimeout(this.restartTimer);
-    this.recovery.reset();
-    this.startChild();
+    if (isUp && !this.#requestedStop) return;
+    this.#requestedStop = false;
+    clearTimeout(this.#restartTimer);
+    this.#recovery.reset();
+    this.#startChild();
   }
 
   async stop(): Promise<void> {
-    this.requestedStop = true;
-    this.stopPingWatchdog();
-    clearTimeout(this.restartTimer);
-    this.recovery.cancel();
-    if (this.child) this.child.end({ type: "rpc", id: this.takeId(), method: "shutdown", params: {} });
-    else this.state.emitStatus({ status: "stopped" });
+    this.#requestedStop = true;
+    this.#stopPingWatchdog();
+    clearTimeout(this.#restartTimer);
+    this.#recovery.cancel();
+    if (this.#child) this.#child.end({ type: "rpc", id: this.#takeId(), method: "shutdown", params: {} });
+    else this.#state.emitStatus({ status: "stopped" });
   }
 
   async restart(): Promise<void> {
-    this.state.emitStatus({ status: "restarting" });
+    this.#state.emitStatus({ status: "restarting" });
     await this.stop();
-    this.restartTimer = setTimeout(() => this.start(), RESTART_PAUSE_MS);
+    this.#restartTimer = setTimeout(() => this.start(), RESTART_PAUSE_MS);
   }
 
   async request<Method extends EngineMethod>(
@@ -71,13 +73,13 @@ export class BackendSupervisor implements EngineSupervisor {
     params: EngineParams<Method>,
     timeoutMs = DEFAULT_REQUEST_TIMEOUT_MS,
   ): Promise<EngineResult<Method>> {
-    if (!this.child || !this.isRunning()) throw new Error("Backend not running");
-    const reply = await this.child.request({ type: "rpc", id: this.takeId(), method, params }, timeoutMs);
+    if (!this.#child || !this.isRunning()) throw new Error("Backend not running");
+    const reply = await this.#child.request({ type: "rpc", id: this.#takeId(), method, params }, timeoutMs);
     return readReply(method, params, reply);
   }
 
   info(): BackendInfo {
-    return this.state.info;
+    return this.#state.info;
   }
 
   isRunning(): boolean {
@@ -85,95 +87,95 @@ export class BackendSupervisor implements EngineSupervisor {
   }
 
   setConfigError(configError: string | undefined): void {
-    if (this.isRunning() && configError !== this.info().configError) this.state.emitStatus({ configError });
+    if (this.isRunning() && configError !== this.info().configError) this.#state.emitStatus({ configError });
   }
 
   recoveryState(): { gaveUp: boolean; retrying: boolean } {
-    return this.recovery.state();
+    return this.#recovery.state();
   }
 
   relaySpec(): McpLaunchSpec | null {
-    const engine = resolveBackendBin(this.options);
+    const engine = resolveBackendBin(this.#options);
     if ("missing" in engine) return null;
     return {
       command: engine.command,
       args: [...engine.args, "--mcp"],
-      env: { ...engine.env, TAVREK_WENDREL_USERDATA: this.options.dataFolder },
+      env: { ...engine.env, TAVREK_WENDREL_USERDATA: this.#options.dataFolder },
     };
   }
 
-  private takeId(): string {
-    return `r${this.nextId++}`;
+  #takeId(): string {
+    return `r${this.#nextId++}`;
   }
 
-  private startChild(): void {
+  #startChild(): void {
     // Two engines at once would trade the same account; the exit of the older one comes back here.
-    if (this.child) return;
-    const engine = resolveBackendBin(this.options);
-    this.state.emitStatus({
+    if (this.#child) return;
+    const engine = resolveBackendBin(this.#options);
+    this.#state.emitStatus({
       status: "starting",
       practice: "missing" in engine ? undefined : engine.isPractice,
     });
     if ("missing" in engine) {
-      this.requestedStop = true;
-      this.state.emitStatus({ status: "crashed", lastError: engine.missing, pythonOk: false });
+      this.#requestedStop = true;
+      this.#state.emitStatus({ status: "crashed", lastError: engine.missing, pythonOk: false });
       return;
     }
     try {
-      const { launch = launchEngine } = this.options;
-      this.child = this.listenTo(launch(engine, this.options));
+      const { launch = launchEngine } = this.#options;
+      this.#child = this.#listenTo(launch(engine, this.#options));
     } catch (error) {
-      this.handleSpawnFailure(error as Error);
+      this.#handleSpawnFailure(error as Error);
       return;
     }
-    this.childStartedAtMs = Date.now();
-    const startedAt = new Date(this.childStartedAtMs).toISOString();
-    this.state.update({ pid: this.child.pid, startedAt, lastError: null, pythonOk: true });
-    this.stopPingWatchdog = startPingWatchdog({
+    this.#childStartedAtMs = Date.now();
+    const startedAt = new Date(this.#childStartedAtMs).toISOString();
+    this.#state.update({ pid: this.#child.pid, startedAt, lastError: null, pythonOk: true });
+    this.#stopPingWatchdog = startPingWatchdog({
       isRunning: () => this.isRunning(),
       ping: () => this.request("ping", {}, PING_TIMEOUT_MS),
-      onUnresponsive: (pingFails) => this.killUnresponsive(pingFails),
+      onUnresponsive: (pingFails) => this.#killUnresponsive(pingFails),
     });
   }
 
-  private listenTo(child: ChildProcess): EngineProcess {
+  #listenTo(child: ChildProcess): EngineProcess {
     return new EngineProcess(child, {
-      onOutput: (output) => this.state.handleOutput(output),
-      onErrorOutput: (text) => this.state.log("ERROR", text),
-      onError: ({ message }) => this.state.update({ lastError: `child error: ${message}`, pythonOk: false }),
-      onSpawnFailed: (error) => this.handleSpawnFailure(error),
-      onExit: (code, signal) => this.handleExit(`backend exited (code=${code} signal=${signal})`),
+      onOutput: (output) => this.#state.handleOutput(output),
+      onErrorOutput: (text) => this.#state.log("ERROR", text),
+      onError: ({ message }) => this.#state.update({ lastError: `child error: ${message}`, pythonOk: false }),
+      onSpawnFailed: (error) => this.#handleSpawnFailure(error),
+      onExit: (code, signal) => this.#handleExit(`backend exited (code=${code} signal=${signal})`),
     });
   }
 
-  private killUnresponsive(pingFails: number): void {
+  #killUnresponsive(pingFails: number): void {
     const lastError = `backend unresponsive (${pingFails} pings timed out) — force-restarting`;
-    this.state.update({ lastError });
-    this.state.log("ERROR", lastError);
-    this.child?.kill();
+    this.#state.update({ lastError });
+    this.#state.log("ERROR", lastError);
+    this.#child?.kill();
   }
 
-  private handleExit(reason: string): void {
-    const wasAsked = this.child?.isEnding;
-    this.forgetChild();
+  #handleExit(reason: string): void {
+    const wasAsked = this.#child?.isEnding;
+    this.#forgetChild();
     if (wasAsked) {
-      this.state.emitStatus({ status: "stopped" });
-      if (!this.requestedStop) this.startChild();
+      this.#state.emitStatus({ status: "stopped" });
+      if (!this.#requestedStop) this.#startChild();
       return;
     }
-    this.state.emitStatus({ status: "crashed", lastError: reason });
-    if (!this.requestedStop) this.recovery.scheduleRestart(Date.now() - this.childStartedAtMs);
+    this.#state.emitStatus({ status: "crashed", lastError: reason });
+    if (!this.#requestedStop) this.#recovery.scheduleRestart(Date.now() - this.#childStartedAtMs);
   }
 
-  private handleSpawnFailure({ message }: Error): void {
-    this.forgetChild();
-    this.state.emitStatus({ status: "crashed", lastError: `spawn failed: ${message}`, pythonOk: false });
-    if (!this.requestedStop) this.recovery.scheduleRestart(0);
+  #handleSpawnFailure({ message }: Error): void {
+    this.#forgetChild();
+    this.#state.emitStatus({ status: "crashed", lastError: `spawn failed: ${message}`, pythonOk: false });
+    if (!this.#requestedStop) this.#recovery.scheduleRestart(0);
   }
 
-  private forgetChild(): void {
-    this.child = null;
-    this.stopPingWatchdog();
-    this.state.update({ pid: null });
+  #forgetChild(): void {
+    this.#child = null;
+    this.#stopPingWatchdog();
+    this.#state.update({ pid: null });
   }
 }

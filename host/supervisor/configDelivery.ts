@@ -9,77 +9,78 @@ const MAX_RETRY_MS = 15_000;
 
 /** Sends the configuration to each engine that starts, and again until it has taken the newest one. */
 export class ConfigDelivery {
-  private lastAttempt = 0;
-  private lastTakenAttempt = 0;
-  private failures = 0;
+  readonly #engine: BackendSupervisor;
+  readonly #getConfig: () => AppConfig;
+  #lastAttempt = 0;
+  #lastTakenAttempt = 0;
+  #failures = 0;
   /** Goes with every attempt until one is taken. */
-  private pruneAgentTokens = false;
-  private slowReplyTimer: NodeJS.Timeout | undefined;
-  private retryTimer: NodeJS.Timeout | undefined;
+  #pruneAgentTokens = false;
+  #slowReplyTimer: NodeJS.Timeout | undefined;
+  #retryTimer: NodeJS.Timeout | undefined;
 
-  constructor(
-    private readonly engine: BackendSupervisor,
-    private readonly getConfig: () => AppConfig,
-  ) {
+  constructor(engine: BackendSupervisor, getConfig: () => AppConfig) {
+    this.#engine = engine;
+    this.#getConfig = getConfig;
     let wasRunning = false;
     engine.onStatusChange(({ status }) => {
       const isRunning = status === "running";
       if (isRunning === wasRunning) return;
       wasRunning = isRunning;
       if (isRunning) void this.send();
-      else this.cancel();
+      else this.#cancel();
     });
   }
 
   /** Ends with the first attempt and never fails. */
   async send({ pruneAgentTokens = false } = {}): Promise<void> {
-    this.pruneAgentTokens ||= pruneAgentTokens;
-    if (!this.engine.isRunning()) return;
-    this.failures = 0;
-    await this.attempt();
+    this.#pruneAgentTokens ||= pruneAgentTokens;
+    if (!this.#engine.isRunning()) return;
+    this.#failures = 0;
+    await this.#attempt();
   }
 
-  private cancel(): void {
-    this.lastAttempt += 1;
-    this.clearTimers();
+  #cancel(): void {
+    this.#lastAttempt += 1;
+    this.#clearTimers();
   }
 
-  private async attempt(): Promise<void> {
-    const attempt = ++this.lastAttempt;
-    clearTimeout(this.retryTimer);
-    this.slowReplyTimer ??= setTimeout(() => this.engine.setConfigError("No answer yet."), SLOW_REPLY_MS);
-    const config = this.getConfig();
+  async #attempt(): Promise<void> {
+    const attempt = ++this.#lastAttempt;
+    clearTimeout(this.#retryTimer);
+    this.#slowReplyTimer ??= setTimeout(() => this.#engine.setConfigError("No answer yet."), SLOW_REPLY_MS);
+    const config = this.#getConfig();
     try {
-      await this.engine.request(
+      await this.#engine.request(
         "setConfig",
-        this.pruneAgentTokens ? { config, pruneAgentTokens: true } : { config },
+        this.#pruneAgentTokens ? { config, pruneAgentTokens: true } : { config },
       );
     } catch (error) {
-      if (attempt === this.lastAttempt) this.handleFailure(error);
+      if (attempt === this.#lastAttempt) this.#handleFailure(error);
       return;
     }
     // An older configuration that is taken after a newer one has replaced it.
-    if (attempt < this.lastTakenAttempt) return this.send();
-    if (attempt === this.lastAttempt) this.handleSuccess();
+    if (attempt < this.#lastTakenAttempt) return this.send();
+    if (attempt === this.#lastAttempt) this.#handleSuccess();
   }
 
-  private handleSuccess(): void {
-    this.clearTimers();
-    this.lastTakenAttempt = this.lastAttempt;
-    this.pruneAgentTokens = false;
-    this.engine.setConfigError(undefined);
+  #handleSuccess(): void {
+    this.#clearTimers();
+    this.#lastTakenAttempt = this.#lastAttempt;
+    this.#pruneAgentTokens = false;
+    this.#engine.setConfigError(undefined);
   }
 
-  private handleFailure(error: unknown): void {
-    this.clearTimers();
-    this.engine.setConfigError(errorText(error));
-    const delayMs = Math.min(FIRST_RETRY_MS * 2 ** this.failures++, MAX_RETRY_MS);
-    this.retryTimer = setTimeout(() => void this.attempt(), delayMs);
+  #handleFailure(error: unknown): void {
+    this.#clearTimers();
+    this.#engine.setConfigError(errorText(error));
+    const delayMs = Math.min(FIRST_RETRY_MS * 2 ** this.#failures++, MAX_RETRY_MS);
+    this.#retryTimer = setTimeout(() => void this.#attempt(), delayMs);
   }
 
-  private clearTimers(): void {
-    clearTimeout(this.slowReplyTimer);
-    clearTimeout(this.retryTimer);
-    this.slowReplyTimer = undefined;
+  #clearTimers(): void {
+    clearTimeout(this.#slowReplyTimer);
+    clearTimeout(this.#retryTimer);
+    this.#slowReplyTimer = undefined;
   }
 }

@@ -9,65 +9,71 @@ import {
 
 /** Brings a crashed engine back: soon at first and, when it keeps crashing, every few minutes. */
 export class CrashRecovery {
-  private progress = initialRecovery;
-  private restartTimer: NodeJS.Timeout | undefined;
-  private slowRetryTimer: NodeJS.Timeout | undefined;
+  readonly #engine: EngineState;
+  readonly #startChild: () => void;
+  readonly #notifyCrashed: () => void;
+  #progress = initialRecovery;
+  #restartTimer: NodeJS.Timeout | undefined;
+  #slowRetryTimer: NodeJS.Timeout | undefined;
 
-  constructor(
-    private readonly engine: EngineState,
-    private readonly startChild: () => void,
-    private readonly notifyCrashed: () => void,
-  ) {}
+  constructor(engine: EngineState, startChild: () => void, notifyCrashed: () => void) {
+    this.#engine = engine;
+    this.#startChild = startChild;
+    this.#notifyCrashed = notifyCrashed;
+  }
 
   state(): { gaveUp: boolean; retrying: boolean } {
-    return { gaveUp: this.progress.gaveUp, retrying: this.slowRetryTimer !== undefined };
+    return { gaveUp: this.#progress.gaveUp, retrying: this.#slowRetryTimer !== undefined };
   }
 
   cancel(): void {
-    clearTimeout(this.restartTimer);
-    clearTimeout(this.slowRetryTimer);
-    this.slowRetryTimer = undefined;
+    clearTimeout(this.#restartTimer);
+    clearTimeout(this.#slowRetryTimer);
+    this.#slowRetryTimer = undefined;
   }
 
   reset(): void {
     this.cancel();
-    this.progress = initialRecovery;
+    this.#progress = initialRecovery;
   }
 
   scheduleRestart(uptimeMs: number): void {
-    const { crashNotified } = this.progress;
-    this.progress = recoverFromCrash(this.progress, uptimeMs);
-    if (!this.progress.gaveUp) {
-      this.restartTimer = setTimeout(this.startChild, restartDelayMs(this.progress));
+    const { crashNotified } = this.#progress;
+    this.#progress = recoverFromCrash(this.#progress, uptimeMs);
+    if (!this.#progress.gaveUp) {
+      this.#restartTimer = setTimeout(this.#startChild, restartDelayMs(this.#progress));
       return;
     }
-    this.reportGivingUp();
-    if (!crashNotified) this.notifyUser();
-    this.slowRetryTimer = setTimeout(() => this.retrySlowly(), SLOW_RETRY_INTERVAL_MS);
-    this.engine.emitStatus();
+    this.#reportGivingUp();
+    if (!crashNotified) this.#notifyUser();
+    this.#slowRetryTimer = setTimeout(() => this.#retrySlowly(), SLOW_RETRY_INTERVAL_MS);
+    this.#engine.emitStatus();
   }
 
-  private reportGivingUp(): void {
+  #reportGivingUp(): void {
     const lastError =
-      `backend crashed ${this.progress.restartAttempts}× on startup; pausing fast restarts, ` +
-      `will retry every ${SLOW_RETRY_INTERVAL_MS / 60_000}m. ${this.engine.info.lastError ?? ""}`;
-    this.engine.emitStatus({ status: "crashed", lastError });
-    this.engine.log("ERROR", lastError);
+      `backend crashed ${this.#progress.restartAttempts}× on startup; pausing fast restarts, ` +
+      `will retry every ${SLOW_RETRY_INTERVAL_MS / 60_000}m. ${this.#engine.info.lastError ?? ""}`;
+    this.#engine.emitStatus({ status: "crashed", lastError });
+    this.#engine.log("ERROR", lastError);
   }
 
-  private notifyUser(): void {
+  #notifyUser(): void {
     try {
-      this.notifyCrashed();
+      this.#notifyCrashed();
     } catch {
       // A desktop without notifications must not cost the engine its next start.
     }
   }
 
-  private retrySlowly(): void {
-    this.slowRetryTimer = undefined;
-    this.progress = beginSlowRetry(this.progress);
-    this.engine.log("INFO", `backend self-heal retry #${this.progress.slowRetryCount} — attempting restart`);
-    this.engine.emitStatus();
-    this.startChild();
+  #retrySlowly(): void {
+    this.#slowRetryTimer = undefined;
+    this.#progress = beginSlowRetry(this.#progress);
+    this.#engine.log(
+      "INFO",
+      `backend self-heal retry #${this.#progress.slowRetryCount} — attempting restart`,
+    );
+    this.#engine.emitStatus();
+    this.#startChild();
   }
 }

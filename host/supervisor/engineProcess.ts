@@ -22,26 +22,27 @@ export interface EngineListener {
 
 /** One start of the engine. `onSpawnFailed` or `onExit` is the last call to its listener. */
 export class EngineProcess {
-  private readonly pending = new PendingRequests();
-  private hasEnded = false;
-  private endTimer: NodeJS.Timeout | undefined;
+  readonly #child: ChildProcess;
+  readonly #listener: EngineListener;
+  readonly #pending = new PendingRequests();
+  #hasEnded = false;
+  #endTimer: NodeJS.Timeout | undefined;
 
-  constructor(
-    private readonly child: ChildProcess,
-    private readonly listener: EngineListener,
-  ) {
-    child.on("error", (error) => this.handleError(error));
+  constructor(child: ChildProcess, listener: EngineListener) {
+    this.#child = child;
+    this.#listener = listener;
+    child.on("error", (error) => this.#handleError(error));
     child.on("exit", (code, signal) => {
-      const finish = () => this.finish(() => listener.onExit(code, signal));
+      const finish = () => this.#finish(() => listener.onExit(code, signal));
       child.once("close", finish);
       setTimeout(finish, LAST_OUTPUT_WAIT_MS);
     });
-    const lines = new LineReader((line) => this.handleLine(line));
+    const lines = new LineReader((line) => this.#handleLine(line));
     child.stdout?.on("data", (chunk: Buffer) => {
       try {
         lines.push(chunk);
       } catch (error) {
-        this.endUnreadable(error);
+        this.#endUnreadable(error);
       }
     });
     child.stderr?.setEncoding("utf8").on("data", (text: string) => {
@@ -52,20 +53,20 @@ export class EngineProcess {
   }
 
   get pid(): number | null {
-    return this.child.pid ?? null;
+    return this.#child.pid ?? null;
   }
 
   /** It was asked to end. */
   get isEnding(): boolean {
-    return this.endTimer !== undefined;
+    return this.#endTimer !== undefined;
   }
 
   async request(request: EngineRequest, timeoutMs: number): Promise<unknown> {
-    const reply = this.pending.add(request.id, request.method, timeoutMs);
+    const reply = this.#pending.add(request.id, request.method, timeoutMs);
     try {
-      this.send(request);
+      this.#send(request);
     } catch (error) {
-      this.pending.fail(request.id, error);
+      this.#pending.fail(request.id, error);
     }
     return reply;
   }
@@ -74,50 +75,50 @@ export class EngineProcess {
   end(shutdown: EngineRequest<"shutdown">): void {
     if (this.isEnding) return;
     try {
-      this.send(shutdown);
+      this.#send(shutdown);
     } catch {
       // The signals reach an engine that no longer listens.
     }
-    this.endTimer = setTimeout(() => {
-      this.child.kill("SIGTERM");
-      this.endTimer = setTimeout(() => this.kill(), TERMINATION_GRACE_MS);
+    this.#endTimer = setTimeout(() => {
+      this.#child.kill("SIGTERM");
+      this.#endTimer = setTimeout(() => this.kill(), TERMINATION_GRACE_MS);
     }, SHUTDOWN_GRACE_MS);
   }
 
   kill(): void {
-    this.child.kill("SIGKILL");
+    this.#child.kill("SIGKILL");
   }
 
-  private send(request: EngineRequest): void {
-    if (!this.child.stdin?.writable) throw new Error("Backend stdin not writable");
-    this.child.stdin.write(`${JSON.stringify(request)}\n`);
+  #send(request: EngineRequest): void {
+    if (!this.#child.stdin?.writable) throw new Error("Backend stdin not writable");
+    this.#child.stdin.write(`${JSON.stringify(request)}\n`);
   }
 
-  private handleLine(line: string): void {
+  #handleLine(line: string): void {
     const output = readEngineLine(line);
-    this.listener.onOutput(output);
-    if (output.type === "rpc") this.pending.settle(output);
+    this.#listener.onOutput(output);
+    if (output.type === "rpc") this.#pending.settle(output);
   }
 
   /** Without its output nobody can know what such an engine does. */
-  private endUnreadable(error: unknown): void {
-    this.child.stdout?.destroy();
-    this.listener.onErrorOutput(`backend killed: ${errorText(error)}`);
+  #endUnreadable(error: unknown): void {
+    this.#child.stdout?.destroy();
+    this.#listener.onErrorOutput(`backend killed: ${errorText(error)}`);
     this.kill();
   }
 
-  private handleError(error: Error): void {
-    if (this.pid === null) this.finish(() => this.listener.onSpawnFailed(error));
-    else if (!this.hasEnded) this.listener.onError(error);
+  #handleError(error: Error): void {
+    if (this.pid === null) this.#finish(() => this.#listener.onSpawnFailed(error));
+    else if (!this.#hasEnded) this.#listener.onError(error);
   }
 
-  private finish(notifyListener: () => void): void {
-    if (this.hasEnded) return;
-    this.hasEnded = true;
-    clearTimeout(this.endTimer);
-    this.child.stdout?.destroy();
-    this.child.stderr?.destroy();
-    this.pending.failAll("backend exited");
+  #finish(notifyListener: () => void): void {
+    if (this.#hasEnded) return;
+    this.#hasEnded = true;
+    clearTimeout(this.#endTimer);
+    this.#child.stdout?.destroy();
+    this.#child.stderr?.destroy();
+    this.#pending.failAll("backend exited");
     notifyListener();
   }
 }

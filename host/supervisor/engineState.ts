@@ -19,12 +19,12 @@ export class EngineState {
   readonly statuses = new Subscribers<[info: BackendInfo]>();
 
   /** Outlives the engine: the next one has not taken the configuration either, until it answers. */
-  private configError: string | undefined;
+  #configError: string | undefined;
 
   /** Stores changes without emitting them. `undefined` removes an optional field. */
   update(changes: Partial<BackendInfo>): void {
-    if ("configError" in changes) this.configError = changes.configError;
-    this.info = { ...this.info, ...changes, configError: this.configError };
+    if ("configError" in changes) this.#configError = changes.configError;
+    this.info = { ...this.info, ...changes, configError: this.#configError };
     if (this.info.practice === undefined) delete this.info.practice;
     if (this.info.configError === undefined || this.info.status !== "running") delete this.info.configError;
   }
@@ -43,10 +43,10 @@ export class EngineState {
     if (output.type !== "text" && this.info.status === "starting") this.emitStatus({ status: "running" });
     if (output.type === "text") this.log("INFO", output.text);
     if (output.type === "log") this.logs.emit(output.entry);
-    if (output.type === "event") this.handleEvent(output.name, output.data);
+    if (output.type === "event") this.#handleEvent(output.name, output.data);
   }
 
-  private handleEvent(name: string, data: unknown): void {
+  #handleEvent(name: string, data: unknown): void {
     if (name === "backend:authChanged") {
       this.emitStatus({ authOk: Boolean((data as { authOk?: unknown } | null | undefined)?.authOk) });
     }

@@ -11,42 +11,45 @@ const MAX_KEPT_BYTES = 32 * 1024 * 1024;
  * line grows longer than any text can be.
  */
 export class LineReader {
+  readonly #onLine: (line: string) => void;
   /** Its first `length` bytes are the line that has not ended yet. */
-  private buffer = Buffer.allocUnsafe(CHUNK_BYTES);
-  private length = 0;
+  #buffer = Buffer.allocUnsafe(CHUNK_BYTES);
+  #length = 0;
 
-  constructor(private readonly onLine: (line: string) => void) {}
+  constructor(onLine: (line: string) => void) {
+    this.#onLine = onLine;
+  }
 
   push(chunk: Buffer): void {
     const end = chunk.lastIndexOf(LINE_FEED);
-    const text = end < 0 ? "" : this.takeText(chunk.subarray(0, end));
-    this.keep(chunk.subarray(end + 1));
+    const text = end < 0 ? "" : this.#takeText(chunk.subarray(0, end));
+    this.#keep(chunk.subarray(end + 1));
     for (const line of text.split("\n")) {
       const trimmed = line.trim();
-      if (trimmed) this.onLine(trimmed);
+      if (trimmed) this.#onLine(trimmed);
     }
   }
 
   /** The text from the last line feed to the end of `bytes`. */
-  private takeText(bytes: Buffer): string {
-    if (this.length === 0) return decode(bytes);
-    this.keep(bytes);
-    const text = decode(this.buffer.subarray(0, this.length));
-    this.length = 0;
-    if (this.buffer.length > MAX_KEPT_BYTES) this.buffer = Buffer.allocUnsafe(CHUNK_BYTES);
+  #takeText(bytes: Buffer): string {
+    if (this.#length === 0) return decode(bytes);
+    this.#keep(bytes);
+    const text = decode(this.#buffer.subarray(0, this.#length));
+    this.#length = 0;
+    if (this.#buffer.length > MAX_KEPT_BYTES) this.#buffer = Buffer.allocUnsafe(CHUNK_BYTES);
     return text;
   }
 
-  private keep(bytes: Buffer): void {
-    const length = this.length + bytes.length;
+  #keep(bytes: Buffer): void {
+    const length = this.#length + bytes.length;
     if (length > constants.MAX_STRING_LENGTH) throw new RangeError("a line of its output has no end");
-    if (length > this.buffer.length) {
-      const larger = Buffer.allocUnsafe(Math.max(length, 2 * this.buffer.length));
-      this.buffer.copy(larger, 0, 0, this.length);
-      this.buffer = larger;
+    if (length > this.#buffer.length) {
+      const larger = Buffer.allocUnsafe(Math.max(length, 2 * this.#buffer.length));
+      this.#buffer.copy(larger, 0, 0, this.#length);
+      this.#buffer = larger;
     }
-    bytes.copy(this.buffer, this.length);
-    this.length = length;
+    bytes.copy(this.#buffer, this.#length);
+    this.#length = length;
   }
 }
 

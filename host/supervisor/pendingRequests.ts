@@ -10,35 +10,35 @@ interface PendingRequest {
 
 /** Requests that await the engine's reply; each of them ends exactly once. */
 export class PendingRequests {
-  private readonly requests = new Map<string, PendingRequest>();
+  readonly #requests = new Map<string, PendingRequest>();
 
   add(id: string, method: string, timeoutMs: number): Promise<unknown> {
     return new Promise((resolve, reject) => {
       const cancelTimeout = startAwakeTimer(timeoutMs, () =>
         this.fail(id, new Error(`RPC ${method} timed out after ${timeoutMs}ms`)),
       );
-      this.requests.set(id, { resolve, reject, cancelTimeout });
+      this.#requests.set(id, { resolve, reject, cancelTimeout });
     });
   }
 
   /** A reply that nobody awaits any more is dropped. */
   settle({ id, ok, result, error }: EngineReply): void {
-    if (ok) this.take(id)?.resolve(result);
+    if (ok) this.#take(id)?.resolve(result);
     else this.fail(id, new EngineError(error || "rpc failed"));
   }
 
   fail(id: string, error: unknown): void {
-    this.take(id)?.reject(error);
+    this.#take(id)?.reject(error);
   }
 
   failAll(reason: string): void {
-    for (const id of [...this.requests.keys()]) this.fail(id, new Error(reason));
+    for (const id of [...this.#requests.keys()]) this.fail(id, new Error(reason));
   }
 
-  private take(id: string): PendingRequest | undefined {
-    const request = this.requests.get(id);
+  #take(id: string): PendingRequest | undefined {
+    const request = this.#requests.get(id);
     request?.cancelTimeout();
-    this.requests.delete(id);
+    this.#requests.delete(id);
     return request;
   }
 }

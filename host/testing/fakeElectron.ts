@@ -53,10 +53,10 @@ export class BrowserWindow extends EventEmitter {
   isMaximized = () => this.state.isMaximized;
   getBounds = () => this.bounds;
   focus = () => {};
-  restore = () => this.change("restore", { isMinimized: false });
-  minimize = () => this.change("minimize", { isMinimized: true });
-  show = () => this.change("show", { isShown: true });
-  hide = () => this.change("hide", { isShown: false });
+  restore = () => this.#change("restore", { isMinimized: false });
+  minimize = () => this.#change("minimize", { isMinimized: true });
+  show = () => this.#change("show", { isShown: true });
+  hide = () => this.#change("hide", { isShown: false });
 
   close(): void {
     let isPrevented = false;
@@ -66,7 +66,7 @@ export class BrowserWindow extends EventEmitter {
     this.emit("closed");
   }
 
-  private change(event: string, change: Partial<typeof this.state>): void {
+  #change(event: string, change: Partial<typeof this.state>): void {
     this.state = { ...this.state, ...change };
     this.emit(event);
   }
@@ -82,15 +82,17 @@ export class BaseWindow extends EventEmitter {
 }
 
 class WebContents extends EventEmitter {
+  readonly #pushes: [string, unknown][];
   /** Asks whether the page may open another window. */
   openWindow: (details: { url: string }) => { action: string } = () => ({ action: "allow" });
 
-  constructor(private readonly pushes: [string, unknown][]) {
+  constructor(pushes: [string, unknown][]) {
     super();
+    this.#pushes = pushes;
   }
 
   isCrashed = () => false;
-  send = (push: string, payload: unknown) => this.pushes.push([push, payload]);
+  send = (push: string, payload: unknown) => this.#pushes.push([push, payload]);
 
   setWindowOpenHandler(handler: typeof this.openWindow): void {
     this.openWindow = handler;

@@ -8,6 +8,7 @@ type AnyHandler = (call: HandlerCall, ...sent: unknown[]) => unknown;
 
 /** For tests: a host whose engine gives one reply, or fails with it, and notes what it was sent. */
 export class FakeHost {
+  readonly #handlers: object;
   isRunning = true;
   reply: unknown = {};
   relay: McpLaunchSpec | null = { command: "/opt/engine", args: ["--mcp"], env: { DATA: "/data" } };
@@ -17,18 +18,20 @@ export class FakeHost {
   /** The changes of the configuration, in the order in which they were saved, shown and sent. */
   readonly announced: string[] = [];
 
-  constructor(private readonly handlers: object) {}
+  constructor(handlers: object) {
+    this.#handlers = handlers;
+  }
 
   /** Calls a member, such as "mcp.decide", as a page does. */
   async ask(member: string, ...args: unknown[]): Promise<unknown> {
     const [group, name] = member.split(".") as [string, string];
     const row = (bridgeMembers as Record<string, Record<string, BridgeMember>>)[group]?.[name];
-    const handler = (this.handlers as Record<string, Record<string, AnyHandler>>)[group]?.[name];
+    const handler = (this.#handlers as Record<string, Record<string, AnyHandler>>)[group]?.[name];
     if (row?.kind !== "request" || !handler) throw new Error(`Nobody answers ${member}`);
-    return handler(this.call, ...row.pack(args));
+    return handler(this.#call, ...row.pack(args));
   }
 
-  private readonly call = {
+  readonly #call = {
     window: null,
     engine: {
       isRunning: () => this.isRunning,

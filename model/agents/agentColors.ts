@@ -1,4 +1,4 @@
-/** In a fixed order: an agent without a colour of its own gets one by its index. */
+/** In a fixed order: an agent without a color of its own gets one by its index. */
 export const agentColors = [
   "#A855F7",
   "#F59E0B",

@@ -16,8 +16,8 @@ test.each([
   ["a name that is a record is none", { name: { toString: null } }, { name: "Agent" }],
   ["an emoji keeps 8 code points", { emoji: "🦉".repeat(10) }, { emoji: "🦉".repeat(8) }],
   ["an empty emoji falls back", { emoji: "\u200E " }, { emoji: defaultAgentEmoji }],
-  ["a colour keeps its case", { color: "#a855f7" }, { color: "#a855f7" }],
-  ["a short colour falls back", { color: "#FFF" }, { color: defaultAgentColor }],
+  ["a color keeps its case", { color: "#a855f7" }, { color: "#a855f7" }],
+  ["a short color falls back", { color: "#FFF" }, { color: defaultAgentColor }],
   ["a guide has plain line ends", { guide: " a\r\n\tb\rc\u0007 " }, { guide: "a\n\tb\nc" }],
   ["a long guide is cut", { guide: "🦉".repeat(5000) }, { guide: "🦉".repeat(4000) }],
   [

@@ -62,7 +62,7 @@ export function FigureSamples() {
         </div>
       </Sample>
       <Sample title="Table">
-        <Card header="Orders" footer="Only the result column is coloured.">
+        <Card header="Orders" footer="Only the result column is colored.">
           <RecordTable
             columns={columns}
             keyOf={({ ticker }) => ticker}

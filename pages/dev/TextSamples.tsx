@@ -1,7 +1,7 @@
 import { GuideTerm } from "#ui/kit/GuideTerm";
 import { Sample } from "./Sample";
 
-const colours = [
+const colors = [
   "ink",
   "soft",
   "muted",
@@ -29,9 +29,9 @@ export function TextSamples() {
           <span className="tavrek-label">Label, 11</span>
         </div>
       </Sample>
-      <Sample title="Colours">
-        <ul className="kit-colours">
-          {colours.map((name) => (
+      <Sample title="Colors">
+        <ul className="kit-colors">
+          {colors.map((name) => (
             <li key={name}>
               <i style={{ background: `var(--color-tavrek-${name})` }} />
               {name}

@@ -5,7 +5,7 @@
  * @property {Uint8Array} pixels Red, green, blue and opacity of each pixel.
  */
 
-/** @typedef {Record<string, string>} Palette The colour, as "#rrggbb", of each letter. */
+/** @typedef {Record<string, string>} Palette The color, as "#rrggbb", of each letter. */
 
 /**
  * @param {number} width
@@ -17,7 +17,7 @@ export function createPicture(width, height) {
 }
 
 /**
- * Paints lines of letters, each letter a square of `scale` pixels. Letters without a colour paint nothing.
+ * Paints lines of letters, each letter a square of `scale` pixels. Letters without a color paint nothing.
  *
  * @param {Picture} picture
  * @param {string} rows
@@ -28,21 +28,21 @@ export function paintRows(picture, rows, palette, { x = 0, y = 0, scale = 1 }) {
   const lines = rows.trim().split("\n");
   lines.forEach((line, rowIndex) => {
     [...line].forEach((letter, columnIndex) => {
-      const colour = palette[letter];
-      if (colour) paintSquare(picture, colour, x + columnIndex * scale, y + rowIndex * scale, scale);
+      const color = palette[letter];
+      if (color) paintSquare(picture, color, x + columnIndex * scale, y + rowIndex * scale, scale);
     });
   });
 }
 
 /**
  * @param {Picture} picture
- * @param {string} colour
+ * @param {string} color
  * @param {number} left
  * @param {number} top
  * @param {number} side
  */
-function paintSquare({ width, pixels }, colour, left, top, side) {
-  const rgba = [...Buffer.from(colour.slice(1), "hex"), 255];
+function paintSquare({ width, pixels }, color, left, top, side) {
+  const rgba = [...Buffer.from(color.slice(1), "hex"), 255];
   for (let y = top; y < top + side; y++) {
     for (let x = left; x < left + side; x++) pixels.set(rgba, (y * width + x) * 4);
   }

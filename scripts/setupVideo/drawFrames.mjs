@@ -21,7 +21,7 @@ export const RIPPLES = [10, 17, 23, 28].map(
 );
 
 /**
- * A page with the application's fonts and colours that turns markup into picture files.
+ * A page with the application's fonts and colors that turns markup into picture files.
  *
  * @param {Browser} browser
  */
@@ -49,7 +49,7 @@ export async function openRenderer(browser) {
     },
     /** @type {(path: string, shape: string) => Promise<void>} */
     async saveSprite(path, shape) {
-      // A dark colour scheme would paint the page's ground.
+      // A dark color scheme would paint the page's ground.
       await show(`<style>:root { color-scheme: normal }</style>
         <svg width="${SPRITE_SIZE}" height="${SPRITE_SIZE}">${shape}</svg>`);
       await page.locator("svg").screenshot({ path, omitBackground: true });

@@ -22,7 +22,7 @@ const POINTER_START = { x: PICTURE.width / 2, y: PICTURE.height / 2 };
 const PICTURE_ORIGIN = { x: 0, y: BAR_HEIGHT };
 /** Key frames make up most of the file, and stills decode fast, so there are few. */
 const ENCODING = "-c:v libx264 -preset medium -crf 29 -g 500 -sc_threshold 0 -movflags +faststart";
-const COLOURS = "-colorspace bt709 -color_primaries bt709 -color_trc iec61966-2-1";
+const COLORS = "-colorspace bt709 -color_primaries bt709 -color_trc iec61966-2-1";
 
 /**
  * Joins the stills and moves the pointer over them.
@@ -48,7 +48,7 @@ export async function encodeVideo({ stills, pointer, ripples, folder, output }) 
     ...["-y", "-loglevel", "error", "-f", "concat", "-safe", "0", "-i", list],
     ...[...ripples, pointer].flatMap((file) => ["-i", file]),
     ...["-filter_complex", describeFilters(timed, ripples.length), "-t", String(seconds)],
-    ...`${ENCODING} ${COLOURS}`.split(" "),
+    ...`${ENCODING} ${COLORS}`.split(" "),
     output,
   ]);
 }

@@ -25,7 +25,7 @@ export interface GlassProps
   optics?: GlassOptics;
   /** Rendered under the lens and refracted instead of the content. */
   refract?: ReactNode;
-  /** Background colour behind that picture. */
+  /** Background color behind that picture. */
   behind?: string;
   /** Overrides the other props. */
   unstable_lens?: LensLook;

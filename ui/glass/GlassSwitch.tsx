@@ -32,7 +32,7 @@ export interface GlassSwitchProps {
   scheme?: SwitchScheme;
   trackColor?: string;
   activeColor?: string;
-  /** Colour around the track, as the lens shows it. */
+  /** Color around the track, as the lens shows it. */
   surface?: string;
 }
 

@@ -8,9 +8,13 @@ let itemWidth = 50;
 let reportSizes: () => void = () => {};
 
 class FakeResizeObserver {
-  constructor(private readonly report: () => void) {}
+  readonly #report: () => void;
+
+  constructor(report: () => void) {
+    this.#report = report;
+  }
   observe(element: Element) {
-    if (element.matches("[role=tab]")) reportSizes = this.report;
+    if (element.matches("[role=tab]")) reportSizes = this.#report;
   }
   disconnect() {}
 }

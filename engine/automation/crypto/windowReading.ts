@@ -34,24 +34,29 @@ export function oppositeOf(side: CryptoSide): CryptoSide {
  * asks for it, as a replay over thousands of windows needs few of them. Prices are fractions of $1.
  */
 export class WindowReading {
-  private readonly quotes: Partial<Record<CryptoSide, MarketQuote>> = {};
-  private prices: number[] | null = null;
-  private macdReading: MacdReading | null = null;
+  readonly #markets: MarketDirectory;
+  readonly #config: AppConfig;
+  readonly #quotes: Partial<Record<CryptoSide, MarketQuote>> = {};
+  #prices: number[] | null = null;
+  #macdReading: MacdReading | null = null;
 
   constructor(
-    private readonly markets: MarketDirectory,
-    private readonly config: AppConfig,
+    markets: MarketDirectory,
+    config: AppConfig,
     readonly coin: PracticeCoin,
     readonly market: Market,
     readonly at: number,
-  ) {}
+  ) {
+    this.#markets = markets;
+    this.#config = config;
+  }
 
   quote(side: CryptoSide): MarketQuote {
-    this.quotes[side] ??= this.quoteAt(side, this.at);
-    return this.quotes[side];
+    this.#quotes[side] ??= this.quoteAt(side, this.at);
+    return this.#quotes[side];
   }
   quoteAt(side: CryptoSide, at: number): MarketQuote {
-    return this.markets.quote(this.market, contractSides[side], Math.max(at, this.market.opensAt));
+    return this.#markets.quote(this.market, contractSides[side], Math.max(at, this.market.opensAt));
   }
 
   get minsLeft(): number {
@@ -87,7 +92,7 @@ export class WindowReading {
   /** -1 (selling) to 1 (buying), on the Up book. */
   get bookImbalance(): number {
     const { bids, asks } = drawBook(this.market, "yes", this.at);
-    const levels = Math.max(1, this.config.crypto15mImbalanceLevels);
+    const levels = Math.max(1, this.#config.crypto15mImbalanceLevels);
     const sum = (side: typeof bids) => side.slice(0, levels).reduce((total, { size }) => total + size, 0);
     return (sum(bids) - sum(asks)) / Math.max(1, sum(bids) + sum(asks));
   }
@@ -95,7 +100,7 @@ export class WindowReading {
   /** The model's probability of up. */
   get modelProb(): number {
     const { seed, closesAt } = this.market;
-    const spotUsd = this.markets.coinPriceUsd(this.coin, Math.min(this.at + MODEL_LEAD_MS, closesAt));
+    const spotUsd = this.#markets.coinPriceUsd(this.coin, Math.min(this.at + MODEL_LEAD_MS, closesAt));
     const openUsd = this.openUsd * (1 + OPEN_ERROR * this.sigma1m * (2 * hashFraction(seed, 1) - 1));
     const chance = chanceAtOrAbove(this.coin, spotUsd, openUsd, Math.max(1, closesAt - this.at));
     return Math.min(1 - MODEL_DOUBT, Math.max(MODEL_DOUBT, chance));
@@ -107,15 +112,15 @@ export class WindowReading {
   get edgeNetCents(): number {
     const { askCents } = this.quote(this.modelSide);
     const chance = this.modelSide === "up" ? this.modelProb : 1 - this.modelProb;
-    const feeCents = takerFeeUsd(100, askCents) * (1 - this.config.takerRebatePct / 100);
+    const feeCents = takerFeeUsd(100, askCents) * (1 - this.#config.takerRebatePct / 100);
     return chance * 100 - askCents - feeCents;
   }
 
   get spotUsd(): number {
-    return this.markets.coinPriceUsd(this.coin, this.at);
+    return this.#markets.coinPriceUsd(this.coin, this.at);
   }
   get openUsd(): number {
-    return this.markets.coinPriceUsd(this.coin, this.market.opensAt);
+    return this.#markets.coinPriceUsd(this.coin, this.market.opensAt);
   }
   get deltaSignedPct(): number {
     return this.spotUsd / this.openUsd - 1;
@@ -130,46 +135,46 @@ export class WindowReading {
 
   /** Share of the other coins that lean the same way. */
   get peersAgree(): number {
-    const others = this.upChancesOfPeers();
+    const others = this.#upChancesOfPeers();
     return others.filter((chance) => chance >= 0.5 === (this.favorite === "up")).length / others.length;
   }
   /** -1 (every coin surely down) to 1. */
   get marketBias(): number {
-    const chances = [this.upProb, ...this.upChancesOfPeers()];
+    const chances = [this.upProb, ...this.#upChancesOfPeers()];
     return chances.reduce((sum, chance) => sum + 2 * chance - 1, 0) / chances.length;
   }
 
   get macd(): number {
-    return this.readMacd().macd;
+    return this.#readMacd().macd;
   }
   get macdSignal(): number {
-    return this.readMacd().signal;
+    return this.#readMacd().signal;
   }
   get macdHist(): number {
-    return this.readMacd().histogram;
+    return this.#readMacd().histogram;
   }
   get macdCross(): 1 | 0 | -1 {
-    return this.readMacd().cross;
+    return this.#readMacd().cross;
   }
   get rsi(): number {
-    return readRsi(this.minutePrices());
+    return readRsi(this.#minutePrices());
   }
 
-  private readMacd(): MacdReading {
-    this.macdReading ??= readMacd(this.minutePrices());
-    return this.macdReading;
+  #readMacd(): MacdReading {
+    this.#macdReading ??= readMacd(this.#minutePrices());
+    return this.#macdReading;
   }
 
-  private minutePrices(): number[] {
-    this.prices ??= Array.from({ length: INDICATOR_MINUTES }, (_, index) =>
-      this.markets.coinPriceUsd(this.coin, this.at - (INDICATOR_MINUTES - 1 - index) * MINUTE_MS),
+  #minutePrices(): number[] {
+    this.#prices ??= Array.from({ length: INDICATOR_MINUTES }, (_, index) =>
+      this.#markets.coinPriceUsd(this.coin, this.at - (INDICATOR_MINUTES - 1 - index) * MINUTE_MS),
     );
-    return this.prices;
+    return this.#prices;
   }
 
-  private upChancesOfPeers(): number[] {
+  #upChancesOfPeers(): number[] {
     const { opensAt, closesAt } = this.market;
-    const priceAt = (coin: PracticeCoin, at: number) => this.markets.coinPriceUsd(coin, at);
+    const priceAt = (coin: PracticeCoin, at: number) => this.#markets.coinPriceUsd(coin, at);
     return practiceCoins
       .filter((coin) => coin !== this.coin)
       .map((coin) =>

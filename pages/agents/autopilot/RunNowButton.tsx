@@ -1,7 +1,7 @@
 import { Play } from "lucide-react";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
 

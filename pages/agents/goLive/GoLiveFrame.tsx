@@ -2,7 +2,7 @@ import { X } from "lucide-react";
 import { type ReactNode, useEffect, useLayoutEffect, useRef } from "react";
 import type { GoLiveStep } from "#model/agents/goLive/goLiveStep";
 import { IconButton } from "#ui/kit/IconButton";
-import { discardRepeatedInput, ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { discardRepeatedInput, ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import "./agentsGoLive.css";
 

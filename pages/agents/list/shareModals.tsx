@@ -5,7 +5,7 @@ import { agentShareKey, agentShareText, parseAgentFile } from "#model/agents/age
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Modal } from "#ui/kit/dialogs/Modal";
 import { TextArea } from "#ui/kit/fields/TextArea";
-import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useCopy } from "#ui/kit/useCopy";
 
 export function AgentShareModal({ agent, onClose }: { agent: AgentRecord; onClose: () => void }) {

@@ -2,7 +2,7 @@ import { Lock } from "lucide-react";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
-import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
 import { useStore } from "#ui/state/store";

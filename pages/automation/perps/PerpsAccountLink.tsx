@@ -3,9 +3,9 @@ import type { PerpsAccount, PerpsLink, PerpsStatus } from "#model/engine/perps";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { formatDateTime, formatNumber, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { shortAddress } from "#ui/kit/shortFormatters";
-import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { InlineStat } from "../widgets/stats";
 import type { PerpsActions } from "./usePerpsActions";
 

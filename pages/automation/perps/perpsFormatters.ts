@@ -34,7 +34,7 @@ export function withUnit(figure: string, unit: string): string {
   return figure === missingMark ? figure : figure + unit;
 }
 
-/** For figures that are only coloured when they go against the user. */
+/** For figures that are only colored when they go against the user. */
 export function lossClass(value: Maybe<number>): string | undefined {
   return !isMissing(value) && value < 0 ? "tavrek-loss" : undefined;
 }

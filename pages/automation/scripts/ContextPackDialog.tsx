@@ -6,7 +6,7 @@ import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { LabeledControl } from "#ui/kit/fields/FormField";
 import { TextArea } from "#ui/kit/fields/TextArea";
 import { IconButton } from "#ui/kit/IconButton";
-import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
 import { useCopy } from "#ui/kit/useCopy";
 import { useStore } from "#ui/state/store";

@@ -4,7 +4,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
-import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useApp } from "#ui/shell/store/useApp";
 import { useStore } from "#ui/state/store";
 import type { SelectedScriptProps } from "./ScriptsStore";

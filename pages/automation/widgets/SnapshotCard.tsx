@@ -11,7 +11,7 @@ export interface SnapshotFigure {
 
 export interface SnapshotCardProps {
   icon: LucideIcon;
-  /** A text colour, which tints the icon's tile. */
+  /** A text color, which tints the icon's tile. */
   iconClassName?: string;
   name: string;
   caption: ReactNode;

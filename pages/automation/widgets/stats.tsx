@@ -19,7 +19,7 @@ interface BacktestStatProps extends Omit<StatProps, "accent"> {
 
 const accentClasses: Record<StatAccent, string> = { good: "tavrek-win", bad: "tavrek-loss" };
 
-/** Zero counts as good; a missing figure has no colour. */
+/** Zero counts as good; a missing figure has no color. */
 export function signAccent(value: Maybe<number>): StatAccent | undefined {
   if (isMissing(value)) return undefined;
   return value >= 0 ? "good" : "bad";

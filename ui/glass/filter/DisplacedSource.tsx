@@ -5,19 +5,19 @@ interface DisplacedSourceProps {
   source: string;
   /** The displacement map to bend it by. */
   map: string;
-  /** One scale for all colours, or one each for red, green and blue. */
+  /** One scale for all colors, or one each for red, green and blue. */
   scales: readonly number[];
   result: string;
 }
 
-/** Each matrix keeps one colour channel and alpha. */
+/** Each matrix keeps one color channel and alpha. */
 const CHANNELS = [
   { name: "red", matrix: "1 0 0 0 0  0 0 0 0 0  0 0 0 0 0  0 0 0 1 0" },
   { name: "green", matrix: "0 0 0 0 0  0 1 0 0 0  0 0 0 0 0  0 0 0 1 0" },
   { name: "blue", matrix: "0 0 0 0 0  0 0 0 0 0  0 0 1 0 0  0 0 0 1 0" },
 ];
 
-/** Filter primitives that displace an image; three scales split its colours. */
+/** Filter primitives that displace an image; three scales split its colors. */
 export function DisplacedSource({ source, map, scales, result }: DisplacedSourceProps) {
   const displacement = { in: source, in2: map, xChannelSelector: "R", yChannelSelector: "G" } as const;
   if (scales.length === 1) {

@@ -14,14 +14,14 @@ export function measureFilterMargin(displacementPx: number, reach: number, depth
   return Math.ceil(displacementPx * reach * 0.5 + depth + FILTER_MARGIN_PX);
 }
 
-/** The colour matrix that scales down the weaker axis; none when both are equal. */
+/** The color matrix that scales down the weaker axis; none when both are equal. */
 export function describeAxisMatrix(scaleX: number, scaleY: number): string | undefined {
   const larger = Math.max(scaleX, scaleY);
   return scaleX === scaleY || larger === 0 ? undefined : mapScaleMatrix(scaleX / larger, scaleY / larger);
 }
 
 /**
- * An SVG colour matrix that scales a map's displacement (red and green, around their neutral half) and keeps
+ * An SVG color matrix that scales a map's displacement (red and green, around their neutral half) and keeps
  * its light (blue).
  */
 function mapScaleMatrix(scaleX: number, scaleY: number): string {

@@ -34,7 +34,7 @@ export interface GlassLensProps extends GlassLensOptions, ComponentProps<"div"> 
   size?: { width: number; height: number };
   /** Rendered under the lens and refracted instead of the content. */
   refractionTarget?: ReactNode;
-  /** Colour behind it; "transparent" takes the first opaque one behind the surface. */
+  /** Color behind it; "transparent" takes the first opaque one behind the surface. */
   refractionBackground?: string;
 }
 
@@ -177,7 +177,7 @@ function LensVeil({ brightness }: { brightness: number }) {
 /** A layer that follows the lens and casts its shadows. */
 function LensShadow({ outer, inner, isAtRest }: LensShadowProps) {
   if (!outer && !inner) return null;
-  // A comma within brackets belongs to a colour.
+  // A comma within brackets belongs to a color.
   const insets = inner?.split(/,(?![^(]*\))/).map((shadow) => `inset ${shadow.trim()}`) ?? [];
   const boxShadow = [outer, ...insets].filter(Boolean).join(", ");
   return (

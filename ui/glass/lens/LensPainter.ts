@@ -18,20 +18,27 @@ const MAP_DELAY_MS = 90;
  * follow it. `settings` come from the last render.
  */
 export class LensPainter {
+  readonly #surfaceId: string;
+  readonly #getRoot: () => HTMLElement | null;
+  readonly #getFilter: () => SVGFilterElement | null;
   settings: LensSettings | null = null;
-  private generator: DisplacementMapGenerator | null = null;
-  private mapUrl: string | null = null;
-  private shapeUrl = "";
-  private mapTimer: ReturnType<typeof setTimeout> | undefined;
-  private isQueued = false;
-  private lastPlacement = "";
-  private filterVersion = 0;
+  #generator: DisplacementMapGenerator | null = null;
+  #mapUrl: string | null = null;
+  #shapeUrl = "";
+  #mapTimer: ReturnType<typeof setTimeout> | undefined;
+  #isQueued = false;
+  #lastPlacement = "";
+  #filterVersion = 0;
 
   constructor(
-    private readonly surfaceId: string,
-    private readonly getRoot: () => HTMLElement | null,
-    private readonly getFilter: () => SVGFilterElement | null,
-  ) {}
+    surfaceId: string,
+    getRoot: () => HTMLElement | null,
+    getFilter: () => SVGFilterElement | null,
+  ) {
+    this.#surfaceId = surfaceId;
+    this.#getRoot = getRoot;
+    this.#getFilter = getFilter;
+  }
 
   /** Subscribes to the animated values. Returns a function that unsubscribes. */
   follow(values: LensValues): () => void {
@@ -39,10 +46,10 @@ export class LensPainter {
     const ends = [
       ...Object.values(values)
         .filter(isAnimatedValue)
-        .map((value) => value.on("change", () => this.paintSoon())),
+        .map((value) => value.on("change", () => this.#paintSoon())),
       ...[lensW, lensH, borderRadius, depth]
         .filter(isAnimatedValue)
-        .map((value) => value.on("change", () => this.buildMapLater())),
+        .map((value) => value.on("change", () => this.#buildMapLater())),
     ];
     return () => {
       for (const end of ends) end();
@@ -53,67 +60,67 @@ export class LensPainter {
     if (!this.settings || isEmpty(this.settings.surface)) return;
     const { optics, onLensMapChange } = this.settings;
     const lens = readLens(this.settings);
-    if (this.generator?.size !== optics.mapSize) {
-      this.generator?.dispose();
-      this.generator = createDisplacementMapGenerator(optics.mapSize);
+    if (this.#generator?.size !== optics.mapSize) {
+      this.#generator?.dispose();
+      this.#generator = createDisplacementMapGenerator(optics.mapSize);
     }
-    this.mapUrl = this.generator.generate({
+    this.#mapUrl = this.#generator.generate({
       ...pickMapOptics(optics),
       depth: lens.depth,
       lensHalfWidth: lens.halfWidth,
       lensHalfHeight: lens.halfHeight,
       borderRadius: lens.radius,
     });
-    this.shapeUrl = lensShapeMask(2 * lens.halfWidth, 2 * lens.halfHeight, lens.radius);
-    onLensMapChange?.(this.mapUrl);
+    this.#shapeUrl = lensShapeMask(2 * lens.halfWidth, 2 * lens.halfHeight, lens.radius);
+    onLensMapChange?.(this.#mapUrl);
     this.repaint();
   }
 
   paint(): void {
-    const root = this.getRoot();
+    const root = this.#getRoot();
     if (!this.settings || !root || isEmpty(this.settings.surface)) return;
     const placement = placeLens(readLens(this.settings), this.settings.surface);
     const style = describeLensStyle(placement, this.settings);
     for (const [name, value] of Object.entries(style)) root.style.setProperty(name, value);
 
     const written = JSON.stringify(placement);
-    if (written === this.lastPlacement || !this.mapUrl) return;
-    this.lastPlacement = written;
-    this.writeFilter(placement, this.settings.optics.dispersion);
-    root.style.setProperty("--lens-filter", `url(#${this.getFilter()?.id})`);
+    if (written === this.#lastPlacement || !this.#mapUrl) return;
+    this.#lastPlacement = written;
+    this.#writeFilter(placement, this.settings.optics.dispersion);
+    root.style.setProperty("--lens-filter", `url(#${this.#getFilter()?.id})`);
   }
 
   /** Writes the filter even where the lens hasn't moved: its primitives or images may be new. */
   repaint(): void {
-    this.lastPlacement = "";
+    this.#lastPlacement = "";
     this.paint();
   }
 
   dispose(): void {
-    clearTimeout(this.mapTimer);
-    this.generator?.dispose();
+    clearTimeout(this.#mapTimer);
+    this.#generator?.dispose();
     this.settings?.onLensMapChange?.();
   }
 
   /** Batches values that change in the same task. */
-  private paintSoon(): void {
-    if (this.isQueued) return;
-    this.isQueued = true;
+  #paintSoon(): void {
+    if (this.#isQueued) return;
+    this.#isQueued = true;
     queueMicrotask(() => {
-      this.isQueued = false;
+      this.#isQueued = false;
       this.paint();
     });
   }
 
-  private buildMapLater(): void {
-    clearTimeout(this.mapTimer);
-    this.mapTimer = setTimeout(() => this.buildMap(), MAP_DELAY_MS);
+  #buildMapLater(): void {
+    clearTimeout(this.#mapTimer);
+    this.#mapTimer = setTimeout(() => this.buildMap(), MAP_DELAY_MS);
   }
 
-  private writeFilter(placement: LensPlacement, dispersion: number): void {
-    const filter = this.getFilter();
+  #writeFilter(placement: LensPlacement, dispersion: number): void {
+    const filter = this.#getFilter();
     if (!filter) return;
-    const images = { map: this.mapUrl ?? "", shape: this.shapeUrl };
+    const images = { map: this.#mapUrl ?? "", shape: this.#shapeUrl };
     for (const image of filter.querySelectorAll<SVGFEImageElement>("feImage")) {
       const url = images[image.dataset.lensImage as keyof typeof images];
       if (image.getAttribute("href") !== url) image.setAttribute("href", url);
@@ -127,7 +134,7 @@ export class LensPainter {
     }
     writeBox(filter, placement.filterRegion);
     // The browser caches a filter's output by its id.
-    filter.id = `lg-${this.surfaceId}-v${++this.filterVersion}`;
+    filter.id = `lg-${this.#surfaceId}-v${++this.#filterVersion}`;
   }
 }
 

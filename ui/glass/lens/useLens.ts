@@ -12,7 +12,7 @@ interface LensDescription {
   density: number;
   /** The lens bends a picture under it, not the content. */
   hasTarget: boolean;
-  /** Whether to look up the background colour behind the surface. */
+  /** Whether to look up the background color behind the surface. */
   needsBackground: boolean;
   /** The surface's size in px, if known. */
   size?: { width: number; height: number };

@@ -7,11 +7,11 @@ interface MeasuredSurface {
   height: number;
   /** The surface's own corner radius, or that of its content. */
   radius: number;
-  /** The first opaque colour behind the surface. */
+  /** The first opaque color behind the surface. */
   background?: string;
 }
 
-/** Colours above this alpha count as opaque. */
+/** Colors above this alpha count as opaque. */
 const OPAQUE = 0.95;
 
 /** Tracks the size of a lens's surface. Passing a known size avoids a forced layout per lens. */
@@ -58,7 +58,7 @@ function readContentRadius(root: HTMLElement): number {
   return content ? readCornerRadius(content) : 0;
 }
 
-/** The nearest opaque background colour behind an element. */
+/** The nearest opaque background color behind an element. */
 function findBackground(element: HTMLElement): string | undefined {
   for (let ancestor = element.parentElement; ancestor; ancestor = ancestor.parentElement) {
     const color = getComputedStyle(ancestor).backgroundColor;
@@ -66,7 +66,7 @@ function findBackground(element: HTMLElement): string | undefined {
   }
 }
 
-/** Computed colours read `rgba(1, 2, 3, 0.4)` or `color(srgb 1 0 0 / 0.4)`. */
+/** Computed colors read `rgba(1, 2, 3, 0.4)` or `color(srgb 1 0 0 / 0.4)`. */
 function readOpacity(color: string): number {
   if (color === "transparent") return 0;
   const opacity = color.match(/^rgba\(.*,\s*([\d.]+)\)$/) ?? color.match(/\/\s*([\d.]+)\)$/);

@@ -156,7 +156,7 @@ function useOpaqueWarning(layer: RefObject<Element | null>, isMeasured: boolean)
   }, [layer, isMeasured]);
 }
 
-/** Painting a pixel gives the alpha of any colour notation. */
+/** Painting a pixel gives the alpha of any color notation. */
 function isOpaque(color: string): boolean {
   if (color === "rgba(0, 0, 0, 0)") return false;
   const canvas = Object.assign(document.createElement("canvas"), { width: 1, height: 1 });

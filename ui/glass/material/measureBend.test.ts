@@ -20,7 +20,7 @@ it.each([
   expect(bend.axisMatrix).toBe("axisMatrix" in expected ? expected.axisMatrix : undefined);
 });
 
-it("reaches beyond the surface, further when colours come apart", () => {
+it("reaches beyond the surface, further when colors come apart", () => {
   const [plain, dispersed] = [0, 0.5].map(
     (dispersion) => measureBend(shape, mergeOptics({ strength: 0.2, dispersion })).margin,
   );

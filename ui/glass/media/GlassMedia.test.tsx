@@ -11,7 +11,10 @@ const webgl = vi.hoisted(() => ({
 }));
 vi.mock("./GlassWebGLRenderer", () => ({
   GlassWebGLRenderer: class {
-    constructor(private readonly canvas: HTMLCanvasElement) {
+    readonly #canvas: HTMLCanvasElement;
+
+    constructor(canvas: HTMLCanvasElement) {
+      this.#canvas = canvas;
       if (!webgl.isAvailable) throw new Error("webgl2 unavailable");
       webgl.canvases.push(canvas);
       webgl.living.add(canvas);
@@ -19,7 +22,7 @@ vi.mock("./GlassWebGLRenderer", () => ({
     resize() {}
     render() {}
     dispose() {
-      webgl.living.delete(this.canvas);
+      webgl.living.delete(this.#canvas);
     }
   },
 }));

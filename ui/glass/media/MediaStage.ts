@@ -30,52 +30,54 @@ interface Slot {
  * renderer's context is lost for good when it is disposed.
  */
 export class MediaStage {
-  private readonly canvas = document.createElement("canvas");
-  private readonly renderer: GlassWebGLRenderer;
-  private readonly maps = createMapImages((replaced) => {
-    if (replaced) this.renderer.releaseDispMap(replaced);
+  readonly #frame: HTMLElement;
+  readonly #getPicture: () => Picture | null;
+  readonly #maxDpr: number;
+  readonly #canvas = document.createElement("canvas");
+  readonly #renderer: GlassWebGLRenderer;
+  readonly #maps = createMapImages((replaced) => {
+    if (replaced) this.#renderer.releaseDispMap(replaced);
     this.draw();
   });
-  private readonly observer = new ResizeObserver(() => this.fitFrame());
-  private lenses: readonly LensRecord[] = [];
+  readonly #observer = new ResizeObserver(() => this.#fitFrame());
+  #lenses: readonly LensRecord[] = [];
 
-  constructor(
-    private readonly frame: HTMLElement,
-    private readonly getPicture: () => Picture | null,
-    private readonly maxDpr: number,
-  ) {
-    this.renderer = new GlassWebGLRenderer(this.canvas);
-    frame.append(this.canvas);
-    this.observer.observe(frame);
+  constructor(frame: HTMLElement, getPicture: () => Picture | null, maxDpr: number) {
+    this.#frame = frame;
+    this.#getPicture = getPicture;
+    this.#maxDpr = maxDpr;
+    this.#renderer = new GlassWebGLRenderer(this.#canvas);
+    frame.append(this.#canvas);
+    this.#observer.observe(frame);
   }
 
   setLenses(lenses: readonly LensRecord[]): void {
-    this.lenses = lenses;
-    this.maps.update(lenses);
+    this.#lenses = lenses;
+    this.#maps.update(lenses);
     this.draw();
   }
 
   draw(): void {
-    const picture = this.getPicture();
-    const { clientWidth, clientHeight } = this.frame;
+    const picture = this.#getPicture();
+    const { clientWidth, clientHeight } = this.#frame;
     if (!picture || clientWidth === 0 || clientHeight === 0) return;
-    const lenses = this.lenses.map((lens, index) =>
-      describeLens(lens, clientWidth, clientHeight, this.maps.get(index)),
+    const lenses = this.#lenses.map((lens, index) =>
+      describeLens(lens, clientWidth, clientHeight, this.#maps.get(index)),
     );
-    this.renderer.render(picture.source, picture.width, picture.height, lenses);
+    this.#renderer.render(picture.source, picture.width, picture.height, lenses);
   }
 
   dispose(): void {
-    this.observer.disconnect();
-    this.maps.dispose();
-    this.renderer.dispose();
-    this.canvas.remove();
+    this.#observer.disconnect();
+    this.#maps.dispose();
+    this.#renderer.dispose();
+    this.#canvas.remove();
   }
 
-  private fitFrame(): void {
-    const ratio = Math.min(window.devicePixelRatio || 1, this.maxDpr);
-    const { clientWidth, clientHeight } = this.frame;
-    this.renderer.resize(Math.round(clientWidth * ratio), Math.round(clientHeight * ratio));
+  #fitFrame(): void {
+    const ratio = Math.min(window.devicePixelRatio || 1, this.#maxDpr);
+    const { clientWidth, clientHeight } = this.#frame;
+    this.#renderer.resize(Math.round(clientWidth * ratio), Math.round(clientHeight * ratio));
     // Resizing clears a canvas.
     this.draw();
   }

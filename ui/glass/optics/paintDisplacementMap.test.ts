@@ -24,7 +24,7 @@ const MIDDLE = SIZE / 2;
 const LAST = SIZE - 1;
 
 describe("paintDisplacementMap", () => {
-  it("takes the colour from further in on all four sides", () => {
+  it("takes the color from further in on all four sides", () => {
     const at = paint({});
     expect(at(MIDDLE, 0)[0]).toBeGreaterThan(200);
     expect(at(MIDDLE, LAST)[0]).toBeLessThan(55);

@@ -17,7 +17,7 @@ type RimLight = (x: number, y: number, edge: number, bevelShare: number) => [num
 
 /**
  * Paints the map of a lens into `size` × `size` RGBA pixels. Red and green say how far to the right and down
- * each point takes its colour from, 128 being its own place; blue holds the light on the rim. The lens is
+ * each point takes its color from, 128 being its own place; blue holds the light on the rim. The lens is
  * symmetric, so one quadrant is computed and mirrored.
  */
 export function paintDisplacementMap(pixels: Uint8ClampedArray, size: number, shape: LensShape): void {

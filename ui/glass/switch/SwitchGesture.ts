@@ -32,41 +32,41 @@ const DRAG_THRESHOLD_PX = 3;
 /** Turns each tap, hold, drag or key press into one change. `settings` come from the last render. */
 export class SwitchGesture {
   settings!: SwitchSettings;
-  private press: Press | null = null;
+  #press: Press | null = null;
   /** A pointer's gesture ends in a click, which must not toggle again. */
-  private suppressesClicks = false;
-  private holdTimer: ReturnType<typeof setTimeout> | undefined;
-  private popTimer: ReturnType<typeof setTimeout> | undefined;
+  #suppressesClicks = false;
+  #holdTimer: ReturnType<typeof setTimeout> | undefined;
+  #popTimer: ReturnType<typeof setTimeout> | undefined;
 
   down = (event: PointerEvent<HTMLElement>): void => {
     const { disabled, lens, setPressed } = this.settings;
     // Only the main button switches anything.
-    if (this.press || disabled || event.button > 0) return;
+    if (this.#press || disabled || event.button > 0) return;
     event.currentTarget.setPointerCapture(event.pointerId);
-    this.press = {
+    this.#press = {
       pointerId: event.pointerId,
       pointerX: event.clientX,
       thumbX: lens.thumbX.get(),
       isHeld: false,
       isDrag: false,
     };
-    this.suppressesClicks = true;
+    this.#suppressesClicks = true;
     setPressed(true);
     this.stopTimers();
-    this.holdTimer = setTimeout(() => {
-      this.hold();
+    this.#holdTimer = setTimeout(() => {
+      this.#hold();
       this.settings.setStretched(true);
     }, HOLD_AFTER_MS);
   };
 
   move = (event: PointerEvent<HTMLElement>): void => {
-    const { press } = this;
+    const press = this.#press;
     const { lens, geometry, setStretched } = this.settings;
     if (press?.pointerId !== event.pointerId) return;
     if (!press.isDrag) {
       if (Math.abs(event.clientX - press.pointerX) < DRAG_THRESHOLD_PX) return;
       this.stopTimers();
-      if (!press.isHeld) this.hold();
+      if (!press.isHeld) this.#hold();
       setStretched(false);
       // The thumb doesn't jump by the threshold.
       Object.assign(press, { isDrag: true, pointerX: event.clientX, thumbX: lens.thumbX.get() });
@@ -76,61 +76,61 @@ export class SwitchGesture {
 
   up = (event: PointerEvent<HTMLElement>): void => {
     const { lens, geometry, checked } = this.settings;
-    const press = this.endPress(event);
+    const press = this.#endPress(event);
     if (!press) return;
     if (press.isHeld) lens.collapse();
-    else this.pop();
+    else this.#pop();
     const isOn = press.isDrag ? lens.thumbX.get() > geometry.travel / 2 : !checked;
-    if (isOn !== checked) this.commit(isOn);
+    if (isOn !== checked) this.#commit(isOn);
   };
 
   cancel = (event: PointerEvent<HTMLElement>): void => {
-    if (this.endPress(event)) this.settings.lens.collapse();
+    if (this.#endPress(event)) this.settings.lens.collapse();
   };
 
   click = (event: { preventDefault(): void }): void => {
-    if (this.suppressesClicks) event.preventDefault();
+    if (this.#suppressesClicks) event.preventDefault();
   };
 
   /** A key, or a click beside the thumb. */
   toggle = (isOn: boolean): void => {
-    if (this.suppressesClicks) return;
-    this.pop();
-    this.commit(isOn);
+    if (this.#suppressesClicks) return;
+    this.#pop();
+    this.#commit(isOn);
   };
 
   stopTimers(): void {
-    clearTimeout(this.holdTimer);
-    clearTimeout(this.popTimer);
+    clearTimeout(this.#holdTimer);
+    clearTimeout(this.#popTimer);
   }
 
-  private hold(): void {
-    if (this.press) this.press.isHeld = true;
+  #hold(): void {
+    if (this.#press) this.#press.isHeld = true;
     this.settings.lens.stopThumb();
     this.settings.lens.expand();
   }
 
-  private pop(): void {
+  #pop(): void {
     const { lens } = this.settings;
     this.stopTimers();
     if (prefersReducedMotion()) return;
     lens.expand();
-    this.popTimer = setTimeout(lens.collapse, POP_MS);
+    this.#popTimer = setTimeout(lens.collapse, POP_MS);
   }
 
-  private commit(isOn: boolean): void {
+  #commit(isOn: boolean): void {
     if (!this.settings.disabled) this.settings.onCheckedChange?.(isOn);
   }
 
-  private endPress(event: PointerEvent<HTMLElement>): Press | null {
-    const { press } = this;
+  #endPress(event: PointerEvent<HTMLElement>): Press | null {
+    const press = this.#press;
     if (press?.pointerId !== event.pointerId) return null;
-    this.press = null;
+    this.#press = null;
     this.stopTimers();
     this.settings.setStretched(false);
     this.settings.setPressed(false);
     requestAnimationFrame(() => {
-      this.suppressesClicks = this.press !== null;
+      this.#suppressesClicks = this.#press !== null;
     });
     return press;
   }

@@ -7,15 +7,13 @@ const GLOW_PX = 8;
 
 /** Draws a plot whose values change; a change of the series' shapes needs a new painter. */
 export class PlotPainter {
-  private readonly plot: uPlot;
+  #data: PlotData;
+  readonly #plot: uPlot;
 
-  constructor(
-    host: HTMLElement,
-    private data: PlotData,
-    onHover: (index: number | null) => void,
-  ) {
+  constructor(host: HTMLElement, data: PlotData, onHover: (index: number | null) => void) {
+    this.#data = data;
     const style = getComputedStyle(host);
-    this.plot = new uPlot(
+    this.#plot = new uPlot(
       {
         width: host.clientWidth,
         height: host.clientHeight,
@@ -25,13 +23,13 @@ export class PlotPainter {
         axes: [{ show: false }, { show: false }],
         cursor: { x: false, y: false, points: { show: false }, drag: { x: false, y: false } },
         scales: {
-          x: { time: false, range: () => [...this.data.xRange] },
-          y: { range: () => [...this.data.yRange] },
+          x: { time: false, range: () => [...this.#data.xRange] },
+          y: { range: () => [...this.#data.yRange] },
         },
         series: [
           {},
           ...data.series.flatMap(({ shape }, index) =>
-            seriesLayers[shape].map((layer) => layer(style, () => this.tonesOf(index))),
+            seriesLayers[shape].map((layer) => layer(style, () => this.#tonesOf(index))),
           ),
         ],
         hooks: { setCursor: [({ cursor }) => onHover(cursor.idx ?? null)] },
@@ -42,20 +40,20 @@ export class PlotPainter {
   }
 
   draw(data: PlotData): void {
-    this.data = data;
-    this.plot.setData(toAlignedData(data));
+    this.#data = data;
+    this.#plot.setData(toAlignedData(data));
   }
 
   resize(width: number, height: number): void {
-    this.plot.setSize({ width, height });
+    this.#plot.setSize({ width, height });
   }
 
   dispose(): void {
-    this.plot.destroy();
+    this.#plot.destroy();
   }
 
-  private tonesOf(index: number): readonly BarTone[] {
-    const series = this.data.series[index];
+  #tonesOf(index: number): readonly BarTone[] {
+    const series = this.#data.series[index];
     return series?.shape === "bars" ? series.tones : [];
   }
 }

@@ -1,14 +1,14 @@
 import uPlot from "uplot";
 import type { BarTone, PlotSeries } from "./plotData";
 
-/** One drawing pass over a series; `tones` returns the current bar colours. */
+/** One drawing pass over a series; `tones` returns the current bar colors. */
 type Layer = (style: CSSStyleDeclaration, tones: () => readonly BarTone[]) => uPlot.Series;
 
 const LINE_PX = 1.75;
 const HALO_PX = 8;
 /** Points closer than this look the same when joined by straight lines, which draw ten times as fast. */
 const CURVED_FROM_PX = 3;
-/** uPlot's number for values that are colours. */
+/** uPlot's number for values that are colors. */
 const UNIT_COLOR = 3;
 
 const curves = uPlot.paths.spline?.();

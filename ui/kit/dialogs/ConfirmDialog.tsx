@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { ignoreRepeats } from "../spending/ignoreRepeats";
+import { ignoreRepeats } from "../ignoreRepeats";
 import { ModalShell } from "./ModalShell";
 
 export interface ConfirmDialogProps {

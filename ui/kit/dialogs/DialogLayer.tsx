@@ -10,7 +10,7 @@ import { createPortal } from "react-dom";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { LiveGlassContext } from "#ui/glass/LiveGlassContext";
-import { discardRepeatedInput } from "../spending/ignoreRepeats";
+import { discardRepeatedInput } from "../ignoreRepeats";
 import { holdsFocus, useFocusInside } from "./useFocusInside";
 
 export interface DialogLayerProps {

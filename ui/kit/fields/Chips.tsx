@@ -14,7 +14,7 @@ export interface ChipsProps<Id> {
   options: readonly ChipOption<Id>[];
   chosen: readonly Id[];
   onToggle: (id: Id) => void;
-  /** The colour of the chosen ones, where they allow or forbid something. */
+  /** The color of the chosen ones, where they allow or forbid something. */
   tone?: "win" | "loss";
   isSmall?: boolean;
   disabled?: boolean;

@@ -6,7 +6,7 @@ export interface Choice<Id> {
   label: ReactNode;
   /** Its tooltip. */
   hint?: string;
-  /** Its colour when it is chosen, for what means gain or loss. */
+  /** Its color when it is chosen, for what means gain or loss. */
   tone?: "win" | "loss";
 }
 

@@ -1,6 +1,6 @@
 import { type FormEvent, type ReactNode, useEffect, useRef, useState } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { ignoreRepeats } from "../spending/ignoreRepeats";
+import { ignoreRepeats } from "../ignoreRepeats";
 import { FieldRow } from "./FormField";
 
 export interface SecretFormProps {

@@ -13,7 +13,7 @@ export function pnlAccent(amountUsd: Maybe<number>): StatTileAccent {
   return amountUsd >= 0 ? "good" : "bad";
 }
 
-/** Zero does not get the loss colour. */
+/** Zero does not get the loss color. */
 export function pnlToneClass(amountUsd: Maybe<number>): string {
   if (isMissing(amountUsd)) return "tavrek-missing";
   return amountUsd >= 0 ? "tavrek-win" : "tavrek-loss";

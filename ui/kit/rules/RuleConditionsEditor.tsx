@@ -8,8 +8,8 @@ import { InlineNumberInput } from "../fields/NumberField";
 import { Select } from "../fields/Select";
 import { ToggleRow } from "../fields/ToggleRow";
 import { IconButton } from "../IconButton";
+import { ignoreRepeats } from "../ignoreRepeats";
 import { NoticeBox } from "../NoticeBox";
-import { ignoreRepeats } from "../spending/ignoreRepeats";
 import { applyRuleChange } from "./applyRuleChange";
 
 export interface RuleField {

@@ -1,7 +1,7 @@
 import type { ReactNode, RefObject } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { ignoreRepeats } from "./ignoreRepeats";
+import { ignoreRepeats } from "../ignoreRepeats";
 import { PaperReminder } from "./PaperReminder";
 import { useOpenedPanel } from "./useOpenedPanel";
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
+import { ignoreRepeats } from "../ignoreRepeats";
 import { QuietButton } from "../QuietButton";
-import { ignoreRepeats } from "../spending/ignoreRepeats";
 import "./wizard.css";
 
 export interface WizardFooterProps {

@@ -4,7 +4,7 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
-import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { pageStorage } from "#ui/state/pageStorage";
 import { useAppParts } from "../appParts";
 import { ErrorBoundary } from "../crash/ErrorBoundary";

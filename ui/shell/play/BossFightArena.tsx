@@ -23,13 +23,13 @@ const HEIGHT = 380;
 export function BossFightArena({ onClose, sprite }: BossFightArenaProps) {
   const progress = useBossProgress();
   const { idx, won, damageUsd } = progress;
-  const { name, colour, thresholdUsd } = bossAt(idx);
+  const { name, color, thresholdUsd } = bossAt(idx);
   const canvas = useMascotCanvas(sprite, onDisplayFrame, ({ context, sprite, frame, nowMs }) =>
     drawBossScene(context, WIDTH, HEIGHT, sprite, frame, progress, nowMs),
   );
   return (
     <DialogLayer label="Boss Fight" maxWidth={672} onBackdropPress={onClose} onEscape={onClose}>
-      <div className="tavrek-arena" style={{ "--boss": colour } as CSSProperties}>
+      <div className="tavrek-arena" style={{ "--boss": color } as CSSProperties}>
         <header className="tavrek-dialog-head">
           <Swords className="tavrek-icon" aria-hidden />
           <h2>Boss Fight</h2>
@@ -61,12 +61,12 @@ export function BossFightArena({ onClose, sprite }: BossFightArenaProps) {
 function BossLadderRow({ progress: { idx, won } }: { progress: BossProgress }) {
   return (
     <ol className="tavrek-boss-ladder">
-      {bossLadder.map(({ name, colour, thresholdUsd }, place) => (
+      {bossLadder.map(({ name, color, thresholdUsd }, place) => (
         <li
           key={name}
           title={`${name} · $${formatNumber(thresholdUsd)}`}
           className={joinClasses((place <= idx || won) && "is-lit", place === idx && !won && "is-current")}
-          style={{ "--boss": colour } as CSSProperties}
+          style={{ "--boss": color } as CSSProperties}
         >
           {thresholdUsd >= 1000 ? `${thresholdUsd / 1000}k` : thresholdUsd}
         </li>

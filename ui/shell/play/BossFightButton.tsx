@@ -28,7 +28,7 @@ export function BossFightButton() {
       <button
         type="button"
         className="tavrek-boss"
-        style={{ "--boss": boss.colour } as CSSProperties}
+        style={{ "--boss": boss.color } as CSSProperties}
         title={`Boss fight — ${progress.won ? "all bosses defeated!" : boss.name}. Click for the arena.`}
         onClick={() => setIsArenaOpen(true)}
       >

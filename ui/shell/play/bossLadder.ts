@@ -2,7 +2,7 @@ export interface Boss {
   /** The all-time profit that defeats it. */
   thresholdUsd: number;
   name: string;
-  colour: string;
+  color: string;
   shape: BossShape;
 }
 
@@ -18,16 +18,16 @@ export const bossShapes = {
 
 /** Weakest first. */
 export const bossLadder: readonly Boss[] = [
-  { thresholdUsd: 10, name: "Slimeling", colour: "#22C55E", shape: "slime" },
-  { thresholdUsd: 25, name: "Gnawbat", colour: "#14B8A6", shape: "round" },
-  { thresholdUsd: 50, name: "Penny Wraith", colour: "#3B82F6", shape: "ghost" },
-  { thresholdUsd: 100, name: "Bench Golem", colour: "#6366F1", shape: "spiky" },
-  { thresholdUsd: 250, name: "Margin Imp", colour: "#8B5CF6", shape: "round" },
-  { thresholdUsd: 500, name: "Bull Reaper", colour: "#A855F7", shape: "slime" },
-  { thresholdUsd: 1000, name: "Drawdown Fiend", colour: "#D946EF", shape: "spiky" },
-  { thresholdUsd: 2500, name: "Vol Behemoth", colour: "#EF4444", shape: "ghost" },
-  { thresholdUsd: 5000, name: "Liquidity Kraken", colour: "#F97316", shape: "round" },
-  { thresholdUsd: 10_000, name: "THE WHALE", colour: "#F59E0B", shape: "spiky" },
+  { thresholdUsd: 10, name: "Slimeling", color: "#22C55E", shape: "slime" },
+  { thresholdUsd: 25, name: "Gnawbat", color: "#14B8A6", shape: "round" },
+  { thresholdUsd: 50, name: "Penny Wraith", color: "#3B82F6", shape: "ghost" },
+  { thresholdUsd: 100, name: "Bench Golem", color: "#6366F1", shape: "spiky" },
+  { thresholdUsd: 250, name: "Margin Imp", color: "#8B5CF6", shape: "round" },
+  { thresholdUsd: 500, name: "Bull Reaper", color: "#A855F7", shape: "slime" },
+  { thresholdUsd: 1000, name: "Drawdown Fiend", color: "#D946EF", shape: "spiky" },
+  { thresholdUsd: 2500, name: "Vol Behemoth", color: "#EF4444", shape: "ghost" },
+  { thresholdUsd: 5000, name: "Liquidity Kraken", color: "#F97316", shape: "round" },
+  { thresholdUsd: 10_000, name: "THE WHALE", color: "#F59E0B", shape: "spiky" },
 ];
 
 /** The boss at a place of the ladder that is known to exist. */

@@ -38,18 +38,18 @@ export function drawBoss(
   if (idx >= 3) drawMouth(context, spot);
 }
 
-function drawAura(context: Context, { x, y, pixel }: Spot, { colour }: Boss): void {
+function drawAura(context: Context, { x, y, pixel }: Spot, { color }: Boss): void {
   const aura = context.createRadialGradient(x, y, pixel, x, y, pixel * 8);
-  aura.addColorStop(0, `${colour}55`);
-  aura.addColorStop(1, `${colour}00`);
+  aura.addColorStop(0, `${color}55`);
+  aura.addColorStop(1, `${color}00`);
   context.fillStyle = aura;
   context.fillRect(x - pixel * 8, y - pixel * 8, pixel * 16, pixel * 16);
 }
 
 /** The body covers their feet. */
-function drawHorns(context: Context, { x, top, pixel }: Spot, { colour, shape }: Boss, count: number): void {
+function drawHorns(context: Context, { x, top, pixel }: Spot, { color, shape }: Boss, count: number): void {
   const crownWidth = (bossShapes[shape][0] ?? 0) * 2.2 * pixel;
-  context.fillStyle = shade(colour, DARK);
+  context.fillStyle = shade(color, DARK);
   for (let horn = 0; horn < count; horn++) {
     const hornX = x + ((horn - (count - 1) / 2) * crownWidth) / count;
     for (const [step, side] of [3, 2, 1].entries()) {
@@ -58,7 +58,7 @@ function drawHorns(context: Context, { x, top, pixel }: Spot, { colour, shape }:
   }
 }
 
-function drawBody(context: Context, { x, top, pixel }: Spot, { colour, shape }: Boss): void {
+function drawBody(context: Context, { x, top, pixel }: Spot, { color, shape }: Boss): void {
   const rows = bossShapes[shape];
   rows.forEach((halfWidth, row) => {
     const isHem = shape === "ghost" && row === rows.length - 1;
@@ -66,15 +66,15 @@ function drawBody(context: Context, { x, top, pixel }: Spot, { colour, shape }: 
       if (isHem && (column + halfWidth) % 3 === 1) continue;
       const isEdge = !isHem && (row === 0 || Math.abs(column) === halfWidth);
       const isBelly = row >= 2 && row <= 4 && Math.abs(column) <= 1;
-      context.fillStyle = isBelly ? shade(colour, LIGHT) : isEdge ? shade(colour, DARK) : colour;
+      context.fillStyle = isBelly ? shade(color, LIGHT) : isEdge ? shade(color, DARK) : color;
       fillSquare(context, x + (column - 0.5) * pixel, top + row * pixel, pixel);
     }
   });
 }
 
-function drawEyes(context: Context, { x, top, pixel }: Spot, { colour }: Boss, count: number): void {
+function drawEyes(context: Context, { x, top, pixel }: Spot, { color }: Boss, count: number): void {
   const eyesTop = top + 2 * pixel;
-  drawGlowing(context, colour, 2 * pixel, () => {
+  drawGlowing(context, color, 2 * pixel, () => {
     for (let eye = 0; eye < count; eye++) {
       const eyeX = x + (eye - (count - 1) / 2) * 2.4 * pixel;
       context.fillStyle = "#FFFFFF";
@@ -98,7 +98,7 @@ function fillSquare(context: Context, x: number, y: number, side: number): void 
 }
 
 /** "#rrggbb" made darker or lighter. */
-function shade(colour: string, factor: number): string {
-  const channels = [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16));
+function shade(color: string, factor: number): string {
+  const channels = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16));
   return `rgb(${channels.map((channel) => Math.min(255, Math.floor(channel * factor))).join(" ")})`;
 }

@@ -22,7 +22,7 @@ export function drawBossScene(
   isCompact = false,
 ): void {
   const { idx, hp, won } = progress;
-  const { colour, thresholdUsd } = bossAt(idx);
+  const { color, thresholdUsd } = bossAt(idx);
   const mascotSize = 0.8 * height;
   const mascotX = 0.05 * height;
   const pixel = Math.max(2, Math.round(height / 20));
@@ -39,8 +39,8 @@ export function drawBossScene(
   const barY = 0.82 * height;
   const barHeight = 0.1 * height;
   fillBar(context, "rgb(255 255 255 / 0.1)", barX, barY, barWidth, barHeight);
-  drawGlowing(context, colour, 0.05 * height, () => {
-    fillBar(context, colour, barX, barY, Math.max(barHeight, barWidth * hp), barHeight);
+  drawGlowing(context, color, 0.05 * height, () => {
+    fillBar(context, color, barX, barY, Math.max(barHeight, barWidth * hp), barHeight);
   });
 
   const price = `$${formatNumber(thresholdUsd)}`;
@@ -54,7 +54,7 @@ export function drawBossScene(
     return;
   }
   context.font = fontOf(700, 0.36 * height);
-  drawGlowing(context, colour, 0.06 * height, () => {
+  drawGlowing(context, color, 0.06 * height, () => {
     context.fillText(won ? "WON" : price, textX, 0.47 * height);
   });
   context.fillStyle = "rgb(161 161 170 / 0.95)";
@@ -71,15 +71,8 @@ function dim(context: Context, x: number, y: number, side: number): void {
 }
 
 /** Round at both ends. */
-function fillBar(
-  context: Context,
-  colour: string,
-  x: number,
-  y: number,
-  width: number,
-  height: number,
-): void {
-  context.fillStyle = colour;
+function fillBar(context: Context, color: string, x: number, y: number, width: number, height: number): void {
+  context.fillStyle = color;
   context.beginPath();
   context.roundRect(x, y, width, height, height / 2);
   context.fill();

@@ -105,17 +105,17 @@ function radialLight(
   context: Context,
   y: number,
   [innerRadius, outerRadius]: [number, number],
-  colour: string,
+  color: string,
 ): CanvasGradient {
   const light = context.createRadialGradient(CENTRE, y, innerRadius, CENTRE, y, outerRadius);
-  light.addColorStop(0, colour);
+  light.addColorStop(0, color);
   light.addColorStop(1, CLEAR);
   return light;
 }
 
-function write(context: Context, text: string, y: number, font: string, colour: string, x = CENTRE): void {
+function write(context: Context, text: string, y: number, font: string, color: string, x = CENTRE): void {
   context.font = font;
-  context.fillStyle = colour;
+  context.fillStyle = color;
   context.fillText(text, x, y);
 }
 

@@ -63,7 +63,7 @@ function AccountFigure({ label, value, text, isResult }: Figure) {
 interface TopBarFigureProps {
   label: string;
   value: string;
-  /** A class that colours the value: `tavrek-win`. */
+  /** A class that colors the value: `tavrek-win`. */
   color?: string;
   title?: string;
 }

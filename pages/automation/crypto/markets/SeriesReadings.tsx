@@ -6,7 +6,7 @@ import { formatProbPercent, toHundredths } from "./cryptoFormatters";
 
 interface ReadingProps {
   label: ReactNode;
-  /** The colour of the value. */
+  /** The color of the value. */
   tone?: "win" | "loss" | null;
   /** Tints the whole row. */
   highlight?: "win" | "accent" | null;

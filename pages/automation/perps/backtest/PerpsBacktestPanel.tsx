@@ -9,9 +9,9 @@ import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
 import { FormField } from "#ui/kit/fields/FormField";
 import { NumberField } from "#ui/kit/fields/NumberField";
 import { Select } from "#ui/kit/fields/Select";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { formatCount } from "#ui/kit/shortFormatters";
-import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
 import { PerpsBacktestRuns } from "./PerpsBacktestRuns";
 import {

@@ -3,7 +3,7 @@ import { isBackendDownText } from "#model/texts/backendDownText";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
-import { ignoreRepeats } from "#ui/kit/spending/ignoreRepeats";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";

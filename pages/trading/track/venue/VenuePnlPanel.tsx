@@ -81,7 +81,7 @@ function VenueFigures({ pnl, isOutdated }: VenueFiguresProps) {
 interface PnlFigureProps {
   label: string;
   value: string;
-  /** Its sign gives the colour. */
+  /** Its sign gives the color. */
   tone?: number | null;
   big?: boolean;
   title?: string;
