@@ -19,8 +19,7 @@ import {
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
-import { useLedgerData } from "#ui/shell/store/useLedgerData";
-import { useListStatus } from "#ui/shell/store/useListStatus";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { countText, percentText } from "../kit/hud/hudFormatters";
 import { accountEquity, hubStats, type SessionTally } from "../kit/session/sessionFigures";
 import { hitRate, pnlPerHour, sessionEquity } from "./hubFigures";
@@ -84,7 +83,10 @@ function roiText(roi: number | null): string {
 }
 
 function EquityLine({ sessionStartedAt }: { sessionStartedAt: Maybe<string> }) {
-  const { data: series } = useLedgerData(() => tavrek.data.pnlSeries(SERIES_HOURS), SERIES_POLL_MS);
+  const readSeries = () => tavrek.data.pnlSeries(SERIES_HOURS);
+  const { data: series } = useEngineRecords(["equity", SERIES_HOURS], readSeries, {
+    everyMs: SERIES_POLL_MS,
+  });
   const { xs, lines } = useMemo(() => {
     const points = sessionEquity(series ?? [], sessionStartedAt);
     return {
@@ -109,7 +111,7 @@ function EquityLine({ sessionStartedAt }: { sessionStartedAt: Maybe<string> }) {
 export function HourlyPanel() {
   const positions = useApp(({ positions }) => positions);
   const account = useCurrentAccount();
-  const { isLoaded } = useListStatus("positions");
+  const isLoaded = useApp(({ positionsStatus }) => positionsStatus.isLoaded);
   const minutes = useMinutes();
   // biome-ignore lint/correctness/useExhaustiveDependencies: each minute has other last hours.
   const { bars, isPaper } = useMemo(() => pnlPerHour(positions, Date.now()), [positions, minutes]);

@@ -59,7 +59,7 @@ it.each([
 it("shows no zeros for a stopped engine, and no empty list for one that could not be read", async () => {
   const scanner = { total: 0, sent: 0, resolved: 0, winRate: 0 };
   const data = {
-    account: async () => makeAccount({ backendDown: true, openCount: 0 }),
+    account: async () => makeAccount({ openCount: 0 }),
     scannerStats: async () => ({ whales: scanner, momentum: scanner, marketsTracked: 0 }) as ScannerStats,
     positions: () => Promise.reject(new Error("The ledger is locked.")),
   };

@@ -3,13 +3,13 @@ import type { ReactNode } from "react";
 import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, PositionSource } from "#model/engine/ledger";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPnlUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { PaperPill } from "#ui/kit/PaperPill";
 import { useApp } from "#ui/shell/store/useApp";
-import { useListStatus } from "#ui/shell/store/useListStatus";
 import { madeMoney } from "../kit/session/settledMoney";
 import { shortMarketLabel } from "../kit/shortMarketLabel";
 import { hotMarkets } from "./hubFigures";
@@ -124,7 +124,7 @@ interface ListPanelProps {
 }
 
 function ListPanel({ title, icon: Icon, isPaper, list, emptyText, children }: ListPanelProps) {
-  const { isLoaded, error } = useListStatus(list);
+  const { isLoaded, error, asOf } = useApp((app) => app[`${list}Status`]);
   return (
     <Card
       className="is-column"
@@ -132,6 +132,7 @@ function ListPanel({ title, icon: Icon, isPaper, list, emptyText, children }: Li
         <>
           {Icon && <Icon className="tavrek-icon tavrek-muted" aria-hidden />}
           <PanelTitle title={title} isPaper={isPaper} />
+          <AsOf at={asOf} />
         </>
       }
     >

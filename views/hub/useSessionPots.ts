@@ -12,9 +12,7 @@ import {
 export function useSessionPots(): SessionTally {
   const positions = useApp(({ positions }) => positions);
   // Without an account the session's start is unknown, and every position ever settled would be counted.
-  const runId = useApp(({ account }) =>
-    account && !account.backendDown ? (account.sessionRunId ?? 0) : null,
-  );
+  const runId = useApp(({ account }) => account && (account.sessionRunId ?? 0));
   const startedAt = useApp(({ account }) => account?.sessionStartedAt);
   const [pots, setPots] = useState<SessionTally>(emptyTally);
   const run = useRef({ id: runId, counted: new Set<number>() });

@@ -8,7 +8,7 @@ import { activityBus } from "#ui/shell/activity/activityBus";
 import type { AgentCallEvent } from "#ui/shell/activity/activityEvents";
 import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
-import { Store } from "#ui/state/store";
+import { FixedApp } from "#ui/shell/testing/fixedApp";
 import { SCOREBOARD_POLL_MS, useScoreboard } from "./useScoreboard";
 
 beforeEach(() => vi.useFakeTimers());
@@ -17,7 +17,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-const app = new Store({ backend: { status: "running" } } as AppStoreValue);
+const app = new FixedApp({ backend: { status: "running" } } as AppStoreValue);
 const wrapper = ({ children }: PropsWithChildren) => <AppContext value={app}>{children}</AppContext>;
 
 const publish = (tool: string, outcome: string) =>

@@ -1,22 +1,26 @@
+import { useEffect } from "react";
 import type { AgentScoreboard } from "#model/engine/ai";
 import { activityBus } from "#ui/shell/activity/activityBus";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { fetchScoreboard } from "./hostReaders";
-import { useReading } from "./useReading";
 
 export const SCOREBOARD_POLL_MS = 60_000;
 const RELOAD_AFTER_FORECAST_MS = 1500;
 
 /** The forecast scoreboard. Undefined until the first answer; null, when it can't be read, is an answer. */
 export function useScoreboard({ reloadsAfterForecast = false } = {}): AgentScoreboard | null | undefined {
-  return useReading(fetchScoreboard, {
-    periodMs: SCOREBOARD_POLL_MS,
-    whenMissing: null,
-    watch: reloadsAfterForecast ? watchForecasts : undefined,
+  const { data, loading, invalidate } = useEngineRecords(["viewScoreboard"], fetchScoreboard, {
+    everyMs: SCOREBOARD_POLL_MS,
   });
+  useEffect(
+    () => (reloadsAfterForecast ? watchForecasts(invalidate) : undefined),
+    [reloadsAfterForecast, invalidate],
+  );
+  return loading ? undefined : data;
 }
 
 /** A burst of forecasts causes one reload, after the last of them. */
-function watchForecasts(reload: () => void): () => void {
+function watchForecasts(reload: () => unknown): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const unsubscribe = activityBus.subscribe(({ ev }) => {
     if (ev.kind !== "agentCall" || ev.tool !== "record_forecast" || ev.outcome !== "ok") return;

@@ -2,25 +2,24 @@
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { afterEach, expect, it, vi } from "vitest";
-import type { BackendStatus } from "#model/engine/backendInfo";
 import type { AccountSnapshot } from "#model/engine/ledger";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "../store/appContexts";
-import { initialAppData, loadedList } from "../store/appStoreValue";
+import { type AppStoreValue, initialAppData, loadedList } from "../store/appStoreValue";
+import { FixedApp } from "../testing/fixedApp";
 import { BossFightArena } from "./BossFightArena";
 import { StatsCardModal } from "./StatsCardModal";
 
-function renderFor(alltimePnlUsd: number, child: ReactNode, status: BackendStatus = "running") {
-  const backend = { ...initialAppData.backend, status };
-  const account = { alltimePnlUsd } as AccountSnapshot;
-  const app = { ...initialAppData, backend, account, positionsStatus: loadedList };
-  const store = { subscribe: () => () => {}, getSnapshot: () => app } as never;
+function renderWith(app: Partial<AppStoreValue>, child: ReactNode) {
   return render(
     <ToastProvider>
-      <AppContext value={store}>{child}</AppContext>
+      <AppContext value={new FixedApp({ ...initialAppData, ...app } as AppStoreValue)}>{child}</AppContext>
     </ToastProvider>,
   );
 }
+
+const renderFor = (alltimePnlUsd: number, child: ReactNode) =>
+  renderWith({ account: { alltimePnlUsd } as AccountSnapshot, positionsStatus: loadedList }, child);
 
 afterEach(() => {
   cleanup();
@@ -39,8 +38,8 @@ it.each([
   expect(ladder).toEqual(["10", "25", "50", "100", "250", "500", "1k", "2.5k", "5k", "10k"]);
 });
 
-it("makes no stats card of what the host answers for a stopped engine", () => {
-  renderFor(270, <StatsCardModal onClose={() => {}} />, "stopped");
+it("makes no stats card while no engine has told the figures", () => {
+  renderWith({}, <StatsCardModal onClose={() => {}} />);
   screen.getByText(/nobody knows your figures/);
   expect(screen.queryByText("Save Image")).toBeNull();
 });

@@ -4,7 +4,7 @@ import type { BackendStatus } from "#model/engine/backendInfo";
 import type { AccountSnapshot, BotPosition, SignalRecord } from "#model/engine/ledger";
 import { FakeBridge } from "../testing/fakeBridge";
 import { AppStore } from "./appStore";
-import { defaultBackendInfo } from "./appStoreValue";
+import { defaultBackendInfo, loadedList } from "./appStoreValue";
 
 let host: FakeBridge;
 let store: AppStore;
@@ -12,7 +12,10 @@ const showNotification = vi.fn();
 
 beforeEach(() => {
   vi.useFakeTimers();
-  host = new FakeBridge({ credentials: { status: () => Promise.reject(new Error("no engine")) } });
+  host = new FakeBridge({
+    backend: { info: async () => ({ ...defaultBackendInfo, status: "running" }) },
+    credentials: { status: () => Promise.reject(new Error("no wallet")) },
+  });
   window.tavrek = host.tavrek;
   vi.stubGlobal("Notification", showNotification);
   store = new AppStore();
@@ -124,6 +127,28 @@ it.each([
     expect(shown().account).toEqual(account(21));
   },
 );
+
+it("keeps what an engine said last, with its time, and takes nothing from the host that stands in for it", async () => {
+  host.answers.data = {
+    positions: async () => [position(1)],
+    signals: () => Promise.reject(new Error("busy")),
+  };
+  store.start();
+  await settle();
+  expect(shown().positionsStatus).toEqual(loadedList);
+
+  const stoppedAt = Date.now();
+  reportEngine("crashed");
+  host.answers.data = { positions: async () => [], account: async () => account(0) };
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(shown()).toMatchObject({ account: null, positions: [{ id: 1 }] });
+  expect(shown().positionsStatus).toEqual({ ...loadedList, asOf: stoppedAt });
+  expect(shown().signalsStatus).toMatchObject({ isLoaded: false, error: "busy", asOf: null });
+
+  reportEngine("running");
+  await settle();
+  expect(shown()).toMatchObject({ positions: [], positionsStatus: loadedList });
+});
 
 it("makes one list of a burst of pushes, newest first", async () => {
   store.start();

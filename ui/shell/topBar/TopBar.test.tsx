@@ -33,15 +33,13 @@ it.each<[string, Partial<AccountSnapshot> | undefined, string[], boolean]>([
     ["Balance$1,200", "Session P&L—", "ROI+0.0%"],
     false,
   ],
-  ["the host's stand-in", { ...figures, backendDown: true }, ["Balance—", "Session P&L—", "ROI—"], false],
   ["not read yet", undefined, ["Balance—", "Session P&L—", "ROI—"], false],
 ])("shows no figure that nobody produced: account %s", async (_, account, shown, canShare) => {
   await startApp({ account });
   expect(readFigures()).toEqual(shown);
   expect(screen.queryByRole("button", { name: /^Share to/ }) !== null).toBe(canShare);
-  const isRead = account && !account.backendDown;
   expect(screen.getByText(/^cash/).textContent).toBe(
-    isRead ? "cash $1,000 · port $200.00" : "cash — · port —",
+    account ? "cash $1,000 · port $200.00" : "cash — · port —",
   );
 });
 

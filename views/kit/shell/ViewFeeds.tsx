@@ -8,13 +8,13 @@ import { useIsPractice } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
+import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import type { StagedRecord } from "../beats/stagedEvents";
 import { fetchAutopilotStatus, fetchMarkets, fetchSportsMarkets } from "../hostReaders";
 import type { LiveViewController, LiveViewOptions, SavedBacktestRow } from "../liveView";
 import { MilestoneTracker } from "../session/MilestoneTracker";
 import { shortMarketLabel } from "../shortMarketLabel";
-import { useReading } from "../useReading";
 
 interface ViewFeedsProps extends Pick<LiveViewOptions, "wantsAutopilot" | "wantsSportsbook" | "extra"> {
   controller: LiveViewController;
@@ -52,16 +52,18 @@ function useSnapshots({
   const account = useCurrentAccount();
   const scannerStats = useCurrentScannerStats();
   const isPractice = useIsPractice();
-  const autopilot = useReading(fetchAutopilotStatus, {
-    periodMs: AUTOPILOT_POLL_MS,
-    isEnabled: wantsAutopilot,
-    whenMissing: null,
-  });
-  const sportsbook = useReading(fetchSportsMarkets, {
-    periodMs: SPORTSBOOK_POLL_MS,
-    isEnabled: wantsSportsbook,
-    skipsWhileHidden: true,
-  });
+  const autopilot = valueForView(
+    useEngineData(["autopilot"], fetchAutopilotStatus, {
+      everyMs: AUTOPILOT_POLL_MS,
+      isEnabled: wantsAutopilot,
+    }),
+  );
+  const sportsbook = valueForView(
+    useEngineData(["sportsMarkets"], fetchSportsMarkets, {
+      everyMs: SPORTSBOOK_POLL_MS,
+      isEnabled: wantsSportsbook,
+    }),
+  );
 
   useEffect(() => {
     controller.ingest({
@@ -88,6 +90,12 @@ function useSnapshots({
     sportsbook,
     extra,
   ]);
+}
+
+/** Undefined until the first answer, null while it can't be read. */
+function valueForView<Value>({ data, standIn, error, loading }: EngineData<Value>): Value | null | undefined {
+  if (loading) return undefined;
+  return standIn ?? (error === null ? data : null);
 }
 
 function usePaydays(controller: LiveViewController): void {

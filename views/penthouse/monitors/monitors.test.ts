@@ -139,7 +139,7 @@ describe("the video wall", () => {
       true,
       "POLYMARKET IS REFUSING ORDERS FROM THIS REGION",
     ]);
-    const down = readWall(paintWallAccount, { account: makeAccount({ ...troubled, backendDown: true }) });
+    const down = readWall(paintWallAccount, { account: null });
     expect(down.at(-1)).toBe("BACKEND DOWN — nothing here could be read");
     expect(down.join()).not.toContain("$");
   });

@@ -1,4 +1,5 @@
 import { globalAgentRailDefaults } from "#model/agents/effectiveAgentRails";
+import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import type { AccountSnapshot } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
@@ -43,7 +44,7 @@ export function paintWallAccount(screen: Screen, { latest }: WallSource): void {
     align: "right",
   });
 
-  const account = latest?.account && !latest.account.backendDown ? latest.account : null;
+  const account = latest?.account ?? null;
   paintText(screen, "BALANCE", ACCOUNT_MARGIN, top + 50, { font: mono(600, 20), color: muted, baseline });
   paintText(screen, signedUsd(accountEquity(account)), ACCOUNT_MARGIN, top + 146, {
     font: display(800, 96),
@@ -106,7 +107,7 @@ export function paintWallRails(screen: Screen, { latest }: WallSource): void {
 }
 
 function accountModeOf(config: Maybe<AppConfig>): "live" | "paper" {
-  return config?.accountMode === "live" ? "live" : "paper";
+  return config && isAccountLive(config) ? "live" : "paper";
 }
 
 /** The account is null while the backend is down, here and for the alert. */

@@ -155,11 +155,8 @@ export function paintWallSettled(screen: Screen, { latest }: WallSource): void {
     ({ resolved, outcomeCorrect }) => resolved && !isMissing(outcomeCorrect),
   );
   const settled = newestFirst(decided, ({ resolvedAt }) => parseTimeMs(resolvedAt));
-  const { todayWins, todayLosses, backendDown } = latest?.account ?? {};
-  const note =
-    backendDown || isMissing(todayWins) || isMissing(todayLosses)
-      ? ""
-      : `today ${todayWins}W / ${todayLosses}L`;
+  const { todayWins, todayLosses } = latest?.account ?? {};
+  const note = isMissing(todayWins) || isMissing(todayLosses) ? "" : `today ${todayWins}W / ${todayLosses}L`;
   const top = paintMonitorHeader(screen, "SETTLED · BOT", note, "#34D399");
   paintList(screen, settled, { top, height: 48, emptyNote: "Nothing settled yet" }, (position, y) => {
     const isWin = position.outcomeCorrect === 1;

@@ -1,3 +1,4 @@
+import { isAccountLive } from "#model/config/accountMode";
 import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import { formatContracts, isPositive } from "#ui/kit/formatters";
@@ -162,7 +163,7 @@ function verdict(play: Play): void {
 function orderText({ signal, features, latest }: Play): string {
   const { positions = [], config } = latest() ?? {};
   const order = positions.find((position) => isOrderOn(signal, position));
-  const isSimulated = order ? isPaperPosition(order) : config?.accountMode === "paper";
+  const isSimulated = order ? isPaperPosition(order) : Boolean(config && !isAccountLive(config));
   const count = isPositive(order?.filledContracts) ? `${formatContracts(order.filledContracts)}× ` : "";
   return markPaper(`BUY ${count}${sideAtPrice(features)}`, isSimulated);
 }
