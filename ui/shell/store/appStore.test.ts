@@ -146,12 +146,13 @@ it("keeps what an engine said last, with its time, and takes nothing from the ho
   expect(shown().signalsStatus).toMatchObject({ isLoaded: false, error: "busy", asOf: null });
 
   reportEngine("running");
-  await settle();
+  await vi.advanceTimersByTimeAsync(2000);
   expect(shown()).toMatchObject({ positions: [], positionsStatus: loadedList });
 });
 
 it("makes one list of a burst of pushes, newest first", async () => {
   store.start();
+  await settle();
   const renders = vi.fn();
   store.subscribe(renders);
   for (let id = 1; id <= 10; id++) {

@@ -202,6 +202,7 @@ it("asks for the markets as soon as the engine runs, and as soon as the window i
 
   const setHidden = (isHidden: boolean) => {
     vi.spyOn(document, "hidden", "get").mockReturnValue(isHidden);
+    vi.spyOn(document, "visibilityState", "get").mockReturnValue(isHidden ? "hidden" : "visible");
     return act(async () => fireEvent(document, new Event("visibilitychange")));
   };
   await setHidden(true);

@@ -8,10 +8,10 @@ import { useIsPractice } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
-import { type EngineData, useEngineData } from "#ui/shell/store/useEngineData";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import type { StagedRecord } from "../beats/stagedEvents";
-import { fetchAutopilotStatus, fetchMarkets, fetchSportsMarkets } from "../hostReaders";
+import { fetchAutopilotStatus, fetchMarkets, fetchSportsMarkets, type Reading } from "../hostReaders";
 import type { LiveViewController, LiveViewOptions, SavedBacktestRow } from "../liveView";
 import { MilestoneTracker } from "../session/MilestoneTracker";
 import { shortMarketLabel } from "../shortMarketLabel";
@@ -52,18 +52,8 @@ function useSnapshots({
   const account = useCurrentAccount();
   const scannerStats = useCurrentScannerStats();
   const isPractice = useIsPractice();
-  const autopilot = valueForView(
-    useEngineData(["autopilot"], fetchAutopilotStatus, {
-      everyMs: AUTOPILOT_POLL_MS,
-      isEnabled: wantsAutopilot,
-    }),
-  );
-  const sportsbook = valueForView(
-    useEngineData(["sportsMarkets"], fetchSportsMarkets, {
-      everyMs: SPORTSBOOK_POLL_MS,
-      isEnabled: wantsSportsbook,
-    }),
-  );
+  const autopilot = useViewFeed("autopilot", fetchAutopilotStatus, AUTOPILOT_POLL_MS, wantsAutopilot);
+  const sportsbook = useViewFeed("sportsMarkets", fetchSportsMarkets, SPORTSBOOK_POLL_MS, wantsSportsbook);
 
   useEffect(() => {
     controller.ingest({
@@ -92,10 +82,16 @@ function useSnapshots({
   ]);
 }
 
-/** Undefined until the first answer, null while it can't be read. */
-function valueForView<Value>({ data, standIn, error, loading }: EngineData<Value>): Value | null | undefined {
+/**
+ * Undefined until the first answer, null while it can't be read. An engine that restarts is soon back, so what it said
+ * last stands for one more period.
+ */
+function useViewFeed<Value>(name: string, read: () => Reading<Value>, everyMs: number, isEnabled: boolean) {
+  const { data, standIn, asOf, error, loading } = useEngineRecords([name], read, { everyMs, isEnabled });
   if (loading) return undefined;
-  return standIn ?? (error === null ? data : null);
+  if (error !== null) return null;
+  const isOutdated = asOf !== null && Date.now() - asOf >= everyMs;
+  return (isOutdated ? null : data) ?? standIn;
 }
 
 function usePaydays(controller: LiveViewController): void {
