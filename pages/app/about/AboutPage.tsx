@@ -17,6 +17,7 @@ import { openInBrowser } from "#ui/kit/share/openInBrowser";
 import { useAction } from "#ui/kit/useAction";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { OutsideLink } from "./OutsideLink";
 import { RiskDisclosure } from "./RiskDisclosure";
 import "./about.css";
@@ -79,7 +80,7 @@ function ProductCard() {
   const appVersion = useApp(({ appVersion }) => appVersion);
   const status = useApp(({ backend }) => backend.status);
   const pid = useApp(({ backend }) => backend.pid);
-  const network = useApp(({ config }) => config?.network);
+  const network = useConfig(({ network }) => network);
   const { run } = useAction();
   const showDataFolder = async () => tavrek.app.showItemInFolder(await tavrek.app.getUserDataPath());
 

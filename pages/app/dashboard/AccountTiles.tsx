@@ -5,6 +5,7 @@ import { ShareableStatTile, StatTile, type StatTileProps } from "#ui/kit/figures
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { Pill } from "#ui/kit/Pill";
 import { useApp } from "#ui/shell/store/useApp";
+import { useConfig, useIsPaper } from "#ui/shell/store/useConfig";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { paperNoticeText } from "#ui/shell/topBar/paperNoticeText";
 import {
@@ -16,14 +17,12 @@ import {
   winRateFigure,
 } from "./accountFigures";
 
-const DEFAULT_MAX_OPEN = 25;
-
 /** What the account is worth, and what came of trading. */
 export function AccountTiles() {
   const account = useCurrentAccount();
   const isLoaded = useApp(({ positionsStatus }) => positionsStatus.isLoaded);
   const openCount = useApp(({ positions }) => positions.filter(isOpenPosition).length);
-  const maxOpen = useApp(({ config }) => config?.maxOpenPositions ?? DEFAULT_MAX_OPEN);
+  const maxOpen = useConfig(({ maxOpenPositions }) => maxOpenPositions);
   return (
     <div className="tavrek-tiles tavrek-account-tiles">
       <BalanceTile />
@@ -37,7 +36,7 @@ export function AccountTiles() {
 
 function BalanceTile() {
   const account = useCurrentAccount();
-  const isPaper = useApp(({ config }) => config !== null && config.accountMode !== "live");
+  const isPaper = useIsPaper();
   const { value, ...figure } = balanceFigure(account);
   return (
     <FigureTile

@@ -1,4 +1,5 @@
 import type { RemoteCommandLogEntry } from "#model/engine/remote";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { formatDateTime, formatTime, missingMark } from "#ui/kit/formatters";
@@ -6,6 +7,7 @@ import { Pill, type PillTone } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { Section } from "#ui/kit/Section";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 
 const outcomeTones = new Map<string, PillTone>([
   ["accepted", "win"],
@@ -46,10 +48,21 @@ const columns: TableColumn<RemoteCommandLogEntry>[] = [
   },
 ];
 
-/** Takes null for the rows until a running engine has given them. */
-export function CommandLogPanel({ rows }: { rows: readonly RemoteCommandLogEntry[] | null }) {
+interface CommandLogPanelProps extends Pick<EngineData<unknown>, "asOf"> {
+  /** Null until an engine has given them. */
+  rows: readonly RemoteCommandLogEntry[] | null;
+}
+
+export function CommandLogPanel({ rows, asOf }: CommandLogPanelProps) {
   return (
-    <Section title="Command log" description="Every command, including the ones that were refused.">
+    <Section
+      title="Command log"
+      description={
+        <>
+          <AsOf at={asOf} /> Every command, including the ones that were refused.
+        </>
+      }
+    >
       {!rows ? (
         <EmptyState description="Commands show when the engine answers." />
       ) : rows.length === 0 ? (

@@ -17,15 +17,15 @@ import { Section } from "#ui/kit/Section";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineAnswer } from "#ui/shell/store/useEngineAnswer";
+import { useConfig } from "#ui/shell/store/useConfig";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { ChatBotCard } from "./ChatBotCard";
 import { CommandLogPanel } from "./CommandLogPanel";
 import { chatBotSetups } from "./chatBotSetups";
-import { useRemoteStatus } from "./useRemoteStatus";
 import "./remote.css";
 
-const TITLE = "Remote control";
+const POLL_MS = 6000;
 
 const cautions = [
   {
@@ -44,25 +44,28 @@ const cautions = [
 
 /** Sets up the user's own chat bots, which the engine runs. */
 export function RemoteControlPage() {
-  const config = useApp(({ config }) => config);
+  const config = useConfig();
   const refresh = useApp(({ refresh }) => refresh);
   const isRunning = useEngineRunning();
   const change = useConfigChange();
-  const { status: lastStatus, problem, reload, sync } = useRemoteStatus();
-  const status = useEngineAnswer(lastStatus);
+  const { data, asOf, error, invalidate } = useEngineRecords(["remoteStatus"], () => tavrek.remote.status(), {
+    everyMs: POLL_MS,
+  });
+  // The log of commands stays, but nobody knows whether a bot is still connected.
+  const status = isRunning ? data : null;
 
   const update = async (patch: ConfigPatch) => {
     if (!(await change(patch))) return;
     await refresh.state();
-    await sync();
+    await tavrek.remote.sync().catch(() => null);
+    await invalidate();
   };
 
-  if (!config) return <PageFrame title={TITLE}>Loading…</PageFrame>;
   return (
     <PageFrame
-      title={TITLE}
+      title="Remote control"
       subtitle="Leave the app running on this PC and check on it — or react to it — from your phone."
-      problem={config.remoteEnabled ? problem : null}
+      problem={config.remoteEnabled ? error : null}
       actions={<TestMessageButton />}
     >
       <Section title="Before you turn this on">
@@ -95,11 +98,11 @@ export function RemoteControlPage() {
               status={status}
               enabled={config[switchKey]}
               onToggle={(isOn) => update({ [switchKey]: isOn })}
-              onChanged={reload}
+              onChanged={invalidate}
             />
           ))}
           <ChatOrdersSection config={config} update={update} />
-          <CommandLogPanel rows={status?.audit ?? null} />
+          <CommandLogPanel rows={data?.audit ?? null} asOf={asOf} />
         </>
       )}
     </PageFrame>

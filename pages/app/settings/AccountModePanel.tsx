@@ -1,8 +1,7 @@
 import { RotateCcw } from "lucide-react";
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
-import type { PaperAccountStatus } from "#model/engine/ledger";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
@@ -12,14 +11,14 @@ import { Choices } from "#ui/kit/fields/Choices";
 import { FieldRow, SettingField } from "#ui/kit/fields/FormField";
 import { NumberField } from "#ui/kit/fields/NumberField";
 import { formatNumber, formatRoi, formatUsd } from "#ui/kit/formatters";
-import { useNewestAnswer } from "#ui/kit/polling/useNewestAnswer";
 import { useAction } from "#ui/kit/useAction";
 import { AccountGoLiveModal } from "#ui/shell/accountMode/AccountGoLiveModal";
 import { useBackToPaper } from "#ui/shell/accountMode/useBackToPaper";
 import { IsolatedDialog } from "#ui/shell/crash/Isolated";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useConfig } from "#ui/shell/store/useConfig";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import "./settings.css";
 
 export interface AccountModePanelProps {
@@ -37,11 +36,7 @@ const PAPER_BOOK_NOTE =
 
 /** Switches the whole application between Paper and Live, and looks after the user's paper account. */
 export function AccountModePanel({ onNav }: AccountModePanelProps) {
-  const config = useApp(({ config }) => config);
-  return config && <AccountCard config={config} onNav={onNav} />;
-}
-
-function AccountCard({ config, onNav }: AccountModePanelProps & { config: AppConfig }) {
+  const config = useConfig();
   const change = useConfigChange();
   const backToPaper = useBackToPaper();
   const paper = usePaperAccount(config);
@@ -72,7 +67,7 @@ function AccountCard({ config, onNav }: AccountModePanelProps & { config: AppCon
               onChoose={chooseMode}
             />
           </SettingField>
-          <SettingField isGroup label="Paper starting balance" hint={describePaperAccount(paper.status)}>
+          <SettingField isGroup label="Paper starting balance" hint={describePaperAccount(paper)}>
             <FieldRow>
               <NumberField
                 ariaLabel="Paper starting balance"
@@ -105,14 +100,13 @@ function AccountCard({ config, onNav }: AccountModePanelProps & { config: AppCon
   );
 }
 
-const fetchPaperStatus = () => tavrek.paper.status();
-
-function usePaperAccount({ accountMode, terminalPaperBankrollUsd: bankrollUsd }: AppConfig) {
+function usePaperAccount({ terminalPaperBankrollUsd: bankrollUsd }: AppConfig) {
   const refresh = useApp(({ refresh }) => refresh);
-  const [status, reload] = useNewestAnswer(fetchPaperStatus, [accountMode, bankrollUsd, useEngineRunning()]);
+  const { data, loading, invalidate } = useEngineData(["paperStatus", bankrollUsd], () =>
+    tavrek.paper.status(),
+  );
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
-  useEffect(() => tavrek.app.onDataReset(() => void reload()), [reload]);
 
   const askReset = async () => {
     const isConfirmed = await confirm({
@@ -125,15 +119,17 @@ function usePaperAccount({ accountMode, terminalPaperBankrollUsd: bankrollUsd }:
     await run(() => tavrek.paper.reset(), {
       success: ({ message }) => message || "Paper account reset.",
       refusal: "Reset failed.",
-      onSettled: () => Promise.all([refresh.account(), refresh.positions(), reload()]),
+      onSettled: () => Promise.all([refresh.account(), refresh.positions(), invalidate()]),
     });
   };
-  return { status, askReset, isResetting: isBusy, dialog };
+  return { status: data, isLoading: loading, askReset, isResetting: isBusy, dialog };
 }
+
+type PaperAccount = ReturnType<typeof usePaperAccount>;
 
 /** Reads the balance itself: one typed just before the click is stored only after the dialog has opened. */
 function ResetText() {
-  const bankrollUsd = useApp(({ config }) => config?.terminalPaperBankrollUsd);
+  const bankrollUsd = useConfig(({ terminalPaperBankrollUsd }) => terminalPaperBankrollUsd);
   return (
     <p>
       Every paper position, resting paper order and paper fill of YOUR paper account is deleted, and paper
@@ -143,8 +139,8 @@ function ResetText() {
   );
 }
 
-function describePaperAccount(status: PaperAccountStatus | null | undefined): string {
-  if (status === undefined) return "Reading the paper account…";
+function describePaperAccount({ status, isLoading }: PaperAccount): string {
+  if (isLoading) return "Reading the paper account…";
   if (status === null) {
     return "The engine can’t report the paper account yet (stopped, or an older build). Track → Paper shows it.";
   }

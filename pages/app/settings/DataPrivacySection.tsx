@@ -9,9 +9,9 @@ import { formatNumber, isMissing, isPositive } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
-import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { Section } from "#ui/kit/Section";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import "./settings.css";
 
 export interface DataPrivacySectionProps {
@@ -63,7 +63,9 @@ const columns: TableColumn<ProviderStats>[] = [
 
 /** The hosts that the terminal contacts, with live counts, and the switch that stops all of those requests. */
 export function DataPrivacySection({ offline, onToggle }: DataPrivacySectionProps) {
-  const { data, error } = usePolledData(() => tavrek.terminal.health(), POLL_MS);
+  const { data, error } = useEngineData(["providerHealth"], () => tavrek.terminal.health(), {
+    everyMs: POLL_MS,
+  });
   const providers = data?.providers ?? [];
   return (
     <Section

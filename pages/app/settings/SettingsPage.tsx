@@ -15,6 +15,7 @@ import { requestAnchor, scrollToAnchor, useAnchor } from "#ui/shell/pages/pageAn
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useEngineRestart } from "#ui/shell/services/useEngineRestart";
 import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { useTourControls } from "#ui/shell/tour/useTourControls";
 import { AccountModePanel } from "./AccountModePanel";
 import { AiProviderSettings, type UpdateSetting } from "./aiProvider/AiProviderSettings";
@@ -53,12 +54,11 @@ const preferences: Preference[] = [
 
 /** What belongs to the whole application rather than to one engine. */
 export function SettingsPage({ onNav }: PageProps) {
-  const config = useApp(({ config }) => config);
+  const config = useConfig();
   const anchor = useAnchor("settings");
   const change = useConfigChange();
   const update: UpdateSetting = (key, value) => change({ [key]: value });
 
-  if (!config) return <PageFrame title="Settings">Loading…</PageFrame>;
   return (
     <PageFrame
       title="Settings"

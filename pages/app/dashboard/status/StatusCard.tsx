@@ -8,6 +8,7 @@ import { formatAgo } from "#ui/kit/formatters";
 import { toneClasses } from "#ui/kit/toneClasses";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
 import { regionLimit } from "../regionLimit";
@@ -19,7 +20,7 @@ type Nav = (page: PageId) => void;
 export function StatusCard({ onNav }: { onNav: Nav }) {
   const backend = useApp(({ backend }) => backend);
   const credentials = useApp(({ credentials }) => credentials);
-  const config = useApp(({ config }) => config);
+  const config = useConfig();
   const account = useCurrentAccount();
   const hasBanner = regionLimit(account) !== null || Boolean(account?.unredeemedWinningsStale);
   return (

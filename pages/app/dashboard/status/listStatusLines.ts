@@ -1,3 +1,4 @@
+import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { CredentialStatus } from "#model/engine/credentials";
@@ -13,7 +14,7 @@ export interface StatusLine {
 export interface StatusSources {
   backend: BackendInfo;
   credentials: CredentialStatus | null;
-  config: AppConfig | null;
+  config: AppConfig;
   /** A banner already reports the problem. */
   hasBanner: boolean;
 }
@@ -36,8 +37,8 @@ export function listStatusLines({ backend, credentials, config, hasBanner }: Sta
       action: { label: "Re-test", page: "api" },
     });
   }
-  if (!credentials.hasWalletKey) lines.push(describeMissingWallet(config?.accountMode === "live"));
-  if (credentials.hasWalletKey && config?.enableTrading === false) {
+  if (!credentials.hasWalletKey) lines.push(describeMissingWallet(isAccountLive(config)));
+  if (credentials.hasWalletKey && !config.enableTrading) {
     lines.push({ label: "The main engine is paused — switch it on from its own page", tone: "warn" });
   }
   return lines.length > 0 || hasBanner ? lines : [allGood];

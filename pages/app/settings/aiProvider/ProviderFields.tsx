@@ -192,7 +192,6 @@ function KeyField({ provider: { label, hasKey, maskedKey, keyHint }, actions }: 
 }
 
 function KeyStatus({ label, hasKey }: Pick<ProviderDescription, "label" | "hasKey">) {
-  // The host answers for a stopped engine that there is no key, which must not look like a lost one.
   if (!useEngineRunning()) {
     return (
       <p className="tavrek-hint">
