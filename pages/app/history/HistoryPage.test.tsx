@@ -9,7 +9,7 @@ afterEach(cleanup);
 
 const openTab = (name: RegExp) => act(async () => fireEvent.click(screen.getByRole("tab", { name })));
 
-it("fetches the crypto trades at each visit, keeps the last ones meanwhile and calls a failure one", async () => {
+it("fetches the crypto trades at each visit, and keeps the last ones meanwhile and after a failure", async () => {
   const trade = { id: 1, asset: "BTC", side: "up", strategy: "", status: "settled" } as CryptoTradeRecord;
   let fail = (_error: Error) => {};
   const history = vi
@@ -26,7 +26,9 @@ it("fetches the crypto trades at each visit, keeps the last ones meanwhile and c
   for (const tab of [/15m/, /Run/, /15m/]) await openTab(tab);
   screen.getByText("directional");
   await act(async () => fail(new Error("Too slow")));
-  screen.getByText("Not loaded: Too slow");
+  screen.getByText("directional");
+  screen.getByText(/Not up to date: Too slow/);
+  screen.getByText(/^as of \d/);
 });
 
 it("doesn't call a stopped engine's books empty", async () => {

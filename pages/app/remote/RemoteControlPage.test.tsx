@@ -37,14 +37,18 @@ const click = (element: HTMLElement) => act(async () => void fireEvent.click(ele
 const type = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } });
 
 describe("the switches", () => {
-  it("sync after the change is stored, and an older poll doesn't undo the reply", async () => {
-    const status = () => new Promise<RemoteStatus>((resolve) => setTimeout(resolve, 1000, statusWith()));
+  it("sync after the change is stored, and show what came of it although an older poll is under way", async () => {
+    let connected = false;
     const { config } = await open({
-      status,
-      sync: async () => statusWith({ connected: config().remoteTelegramEnabled }),
+      status: () =>
+        new Promise<RemoteStatus>((resolve) => setTimeout(resolve, 1000, statusWith({ connected }))),
+      async sync() {
+        connected = config().remoteTelegramEnabled;
+        return statusWith();
+      },
     });
     await click(screen.getByText("Connect the Telegram bot"));
-    await wait(1000);
+    await wait(2000);
     card("Telegram").getByText("connected");
   });
 
@@ -90,7 +94,8 @@ it("doesn't claim that nobody is paired, or wrote, unless a running engine has s
   await wait(3000);
   expect(claims()).toHaveLength(3);
   await act(async () => host.push("backend", "onInfo", defaultBackendInfo));
-  expect(claims()).toHaveLength(0);
+  expect(claims().map(({ textContent }) => textContent)).toEqual(["Nothing yet"]);
+  screen.getByText(/^as of \d/);
 });
 
 it("sends a token trimmed, and keeps it in the field only when it is refused", async () => {
