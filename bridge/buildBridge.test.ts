@@ -1,5 +1,6 @@
 import { EventEmitter } from "node:events";
 import { expect, test, vi } from "vitest";
+import { bridgeMembers } from "#model/bridge/bridgeMembers";
 import { buildBridge, type HostChannel } from "./buildBridge";
 
 function connect() {
@@ -14,9 +15,9 @@ function connect() {
 type Loose = Record<string, Record<string, (...args: unknown[]) => Promise<void>>>;
 
 test("the bridge has every member of every group", () => {
-  const { tavrek } = connect();
-  expect(Object.keys(tavrek)).toHaveLength(24);
-  expect(Object.values(tavrek).flatMap(Object.keys)).toHaveLength(179);
+  const membersOf = (bridge: object) =>
+    Object.entries(bridge).map(([group, members]) => [group, Object.keys(members)]);
+  expect(membersOf(connect().tavrek)).toEqual(membersOf(bridgeMembers));
 });
 
 test.each([

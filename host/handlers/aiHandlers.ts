@@ -1,7 +1,7 @@
 import { type AiProviderId, normalizeAiProvider } from "#model/ai/aiProviderId";
+import { emptyAnalysis } from "#model/engine/emptyReplies";
 import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
-import { aiDown, autopilotDown } from "../engineDown/agents";
 import { engineCall } from "./engineCall";
 import { engineErrorText } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
@@ -19,11 +19,33 @@ const API_KEY = /^[!-~]{0,400}$/;
 
 export const aiHandlers = {
   ai: {
-    status: engineCall({ method: "aiStatus", whenDown: () => aiDown.status }),
-    analyze: engineCall({ method: "aiAnalyze", params: (market) => market, whenDown: aiDown.analyze }),
+    status: engineCall({
+      method: "aiStatus",
+      whenDown: () => ({
+        enabled: false,
+        provider: "anthropic",
+        model: "",
+        webSearch: false,
+        offline: false,
+        models: {},
+        keys: {},
+      }),
+    }),
+    analyze: engineCall({
+      method: "aiAnalyze",
+      whenDown: (now) => ({
+        ...emptyAnalysis(),
+        provider: "anthropic",
+        model: "",
+        askedAt: now,
+        reason: backendDownText("the analysis"),
+      }),
+    }),
 
     async setKey({ engine, logs }, sent) {
-      if (!engine.isRunning()) return aiDown.setKey;
+      if (!engine.isRunning()) {
+        return failResult("The trading backend is not running, so the key could not be verified.");
+      }
       const provider = keyedAiProvider(sent.provider);
       if (!provider) return failResult("That AI provider does not take a key.");
       const key = sanitizeApiKey(sent.key);
@@ -36,13 +58,16 @@ export const aiHandlers = {
     listModels({ engine }, sent) {
       const provider = normalizeAiProvider(sent.provider);
       if (!provider) return { ok: false, models: [], message: UNKNOWN_PROVIDER };
-      return engine.isRunning() ? engine.request("aiListModels", { provider }) : aiDown.listModels;
+      if (!engine.isRunning()) return { ok: false, models: [], message: backendDownText("the model list") };
+      return engine.request("aiListModels", { provider });
     },
 
     async checkProvider({ engine }, sent) {
       const provider = normalizeAiProvider(sent.provider);
       if (!provider) return { ok: false, provider: "anthropic", message: UNKNOWN_PROVIDER };
-      if (!engine.isRunning()) return aiDown.checkProvider({ provider });
+      if (!engine.isRunning()) {
+        return { ok: false, provider, message: backendDownText("the provider check") };
+      }
       return engine.request("aiCheckProvider", { provider }, CHECK_TIMEOUT_MS).catch((error) => ({
         ok: false,
         provider,
@@ -70,7 +95,7 @@ export const aiHandlers = {
     runNow: engineCall({
       method: "autopilotRunNow",
       timeoutMs: STATUS_TIMEOUT_MS,
-      whenDown: () => autopilotDown.runNow,
+      whenDown: () => failResult(backendDownText("Autopilot")),
       onError: (error) =>
         failResult(engineErrorText(error, "This version of the engine has no Autopilot yet.")),
     }),

@@ -43,7 +43,7 @@ function deleteRows(
   method: "factoryReset" | "clearHistory",
   ofWhat: string,
 ): Handler<[], ResultEnvelope<DeletedRows>> {
-  return engineCall<typeof method, [], ResultEnvelope<DeletedRows>>({
+  return engineCall<typeof method, ResultEnvelope<DeletedRows>>({
     method,
     whenDown: () => failResult("Backend not running"),
     answer: (reply) => okResult(reply, `Cleared ${countRows(reply)} row(s)${ofWhat}`),

@@ -1,4 +1,3 @@
-import type { NoParams } from "#model/engine/noParams";
 import type { EngineMethod, EngineParams, EngineResult } from "#model/engine/protocol";
 import type { Handler } from "./handlerTable";
 
@@ -6,45 +5,53 @@ import type { Handler } from "./handlerTable";
 type Settled<Args extends unknown[]> = [Args][Args extends unknown ? 0 : never];
 
 /** One bridge request that the engine answers: a row of the handler tables. */
-interface EngineCall<Method extends EngineMethod, Args extends unknown[], Answer> {
+interface EngineCall<Method extends EngineMethod, Answer> {
   method: Method;
   timeoutMs?: number;
-  /** Stands for the engine's reply while the engine is down; it may throw. */
-  whenDown(now: string, ...sent: Settled<Args>): NoInfer<Answer>;
+  /**
+   * Stands for the engine's reply while the engine is down; it may throw. Nobody has checked what the page asked
+   * for, so any value may be missing.
+   */
+  whenDown(now: string, asked: Partial<EngineParams<Method>>): NoInfer<Answer>;
   /** Turns the engine's reply into the answer; without it the reply passes unchanged. */
-  answer?(reply: EngineResult<Method>, ...sent: Settled<Args>): NoInfer<Answer> | Promise<NoInfer<Answer>>;
+  answer?(reply: EngineResult<Method>): NoInfer<Answer> | Promise<NoInfer<Answer>>;
   /** Stands for the reply of an engine that fails or stays silent; without it the request fails. */
-  onError?(error: unknown, ...sent: Settled<Args>): NoInfer<Answer>;
+  onError?(error: unknown): NoInfer<Answer>;
 }
 
-/** What the engine receives; only a method without parameters does without it. */
+/** Turns what the page sent into what the engine receives; without it the page's record passes unchanged. */
 interface WithParams<Method extends EngineMethod, Args extends unknown[]> {
   params(...sent: Settled<Args>): EngineParams<Method>;
 }
 
-type PlainMethod = {
-  [Method in EngineMethod]: EngineParams<Method> extends NoParams ? Method : never;
-}[EngineMethod];
-
 /** Makes the handler that a row describes; the table it stands in says what is sent and answered. */
-export function engineCall<Method extends PlainMethod, Args extends unknown[], Answer>(
-  row: EngineCall<Method, Args, Answer>,
-): Handler<Args, Answer>;
 export function engineCall<Method extends EngineMethod, Args extends unknown[], Answer>(
-  row: EngineCall<Method, Args, Answer> & WithParams<Method, Args>,
+  row: EngineCall<Method, Answer> & WithParams<Method, Args>,
 ): Handler<Args, Answer>;
-export function engineCall<Method extends EngineMethod, Args extends unknown[], Answer>(
-  row: EngineCall<Method, Args, Answer> & Partial<WithParams<Method, Args>>,
-): Handler<Args, Answer> {
+export function engineCall<Method extends EngineMethod, Answer>(
+  row: EngineCall<Method, Answer>,
+): Handler<[asked?: EngineParams<Method>], Answer>;
+export function engineCall<Method extends EngineMethod, Args extends unknown[], Answer>({
+  method,
+  params = passRecord,
+  timeoutMs,
+  whenDown,
+  answer,
+  onError,
+}: EngineCall<Method, Answer> & Partial<WithParams<Method, Args>>): Handler<Args, Answer> {
   return async ({ engine }, ...sent) => {
-    if (!engine.isRunning()) return row.whenDown(new Date().toISOString(), ...sent);
+    const asked = params(...sent);
+    if (!engine.isRunning()) return whenDown(new Date().toISOString(), asked);
     try {
-      const params = row.params?.(...sent) ?? ({} as EngineParams<Method>);
-      const reply = await engine.request(row.method, params, row.timeoutMs);
-      return row.answer ? await row.answer(reply, ...sent) : (reply as Answer);
+      const reply = await engine.request(method, asked, timeoutMs);
+      return answer ? await answer(reply) : (reply as Answer);
     } catch (error) {
-      if (row.onError) return row.onError(error, ...sent);
+      if (onError) return onError(error);
       throw error;
     }
   };
+}
+
+function passRecord<Params>(...[record]: unknown[]): Params {
+  return (record ?? {}) as Params;
 }

@@ -6,10 +6,16 @@ import { beforeEach, expect, it, vi } from "vitest";
 import { defaultConfig } from "#model/config/appConfig";
 import { backendDownText } from "#model/texts/backendDownText";
 import { FakeHost } from "../testing/fakeHost";
-import { agentHandlers } from "./agentHandlers";
-import { automationHandlers } from "./automationHandlers";
-import { ledgerHandlers } from "./ledgerHandlers";
+import { agentServerHandlers } from "./agentServerHandlers";
+import { aiHandlers } from "./aiHandlers";
+import { copyHandlers } from "./copyHandlers";
+import { cryptoHandlers } from "./cryptoHandlers";
+import { dataHandlers } from "./dataHandlers";
+import { perpsHandlers } from "./perpsHandlers";
+import { remoteHandlers } from "./remoteHandlers";
+import { scriptHandlers } from "./scriptHandlers";
 import { terminalHandlers } from "./terminalHandlers";
+import { tradingHandlers } from "./tradingHandlers";
 
 vi.mock("electron", () => ({
   clipboard: { writeText: vi.fn() },
@@ -21,7 +27,18 @@ vi.mock("electron", () => ({
   shell: { showItemInFolder: vi.fn() },
 }));
 
-const handlers = { ...ledgerHandlers, ...terminalHandlers, ...automationHandlers, ...agentHandlers };
+const handlers = {
+  ...tradingHandlers,
+  ...dataHandlers,
+  ...terminalHandlers,
+  ...cryptoHandlers,
+  ...perpsHandlers,
+  ...copyHandlers,
+  ...scriptHandlers,
+  ...agentServerHandlers,
+  ...aiHandlers,
+  ...remoteHandlers,
+};
 let host: FakeHost;
 
 beforeEach(() => {

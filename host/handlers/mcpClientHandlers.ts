@@ -11,12 +11,10 @@ import { findAgent, unknownAgentResult } from "./findAgent";
 import type { GroupHandlers } from "./handlerTable";
 import { logFromApp } from "./logFromApp";
 
-export type McpClientMember = "clients" | "install" | "uninstall" | "copyConfig" | "openConfigFolder";
-
 const noClient = failResult("No client selected.");
 
 /** Connects AI clients on this computer to an agent; none of it needs a running engine. */
-export const mcpClientHandlers: Pick<GroupHandlers<"mcp">, McpClientMember> = {
+export const mcpClientHandlers = {
   clients({ engine, settings }, sent) {
     const agent = findAgent(settings, sent.agentId ?? DEFAULT_AGENT_ID);
     return agent ? listMcpClients(engine.relaySpec(), agent) : [];
@@ -67,4 +65,4 @@ export const mcpClientHandlers: Pick<GroupHandlers<"mcp">, McpClientMember> = {
     const message = await shell.openPath(folder);
     return message ? failResult(message) : { ok: true };
   },
-};
+} satisfies Partial<GroupHandlers<"mcp">>;
