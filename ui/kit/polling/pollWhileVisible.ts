@@ -20,3 +20,9 @@ export function pollWhileVisible(task: () => unknown, periodMs: number): () => v
     scheduler.stop();
   };
 }
+
+/** For what must be up to date the moment that the window is seen again. */
+export const pollAlways: typeof pollWhileVisible = (task, periodMs) => {
+  const timer = setInterval(task, periodMs);
+  return () => clearInterval(timer);
+};

@@ -32,6 +32,7 @@ export function usePolledData<Data>(
   periodMs: number,
   inputs: DependencyList = [],
   isEnabled = true,
+  repeat = pollWhileVisible,
 ): Poll<Data> {
   const [answer, setAnswer] = useState<Omit<PolledData<Data>, "reload">>({
     data: null,
@@ -68,8 +69,8 @@ export function usePolledData<Data>(
     }
     setAnswer((answer) => ({ ...answer, data: null, loading: true }));
     void fetchNow();
-    if (periodMs > 0) return pollWhileVisible(fetchNow, periodMs);
-  }, [periodMs, isEnabled, fetchNow, ...inputs]);
+    if (periodMs > 0) return repeat(fetchNow, periodMs);
+  }, [periodMs, isEnabled, repeat, fetchNow, ...inputs]);
 
   const reload = useCallback(() => void fetchNow(), [fetchNow]);
   const invalidate = useCallback(async () => {

@@ -36,12 +36,18 @@ async function readBoth() {
 
 it("keeps records with their time while the engine is down, and nothing that holds only now", async () => {
   const { ask, report } = await readBoth();
-  expect(records).toMatchObject({ data: ["first"], asOf: null, standIn: null });
+  expect(records).toMatchObject({ data: ["first"], current: ["first"], asOf: null, standIn: null });
   expect(current).toMatchObject({ data: ["first"], standIn: null });
 
   ask.mockResolvedValue([]);
   await report({ status: "crashed" });
-  expect(records).toMatchObject({ data: ["first"], asOf: expect.any(Number), standIn: [], loading: false });
+  expect(records).toMatchObject({
+    data: ["first"],
+    current: null,
+    asOf: expect.any(Number),
+    standIn: [],
+    loading: false,
+  });
   expect(current).toMatchObject({ data: null, standIn: [] });
 
   let answer: (rows: string[]) => void = () => {};
@@ -51,7 +57,7 @@ it("keeps records with their time while the engine is down, and nothing that hol
     }),
   );
   await report({ startedAt: "2030-01-01T09:00:00Z" });
-  expect(records).toMatchObject({ data: ["first"], asOf: expect.any(Number), standIn: null });
+  expect(records).toMatchObject({ data: ["first"], current: null, asOf: expect.any(Number), standIn: null });
   expect(current).toMatchObject({ data: null, standIn: null });
   await act(async () => answer(["second"]));
   expect(records).toMatchObject({ data: ["second"], asOf: null });

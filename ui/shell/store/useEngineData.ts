@@ -1,12 +1,14 @@
 import { useCallback } from "react";
+import { pollAlways, pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { type Poll, usePolledData } from "#ui/kit/polling/usePolledData";
 import { useStore } from "#ui/state/store";
 import { runningEngine } from "./appStoreValue";
-import type { EngineAnswer } from "./engineAnswers";
 import { useApp, useAppSource } from "./useApp";
 import { useCashMoves } from "./useCashMoves";
 
 export interface EngineData<Data> extends Poll<Data> {
+  /** `data` as long as it holds: for what is true only now in an answer that also has records. */
+  current: Data | null;
   /** When the engine said it, if that may be outdated: it is down, or didn't answer the last request. For `AsOf`. */
   asOf: number | null;
   /** What the host says in place of an engine that is down: an empty record, maybe with a note for the user. */
@@ -16,6 +18,8 @@ export interface EngineData<Data> extends Poll<Data> {
 export interface EngineDataOptions {
   /** 0 asks once. */
   everyMs?: number;
+  /** Goes on while the window is hidden. */
+  whileHidden?: boolean;
   isEnabled?: boolean;
 }
 
@@ -34,11 +38,7 @@ export function useEngineData<Data>(
   ask: () => Promise<Data>,
   options?: EngineDataOptions,
 ): EngineData<Data> {
-  const engine = useApp(runningEngine);
-  return useAnswer(question, ask, options, (last, isOfThisVisit) => {
-    const isRecent = isOfThisVisit || Date.now() - last.at < REMEMBERED_MS;
-    return last.engine === engine && isRecent;
-  });
+  return useAnswer(question, ask, options, false);
 }
 
 /**
@@ -50,7 +50,7 @@ export function useEngineRecords<Data>(
   ask: () => Promise<Data>,
   options: EngineDataOptions = {},
 ): EngineData<Data> {
-  const answer = useAnswer(question, ask, options, () => true);
+  const answer = useAnswer(question, ask, options, true);
   const { invalidate } = answer;
   const { isEnabled = true } = options;
   useCashMoves(useCallback(() => void (isEnabled && invalidate()), [isEnabled, invalidate]));
@@ -60,24 +60,29 @@ export function useEngineRecords<Data>(
 function useAnswer<Data>(
   question: Question,
   ask: () => Promise<Data>,
-  { everyMs = 0, isEnabled = true }: EngineDataOptions = {},
-  holds: (last: EngineAnswer<Data>, isOfThisVisit: boolean) => boolean,
+  { everyMs = 0, whileHidden = false, isEnabled = true }: EngineDataOptions = {},
+  staysWhenOutdated: boolean,
 ): EngineData<Data> {
   const { answers } = useAppSource();
   const forgettings = useStore(answers.forgettings);
   const engine = useApp(runningEngine);
   const key = JSON.stringify(question);
-  const poll = usePolledData(() => answers.ask(key, ask), everyMs, [key, engine, forgettings], isEnabled);
+  const inputs = [key, engine, forgettings];
+  const repeat = whileHidden ? pollAlways : pollWhileVisible;
+  const poll = usePolledData(() => answers.ask(key, ask), everyMs, inputs, isEnabled, repeat);
 
   const newest = poll.data?.question === key ? poll.data : null;
-  const isCurrent = engine !== null && newest?.engine === engine && poll.error === null;
+  const isUpToDate = engine !== null && newest?.engine === engine && poll.error === null;
   const last = answers.find<Data>(key);
-  const shown = last && holds(last, newest !== null) ? last : null;
+  const isRecent = newest !== null || Date.now() - (last?.at ?? 0) < REMEMBERED_MS;
+  const current = last?.engine === engine && isRecent ? last : null;
+  const shown = staysWhenOutdated ? last : current;
   return {
     ...poll,
     data: shown?.data ?? null,
+    current: current?.data ?? null,
     loading: poll.loading && shown === null,
-    asOf: shown && !isCurrent ? shown.at : null,
+    asOf: shown && !isUpToDate ? shown.at : null,
     standIn: newest?.engine === null ? newest.data : null,
   };
 }
