@@ -3,7 +3,9 @@
 import { act, screen } from "@testing-library/react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import type { CryptoBacktestResult } from "#model/engine/backtests";
+import type { Crypto15mSnapshot, Crypto15mStatus } from "#model/engine/crypto";
 import { wait } from "#ui/kit/testing/userActions";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { click, pageText, renderCryptoPage } from "./testing/renderCryptoPage";
 
 afterEach(() => {
@@ -14,7 +16,7 @@ afterEach(() => {
 const never = () => new Promise<never>(() => {});
 
 describe("the poll", () => {
-  it("goes on in a hidden window, waits for both of its requests and ends with the page", async () => {
+  it("goes on in a hidden window, waits for its answer and ends with the page", async () => {
     vi.useFakeTimers();
     vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
     const { engine, unmount } = await renderCryptoPage();
@@ -24,7 +26,6 @@ describe("the poll", () => {
 
     let fail = () => {};
     engine.snapshot.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
-    engine.status.mockRejectedValueOnce(new Error("Too busy."));
     await wait(10_000);
     await click("Refresh");
     expect(engine.snapshot).toHaveBeenCalledTimes(3);
@@ -35,17 +36,27 @@ describe("the poll", () => {
     expect(engine.snapshot).toHaveBeenCalledTimes(3);
   });
 
-  it("keeps the last figures through a failure and for the next visit", async () => {
-    const { engine, unmount } = await renderCryptoPage({ series: [{ asset: "SOL" }] });
+  it("keeps the last figures through a failure", async () => {
+    const { engine } = await renderCryptoPage({ series: [{ asset: "SOL" }] });
     engine.status.mockRejectedValueOnce(new Error("Too busy."));
     await click("Refresh");
     expect(pageText()).toMatch(/Too busy\..*SOL/);
     await click("Refresh");
     expect(pageText()).not.toContain("Too busy.");
+  });
 
-    unmount();
-    await renderCryptoPage({ answers: { crypto15m: { snapshot: never } } });
-    expect(screen.getByRole("article", { name: "SOL" })).toBeDefined();
+  it("leaves the bets with their time when the engine crashes, and no price or limit", async () => {
+    const open = [{ id: 1, asset: "ETH", status: "filled" }] as Crypto15mStatus["open"];
+    const { engine, host } = await renderCryptoPage({
+      config: { crypto15mEnabled: true },
+      series: [{ asset: "SOL", spotUsd: 250 }],
+      status: { open, trading: true, haltReason: "daily loss limit" },
+    });
+    engine.snapshot.mockResolvedValue({ assets: [], spotSource: "unavailable" } as unknown as Crypto15mSnapshot);
+    engine.status.mockResolvedValue({ open: [], recent: [] } as unknown as Crypto15mStatus);
+    await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
+    expect(pageText()).toMatch(/spot: unavailable \(down\).*No data.*Open positionsas of .*ETH/);
+    expect(pageText()).not.toMatch(/LIVE|SOL\$|daily loss limit/);
   });
 });
 

@@ -10,7 +10,7 @@ import { formatNumber } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { AssetTallies, Caveats, DrawdownStat, TradeStats } from "../backtest/BacktestFigures";
 import { engineNotRunningText, noDataHeadline } from "../backtest/noDataTexts";
 import { BacktestStatGrid } from "../widgets/stats";
@@ -21,8 +21,8 @@ const REPLAYED_DAYS = 60;
 export const CryptoBacktestPanel = memo(function CryptoBacktestPanel() {
   const [result, setResult] = useState<CryptoBacktestResult | null>(null);
   const [replayedSettings, setReplayedSettings] = useState("");
-  const config = useApp((app) => app.config);
-  const settings = useMemo(() => JSON.stringify(config && scopeConfigSlice(config, "crypto")), [config]);
+  const config = useConfig();
+  const settings = useMemo(() => JSON.stringify(scopeConfigSlice(config, "crypto")), [config]);
   const [error, setError] = useState<string | null>(null);
   const { isBusy, run } = useAction();
 

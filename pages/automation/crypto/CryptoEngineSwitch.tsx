@@ -4,15 +4,14 @@ import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, isMissing, isPositive, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import type { Poll } from "#ui/kit/polling/usePolledData";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
 import { InlineStat } from "../widgets/stats";
 import { formatProbPercent } from "./markets/cryptoFormatters";
 
 export interface CryptoEngineSwitchProps {
   isEnabled: boolean;
-  status: Crypto15mStatus | null;
-  feed: Pick<Poll<unknown>, "error" | "invalidate">;
+  status: EngineData<Crypto15mStatus>;
   isBusy: boolean;
 }
 
@@ -29,13 +28,14 @@ const texts: EngineSwitchTexts = {
   },
 };
 
-export function CryptoEngineSwitch({ isEnabled, status, feed, isBusy }: CryptoEngineSwitchProps) {
+export function CryptoEngineSwitch({ isEnabled, status, isBusy }: CryptoEngineSwitchProps) {
   const change = useConfigChange();
-  const report = status && {
-    isTrading: status.trading,
-    isConnected: status.authed,
-    isHalted: Boolean(status.haltReason),
-    isOutdated: feed.error !== null,
+  const { current, error, invalidate } = status;
+  const report = current && {
+    isTrading: current.trading,
+    isConnected: current.authed,
+    isHalted: Boolean(current.haltReason),
+    isOutdated: error !== null,
   };
   return (
     <EngineSwitch
@@ -43,9 +43,9 @@ export function CryptoEngineSwitch({ isEnabled, status, feed, isBusy }: CryptoEn
       isEnabled={isEnabled}
       report={report}
       isBusy={isBusy}
-      onSwitch={(crypto15mEnabled) => change({ crypto15mEnabled }).then(feed.invalidate)}
+      onSwitch={(crypto15mEnabled) => change({ crypto15mEnabled }).then(invalidate)}
     >
-      <EngineFigures status={status} />
+      <EngineFigures status={current} />
     </EngineSwitch>
   );
 }

@@ -1,15 +1,15 @@
 import { Radio } from "lucide-react";
-import type { PerpsFeed } from "#model/engine/perps";
+import type { PerpsFeed, PerpsStatus } from "#model/engine/perps";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { formatNumber, isMissing } from "#ui/kit/formatters";
-import type { Poll } from "#ui/kit/polling/usePolledData";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
-import { isLinked, type PerpsFeedData } from "./usePerpsFeed";
+import { isLinked } from "./perpsReadings";
 
 export interface PerpsEngineSwitchProps {
-  feed: Poll<PerpsFeedData>;
+  status: EngineData<PerpsStatus | null>;
   isBusy: boolean;
 }
 
@@ -26,26 +26,25 @@ const texts: EngineSwitchTexts = {
   },
 };
 
-export function PerpsEngineSwitch({ feed, isBusy }: PerpsEngineSwitchProps) {
-  const isEnabled = useApp(({ config }) => config?.perpsEnabled === true);
-  const isRealtime = useApp(({ config }) => config?.perpsRealtime !== false);
+export function PerpsEngineSwitch({ status, isBusy }: PerpsEngineSwitchProps) {
+  const { perpsEnabled, perpsRealtime } = useConfig();
   const change = useConfigChange();
-  const status = feed.data?.status ?? null;
-  const report = status && {
-    isTrading: status.trading,
-    isConnected: isLinked(status),
-    isHalted: Boolean(status.haltReason || status.account?.inLiquidation || status.lastError),
-    isOutdated: feed.error !== null,
+  const { current, error, invalidate } = status;
+  const report = current && {
+    isTrading: current.trading,
+    isConnected: isLinked(current),
+    isHalted: Boolean(current.haltReason || current.account?.inLiquidation || current.lastError),
+    isOutdated: error !== null,
   };
   return (
     <EngineSwitch
       texts={texts}
-      isEnabled={isEnabled}
+      isEnabled={perpsEnabled}
       report={report}
       isBusy={isBusy}
-      onSwitch={(perpsEnabled) => change({ perpsEnabled }).then(feed.invalidate)}
+      onSwitch={(isOn) => change({ perpsEnabled: isOn }).then(invalidate)}
     >
-      <PerpsFeedChip feed={status?.feed} isRealtime={isRealtime} />
+      <PerpsFeedChip feed={current?.feed} isRealtime={perpsRealtime} />
     </EngineSwitch>
   );
 }

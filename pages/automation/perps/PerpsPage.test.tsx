@@ -3,8 +3,9 @@
 import { act, cleanup, screen } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { wait } from "#ui/kit/testing/userActions";
-import { click, forgetPerpsPage, readRows, renderPerpsPage, typeInto } from "./testing/renderPerpsPage";
-import { perpsPollMs } from "./usePerpsFeed";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
+import { click, readRows, renderPerpsPage, typeInto } from "./testing/renderPerpsPage";
+import { perpsPollMs } from "./perpsReadings";
 
 const pageText = () => screen.getByRole("main").textContent;
 const isDisabled = (name: string, role = "button") =>
@@ -13,16 +14,17 @@ const SWITCH = "Enable Perps market maker";
 
 function defer() {
   let resolve: (value: unknown) => void = () => {};
-  const promise = new Promise((settle) => {
-    resolve = settle;
+  let reject: (error: Error) => void = () => {};
+  const promise = new Promise((...settle) => {
+    [resolve, reject] = settle;
   });
-  return { promise, resolve };
+  return { promise, resolve, fail: (reason: string) => reject(new Error(reason)) };
 }
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {
   cleanup();
-  forgetPerpsPage();
+  localStorage.clear();
   vi.useRealTimers();
 });
 
@@ -31,13 +33,12 @@ describe("polling", () => {
     const { perps, unmount } = await renderPerpsPage({ status: { today: { volumeUsd: 1500 } } });
     perps.status.mockClear();
     const slowStatus = defer();
-    perps.board.mockRejectedValueOnce(new Error("The exchange is closed."));
     perps.status.mockReturnValueOnce(slowStatus.promise);
     await wait(perpsPollMs * 4);
     await click("Refresh");
     expect(perps.status).toHaveBeenCalledOnce();
 
-    await act(async () => slowStatus.resolve(null));
+    await act(async () => slowStatus.fail("The exchange is closed."));
     expect(pageText()).toMatch(/The exchange is closed\..*Volume today\$1\.5k/);
     await wait(perpsPollMs);
     expect(pageText()).not.toContain("The exchange is closed.");
@@ -47,13 +48,18 @@ describe("polling", () => {
     expect(perps.status).toHaveBeenCalledTimes(2);
   });
 
-  it("shows the last visit's figures before the first reply", async () => {
-    (await renderPerpsPage({ status: { today: { volumeUsd: 1500 } } })).unmount();
-    const reply = defer();
-    await renderPerpsPage({ answers: { perps: { status: vi.fn().mockReturnValue(reply.promise) } } });
-    expect(pageText()).toContain("Volume today$1.5k");
-    await act(async () => reply.resolve(null));
-    expect(pageText()).toContain("Volume today—");
+  it("leaves positions, quotes and fills with their time when the engine crashes, but none as quoting", async () => {
+    const resting = [{ buy: true, price: 99 }];
+    const markets = [{ instrumentId: "A", symbol: "A-USD", state: "quoting", resting, positionQty: 2 }];
+    const { perps, host } = await renderPerpsPage({
+      status: { trading: true, markets, recentFills: [{ tradeId: "1", side: "long" }] },
+    });
+    screen.getByText("quoting");
+    perps.status.mockResolvedValue(null);
+    await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
+    expect(pageText()).toMatch(/A-USDas of .*\(resting\)99.*Position\+2.*Recent fillsas of .*buy/);
+    expect(screen.queryByText("quoting")).toBeNull();
+    expect(isDisabled("Flatten all positions")).toBe(true);
   });
 
   it("does not show the zeros of a board that could not be built", async () => {

@@ -2,9 +2,9 @@ import type { PerpsStatus } from "#model/engine/perps";
 import { Banner } from "#ui/kit/Banner";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
-import { useApp } from "#ui/shell/store/useApp";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { useStoredChoice } from "#ui/state/pageStorage";
 import { EnginePageFrame } from "../widgets/EnginePageFrame";
 import { PerpsBacktestPanel } from "./backtest/PerpsBacktestPanel";
@@ -15,23 +15,25 @@ import { PerpsAccountLink } from "./PerpsAccountLink";
 import { PerpsEngineSwitch } from "./PerpsEngineSwitch";
 import { PerpsRewardsPanel } from "./PerpsRewardsPanel";
 import { PerpsTodayCard } from "./PerpsTodayCard";
+import { usePerpsBoard, usePerpsStatus } from "./perpsReadings";
 import { PerpsMarketSelection } from "./settings/PerpsMarketSelection";
 import { PerpsStrategySettings } from "./settings/PerpsStrategySettings";
 import { usePerpsActions } from "./usePerpsActions";
-import { usePerpsFeed } from "./usePerpsFeed";
 import "./perps.css";
 
 /** Switches, tunes and watches the market maker for perpetual futures. */
 export function PerpsPage({ title }: PageProps) {
-  const config = useApp((app) => app.config);
-  const isEngineRunning = useEngineRunning();
+  const config = useConfig();
   const [pageMode, setPageMode] = useStoredChoice("perpsUiMode", ["simple", "advanced"]);
-  const feed = usePerpsFeed();
+  const boardReading = usePerpsBoard();
+  const status = usePerpsStatus();
   const [confirm, dialog] = useConfirm();
-  const actions = usePerpsActions(confirm, feed.invalidate);
+  const actions = usePerpsActions(confirm, status.invalidate);
 
-  const { board = null, boardError, status = null } = feed.data ?? {};
   const isAdvanced = pageMode === "advanced";
+  const reply = boardReading.data;
+  // The zeros of a board that could not be built are no figures to show.
+  const board = reply?.ok ? reply : null;
 
   return (
     <EnginePageFrame
@@ -39,24 +41,22 @@ export function PerpsPage({ title }: PageProps) {
       subtitle="Polymarket Perps market maker. Rests post-only quotes around the mid to build maker volume and earn the $75k/day liquidity-rewards pool — tune where it quotes, how big, and how it handles inventory below."
       pageMode={pageMode}
       onPageModeChange={setPageMode}
-      feed={feed}
-      engineSwitch={<PerpsEngineSwitch feed={feed} isBusy={actions.busyAction !== null} />}
+      readings={[boardReading, status]}
+      engineSwitch={<PerpsEngineSwitch status={status} isBusy={actions.busyAction !== null} />}
     >
-      <PerpsTodayCard status={status} actions={actions} />
-      {status && <PerpsAccountLink status={status} actions={actions} />}
-      {status && <PerpsNotices status={status} />}
-      <NoticeBox tone="bad">{isEngineRunning && boardError}</NoticeBox>
-      <PerpsRewardsPanel board={board} status={status} />
-      {config && (
-        <>
-          <PerpsStrategySettings config={config} isAdvanced={isAdvanced} quoteScore={board?.myQuoteScore} />
-          {isAdvanced && <PerpsBacktestPanel />}
-          <PerpsMarketSelection config={config} />
-        </>
-      )}
-      <PerpsQuoteCards board={board} status={status} isLoading={feed.loading} />
+      <PerpsTodayCard status={status.current} actions={actions} />
+      {status.current && <PerpsAccountLink status={status.current} actions={actions} />}
+      {status.current && <PerpsNotices status={status.current} />}
+      <NoticeBox tone="bad">
+        {reply?.ok === false && friendlyError(reply.error, "The market board could not be read.")}
+      </NoticeBox>
+      <PerpsRewardsPanel board={board} status={status.current} />
+      <PerpsStrategySettings config={config} isAdvanced={isAdvanced} quoteScore={board?.myQuoteScore} />
+      {isAdvanced && <PerpsBacktestPanel />}
+      <PerpsMarketSelection config={config} />
+      <PerpsQuoteCards board={board} status={status} />
       {board && <PerpsMarketBoard board={board} isAdvanced={isAdvanced} />}
-      <PerpsRecentFills fills={status?.recentFills} />
+      <PerpsRecentFills fills={status.data?.recentFills} asOf={status.asOf} />
       {dialog}
     </EnginePageFrame>
   );

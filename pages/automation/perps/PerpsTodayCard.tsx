@@ -7,8 +7,8 @@ import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { StackedStat, signAccent } from "../widgets/stats";
 import { formatLargeUsd } from "./perpsFormatters";
+import { isLinked } from "./perpsReadings";
 import type { PerpsActions } from "./usePerpsActions";
-import { isLinked } from "./usePerpsFeed";
 
 /** Today's figures, and the two ways out. */
 export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null; actions: PerpsActions }) {

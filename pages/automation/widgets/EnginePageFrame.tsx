@@ -16,7 +16,8 @@ export interface EnginePageFrameProps {
   subtitle: string;
   pageMode: PageMode;
   onPageModeChange: (mode: PageMode) => void;
-  feed: PolledData<unknown>;
+  /** What the page asks the engine. */
+  readings: readonly PolledData<unknown>[];
   engineSwitch: ReactNode;
   children: ReactNode;
 }
@@ -32,19 +33,24 @@ export function EnginePageFrame({
   subtitle,
   pageMode,
   onPageModeChange,
-  feed: { data, error, reload },
+  readings,
   engineSwitch,
   children,
 }: EnginePageFrameProps) {
+  const error = readings.find(({ error }) => error)?.error;
+  const hasData = readings.some(({ data }) => data);
+  const reloadAll = () => {
+    for (const { reload } of readings) reload();
+  };
   return (
     <PageFrame
       title={title}
       subtitle={subtitle}
-      problem={data ? error : null}
+      problem={hasData ? error : null}
       actions={
         <>
           <SegmentedControl options={pageModes} value={pageMode} onChange={onPageModeChange} />
-          <GlassButton icon={RefreshCw} onClick={reload}>
+          <GlassButton icon={RefreshCw} onClick={reloadAll}>
             Refresh
           </GlassButton>
         </>
@@ -53,7 +59,7 @@ export function EnginePageFrame({
       {engineSwitch}
       <div className="tavrek-stack engine-page-body">
         <EngineDownBanner />
-        <NoticeBox tone="bad">{!data && error}</NoticeBox>
+        <NoticeBox tone="bad">{!hasData && error}</NoticeBox>
         {children}
       </div>
     </PageFrame>

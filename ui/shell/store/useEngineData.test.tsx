@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
-import { act, cleanup } from "@testing-library/react";
+import { act, cleanup, screen } from "@testing-library/react";
+import { useState } from "react";
 import { afterEach, expect, it, vi } from "vitest";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { AccountSnapshot } from "#model/engine/ledger";
@@ -62,6 +63,26 @@ it("keeps records with their time while the engine is down, and nothing that hol
   await act(async () => answer(["second"]));
   expect(records).toMatchObject({ data: ["second"], asOf: null });
   expect(current).toMatchObject({ data: ["second"] });
+});
+
+it("shows the answer of the last visit until there is a newer one", async () => {
+  const ask = vi.fn(async () => ["first"]);
+  function Visits() {
+    const [isHere, setIsHere] = useState(true);
+    return (
+      <>
+        <button type="button" onClick={() => setIsHere(!isHere)} />
+        {isHere && <Readers ask={ask} />}
+      </>
+    );
+  }
+  await renderInApp(<Visits />);
+  const goOrCome = () => act(async () => screen.getByRole("button").click());
+  await goOrCome();
+  ask.mockReturnValue(new Promise(() => {}));
+  await goOrCome();
+  expect(records).toMatchObject({ data: ["first"], loading: false });
+  expect(current).toMatchObject({ data: ["first"], loading: false });
 });
 
 it("dates what a silent engine said last", async () => {

@@ -1,5 +1,6 @@
 import type { Crypto15mStatus, CryptoPositionRecord } from "#model/engine/crypto";
 import { isPaperPosition } from "#model/engine/isOpenPosition";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
@@ -43,22 +44,37 @@ const columns: readonly TableColumn<CryptoPositionRecord>[] = [
   },
 ];
 
-export function CryptoPositions({ status: { open, recent } }: { status: Crypto15mStatus }) {
+export interface CryptoPositionsProps extends Pick<Crypto15mStatus, "open" | "recent"> {
+  asOf: number | null;
+}
+
+interface PositionsTableProps {
+  title: string;
+  rows: readonly CryptoPositionRecord[];
+  asOf: number | null;
+}
+
+export function CryptoPositions({ open, recent, asOf }: CryptoPositionsProps) {
+  const resolved = recent.filter(({ resolved }) => resolved).slice(0, RESOLVED_ROWS);
   return (
     <>
-      <CryptoPositionsTable title="Open positions" rows={open} />
-      <CryptoPositionsTable
-        title="Recent (resolved)"
-        rows={recent.filter(({ resolved }) => resolved).slice(0, RESOLVED_ROWS)}
-      />
+      <PositionsTable title="Open positions" rows={open} asOf={asOf} />
+      <PositionsTable title="Recent (resolved)" rows={resolved} asOf={asOf} />
     </>
   );
 }
 
-function CryptoPositionsTable({ title, rows }: { title: string; rows: readonly CryptoPositionRecord[] }) {
+function PositionsTable({ title, rows, asOf }: PositionsTableProps) {
   if (rows.length === 0) return null;
   return (
-    <Card header={title}>
+    <Card
+      header={
+        <>
+          <h3>{title}</h3>
+          <AsOf at={asOf} />
+        </>
+      }
+    >
       <RecordTable className="crypto-positions" columns={columns} rows={rows} keyOf={({ id }) => id} />
     </Card>
   );

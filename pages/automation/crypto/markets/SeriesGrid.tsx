@@ -5,7 +5,7 @@ import { CryptoAssetCard } from "./CryptoAssetCard";
 import "./markets.css";
 
 export interface SeriesGridProps {
-  /** Undefined until a poll has succeeded. */
+  /** Undefined while they are unknown. */
   series: readonly CryptoSeries[] | undefined;
   isLoading: boolean;
 }
@@ -13,17 +13,15 @@ export interface SeriesGridProps {
 const UNREACHABLE = /unreachable|blocked|region/i;
 
 export function SeriesGrid({ series, isLoading }: SeriesGridProps) {
-  if (!series) {
+  if (isLoading) {
     return (
-      isLoading && (
-        <EmptyState
-          title="Loading 15-minute crypto markets…"
-          description="Fetching Polymarket markets and spot prices."
-        />
-      )
+      <EmptyState
+        title="Loading 15-minute crypto markets…"
+        description="Fetching Polymarket markets and spot prices."
+      />
     );
   }
-  if (series.length === 0) {
+  if (!series?.length) {
     return <EmptyState title="No data" description="Could not load any 15-minute crypto series." />;
   }
   const isUnreachable =

@@ -1,7 +1,7 @@
 import { Zap } from "lucide-react";
 import { memo } from "react";
 import type { AppConfig } from "#model/config/appConfig";
-import type { CryptoSizing } from "#model/engine/crypto";
+import type { Crypto15mSnapshot, CryptoSizing } from "#model/engine/crypto";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { NoticeBox } from "#ui/kit/NoticeBox";
@@ -16,10 +16,7 @@ import { simpleKnobs } from "./simpleKnobs";
 import "./settings.css";
 
 interface LiveBadgesProps {
-  liveSignalCount: number;
-  spotSource: string;
-  spotOk: boolean;
-  hoursOk: boolean;
+  markets: Crypto15mSnapshot | null;
 }
 
 interface KnobsProps {
@@ -42,11 +39,11 @@ const saveProfile = {
 export function CryptoStrategySettings({
   config,
   isAdvanced,
+  markets,
   sizing,
-  ...badges
 }: CryptoStrategySettingsProps) {
   return (
-    <StrategySettingsCard summary={<LiveBadges {...badges} />}>
+    <StrategySettingsCard summary={<LiveBadges markets={markets} />}>
       <Controls config={config} isAdvanced={isAdvanced} />
       <CryptoSizingStrip
         sizing={sizing}
@@ -65,7 +62,10 @@ export function CryptoStrategySettings({
   );
 }
 
-function LiveBadges({ liveSignalCount, spotSource, spotOk, hoursOk }: LiveBadgesProps) {
+function LiveBadges({ markets }: LiveBadgesProps) {
+  if (!markets) return null;
+  const { assets, spotSource, spotOk, hoursOk = true } = markets;
+  const liveSignalCount = assets.filter(({ signal }) => signal).length;
   return (
     <div className="crypto-badges">
       {liveSignalCount > 0 && (

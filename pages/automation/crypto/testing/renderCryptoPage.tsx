@@ -8,7 +8,6 @@ import { setGlassQuality } from "#ui/glass/glassState";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { Crypto15mPage } from "../Crypto15mPage";
-import { cryptoFeedCache } from "../useCryptoFeed";
 
 interface Setup {
   config?: ConfigPatch;
@@ -24,10 +23,7 @@ interface Setup {
 export async function renderCryptoPage({ series = [], status, pageMode = "", answers, ...app }: Setup = {}) {
   setGlassQuality("frost");
   localStorage.setItem("c15UiMode", pageMode);
-  onTestFinished(() => {
-    cleanup();
-    cryptoFeedCache.set(null);
-  });
+  onTestFinished(cleanup);
   const assets = series.map((one, index) => ({ series: `series-${index}`, asset: "BTC", ...one }));
   const engine = {
     snapshot: vi.fn(async () => ({ assets }) as Crypto15mSnapshot),

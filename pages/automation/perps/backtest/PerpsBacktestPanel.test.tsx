@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { cleanup, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it } from "vitest";
-import { click, forgetPerpsPage, readRows, renderPerpsPage, typeInto } from "../testing/renderPerpsPage";
+import { click, readRows, renderPerpsPage, typeInto } from "../testing/renderPerpsPage";
 
 const replay = { days: 3, feeTier: 0, queueShare: 0.5, latencyMs: 250 };
 const reportOf = (...runs: object[]) => ({
@@ -14,7 +14,7 @@ const reportOf = (...runs: object[]) => ({
 beforeEach(() => localStorage.setItem("perpsUiMode", "advanced"));
 afterEach(() => {
   cleanup();
-  forgetPerpsPage();
+  localStorage.clear();
 });
 
 it("sends the presets only when asked, and markets only when some are named", async () => {

@@ -8,7 +8,7 @@ import { QuietButton } from "#ui/kit/QuietButton";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { useTableSort } from "#ui/kit/records/useTableSort";
 import { useStableOrder } from "#ui/kit/useStableOrder";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { formatFixed, formatLargeUsd, formatSignedNumber, lossClass, withUnit } from "../perpsFormatters";
 
 const TOP_ROWS = 20;
@@ -75,7 +75,7 @@ const manualColumns: typeof columns = [
 /** Every market that takes new orders. In manual selection the user ticks the ones to quote here. */
 export function PerpsMarketBoard({ board, isAdvanced }: { board: PerpsBoard; isAdvanced: boolean }) {
   const markets = board.markets.filter(({ closeOnly }) => !closeOnly);
-  const isManual = useApp(({ config }) => config?.perpsSelectMode === "manual");
+  const isManual = useConfig(({ perpsSelectMode }) => perpsSelectMode === "manual");
   const [isExpanded, setExpanded] = useState(false);
   const { rows: sorted, ...sorting } = useTableSort(columns, markets, {
     initial: REWARD_HEADER,
@@ -119,7 +119,7 @@ export function PerpsMarketBoard({ board, isAdvanced }: { board: PerpsBoard; isA
 
 function MarketTickBox({ market: { symbol, displaySymbol } }: { market: PerpsBoardMarket }) {
   const isThisMarket = (stored: string) => stored.toUpperCase() === String(symbol).toUpperCase();
-  const isTicked = useApp(({ config }) => config?.perpsMarkets.some(isThisMarket) ?? false);
+  const isTicked = useConfig(({ perpsMarkets }) => perpsMarkets.some(isThisMarket));
   const change = useConfigChange();
   const toggle = () =>
     change(({ perpsMarkets }) => ({

@@ -8,10 +8,12 @@ import type {
   PerpsStatus,
 } from "#model/engine/perps";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { formatNumber, formatPnlUsd, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { StackedStat, signAccent } from "../../widgets/stats";
 import {
   formatFixed,
@@ -20,19 +22,21 @@ import {
   formatSignedNumber,
   withUnit,
 } from "../perpsFormatters";
-import { isLinked } from "../usePerpsFeed";
+import { isLinked } from "../perpsReadings";
 import "./perpsMarkets.css";
 
 export interface PerpsQuoteCardsProps {
   board: PerpsBoard | null;
-  status: PerpsStatus | null;
-  isLoading: boolean;
+  status: EngineData<PerpsStatus | null>;
 }
 
 interface PerpsQuoteCardProps {
   market: PerpsMarketState;
   /** Absent when the board lacks the market. */
   row?: PerpsBoardMarket;
+  /** False while the engine is down: what it held then stays, what it was doing doesn't. */
+  isCurrent: boolean;
+  asOf: number | null;
 }
 
 interface QuoteLadderColumnProps {
@@ -55,16 +59,17 @@ const stateTones = new Map<PerpsQuoteState, PillTone>([
 ]);
 
 /** One card for each market that the engine works on. */
-export function PerpsQuoteCards({ board, status, isLoading }: PerpsQuoteCardsProps) {
-  if (!status) {
-    return isLoading ? (
+export function PerpsQuoteCards({ board, status }: PerpsQuoteCardsProps) {
+  const { data, current, asOf, loading } = status;
+  if (!data) {
+    return loading ? (
       <EmptyState title="Loading Perps markets…" description="Fetching the Polymarket Perps board." />
     ) : (
       <EmptyState title="Perps markets not loaded" description="They appear as soon as the engine answers." />
     );
   }
-  if (!status.markets?.length) {
-    return isLinked(status) ? (
+  if (!data.markets?.length) {
+    return isLinked(data) ? (
       <EmptyState
         title="No markets selected yet"
         description="The engine picks markets from the board below on its next tick."
@@ -79,16 +84,22 @@ export function PerpsQuoteCards({ board, status, isLoading }: PerpsQuoteCardsPro
   const rows = new Map(board?.markets.map((row) => [row.instrumentId, row]));
   return (
     <div className="perps-quote-cards">
-      {status.markets.map((market) => (
-        <PerpsQuoteCard key={market.instrumentId} market={market} row={rows.get(market.instrumentId)} />
+      {data.markets.map((market) => (
+        <PerpsQuoteCard
+          key={market.instrumentId}
+          market={market}
+          row={rows.get(market.instrumentId)}
+          isCurrent={current !== null}
+          asOf={asOf}
+        />
       ))}
     </div>
   );
 }
 
-function PerpsQuoteCard({ market, row }: PerpsQuoteCardProps) {
+function PerpsQuoteCard({ market, row, isCurrent, asOf }: PerpsQuoteCardProps) {
   const { state, priceSource, avgMarkoutBps, unrealizedPnlUsd, todayPnlUsd } = market;
-  const tone = stateTones.get(state) ?? "dim";
+  const tone = (isCurrent && stateTones.get(state)) || "dim";
   const mid = market.mid ?? row?.midPrice;
   const [quotes, origin] =
     market.resting.length > 0 ? [market.resting, "resting"] : [market.desired, "planned"];
@@ -100,8 +111,9 @@ function PerpsQuoteCard({ market, row }: PerpsQuoteCardProps) {
       header={
         <>
           <h3>{row?.displaySymbol ?? market.symbol}</h3>
+          <AsOf at={asOf} />
           <div className="tavrek-actions">
-            {priceSource && (
+            {isCurrent && priceSource && (
               <Pill
                 caps
                 tone={isLiveFeed ? "sky" : "neutral"}
@@ -110,9 +122,11 @@ function PerpsQuoteCard({ market, row }: PerpsQuoteCardProps) {
                 {priceSource}
               </Pill>
             )}
-            <Pill caps tone={tone}>
-              {state === "off" ? "preview" : (state ?? missingMark)}
-            </Pill>
+            {isCurrent && (
+              <Pill caps tone={tone}>
+                {state === "off" ? "preview" : (state ?? missingMark)}
+              </Pill>
+            )}
           </div>
         </>
       }

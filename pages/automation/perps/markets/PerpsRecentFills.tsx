@@ -1,4 +1,5 @@
 import type { PerpsFill } from "#model/engine/perps";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPnlUsd, formatTime, formatUsd, isMissing } from "#ui/kit/formatters";
@@ -39,10 +40,22 @@ const columns: readonly TableColumn<PerpsFill>[] = [
   },
 ];
 
-export function PerpsRecentFills({ fills }: { fills?: readonly PerpsFill[] | null }) {
+interface PerpsRecentFillsProps {
+  fills?: readonly PerpsFill[] | null;
+  asOf: number | null;
+}
+
+export function PerpsRecentFills({ fills, asOf }: PerpsRecentFillsProps) {
   if (!fills?.length) return null;
   return (
-    <Card header="Recent fills">
+    <Card
+      header={
+        <>
+          <h3>Recent fills</h3>
+          <AsOf at={asOf} />
+        </>
+      }
+    >
       <RecordTable columns={columns} rows={fills} keyOf={({ tradeId }, index) => tradeId ?? index} />
     </Card>
   );

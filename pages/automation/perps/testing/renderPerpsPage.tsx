@@ -4,7 +4,6 @@ import type { ConfigPatch } from "#model/config/appConfig";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { PerpsPage } from "../PerpsPage";
-import { perpsFeedCache } from "../usePerpsFeed";
 
 interface Setup {
   config?: ConfigPatch;
@@ -30,12 +29,6 @@ export async function renderPerpsPage({ config, board, status, answers }: Setup 
     answers: { ...answers, perps: { ...perps, ...answers?.perps } },
   });
   return { ...app, perps };
-}
-
-/** Makes the next visit the first one. */
-export function forgetPerpsPage(): void {
-  perpsFeedCache.set(null);
-  localStorage.clear();
 }
 
 export async function click(name: string | RegExp, role = "button"): Promise<void> {

@@ -1,0 +1,26 @@
+import { tavrek } from "#ui/bridge";
+import { type EngineDataOptions, useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+
+const CRYPTO_POLL_MS = 2500;
+
+/** The running windows of all coins. */
+export function useCryptoMarkets(options?: EngineDataOptions) {
+  return useEngineData(["cryptoMarkets"], async () => cryptoApi().snapshot(), {
+    everyMs: CRYPTO_POLL_MS,
+    ...options,
+  });
+}
+
+/** What the crypto engine does now, and its bets. */
+export function useCryptoStatus(options?: EngineDataOptions) {
+  return useEngineRecords(["cryptoStatus"], async () => cryptoApi().status(), {
+    everyMs: CRYPTO_POLL_MS,
+    ...options,
+  });
+}
+
+function cryptoApi() {
+  const { crypto15m } = tavrek;
+  if (!crypto15m) throw new Error("15m crypto API unavailable (restart the app after this update).");
+  return crypto15m;
+}
