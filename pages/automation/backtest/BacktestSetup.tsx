@@ -8,6 +8,7 @@ import { FormField } from "#ui/kit/fields/FormField";
 import { Select } from "#ui/kit/fields/Select";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { cryptoIntervalOf } from "../crypto/cryptoWindows";
 import {
   type BacktestEngine,
@@ -34,7 +35,7 @@ const DEFAULT_WINDOW_DAYS = 30;
 const windowChoices = backtestWindowDays.map((days) => ({ id: days, label: `${days}d` }));
 
 export function BacktestSetup({ recorded, isRunning, error, onRun }: BacktestSetupProps) {
-  const config = useApp(({ config }) => config);
+  const { crypto15mInterval, crypto15mRecordSignals } = useConfig();
   const profiles = useApp(({ state }) => state?.customProfiles);
   const [engine, setEngine] = useState<BacktestEngine>("crypto15m");
   const [strategyIds, setStrategyIds] = useState({
@@ -48,8 +49,7 @@ export function BacktestSetup({ recorded, isRunning, error, onRun }: BacktestSet
   // A profile may have been deleted since it was chosen.
   const strategy = strategies.find(({ id }) => id === strategyIds[engine]) ?? strategies[0];
 
-  const intervalOf = ({ overlay }: BacktestStrategy) =>
-    cryptoIntervalOf(overlay, config?.crypto15mInterval ?? recorded?.recordingInterval);
+  const intervalOf = ({ overlay }: BacktestStrategy) => cryptoIntervalOf(overlay, crypto15mInterval);
   const labelOf = (choice: BacktestStrategy) => {
     if (!isCrypto) return choice.name;
     const interval = intervalOf(choice);
@@ -86,7 +86,7 @@ export function BacktestSetup({ recorded, isRunning, error, onRun }: BacktestSet
           </GlassButton>
         </div>
         <NoticeBox tone="warn">
-          {isCrypto && missingWindowsText(intervalOf(strategy), recorded, config?.crypto15mRecordSignals)}
+          {isCrypto && missingWindowsText(intervalOf(strategy), recorded, crypto15mRecordSignals)}
         </NoticeBox>
         <NoticeBox tone="bad">{error}</NoticeBox>
       </div>

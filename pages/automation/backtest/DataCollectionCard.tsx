@@ -4,18 +4,20 @@ import type { CollectionStats } from "#model/engine/collectionStats";
 import type { Maybe } from "#model/engine/maybe";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { formatNumber } from "#ui/kit/formatters";
 import { useAction } from "#ui/kit/useAction";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { CollectedTables } from "./CollectedTables";
 import { formatIsoMinute } from "./formatIsoMinute";
 import { engineNotRunningText } from "./noDataTexts";
 
 export interface DataCollectionCardProps {
   stats: CollectionStats | null;
+  asOf: number | null;
   onRecorderChange: () => void;
 }
 
@@ -46,8 +48,8 @@ const recorders: Recorder[] = [
 ];
 
 /** The switches of the two recorders, and what they have collected. */
-export function DataCollectionCard({ stats, onRecorderChange }: DataCollectionCardProps) {
-  const config = useApp(({ config }) => config);
+export function DataCollectionCard({ stats, asOf, onRecorderChange }: DataCollectionCardProps) {
+  const config = useConfig();
   const changeConfig = useConfigChange();
   const [showsData, setShowsData] = useState(false);
   const { isBusy: isExporting, run } = useAction();
@@ -62,6 +64,7 @@ export function DataCollectionCard({ stats, onRecorderChange }: DataCollectionCa
         header={
           <>
             <h3>Data collection</h3>
+            <AsOf at={asOf} />
             <div className="tavrek-actions">
               <GlassButton
                 isSmall
@@ -89,7 +92,7 @@ export function DataCollectionCard({ stats, onRecorderChange }: DataCollectionCa
               <ToggleRow
                 label={recorder.label}
                 description={recorder.description}
-                checked={config?.[recorder.key] ?? true}
+                checked={config[recorder.key]}
                 onChange={(isOn) => switchRecorder(recorder, isOn)}
               />
               <p>{stats ? recorder.describeTotals(stats) : "…"}</p>

@@ -1,9 +1,14 @@
 import { useEffect, useRef } from "react";
+import type { PnlPoint } from "#model/engine/ledger";
+import { tavrek } from "#ui/bridge";
 import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useCryptoMarkets, useCryptoStatus } from "../crypto/cryptoReadings";
 import { hudChartLoop } from "./canvas/hudChartLoop";
-import { hudCache, useHudPolls } from "./hudCache";
+import { advanceHudChart, hudChart } from "./hudChart";
 import { measureBookGapCents } from "./hudFigures";
 import { formatInterval } from "./hudFormats";
 import { LogPanel, PositionsPanel, TracePanel } from "./panels/activityPanels";
@@ -13,15 +18,27 @@ import { HudTicker } from "./panels/HudTicker";
 import { FeedHealthPanel, FillsPanel, GaugePanel, SessionPanel } from "./panels/summaryPanels";
 import "./cockpitHudStyles.css";
 
+const PNL_PERIOD_MS = 30_000;
+const PNL_HOURS = 24;
+
 /** A heads-up display of the running engines. It only shows: nothing here sends an order or changes a setting. */
 export function CockpitHudPage({ title }: PageProps) {
-  const { snapshot, status } = useHudPolls() ?? {};
-  const interval = useApp(({ config }) => formatInterval(config?.crypto15mInterval));
-  const { sparkline, gauge, gaugeValue, chart } = useChartLoop();
+  const { data: markets } = useCryptoMarkets();
+  const { data: status, asOf: statusAsOf } = useCryptoStatus();
+  const pnlSeries = useEngineRecords(["pnlSeries", PNL_HOURS], () => tavrek.data.pnlSeries(PNL_HOURS), {
+    everyMs: PNL_PERIOD_MS,
+  });
+  const positionsAsOf = useApp(({ positionsStatus }) => positionsStatus.asOf);
+  const interval = useConfig(({ crypto15mInterval }) => formatInterval(crypto15mInterval));
+  const { sparkline, gauge, gaugeValue, chart } = useChartLoop(pnlSeries.data);
   useEffect(focusPageIfLost, []);
+  useEffect(() => {
+    if (markets) hudChart.set(advanceHudChart(hudChart.getSnapshot(), markets.assets));
+  }, [markets]);
 
-  const assets = snapshot?.assets ?? [];
+  const assets = markets?.assets ?? [];
   const recent = status?.recent ?? [];
+  const asOf = positionsAsOf ?? statusAsOf;
   const bookGapCents = measureBookGapCents(assets);
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
@@ -30,16 +47,16 @@ export function CockpitHudPage({ title }: PageProps) {
         <HudTicker assets={assets} />
         <div className="tavrek-hud-center">
           <FieldPanel assets={assets} recent={recent} bookGapCents={bookGapCents} />
-          <ChartPanel interval={interval} canvasRef={chart} />
+          <ChartPanel interval={interval} isCurrent={markets !== null} canvasRef={chart} />
         </div>
         <div className="tavrek-hud-left">
-          <SessionPanel canvasRef={sparkline} />
+          <SessionPanel asOf={pnlSeries.asOf} canvasRef={sparkline} />
           <GaugePanel assets={assets} interval={interval} canvasRef={gauge} valueRef={gaugeValue} />
-          <FillsPanel recent={recent} interval={interval} />
-          <FeedHealthPanel snapshot={snapshot} />
+          <FillsPanel recent={recent} interval={interval} asOf={asOf} />
+          <FeedHealthPanel markets={markets} />
         </div>
         <div className="tavrek-hud-right">
-          <PositionsPanel open={status?.open ?? []} interval={interval} />
+          <PositionsPanel open={status?.open ?? []} interval={interval} asOf={asOf} />
           <LogPanel />
           <TracePanel bookGapCents={bookGapCents} />
         </div>
@@ -49,17 +66,21 @@ export function CockpitHudPage({ title }: PageProps) {
 }
 
 /** Runs the loop of the three small canvases, and returns the refs that the panels fill for it. */
-function useChartLoop() {
+function useChartLoop(pnlSeries: PnlPoint[] | null) {
   const sparkline = useRef<HTMLCanvasElement>(null);
   const gauge = useRef<HTMLCanvasElement>(null);
   const chart = useRef<HTMLCanvasElement>(null);
   const gaugeValue = useRef<number | null>(null);
+  const newestPnlSeries = useRef(pnlSeries);
+  useEffect(() => {
+    newestPnlSeries.current = pnlSeries;
+  }, [pnlSeries]);
   useEffect(
     () =>
       hudChartLoop({ sparkline: sparkline.current, gauge: gauge.current, chart: chart.current }, () => ({
-        pnlSeries: hudCache.pnlSeries.getSnapshot(),
+        pnlSeries: newestPnlSeries.current,
         gaugeValue: gaugeValue.current,
-        chart: hudCache.chart.getSnapshot(),
+        chart: hudChart.getSnapshot(),
       })),
     [],
   );

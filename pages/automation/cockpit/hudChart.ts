@@ -2,6 +2,7 @@ import type { CryptoSeries } from "#model/engine/crypto";
 import { asText } from "#model/values/asText";
 import { clamp } from "#model/values/clamp";
 import { isMissing, missingMark } from "#ui/kit/formatters";
+import { Store } from "#ui/state/store";
 import { findLargest, findStrongestAsset, type ModelAsset } from "./hudFigures";
 import { formatProbability, formatSpotPrice } from "./hudFormats";
 
@@ -27,6 +28,9 @@ export const emptyHudChart: HudChart = {
   series: [],
   book: [],
 };
+
+/** Outlives the page, so that the next visit goes on with it. */
+export const hudChart = new Store(emptyHudChart);
 
 /** Five minutes of snapshots. */
 const MAX_POINTS = 120;

@@ -49,7 +49,9 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
   onFollow,
 }: BiggestWinnersPanelProps) {
   const [period, setPeriod] = useState<WinnersPeriod>("week");
-  const { data, loading } = useEngineData(() => tavrek.polydata.biggestWinners(period), 0, [period]);
+  const { data, loading } = useEngineData(["biggestWinners", period], () =>
+    tavrek.polydata.biggestWinners(period),
+  );
   const winners = data?.ok ? data.winners.filter(({ wallet }) => wallet).slice(0, MAX_ROWS) : [];
 
   const isEmpty = !loading && winners.length === 0;

@@ -5,7 +5,6 @@ import { formatPnlUsd, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
 import { StackedStat, signAccent } from "../widgets/stats";
 
@@ -65,12 +64,11 @@ function CopyFigures({ following, status }: { following: number; status: CopySta
     ({ positions }) =>
       positions.filter((position) => position.signalSource === "copy" && isOpenPosition(position)).length,
   );
-  const isEngineRunning = useEngineRunning();
   const pnlUsd = status?.todayPnlUsd;
   return (
     <section className="copy-figures" aria-label="Copy trading figures">
       <StackedStat label="Following" value={following} />
-      <StackedStat label="Open copies" value={isEngineRunning ? openCopies : missingMark} />
+      <StackedStat label="Open copies" value={status ? openCopies : missingMark} />
       <StackedStat label="Today P&L" value={formatPnlUsd(pnlUsd)} accent={signAccent(pnlUsd)} />
     </section>
   );

@@ -3,7 +3,7 @@ import { PageFrame } from "#ui/kit/PageFrame";
 import { Section } from "#ui/kit/Section";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
 import { BiggestWinnersPanel } from "./BiggestWinnersPanel";
 import { CopyEnginePanel } from "./CopyEnginePanel";
@@ -14,7 +14,7 @@ import "./copy.css";
 
 /** Whom the copy engine follows, with how much, and whether it runs. */
 export function CopyTradingPage({ title }: PageProps) {
-  const config = useApp(({ config }) => config);
+  const config = useConfig();
   const { status, problem, isBusy, write, setEnabled, follow, unfollow } = useCopyEngine();
   return (
     <PageFrame
@@ -30,43 +30,39 @@ export function CopyTradingPage({ title }: PageProps) {
         />
       }
     >
-      {config && (
-        <>
-          <CopyEnginePanel
-            config={config}
-            status={status}
-            isOutdated={problem !== null}
-            isBusy={isBusy}
-            onSwitch={setEnabled}
-          />
-          <BiggestWinnersPanel followed={config.copyWallets} onFollow={follow} />
-          <Section title="Followed wallets">
-            <FollowedWallets
-              addresses={config.copyWallets}
-              status={status}
-              isBusy={isBusy}
-              onFollow={follow}
-              onUnfollow={unfollow}
-            />
-          </Section>
-          <Section title="Sizing & risk">
-            <div className="tavrek-stack">
-              <Card>
-                <SettingsGrid settings={copySizeSettings} config={config} write={write} />
-                <SettingsGrid settings={copyEntrySettings} config={config} write={write} />
-              </Card>
-              <Card>
-                <SettingsGrid settings={copyLossSettings} config={config} write={write} />
-              </Card>
-            </div>
-          </Section>
-          <p className="tavrek-hint tavrek-soft">
-            Copied positions appear on the Positions page, tagged “copy”, with live P&L. The engine mirrors an
-            entry when a followed wallet opens a position you don’t hold, and exits yours once every followed
-            wallet has closed it.
-          </p>
-        </>
-      )}
+      <CopyEnginePanel
+        config={config}
+        status={status}
+        isOutdated={problem !== null}
+        isBusy={isBusy}
+        onSwitch={setEnabled}
+      />
+      <BiggestWinnersPanel followed={config.copyWallets} onFollow={follow} />
+      <Section title="Followed wallets">
+        <FollowedWallets
+          addresses={config.copyWallets}
+          status={status}
+          isBusy={isBusy}
+          onFollow={follow}
+          onUnfollow={unfollow}
+        />
+      </Section>
+      <Section title="Sizing & risk">
+        <div className="tavrek-stack">
+          <Card>
+            <SettingsGrid settings={copySizeSettings} config={config} write={write} />
+            <SettingsGrid settings={copyEntrySettings} config={config} write={write} />
+          </Card>
+          <Card>
+            <SettingsGrid settings={copyLossSettings} config={config} write={write} />
+          </Card>
+        </div>
+      </Section>
+      <p className="tavrek-hint tavrek-soft">
+        Copied positions appear on the Positions page, tagged “copy”, with live P&L. The engine mirrors an
+        entry when a followed wallet opens a position you don’t hold, and exits yours once every followed
+        wallet has closed it.
+      </p>
     </PageFrame>
   );
 }

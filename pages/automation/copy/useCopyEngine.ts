@@ -1,30 +1,20 @@
 import { useCallback, useState } from "react";
-import type { CopyStatus } from "#model/engine/copyTrading";
 import { tavrek } from "#ui/bridge";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
-import { usePollCache } from "#ui/kit/polling/usePollCache";
-import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { createLedgerCache } from "#ui/shell/store/ledgerCaches";
-import { useApp } from "#ui/shell/store/useApp";
-import { useEngineAnswer } from "#ui/shell/store/useEngineAnswer";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 
-const copyStatusPollMs = 8000;
-const copyStatusCache = createLedgerCache<CopyStatus>();
+const COPY_POLL_MS = 8000;
 
 /** The copy engine's status, and the changes to its settings, after each of which the status is read again. */
 export function useCopyEngine() {
   const toast = useToast();
-  const isRunning = useEngineRunning();
-  const accountMode = useApp(({ config }) => config?.accountMode);
-  // What the host answers for a stopped engine must not reach the cache.
-  const poll = usePolledData(async () => (isRunning ? tavrek.copy.status() : null), copyStatusPollMs, [
-    isRunning,
-    accountMode,
-  ]);
-  const status = useEngineAnswer(usePollCache(copyStatusCache, poll).data);
+  const status = useEngineData(["copyStatus"], () => tavrek.copy.status(), {
+    everyMs: COPY_POLL_MS,
+    whileHidden: true,
+  });
+  const { invalidate } = status;
   const [pendingWrites, setPendingWrites] = useState(0);
 
   const write = useCallback(
@@ -32,12 +22,12 @@ export function useCopyEngine() {
       setPendingWrites((count) => count + 1);
       try {
         await changeConfig(change);
-        poll.invalidate();
+        void invalidate();
       } finally {
         setPendingWrites((count) => count - 1);
       }
     },
-    [poll.invalidate],
+    [invalidate],
   );
   const change = useConfigChange(write);
 
@@ -58,8 +48,8 @@ export function useCopyEngine() {
     change(({ copyWallets }) => ({ copyWallets: copyWallets.filter((followed) => followed !== address) }));
 
   return {
-    status,
-    problem: poll.error,
+    status: status.data,
+    problem: status.error,
     isBusy: pendingWrites > 0,
     write,
     setEnabled: (copyEnabled: boolean) => change({ copyEnabled }),

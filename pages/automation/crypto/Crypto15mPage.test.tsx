@@ -52,7 +52,10 @@ describe("the poll", () => {
       series: [{ asset: "SOL", spotUsd: 250 }],
       status: { open, trading: true, haltReason: "daily loss limit" },
     });
-    engine.snapshot.mockResolvedValue({ assets: [], spotSource: "unavailable" } as unknown as Crypto15mSnapshot);
+    engine.snapshot.mockResolvedValue({
+      assets: [],
+      spotSource: "unavailable",
+    } as unknown as Crypto15mSnapshot);
     engine.status.mockResolvedValue({ open: [], recent: [] } as unknown as Crypto15mStatus);
     await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
     expect(pageText()).toMatch(/spot: unavailable \(down\).*No data.*Open positionsas of .*ETH/);

@@ -4,13 +4,13 @@ import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { chipsPatch } from "#ui/kit/settings/settingValues";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { categoryFilter, marketCategories } from "./categorySettings";
 
 /** A tile for each category of market, lit while the engine may trade it. */
 export function CategoryFilterGrid() {
   // The list arrives as a new object with every change of any setting; its text does not.
-  const listText = useApp(({ config }) => JSON.stringify(config?.allowedCategories ?? null));
+  const listText = useConfig(({ allowedCategories }) => JSON.stringify(allowedCategories));
   const allowed: string[] | null = JSON.parse(listText);
   const change = useConfigChange();
   const toggle = (id: string | null) => change((newest) => chipsPatch(categoryFilter, id, newest));

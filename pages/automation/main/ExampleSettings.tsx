@@ -16,6 +16,7 @@ import { formatPct, formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { SnapshotCard, type SnapshotFigure } from "../widgets/SnapshotCard";
 import { useAppliedToast } from "../widgets/useAppliedToast";
 import { configMatches } from "./configMatches";
@@ -29,9 +30,7 @@ const riskLooks: Record<BuiltinStrategy["riskLabel"], { icon: LucideIcon; toneCl
 export function ExampleSettings() {
   const [isOpen, setIsOpen] = useState(false);
   const examples = useApp(({ strategies }) => strategies);
-  const loaded = useApp(
-    ({ config }) => config && examples.find((example) => configMatches(config, example.config)),
-  );
+  const loaded = useConfig((config) => examples.find((example) => configMatches(config, example.config)));
   const Chevron = isOpen ? ChevronDown : ChevronRight;
 
   return (

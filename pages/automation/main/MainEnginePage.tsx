@@ -6,14 +6,13 @@ import { Card } from "#ui/kit/Card";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { LabeledControl } from "#ui/kit/fields/FormField";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { RuleConditionsEditor } from "#ui/kit/rules/RuleConditionsEditor";
 import { Section } from "#ui/kit/Section";
 import { SettingsGrid, type SettingsGridProps } from "#ui/kit/settings/SettingsGrid";
 import { useAction } from "#ui/kit/useAction";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
 import { useAppliedToast } from "../widgets/useAppliedToast";
 import { CategoryFilterGrid } from "./CategoryFilterGrid";
@@ -37,14 +36,6 @@ import { untilAnswered } from "./unansweredSwitches";
 import "./mainEngine.css";
 
 export function MainEnginePage() {
-  const isLoaded = useApp(({ config }) => config !== null);
-  if (!isLoaded) {
-    return (
-      <PageFrame title="Main Engine">
-        <LoadingNote />
-      </PageFrame>
-    );
-  }
   return (
     <PageFrame
       title="Main Engine"
@@ -86,7 +77,7 @@ export function MainEnginePage() {
 
 function ResetButton() {
   const showApplied = useAppliedToast();
-  const isOn = useApp(({ config }) => config?.enableTrading);
+  const isOn = useConfig(({ enableTrading }) => enableTrading);
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
 
@@ -133,8 +124,7 @@ function SettingsSection({ title, description, settings, tip }: SettingsGroup) {
 
 /** Reads the configuration itself, so that a change leaves the page around it alone. */
 function StoredSettings(props: Omit<SettingsGridProps, "config">) {
-  const config = useApp((app) => app.config);
-  return config && <SettingsGrid {...props} config={config} />;
+  return <SettingsGrid {...props} config={useConfig()} />;
 }
 
 const writeSwitch = (patch: ConfigPatch) => untilAnswered(patch.enableTrading === true, changeConfig(patch));
@@ -183,15 +173,13 @@ function CategoriesSection() {
 }
 
 function EntryRulesSection() {
-  const config = useApp((app) => app.config);
-  if (!config) return null;
   return (
     <Section
       title="Custom entry rules"
       description="Advanced: compose your own entry from confidence, edge and entry cost. When on, this replaces the confidence/edge/price-bound gates above — source toggles, momentum signal-type, and category filters still apply."
     >
       <RuleConditionsEditor
-        config={config}
+        config={useConfig()}
         fields={entryRuleFields}
         useRulesKey="useRules"
         rulesKey="rules"

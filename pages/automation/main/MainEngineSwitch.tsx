@@ -4,7 +4,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { useStore } from "#ui/state/store";
 import { type EngineRow, EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { useSwitchAnnouncement, useSwitchCaveat } from "../widgets/unconfirmedSwitch";
@@ -44,7 +44,7 @@ const states = {
 } satisfies Record<string, EngineRow>;
 
 export function MainEngineSwitch() {
-  const isOn = useApp(({ config }) => config?.enableTrading ?? false);
+  const isOn = useConfig(({ enableTrading }) => enableTrading);
   const lacksWallet = useLacksWallet();
   const caveat = useSwitchCaveat(isOn);
   const unanswered = useStore(unansweredSwitches);

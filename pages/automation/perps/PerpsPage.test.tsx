@@ -4,8 +4,8 @@ import { act, cleanup, screen } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { wait } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
-import { click, readRows, renderPerpsPage, typeInto } from "./testing/renderPerpsPage";
 import { perpsPollMs } from "./perpsReadings";
+import { click, readRows, renderPerpsPage, typeInto } from "./testing/renderPerpsPage";
 
 const pageText = () => screen.getByRole("main").textContent;
 const isDisabled = (name: string, role = "button") =>

@@ -1,8 +1,8 @@
 import { useEffect } from "react";
 import { tavrek } from "#ui/bridge";
+import { AsOf } from "#ui/kit/AsOf";
 import { EmptyState } from "#ui/kit/EmptyState";
-import { useLastKnown } from "#ui/kit/polling/useLastKnown";
-import { useNewestAnswer } from "#ui/kit/polling/useNewestAnswer";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { EdgePresetCard } from "./EdgePresetCard";
 import { defaultBankrollUsd } from "./installPreset";
@@ -15,20 +15,20 @@ export interface EdgePresetsProps {
 /** The strategy scripts that come with the engine. */
 export function EdgePresets({ startBankrollUsd, onReview }: EdgePresetsProps) {
   const isEngineRunning = useEngineRunning();
-  const [answer, reload] = useNewestAnswer(fetchCatalog, [isEngineRunning]);
-  const catalog = useLastKnown(answer ?? null);
-  useEffect(() => tavrek.scripts.onStatus(() => void reload()), [reload]);
+  const { data: catalog, loading, asOf, invalidate } = useEngineRecords(["edgePresets"], fetchCatalog);
+  useEffect(() => tavrek.scripts.onStatus(() => void invalidate()), [invalidate]);
 
   return (
     <section className="strategy-section">
       <header>
         <h2>Edge presets — shadow-first</h2>
         <p>
-          Script-based strategies from our adversarially-reviewed edge audit. Installing puts them in shadow
-          mode: they trade on paper against the live market until you review the record and arm them yourself.
+          <AsOf at={asOf} /> Script-based strategies from our adversarially-reviewed edge audit. Installing
+          puts them in shadow mode: they trade on paper against the live market until you review the record
+          and arm them yourself.
         </p>
       </header>
-      {!catalog && answer === null && (
+      {!catalog && !loading && (
         <EmptyState
           description={
             isEngineRunning
@@ -46,7 +46,7 @@ export function EdgePresets({ startBankrollUsd, onReview }: EdgePresetsProps) {
           preset={preset}
           installed={catalog.scripts.find(({ name }) => name === preset.name)}
           defaultBankrollUsd={defaultBankrollUsd(preset, startBankrollUsd)}
-          onInstalled={reload}
+          onInstalled={invalidate}
           onReview={onReview}
         />
       ))}

@@ -3,14 +3,14 @@ import { PageFrame } from "#ui/kit/PageFrame";
 import { requestAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { CryptoQuickStart } from "./CryptoQuickStart";
 import { EdgePresets } from "./EdgePresets";
 import "./strategies.css";
 
 /** Starting points for the engines, each with what to expect of it. */
 export function StrategiesPage({ title, onNav }: PageProps) {
-  const config = useApp(({ config }) => config);
+  const config = useConfig();
   const review = (scriptId: string) => {
     requestAnchor("scripts", scriptId);
     onNav("scripts");
@@ -26,12 +26,8 @@ export function StrategiesPage({ title, onNav }: PageProps) {
           No strategy here is a money printer — each card says honestly what to expect, including how it
           loses. Start small, watch what it does, and form your own view before sizing up.
         </NoticeBox>
-        {config && (
-          <>
-            <CryptoQuickStart config={config} />
-            <EdgePresets startBankrollUsd={config.startBankrollUsd} onReview={review} />
-          </>
-        )}
+        <CryptoQuickStart config={config} />
+        <EdgePresets startBankrollUsd={config.startBankrollUsd} onReview={review} />
       </div>
     </PageFrame>
   );

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { Pill, type PillTone } from "#ui/kit/Pill";
-import { useApp } from "#ui/shell/store/useApp";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { type EngineRowState, EngineSwitchRow } from "./EngineSwitchRow";
 import { describeEngineMode, type EngineMode, type EngineModeTexts, type EngineReport } from "./engineMode";
@@ -33,7 +33,7 @@ const looks: Record<EngineMode, { row: EngineRowState; pill: PillTone }> = {
 /** The switch of an engine that reports whether it trades. Switching on asks first, switching off never. */
 export function EngineSwitch({ texts, isEnabled, report, isBusy, onSwitch, children }: EngineSwitchProps) {
   const [confirm, dialog] = useConfirm();
-  const isPaper = useApp(({ config }) => config?.accountMode === "paper");
+  const isPaper = useIsPaper();
   const isBackendRunning = useEngineRunning();
   const unconfirmedText = useUnconfirmedSwitch(isEnabled)?.title;
   const [mode, description] = describeEngineMode(

@@ -2,6 +2,7 @@ import type { ConfigKeyOf } from "#model/config/appConfig";
 import type { ToastKind } from "#ui/kit/toasts/useToast";
 import { useApp } from "#ui/shell/store/useApp";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 
 const rows = {
@@ -37,8 +38,6 @@ const inPaperToast = {
   kind: "warn",
   text: "Saved. The engine is switched on and trades once you switch from Paper to Live.",
 } as const;
-
-const useIsPaper = () => useApp(({ config }) => config?.accountMode === "paper");
 
 /** What an engine's row says while its stored switch doesn't tell what the engine does; otherwise null. */
 export function useUnconfirmedSwitch(isOn: boolean) {

@@ -1,10 +1,18 @@
 import type { Ref } from "react";
+import { missingMark } from "#ui/kit/formatters";
 import { useStore } from "#ui/state/store";
-import { hudCache } from "../hudCache";
+import { hudChart } from "../hudChart";
 import { HudPanel } from "./HudPanel";
 
-export function ChartPanel({ interval, canvasRef }: { interval: string; canvasRef: Ref<HTMLCanvasElement> }) {
-  const { sym, nowStr, active } = useStore(hudCache.chart, ({ head }) => head);
+interface ChartPanelProps {
+  interval: string;
+  /** False while the newest point is not of now. */
+  isCurrent: boolean;
+  canvasRef: Ref<HTMLCanvasElement>;
+}
+
+export function ChartPanel({ interval, isCurrent, canvasRef }: ChartPanelProps) {
+  const { sym, nowStr, active } = useStore(hudChart, ({ head }) => head);
   const subject = active ? "MODEL PROB × REAL-BOOK" : "SPOT MOMENTUM";
   const windowText = active ? `${interval.toUpperCase()} WINDOW` : `· ${interval} idle`;
   return (
@@ -14,7 +22,7 @@ export function ChartPanel({ interval, canvasRef }: { interval: string; canvasRe
           {subject} — <span className="tavrek-hud-accent">{sym}</span> {windowText}
         </>
       }
-      tag={<b>{nowStr}</b>}
+      tag={<b>{isCurrent ? nowStr : missingMark}</b>}
     >
       <canvas
         ref={canvasRef}

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import type { CryptoPositionRecord, CryptoSeries } from "#model/engine/crypto";
 import { formatNumber } from "#ui/kit/formatters";
 import { useApp } from "#ui/shell/store/useApp";
+import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
 import { type ConvergenceField, convergenceFieldLoop } from "../canvas/convergenceFieldLoop";
 import { type FieldKind, kindColors } from "../canvas/fieldNodes";
 import { hudColors } from "../canvas/hudCanvas";
@@ -31,7 +32,7 @@ const legend = {
 export function FieldPanel({ assets, recent, bookGapCents }: FieldPanelProps) {
   const signals = useApp(({ signals }) => signals);
   const positions = useApp(({ positions }) => positions);
-  const marketsTracked = useApp(({ scannerStats }) => scannerStats?.marketsTracked);
+  const marketsTracked = useCurrentScannerStats()?.marketsTracked;
   const nowMs = Date.now();
   const corners = {
     "SIGNALS / MIN": countCreatedSince(signals, nowMs - MINUTE_MS),

@@ -3,9 +3,10 @@ import type { Crypto15mSnapshot, CryptoPositionRecord, CryptoSeries } from "#mod
 import { todayPnl } from "#model/engine/todayPnl";
 import { formatUsdSigned, isMissing, missingMark } from "#ui/kit/formatters";
 import { useIsPractice } from "#ui/shell/practice/PracticeNote";
+import { runningEngine } from "#ui/shell/store/appStoreValue";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
 import { readGauge } from "../hudFigures";
 import { formatProbability, formatWholeCents, formatWinRate } from "../hudFormats";
 import { type HudFill, listFills, MAX_FILLS } from "../hudTrades";
@@ -14,10 +15,16 @@ import { HudPanel, SignedUsd } from "./HudPanel";
 /** Counted from the end of the fills, so that the newest is the rightmost cell. */
 const fillSlots = Array.from({ length: MAX_FILLS }, (_, index) => index - MAX_FILLS);
 
-export function SessionPanel({ canvasRef }: { canvasRef: Ref<HTMLCanvasElement> }) {
+interface SessionPanelProps {
+  canvasRef: Ref<HTMLCanvasElement>;
+  /** Of the account's value over time */
+  asOf: number | null;
+}
+
+export function SessionPanel({ canvasRef, asOf }: SessionPanelProps) {
   const account = useCurrentAccount();
   return (
-    <HudPanel label="SESSION P&L" tag="WALLET Δ">
+    <HudPanel label="SESSION P&L" asOf={asOf} tag="WALLET Δ">
       <div>
         <p className="tavrek-hud-hero">
           <SignedUsd usd={account?.sessionPnlUsd ?? account?.realizedPnlUsd} />
@@ -61,7 +68,7 @@ interface GaugePanelProps {
 }
 
 export function GaugePanel({ assets, interval, canvasRef, valueRef }: GaugePanelProps) {
-  const newestSignal = useApp(({ signals }) => signals[0]);
+  const newestSignal = useApp((app) => (runningEngine(app) === null ? undefined : app.signals[0]));
   const { val, title, tag, sub } = readGauge(assets, newestSignal);
   useEffect(() => {
     valueRef.current = val;
@@ -82,11 +89,17 @@ export function GaugePanel({ assets, interval, canvasRef, valueRef }: GaugePanel
   );
 }
 
-export function FillsPanel({ recent, interval }: { recent: CryptoPositionRecord[]; interval: string }) {
+interface FillsPanelProps {
+  recent: CryptoPositionRecord[];
+  interval: string;
+  asOf: number | null;
+}
+
+export function FillsPanel({ recent, interval, asOf }: FillsPanelProps) {
   const positions = useApp(({ positions }) => positions);
   const fills = listFills(recent, positions, interval);
   return (
-    <HudPanel label="LAST 10 FILLS" tag="SETTLED">
+    <HudPanel label="LAST 10 FILLS" asOf={asOf} tag="SETTLED">
       <div className="tavrek-hud-fills">
         {fillSlots.map((slot) => (
           <FillCell key={slot} fill={fills.at(slot)} />
@@ -110,16 +123,15 @@ function FillCell({ fill }: { fill?: HudFill }) {
   );
 }
 
-export function FeedHealthPanel({ snapshot }: { snapshot?: Crypto15mSnapshot }) {
-  const isRunning = useEngineRunning();
+export function FeedHealthPanel({ markets }: { markets: Crypto15mSnapshot | null }) {
   const isPractice = useIsPractice();
-  const scanners = useApp(({ scannerStats }) => scannerStats);
+  const scanners = useCurrentScannerStats();
   const account = useCurrentAccount();
   const feeds = {
-    "coinbase.ws": snapshot?.spotOk,
-    "rtds.chainlink": snapshot?.spotSource === "rtds" || snapshot?.spotOk,
-    "clob.ws": snapshot?.assets.some(({ priceSource }) => priceSource === "ws"),
-    "gamma.rest": snapshot?.assets.some(({ hasMarket }) => hasMarket),
+    "coinbase.ws": markets?.spotOk,
+    "rtds.chainlink": markets?.spotSource === "rtds" || markets?.spotOk,
+    "clob.ws": markets?.assets.some(({ priceSource }) => priceSource === "ws"),
+    "gamma.rest": markets?.assets.some(({ hasMarket }) => hasMarket),
     "whale.scan": scanners?.lastWhaleScanAt,
     momentum: scanners?.lastMomentumScanAt,
     "account.snap": account,
@@ -131,17 +143,13 @@ export function FeedHealthPanel({ snapshot }: { snapshot?: Crypto15mSnapshot }) 
       className="tavrek-hud-health"
     >
       <ul className="tavrek-hud-feeds">
-        {Object.entries(feeds).map(([name, evidence]) => {
-          // The last records of a stopped engine stay in the store for a while.
-          const isLive = isRunning && Boolean(evidence);
-          return (
-            <li key={name} className={isLive ? "is-live" : undefined}>
-              {name}
-              <i />
-              <span>{isLive ? "LIVE" : missingMark}</span>
-            </li>
-          );
-        })}
+        {Object.entries(feeds).map(([name, evidence]) => (
+          <li key={name} className={evidence ? "is-live" : undefined}>
+            {name}
+            <i />
+            <span>{evidence ? "LIVE" : missingMark}</span>
+          </li>
+        ))}
       </ul>
     </HudPanel>
   );

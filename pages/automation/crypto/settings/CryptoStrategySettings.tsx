@@ -36,12 +36,7 @@ const saveProfile = {
   savedText: "Saved crypto profile",
 } as const;
 
-export function CryptoStrategySettings({
-  config,
-  isAdvanced,
-  markets,
-  sizing,
-}: CryptoStrategySettingsProps) {
+export function CryptoStrategySettings({ config, isAdvanced, markets, sizing }: CryptoStrategySettingsProps) {
   return (
     <StrategySettingsCard summary={<LiveBadges markets={markets} />}>
       <Controls config={config} isAdvanced={isAdvanced} />
