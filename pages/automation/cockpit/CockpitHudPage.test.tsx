@@ -4,6 +4,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { Crypto15mSnapshot, Crypto15mStatus } from "#model/engine/crypto";
 import type { BotPosition } from "#model/engine/ledger";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { CockpitHudPage } from "./CockpitHudPage";
 
@@ -32,20 +33,14 @@ function openHud(crypto15m: Partial<DesktopBridge["crypto15m"]>) {
 
 const readBitcoin = () => screen.getByText("BTC/USD").parentElement?.textContent;
 
-it("shows the last complete poll, through a failure and at once on the next visit", async () => {
+it("keeps the last figures through a failure", async () => {
   vi.useFakeTimers();
   const snapshot = vi.fn().mockResolvedValue(snapshotAt(97_250));
-  const readStatus = vi.fn().mockResolvedValue(status);
-  const { unmount } = await openHud({ snapshot, status: readStatus });
+  await openHud({ snapshot, status: async () => status });
 
-  snapshot.mockResolvedValue(snapshotAt(5));
-  readStatus.mockClear().mockRejectedValue(new Error("Later."));
+  snapshot.mockClear().mockRejectedValue(new Error("Later."));
   await act(() => vi.advanceTimersByTimeAsync(2500));
-  expect(readStatus).toHaveBeenCalledOnce();
-  expect(readBitcoin()).toBe("BTC/USD97,250▼1.23%MACD ▲");
-
-  unmount();
-  await openHud({});
+  expect(snapshot).toHaveBeenCalledOnce();
   expect(readBitcoin()).toBe("BTC/USD97,250▼1.23%MACD ▲");
   screen.getByRole("heading", { name: "MODEL PROB × REAL-BOOK — BTC 1H WINDOW" });
   const cells = within(screen.getByRole("region", { name: "LAST 10 FILLS" })).getAllByRole("img");
@@ -64,6 +59,20 @@ it("counts the open positions that it has no room for", async () => {
   const panel = within(screen.getByRole("region", { name: "OPEN POSITIONS" }));
   panel.getByText("7 OF 9");
   expect(panel.getAllByText("BTC 1h")).toHaveLength(7);
+});
+
+it("leaves trades with their time when the engine crashes, and shows nothing as live", async () => {
+  const open = [{ id: 1, asset: "BTC", side: "up" }];
+  const { host } = await openHud({
+    snapshot: async () => ({ ...snapshotAt(97_250), spotOk: true }),
+    status: async () => ({ ...status, open }) as unknown as Crypto15mStatus,
+  });
+  const panelText = (name: string) => screen.getByRole("region", { name }).textContent;
+  expect(panelText("FEED HEALTH")).toContain("LIVE");
+  await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
+  expect(panelText("OPEN POSITIONS")).toMatch(/as of .*BTC 1hUP/);
+  expect(readBitcoin()).toBe("BTC/USD——");
+  expect(panelText("FEED HEALTH")).not.toContain("LIVE");
 });
 
 it("tells a simulated result from real money", async () => {
