@@ -1,15 +1,13 @@
 import { RefreshCw } from "lucide-react";
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
 import type { ReconcileResult } from "#model/engine/terminalPortfolio";
-import { isBackendDownText } from "#model/texts/backendDownText";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { formatUsdSigned, isMissing, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PageFrame } from "#ui/kit/PageFrame";
-import type { PartProblems } from "#ui/kit/polling/usePolledParts";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
 import { useToast } from "#ui/kit/toasts/useToast";
@@ -18,6 +16,9 @@ import { setCurrentMarket } from "#ui/shell/currentMarket";
 import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import { runningEngine } from "#ui/shell/store/appStoreValue";
+import { useAppSource } from "#ui/shell/store/useApp";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { FillLedger } from "./lists/FillLedger";
 import { OrderLog } from "./lists/OrderLog";
 import { RestingOrders } from "./lists/RestingOrders";
@@ -37,22 +38,27 @@ const FLOAT_ERROR_USD = 1e-9;
 /** What the user really did: money, positions and orders as the exchange's ledger has them. */
 export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
   const [tab, setTab] = useState<TrackTab>(useAnchor("track") ?? "positions");
-  const { parts: data, problem, problems, reload } = useTrackData(tab);
+  const data = useTrackData(tab);
+  const app = useAppSource();
+  const isEngineRunning = useEngineRunning();
   const toast = useToast();
   const { isBusy: isReconciling, run } = useAction();
-  const { wallet, standing = [] } = data;
+  const wallet = data.wallet.data;
+  const notes = data.wallet.standIn ?? wallet;
   const comparison = comparePnl(wallet?.venueCashPnlUsd, wallet?.walletPnlUsd);
-  const armedCount = standing.filter(({ armed, firedAt }) => armed && !firedAt).length;
+  const armedCount = data.standing.data?.filter(({ armed, firedAt }) => armed && !firedAt).length ?? 0;
 
-  useEffect(() => tavrek.terminal.onStanding(() => void reload()), [reload]);
+  const onInstructionFired = useEffectEvent(() => void data.refresh());
+  useEffect(() => tavrek.terminal.onStanding(() => onInstructionFired()), []);
 
   const reconcile = () =>
     run(() => tavrek.terminal.reconcile(), {
       onSuccess: (result) => {
-        if (result.note) toast.push(result.note, isBackendDownText(result.note) ? "error" : "info");
+        if (result.note)
+          toast.push(result.note, runningEngine(app.getSnapshot()) === null ? "error" : "info");
         else toast.success(describeReconcile(result));
       },
-      onSettled: reload,
+      onSettled: data.refresh,
     });
   const openMarket = (conditionId: string) => {
     setCurrentMarket(conditionId);
@@ -63,7 +69,8 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
     <PageFrame
       title="Track"
       subtitle="What you actually did, priced from Polymarket's own ledger — not from what we asked for."
-      problem={problem}
+      problem={data.problem}
+      asOf={data.asOf}
       actions={
         <GlassButton icon={RefreshCw} disabled={isReconciling} isBusy={isReconciling} onClick={reconcile}>
           Reconcile fills
@@ -71,12 +78,12 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
       }
     >
       <EngineDownBanner />
-      <WalletFigures wallet={wallet} />
+      <WalletFigures wallet={wallet ?? {}} isCurrent={isEngineRunning} />
       <VenuePnlPanel />
       <div className="tavrek-track-notes">
         {comparison && !comparison.agrees && <NoticeBox tone="warn">{comparison.text}</NoticeBox>}
-        <NoticeBox tone="warn">{wallet?.unreconciledNote}</NoticeBox>
-        <NoticeBox>{wallet?.redeemableNote}</NoticeBox>
+        <NoticeBox tone="warn">{notes?.unreconciledNote}</NoticeBox>
+        <NoticeBox>{notes?.redeemableNote}</NoticeBox>
       </div>
       <TabStrip>
         {trackTabs.map(({ id, label }) => (
@@ -86,7 +93,7 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
           </TabButton>
         ))}
       </TabStrip>
-      <TabBody tab={tab} data={data} problems={problems} onOpen={openMarket} onRefresh={reload} />
+      <TabBody tab={tab} data={data} onOpen={openMarket} onRefresh={data.refresh} />
       {comparison?.agrees && <p className="tavrek-agreement">{comparison.text}</p>}
     </PageFrame>
   );
@@ -94,33 +101,22 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
 
 interface TabBodyProps {
   tab: TrackTab;
-  data: Partial<TrackData>;
-  problems: PartProblems<TrackData>;
+  data: TrackData;
   onOpen: (conditionId: string) => void;
   onRefresh: () => Promise<void>;
 }
 
-function TabBody({ tab, data, problems, ...actions }: TabBodyProps) {
+function TabBody({ tab, data, ...actions }: TabBodyProps) {
   if (tab === "paper") {
-    return (
-      <PaperPortfolioPanel
-        portfolio={data.paper}
-        problem={problems.paper}
-        orders={data.paperOrders}
-        ordersProblem={problems.paperOrders}
-        {...actions}
-      />
-    );
+    return <PaperPortfolioPanel paper={data.paper} orders={data.paperOrders} {...actions} />;
   }
   return (
     <Card className="is-tabbed">
-      {tab === "positions" && <PositionsTab wallet={data.wallet} problem={problems.wallet} {...actions} />}
-      {tab === "orders" && <RestingOrders orders={data.orders} problem={problems.orders} {...actions} />}
-      {tab === "standing" && (
-        <StandingList instructions={data.standing} problem={problems.standing} {...actions} />
-      )}
-      {tab === "fills" && <FillLedger fills={data.fills} problem={problems.fills} onOpen={actions.onOpen} />}
-      {tab === "log" && <OrderLog entries={data.log} problem={problems.log} onOpen={actions.onOpen} />}
+      {tab === "positions" && <PositionsTab wallet={data.wallet} {...actions} />}
+      {tab === "orders" && <RestingOrders orders={data.orders} {...actions} />}
+      {tab === "standing" && <StandingList instructions={data.standing} {...actions} />}
+      {tab === "fills" && <FillLedger fills={data.fills} onOpen={actions.onOpen} />}
+      {tab === "log" && <OrderLog entries={data.log} onOpen={actions.onOpen} />}
     </Card>
   );
 }

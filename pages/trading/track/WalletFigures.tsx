@@ -3,10 +3,16 @@ import { pnlAccent } from "#ui/kit/figures/figureTones";
 import { formatUsdGrouped, formatUsdSigned, isMissing } from "#ui/kit/formatters";
 import { FigureTile } from "./FigureTile";
 
+export interface WalletFiguresProps {
+  wallet: Partial<WalletPortfolio>;
+  /** Balances hold only now, unlike the record of what was paid, won and lost. */
+  isCurrent: boolean;
+}
+
 /** What the wallet is worth, and what it won or lost. */
-export function WalletFigures({ wallet = {} }: { wallet?: Partial<WalletPortfolio> }) {
-  const { cashUsd, totalValueUsd, totalCostUsd, totalUnrealizedPnlUsd, wonMarkets, lostMarkets, recordNote } =
-    wallet;
+export function WalletFigures({ wallet, isCurrent }: WalletFiguresProps) {
+  const { cashUsd, totalValueUsd, totalUnrealizedPnlUsd }: typeof wallet = isCurrent ? wallet : {};
+  const { totalCostUsd, wonMarkets, lostMarkets, recordNote } = wallet;
   const realized = describeRealized(wallet);
   return (
     <>

@@ -1,62 +1,52 @@
-import type { StandingInstruction, WorkingOrder } from "#model/engine/terminalOrders";
-import type {
-  LedgerFill,
-  OrderLogEntry,
-  PaperOrder,
-  PaperPortfolio,
-  WalletPortfolio,
-} from "#model/engine/terminalPortfolio";
-import { filterKeys } from "#model/values/filterKeys";
+import type { StandingInstruction } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
-import { type PartReaders, usePolledParts } from "#ui/kit/polling/usePolledParts";
-import { useCashMoves } from "#ui/shell/store/useCashMoves";
+import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import type { TrackTab } from "./trackTabs";
 
-/** Everything that the page shows of the engine's ledgers. */
-export interface TrackData {
-  wallet: WalletPortfolio;
-  standing: StandingInstruction[];
-  orders: WorkingOrder[];
-  fills: LedgerFill[];
-  log: OrderLogEntry[];
-  paper: PaperPortfolio;
-  paperOrders: PaperOrder[];
-}
+/** What was read last, and why the last request failed. */
+export type Reading<Data> = Pick<EngineData<Data>, "data" | "error">;
 
-type Readers = PartReaders<TrackData>;
+export type TrackData = ReturnType<typeof useTrackData>;
 
 const REFRESH_MS = 12_000;
 const NEWEST_ROWS = 200;
 
-/** The host's answers for a stopped engine are empty, and must not pass for empty lists once it runs again. */
-const unknownList: never[] = [];
+const readingsOfTab = {
+  positions: ["wallet"],
+  orders: ["orders"],
+  standing: ["standing"],
+  fills: ["fills"],
+  log: ["log"],
+  paper: ["paper", "paperOrders"],
+} as const satisfies Record<TrackTab, readonly string[]>;
 
-const readersOfEachTab: Readers = {
-  wallet: () => tavrek.terminal.portfolio(),
-  standing: readStanding,
-};
-const readersOfOneTab: Partial<Record<TrackTab, Readers>> = {
-  orders: { orders: async () => (await tavrek.terminal.orders()).orders ?? [] },
-  fills: { fills: async () => (await tavrek.terminal.fills(NEWEST_ROWS)).fills ?? [] },
-  log: { log: async () => (await tavrek.terminal.orderLog(NEWEST_ROWS)).orders ?? [] },
-  paper: {
-    paper: () => tavrek.terminal.paperPortfolio(),
-    paperOrders: async () => (await tavrek.terminal.paperOrders(NEWEST_ROWS)).orders ?? [],
-  },
-};
-const unknownLists: Readers = Object.fromEntries(
-  ["standing", "orders", "fills", "log", "paperOrders"].map((part) => [part, async () => unknownList]),
-);
-
-/** What the open tab shows; the data of other tabs is not polled. */
+/** Everything that the page shows of the engine's ledgers. The lists of other tabs are not asked for. */
 export function useTrackData(tab: TrackTab) {
   const isEngineRunning = useEngineRunning();
-  const readers = { ...readersOfEachTab, ...readersOfOneTab[tab], ...(!isEngineRunning && unknownLists) };
-  const polled = usePolledParts(readers, REFRESH_MS, [tab, isEngineRunning]);
-  useCashMoves(polled.reload);
-  const parts = isEngineRunning ? filterKeys(polled.parts, (_, part) => part !== unknownList) : polled.parts;
-  return { ...polled, parts };
+  const always = { everyMs: REFRESH_MS };
+  const on = (wanted: TrackTab) => ({ ...always, isEnabled: tab === wanted });
+  const readings = {
+    wallet: useEngineRecords(["wallet"], () => tavrek.terminal.portfolio(), always),
+    standing: useEngineRecords(["standingInstructions"], readStanding, always),
+    orders: useEngineRecords(["walletOrders"], readOrders, on("orders")),
+    fills: useEngineRecords(["fills", NEWEST_ROWS], readFills, on("fills")),
+    log: useEngineRecords(["orderLog", NEWEST_ROWS], readLog, on("log")),
+    paper: useEngineRecords(["paperPortfolio"], () => tavrek.terminal.paperPortfolio(), on("paper")),
+    paperOrders: useEngineRecords(["paperOrders", NEWEST_ROWS], readPaperOrders, on("paper")),
+  };
+  const shown = readingsOfTab[tab].map((name) => readings[name]);
+  const active = new Set([readings.wallet, readings.standing, ...shown]);
+  return {
+    ...readings,
+    /** The time of what the open tab shows, if it may be outdated. */
+    asOf: shown[0]?.asOf ?? readings.wallet.asOf,
+    problem: isEngineRunning ? ([...active].find(({ error }) => error)?.error ?? null) : null,
+    /** Resolves when everything on the page has been read again. */
+    refresh: async () => {
+      await Promise.all([...active].map(({ invalidate }) => invalidate()));
+    },
+  };
 }
 
 async function readStanding(): Promise<StandingInstruction[]> {
@@ -64,3 +54,8 @@ async function readStanding(): Promise<StandingInstruction[]> {
   if (error) throw new Error(error);
   return instructions ?? [];
 }
+
+const readOrders = async () => (await tavrek.terminal.orders()).orders ?? [];
+const readFills = async () => (await tavrek.terminal.fills(NEWEST_ROWS)).fills ?? [];
+const readLog = async () => (await tavrek.terminal.orderLog(NEWEST_ROWS)).orders ?? [];
+const readPaperOrders = async () => (await tavrek.terminal.paperOrders(NEWEST_ROWS)).orders ?? [];

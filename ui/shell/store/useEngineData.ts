@@ -1,4 +1,4 @@
-import { useCallback } from "react";
+import { useCallback, useState } from "react";
 import { pollAlways, pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { type Poll, usePolledData } from "#ui/kit/polling/usePolledData";
 import { useStore } from "#ui/state/store";
@@ -21,6 +21,11 @@ export interface EngineDataOptions {
   /** Goes on while the window is hidden. */
   whileHidden?: boolean;
   isEnabled?: boolean;
+  /**
+   * For another filter or period of the same thing: what was shown before stays until there is an answer. Let the
+   * answer name its filter where the difference matters.
+   */
+  keepsPrevious?: boolean;
 }
 
 /** What is asked for, with everything that the answer depends on: `["book", conditionId, side]`. */
@@ -60,7 +65,7 @@ export function useEngineRecords<Data>(
 function useAnswer<Data>(
   question: Question,
   ask: () => Promise<Data>,
-  { everyMs = 0, whileHidden = false, isEnabled = true }: EngineDataOptions = {},
+  { everyMs = 0, whileHidden = false, isEnabled = true, keepsPrevious = false }: EngineDataOptions = {},
   staysWhenOutdated: boolean,
 ): EngineData<Data> {
   const { answers } = useAppSource();
@@ -71,17 +76,21 @@ function useAnswer<Data>(
   const repeat = whileHidden ? pollAlways : pollWhileVisible;
   const poll = usePolledData(() => answers.ask(key, ask), everyMs, inputs, isEnabled, repeat);
 
+  const own = answers.find<Data>(key);
+  const [answeredKey, setAnsweredKey] = useState(key);
+  if (own && answeredKey !== key) setAnsweredKey(key);
+  const last = own ?? (keepsPrevious ? answers.find<Data>(answeredKey) : null);
+
   const newest = poll.data?.question === key ? poll.data : null;
-  const isUpToDate = engine !== null && newest?.engine === engine && poll.error === null;
-  const last = answers.find<Data>(key);
-  const isRecent = newest !== null || Date.now() - (last?.at ?? 0) < REMEMBERED_MS;
-  const current = last?.engine === engine && isRecent ? last : null;
+  const isRecent = newest !== null || (last !== null && Date.now() - last.at < REMEMBERED_MS);
+  const current = isRecent && last?.engine === engine ? last : null;
   const shown = staysWhenOutdated ? last : current;
+  const isUpToDate = engine !== null && newest?.engine === engine && poll.error === null;
   return {
     ...poll,
     data: shown?.data ?? null,
     current: current?.data ?? null,
-    loading: poll.loading && shown === null,
+    loading: poll.loading && (own === null || shown === null),
     asOf: shown && !isUpToDate ? shown.at : null,
     standIn: newest?.engine === null ? newest.data : null,
   };

@@ -1,23 +1,21 @@
 import type { LedgerFill } from "#model/engine/terminalPortfolio";
 import { formatCents1, formatContracts, formatDateTime, formatUsdGrouped } from "#ui/kit/formatters";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText, figureColumn } from "#ui/kit/records/tradeColumns";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
+import type { Reading } from "../useTrackData";
 
 export interface FillLedgerProps {
-  fills?: LedgerFill[];
-  /** Why the last request failed. */
-  problem?: string | null;
+  fills: Reading<LedgerFill[]>;
   onOpen: (conditionId: string) => void;
 }
 
-export function FillLedger({ fills, problem, onOpen }: FillLedgerProps) {
-  if (!fills) return <LoadingNote problem={problem} />;
-  if (fills.length === 0) {
+export function FillLedger({ fills, onOpen }: FillLedgerProps) {
+  if (!fills.data?.length) {
     return (
       <EmptyList
+        list={fills}
         title="No fills recorded"
         description="This ledger is written from Polymarket's own trade history, not from what we requested. Press Reconcile fills to pull it."
       />
@@ -42,7 +40,7 @@ export function FillLedger({ fills, problem, onOpen }: FillLedgerProps) {
         Every row came from the venue’s own ledger: every fill on your wallet, by hand or by an engine. A fee
         that can’t be determined reads “—”, not $0.
       </p>
-      <RecordTable columns={columns} rows={fills} keyOf={({ id }) => id} />
+      <RecordTable columns={columns} rows={fills.data} keyOf={({ id }) => id} />
     </>
   );
 }

@@ -6,17 +6,15 @@ import {
   formatDateTime,
   isMissing,
 } from "#ui/kit/formatters";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText } from "#ui/kit/records/tradeColumns";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
+import type { Reading } from "../useTrackData";
 
 export interface OrderLogProps {
-  entries?: OrderLogEntry[];
-  /** Why the last request failed. */
-  problem?: string | null;
+  entries: Reading<OrderLogEntry[]>;
   onOpen: (conditionId: string) => void;
 }
 
@@ -27,11 +25,11 @@ const statusTones: Partial<Record<OrderLogEntry["status"], PillTone>> = {
   unmatched: "warn",
 };
 
-export function OrderLog({ entries, problem, onOpen }: OrderLogProps) {
-  if (!entries) return <LoadingNote problem={problem} />;
-  if (entries.length === 0) {
+export function OrderLog({ entries, onOpen }: OrderLogProps) {
+  if (!entries.data?.length) {
     return (
       <EmptyList
+        list={entries}
         title="No manual orders yet"
         description="Orders you place from a market ticket are logged here — including the ones that failed."
       />
@@ -43,7 +41,7 @@ export function OrderLog({ entries, problem, onOpen }: OrderLogProps) {
         Failed attempts stay here. The exchange has no client-side idempotency key, so an order that errored
         after the venue accepted it is the row that explains a position you don’t remember opening.
       </p>
-      <RecordTable columns={listColumns(onOpen)} rows={entries} keyOf={({ localId }) => localId} />
+      <RecordTable columns={listColumns(onOpen)} rows={entries.data} keyOf={({ localId }) => localId} />
     </>
   );
 }

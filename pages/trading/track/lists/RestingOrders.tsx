@@ -3,38 +3,41 @@ import type { WorkingOrder } from "#model/engine/terminalOrders";
 import { formatCents1, formatContracts } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText, figureColumn } from "#ui/kit/records/tradeColumns";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { useStableOrder } from "#ui/kit/useStableOrder";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { orderOrigins } from "../../orderOrigins";
 import { CANCEL_SUMMARY, cancelOrder, restingOrderKey } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
+import type { Reading } from "../useTrackData";
 
 export interface RestingOrdersProps {
-  orders?: WorkingOrder[];
-  /** Why the last request failed. */
-  problem?: string | null;
+  orders: Reading<WorkingOrder[]>;
   onOpen: (conditionId: string) => void;
   onRefresh: () => Promise<void>;
 }
 
-export function RestingOrders({ orders, problem, onOpen, onRefresh }: RestingOrdersProps) {
-  if (!orders) return <LoadingNote problem={problem} />;
-  if (orders.length === 0) {
+export function RestingOrders({ orders, ...actions }: RestingOrdersProps) {
+  if (!orders.data?.length) {
     return (
       <EmptyList
+        list={orders}
         title="No resting orders"
         description="Limit orders you have working on the book show up here."
       />
     );
   }
-  return <OrderTable orders={orders} onOpen={onOpen} onRefresh={onRefresh} />;
+  return <OrderTable orders={orders.data} {...actions} />;
 }
 
-function OrderTable({ orders, onOpen, onRefresh }: Required<Omit<RestingOrdersProps, "problem">>) {
+interface OrderTableProps extends Pick<RestingOrdersProps, "onOpen" | "onRefresh"> {
+  orders: WorkingOrder[];
+}
+
+function OrderTable({ orders, onOpen, onRefresh }: OrderTableProps) {
   const { rows, ...held } = useStableOrder(orders, ({ orderId }) => orderId);
   const columns: TableColumn<WorkingOrder>[] = [
     { header: "Market", kind: "grow", cell: (order) => <MarketTitle market={order} onOpen={onOpen} /> },
@@ -66,6 +69,7 @@ interface CancelButtonProps extends Pick<RestingOrdersProps, "onRefresh"> {
 }
 
 function CancelButton({ order, isGone, onRefresh }: CancelButtonProps) {
+  const isEngineRunning = useEngineRunning();
   const { pending, send } = useInFlight(restingOrderKey(order), { onSettled: onRefresh });
   return (
     <IconButton
@@ -73,7 +77,7 @@ function CancelButton({ order, isGone, onRefresh }: CancelButtonProps) {
       label="Cancel this order"
       isSmall
       title={pending ?? "Cancel this order"}
-      disabled={isGone || pending !== null}
+      disabled={isGone || pending !== null || !isEngineRunning}
       onClick={() => send(CANCEL_SUMMARY, () => cancelOrder(order))}
       {...ignoreRepeats}
     />

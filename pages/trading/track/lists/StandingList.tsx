@@ -7,24 +7,23 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { formatCentsExact, formatContracts, formatDateTime, isMissing } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { useStableOrder } from "#ui/kit/useStableOrder";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { changeStanding } from "../../orderRequests";
 import { useIsConfigPending } from "../../useIsPaper";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
+import type { Reading } from "../useTrackData";
 
 export interface StandingListProps {
-  instructions?: StandingInstruction[];
-  /** Why the last request failed. */
-  problem?: string | null;
+  instructions: Reading<StandingInstruction[]>;
   onOpen: (conditionId: string) => void;
   onRefresh: () => Promise<void>;
 }
 
 /** The user's stops, take-profits and alerts. */
-export function StandingList({ instructions, problem, onOpen, onRefresh }: StandingListProps) {
+export function StandingList({ instructions, ...actions }: StandingListProps) {
   return (
     <>
       <p className="tavrek-tabnote tavrek-hint">
@@ -32,21 +31,24 @@ export function StandingList({ instructions, problem, onOpen, onRefresh }: Stand
         and can be cancelled here, and each one passes exactly the checks a manual order does. Triggers are in
         probability points, not percentages.
       </p>
-      {!instructions && <LoadingNote problem={problem} />}
-      {instructions?.length === 0 && (
+      {instructions.data?.length ? (
+        <InstructionRows instructions={instructions.data} {...actions} />
+      ) : (
         <EmptyList
+          list={instructions}
           title="Nothing standing"
           description="Add a stop, take-profit or alert from a market's order ticket."
         />
-      )}
-      {instructions && instructions.length > 0 && (
-        <InstructionRows instructions={instructions} onOpen={onOpen} onRefresh={onRefresh} />
       )}
     </>
   );
 }
 
-function InstructionRows({ instructions, ...actions }: Required<Omit<StandingListProps, "problem">>) {
+interface InstructionRowsProps extends Pick<StandingListProps, "onOpen" | "onRefresh"> {
+  instructions: StandingInstruction[];
+}
+
+function InstructionRows({ instructions, ...actions }: InstructionRowsProps) {
   const { rows, isGone, pointerProps } = useStableOrder(instructions, ({ id }) => id);
   return (
     <ul className="tavrek-entries" {...pointerProps}>
@@ -70,7 +72,7 @@ interface InstructionRowProps extends Pick<StandingListProps, "onOpen" | "onRefr
 function InstructionRow({ instruction, isGone, onOpen, onRefresh }: InstructionRowProps) {
   const { id, armed, firedAt, note } = instruction;
   const { pending, send } = useInFlight(`standing ${id}`, { onSettled: onRefresh });
-  const isDisabled = isGone || pending !== null;
+  const isDisabled = !useEngineRunning() || isGone || pending !== null;
   const isBlocked = useIsConfigPending() && !armed;
   const change = (request: StandingRequest) =>
     send("Changing an instruction.", () => changeStanding(request));

@@ -5,20 +5,19 @@ import { Card } from "#ui/kit/Card";
 import { formatCents1, formatCentsExact, formatContracts, isMissing, isPositive } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { ActionText } from "#ui/kit/records/tradeColumns";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { outcomeOfReply } from "#ui/kit/spending/outcome";
 import { useStableOrder } from "#ui/kit/useStableOrder";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { CANCEL_SUMMARY } from "../../orderRequests";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
+import type { Reading } from "../useTrackData";
 
 export interface PaperOrdersProps {
-  orders?: PaperOrder[];
-  /** Why the last request failed. */
-  problem?: string | null;
+  orders: Reading<PaperOrder[]>;
   onOpen: (conditionId: string) => void;
   onRefresh: () => Promise<void>;
 }
@@ -32,13 +31,13 @@ const statusTones: Partial<Record<PaperOrder["status"], PillTone>> = {
   canceled: "dim",
 };
 
-export function PaperOrders({ orders, problem, onOpen, onRefresh }: PaperOrdersProps) {
-  const { rows, isGone, pointerProps } = useStableOrder(orders ?? noOrders, ({ localId }) => localId);
+export function PaperOrders({ orders, onOpen, onRefresh }: PaperOrdersProps) {
+  const { rows, isGone, pointerProps } = useStableOrder(orders.data ?? noOrders, ({ localId }) => localId);
   return (
     <Card header="Simulated orders">
-      {!orders && <LoadingNote problem={problem} />}
-      {orders && rows.length === 0 && (
+      {rows.length === 0 && (
         <EmptyList
+          list={orders}
           title="No paper orders yet"
           description="Turn on paper mode in Settings, then place an order from any market ticket."
         />
@@ -65,6 +64,7 @@ interface PaperOrderRowProps extends Pick<PaperOrdersProps, "onOpen" | "onRefres
 
 function PaperOrderRow({ order, isGone, onOpen, onRefresh }: PaperOrderRowProps) {
   const { localId, conditionId, orderType, status, restingSize, note } = order;
+  const isEngineRunning = useEngineRunning();
   const { pending, send } = useInFlight(`paper order ${localId}`, { onSettled: onRefresh });
   const cancel = () => send(CANCEL_SUMMARY, () => tavrek.terminal.paperCancel(localId).then(outcomeOfReply));
   const canCancel = (status === "resting" || status === "partial") && restingSize !== 0;
@@ -83,7 +83,7 @@ function PaperOrderRow({ order, isGone, onOpen, onRefresh }: PaperOrderRowProps)
           icon={X}
           label="Cancel the resting part"
           isSmall
-          disabled={isGone || pending !== null}
+          disabled={isGone || pending !== null || !isEngineRunning}
           onClick={cancel}
           {...ignoreRepeats}
         />

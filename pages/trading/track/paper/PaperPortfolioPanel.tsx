@@ -4,45 +4,39 @@ import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatRoi, formatUsdGrouped, formatUsdSigned } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { FigureTile } from "../FigureTile";
+import type { Reading } from "../useTrackData";
 import { PaperOrders } from "./PaperOrders";
 import { PaperPositions } from "./PaperPositions";
 import { SimulationCard } from "./SimulationCard";
 
 export interface PaperPortfolioPanelProps {
-  portfolio?: PaperPortfolio;
-  /** Why the last request failed. */
-  problem?: string | null;
-  orders?: PaperOrder[];
-  ordersProblem?: string | null;
+  paper: EngineData<PaperPortfolio>;
+  orders: Reading<PaperOrder[]>;
   onOpen: (conditionId: string) => void;
   onRefresh: () => Promise<void>;
 }
 
 /** The account that trades with imaginary money on the real books. */
-export function PaperPortfolioPanel({
-  portfolio,
-  problem,
-  orders,
-  ordersProblem,
-  onOpen,
-  onRefresh,
-}: PaperPortfolioPanelProps) {
+export function PaperPortfolioPanel({ paper, orders, onOpen, onRefresh }: PaperPortfolioPanelProps) {
+  const { data, standIn, error } = paper;
+  const portfolio = data ?? standIn;
   if (!portfolio) {
     return (
       <div className="tavrek-paper">
-        <LoadingNote problem={problem} />
+        <LoadingNote problem={error} />
       </div>
     );
   }
   return (
     <div className="tavrek-paper">
       <PaperFigures portfolio={portfolio} />
-      <NoticeBox tone="warn">{portfolio.unreconciledNote}</NoticeBox>
+      <NoticeBox tone="warn">{(standIn ?? portfolio).unreconciledNote}</NoticeBox>
       <div className="tavrek-thirds">
         <div className="tavrek-stack is-two">
           <PaperPositions positions={portfolio.positions} onOpen={onOpen} />
-          <PaperOrders orders={orders} problem={ordersProblem} onOpen={onOpen} onRefresh={onRefresh} />
+          <PaperOrders orders={orders} onOpen={onOpen} onRefresh={onRefresh} />
         </div>
         <SimulationCard onRefresh={onRefresh} />
       </div>

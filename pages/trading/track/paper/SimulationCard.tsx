@@ -1,5 +1,4 @@
 import { type RefObject, useRef, useState } from "react";
-import { isBackendDownText } from "#model/texts/backendDownText";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
@@ -7,6 +6,9 @@ import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
+import { runningEngine } from "#ui/shell/store/appStoreValue";
+import { useAppSource } from "#ui/shell/store/useApp";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 
 const rules = [
   {
@@ -34,6 +36,7 @@ const rules = [
 /** How paper trading works, and the button that resets it. */
 export function SimulationCard({ onRefresh }: { onRefresh: () => Promise<void> }) {
   const [isAsking, setIsAsking] = useState(false);
+  const isEngineRunning = useEngineRunning();
   const corner = useRef<HTMLDivElement>(null);
   const header = (
     <>
@@ -42,7 +45,7 @@ export function SimulationCard({ onRefresh }: { onRefresh: () => Promise<void> }
         {isAsking ? (
           <WipeQuestion returnFocusTo={corner} onRefresh={onRefresh} onClose={() => setIsAsking(false)} />
         ) : (
-          <GlassButton isSmall onClick={() => setIsAsking(true)}>
+          <GlassButton isSmall disabled={!isEngineRunning} onClick={() => setIsAsking(true)}>
             Reset
           </GlassButton>
         )}
@@ -71,12 +74,14 @@ interface WipeQuestionProps {
 function WipeQuestion({ returnFocusTo, onRefresh, onClose }: WipeQuestionProps) {
   const panel = useOpenedPanel<HTMLDivElement>(returnFocusTo);
   const toast = useToast();
+  const app = useAppSource();
+  const isEngineRunning = useEngineRunning();
   const { isBusy, run } = useAction();
   const wipe = () =>
     run(() => tavrek.terminal.paperReset(), {
       onSuccess: ({ message }) => {
         onClose();
-        toast.push(message, isBackendDownText(message) ? "error" : "success");
+        toast.push(message, runningEngine(app.getSnapshot()) === null ? "error" : "success");
       },
       onSettled: onRefresh,
     });
@@ -85,7 +90,13 @@ function WipeQuestion({ returnFocusTo, onRefresh, onClose }: WipeQuestionProps) 
       <GlassButton isSmall onClick={onClose}>
         Keep
       </GlassButton>
-      <GlassButton variant="danger" isSmall disabled={isBusy} onClick={wipe} {...ignoreRepeats}>
+      <GlassButton
+        variant="danger"
+        isSmall
+        disabled={isBusy || !isEngineRunning}
+        onClick={wipe}
+        {...ignoreRepeats}
+      >
         Wipe paper account
       </GlassButton>
     </div>

@@ -8,7 +8,8 @@ import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useApp } from "#ui/shell/store/useApp";
+import { useIsPaper } from "#ui/shell/store/useConfig";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { FlattenOffer } from "./FlattenOffer";
 import { nameHolding } from "./nameHolding";
 import { countPositions, useFlatten } from "./useFlatten";
@@ -29,9 +30,12 @@ export function FlattenPanel({
   onRefresh,
   children,
 }: FlattenPanelProps) {
-  const isPaper = useApp(({ config }) => config?.terminalPaperMode !== false);
+  const isPaper = useIsPaper();
+  const isEngineRunning = useEngineRunning();
   const bar = useRef<HTMLDivElement>(null);
-  const refusal = whyNotFlatten(isPaper, walletReadable, positions);
+  const refusal = isEngineRunning
+    ? whyNotFlatten(isPaper, walletReadable, positions)
+    : "The trading engine is not running, so nothing can be sold.";
   const { isOpen, offered, flow, open, close } = useFlatten(positions, refusal !== null, onRefresh);
   const { preview, outcome, pending } = flow;
   const isBusy = flow.isPricing || flow.isSending;
@@ -54,7 +58,7 @@ export function FlattenPanel({
           </GlassButton>
         </div>
       )}
-      {refusal && positions.length > 0 && (
+      {isEngineRunning && refusal && positions.length > 0 && (
         <div className="tavrek-tabnote">
           <NoticeBox>{refusal}</NoticeBox>
         </div>

@@ -2,40 +2,40 @@ import { ChevronDown } from "lucide-react";
 import { type ReactNode, useState } from "react";
 import type { WalletPortfolio } from "#model/engine/terminalPortfolio";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { RecordTable } from "#ui/kit/records/RecordTable";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { EmptyList } from "../EmptyList";
+import type { Reading } from "../useTrackData";
 import { useResolutionStatus } from "../venue/useResolutionStatus";
 import { FlattenPanel } from "./FlattenPanel";
 import { listPositionColumns } from "./positionColumns";
 import { SettledRecord } from "./SettledRecord";
 
 export interface PositionsTabProps {
-  wallet?: WalletPortfolio;
-  /** Why the last request failed. */
-  problem?: string | null;
+  wallet: Reading<WalletPortfolio>;
   onOpen: (conditionId: string) => void;
   onRefresh: () => Promise<void>;
 }
 
 /** The wallet's open positions, with flatten and the settled record. */
-export function PositionsTab({ wallet, problem, onOpen, onRefresh }: PositionsTabProps) {
+export function PositionsTab({ wallet: reading, onOpen, onRefresh }: PositionsTabProps) {
+  const wallet = reading.data;
   const [isRecordShown, setIsRecordShown] = useState(false);
   const open = wallet?.positions.filter(({ settled }) => !settled) ?? [];
   const resolutions = useResolutionStatus(open.map(({ conditionId }) => conditionId));
-  if (!wallet) return <LoadingNote problem={problem} />;
+  const emptyList = (
+    <EmptyList
+      list={reading}
+      title="No open positions"
+      description="Positions you hold on Polymarket appear here, whether or not this app opened them."
+    />
+  );
+  if (!wallet) return emptyList;
   if (wallet.positions.length === 0 && !wallet.ledgerMarkets) {
     return (
       <>
         <FlattenPanel wallet={wallet} isOutcomeOnly onRefresh={onRefresh} />
-        <NoPositions wallet={wallet}>
-          <EmptyList
-            title="No open positions"
-            description="Positions you hold on Polymarket appear here, whether or not this app opened them."
-          />
-        </NoPositions>
+        <NoPositions wallet={wallet}>{emptyList}</NoPositions>
       </>
     );
   }
@@ -94,9 +94,7 @@ export function PositionsTab({ wallet, problem, onOpen, onRefresh }: PositionsTa
 
 /** What stands in for the table. It says that there are no positions only if the wallet could be read. */
 function NoPositions({ wallet, children }: { wallet: WalletPortfolio; children: ReactNode }) {
-  const isEngineRunning = useEngineRunning();
-  // A stopped engine has a banner of its own.
-  if (!isEngineRunning || wallet.walletReadable !== false) return children;
+  if (wallet.walletReadable !== false) return children;
   return (
     <p className="tavrek-tabnote">The wallet could not be read, so what it holds is unknown — not nothing.</p>
   );

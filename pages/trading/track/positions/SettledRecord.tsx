@@ -1,13 +1,14 @@
 import { useState } from "react";
 import type { RecordOutcome, SettledRow, SettledTotals } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
+import { AsOf } from "#ui/kit/AsOf";
 import { Chips } from "#ui/kit/fields/Chips";
 import { formatNumber, formatUsdGrouped, isMissing, isPositive } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { RecordTable } from "#ui/kit/records/RecordTable";
 import { PnlText } from "#ui/kit/records/tradeColumns";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { listSettledColumns } from "./settledColumns";
 import { settledOutcomeLabels } from "./settledOutcomeLabels";
 
@@ -17,16 +18,22 @@ const filters: Filter[] = ["all", "won", "lost", "closedOut", "unknown"];
 
 /** The outcome of every settled market, from the fill ledger. Read once each time it is shown. */
 export function SettledRecord({ onOpen }: { onOpen: (conditionId: string) => void }) {
-  const { data: record, error } = usePolledData(() => tavrek.terminal.settled(), 0);
+  const {
+    data: record,
+    asOf,
+    error,
+    standIn,
+  } = useEngineRecords(["settledRecord"], () => tavrek.terminal.settled());
   const [filter, setFilter] = useState<Filter>("all");
-  if (error) {
+  if (!record) {
+    const problem = error ? `Could not read your settled record: ${error}` : standIn?.note;
+    if (!problem) return <LoadingNote text="Reading your fill ledger…" />;
     return (
       <div className="tavrek-tabnote">
-        <NoticeBox tone="warn">Could not read your settled record: {error}</NoticeBox>
+        <NoticeBox tone="warn">{problem}</NoticeBox>
       </div>
     );
   }
-  if (!record) return <LoadingNote text="Reading your fill ledger…" />;
 
   const { rows, totals, walletReadable, note } = record;
   const shown = pick(rows, filter);
@@ -37,7 +44,7 @@ export function SettledRecord({ onOpen }: { onOpen: (conditionId: string) => voi
         table above is the wallet: a winner leaves it the moment it is redeemed while a loser sits there as
         worthless dust, so that table can never be a win rate. {note}
       </NoticeBox>
-      <SettledTotalsLine totals={totals} />
+      <SettledTotalsLine totals={totals} asOf={asOf} />
       <Chips
         options={filters.map((id) => ({
           id,
@@ -71,10 +78,11 @@ function pick(rows: SettledRow[], filter: Filter): SettledRow[] {
   return filter === "all" ? rows : rows.filter(({ outcome }) => outcome === filter);
 }
 
-function SettledTotalsLine({ totals }: { totals: SettledTotals }) {
+function SettledTotalsLine({ totals, asOf }: { totals: SettledTotals; asOf: number | null }) {
   const { won, lost, closedOut, unknown, bothSides, pnlUsd, feesUsd, pnlMissingRows } = totals;
   return (
     <p className="tavrek-settled-totals">
+      <AsOf at={asOf} />
       <span>
         {formatNumber(won)} won · {formatNumber(lost)} lost · {formatNumber(closedOut)} closed out
         {isPositive(unknown) && <span className="tavrek-warn"> · {unknown} unknown</span>}

@@ -9,7 +9,8 @@ import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spendin
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { useIsConfigPending, useIsPaper } from "../../useIsPaper";
+import { useIsPaper } from "#ui/shell/store/useConfig";
+import { useIsConfigPending } from "../../useIsPaper";
 
 interface FlattenReport {
   result: FlattenResult;

@@ -4,10 +4,10 @@ import { sumKnown } from "#model/values/sumKnown";
 import { tavrek } from "#ui/bridge";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
+import { AsOf } from "#ui/kit/AsOf";
 import { Sparkline } from "#ui/kit/charts/Sparkline";
 import { createDateFormat, formatPnlUsd, formatUsd, isMissing } from "#ui/kit/formatters";
-import { useLastAnswer } from "#ui/shell/store/useLastAnswer";
-import { useLedgerData } from "#ui/shell/store/useLedgerData";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import "./venuePnl.css";
 
 const intervals: SegmentOption<VenuePnlInterval>[] = [
@@ -26,17 +26,20 @@ const hourFormat = createDateFormat({ month: "short", day: "numeric", hour: "2-d
 /** The wallet's result as the exchange itself counts it. */
 export function VenuePnlPanel() {
   const [interval, chooseInterval] = useState<VenuePnlInterval>("1w");
-  const { data, error, loading } = useLedgerData(() => tavrek.polydata.userPnl(interval), REFRESH_MS, [
-    interval,
-  ]);
-  const pnl = useLastAnswer(data);
-  const isIntervalKnown = data !== null;
+  const { data, error, loading, asOf, standIn } = useEngineRecords(
+    ["venuePnl", interval],
+    async () => ({ interval, pnl: await tavrek.polydata.userPnl(interval) }),
+    { everyMs: REFRESH_MS, keepsPrevious: true },
+  );
+  const isIntervalKnown = data?.interval === interval;
+  const pnl = (isIntervalKnown || !error ? data : null)?.pnl ?? standIn?.pnl;
 
   if (pnl && !pnl.ok) return <p className="tavrek-venue-refusal">Polymarket's own P&L: {pnl.message}</p>;
   return (
     <section className="tavrek-card tavrek-venue">
       <header>
         <h3>Polymarket's books</h3>
+        <AsOf at={asOf} />
         <p className="tavrek-hint">
           {error
             ? `${isIntervalKnown ? "Not up to date" : "Not loaded"}: ${error}`
@@ -44,7 +47,7 @@ export function VenuePnlPanel() {
         </p>
         <SegmentedControl value={interval} onChange={chooseInterval} options={intervals} size="xs" />
       </header>
-      <VenueFigures pnl={((isIntervalKnown || !error) && pnl) || {}} isOutdated={loading && pnl !== null} />
+      <VenueFigures pnl={pnl ?? {}} isOutdated={loading && data !== null} />
     </section>
   );
 }
