@@ -1,8 +1,9 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import type { WatchlistEntry } from "#model/engine/terminalMarkets";
 import { tavrek } from "#ui/bridge";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 
 export interface MarketWatch {
@@ -17,31 +18,25 @@ export interface MarketWatch {
 export function useWatchlist(): MarketWatch {
   const toast = useToast();
   const isEngineRunning = useEngineRunning();
-  const [watchedIds, setWatchedIds] = useState<ReadonlySet<string>>(new Set());
   const [changeCount, setChangeCount] = useState(0);
-  const newestReading = useRef(0);
-
-  const readList = useCallback(async () => {
-    newestReading.current += 1;
-    const reading = newestReading.current;
-    const { entries } = await tavrek.terminal.watchlist({ action: "list" });
-    if (reading === newestReading.current) setWatchedIds(new Set(entries?.map((entry) => entry.conditionId)));
-  }, []);
-
-  useEffect(() => {
-    if (isEngineRunning) readList().catch(() => {});
-  }, [isEngineRunning, readList]);
+  const { data: watchedIds, invalidate } = useEngineRecords(["watchlist"], readWatchedIds);
+  const isWatched = (conditionId: string) => watchedIds?.has(conditionId) ?? false;
 
   const toggle = async ({ conditionId, title }: WatchlistEntry) => {
-    const action = watchedIds.has(conditionId) ? "remove" : "add";
+    const action = isWatched(conditionId) ? "remove" : "add";
     try {
       if (!isEngineRunning) throw new Error("Backend not running");
       await tavrek.terminal.watchlist({ action, conditionId, title });
       setChangeCount((count) => count + 1);
-      await readList();
+      await invalidate();
     } catch (error) {
       toast.error(friendlyError(error));
     }
   };
-  return { changeCount, isWatched: (conditionId) => watchedIds.has(conditionId), toggle };
+  return { changeCount, isWatched, toggle };
+}
+
+async function readWatchedIds(): Promise<ReadonlySet<string>> {
+  const { entries } = await tavrek.terminal.watchlist({ action: "list" });
+  return new Set(entries?.map(({ conditionId }) => conditionId));
 }

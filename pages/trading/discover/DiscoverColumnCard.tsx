@@ -1,34 +1,43 @@
 import { Maximize2 } from "lucide-react";
-import type { DiscoverResult } from "#model/engine/terminalMarkets";
+import { useEffect } from "react";
+import type { DiscoverColumn, DiscoverFilters, DiscoverResult } from "#model/engine/terminalMarkets";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { FilterCounts } from "./FilterCounts";
 import { type ListingActions, MarketList } from "./MarketList";
+import { useDiscoverColumn } from "./useDiscoverColumn";
 
 export interface DiscoverColumnCardProps extends ListingActions {
+  column: DiscoverColumn;
   label: string;
   hint: string;
-  /** Null until the first answer. */
-  result: DiscoverResult | null;
-  /** Why the last request failed. */
-  problem?: string | null;
+  filters: DiscoverFilters;
   onExpand: () => void;
 }
 
+const MAX_ROWS = 25;
 const SKIPPED_HINT =
   "These rows are missing the metric your filter tests, so the filter could not judge them. They are skipped, not excluded.";
 
 /** One column of the page: what the engine ranked highest. */
 export function DiscoverColumnCard({
+  column,
   label,
   hint,
-  result,
-  problem,
+  filters,
   onExpand,
   ...list
 }: DiscoverColumnCardProps) {
+  const { answer, error, asOf, invalidate } = useDiscoverColumn(column, MAX_ROWS, filters);
+  const result = answer?.result;
+  const starChanges = column === "watchlist" ? list.watch.changeCount : 0;
+  useEffect(() => {
+    if (starChanges > 0) void invalidate();
+  }, [starChanges, invalidate]);
+
   const header = (
     <>
       <button
@@ -44,7 +53,8 @@ export function DiscoverColumnCard({
         <span className="tavrek-hint">{hint}</span>
       </button>
       {result && (
-        <div className="tavrek-hint tavrek-counts">
+        <div className="tavrek-hint tavrek-counts" title={error ?? undefined}>
+          <AsOf at={asOf} />
           <span>{result.rows.length} shown</span>
           <FilterCounts result={result} skippedHint={SKIPPED_HINT} />
         </div>
@@ -54,17 +64,23 @@ export function DiscoverColumnCard({
   return (
     <Card header={header} className="is-column">
       {result && result.rows.length > 0 ? (
-        <MarketList rows={result.rows} {...list} />
+        <MarketList key={JSON.stringify(answer?.filters)} rows={result.rows} {...list} />
       ) : (
         <div className="tavrek-card-body">
-          <NoRows result={result} problem={problem} />
+          <NoRows result={result} problem={error} />
         </div>
       )}
     </Card>
   );
 }
 
-function NoRows({ result, problem }: Pick<DiscoverColumnCardProps, "result" | "problem">) {
+interface NoRowsProps {
+  result?: DiscoverResult;
+  /** Why the last request failed. */
+  problem: string | null;
+}
+
+function NoRows({ result, problem }: NoRowsProps) {
   if (!result) return <LoadingNote problem={problem} />;
   if (result.note) return <NoticeBox>{result.note}</NoticeBox>;
   return <EmptyState title="Nothing here" description="No markets matched." />;

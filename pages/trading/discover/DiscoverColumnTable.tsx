@@ -1,7 +1,7 @@
 import { ArrowLeft } from "lucide-react";
 import type { DiscoverColumn, DiscoverFilters } from "#model/engine/terminalMarkets";
-import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { LoadingNote } from "#ui/kit/LoadingNote";
@@ -9,12 +9,11 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { RecordTable } from "#ui/kit/records/RecordTable";
 import { useTableSort } from "#ui/kit/records/useTableSort";
 import { useStableOrder } from "#ui/kit/useStableOrder";
-import { useEngineData } from "#ui/shell/store/useEngineData";
-import { useLastAnswer } from "#ui/shell/store/useLastAnswer";
-import { discoverColumnLimit, discoverColumns, discoverRefreshMs } from "./discoverColumns";
+import { discoverColumns } from "./discoverColumns";
 import { FilterCounts } from "./FilterCounts";
 import { listingColumns } from "./listingColumns";
 import type { ListingActions } from "./MarketList";
+import { useDiscoverColumn } from "./useDiscoverColumn";
 
 export interface DiscoverColumnTableProps extends ListingActions {
   column: DiscoverColumn;
@@ -22,20 +21,13 @@ export interface DiscoverColumnTableProps extends ListingActions {
   onClose: () => void;
 }
 
+const MAX_ROWS = 100;
 const SKIPPED_HINT =
   "Missing the metric your filter tests, so the filter could not judge them. Skipped, not excluded.";
 
 /** A column that fills the page, with more rows than its card and all their figures. */
 export function DiscoverColumnTable({ column, filters, onClose, ...list }: DiscoverColumnTableProps) {
-  const { data, error } = useEngineData(
-    async () => ({
-      filters,
-      result: await tavrek.terminal.discover({ column, limit: discoverColumnLimit, filters }),
-    }),
-    discoverRefreshMs,
-    [column, filters],
-  );
-  const answer = useLastAnswer(data);
+  const { answer, error, asOf } = useDiscoverColumn(column, MAX_ROWS, filters);
   const result = answer?.result;
   const { label, hint } = discoverColumns.find(({ id }) => id === column) ?? { label: column, hint: "" };
   const columns = listingColumns(column, list);
@@ -51,6 +43,7 @@ export function DiscoverColumnTable({ column, filters, onClose, ...list }: Disco
       <h3>{label}</h3>
       <span className="tavrek-hint">{hint}</span>
       <div className="tavrek-hint tavrek-counts is-line">
+        <AsOf at={asOf} />
         <span>
           {result ? `${sorted.length} market(s)` : !error && "loading…"}
           {sort && " · re-sorted"}

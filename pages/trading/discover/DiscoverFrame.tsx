@@ -9,9 +9,10 @@ import { useMarketSearch } from "#ui/kit/market/useMarketSearch";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PageFrame, type PageFrameProps } from "#ui/kit/PageFrame";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { type ListingActions, MarketList } from "./MarketList";
 
-export interface DiscoverFrameProps extends ListingActions, Pick<PageFrameProps, "problem" | "actions"> {
+export interface DiscoverFrameProps extends ListingActions, Pick<PageFrameProps, "actions"> {
   /** Stays above whatever is shown. */
   panel: ReactNode;
   /** Shown without a search; results take its place. */
@@ -21,15 +22,15 @@ export interface DiscoverFrameProps extends ListingActions, Pick<PageFrameProps,
 const MAX_RESULTS = 40;
 
 /** Owns the search text, so that typing doesn't render the columns again. */
-export function DiscoverFrame({ problem, actions, panel, children, ...list }: DiscoverFrameProps) {
+export function DiscoverFrame({ actions, panel, children, ...list }: DiscoverFrameProps) {
   const [text, setText] = useState("");
-  const search = useMarketSearch(text, MAX_RESULTS);
+  // Prices found by an engine that has stopped hold no more. The next one is asked again.
+  const search = useMarketSearch(useEngineRunning() ? text : "", MAX_RESULTS);
   const hasSearched = Boolean(search.result ?? search.error);
   return (
     <PageFrame
       title="Discover"
       subtitle="What is happening right now, across every Polymarket market — not just the ones an engine watched."
-      problem={problem}
       actions={
         <>
           <SearchField

@@ -7,7 +7,6 @@ import type { DiscoverRequest, DiscoverResult, MarketListing } from "#model/engi
 import { wait } from "#ui/kit/testing/userActions";
 import { showPage } from "../testing/showPage";
 import { DiscoverPage } from "./DiscoverPage";
-import { discoverCache } from "./useDiscoverColumns";
 
 type Terminal = DesktopBridge["terminal"];
 
@@ -27,14 +26,13 @@ beforeEach(() => {
 afterEach(() => {
   cleanup();
   vi.useRealTimers();
-  discoverCache.set(null);
 });
 
 const type = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } });
 const columnOf = (hint: string) => screen.getByText(hint).closest("section") as HTMLElement;
 
 it("keeps a column that can't be read, also for the next visit", async () => {
-  const { unmount } = showPage(DiscoverPage, { discover });
+  const { visitAgain } = showPage(DiscoverPage, { discover });
   expect(screen.getAllByText("Loading…")).toHaveLength(5);
   await wait();
   discover.mockImplementation(async ({ column }) => {
@@ -47,22 +45,22 @@ it("keeps a column that can't be read, also for the next visit", async () => {
   closing.getByText("3 skipped (no data)");
   expect(closing.queryByText(/excluded/)).toBeNull();
 
-  unmount();
-  showPage(DiscoverPage, {});
+  discover.mockImplementation(() => new Promise(() => {}));
+  visitAgain();
   screen.getByText("new market");
 });
 
-it("forgets what the host said for a stopped engine as soon as it runs", async () => {
+it("shows no price of an engine that stopped, nor what the host said for it once another runs", async () => {
   const { setEngineStatus } = showPage(DiscoverPage, { discover });
   await wait();
   discover.mockImplementation(async () => listOf([], { note: "Not running." }));
   await setEngineStatus("stopped");
   await wait();
   expect(screen.getAllByText("Not running.")).toHaveLength(5);
+  expect(screen.queryByText("new market")).toBeNull();
   discover.mockImplementation(() => new Promise(() => {}));
   await setEngineStatus("running");
-  expect(screen.queryByText("Not running.")).toBeNull();
-  screen.getByText("new market");
+  expect(screen.getAllByText("Loading…")).toHaveLength(5);
 });
 
 it("asks once for filters that stand still, and shows no answer to earlier ones", async () => {

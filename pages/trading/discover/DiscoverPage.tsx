@@ -1,19 +1,16 @@
 import { SlidersHorizontal } from "lucide-react";
+import { useEffect, useState } from "react";
 import type { DiscoverColumn, DiscoverFilters as Filters } from "#model/engine/terminalMarkets";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { setCurrentMarket } from "#ui/shell/currentMarket";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useWatchlist } from "../useWatchlist";
+import { DiscoverColumnCard } from "./DiscoverColumnCard";
 import { DiscoverColumnTable } from "./DiscoverColumnTable";
 import { DiscoverFilters } from "./DiscoverFilters";
 import { DiscoverFrame } from "./DiscoverFrame";
-import { useDiscoverColumns } from "./useDiscoverColumns";
-import "./discover.css";
-import { useEffect, useState } from "react";
-import { DiscoverColumnCard } from "./DiscoverColumnCard";
 import { discoverColumns } from "./discoverColumns";
-import type { ListingActions } from "./MarketList";
-import type { ColumnResults } from "./useDiscoverColumns";
+import "./discover.css";
 
 const TYPING_PAUSE_MS = 350;
 
@@ -25,10 +22,6 @@ export function DiscoverPage({ onNav }: PageProps) {
 
   const appliedFilters = useDebouncedValue(filters, TYPING_PAUSE_MS);
   const watch = useWatchlist();
-  const { columns, columnProblems, resultFilters, problem } = useDiscoverColumns(
-    appliedFilters,
-    watch.changeCount,
-  );
   const activeFilters = countActiveFilters(filters);
 
   const onOpen = (conditionId: string) => {
@@ -49,7 +42,6 @@ export function DiscoverPage({ onNav }: PageProps) {
   );
   return (
     <DiscoverFrame
-      problem={problem}
       actions={filterButton}
       panel={isFiltering && <DiscoverFilters filters={filters} onChange={setFilters} />}
       {...list}
@@ -62,40 +54,20 @@ export function DiscoverPage({ onNav }: PageProps) {
           {...list}
         />
       ) : (
-        <DiscoverGrid
-          key={JSON.stringify(resultFilters)}
-          results={columns}
-          problemOf={(column) => problem ?? columnProblems[column]}
-          onExpand={setExpanded}
-          {...list}
-        />
+        <div className="tavrek-discover">
+          {discoverColumns.map(({ id, ...texts }) => (
+            <DiscoverColumnCard
+              key={id}
+              column={id}
+              {...texts}
+              filters={appliedFilters}
+              onExpand={() => setExpanded(id)}
+              {...list}
+            />
+          ))}
+        </div>
       )}
     </DiscoverFrame>
-  );
-}
-
-interface DiscoverGridProps extends ListingActions {
-  results: ColumnResults;
-  problemOf: (column: DiscoverColumn) => string | undefined;
-  onExpand: (column: DiscoverColumn) => void;
-}
-
-/** All columns at once. */
-function DiscoverGrid({ results, problemOf, onExpand, ...list }: DiscoverGridProps) {
-  return (
-    <div className="tavrek-discover">
-      {discoverColumns.map(({ id, label, hint }) => (
-        <DiscoverColumnCard
-          key={id}
-          label={label}
-          hint={hint}
-          result={results[id] ?? null}
-          problem={problemOf(id)}
-          onExpand={() => onExpand(id)}
-          {...list}
-        />
-      ))}
-    </div>
   );
 }
 

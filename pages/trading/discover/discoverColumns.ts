@@ -1,7 +1,5 @@
 import type { DiscoverCategory, DiscoverColumn } from "#model/engine/terminalMarkets";
 
-export const discoverRefreshMs = 20_000;
-
 export const discoverColumns: { id: DiscoverColumn; label: string; hint: string }[] = [
   { id: "new", label: "New", hint: "Recently listed markets" },
   { id: "closing", label: "Closing soon", hint: "Still tradable, closing soonest" },
@@ -9,9 +7,6 @@ export const discoverColumns: { id: DiscoverColumn; label: string; hint: string 
   { id: "volatility", label: "High volatility", hint: "Biggest 24h price move" },
   { id: "watchlist", label: "Watchlist", hint: "Markets you starred" },
 ];
-
-/** Rows of a Discover column that fills the page. */
-export const discoverColumnLimit = 100;
 
 export const discoverCategories: readonly DiscoverCategory[] = [
   "crypto",

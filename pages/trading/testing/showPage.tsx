@@ -2,32 +2,30 @@ import { act, render } from "@testing-library/react";
 import type { ComponentType } from "react";
 import { vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
-import type { BackendInfo } from "#model/engine/backendInfo";
+import type { BackendStatus } from "#model/engine/backendInfo";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { AppContext } from "#ui/shell/store/appContexts";
-import { type AppStoreValue, defaultBackendInfo, initialAppData } from "#ui/shell/store/appStoreValue";
 import { FakeBridge } from "#ui/shell/testing/fakeBridge";
-import { Store } from "#ui/state/store";
+import { TradingApp } from "./tradingApp";
 
 /** Shows a page beside a running engine that answers what `terminal` holds, and nothing else. */
 export function showPage(Page: ComponentType<PageProps>, terminal: Partial<DesktopBridge["terminal"]>) {
-  const appWith = (status: BackendInfo["status"]) =>
-    ({ ...initialAppData, backend: { ...defaultBackendInfo, status }, refresh: {} }) as AppStoreValue;
-  const app = new Store(appWith("running"));
+  const app = new TradingApp();
   const onNav = vi.fn<PageProps["onNav"]>();
   window.tavrek = new FakeBridge({ terminal }).tavrek;
-  const { container, unmount } = render(
+  const visit = (key: number) => (
     <ToastProvider>
       <AppContext value={app}>
-        <Page title="" onNav={onNav} />
+        <Page key={key} title="" onNav={onNav} />
       </AppContext>
-    </ToastProvider>,
+    </ToastProvider>
   );
+  const { container, rerender } = render(visit(1));
   return {
     container,
-    unmount,
     onNav,
-    setEngineStatus: (status: BackendInfo["status"]) => act(async () => app.set(appWith(status))),
+    visitAgain: () => rerender(visit(2)),
+    setEngineStatus: (status: BackendStatus) => act(async () => app.setEngineStatus(status)),
   };
 }

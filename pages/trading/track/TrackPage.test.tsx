@@ -3,14 +3,13 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { BackendStatus } from "#model/engine/backendInfo";
+import type { StandingEvent } from "#model/engine/events";
 import type { SettledRecord, WalletPortfolio } from "#model/engine/terminalPortfolio";
-import { backendDownText } from "#model/texts/backendDownText";
 import { button, wait } from "#ui/kit/testing/userActions";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
-import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import { FakeBridge } from "#ui/shell/testing/fakeBridge";
-import { Store } from "#ui/state/store";
+import { TradingApp } from "../testing/tradingApp";
 import { TrackPage } from "./TrackPage";
 
 const held = { conditionId: "fed", title: "Fed cuts", side: "yes", size: 80, sources: {}, unknowns: [] };
@@ -55,19 +54,17 @@ afterEach(() => {
 });
 
 async function openTrack({ isPaper = false } = {}) {
-  const appWith = (status: BackendStatus) =>
-    ({ config: { terminalPaperMode: isPaper }, backend: { status }, refresh: {} }) as AppStoreValue;
-  const store = new Store(appWith("running"));
+  const app = new TradingApp({ accountMode: isPaper ? "paper" : "live" });
   render(
     <ToastProvider>
-      <AppContext value={store}>
+      <AppContext value={app}>
         <TrackPage onNav={() => {}} />
       </AppContext>
     </ToastProvider>,
   );
   await wait();
   return async (status: BackendStatus) => {
-    act(() => store.set(appWith(status)));
+    act(() => app.setEngineStatus(status));
     await wait();
   };
 }
@@ -94,46 +91,49 @@ it("reads a tab's list at once, and only while the tab is open", async () => {
   expect(engine.fills).toHaveBeenCalledTimes(2);
 });
 
-it("keeps its figures when an answer fails or comes too late", async () => {
+it("keeps its figures when an answer fails, and reads them again when an instruction has fired", async () => {
   await openTrack();
-  let answerLate: (wallet: WalletPortfolio) => void = () => {};
-  engine.portfolio.mockReturnValueOnce(new Promise((resolve) => (answerLate = resolve)));
   engine.portfolio.mockRejectedValueOnce(new Error("backend exited"));
-  engine.portfolio.mockResolvedValueOnce(walletOf({ cashUsd: 300 }));
-  const fired = {
-    kind: "alertAbove",
-    title: "Fed",
-    conditionId: "fed",
-    priceCents: 61,
-    triggerCents: 60,
-  } as const;
-  const fire = () =>
-    act(() => host.push("terminal", "onStanding", { ...fired, blocked: false, result: null }));
-
   await wait(12_000);
-  fire();
-  await wait();
   screen.getByText("$100.00");
-  fire();
-  await wait();
-  answerLate(walletOf({ cashUsd: 200 }));
+  screen.getByText(/Not up to date/);
+  engine.portfolio.mockResolvedValue(walletOf({ cashUsd: 300 }));
+  const fired = { kind: "alertAbove", title: "Fed", conditionId: "fed", priceCents: 61, triggerCents: 60 };
+  act(() => host.push("terminal", "onStanding", { ...fired, blocked: false, result: null } as StandingEvent));
   await wait();
   screen.getByText("$300.00");
 });
 
-it("takes neither a stopped engine's empty list nor a refused one for an empty list", async () => {
-  const setBackend = await openTrack();
+it("takes no refused list for an empty one", async () => {
+  engine.standing.mockResolvedValue({ instructions: [], error: "Database is locked." });
+  await openTrack();
   await choose("Standing instructions");
-  screen.getByText("Nothing standing");
-  await setBackend("stopped");
-  let answer = (_reply: object) => {};
-  engine.standing.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
-  await setBackend("running");
-  expect(screen.queryByText("Nothing standing")).toBeNull();
-
-  answer({ instructions: [], error: "Database is locked." });
-  await wait();
   screen.getByText(/^Not loaded: Database is locked/);
+});
+
+it("keeps its records while the engine is down, without its balances and with nothing to press", async () => {
+  const order = { orderId: "1", conditionId: "fed", title: "Fed", action: "buy", side: "yes" };
+  engine.portfolio.mockResolvedValue(walletOf({ cashUsd: 100, totalCostUsd: 40 }));
+  engine.orders.mockResolvedValue({ orders: [order] });
+  const setBackend = await openTrack();
+  await choose("Resting orders");
+  await choose("Positions");
+  await click("Flatten all");
+
+  engine.portfolio.mockResolvedValue(walletOf({ positions: [], unreconciledNote: "Not running." }));
+  engine.orders.mockResolvedValue({ orders: [] });
+  await setBackend("crashed");
+  screen.getByText("Fed cuts");
+  screen.getByText(/^as of/);
+  screen.getByText("Not running.");
+  screen.getByText("$40.00");
+  expect(screen.queryByText("$100.00")).toBeNull();
+  expect(screen.queryByRole("button", { name: /^Sell/ })).toBeNull();
+  expect(button("Flatten all").disabled).toBe(true);
+  await choose("Resting orders");
+  expect(button("Cancel this order").disabled).toBe(true);
+  await choose("Fill ledger");
+  screen.getByTitle(/so nobody knows what belongs here/);
 });
 
 it("counts the instructions that still wait", async () => {
@@ -262,10 +262,13 @@ it("takes no refusal for a success", async () => {
   engine.cancel.mockResolvedValue({ ok: false, message: "Already filled." });
   engine.paperPortfolio.mockResolvedValue({ positions: [], bankrollUsd: 1000, returnPct: 0 });
   engine.paperOrders.mockResolvedValue({ orders: [] });
-  engine.paperReset.mockResolvedValue({ cleared: 0, message: backendDownText("the reset") });
+  engine.paperReset.mockImplementation(async () => {
+    await setBackend("crashed");
+    return { cleared: 0, message: "Not running." };
+  });
   const toastKind = (text: string) => screen.getByText(text).closest(".tavrek-toast")?.className;
 
-  await openTrack();
+  const setBackend = await openTrack();
   await choose("Resting orders");
   await click("Cancel this order");
   expect(toastKind("Already filled.")).toContain("is-error");
@@ -276,5 +279,5 @@ it("takes no refusal for a success", async () => {
   expect(engine.paperReset).not.toHaveBeenCalled();
   await click("Reset");
   await click("Wipe paper account");
-  expect(toastKind(backendDownText("the reset"))).toContain("is-error");
+  expect(toastKind("Not running.")).toContain("is-error");
 });

@@ -4,12 +4,10 @@ import { backendDownText } from "#model/texts/backendDownText";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { PageFrame } from "#ui/kit/PageFrame";
-import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { Section } from "#ui/kit/Section";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineAnswer } from "#ui/shell/store/useEngineAnswer";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { SignUpBanner } from "./SignUpBanner";
 import { WalletKeyForm } from "./WalletKeyForm";
@@ -18,7 +16,7 @@ import "./wallet.css";
 /** Connects the wallet that trades in Live. */
 export function WalletPage({ title }: PageProps) {
   const isEngineRunning = useEngineRunning();
-  const wallet = useLastKnown(useEngineAnswer(useApp(({ credentials }) => credentials)));
+  const wallet = useApp(({ credentials }) => credentials);
   const isConnected = useApp(({ backend }) => isEngineRunning && backend.authOk);
   const refresh = useApp(({ refresh }) => refresh);
 

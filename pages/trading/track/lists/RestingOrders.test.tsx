@@ -3,17 +3,25 @@ import { fireEvent, render, screen } from "@testing-library/react";
 import { expect, it } from "vitest";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
+import { AppContext } from "#ui/shell/store/appContexts";
+import { TradingApp } from "../../testing/tradingApp";
 import { RestingOrders } from "./RestingOrders";
 
+const app = new TradingApp();
 const list = (...ids: string[]) => (
   <ToastProvider>
-    <RestingOrders
-      orders={ids.map(
-        (id) => ({ orderId: id, conditionId: id, title: id, action: "buy", side: "yes" }) as WorkingOrder,
-      )}
-      onOpen={() => {}}
-      onRefresh={async () => {}}
-    />
+    <AppContext value={app}>
+      <RestingOrders
+        orders={{
+          error: null,
+          data: ids.map(
+            (id) => ({ orderId: id, conditionId: id, title: id, action: "buy", side: "yes" }) as WorkingOrder,
+          ),
+        }}
+        onOpen={() => {}}
+        onRefresh={async () => {}}
+      />
+    </AppContext>
   </ToastProvider>
 );
 

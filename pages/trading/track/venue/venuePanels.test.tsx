@@ -6,8 +6,8 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { VenuePnl, VenuePnlInterval } from "#model/engine/venueData";
 import { wait } from "#ui/kit/testing/userActions";
 import { AppContext } from "#ui/shell/store/appContexts";
-import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import { FakeBridge } from "#ui/shell/testing/fakeBridge";
+import { TradingApp } from "../../testing/tradingApp";
 import { useResolutionStatus } from "./useResolutionStatus";
 import { VenuePnlPanel } from "./VenuePnlPanel";
 
@@ -25,9 +25,8 @@ afterEach(() => {
 });
 
 function RunningApp({ children }: { children: ReactNode }) {
-  const app = { backend: { status: "running" } } as AppStoreValue;
-  const [store] = useState({ subscribe: () => () => {}, getSnapshot: () => app });
-  return <AppContext value={store}>{children}</AppContext>;
+  const [app] = useState(() => new TradingApp());
+  return <AppContext value={app}>{children}</AppContext>;
 }
 
 it("keeps the figures of one time until those of the next have come", async () => {

@@ -1,0 +1,15 @@
+import type { DiscoverColumn, DiscoverFilters } from "#model/engine/terminalMarkets";
+import { tavrek } from "#ui/bridge";
+import { useEngineData } from "#ui/shell/store/useEngineData";
+
+const REFRESH_MS = 20_000;
+
+/** A column's newest markets, and the filters that they passed: those lag behind the ones being typed. */
+export function useDiscoverColumn(column: DiscoverColumn, limit: number, filters: DiscoverFilters) {
+  const { data, standIn, ...state } = useEngineData(
+    ["discover", column, limit, filters],
+    async () => ({ filters, result: await tavrek.terminal.discover({ column, limit, filters }) }),
+    { everyMs: REFRESH_MS, keepsPrevious: true },
+  );
+  return { ...state, answer: data ?? standIn };
+}
