@@ -2,7 +2,6 @@ import { RefreshCw } from "lucide-react";
 import { useRef, useState } from "react";
 import { agentsTradingLive } from "#model/agents/goLive/tradingModes";
 import { sumIfAllKnown } from "#model/agents/paperAccount";
-import type { AppConfig } from "#model/config/appConfig";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { lazyComponent } from "#ui/kit/lazyComponent";
 import { PageFrame } from "#ui/kit/PageFrame";
@@ -11,7 +10,7 @@ import { requestAnchor, scrollToAnchor, useAnchor } from "#ui/shell/pages/pageAn
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { AgentsDisclosure } from "./AgentsDisclosure";
 import { ApprovalsSection } from "./approvals/ApprovalsSection";
 import { useWaitingOrders } from "./approvals/useApprovals";
@@ -34,17 +33,9 @@ const SUBTITLE =
 
 const AgentsGoLivePanel = lazyComponent(() => import("./goLive/AgentsGoLivePanel"), "AgentsGoLivePanel");
 
-export function AiAgentsPage(props: PageProps) {
-  const config = useApp(({ config }) => config);
-  return config ? (
-    <LoadedPage {...props} config={config} />
-  ) : (
-    <PageFrame title={props.title} subtitle={SUBTITLE} />
-  );
-}
-
-function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig }) {
-  const data = useAgentsData(config);
+export function AiAgentsPage({ title, onNav }: PageProps) {
+  const config = useConfig();
+  const data = useAgentsData();
   const settleOrder = useSettleOrder(data.reloadOrders);
   const settings = { config, status: data.status.data, patch: data.patch };
   const connection = useRef<HTMLDivElement>(null);
@@ -54,7 +45,9 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
     requestAnchor("settings", "aiProvider");
     onNav("settings");
   };
-  const waitingOrders = useWaitingOrders(data.status.data, data.activity.data);
+  const waitingOrders = useWaitingOrders(data.status, data.activity.data);
+  // Evidence for a decision about real money is never an old one.
+  const currentBoard = data.board.asOf === null ? data.board.data : null;
   const [isGoLiveOpen, setIsGoLiveOpen] = useState(false);
   const openGoLive = () => setIsGoLiveOpen(true);
   const closeGoLive = () => setIsGoLiveOpen(false);
@@ -62,6 +55,7 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
     <PageFrame
       title={title}
       subtitle={SUBTITLE}
+      asOf={data.asOf}
       actions={
         <>
           <GlassButton icon={RefreshCw} onClick={data.reloadAll}>
@@ -97,38 +91,36 @@ function LoadedPage({ title, config, onNav }: PageProps & { config: AppConfig })
       <AgentsDisclosure />
       <ApprovalsSection
         orders={waitingOrders}
-        config={config}
         isLoading={data.status.loading}
         error={data.status.error}
         onDecided={data.reloadOrders}
       />
 
       <div ref={connection}>
-        <ConnectionSection {...settings} error={data.status.error} />
+        <ConnectionSection
+          {...settings}
+          status={data.status.data ?? data.status.standIn}
+          error={data.status.error}
+        />
       </div>
       <ConnectionsCheck onNav={openFix} />
       <HttpApiCard {...settings} />
       <ExampleRequest />
-      <TradingSection {...settings} board={data.board.data} onGoLive={openGoLive} />
+      <TradingSection {...settings} board={currentBoard} onGoLive={openGoLive} />
       <PermissionsSection {...settings} />
 
       <div ref={anchor === "autopilot" ? scrollToAnchor : undefined}>
         <AutopilotSection onOpenSettings={openAiSettings} />
       </div>
 
-      <ScoreboardPanel board={data.board.data} error={data.board.error} />
-      <AgentActivityPanel
-        data={data.activity.data}
-        error={data.activity.error}
-        audit={data.status.data?.audit ?? []}
-        onSettle={settleOrder}
-      />
+      <ScoreboardPanel {...data.board} />
+      <AgentActivityPanel {...data.activity} audit={data.audit} onSettle={settleOrder} />
 
       {isGoLiveOpen && (
         <IsolatedDialog onClose={closeGoLive}>
           <AgentsGoLivePanel
-            scoreboard={data.board.data}
-            activity={data.activity.data}
+            scoreboard={currentBoard}
+            waitingCount={data.activity.asOf === null ? waitingOrders.length : 0}
             onClose={closeGoLive}
             onNav={onNav}
           />

@@ -1,12 +1,11 @@
 import { useCallback, useEffect, useRef } from "react";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
-import type { AppConfig } from "#model/config/appConfig";
 import type { AgentPaperAccount } from "#model/engine/mcp";
 import { tavrek } from "#ui/bridge";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineData } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useConfig } from "#ui/shell/store/useConfig";
+import { useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 
 const STATUS_PERIOD_MS = 5_000;
 const ACTIVITY_PERIOD_MS = 10_000;
@@ -22,22 +21,23 @@ export type PaperAccounts = Record<string, AgentPaperAccount | null>;
 export type PatchConfig = (change: ConfigChange) => Promise<void>;
 
 /** What the engine reports about the agents, and the way to change their settings. */
-export function useAgentsData(config: AppConfig) {
+export function useAgentsData() {
   const refreshState = useApp(({ refresh }) => refresh.state);
-  const { accountMode } = config;
+  const config = useConfig();
   const agents = agentsOfConfig(config);
-  const agentIds = agents.map(({ id }) => id);
 
-  const status = useEngineData(() => tavrek.mcp.status(), STATUS_PERIOD_MS, [accountMode]);
-  const isEngineRunning = useEngineRunning();
-  // For a stopped engine the host answers with empty lists, as if no agent had ever ordered.
-  const readActivity = async () => (isEngineRunning ? tavrek.mcp.activity(ACTIVITY_LIMIT) : null);
-  const activity = useEngineData(readActivity, ACTIVITY_PERIOD_MS, [accountMode]);
-  const board = useEngineData(() => tavrek.ai.scoreboard(), SCOREBOARD_PERIOD_MS, [accountMode]);
-  const papers = useEngineData(() => readPaperAccounts(agentIds), PAPER_PERIOD_MS, [
-    accountMode,
-    agentIds.join(),
-  ]);
+  const status = useEngineData(["agentServer"], readServer, { everyMs: STATUS_PERIOD_MS });
+  // What the server did stays, when nothing else of its status holds any more.
+  const lastStatus = useEngineRecords(["agentServer"], readServer, { isEnabled: false }).data;
+  const activity = useEngineRecords(["agentActivity"], () => tavrek.mcp.activity(ACTIVITY_LIMIT), {
+    everyMs: ACTIVITY_PERIOD_MS,
+  });
+  const board = useEngineRecords(["agentScoreboard"], () => tavrek.ai.scoreboard(), {
+    everyMs: SCOREBOARD_PERIOD_MS,
+  });
+  // Not a question for each list of agents: the others' accounts stay when one is added or deleted.
+  const readPapers = () => readPaperAccounts(agents.map(({ id }) => id));
+  const papers = useEngineRecords(["agentPapers"], readPapers, { everyMs: PAPER_PERIOD_MS });
 
   const reloadOrders = useCallback(() => {
     status.invalidate();
@@ -45,13 +45,15 @@ export function useAgentsData(config: AppConfig) {
   }, [status.invalidate, activity.invalidate]);
   useEffect(() => tavrek.mcp.onOrder(reloadOrders), [reloadOrders]);
 
-  // The go-live panel and the top bar change these too, and the cards' badges follow the status.
-  const modes = [config.mcpTradeMode, ...agents.map(({ mode }) => mode)].join();
+  // The go-live panel and the top bar change these too, and the cards' badges and figures follow.
+  const modes = [config.mcpTradeMode, ...agents.map(({ id, mode }) => `${id} ${mode}`)].join();
   const lastModes = useRef(modes);
   useEffect(() => {
-    if (modes !== lastModes.current) status.invalidate();
+    if (modes === lastModes.current) return;
     lastModes.current = modes;
-  }, [modes, status.invalidate]);
+    status.invalidate();
+    papers.invalidate();
+  }, [modes, status.invalidate, papers.invalidate]);
 
   const patch = useCallback<PatchConfig>(
     async (change) => {
@@ -66,10 +68,27 @@ export function useAgentsData(config: AppConfig) {
   const reloadAll = () => {
     for (const { reload } of [status, activity, board, papers]) reload();
   };
-  return { status, activity, board, papers, patch, reloadOrders, reloadAll };
+  return {
+    status,
+    audit: lastStatus?.audit ?? [],
+    activity,
+    board,
+    papers,
+    /** Since when the records may be outdated. The longer the period, the older they are. */
+    asOf: board.asOf ?? papers.asOf ?? activity.asOf,
+    patch,
+    reloadOrders,
+    reloadAll,
+  };
 }
 
+const readServer = () => tavrek.mcp.status();
+
+/** Fails when no account can be read. */
 export async function readPaperAccounts(agentIds: readonly string[]): Promise<PaperAccounts> {
-  const entries = agentIds.map(async (id) => [id, await tavrek.mcp.paper(id).catch(() => null)] as const);
-  return Object.fromEntries(await Promise.all(entries));
+  const entries = await Promise.all(
+    agentIds.map(async (id) => [id, await tavrek.mcp.paper(id).catch(() => null)] as const),
+  );
+  if (entries.every(([, account]) => account === null)) throw new Error("No paper account could be read.");
+  return Object.fromEntries(entries);
 }

@@ -1,8 +1,6 @@
 import { ArrowRight, Hand } from "lucide-react";
 import { type RefObject, useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
-import { isAccountLive } from "#model/config/accountMode";
-import type { AppConfig } from "#model/config/appConfig";
 import type { AgentOrderRecord } from "#model/engine/mcp";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
@@ -19,20 +17,21 @@ import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useConfig, useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { approvalKey, decisionSummaries, useDecision } from "./useApprovals";
 import "./approvals.css";
 
 export interface ApprovalsSectionProps {
   orders: readonly AgentOrderRecord[];
-  config: AppConfig;
   isLoading: boolean;
   /** Why the list could not be brought up to date. */
   error: string | null;
   onDecided: () => void;
 }
 
-export function ApprovalsSection({ orders, config, isLoading, error, onDecided }: ApprovalsSectionProps) {
+export function ApprovalsSection({ orders, isLoading, error, onDecided }: ApprovalsSectionProps) {
+  const isEngineRunning = useEngineRunning();
   const card = useRef<HTMLDivElement>(null);
   const { rows, isGone, pointerProps } = useStableOrder(orders, approvalKey);
   const isCardInView = useIsInView(card);
@@ -50,7 +49,7 @@ export function ApprovalsSection({ orders, config, isLoading, error, onDecided }
         {rows.length === 0 ? (
           !error && (
             <Card>
-              <NothingWaiting isLoading={isLoading} isApprovalOff={config.mcpLiveApproval === false} />
+              <NothingWaiting isLoading={isLoading} />
             </Card>
           )
         ) : (
@@ -69,7 +68,7 @@ export function ApprovalsSection({ orders, config, isLoading, error, onDecided }
                   key={approvalKey(order)}
                   order={order}
                   isGone={isGone(order)}
-                  isAppLive={isAccountLive(config)}
+                  isEngineRunning={isEngineRunning}
                   onPress={() => card.current?.focus({ preventScroll: true })}
                   onDecided={onDecided}
                 />
@@ -80,13 +79,13 @@ export function ApprovalsSection({ orders, config, isLoading, error, onDecided }
         {/* Below the rows, which must not move under the pointer. */}
         {error && <NoticeBox tone="warn">Orders may be waiting that are not shown here. {error}</NoticeBox>}
       </div>
-      {isCardInView === false && <WaitingCue orders={orders} card={card} />}
+      {isCardInView === false && isEngineRunning && <WaitingCue orders={orders} card={card} />}
     </Section>
   );
 }
 
-function NothingWaiting({ isLoading, isApprovalOff }: { isLoading: boolean; isApprovalOff: boolean }) {
-  // The host answers for a stopped engine with an empty list, whatever waits.
+function NothingWaiting({ isLoading }: { isLoading: boolean }) {
+  const isApprovalOff = useConfig(({ mcpLiveApproval }) => mcpLiveApproval === false);
   if (!useEngineRunning()) {
     return (
       <p className="tavrek-approvals-none tavrek-hint">
@@ -134,13 +133,14 @@ interface ApprovalRowProps {
   order: AgentOrderRecord;
   /** Decided or expired, and only shown because the pointer is over the list. */
   isGone: boolean;
-  isAppLive: boolean;
+  isEngineRunning: boolean;
   /** Takes the focus, which the buttons lose when they are disabled. */
   onPress: () => void;
   onDecided: () => void;
 }
 
-function ApprovalRow({ order, isGone, isAppLive, onPress, onDecided }: ApprovalRowProps) {
+function ApprovalRow({ order, isGone, isEngineRunning, onPress, onDecided }: ApprovalRowProps) {
+  const isPaper = useIsPaper();
   const { id, mode, title, conditionId, committedUsd, agentName, client, at } = order;
   const { pending, isAnyPending, decideApproval } = useDecision(order, onDecided);
   const decide = (approve: boolean) => {
@@ -162,7 +162,7 @@ function ApprovalRow({ order, isGone, isAppLive, onPress, onDecided }: ApprovalR
       <GlassButton
         {...ignoreRepeats}
         isBusy={pending === decisionSummaries.reject}
-        disabled={isGone || pending !== null}
+        disabled={isGone || pending !== null || !isEngineRunning}
         onClick={() => decide(false)}
       >
         Reject
@@ -171,8 +171,8 @@ function ApprovalRow({ order, isGone, isAppLive, onPress, onDecided }: ApprovalR
         {...ignoreRepeats}
         variant="danger"
         isBusy={pending === decisionSummaries.approve}
-        disabled={isGone || isAnyPending || !isAppLive}
-        title={isAppLive ? undefined : "The app is in Paper now, so this can only be rejected."}
+        disabled={isGone || isAnyPending || isPaper || !isEngineRunning}
+        title={isPaper ? "The app is in Paper now, so this can only be rejected." : undefined}
         onClick={() => decide(true)}
       >
         Approve & send

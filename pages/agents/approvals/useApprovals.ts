@@ -4,6 +4,8 @@ import { useInFlight, usePendingRequests } from "#ui/kit/spending/inFlight";
 import { type Outcome, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { publishActivity } from "#ui/shell/activity/publishActivity";
+import type { EngineData } from "#ui/shell/store/useEngineData";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { Store, useStore } from "#ui/state/store";
 
 const KEY_PREFIX = "approval:";
@@ -17,15 +19,18 @@ export const decisionSummaries = {
 /** Orders that the engine has confirmed as decided. A poll that was already on its way may still list them. */
 const decidedKeys = new Store<ReadonlySet<string>>(new Set());
 
-/** The orders that wait for the user. The status knows best, also when its list is empty. */
+/**
+ * The orders that wait for the user. The status knows best, also when its list is empty. The log may be older than the
+ * engine, so it has no say while a running one is still being asked.
+ */
 export function useWaitingOrders(
-  status: McpStatus | null,
+  { data: status, loading }: EngineData<McpStatus>,
   activity: AgentActivityLog | null,
 ): AgentOrderRecord[] {
+  const isAsked = useEngineRunning() && loading;
   const decided = useStore(decidedKeys);
-  return (status?.pendingApprovals ?? activity?.pending ?? []).filter(
-    (order) => !decided.has(approvalKey(order)),
-  );
+  const orders = status?.pendingApprovals ?? (isAsked ? null : activity?.pending) ?? [];
+  return orders.filter((order) => !decided.has(approvalKey(order)));
 }
 
 /** Ids start again when the engine's records are deleted, so the time is part of an order's identity. */

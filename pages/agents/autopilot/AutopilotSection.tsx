@@ -2,9 +2,8 @@ import { WandSparkles } from "lucide-react";
 import { memo, useState } from "react";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { missionMaxChars } from "#model/ai/autopilotCadences";
-import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import type { ConfigPatch } from "#model/config/appConfig";
 import type { AutopilotStatus } from "#model/engine/autopilot";
-import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
@@ -17,12 +16,14 @@ import { Section } from "#ui/kit/Section";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useConfig } from "#ui/shell/store/useConfig";
+import { useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 import { AgentPicker } from "../AgentPicker";
 import { limitSettings, switchSetting } from "./autopilotSettings";
 import { QuickStartModal } from "./QuickStartModal";
 import { RunHistory } from "./RunHistory";
 import { RunNowButton, type RunNowResult } from "./RunNowButton";
+import { readAutopilotStatus } from "./readAutopilotStatus";
 import "./autopilot.css";
 
 export interface AutopilotSectionProps {
@@ -37,21 +38,19 @@ const missionPlaceholder =
 const toastKinds = { started: "success", refused: "warn", failed: "error" } as const;
 
 /** It reads its own data, so the page's polls need not render it. */
-export const AutopilotSection = memo(function AutopilotSection(props: AutopilotSectionProps) {
-  const config = useApp(({ config }) => config);
-  return config && <LoadedSection {...props} config={config} />;
-});
-
-function LoadedSection({ config, onOpenSettings }: AutopilotSectionProps & { config: AppConfig }) {
+export const AutopilotSection = memo(function AutopilotSection({ onOpenSettings }: AutopilotSectionProps) {
   const toast = useToast();
+  const config = useConfig();
   const refreshState = useApp(({ refresh }) => refresh.state);
-  const {
-    data: status,
-    loading,
-    invalidate,
-  } = useEngineData(() => tavrek.autopilot.status(), STATUS_PERIOD_MS);
+  const { data, error, invalidate } = useEngineData(["autopilot"], readAutopilotStatus, {
+    everyMs: STATUS_PERIOD_MS,
+  });
+  const isUnavailable = error !== null;
+  const status = isUnavailable ? null : data;
+  // Its runs stay, when nothing else of the status holds any more.
+  const last = useEngineRecords(["autopilot"], readAutopilotStatus, { isEnabled: false });
+  const runs = last.data?.runs ?? [];
   const [isQuickStartOpen, setIsQuickStartOpen] = useState(false);
-  const isUnavailable = !loading && !status;
   const isOn = config.autopilotEnabled;
 
   const write = async (patch: ConfigChange) => {
@@ -123,12 +122,12 @@ function LoadedSection({ config, onOpenSettings }: AutopilotSectionProps & { con
             </p>
           )}
         </Card>
-        {status?.runs && status.runs.length > 0 && <RunHistory runs={status.runs} />}
+        {runs.length > 0 && <RunHistory runs={runs} asOf={status ? null : last.asOf} />}
       </div>
       {isQuickStartOpen && <QuickStartModal onDone={closeQuickStart} onClose={closeQuickStart} />}
     </Section>
   );
-}
+});
 
 function SetupInvitation({ onOpen }: { onOpen: () => void }) {
   return (

@@ -1,4 +1,5 @@
 import type { AutopilotRun, AutopilotRunStatus, AutopilotToolCall } from "#model/engine/autopilot";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { formatDateTime, formatTime, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
@@ -50,9 +51,15 @@ const columns: TableColumn<AutopilotRun>[] = [
   },
 ];
 
-export function RunHistory({ runs }: { runs: readonly AutopilotRun[] }) {
+export function RunHistory({ runs, asOf }: { runs: readonly AutopilotRun[]; asOf: number | null }) {
+  const header = (
+    <>
+      <h3>Runs</h3>
+      <AsOf at={asOf} />
+    </>
+  );
   return (
-    <Card header="Runs">
+    <Card header={header}>
       <RecordTable
         columns={columns}
         rows={runs}

@@ -1,13 +1,12 @@
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
-import { defaultConfig } from "#model/config/appConfig";
 import type { AutopilotUsage } from "#model/engine/autopilot";
-import { tavrek } from "#ui/bridge";
 import { formatNumber, formatUsd } from "#ui/kit/formatters";
 import type { NumberSetting, ToggleSetting } from "#ui/kit/settings/setting";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { autopilotBounds } from "./autopilotBounds";
+import { readAutopilotStatus } from "./readAutopilotStatus";
 
 /** Switching on asks first; switching off never does. */
 export const switchSetting: ToggleSetting = {
@@ -28,15 +27,16 @@ export const switchSetting: ToggleSetting = {
  * stored only after the dialog has opened, and an older status would understate what can be billed.
  */
 function SwitchOnQuestion() {
-  const config = useApp(({ config }) => config ?? defaultConfig);
+  const config = useConfig();
   const { autopilotAgentId, autopilotIntervalMin, autopilotMaxRunsPerDay, autopilotDailyTokenBudget } =
     config;
-  const { data: status } = useEngineData(() => tavrek.autopilot.status(), 0, [
+  const settings = [
     autopilotAgentId,
     autopilotIntervalMin,
     autopilotMaxRunsPerDay,
     autopilotDailyTokenBudget,
-  ]);
+  ];
+  const { data: status } = useEngineData(["autopilotLimits", ...settings], readAutopilotStatus);
   const intervalMin = status?.limits?.intervalMin ?? autopilotIntervalMin;
   const runs = status?.limits?.maxRunsPerDay ?? autopilotMaxRunsPerDay;
   const tokens = status?.limits?.dailyTokenBudget ?? autopilotDailyTokenBudget;

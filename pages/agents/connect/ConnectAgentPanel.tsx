@@ -189,12 +189,14 @@ function ClientSteps({ client, agentId, serverName, setup }: ClientStepsProps) {
         )}
       </div>
       {isSnippetShown && row && <SetupSnippet row={row} />}
-      <FirstCallStatus
-        client={client}
-        agentId={agentId}
-        serverName={server}
-        addedAt={setup.lastAdded?.id === id ? setup.lastAdded.at : null}
-      />
+      {isEngineRunning && (
+        <FirstCallStatus
+          client={client}
+          agentId={agentId}
+          serverName={server}
+          addedAt={setup.lastAdded?.id === id ? setup.lastAdded.at : null}
+        />
+      )}
     </>
   );
 }

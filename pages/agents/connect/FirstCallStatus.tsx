@@ -5,7 +5,7 @@ import { clientKind, clientSeat } from "#model/agents/seats/clientSeat";
 import type { McpClientId } from "#model/mcpClients/mcpClientRow";
 import { tavrek } from "#ui/bridge";
 import { BusyIcon } from "#ui/kit/BusyIcon";
-import { usePolledData } from "#ui/kit/polling/usePolledData";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import { connectHint, type McpClientChoice } from "./mcpClients";
 
 export interface FirstCallStatusProps {
@@ -61,7 +61,10 @@ function useFirstCall(clientId: McpClientId, agentId: string) {
     [clientId, agentId],
   );
 
-  const { data } = usePolledData(() => tavrek.mcp.seen(), clientSeenPollMs, [], !seen);
+  const { data } = useEngineData(["seenClients"], () => tavrek.mcp.seen(), {
+    everyMs: clientSeenPollMs,
+    isEnabled: !seen,
+  });
   const listed = data?.clients.find(
     (entry) => clientMatchesRow(entry.client ?? "", clientId) && (entry.agentId ?? agentId) === agentId,
   );

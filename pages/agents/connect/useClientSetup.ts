@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { McpClientId } from "#model/mcpClients/mcpClientRow";
 import { PRACTICE_TEXT } from "#model/texts/practiceText";
@@ -93,8 +94,8 @@ export function useClientSetup(agentId: string, paperDefault: boolean) {
 
 export type ClientSetup = ReturnType<typeof useClientSetup>;
 
-function wouldOpenLiveTrading({ mcpEnabled, mcpTradeMode, accountMode }: AppConfig): boolean {
-  return !mcpEnabled && mcpTradeMode === "live" && accountMode === "live";
+function wouldOpenLiveTrading(config: AppConfig): boolean {
+  return !config.mcpEnabled && config.mcpTradeMode === "live" && isAccountLive(config);
 }
 
 function practiceQuestion(clientName: string) {

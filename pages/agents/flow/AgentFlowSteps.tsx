@@ -1,7 +1,7 @@
 import { FlaskConical, type LucideIcon, Plug, Radar, Search, Target } from "lucide-react";
 import { type ReactNode, useMemo } from "react";
 import type { AgentRecord } from "#model/agents/agentRecord";
-import { agentsOfConfigOrNull } from "#model/agents/agentsOfConfigOrNull";
+import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { type ActivityTrace, resolveActivitySeat } from "#model/agents/seats/resolveActivitySeat";
 import { seatLabel } from "#model/agents/seats/seatRecord";
 import type { AppConfig } from "#model/config/appConfig";
@@ -16,12 +16,12 @@ import { QuietButton } from "#ui/kit/QuietButton";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { formatAgeShort, formatShare } from "#ui/kit/shortFormatters";
 import { type AgentCallRecord, useRecentAgentCalls } from "#ui/shell/activity/useRecentAgentCalls";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig, useIsPaper } from "#ui/shell/store/useConfig";
 import { ConnectAgentPanel } from "../connect/ConnectAgentPanel";
 import "./agentFlow.css";
 
 type TradeMode = AppConfig["mcpTradeMode"];
-type Agents = readonly AgentRecord[] | null;
+type Agents = readonly AgentRecord[];
 
 export interface AgentFlowStepsProps {
   board: AgentScoreboard | null;
@@ -38,15 +38,15 @@ const SHOWN_SCORES = 5;
 
 /** The life of an agent in four cards; each lights up when its stage is reached. */
 export function AgentFlowSteps(props: AgentFlowStepsProps) {
-  const config = useApp(({ config }) => config);
-  const agents = useMemo(() => agentsOfConfigOrNull(config), [config]);
+  const config = useConfig();
+  const agents = useMemo(() => agentsOfConfig(config), [config]);
   return (
     <div className="tavrek-flow">
       <ConnectStep hasClient={props.clientsSeen.length > 0}>
         <ConnectAgentPanel onAutopilot={props.onAutopilot} />
       </ConnectStep>
       <ResearchStep agents={agents} onHub={props.onHub} />
-      <PaperStep {...props} isAppLive={config?.accountMode === "live"} />
+      <PaperStep {...props} />
       <ScoreStep board={props.board} agents={agents} />
     </div>
   );
@@ -162,12 +162,8 @@ const modeSentences: Record<TradeMode | "liveInPaper", ReactNode> = {
   ),
 };
 
-function PaperStep({
-  activity,
-  mode,
-  paperRealizedUsd,
-  isAppLive,
-}: AgentFlowStepsProps & { isAppLive: boolean }) {
+function PaperStep({ activity, mode, paperRealizedUsd }: AgentFlowStepsProps) {
+  const isPaper = useIsPaper();
   const orders = activity?.orders.filter((order) => order.mode === "paper") ?? [];
   const fills = orders.filter(({ ok }) => ok).length;
   const counted = (count: number) => (orders.length > 0 ? count : missingMark);
@@ -179,7 +175,7 @@ function PaperStep({
       tone={fills > 0 ? "live" : "idle"}
     >
       <p className="tavrek-hint">
-        {modeSentences[mode === "live" && !isAppLive ? "liveInPaper" : mode]} Every buy needs a forecast that
+        {modeSentences[mode === "live" && isPaper ? "liveInPaper" : mode]} Every buy needs a forecast that
         beats the price after Polymarket's fee.
       </p>
       <div className="tavrek-flow-figures">

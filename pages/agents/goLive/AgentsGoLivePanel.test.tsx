@@ -20,7 +20,7 @@ const shownText = () => document.body.textContent;
 
 async function openPanel(config: ConfigPatch = {}) {
   const onClose = vi.fn();
-  const app = await renderInApp(<AgentsGoLivePanel scoreboard={null} activity={null} onClose={onClose} />, {
+  const app = await renderInApp(<AgentsGoLivePanel scoreboard={null} waitingCount={0} onClose={onClose} />, {
     config,
     answers: {
       credentials: {

@@ -1,16 +1,15 @@
 import { useState } from "react";
 import { agentsWithLiveIds } from "#model/agents/goLive/agentsGoLivePatch";
 import { agentsPaperPatch, agentsTradingLive } from "#model/agents/goLive/tradingModes";
-import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import type { ConfigPatch } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
-import type { AgentActivityLog } from "#model/engine/mcp";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { Modal } from "#ui/kit/dialogs/Modal";
-import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { useAction } from "#ui/kit/useAction";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { GoLiveChecklist } from "./GoLiveChecklist";
 import { GoLiveConfirm } from "./GoLiveConfirm";
 import { GoLiveDone } from "./GoLiveDone";
@@ -18,7 +17,8 @@ import { useAgentsGoLive } from "./useAgentsGoLive";
 
 export interface AgentsGoLivePanelProps {
   scoreboard: AgentScoreboard | null;
-  activity: AgentActivityLog | null;
+  /** Orders that wait for the user. */
+  waitingCount: number;
   onClose: () => void;
   onNav?: (page: PageId) => void;
 }
@@ -28,24 +28,15 @@ type Phase = "checklist" | "confirm" | "done";
 const phaseWidths: Record<Phase, number> = { checklist: 1040, confirm: 840, done: 576 };
 
 /** Leads agents to real money. Nothing is written before its last button. */
-export function AgentsGoLivePanel(props: AgentsGoLivePanelProps) {
-  const config = useApp(({ config }) => config);
-  return config && <LoadedPanel {...props} config={config} />;
-}
-
-function LoadedPanel({
-  config: storedConfig,
-  scoreboard,
-  activity,
-  onClose,
-  onNav,
-}: AgentsGoLivePanelProps & { config: AppConfig }) {
+export function AgentsGoLivePanel({ scoreboard, waitingCount, onClose, onNav }: AgentsGoLivePanelProps) {
   const refresh = useApp(({ refresh }) => refresh);
   const authOk = useApp(({ backend }) => backend.authOk);
   const announce = useChangeAnnouncement();
   const { isBusy, run } = useAction();
   // A change is stored before the engine has answered: until then the panel shows what the user agreed to.
-  const config = useLastKnown(isBusy ? null : storedConfig) ?? storedConfig;
+  const storedConfig = useConfig();
+  const [config, setConfig] = useState(storedConfig);
+  if (!isBusy && config !== storedConfig) setConfig(storedConfig);
   const goLive = useAgentsGoLive(config, scoreboard);
   const [phase, setPhase] = useState<Phase>(agentsTradingLive(config) ? "done" : "checklist");
   const [applied, setApplied] = useState<ConfigPatch | null>(null);
@@ -110,7 +101,7 @@ function LoadedPanel({
           config={config}
           applied={applied}
           authOk={authOk}
-          pendingCount={activity?.pending?.length ?? 0}
+          waitingCount={waitingCount}
           isBusy={isBusy}
           onBackToPaper={() => run(backToPaper)}
           onClose={onClose}

@@ -6,6 +6,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { Banner } from "#ui/kit/Banner";
 import { formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { formatCount } from "#ui/kit/shortFormatters";
 import { useApp } from "#ui/shell/store/useApp";
 import { notTakenText } from "#ui/shell/store/useChangeAnnouncement";
 import { GoLiveFrame } from "./GoLiveFrame";
@@ -15,7 +16,7 @@ export interface GoLiveDoneProps {
   /** Null when the agents were live before the panel opened. */
   applied: ConfigPatch | null;
   authOk: boolean;
-  pendingCount: number;
+  waitingCount: number;
   isBusy: boolean;
   onBackToPaper: () => void;
   onClose: () => void;
@@ -25,7 +26,7 @@ export function GoLiveDone({
   config,
   applied,
   authOk,
-  pendingCount,
+  waitingCount,
   isBusy,
   onBackToPaper,
   onClose,
@@ -48,8 +49,7 @@ export function GoLiveDone({
       <p>
         {describeCaps(agentCapsOf(config))} Approvals are{" "}
         {config.mcpLiveApproval === false ? <b className="tavrek-loss">OFF</b> : <b>ON</b>}.
-        {pendingCount > 0 &&
-          ` ${pendingCount} ${pendingCount === 1 ? "order" : "orders"} waiting for you now.`}
+        {waitingCount > 0 && ` ${formatCount(waitingCount, "order")} waiting for you now.`}
       </p>
       {isTakenByEngine && applied?.accountMode && (
         <p className={authOk ? "tavrek-win" : "tavrek-warn"}>

@@ -7,12 +7,10 @@ import { switchToLiveText } from "#model/agents/goLive/armedEngines";
 import { agentsRecordVerdict } from "#model/agents/goLive/recordVerdict";
 import type { AppConfig } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
-import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { useArmedStopCount } from "#ui/shell/accountMode/useArmedInstructions";
 import { useSavedCredentials } from "#ui/shell/accountMode/useSavedCredentials";
 import { useWalletCheck } from "#ui/shell/accountMode/useWalletCheck";
 import { useApp } from "#ui/shell/store/useApp";
-import { useEngineAnswer } from "#ui/shell/store/useEngineAnswer";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { readPaperAccounts } from "../useAgentsData";
 
@@ -37,8 +35,8 @@ export function useAgentsGoLive(config: AppConfig, scoreboard: AgentScoreboard |
 
   const agents = enabledAgents(config);
   const agentIds = agents.map(({ id }) => id);
-  const papers = useLastKnown(useEngineData(() => readPaperAccounts(agentIds), 0, [agentIds.join()]).data);
-  const record = agentsRecordVerdict(scoreboard, useEngineAnswer(papers));
+  const papers = useEngineData(["agentPapers", ...agentIds], () => readPaperAccounts(agentIds)).data;
+  const record = agentsRecordVerdict(scoreboard, papers);
 
   const verify = walletTest.check;
   const checklist = agentsGoLiveChecklist({ ...choices, config, creds, verify, record, region });

@@ -18,6 +18,7 @@ import { formatNumber, formatPnlUsd, formatUsd, isMissing, missingMark } from "#
 import { IconButton } from "#ui/kit/IconButton";
 import { Pill } from "#ui/kit/Pill";
 import { formatCount, formatShare } from "#ui/kit/shortFormatters";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { AgentAvatar } from "../AgentAvatar";
 import { verdictChips } from "../scoreVerdicts";
 
@@ -45,6 +46,7 @@ export interface AgentCardProps {
 
 export function AgentCard(props: AgentCardProps) {
   const { agent, config, st, score, paper, orders } = props;
+  const isEngineRunning = useEngineRunning();
   const hasTraded = Boolean(paper?.orders?.orders?.length || paperPositionCount(paper));
   const pnlUsd = hasTraded ? paperAgentPnl(paper) : null;
   const verdict = score && verdictChips[score.verdict];
@@ -119,7 +121,12 @@ export function AgentCard(props: AgentCardProps) {
           />
           <IconButton icon={Share2} label="Export (no token, no id)" onClick={props.onExport} />
           {hasTraded && (
-            <IconButton icon={RotateCcw} label="Reset its paper account" onClick={props.onResetPaper} />
+            <IconButton
+              icon={RotateCcw}
+              label="Reset its paper account"
+              disabled={!isEngineRunning}
+              onClick={props.onResetPaper}
+            />
           )}
           {agent.id !== DEFAULT_AGENT_ID && (
             <IconButton icon={Trash2} label="Delete" className="tavrek-loss" onClick={props.onDelete} />

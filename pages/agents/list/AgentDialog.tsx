@@ -4,8 +4,9 @@ import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import type { AppConfig } from "#model/config/appConfig";
 import type { McpStatus } from "#model/engine/mcp";
 import { ConfirmDialog, type ConfirmDialogProps } from "#ui/kit/dialogs/ConfirmDialog";
-import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
+import { Acknowledgement, type AcknowledgementProps } from "#ui/kit/fields/Acknowledgement";
 import { formatCount } from "#ui/kit/shortFormatters";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { AgentEditor } from "../editor/AgentEditor";
 import { AgentTemplatePicker } from "../editor/AgentTemplatePicker";
 import { agentFromTemplate } from "../editor/agentTemplates";
@@ -158,26 +159,26 @@ function ClosePaperQuestion({
   children,
   ...dialog
 }: ClosePaperQuestionProps) {
+  const canClose = useEngineRunning();
   const [isTicked, setIsTicked] = useState(startsTicked && openPositions > 0);
+  const closesPositions = isTicked && canClose;
   const body = (
     <div className="tavrek-stack">
       <div>{children}</div>
       {openPositions > 0 && (
-        <ClosePaperOption count={openPositions} checked={isTicked} onChange={setIsTicked} />
+        <ClosePaperOption
+          count={openPositions}
+          checked={closesPositions}
+          disabled={!canClose}
+          onChange={setIsTicked}
+        />
       )}
     </div>
   );
-  return <ConfirmDialog {...dialog} open body={body} onConfirm={() => onConfirm(isTicked)} />;
+  return <ConfirmDialog {...dialog} open body={body} onConfirm={() => onConfirm(closesPositions)} />;
 }
 
-function ClosePaperOption({
-  count,
-  ...box
-}: {
-  count: number;
-  checked: boolean;
-  onChange: (checked: boolean) => void;
-}) {
+function ClosePaperOption({ count, ...box }: { count: number } & Omit<AcknowledgementProps, "children">) {
   return (
     <Acknowledgement {...box}>
       Also close its {formatCount(count, "open paper position")} (sold at the current bid, imaginary money).

@@ -29,7 +29,8 @@ const order: AgentOrderRecord = {
 
 function Activity({ orders, onReload }: { orders: AgentOrderRecord[]; onReload: () => void }) {
   const onSettle = useSettleOrder(onReload);
-  return <AgentActivityPanel data={{ orders, pending: [] }} error={null} audit={[]} onSettle={onSettle} />;
+  const log = { data: { orders, pending: [] }, error: null, loading: false };
+  return <AgentActivityPanel {...log} audit={[]} onSettle={onSettle} />;
 }
 
 async function show(...changes: Partial<AgentOrderRecord>[]) {

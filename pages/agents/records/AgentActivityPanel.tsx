@@ -11,14 +11,14 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { Section } from "#ui/kit/Section";
 import { useAction } from "#ui/kit/useAction";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { AbsentRecord } from "./AbsentRecord";
 import { MarketCell, TimeCell } from "./cells";
 import "./records.css";
 
-export interface AgentActivityPanelProps {
-  data: AgentActivityLog | null;
-  error: string | null;
+export interface AgentActivityPanelProps
+  extends Pick<EngineData<AgentActivityLog>, "data" | "error" | "loading"> {
   audit: readonly AgentAuditEntry[];
   /** Resolves when the request has ended, however it went. */
   onSettle: (orderId: number) => Promise<void>;
@@ -44,8 +44,7 @@ const orderColumns: TableColumn<AgentOrderRecord>[] = [
   { header: "Order", cell: (order) => <OrderSummary order={order} /> },
 ];
 
-export function AgentActivityPanel({ data, error, audit, onSettle }: AgentActivityPanelProps) {
-  const isEngineRunning = useEngineRunning();
+export function AgentActivityPanel({ data, error, loading, audit, onSettle }: AgentActivityPanelProps) {
   return (
     <Section
       title="Agent activity"
@@ -54,7 +53,7 @@ export function AgentActivityPanel({ data, error, audit, onSettle }: AgentActivi
       <div className="tavrek-stack">
         <NoticeBox tone="warn">{error}</NoticeBox>
         {!data ? (
-          <AbsentRecord isUnavailable={error !== null || !isEngineRunning} />
+          <AbsentRecord isLoading={loading} />
         ) : data.orders?.length ? (
           <OrderTable orders={data.orders} onSettle={onSettle} />
         ) : (
@@ -70,6 +69,7 @@ export function AgentActivityPanel({ data, error, audit, onSettle }: AgentActivi
 }
 
 const OrderTable = memo(function OrderTable({ orders, onSettle }: OrderTableProps) {
+  const isEngineRunning = useEngineRunning();
   const { run, isBusy, busyKey } = useAction<number>();
   const resultColumn: TableColumn<AgentOrderRecord> = {
     header: "Result",
@@ -80,7 +80,7 @@ const OrderTable = memo(function OrderTable({ orders, onSettle }: OrderTableProp
           <GlassButton
             isSmall
             title={SETTLE_TOOLTIP}
-            disabled={isBusy}
+            disabled={isBusy || !isEngineRunning}
             isBusy={busyKey === order.id}
             onClick={() => run(() => onSettle(order.id), { key: order.id })}
           >

@@ -1,4 +1,4 @@
-import { agentsOfConfigOrNull } from "#model/agents/agentsOfConfigOrNull";
+import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { type ActivityTrace, resolveActivitySeat } from "#model/agents/seats/resolveActivitySeat";
 import { seatLabel } from "#model/agents/seats/seatRecord";
 import type { AgentScore, AgentScoreboard, ForecastRecord, ScoreBucket } from "#model/engine/ai";
@@ -8,7 +8,7 @@ import { formatCents, formatNumber, isMissing, missingMark } from "#ui/kit/forma
 import { RecordTable, type RecordTableProps, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { formatBrier, formatShare } from "#ui/kit/shortFormatters";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { scoreboardVerdicts } from "../scoreVerdicts";
 import { MarketCell, TimeCell } from "./cells";
 
@@ -86,7 +86,7 @@ const forecastColumns: TableColumn<Authored<ForecastRecord>>[] = [
 ];
 
 export function ScoreTables({ board }: { board: AgentScoreboard }) {
-  const agents = agentsOfConfigOrNull(useApp(({ config }) => config));
+  const agents = agentsOfConfig(useConfig());
   const authorOf = (trace: ActivityTrace) => seatLabel(resolveActivitySeat(trace, agents));
   const scores = (board.byAgent ?? []).map((score) => ({
     ...score,

@@ -1,13 +1,12 @@
 // @vitest-environment happy-dom
-import { act, cleanup, screen } from "@testing-library/react";
+import { cleanup, screen } from "@testing-library/react";
 import { afterEach, beforeAll, expect, it } from "vitest";
 import { defaultAgent } from "#model/agents/agentRecord";
 import type { AgentScoreboard, ForecastRecord, ScoreOverall } from "#model/engine/ai";
 import { setGlassQuality } from "#ui/glass/glassState";
 import { formatTime } from "#ui/kit/formatters";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
-import { Store, useStore } from "#ui/state/store";
-import { ScoreboardPanel, type ScoreboardPanelProps } from "./ScoreboardPanel";
+import { ScoreboardPanel } from "./ScoreboardPanel";
 
 beforeAll(() => setGlassQuality("frost"));
 afterEach(cleanup);
@@ -57,7 +56,7 @@ const board: AgentScoreboard = {
 };
 
 const show = (board: AgentScoreboard | null, error: string | null = null) =>
-  renderInApp(<ScoreboardPanel board={board} error={error} />, {
+  renderInApp(<ScoreboardPanel data={board} error={error} loading={!board && !error} />, {
     config: {
       mcpAgents: [defaultAgent(), { ...defaultAgent(), id: "scout123", name: "Scout", emoji: "🦉" }],
     },
@@ -104,28 +103,16 @@ it.each<[string, AgentScoreboard | null, string | null, string]>([
   expect(screen.queryByText("Agent Brier")).toBeNull();
 });
 
-it("keeps the last scoreboard under the notice of an engine that stopped", async () => {
-  const poll = new Store<ScoreboardPanelProps>({ board, error: null });
-  await renderInApp(<PolledScoreboard poll={poll} />);
-  act(() => poll.set({ board: null, error: "Down." }));
-  expect(screen.getByText("Down.")).toBeTruthy();
-  expect(screen.getByText("5.8%")).toBeTruthy();
-});
-
 it("reads well however little the engine sent", async () => {
   await show({ overall: {} } as AgentScoreboard);
   expect(screen.getAllByText("Nothing resolved yet.")).toHaveLength(2);
   expect(document.body.textContent).not.toMatch(/undefined|NaN|null/);
 });
 
-function PolledScoreboard({ poll }: { poll: Store<ScoreboardPanelProps> }) {
-  return <ScoreboardPanel {...useStore(poll)} />;
-}
-
 it.each([true, false])(
   "says that the record is made up only on the practice engine: %s",
   async (practice) => {
-    await renderInApp(<ScoreboardPanel board={board} error={null} />, { backend: { practice } });
+    await renderInApp(<ScoreboardPanel data={board} error={null} loading={false} />, { backend: { practice } });
     expect(screen.queryByText(/These forecasts are made up/) !== null).toBe(practice);
   },
 );

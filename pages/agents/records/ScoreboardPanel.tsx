@@ -7,20 +7,16 @@ import { StatTile, type StatTileAccent } from "#ui/kit/figures/StatTile";
 import { formatNumber, isMissing, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { ProgressBar } from "#ui/kit/ProgressBar";
-import { useLastKnown } from "#ui/kit/polling/useLastKnown";
 import { Section } from "#ui/kit/Section";
 import { formatBrier, formatShare } from "#ui/kit/shortFormatters";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { scoreboardVerdicts } from "../scoreVerdicts";
 import { AbsentRecord } from "./AbsentRecord";
 import { ScoreTables } from "./ScoreTables";
 import "./records.css";
 
-export interface ScoreboardPanelProps {
-  board: AgentScoreboard | null;
-  /** Why the last poll failed; a scoreboard from before stays. */
-  error: string | null;
-}
+type ScoreboardPanelProps = Pick<EngineData<AgentScoreboard>, "data" | "error" | "loading">;
 
 const DEFAULT_MIN_SCORED = 30;
 
@@ -29,9 +25,7 @@ const skillAccents: Partial<Record<ScoreVerdict, StatTileAccent>> = {
   "market-better": "bad",
 };
 
-export const ScoreboardPanel = memo(function ScoreboardPanel({ board, error }: ScoreboardPanelProps) {
-  // The poll forgets its data when the engine stops, but the record still holds.
-  const lastBoard = useLastKnown(board);
+export const ScoreboardPanel = memo(function ScoreboardPanel({ data, error, loading }: ScoreboardPanelProps) {
   return (
     <Section
       title="Do your agents beat the market?"
@@ -39,14 +33,13 @@ export const ScoreboardPanel = memo(function ScoreboardPanel({ board, error }: S
     >
       <div className="tavrek-stack">
         <NoticeBox tone="warn">{error}</NoticeBox>
-        <Scoreboard board={error ? lastBoard : board} error={error} />
+        {data?.overall ? <Scoreboard board={data} /> : <AbsentRecord isLoading={loading} />}
       </div>
     </Section>
   );
 });
 
-function Scoreboard({ board, error }: ScoreboardPanelProps) {
-  if (!board?.overall) return <AbsentRecord isUnavailable={error !== null} />;
+function Scoreboard({ board }: { board: AgentScoreboard }) {
   if (board.totalForecasts === 0) {
     return (
       <EmptyState

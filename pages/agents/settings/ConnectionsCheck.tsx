@@ -1,5 +1,5 @@
 import { CircleCheck, CircleMinus, CircleX, Stethoscope, TriangleAlert } from "lucide-react";
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useRef } from "react";
 import type { ConnectionAction, ConnectionReport, ConnectionRow } from "#model/engine/health";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -7,17 +7,20 @@ import { Card } from "#ui/kit/Card";
 import { formatTime, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Section } from "#ui/kit/Section";
-import { friendlyError } from "#ui/kit/toasts/friendlyError";
+import { useAction } from "#ui/kit/useAction";
 import { useCopy } from "#ui/kit/useCopy";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useApp } from "#ui/shell/store/useApp";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useConfig } from "#ui/shell/store/useConfig";
+import { useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 import "./agentSettings.css";
 
 export interface ConnectionsCheckProps {
   onNav?: (page: PageId) => void;
 }
+
+const NOT_AVAILABLE =
+  "The connection check isn't available right now — the trading engine is stopped, or this version of it can't run the checks yet.";
 
 const checkStatusWords = {
   ok: { word: "OK", Icon: CircleCheck, tone: "tavrek-win" },
@@ -30,7 +33,7 @@ const checkStatusWords = {
 const checkNavPages: readonly PageId[] = ["api", "settings", "remote", "agents", "logs"];
 
 export function ConnectionsCheck({ onNav }: ConnectionsCheckProps) {
-  const { report, error, isChecking, isUnsupported, check } = useConnectionReport();
+  const { report, error, isChecking, runChecks } = useConnectionReport();
   const header = (
     <>
       <h3>{report ? summarizeReport(report) : isChecking ? "Checking…" : missingMark}</h3>
@@ -40,7 +43,7 @@ export function ConnectionsCheck({ onNav }: ConnectionsCheckProps) {
         isBusy={isChecking}
         disabled={isChecking}
         title="Tests every connection end to end, including your wallet's Polymarket credentials"
-        onClick={() => check(true)}
+        onClick={runChecks}
       >
         Run checks
       </GlassButton>
@@ -55,17 +58,6 @@ export function ConnectionsCheck({ onNav }: ConnectionsCheckProps) {
         <div className="tavrek-agents-pane">
           <PracticeNote>No AI client can connect to this engine.</PracticeNote>
           <NoticeBox tone="warn">{error}</NoticeBox>
-          {isUnsupported && report && (
-            <NoticeBox tone="warn">
-              The check could not be run just now, so this is the earlier report.
-            </NoticeBox>
-          )}
-          {isUnsupported && !report && (
-            <p className="tavrek-hint">
-              The connection check isn't available right now — the trading engine is stopped, or this version
-              of it can't run the checks yet.
-            </p>
-          )}
         </div>
         <ul className="tavrek-connection-rows">
           {report?.rows.map((row) => (
@@ -78,31 +70,26 @@ export function ConnectionsCheck({ onNav }: ConnectionsCheckProps) {
 }
 
 function useConnectionReport() {
-  const isEngineRunning = useEngineRunning();
-  const serverSettings = useApp(({ config }) =>
-    [config?.mcpEnabled, config?.mcpHttpEnabled, config?.mcpPort].join(),
+  const settings = useConfig(({ mcpEnabled, mcpHttpEnabled, mcpPort }) =>
+    [mcpEnabled, mcpHttpEnabled, mcpPort].join(),
   );
-  const [state, setState] = useState({
-    report: null as ConnectionReport | null,
-    error: null as string | null,
-    isChecking: true,
-    isUnsupported: false,
-  });
-  const newestCheck = useRef(0);
+  const isDeep = useRef(false);
+  const readReport = async () => {
+    const report = await tavrek.health.check(isDeep.current);
+    if (!report) throw new Error(NOT_AVAILABLE);
+    return report;
+  };
+  const { error, loading, invalidate } = useEngineData(["connections", settings], readReport);
+  // A report names its time, so the last one may stay.
+  const { data: report } = useEngineRecords(["connections", settings], readReport, { isEnabled: false });
 
-  const check = useCallback(async (deep: boolean) => {
-    const id = ++newestCheck.current;
-    setState((last) => ({ ...last, error: null, isChecking: true }));
-    const changes = await tavrek.health.check(deep).then(
-      (report) => (report ? { report, isUnsupported: false } : { isUnsupported: true }),
-      (error: unknown) => ({ error: friendlyError(error) }),
-    );
-    if (id === newestCheck.current) setState((last) => ({ ...last, ...changes, isChecking: false }));
-  }, []);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the report is about this engine and these settings
-  useEffect(() => void check(false), [check, isEngineRunning, serverSettings]);
-  return { ...state, check };
+  const { isBusy, run } = useAction();
+  const runDeepCheck = async () => {
+    isDeep.current = true;
+    await invalidate();
+    isDeep.current = false;
+  };
+  return { report, error, isChecking: loading || isBusy, runChecks: () => run(runDeepCheck) };
 }
 
 function summarizeReport({ rows, deep, checkedAt }: ConnectionReport): string {

@@ -1,6 +1,6 @@
 import { liveAgents } from "#model/agents/goLive/agentSelections";
 import { isAccountLive } from "#model/config/accountMode";
-import { type AppConfig, type ConfigPatch, defaultConfig } from "#model/config/appConfig";
+import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
 import type { McpStatus } from "#model/engine/mcp";
 import { Card } from "#ui/kit/Card";
@@ -9,7 +9,7 @@ import { Section } from "#ui/kit/Section";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { scoreboardVerdicts } from "../scoreVerdicts";
 import type { PatchConfig } from "../useAgentsData";
 import "./agentSettings.css";
@@ -103,7 +103,7 @@ function describeTradeMode(config: AppConfig) {
 
 /** Reads the caps itself: one typed just before the click is stored only after the dialog has opened. */
 function LiveTradingQuestion({ board }: Pick<TradingSectionProps, "board">) {
-  const config = useApp(({ config }) => config ?? defaultConfig);
+  const config = useConfig();
   const verdict = board?.overall && scoreboardVerdicts[board.overall.verdict];
   return (
     <div className="tavrek-stack">

@@ -1,6 +1,5 @@
 import { useState } from "react";
 import type { AutopilotRun, AutopilotRunStatus, AutopilotStatus } from "#model/engine/autopilot";
-import { tavrek } from "#ui/bridge";
 import { FieldRow } from "#ui/kit/fields/FormField";
 import { formatTime } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
@@ -12,6 +11,7 @@ import { notTakenText } from "#ui/shell/store/useChangeAnnouncement";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { RunNowButton, type RunNowResult } from "../RunNowButton";
+import { readAutopilotStatus } from "../readAutopilotStatus";
 import { QuickStartStep, type StepNavigation } from "./QuickStartStep";
 
 const STATUS_PERIOD_MS = 3_000;
@@ -30,7 +30,9 @@ const headings = {
 };
 
 export function RunningStep({ navigation }: { navigation: StepNavigation }) {
-  const { data: status, reload } = useEngineData(() => tavrek.autopilot.status(), STATUS_PERIOD_MS);
+  const { data: status, reload } = useEngineData(["autopilot"], readAutopilotStatus, {
+    everyMs: STATUS_PERIOD_MS,
+  });
   const [result, setResult] = useState<RunNowResult | null>(null);
   const latestRun = status?.runs?.[0];
   const hindrance = useHindrance();
