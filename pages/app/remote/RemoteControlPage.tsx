@@ -48,11 +48,8 @@ export function RemoteControlPage() {
   const refresh = useApp(({ refresh }) => refresh);
   const isRunning = useEngineRunning();
   const change = useConfigChange();
-  const { data, asOf, error, invalidate } = useEngineRecords(["remoteStatus"], () => tavrek.remote.status(), {
-    everyMs: POLL_MS,
-  });
-  // The log of commands stays, but nobody knows whether a bot is still connected.
-  const status = isRunning ? data : null;
+  const remote = useEngineRecords(["remoteStatus"], () => tavrek.remote.status(), { everyMs: POLL_MS });
+  const { current: status, invalidate } = remote;
 
   const update = async (patch: ConfigPatch) => {
     if (!(await change(patch))) return;
@@ -65,7 +62,7 @@ export function RemoteControlPage() {
     <PageFrame
       title="Remote control"
       subtitle="Leave the app running on this PC and check on it — or react to it — from your phone."
-      problem={config.remoteEnabled ? error : null}
+      problem={config.remoteEnabled ? remote.error : null}
       actions={<TestMessageButton />}
     >
       <Section title="Before you turn this on">
@@ -102,7 +99,7 @@ export function RemoteControlPage() {
             />
           ))}
           <ChatOrdersSection config={config} update={update} />
-          <CommandLogPanel rows={data?.audit ?? null} asOf={asOf} />
+          <CommandLogPanel rows={remote.data?.audit ?? null} asOf={remote.asOf} />
         </>
       )}
     </PageFrame>
