@@ -4,8 +4,11 @@ import { afterEach, describe, expect, it, vi } from "vitest";
 import { type AgentRecord, defaultAgent } from "#model/agents/agentRecord";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import type { AutopilotStatus } from "#model/engine/autopilot";
 import type { AgentOrderRecord, AgentPaperAccount, AgentPaperClosing, McpStatus } from "#model/engine/mcp";
 import { activityBus } from "#ui/shell/activity/activityBus";
+import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
+import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { AiAgentsPage } from "./AiAgentsPage";
 // Compiled ahead, so that no test waits for it.
@@ -114,6 +117,57 @@ describe("approvals", () => {
     expect(screen.getAllByText(told)).toHaveLength(1);
     expect(buttons("Reject")).toHaveLength(1);
   });
+});
+
+it("keeps what a crashed engine recorded, with its time, but neither its state nor a button that needs it", async () => {
+  const pendingApprovals = [waitingOrder()];
+  const unknownOrder = { ...waitingOrder(), status: "unknown" };
+  const answers: Answers = {
+    mcp: {
+      status: async () =>
+        statusWith({
+          running: true,
+          port: 47615,
+          pendingApprovals,
+          audit: [{ at: "", client: "cli", tool: "pause_engine", detail: "", outcome: "accepted" }],
+        }),
+      activity: async () => ({ orders: [unknownOrder], pending: pendingApprovals }),
+      paper: async () => holding,
+    },
+    autopilot: {
+      status: async () => ({ runs: [{ id: "1", summary: "Read the rules." }] }) as AutopilotStatus,
+    },
+  };
+  const page = <AiAgentsPage title="AI Agents" onNav={vi.fn()} />;
+  const { host } = await renderInApp(page, { config: live, answers });
+  const actions = ["Reject", "Approve & send", "Check with Polymarket", "Reset its paper account", "Run now"];
+  const isDisabled = (name: string) => buttons(name).map(({ disabled }) => disabled);
+  expect(actions.map(isDisabled)).toEqual(actions.map(() => [false]));
+  expect(screen.queryByText(/^as of/)).toBeNull();
+
+  const nothing = { portfolio: null, orders: null };
+  host.answers.mcp = {
+    status: async () => statusWith({ pendingApprovals: [], lastError: "Not running." }),
+    activity: async () => ({ orders: [], pending: [] }),
+    paper: async () => nothing,
+  };
+  host.answers.autopilot = { status: async () => null };
+  await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
+  for (const text of ["pause_engine", "Read the rules.", "Not running."]) screen.getByText(text);
+  expect(screen.queryAllByText(/^as of/)).not.toHaveLength(0);
+  expect(screen.queryByText(/^listening on/)).toBeNull();
+  expect(actions.map(isDisabled)).toEqual(actions.map(() => [true]));
+});
+
+it("keeps the paper accounts of a silent engine, and of the agents that stay when one is deleted", async () => {
+  const mcpAgents = [defaultAgent(), agent("Ann"), agent("Bob")];
+  const account = { portfolio: { realizedPnlUsd: 5, positions: [] }, orders: { orders: [{}] } };
+  const paper = vi.fn(async () => account as unknown as AgentPaperAccount);
+  await showPage({ mcpAgents }, { paper });
+  paper.mockRejectedValue(new Error("Timed out."));
+  await press("Refresh");
+  await act(() => window.tavrek.config.update({ mcpAgents: mcpAgents.slice(0, 2) }));
+  expect(screen.getAllByText("+$5.00")).toHaveLength(2);
 });
 
 describe("settings", () => {

@@ -37,7 +37,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
   const config = useConfig();
   const data = useAgentsData();
   const settleOrder = useSettleOrder(data.reloadOrders);
-  const settings = { config, status: data.status.data, patch: data.patch };
+  const settings = { config, status: data.status.current, patch: data.patch };
   const connection = useRef<HTMLDivElement>(null);
   const openFix = (page: PageId) => (page === "agents" ? connection.current?.scrollIntoView() : onNav(page));
   const anchor = useAnchor("agents");
@@ -73,7 +73,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
         board={data.board.data}
         activity={data.activity.data}
         mode={config.mcpTradeMode}
-        clientsSeen={data.status.data?.sessions.map(({ client }) => client) ?? []}
+        clientsSeen={data.status.current?.sessions.map(({ client }) => client) ?? []}
         paperRealizedUsd={sumRealizedPnl(data.papers.data)}
         onAutopilot={openAiSettings}
         onHub={() => onNav("visualizer")}
@@ -91,7 +91,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
       <AgentsDisclosure />
       <ApprovalsSection
         orders={waitingOrders}
-        isLoading={data.status.loading}
+        isLoading={data.status.current === null && data.status.error === null}
         error={data.status.error}
         onDecided={data.reloadOrders}
       />
@@ -99,7 +99,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
       <div ref={connection}>
         <ConnectionSection
           {...settings}
-          status={data.status.data ?? data.status.standIn}
+          status={data.status.current ?? data.status.standIn}
           error={data.status.error}
         />
       </div>
@@ -114,7 +114,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
       </div>
 
       <ScoreboardPanel {...data.board} />
-      <AgentActivityPanel {...data.activity} audit={data.audit} onSettle={settleOrder} />
+      <AgentActivityPanel {...data.activity} audit={data.status.data?.audit ?? []} onSettle={settleOrder} />
 
       {isGoLiveOpen && (
         <IsolatedDialog onClose={closeGoLive}>

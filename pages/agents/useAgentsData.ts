@@ -1,11 +1,12 @@
-import { useCallback, useEffect, useRef } from "react";
+import { useCallback, useEffect } from "react";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import type { AgentPaperAccount } from "#model/engine/mcp";
 import { tavrek } from "#ui/bridge";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useOnChange } from "./useOnChange";
 
 const STATUS_PERIOD_MS = 5_000;
 const ACTIVITY_PERIOD_MS = 10_000;
@@ -26,9 +27,7 @@ export function useAgentsData() {
   const config = useConfig();
   const agents = agentsOfConfig(config);
 
-  const status = useEngineData(["agentServer"], readServer, { everyMs: STATUS_PERIOD_MS });
-  // What the server did stays, when nothing else of its status holds any more.
-  const lastStatus = useEngineRecords(["agentServer"], readServer, { isEnabled: false }).data;
+  const status = useEngineRecords(["agentServer"], () => tavrek.mcp.status(), { everyMs: STATUS_PERIOD_MS });
   const activity = useEngineRecords(["agentActivity"], () => tavrek.mcp.activity(ACTIVITY_LIMIT), {
     everyMs: ACTIVITY_PERIOD_MS,
   });
@@ -47,13 +46,7 @@ export function useAgentsData() {
 
   // The go-live panel and the top bar change these too, and the cards' badges and figures follow.
   const modes = [config.mcpTradeMode, ...agents.map(({ id, mode }) => `${id} ${mode}`)].join();
-  const lastModes = useRef(modes);
-  useEffect(() => {
-    if (modes === lastModes.current) return;
-    lastModes.current = modes;
-    status.invalidate();
-    papers.invalidate();
-  }, [modes, status.invalidate, papers.invalidate]);
+  useOnChange(modes, () => Promise.all([status.invalidate(), papers.invalidate()]));
 
   const patch = useCallback<PatchConfig>(
     async (change) => {
@@ -70,7 +63,6 @@ export function useAgentsData() {
   };
   return {
     status,
-    audit: lastStatus?.audit ?? [],
     activity,
     board,
     papers,
@@ -81,8 +73,6 @@ export function useAgentsData() {
     reloadAll,
   };
 }
-
-const readServer = () => tavrek.mcp.status();
 
 /** Fails when no account can be read. */
 export async function readPaperAccounts(agentIds: readonly string[]): Promise<PaperAccounts> {

@@ -24,10 +24,10 @@ const decidedKeys = new Store<ReadonlySet<string>>(new Set());
  * engine, so it has no say while a running one is still being asked.
  */
 export function useWaitingOrders(
-  { data: status, loading }: EngineData<McpStatus>,
+  { current: status, error }: EngineData<McpStatus>,
   activity: AgentActivityLog | null,
 ): AgentOrderRecord[] {
-  const isAsked = useEngineRunning() && loading;
+  const isAsked = useEngineRunning() && status === null && error === null;
   const decided = useStore(decidedKeys);
   const orders = status?.pendingApprovals ?? (isAsked ? null : activity?.pending) ?? [];
   return orders.filter((order) => !decided.has(approvalKey(order)));

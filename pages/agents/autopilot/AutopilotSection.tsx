@@ -17,7 +17,7 @@ import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { AgentPicker } from "../AgentPicker";
 import { limitSettings, switchSetting } from "./autopilotSettings";
 import { QuickStartModal } from "./QuickStartModal";
@@ -42,14 +42,14 @@ export const AutopilotSection = memo(function AutopilotSection({ onOpenSettings 
   const toast = useToast();
   const config = useConfig();
   const refreshState = useApp(({ refresh }) => refresh.state);
-  const { data, error, invalidate } = useEngineData(["autopilot"], readAutopilotStatus, {
-    everyMs: STATUS_PERIOD_MS,
-  });
+  const { data, current, asOf, error, invalidate } = useEngineRecords(
+    ["autopilotStatus"],
+    readAutopilotStatus,
+    { everyMs: STATUS_PERIOD_MS },
+  );
   const isUnavailable = error !== null;
-  const status = isUnavailable ? null : data;
-  // Its runs stay, when nothing else of the status holds any more.
-  const last = useEngineRecords(["autopilot"], readAutopilotStatus, { isEnabled: false });
-  const runs = last.data?.runs ?? [];
+  const status = isUnavailable ? null : current;
+  const runs = data?.runs ?? [];
   const [isQuickStartOpen, setIsQuickStartOpen] = useState(false);
   const isOn = config.autopilotEnabled;
 
@@ -122,7 +122,7 @@ export const AutopilotSection = memo(function AutopilotSection({ onOpenSettings 
             </p>
           )}
         </Card>
-        {runs.length > 0 && <RunHistory runs={runs} asOf={status ? null : last.asOf} />}
+        {runs.length > 0 && <RunHistory runs={runs} asOf={asOf} />}
       </div>
       {isQuickStartOpen && <QuickStartModal onDone={closeQuickStart} onClose={closeQuickStart} />}
     </Section>

@@ -112,7 +112,9 @@ it("reads well however little the engine sent", async () => {
 it.each([true, false])(
   "says that the record is made up only on the practice engine: %s",
   async (practice) => {
-    await renderInApp(<ScoreboardPanel data={board} error={null} loading={false} />, { backend: { practice } });
+    await renderInApp(<ScoreboardPanel data={board} error={null} loading={false} />, {
+      backend: { practice },
+    });
     expect(screen.queryByText(/These forecasts are made up/) !== null).toBe(practice);
   },
 );

@@ -13,6 +13,7 @@ import type { PageId } from "#ui/shell/pages/pageIds";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useOnChange } from "../useOnChange";
 import "./agentSettings.css";
 
 export interface ConnectionsCheckProps {
@@ -70,18 +71,20 @@ export function ConnectionsCheck({ onNav }: ConnectionsCheckProps) {
 }
 
 function useConnectionReport() {
-  const settings = useConfig(({ mcpEnabled, mcpHttpEnabled, mcpPort }) =>
-    [mcpEnabled, mcpHttpEnabled, mcpPort].join(),
-  );
   const isDeep = useRef(false);
   const readReport = async () => {
     const report = await tavrek.health.check(isDeep.current);
     if (!report) throw new Error(NOT_AVAILABLE);
     return report;
   };
-  const { error, loading, invalidate } = useEngineData(["connections", settings], readReport);
-  // A report names its time, so the last one may stay.
-  const { data: report } = useEngineRecords(["connections", settings], readReport, { isEnabled: false });
+  const { error, loading, invalidate } = useEngineData(["connections"], readReport);
+  // It names its time, so the last one may stay.
+  const { data: report } = useEngineRecords(["connections"], readReport, { isEnabled: false });
+
+  const serverSettings = useConfig(({ mcpEnabled, mcpHttpEnabled, mcpPort }) =>
+    [mcpEnabled, mcpHttpEnabled, mcpPort].join(),
+  );
+  useOnChange(serverSettings, invalidate);
 
   const { isBusy, run } = useAction();
   const runDeepCheck = async () => {

@@ -30,7 +30,7 @@ const headings = {
 };
 
 export function RunningStep({ navigation }: { navigation: StepNavigation }) {
-  const { data: status, reload } = useEngineData(["autopilot"], readAutopilotStatus, {
+  const { data: status, reload } = useEngineData(["autopilotStatus"], readAutopilotStatus, {
     everyMs: STATUS_PERIOD_MS,
   });
   const [result, setResult] = useState<RunNowResult | null>(null);
