@@ -46,8 +46,6 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
     onNav("settings");
   };
   const waitingOrders = useWaitingOrders(data.status, data.activity.data);
-  // Evidence for a decision about real money is never an old one.
-  const currentBoard = data.board.asOf === null ? data.board.data : null;
   const [isGoLiveOpen, setIsGoLiveOpen] = useState(false);
   const openGoLive = () => setIsGoLiveOpen(true);
   const closeGoLive = () => setIsGoLiveOpen(false);
@@ -106,7 +104,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
       <ConnectionsCheck onNav={openFix} />
       <HttpApiCard {...settings} />
       <ExampleRequest />
-      <TradingSection {...settings} board={currentBoard} onGoLive={openGoLive} />
+      <TradingSection {...settings} board={data.board.current} onGoLive={openGoLive} />
       <PermissionsSection {...settings} />
 
       <div ref={anchor === "autopilot" ? scrollToAnchor : undefined}>
@@ -119,8 +117,8 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
       {isGoLiveOpen && (
         <IsolatedDialog onClose={closeGoLive}>
           <AgentsGoLivePanel
-            scoreboard={currentBoard}
-            waitingCount={data.activity.asOf === null ? waitingOrders.length : 0}
+            scoreboard={data.board.current}
+            waitingCount={data.activity.current ? waitingOrders.length : 0}
             onClose={closeGoLive}
             onNav={onNav}
           />
