@@ -10,6 +10,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { useStore } from "#ui/state/store";
 import { ArmDialog } from "./ArmDialog";
+import type { CompletionField } from "./editor/scriptCompletions";
 import { ScriptHeader } from "./ScriptHeader";
 import type { SelectedScriptProps } from "./ScriptsStore";
 import { stateLabelOf } from "./scriptLabels";
@@ -19,8 +20,13 @@ const LazyScriptEditor = lazyComponent(() => import("./editor/ScriptEditor"), "S
 
 const coinOptions = cryptoCoins.map((coin) => ({ id: coin, label: coin }));
 
+interface ScriptCardProps extends SelectedScriptProps {
+  /** For completion */
+  ctxFields: readonly CompletionField[] | undefined;
+}
+
 /** The selected script. Key it by the script's id, so that undo never brings in another script's code. */
-export function ScriptCard({ store, script }: SelectedScriptProps) {
+export function ScriptCard({ store, script, ctxFields }: ScriptCardProps) {
   const errors = useStore(store, ({ selection }) => selection?.errors);
   const warnings = useStore(store, ({ selection }) => selection?.warnings);
   return (
@@ -30,7 +36,7 @@ export function ScriptCard({ store, script }: SelectedScriptProps) {
       <NoticeBox tone="bad">{script.lastError && `Last error: ${script.lastError}`}</NoticeBox>
       <Notices tone="bad" lines={errors} />
       <Notices tone="warn" lines={warnings} />
-      <CodeArea store={store} script={script} />
+      <CodeArea store={store} script={script} ctxFields={ctxFields} />
       <DraftNote store={store} script={script} />
       <ArmDialog store={store} script={script} />
     </Card>
@@ -79,15 +85,14 @@ function Notices({ tone, lines }: { tone: "bad" | "warn"; lines?: string[] }) {
   ));
 }
 
-function CodeArea({ store, script: { id } }: SelectedScriptProps) {
+function CodeArea({ store, script: { id }, ctxFields }: ScriptCardProps) {
   const code = useStore(store, (state) => editorCode(state, id));
-  const fields = useStore(store, ({ docs }) => docs?.fields);
   return (
     <div className="script-code-area">
       <Suspense fallback={<LoadingNote text="Loading editor…" />}>
         <LazyScriptEditor
           value={code}
-          fields={fields}
+          fields={ctxFields}
           onChange={(text) => store.edit(id, text)}
           lintSource={(text) => store.lintScript(id, text)}
         />

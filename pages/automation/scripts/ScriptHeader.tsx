@@ -5,7 +5,7 @@ import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { useStore } from "#ui/state/store";
 import type { SelectedScriptProps } from "./ScriptsStore";
 import { hasDraft, isBusy, shownAudit } from "./scriptsState";
@@ -14,7 +14,7 @@ import { UnsavedMark } from "./UnsavedMark";
 /** The selected script's name, and all that can be done with it. */
 export function ScriptHeader({ store, script }: SelectedScriptProps) {
   const { id, name, description, enabled } = script;
-  const isMasterOn = useApp(({ config }) => config?.scriptsLiveEnabled ?? false);
+  const isMasterOn = useConfig(({ scriptsLiveEnabled }) => scriptsLiveEnabled);
   const isChanged = useStore(store, (state) => hasDraft(state, id));
   const isBlocked = useStore(store, isBusy);
   const isSaving = useStore(store, ({ pending }) => pending.includes("save"));

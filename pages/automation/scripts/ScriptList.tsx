@@ -17,15 +17,25 @@ interface ScriptListItemProps {
   onSelect: () => void;
 }
 
-export function ScriptList({ store }: { store: ScriptsStore }) {
+interface ScriptListProps {
+  store: ScriptsStore;
+  /** Whether the engine could not list them the last time. */
+  hasFailed: boolean;
+}
+
+export function ScriptList({ store, hasFailed }: ScriptListProps) {
   const scripts = useStore(store, (state) => state.scripts);
   const selectedId = useStore(store, (state) => state.selection?.id);
   const drafts = useStore(store, (state) => state.drafts);
-  const hasFailed = useStore(store, (state) => state.listProblem !== null);
   const isEngineRunning = useEngineRunning();
   return (
     <Card className="scripts-list">
-      {scripts === null && isEngineRunning && <LoadingNote />}
+      {scripts === null && isEngineRunning && !hasFailed && <LoadingNote />}
+      {scripts === null && isEngineRunning && hasFailed && (
+        <p className="tavrek-muted">
+          The scripts could not be listed. Any that are enabled may still be running.
+        </p>
+      )}
       {scripts === null && !isEngineRunning && (
         <p className="tavrek-muted">
           The trading engine keeps your scripts. They appear here once it is running.
@@ -33,9 +43,8 @@ export function ScriptList({ store }: { store: ScriptsStore }) {
       )}
       {scripts?.length === 0 && (
         <p className="tavrek-muted">
-          {hasFailed
-            ? "The scripts could not be listed. Any that are enabled may still be running."
-            : "No scripts yet. Create one, or open the AI Context Pack, paste it into ChatGPT/Claude/any AI, describe a strategy, and paste the result back."}
+          No scripts yet. Create one, or open the AI Context Pack, paste it into ChatGPT/Claude/any AI,
+          describe a strategy, and paste the result back.
         </p>
       )}
       <ul aria-label="Scripts">

@@ -1,10 +1,10 @@
-import { type ConfigPatch, defaultConfig } from "#model/config/appConfig";
+import type { ConfigPatch } from "#model/config/appConfig";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
-import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 
 const rail = { control: "number", min: 0, whenEmptied: 0 } as const;
 
@@ -38,7 +38,7 @@ const settings: Setting[] = [
 
 /** The master switch and the limits of all scripts. */
 export function ScriptRails({ onChanged }: { onChanged: () => void }) {
-  const config = useApp((app) => app.config) ?? defaultConfig;
+  const config = useConfig();
   const write = async (patch: ConfigPatch) => {
     await changeConfig(patch);
     onChanged();

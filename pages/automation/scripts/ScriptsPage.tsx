@@ -1,15 +1,16 @@
 import { Plus, Sparkles, Upload } from "lucide-react";
 import { useEffect, useState } from "react";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
+import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { PageFrame } from "#ui/kit/PageFrame";
-import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { useStore } from "#ui/state/store";
 import { ContextPackDialog } from "./ContextPackDialog";
@@ -25,17 +26,20 @@ const STARTING_POLL_MS = 2000;
 
 /** Where strategies are written in Python, backtested, run in shadow and armed. */
 export function ScriptsPage({ title }: PageProps) {
-  const store = useScriptsStore();
+  const { store, list } = useScripts();
+  const docs = useEngineRecords(["scriptDocs"], () => tavrek.scripts.docs());
   const script = useStore(store, selectedScript);
-  const listProblem = useStore(store, (state) => state.listProblem);
   const [isPackOpen, setIsPackOpen] = useState(false);
   const openContextPack = () => setIsPackOpen(true);
+  // The master switch changes the scripts' states, and the API reference quotes the rails.
+  const reloadAfterRailChange = () => void Promise.all([list.invalidate(), docs.invalidate()]);
 
   return (
     <PageFrame
       title={title}
       subtitle="Write (or AI-generate) your own strategies, backtest them on your recorded data, then let them trade under hard safety rails. Scripts run independently — no other engine has to be switched on."
-      problem={listProblem}
+      problem={list.error}
+      asOf={list.asOf}
       actions={
         <>
           <GlassButton icon={Sparkles} onClick={openContextPack}>
@@ -57,36 +61,44 @@ export function ScriptsPage({ title }: PageProps) {
     >
       <div className="tavrek-stack">
         <EngineDownBanner />
-        <ScriptRails onChanged={() => store.reloadAfterRailChange()} />
+        <ScriptRails onChanged={reloadAfterRailChange} />
         <div className="scripts-workbench">
-          <ScriptList store={store} />
+          <ScriptList store={store} hasFailed={list.error !== null} />
           {script ? (
-            <ScriptCard key={script.id} store={store} script={script} />
+            <ScriptCard key={script.id} store={store} script={script} ctxFields={docs.data?.fields} />
           ) : (
             <EmptyState title="Select or create a script" />
           )}
         </div>
-        {script && <ScriptTabs store={store} script={script} onOpenContextPack={openContextPack} />}
+        {script && (
+          <ScriptTabs store={store} script={script} docs={docs} onOpenContextPack={openContextPack} />
+        )}
       </div>
       <ContextPackDialog store={store} isOpen={isPackOpen} onClose={() => setIsPackOpen(false)} />
     </PageFrame>
   );
 }
 
-function useScriptsStore(): ScriptsStore {
+function useScripts() {
   const toast = useToast();
   const scriptId = useAnchor("scripts");
   const [store] = useState(() => new ScriptsStore(toast, scriptId));
   const isEngineRunning = useEngineRunning();
+  // No push says that a script has finished starting.
   const isAnyStarting = useStore(store, ({ scripts }) =>
     scripts?.some(({ status }) => status?.state === "starting"),
   );
+  const list = useEngineRecords(["scripts"], () => store.readScripts(), {
+    everyMs: isAnyStarting ? STARTING_POLL_MS : 0,
+  });
 
-  useEffect(() => store.connect(), [store]);
-  useEffect(() => store.setEngineRunning(isEngineRunning), [store, isEngineRunning]);
-  // No push says that a script has finished starting.
+  const { data, invalidate } = list;
+  useEffect(() => store.connect(invalidate), [store, invalidate]);
   useEffect(() => {
-    if (isAnyStarting) return pollWhileVisible(() => store.reloadScripts(), STARTING_POLL_MS);
-  }, [store, isAnyStarting]);
-  return store;
+    if (data) store.showScripts(data);
+  }, [store, data]);
+  useEffect(() => {
+    if (!isEngineRunning) store.showEngineDown();
+  }, [store, isEngineRunning]);
+  return { store, list };
 }

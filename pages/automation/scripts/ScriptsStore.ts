@@ -41,8 +41,9 @@ const MAX_NOTICE_ERROR_LENGTH = 140;
 /** The state of one visit to the Scripts page, and the operations on it. None of them rejects: failures are toasts. */
 export class ScriptsStore extends Store<ScriptsState> {
   readonly #toast: ToastApi;
-  #isEngineRunning = false;
-  #newestListRequest = 0;
+  #reloadScripts: () => Promise<void> = async () => {};
+  #changeCount = 0;
+  #listedChangeCount = 0;
   #scopeChanges: Promise<unknown> = Promise.resolve();
 
   constructor(toast: ToastApi, firstScriptId?: string) {
@@ -51,7 +52,8 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   /** Takes up the last visit's drafts and follows the engine's pushes, until the returned function is called. */
-  connect(): () => void {
+  connect(reloadScripts: () => Promise<void>): () => void {
+    this.#reloadScripts = reloadScripts;
     this.#update({ drafts: keptDrafts.getSnapshot() });
     const stopStatus = tavrek.scripts.onStatus((event) => this.#applyStatus(event));
     const stopKeeping = this.subscribe(() => keptDrafts.set(this.#state.drafts));
@@ -63,24 +65,21 @@ export class ScriptsStore extends Store<ScriptsState> {
     };
   }
 
-  setEngineRunning(isRunning: boolean): void {
-    this.#isEngineRunning = isRunning;
-    if (!isRunning) this.set(withEngineDown(this.#state));
-    void this.reloadScripts();
-    if (!this.#state.docs) void this.#loadDocs();
+  /** The engine's list, never one from before a change that was made here. */
+  async readScripts(): Promise<ScriptRecord[]> {
+    const changeCount = this.#changeCount;
+    const { scripts } = await tavrek.scripts.list();
+    if (changeCount !== this.#changeCount) return this.readScripts();
+    this.#listedChangeCount = changeCount;
+    return scripts;
   }
 
-  async reloadScripts(): Promise<void> {
-    const request = ++this.#newestListRequest;
-    // A stopped engine lists nothing, which would take the editor away with its unsaved edits.
-    if (!this.#isEngineRunning) return;
-    try {
-      const { scripts } = await tavrek.scripts.list();
-      if (request !== this.#newestListRequest) return;
-      this.set({ ...withScripts(this.#state, scripts), listProblem: null });
-    } catch (error) {
-      if (!this.#state.scripts?.length) this.#update({ scripts: [], listProblem: friendlyError(error) });
-    }
+  showScripts(scripts: ScriptRecord[]): void {
+    if (this.#listedChangeCount === this.#changeCount) this.set(withScripts(this.#state, scripts));
+  }
+
+  showEngineDown(): void {
+    this.set(withEngineDown(this.#state));
   }
 
   select(script: ScriptRecord): void {
@@ -96,15 +95,8 @@ export class ScriptsStore extends Store<ScriptsState> {
     this.#updateSelection(id, { errors: [], warnings: [] });
   }
 
-  /** The master switch changes the scripts' states, and the API reference quotes the rails. */
-  reloadAfterRailChange(): void {
-    void this.reloadScripts();
-    void this.#loadDocs();
-  }
-
   openTab(tab: ScriptTab): void {
     this.#update({ tab, tabRequests: this.#state.tabRequests + 1 });
-    if (tab === "docs" && !this.#state.docs) void this.#loadDocs();
   }
 
   setBacktestDays(backtestDays: number): void {
@@ -136,7 +128,7 @@ export class ScriptsStore extends Store<ScriptsState> {
       const { script, errors, warnings, audit } = result;
       this.set(withSavedDraft(this.#state, id, code));
       this.#updateSelection(id, { errors, warnings, scan: { code: script.code, audit } });
-      void this.reloadScripts();
+      void this.#reloadScripts();
       this.#reportSave(id, result);
     });
   }
@@ -207,7 +199,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   openArmDialog(id: string): Promise<boolean> {
     return this.#run(`review ${id}`, async () => {
       const codesToArm = knownCodes(this.#state, id);
-      await this.reloadScripts();
+      await this.#reloadScripts();
       this.#updateSelection(id, { codesToArm });
     });
   }
@@ -259,7 +251,7 @@ export class ScriptsStore extends Store<ScriptsState> {
       if (!reply.ok) return this.#toast.error(friendlyError(reply, "Delete failed"));
       const remaining = this.#state.scripts?.filter((script) => script.id !== id) ?? [];
       this.set(withScripts(withoutDraft(this.#state, id), remaining));
-      void this.reloadScripts();
+      void this.#reloadScripts();
       this.#toast.success("Script deleted.");
     });
   }
@@ -301,8 +293,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   #replaceScript(script: ScriptRecord): void {
-    // A list that is still on its way predates this change.
-    this.#newestListRequest += 1;
+    this.#changeCount += 1;
     this.set(withScript(this.#state, script));
   }
 
@@ -317,7 +308,7 @@ export class ScriptsStore extends Store<ScriptsState> {
     try {
       return await request;
     } catch (error) {
-      void this.reloadScripts();
+      void this.#reloadScripts();
       throw error;
     }
   }
@@ -327,7 +318,7 @@ export class ScriptsStore extends Store<ScriptsState> {
     // The id may have been a deleted script's.
     this.set(withoutDraft(this.#state, script.id));
     this.#update({ selection: { ...selectionOf(script), errors, warnings } });
-    void this.reloadScripts();
+    void this.#reloadScripts();
     if (errors.length > 0) this.#toast.warn("Imported with validation errors — fix before enabling.");
   }
 
@@ -360,19 +351,10 @@ export class ScriptsStore extends Store<ScriptsState> {
     }
   }
 
-  async #loadDocs(): Promise<void> {
-    this.#update({ docsProblem: null });
-    try {
-      this.#update({ docs: await tavrek.scripts.docs() });
-    } catch (error) {
-      this.#update({ docsProblem: friendlyError(error) });
-    }
-  }
-
   #applyStatus(event: ScriptStatusEvent): void {
     this.set(withStatus(this.#state, event));
     // The push lacks the run state, and a stopped script must not go on reading "RUNNING".
-    void this.reloadScripts();
+    void this.#reloadScripts();
     if (event.enabled === false && event.lastError) {
       this.#toast.warn(`Script disabled: ${event.lastError.slice(0, MAX_NOTICE_ERROR_LENGTH)}`);
     }

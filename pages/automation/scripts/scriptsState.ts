@@ -1,5 +1,5 @@
 import type { ScriptStatusEvent } from "#model/engine/events";
-import type { ScriptApiDocs, ScriptAudit, ScriptBacktestReport, ScriptRecord } from "#model/engine/scripts";
+import type { ScriptAudit, ScriptBacktestReport, ScriptRecord } from "#model/engine/scripts";
 import { filterKeys } from "#model/values/filterKeys";
 
 export type ScriptTab = "shadow" | "backtest" | "risk" | "log" | "docs";
@@ -40,7 +40,6 @@ export type ScriptDrafts = Readonly<Record<string, UnsavedEdits>>;
 export interface ScriptsState {
   /** Null until the first answer */
   scripts: ScriptRecord[] | null;
-  listProblem: string | null;
   selection: ScriptSelection | null;
   drafts: ScriptDrafts;
   /** The operations that wait for an answer */
@@ -51,8 +50,6 @@ export interface ScriptsState {
   backtestDays: number;
   /** By script id */
   logs: Record<string, string[]>;
-  docs: ScriptApiDocs | null;
-  docsProblem: string | null;
 }
 
 const MAX_LOG_LINES = 200;
@@ -60,7 +57,6 @@ const blockingOperations = ["create", "save", "validate", "backtest"];
 
 export const initialScriptsState: ScriptsState = {
   scripts: null,
-  listProblem: null,
   selection: null,
   drafts: {},
   pending: [],
@@ -68,8 +64,6 @@ export const initialScriptsState: ScriptsState = {
   tabRequests: 0,
   backtestDays: 30,
   logs: {},
-  docs: null,
-  docsProblem: null,
 };
 
 export function selectionOf({ id }: Pick<ScriptRecord, "id">): ScriptSelection {
@@ -180,9 +174,7 @@ export function withLogLines(state: ScriptsState, id: string, lines: string[]): 
 /** Nothing runs while the engine is down, whatever it last reported. */
 export function withEngineDown(state: ScriptsState): ScriptsState {
   const status = { state: "off", detail: "The trading engine is not running." } as const;
-  const known = state.listProblem ? null : state.scripts;
-  const scripts = known?.map((script) => ({ ...script, status })) ?? null;
-  return { ...state, scripts, listProblem: null };
+  return { ...state, scripts: state.scripts?.map((script) => ({ ...script, status })) ?? null };
 }
 
 function changeDraft(

@@ -1,24 +1,23 @@
 import { Fragment, useState } from "react";
 import type { ScriptApiDocs, ScriptExample, ScriptRails } from "#model/engine/scripts";
+import { AsOf } from "#ui/kit/AsOf";
 import { missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { Pill } from "#ui/kit/Pill";
 import { QuietButton } from "#ui/kit/QuietButton";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { CodeBlock } from "../CodeBlock";
 
-interface ScriptApiReferenceProps {
-  docs: ScriptApiDocs | null;
-  /** Why they could not be loaded */
-  problem: string | null;
-}
-
-export function ScriptApiReference({ docs, problem }: ScriptApiReferenceProps) {
-  if (!docs) return <LoadingNote text="Loading the API reference…" problem={problem} />;
-  const { contract, fields, injected = [], hookTimeoutSec, rails, examples } = docs;
+export function ScriptApiReference({ docs: { data, error, asOf } }: { docs: EngineData<ScriptApiDocs> }) {
+  if (!data) return <LoadingNote text="Loading the API reference…" problem={error} />;
+  const { contract, fields, injected = [], hookTimeoutSec, rails, examples } = data;
   return (
     <div className="script-reference">
       <h3>
-        Script API <span className="tavrek-hint">— generated live from the engine; always current</span>
+        Script API{" "}
+        <span className="tavrek-hint">
+          — generated live from the engine; {asOf === null ? "always current" : <AsOf at={asOf} />}
+        </span>
       </h3>
       <CodeBlock label="The script interface">{contract}</CodeBlock>
 

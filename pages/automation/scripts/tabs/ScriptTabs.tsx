@@ -1,9 +1,11 @@
 import { Play, Sparkles } from "lucide-react";
 import { type ReactNode, useEffect, useRef } from "react";
+import type { ScriptApiDocs } from "#model/engine/scripts";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Choices } from "#ui/kit/fields/Choices";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { useStore } from "#ui/state/store";
 import { CodeBlock } from "../CodeBlock";
 import type { SelectedScriptProps } from "../ScriptsStore";
@@ -16,13 +18,14 @@ import { ShadowOrderLedger, useShadowOrders } from "./ShadowOrderLedger";
 import "./scriptTabs.css";
 
 interface ScriptTabsProps extends SelectedScriptProps {
+  docs: EngineData<ScriptApiDocs>;
   onOpenContextPack: () => void;
 }
 
 const rangeChoices = scriptBacktestDays.map((days) => ({ id: days, label: `${days}d` }));
 
 /** The views of the selected script, under its editor. */
-export function ScriptTabs({ store, script, onOpenContextPack }: ScriptTabsProps) {
+export function ScriptTabs({ store, script, docs, onOpenContextPack }: ScriptTabsProps) {
   const tab = useStore(store, (state) => state.tab);
   const audit = useStore(store, shownAudit);
   const coversDraft = useStore(store, isDraftScanned);
@@ -34,17 +37,15 @@ export function ScriptTabs({ store, script, onOpenContextPack }: ScriptTabsProps
   );
   const isReplaying = useStore(store, ({ selection }) => selection?.isReplaying ?? false);
   const log = useStore(store, ({ logs }) => logs[script.id]);
-  const docs = useStore(store, (state) => state.docs);
-  const docsProblem = useStore(store, (state) => state.docsProblem);
-  const [orders, loadShadowOrders] = useShadowOrders(script.id, tab === "shadow");
+  const shadowOrders = useShadowOrders(script.id, tab === "shadow");
   const card = useScrollIntoViewOnChange(useStore(store, (state) => state.tabRequests));
 
   const tabs: { id: ScriptTab; label: string; count?: number | null; view: ReactNode }[] = [
     {
       id: "shadow",
       label: "Shadow",
-      count: orders?.length,
-      view: <ShadowOrderLedger orders={orders} isInShadow={script.dryRun} onRefresh={loadShadowOrders} />,
+      count: shadowOrders.data?.length,
+      view: <ShadowOrderLedger orders={shadowOrders} isInShadow={script.dryRun} />,
     },
     {
       id: "backtest",
@@ -58,16 +59,20 @@ export function ScriptTabs({ store, script, onOpenContextPack }: ScriptTabsProps
       view: <ScriptRiskAudit audit={audit} isStale={isAuditStale} coversDraft={coversDraft} />,
     },
     { id: "log", label: "Script log", count: log?.length, view: <ScriptLog key={script.id} lines={log} /> },
-    { id: "docs", label: "API Reference", view: <ScriptApiReference docs={docs} problem={docsProblem} /> },
+    { id: "docs", label: "API Reference", view: <ScriptApiReference docs={docs} /> },
   ];
   const openTab = tabs.find(({ id }) => id === tab);
+  const open = (id: ScriptTab) => {
+    store.openTab(id);
+    if (id === "docs" && !docs.data) docs.reload();
+  };
 
   return (
     <section ref={card} className="tavrek-card script-tabs">
       <header>
         <TabStrip>
           {tabs.map(({ id, label, count }) => (
-            <TabButton key={id} active={id === tab} onClick={() => store.openTab(id)}>
+            <TabButton key={id} active={id === tab} onClick={() => open(id)}>
               {count ? `${label} (${count})` : label}
             </TabButton>
           ))}

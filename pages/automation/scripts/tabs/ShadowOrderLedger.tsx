@@ -1,22 +1,19 @@
 import { RefreshCw } from "lucide-react";
-import { useCallback, useEffect } from "react";
 import type { ShadowOrder } from "#model/engine/scripts";
 import { asText } from "#model/values/asText";
 import { tavrek } from "#ui/bridge";
+import { AsOf } from "#ui/kit/AsOf";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatContracts, formatPnlUsd, isMissing, missingMark } from "#ui/kit/formatters";
-import { LoadingNote } from "#ui/kit/LoadingNote";
-import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
-import { useNewestAnswer } from "#ui/kit/polling/useNewestAnswer";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
+import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { UnreadList } from "../../../app/ledger/EmptyList";
 
 interface ShadowOrderLedgerProps {
-  /** Null until they are loaded */
-  orders: ShadowOrder[] | null;
+  orders: EngineData<ShadowOrder[]>;
   isInShadow: boolean;
-  onRefresh: () => void;
 }
 
 const ORDER_LIMIT = 200;
@@ -60,26 +57,15 @@ const columns: TableColumn<ShadowOrder>[] = [
   },
 ];
 
-/** A script's ledger: fetched when the script is selected, and again while it is shown. A failure empties it. */
-export function useShadowOrders(
-  id: string,
-  isShown: boolean,
-): [orders: ShadowOrder[] | null, reload: () => void] {
-  const fetchLedger = useCallback(async () => {
-    const reply = await tavrek.scripts.shadowOrders(id, ORDER_LIMIT).catch(() => null);
-    return { id, orders: reply?.orders ?? [] };
-  }, [id]);
-  const [ledger, reload] = useNewestAnswer(fetchLedger, []);
-  useEffect(() => {
-    if (!isShown) return;
-    void reload();
-    return pollWhileVisible(reload, REFRESH_MS);
-  }, [isShown, reload]);
-  return [ledger?.id === id ? ledger.orders : null, reload];
+/** Read when the script is selected, and again while they are shown. */
+export function useShadowOrders(scriptId: string, isShown: boolean): EngineData<ShadowOrder[]> {
+  const readOrders = async () => (await tavrek.scripts.shadowOrders(scriptId, ORDER_LIMIT)).orders;
+  return useEngineRecords(["shadowOrders", scriptId], readOrders, { everyMs: isShown ? REFRESH_MS : 0 });
 }
 
-export function ShadowOrderLedger({ orders, isInShadow, onRefresh }: ShadowOrderLedgerProps) {
-  if (!orders) return <LoadingNote />;
+export function ShadowOrderLedger({ orders: reading, isInShadow }: ShadowOrderLedgerProps) {
+  const { data: orders, error, asOf, reload } = reading;
+  if (!orders) return <UnreadList problem={error} />;
   const counted = orders.filter(({ refused }) => !refused);
   const settled = counted.filter(({ resolved }) => resolved);
   const wins = settled.filter(({ won }) => won).length;
@@ -88,6 +74,7 @@ export function ShadowOrderLedger({ orders, isInShadow, onRefresh }: ShadowOrder
   return (
     <>
       <div className="script-ledger-summary">
+        <AsOf at={asOf} />
         <b>{counted.length} would-be order(s)</b>
         <span>
           {settled.length} settled · {wins}W/{settled.length - wins}L
@@ -96,7 +83,7 @@ export function ShadowOrderLedger({ orders, isInShadow, onRefresh }: ShadowOrder
           simulated <span className={`tavrek-num ${pnlToneClass(totalUsd)}`}>{formatPnlUsd(totalUsd)}</span>
         </span>
         {refusedCount > 0 && <span className="tavrek-muted">{refusedCount} refused by rails</span>}
-        <QuietButton onClick={() => onRefresh()}>
+        <QuietButton onClick={reload}>
           <RefreshCw className="tavrek-icon tavrek-icon-sm" aria-hidden />
           Refresh
         </QuietButton>
