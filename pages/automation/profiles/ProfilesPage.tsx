@@ -1,12 +1,10 @@
 import { Plus, Upload } from "lucide-react";
 import { profileScopes } from "#model/profiles/profileScopes";
 import type { ProfileScope } from "#model/profiles/strategyProfile";
-import type { AppState } from "#model/state/appState";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { pickFile } from "#ui/kit/files";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
@@ -29,18 +27,15 @@ const scopeHeadings: readonly ScopeHeading[] = [
 ];
 
 export function ProfilesPage() {
-  const state = useApp((app) => app.state);
   return (
     <PageFrame
       title="Profiles"
       subtitle="Save snapshots of each engine's config and switch between them. Profiles are per-engine — applying one only changes that engine."
       actions={<ImportButton />}
     >
-      {state ? (
-        scopeHeadings.map((heading) => <ScopeSection key={heading.scope} {...heading} state={state} />)
-      ) : (
-        <LoadingNote />
-      )}
+      {scopeHeadings.map((heading) => (
+        <ScopeSection key={heading.scope} {...heading} />
+      ))}
     </PageFrame>
   );
 }
@@ -72,9 +67,10 @@ function readText(file: File): Promise<string> {
   });
 }
 
-function ScopeSection({ scope, title, subtitle, state }: ScopeHeading & { state: AppState }) {
-  const profiles = state.customProfiles.filter((profile) => profile.scope === scope);
-  const activeId = state[profileScopes[scope].activeProfileKey];
+function ScopeSection({ scope, title, subtitle }: ScopeHeading) {
+  const allProfiles = useApp(({ state }) => state?.customProfiles);
+  const profiles = allProfiles?.filter((profile) => profile.scope === scope) ?? [];
+  const activeId = useApp(({ state }) => state?.[profileScopes[scope].activeProfileKey]);
   const saveButton = {
     scope,
     isSmall: true,

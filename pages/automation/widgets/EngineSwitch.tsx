@@ -3,7 +3,6 @@ import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { useIsPaper } from "#ui/shell/store/useConfig";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { type EngineRowState, EngineSwitchRow } from "./EngineSwitchRow";
 import { describeEngineMode, type EngineMode, type EngineModeTexts, type EngineReport } from "./engineMode";
 import { useUnconfirmedSwitch } from "./unconfirmedSwitch";
@@ -16,6 +15,7 @@ export interface EngineSwitchTexts extends EngineModeTexts {
 export interface EngineSwitchProps {
   texts: EngineSwitchTexts;
   isEnabled: boolean;
+  /** Null while it has not reported, or is down. */
   report: EngineReport | null;
   /** Holds back a start. Stopping never waits for anything. */
   isBusy: boolean;
@@ -34,12 +34,8 @@ const looks: Record<EngineMode, { row: EngineRowState; pill: PillTone }> = {
 export function EngineSwitch({ texts, isEnabled, report, isBusy, onSwitch, children }: EngineSwitchProps) {
   const [confirm, dialog] = useConfirm();
   const isPaper = useIsPaper();
-  const isBackendRunning = useEngineRunning();
   const unconfirmedText = useUnconfirmedSwitch(isEnabled)?.title;
-  const [mode, description] = describeEngineMode(
-    { isEnabled, isPaper, unconfirmedText, report: isBackendRunning ? report : null },
-    texts,
-  );
+  const [mode, description] = describeEngineMode({ isEnabled, isPaper, unconfirmedText, report }, texts);
 
   const requestSwitch = async (isOn: boolean) => {
     if (!isOn || (await confirm(texts.enableQuestion))) onSwitch(isOn);
