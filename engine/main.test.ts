@@ -24,12 +24,11 @@ function start(scenario: Scenario = { pastDays: 0, rhythm: false }): void {
 
 test("it announces itself, and a ping overtakes the requests that wait", async () => {
   start();
-  await engine.find((record) => record.type === "event" && record.name === "data:reset");
+  await engine.find((record) => record.type === "event" && record.name === "backend:authChanged");
   expect(engine.records.map((record) => (record.type === "event" ? record.name : record.type))).toEqual([
     "log",
     "backend:ready",
     "backend:authChanged",
-    "data:reset",
   ]);
   expect(engine.records[0]).toMatchObject({
     msg: expect.stringMatching(/simulated markets and imaginary money/),

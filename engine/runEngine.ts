@@ -54,7 +54,6 @@ export function runEngine(): void {
 
   world.emit("backend:ready", {});
   world.emit("backend:authChanged", { authOk: world.wallet.isConnected() });
-  world.emit("data:reset", {});
 
   /** Events are timed from the moment at which they appear in the scenario. */
   let planned: Scenario["events"];
