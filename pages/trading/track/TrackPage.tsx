@@ -18,7 +18,6 @@ import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { runningEngine } from "#ui/shell/store/appStoreValue";
 import { useAppSource } from "#ui/shell/store/useApp";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { FillLedger } from "./lists/FillLedger";
 import { OrderLog } from "./lists/OrderLog";
 import { RestingOrders } from "./lists/RestingOrders";
@@ -40,7 +39,6 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
   const [tab, setTab] = useState<TrackTab>(useAnchor("track") ?? "positions");
   const data = useTrackData(tab);
   const app = useAppSource();
-  const isEngineRunning = useEngineRunning();
   const toast = useToast();
   const { isBusy: isReconciling, run } = useAction();
   const wallet = data.wallet.data;
@@ -78,7 +76,7 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
       }
     >
       <EngineDownBanner />
-      <WalletFigures wallet={wallet ?? {}} isCurrent={isEngineRunning} />
+      <WalletFigures record={wallet ?? {}} current={data.wallet.current ?? {}} />
       <VenuePnlPanel />
       <div className="tavrek-track-notes">
         {comparison && !comparison.agrees && <NoticeBox tone="warn">{comparison.text}</NoticeBox>}

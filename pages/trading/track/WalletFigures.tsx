@@ -4,16 +4,17 @@ import { formatUsdGrouped, formatUsdSigned, isMissing } from "#ui/kit/formatters
 import { FigureTile } from "./FigureTile";
 
 export interface WalletFiguresProps {
-  wallet: Partial<WalletPortfolio>;
-  /** Balances hold only now, unlike the record of what was paid, won and lost. */
-  isCurrent: boolean;
+  /** What was paid, won and lost, as last known. */
+  record: Partial<WalletPortfolio>;
+  /** Balances hold only now. */
+  current: Partial<WalletPortfolio>;
 }
 
 /** What the wallet is worth, and what it won or lost. */
-export function WalletFigures({ wallet, isCurrent }: WalletFiguresProps) {
-  const { cashUsd, totalValueUsd, totalUnrealizedPnlUsd }: typeof wallet = isCurrent ? wallet : {};
-  const { totalCostUsd, wonMarkets, lostMarkets, recordNote } = wallet;
-  const realized = describeRealized(wallet);
+export function WalletFigures({ record, current }: WalletFiguresProps) {
+  const { cashUsd, totalValueUsd, totalUnrealizedPnlUsd } = current;
+  const { totalCostUsd, wonMarkets, lostMarkets, recordNote } = record;
+  const realized = describeRealized(record);
   return (
     <>
       <div className="tavrek-fives">

@@ -67,7 +67,7 @@ export function usePolledData<Data>(
       setAnswer((answer) => ({ ...answer, loading: false }));
       return;
     }
-    setAnswer((answer) => ({ ...answer, data: null, loading: true }));
+    setAnswer({ data: null, error: null, loading: true });
     void fetchNow();
     if (periodMs > 0) return repeat(fetchNow, periodMs);
   }, [periodMs, isEnabled, repeat, fetchNow, ...inputs]);
