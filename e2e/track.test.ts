@@ -78,7 +78,12 @@ test("the wallet's orders and positions can be ended, also after the engine was 
   await expect.poll(() => cancel.count()).toBe(count - 1);
 
   await page.evaluate(() => window.tavrek.backend.stop());
-  await page.getByText(/so your positions could not be read/).waitFor();
+  await page
+    .getByText(/^as of/)
+    .first()
+    .waitFor();
+  expect(await cancel.count()).toBe(count - 1);
+  expect(await cancel.first().isDisabled()).toBe(true);
   await page.getByRole("button", { name: "Reconcile fills" }).click();
   await page
     .locator(".tavrek-toast.is-error")

@@ -1,5 +1,4 @@
 import { EmptyState, type EmptyStateProps } from "#ui/kit/EmptyState";
-import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import type { Reading } from "./useTrackData";
@@ -8,17 +7,15 @@ export interface EmptyListProps extends EmptyStateProps {
   list: Reading<unknown>;
 }
 
+const unreadTexts = { description: "This shows again when the trading engine runs." };
+
 /** Stands in for rows. It says that there are none only once the list has been read. */
 export function EmptyList({ list, ...texts }: EmptyListProps) {
   const isEngineRunning = useEngineRunning();
   if (!list.data && isEngineRunning) return <LoadingNote problem={list.error} />;
   return (
     <div className="tavrek-tabnote">
-      {list.data ? (
-        <EmptyState {...texts} />
-      ) : (
-        <ValueCell title="The trading engine is not running, so nobody knows what belongs here." />
-      )}
+      <EmptyState {...(list.data ? texts : unreadTexts)} />
     </div>
   );
 }

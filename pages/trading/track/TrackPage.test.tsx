@@ -120,12 +120,11 @@ it("keeps its records while the engine is down, without its balances and with no
   await choose("Positions");
   await click("Flatten all");
 
-  engine.portfolio.mockResolvedValue(walletOf({ positions: [], unreconciledNote: "Not running." }));
+  engine.portfolio.mockResolvedValue(walletOf({ positions: [] }));
   engine.orders.mockResolvedValue({ orders: [] });
   await setBackend("crashed");
   screen.getByText("Fed cuts");
   screen.getByText(/^as of/);
-  screen.getByText("Not running.");
   screen.getByText("$40.00");
   expect(screen.queryByText("$100.00")).toBeNull();
   expect(screen.queryByRole("button", { name: /^Sell/ })).toBeNull();
@@ -133,7 +132,7 @@ it("keeps its records while the engine is down, without its balances and with no
   await choose("Resting orders");
   expect(button("Cancel this order").disabled).toBe(true);
   await choose("Fill ledger");
-  screen.getByTitle(/so nobody knows what belongs here/);
+  screen.getByText(/^This shows again when/);
 });
 
 it("counts the instructions that still wait", async () => {

@@ -42,7 +42,7 @@ export function TrackPage({ onNav }: Pick<PageProps, "onNav">) {
   const toast = useToast();
   const { isBusy: isReconciling, run } = useAction();
   const wallet = data.wallet.data;
-  const notes = data.wallet.standIn ?? wallet;
+  const notes = wallet ?? data.wallet.standIn;
   const comparison = comparePnl(wallet?.venueCashPnlUsd, wallet?.walletPnlUsd);
   const armedCount = data.standing.data?.filter(({ armed, firedAt }) => armed && !firedAt).length ?? 0;
 

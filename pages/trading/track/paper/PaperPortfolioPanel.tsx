@@ -32,7 +32,7 @@ export function PaperPortfolioPanel({ paper, orders, onOpen, onRefresh }: PaperP
   return (
     <div className="tavrek-paper">
       <PaperFigures portfolio={portfolio} />
-      <NoticeBox tone="warn">{(standIn ?? portfolio).unreconciledNote}</NoticeBox>
+      <NoticeBox tone="warn">{portfolio.unreconciledNote}</NoticeBox>
       <div className="tavrek-thirds">
         <div className="tavrek-stack is-two">
           <PaperPositions positions={portfolio.positions} onOpen={onOpen} />

@@ -39,8 +39,8 @@ export function VenuePnlPanel() {
     <section className="tavrek-card tavrek-venue">
       <header>
         <h3>Polymarket's books</h3>
-        <AsOf at={asOf} />
         <p className="tavrek-hint">
+          <AsOf at={asOf} />{" "}
           {error
             ? `${isIntervalKnown ? "Not up to date" : "Not loaded"}: ${error}`
             : "the wallet's P&L as Polymarket computes it — including rebates and rewards it pays separately"}
