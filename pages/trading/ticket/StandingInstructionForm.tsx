@@ -16,9 +16,9 @@ import { useInFlight } from "#ui/kit/spending/inFlight";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
 import { complement } from "../market/quoteSide";
 import { changeStanding } from "../orderRequests";
-import { useIsConfigPending, useIsPaper } from "../useIsPaper";
 import { TicketField } from "./TicketField";
 
 export interface StandingInstructionFormProps {

@@ -3,7 +3,7 @@ import { tavrek } from "#ui/bridge";
 import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
 import { type Outcome, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
-import { useIsConfigPending } from "../useIsPaper";
+import { useOrderRoute } from "../useOrderRoute";
 
 /** Keeps typing from asking for a preview at every key. */
 const DEBOUNCE_MS = 250;
@@ -12,15 +12,14 @@ const DEBOUNCE_MS = 250;
 export type TicketFlow = SpendingFlow<OrderPreview, OrderRequest>;
 
 export function useTicketOrder(
-  conditionId: string | undefined,
+  conditionId: string,
   order: OrderRequest | null,
-  isPaper: boolean,
   onSettled: (outcome: Outcome<OrderRequest>) => void,
 ): TicketFlow {
+  const route = useOrderRoute();
   return useSpendingFlow<OrderRequest, OrderPreview, OrderRequest>({
-    key: `order ${conditionId} ${isPaper ? "paper" : "live"}`,
-    isPaper,
-    isConfigPending: useIsConfigPending(),
+    key: `order ${conditionId} ${route.isPaper ? "paper" : "live"}`,
+    ...route,
     request: order,
     debounceMs: DEBOUNCE_MS,
     fetchPreview: (order) => tavrek.terminal.preview(order),

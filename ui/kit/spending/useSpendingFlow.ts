@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
-import { isBackendDownText } from "#model/texts/backendDownText";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { onWake } from "../polling/onWake";
 import { type InFlight, type InFlightOptions, useInFlight } from "./inFlight";
@@ -26,13 +25,19 @@ interface ModePreview {
   paper?: Maybe<boolean>;
 }
 
-export interface SpendingAction<Request, Preview, Detail> extends InFlightOptions<Detail> {
-  /** Names what is traded, as for `useInFlight`. A change withdraws the review. */
-  key: string;
+/** Where an order would go. */
+export interface OrderRoute {
   /** The mode that the page shows. A change withdraws the review, and a preview from the other mode is blocked. */
   isPaper: boolean;
   /** The engine has not taken the newest settings: only a preview that names the page's mode can be sent. */
   isConfigPending: boolean;
+  /** Otherwise the host answers, with a blocker. What one engine priced is priced again by the next. */
+  isEngineRunning: boolean;
+}
+
+export interface SpendingAction<Request, Preview, Detail> extends OrderRoute, InFlightOptions<Detail> {
+  /** Names what is traded, as for `useInFlight`. A change withdraws the review. */
+  key: string;
   /** What would be sent; null while something is missing. Compared by value: a change withdraws the review. */
   request: Request | null;
   /** How long the request has to stay the same before it is priced. */
@@ -137,6 +142,11 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
 
   // A price from before the computer slept is no longer one to confirm.
   useEffect(() => onWake(() => void update(priceAgain)), [update]);
+  // Nor is one of an engine that has ended.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each start and end of an engine counts
+  useLayoutEffect(() => {
+    update((state) => priceAgain(closeReview(state)));
+  }, [action.isEngineRunning, update]);
 
   const { pending, send } = useInFlight<Detail>(action.key, {
     showsReply: action.showsReply,
@@ -179,10 +189,7 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   };
 }
 
-type PreviewRules<Preview> = Pick<
-  SpendingAction<unknown, Preview, unknown>,
-  "isPaper" | "isConfigPending" | "blockers"
->;
+type PreviewRules<Preview> = OrderRoute & Pick<SpendingAction<unknown, Preview, unknown>, "blockers">;
 
 /** A doubtful mode outranks whatever the preview itself says. */
 function listBlockers<Preview extends ModePreview>(preview: Preview, rules: PreviewRules<Preview>): string[] {
@@ -193,10 +200,9 @@ function listBlockers<Preview extends ModePreview>(preview: Preview, rules: Prev
 
 function isFromOtherMode<Preview extends ModePreview>(
   preview: Preview,
-  { isPaper, blockers }: PreviewRules<Preview>,
+  { isPaper, isEngineRunning }: OrderRoute,
 ): boolean {
-  // Without an engine the host answers, and its `paper` means nothing.
-  return preview.paper === !isPaper && !blockers(preview).some(isBackendDownText);
+  return isEngineRunning && preview.paper === !isPaper;
 }
 
 function describeOtherMode(isPaper: boolean): string {

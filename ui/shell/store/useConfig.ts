@@ -18,6 +18,11 @@ export function useIsPaper(): boolean {
   return useConfig((config) => !isAccountLive(config));
 }
 
+/** The engine has not taken the newest settings, so it may be in another mode than the page shows. */
+export function useIsConfigPending(): boolean {
+  return useApp(({ backend }) => Boolean(backend.configError));
+}
+
 function configOf({ config }: AppData): AppConfig {
   if (!config) throw new Error("useConfig is for what stands inside a page");
   return config;

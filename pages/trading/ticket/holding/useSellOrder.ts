@@ -6,7 +6,7 @@ import { parseNumberField } from "#ui/kit/fields/numberFieldText";
 import { formatContracts, isPositive } from "#ui/kit/formatters";
 import { outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
-import { useIsConfigPending, useIsPaper } from "../../useIsPaper";
+import { useOrderRoute } from "../../useOrderRoute";
 import { defaultSellSlippageCents } from "../orderOptions";
 
 export interface SellOrder {
@@ -25,7 +25,7 @@ export function useSellOrder(
   isOpen: boolean,
   onSettled: () => void,
 ): SellOrder {
-  const isPaper = useIsPaper();
+  const route = useOrderRoute();
   const [sizeText, setSizeText] = useState("");
   const [maxSlippageCents, setMaxSlippageCents] = useState<number>(defaultSellSlippageCents);
   const typedSize = parseNumberField(sizeText);
@@ -34,9 +34,8 @@ export function useSellOrder(
   const size = typedSize === null ? {} : { size: typedSize };
 
   const flow = useSpendingFlow<SellPreviewRequest, SellPreview, SellResult>({
-    key: `sell ${conditionId} ${side} ${isPaper ? "paper" : "live"}`,
-    isPaper,
-    isConfigPending: useIsConfigPending(),
+    key: `sell ${conditionId} ${side} ${route.isPaper ? "paper" : "live"}`,
+    ...route,
     request: isOpen && !isSizeRefused ? { conditionId, side, ...size, maxSlippageCents } : null,
     isPreviewTheReview: true,
     fetchPreview: (request) => tavrek.terminal.sellPreview(request),

@@ -1,4 +1,5 @@
-import { use, useEffect, useState } from "react";
+import { useEffect, useState } from "react";
+import { isAccountLive } from "#model/config/accountMode";
 import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { tavrek } from "#ui/bridge";
@@ -6,11 +7,10 @@ import { formatCentsExact, isMissing } from "#ui/kit/formatters";
 import { endSentence, type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
-import { AppContext } from "#ui/shell/store/appContexts";
-import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
-import type { ReadableStore } from "#ui/state/store";
+import type { AppSource } from "#ui/shell/store/appContexts";
+import { useAppSource } from "#ui/shell/store/useApp";
 import { cancelOrder, restingOrderKey } from "../../orderRequests";
-import { useIsConfigPending, useIsPaper } from "../../useIsPaper";
+import { useOrderRoute } from "../../useOrderRoute";
 import { crossToWholeCent } from "../crossToWholeCent";
 
 /** Shown in the order's row; the outcome's message stands in where there is none. */
@@ -29,15 +29,14 @@ export interface Reprice {
 
 /** Cancels a resting order and sends what is left of it again, at a price that fills now. */
 export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice {
-  const app = use(AppContext);
+  const app = useAppSource();
   const replacement = draftReplacement(order);
   const [offered, setOffered] = useState<OrderRequest | null>(null);
   const [note, setNote] = useState<Note | null>(null);
 
   const flow = useSpendingFlow<OrderRequest, OrderPreview, Note>({
     key: restingOrderKey(order),
-    isPaper: useIsPaper(),
-    isConfigPending: useIsConfigPending(),
+    ...useOrderRoute(),
     request: offered,
     isPreviewTheReview: true,
     fetchPreview: async (request) => {
@@ -89,16 +88,17 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
 async function replaceOrder(
   order: WorkingOrder,
   replacement: OrderRequest,
-  app: ReadableStore<AppStoreValue> | null,
+  app: AppSource,
 ): Promise<Outcome<Note>> {
   let hasLeftLive = false;
-  const unsubscribe = app?.subscribe(() => {
-    hasLeftLive ||= app.getSnapshot().config?.terminalPaperMode === true;
+  const unsubscribe = app.subscribe(() => {
+    const { config } = app.getSnapshot();
+    hasLeftLive ||= config !== null && !isAccountLive(config);
   });
   const change = await findChangeSince(order, replacement);
   const problem = hasLeftLive ? "the app switched to Paper meanwhile." : change;
   const cancel = problem ? null : await cancelOrder(order).catch(outcomeOfError);
-  unsubscribe?.();
+  unsubscribe();
   if (!cancel) return { status: "refused", message: `Nothing was repriced — ${problem}` };
 
   if (cancel.status === "refused") {

@@ -9,8 +9,7 @@ import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spendin
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { useIsPaper } from "#ui/shell/store/useConfig";
-import { useIsConfigPending } from "../../useIsPaper";
+import { useOrderRoute } from "../../useOrderRoute";
 
 interface FlattenReport {
   result: FlattenResult;
@@ -40,8 +39,7 @@ export function useFlatten(
   const flow = useSpendingFlow<string, FlattenPreview, FlattenReport>({
     request: isOpen && !isBlocked ? listHoldings(offered) : null,
     key: "flatten",
-    isPaper: useIsPaper(),
-    isConfigPending: useIsConfigPending(),
+    ...useOrderRoute(),
     isPreviewTheReview: true,
     showsReply: true,
     fetchPreview: async () => {
