@@ -2,6 +2,7 @@ import type { StandingInstruction } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
 import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { usePortfolio } from "../usePortfolio";
 import type { TrackTab } from "./trackTabs";
 
 /** What was read last, and why the last request failed. */
@@ -27,12 +28,12 @@ export function useTrackData(tab: TrackTab) {
   const always = { everyMs: REFRESH_MS };
   const on = (wanted: TrackTab) => ({ ...always, isEnabled: tab === wanted });
   const readings = {
-    wallet: useEngineRecords(["wallet"], () => tavrek.terminal.portfolio(), always),
+    wallet: usePortfolio("wallet"),
     standing: useEngineRecords(["standingInstructions"], readStanding, always),
     orders: useEngineRecords(["walletOrders"], readOrders, on("orders")),
     fills: useEngineRecords(["fills", NEWEST_ROWS], readFills, on("fills")),
     log: useEngineRecords(["orderLog", NEWEST_ROWS], readLog, on("log")),
-    paper: useEngineRecords(["paperPortfolio"], () => tavrek.terminal.paperPortfolio(), on("paper")),
+    paper: usePortfolio("paper", tab === "paper"),
     paperOrders: useEngineRecords(["paperOrders", NEWEST_ROWS], readPaperOrders, on("paper")),
   };
   const shown = readingsOfTab[tab].map((name) => readings[name]);
