@@ -2,12 +2,13 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import type { ReactNode } from "react";
 import { afterEach, beforeEach, describe, expect, it, type Mock, onTestFinished, vi } from "vitest";
+import { withDefaultConfig } from "#model/config/appConfig";
 import type { MarketDetail } from "#model/engine/terminalMarkets";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
 import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
 import { FakeBridge } from "#ui/shell/testing/fakeBridge";
-import { Store } from "#ui/state/store";
+import { TradingApp } from "./testing/tradingApp";
 import { OrderTicket } from "./ticket/OrderTicket";
 import { PositionHerePanel } from "./ticket/PositionHerePanel";
 import { TrackPage } from "./track/TrackPage";
@@ -45,27 +46,28 @@ const engine = {
 const pages = {
   market: (
     <>
-      <OrderTicket market={market} side="yes" onPriceChange={noop} onOpenTrack={noop} onOrderResult={noop} />
-      <PositionHerePanel market={market} refreshKey={0} onOpenTrack={noop} />
+      <OrderTicket
+        conditionId="fed"
+        market={market}
+        side="yes"
+        onPriceChange={noop}
+        onOpenTrack={noop}
+        onOrderResult={noop}
+      />
+      <PositionHerePanel conditionId="fed" refreshKey={0} onOpenTrack={noop} />
     </>
   ),
   track: <TrackPage onNav={noop} />,
   other: null,
 } satisfies Record<string, ReactNode>;
 
-const appIn = (terminalPaperMode: boolean, configError?: string) =>
-  ({
-    config: { terminalPaperMode },
-    backend: { status: "running", configError },
-    refresh: {},
-  }) as AppStoreValue;
-const app = new Store(appIn(false));
+let app: TradingApp;
 let open: (page: keyof typeof pages) => Promise<void>;
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.resetAllMocks();
-  app.set(appIn(false));
+  app = new TradingApp({ accountMode: "live" });
   engine.portfolio.mockResolvedValue({ walletReadable: true, positions: [holding] });
   engine.paperPortfolio.mockResolvedValue({ walletReadable: true, positions: [holding] });
   engine.orders.mockResolvedValue({ orders: [resting] });
@@ -110,15 +112,16 @@ async function type(label: string, value: string) {
   await wait();
 }
 
-async function switchMode(isPaper: boolean) {
-  act(() => app.set(appIn(isPaper)));
+async function changeApp(change: Partial<AppStoreValue>) {
+  act(() => app.set({ ...app.getSnapshot(), ...change }));
   await wait();
 }
 
-async function setConfigError(configError?: string) {
-  act(() => app.set(appIn(false, configError)));
-  await wait();
-}
+const switchMode = (isPaper: boolean) =>
+  changeApp({ config: withDefaultConfig({ accountMode: isPaper ? "paper" : "live" }) });
+
+const setConfigError = (configError?: string) =>
+  changeApp({ backend: { ...app.getSnapshot().backend, configError } });
 
 /** Keeps the engine's next reply back until the returned function is called. */
 function delay(method: Mock) {

@@ -10,12 +10,14 @@ export interface AiAnalysisPanelProps {
   analysis: AiAnalysis | null;
   status: AiStatus | null;
   isBusy: boolean;
+  /** Why nobody can be asked now, whatever the status says. */
+  blockedBy?: string | null;
   onRun: () => void;
 }
 
 /** An AI's reading of how the market will be decided: a direction and its reasons, never a price. */
-export function AiAnalysisPanel({ analysis, status, isBusy, onRun }: AiAnalysisPanelProps) {
-  const blockedBy = whyAnalysisIsBlocked(status);
+export function AiAnalysisPanel({ analysis, status, isBusy, onRun, ...panel }: AiAnalysisPanelProps) {
+  const blockedBy = panel.blockedBy ?? whyAnalysisIsBlocked(status);
   return (
     <OnDemandCard
       icon={Sparkles}

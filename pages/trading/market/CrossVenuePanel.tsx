@@ -24,9 +24,13 @@ export function CrossVenuePanel({ result, isBusy, isOn, onRun }: CrossVenuePanel
       isBusy={isBusy}
       onRun={onRun}
     >
-      {!isOn && <Introduction />}
-      {isOn && !result && isBusy && <LoadingNote text="Indexing Kalshi…" />}
-      {isOn && result && <Answer result={result} />}
+      {result ? (
+        <Answer result={result} />
+      ) : isBusy ? (
+        <LoadingNote text="Indexing Kalshi…" />
+      ) : (
+        <Introduction />
+      )}
     </OnDemandCard>
   );
 }

@@ -1,17 +1,14 @@
-import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { useCurrentMarket } from "#ui/shell/currentMarket";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
-import { useEngineData } from "#ui/shell/store/useEngineData";
 import { OpenMarket } from "./OpenMarket";
 
 /** One market in depth, and trading it by hand. */
 export function MarketPage({ onNav }: PageProps) {
   const conditionId = useCurrentMarket();
-  const { data: aiStatus } = useEngineData(() => tavrek.ai.status(), 0);
-  if (conditionId) return <OpenMarket conditionId={conditionId} aiStatus={aiStatus} onNav={onNav} />;
+  if (conditionId) return <OpenMarket conditionId={conditionId} onNav={onNav} />;
 
   return (
     <PageFrame title="Market" subtitle="Open a market from Discover.">

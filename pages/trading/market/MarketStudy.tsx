@@ -1,11 +1,11 @@
 import { useState } from "react";
-import type { AiStatus } from "#model/engine/ai";
 import { tavrek } from "#ui/bridge";
 import { Card } from "#ui/kit/Card";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { useAction } from "#ui/kit/useAction";
+import { useAiStatus } from "#ui/shell/ai/useAiStatus";
 import { useEngineData } from "#ui/shell/store/useEngineData";
-import { useLastAnswer } from "#ui/shell/store/useLastAnswer";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { AiAnalysisPanel } from "./AiAnalysisPanel";
 import { CrossVenuePanel } from "./CrossVenuePanel";
 import { MicrostructurePanel } from "./MicrostructurePanel";
@@ -20,7 +20,6 @@ import type { MarketFeed } from "./useMarketFeed";
 
 export interface MarketStudyProps extends Pick<PriceCardProps, "view" | "onChangeView" | "limitCents"> {
   feed: MarketFeed;
-  aiStatus: AiStatus | null;
   onOpenMarket: (conditionId: string) => void;
 }
 
@@ -29,33 +28,34 @@ const RELATED_REFRESH_MS = 60_000;
 
 /** The page's main column. Keyed by market, so that no state of the previous one stays. */
 export function MarketStudy(props: MarketStudyProps) {
-  const { feed, view, aiStatus, onOpenMarket } = props;
+  const { feed, view, onOpenMarket } = props;
   const { conditionId, market, tape, micro } = feed;
   const { side, range } = view;
   const { terminal, ai } = tavrek;
 
-  const newestHistory = useEngineData(
+  const history = useEngineData(
+    ["priceHistory", conditionId, side, range],
     // Named after the request: a reply that leaves them out would pass for the other side's line.
     async () => ({ ...(await terminal.history(conditionId, side, range)), side, interval: range }),
-    HISTORY_REFRESH_MS,
-    [conditionId, side, range],
+    { everyMs: HISTORY_REFRESH_MS, keepsPrevious: true },
   );
-  const history = useLastAnswer(newestHistory.data);
-  const { data: related } = useEngineData(() => terminal.related(conditionId), RELATED_REFRESH_MS, [
-    conditionId,
-  ]);
+  const related = useEngineData(["relatedMarkets", conditionId], () => terminal.related(conditionId), {
+    everyMs: RELATED_REFRESH_MS,
+  });
+  const { data: aiStatus } = useAiStatus();
 
   const venues = useCrossVenue(conditionId, range);
   const risk = useOnDemand(() => terminal.resolution(conditionId));
   const reading = useOnDemand(() => ai.analyze(conditionId));
+  const blockedBy = useEngineRunning() ? null : "The trading engine is not running, so it can't be asked.";
 
   return (
     <div className="tavrek-stack tavrek-study">
       <PriceCard
         market={market}
         isOutdated={feed.problem !== null}
-        history={history}
-        problem={newestHistory.error}
+        history={history.data ?? history.standIn}
+        problem={history.error}
         view={view}
         onChangeView={props.onChangeView}
         venues={venues}
@@ -69,13 +69,14 @@ export function MarketStudy(props: MarketStudyProps) {
       )}
       <MicrostructurePanel report={micro} />
       <CrossVenuePanel result={venues.result} isBusy={venues.isBusy} isOn={venues.isOn} onRun={venues.run} />
-      <RelatedMarketsPanel related={related} onOpen={onOpenMarket} />
-      <ResolutionRiskPanel report={risk.result} isBusy={risk.isBusy} onRun={risk.run} />
+      <RelatedMarketsPanel related={related.data ?? related.standIn} onOpen={onOpenMarket} />
+      <ResolutionRiskPanel report={risk.result} isBusy={risk.isBusy} blockedBy={blockedBy} onRun={risk.run} />
       {market && <TopHoldersPanel conditionId={conditionId} outcomes={market.outcomes} />}
       <AiAnalysisPanel
         analysis={reading.result}
         status={aiStatus}
         isBusy={reading.isBusy}
+        blockedBy={blockedBy}
         onRun={reading.run}
       />
       <RecentTradesPanel tape={tape} problem={feed.tapeProblem} />

@@ -1,6 +1,5 @@
 import { ArrowLeft, ExternalLink, Star } from "lucide-react";
 import { useLayoutEffect, useRef, useState } from "react";
-import type { AiStatus } from "#model/engine/ai";
 import type { MarketDetail } from "#model/engine/terminalMarkets";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
@@ -14,10 +13,10 @@ import { setCurrentMarket } from "#ui/shell/currentMarket";
 import { requestAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { OrderTicket, type PickedPrice } from "../ticket/OrderTicket";
 import { PositionHerePanel } from "../ticket/PositionHerePanel";
-import { useIsPaper } from "../useIsPaper";
 import { useWatchlist } from "../useWatchlist";
 import { MarketStudy } from "./MarketStudy";
 import { OrderBookPanel } from "./OrderBookPanel";
@@ -27,10 +26,9 @@ import "./marketPage.css";
 
 export interface OpenMarketProps extends Pick<PageProps, "onNav"> {
   conditionId: string;
-  aiStatus: AiStatus | null;
 }
 
-export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
+export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
   const [view, setView] = useState<MarketView>({ side: "yes", range: "1d" });
   const [limitCents, setLimitCents] = useState<number | null>(null);
   const [pickedPrice, setPickedPrice] = useState<PickedPrice | null>(null);
@@ -91,12 +89,12 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
           view={view}
           onChangeView={(change) => setView({ ...view, ...change })}
           limitCents={limitCents}
-          aiStatus={aiStatus}
           onOpenMarket={setCurrentMarket}
         />
         <div ref={sideColumn} className="tavrek-market-side">
           <OrderBookPanel book={book} problem={feed.bookProblem} side={view.side} onPick={pickPrice} />
           <OrderTicket
+            conditionId={conditionId}
             market={market}
             problem={problem ?? (feed.isLoading ? null : "the engine sent no such market.")}
             side={view.side}
@@ -105,7 +103,7 @@ export function OpenMarket({ conditionId, aiStatus, onNav }: OpenMarketProps) {
             onOpenTrack={onOpenTrack}
             onOrderResult={() => setOrderResults((count) => count + 1)}
           />
-          <PositionHerePanel market={market} refreshKey={orderResults} onOpenTrack={onOpenTrack} />
+          <PositionHerePanel conditionId={conditionId} refreshKey={orderResults} onOpenTrack={onOpenTrack} />
         </div>
       </div>
     </PageFrame>

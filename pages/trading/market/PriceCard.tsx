@@ -68,7 +68,7 @@ function KalshiSwitch({ venues: { isOn, isBusy, result, run, switchOff } }: { ve
       isSmall
       icon={isBusy ? LoaderCircle : Layers}
       isBusy={isBusy}
-      className={isOn && result?.kalshi ? "tavrek-warn" : undefined}
+      className={result?.kalshi ? "tavrek-warn" : undefined}
       title="Overlay the same question priced on Kalshi"
       aria-pressed={isOn}
       onClick={isOn ? switchOff : run}

@@ -31,7 +31,7 @@ export function PriceChart({ history, problem, side, range, venues, limitCents }
     () => (history && history.side !== side ? complementPoints(history.points) : history?.points),
     [history, side],
   );
-  const match = venues.isOn ? venues.result : null;
+  const match = venues.result;
   const overlay = useMemo(() => {
     if (!match?.kalshi || match.interval !== range) return null;
     const { kalshi, series } = match;

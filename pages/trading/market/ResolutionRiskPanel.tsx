@@ -14,17 +14,20 @@ const missingRiskScoreText = `Fewer than ${minRiskChecks} checks resolved, so no
 export interface ResolutionRiskPanelProps {
   report: ResolutionRiskReport | null;
   isBusy: boolean;
+  /** Why nothing can be checked now. */
+  blockedBy?: string | null;
   onRun: () => void;
 }
 
 /** What could go wrong when the market is decided. */
-export function ResolutionRiskPanel({ report, isBusy, onRun }: ResolutionRiskPanelProps) {
+export function ResolutionRiskPanel({ report, isBusy, blockedBy, onRun }: ResolutionRiskPanelProps) {
   return (
     <OnDemandCard
       icon={Scale}
       title="Resolution risk"
       action={report ? "Re-run" : "Run 11 checks"}
       isBusy={isBusy}
+      blockedBy={blockedBy}
       onRun={onRun}
     >
       {report ? <RiskReport report={report} /> : <Introduction />}

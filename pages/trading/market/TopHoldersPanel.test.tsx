@@ -2,7 +2,9 @@
 import { act, cleanup, render, screen } from "@testing-library/react";
 import { afterEach, expect, it } from "vitest";
 import type { TopHolder } from "#model/engine/venueData";
+import { AppContext } from "#ui/shell/store/appContexts";
 import { FakeBridge } from "#ui/shell/testing/fakeBridge";
+import { TradingApp } from "../testing/tradingApp";
 import { TopHoldersPanel } from "./TopHoldersPanel";
 
 afterEach(cleanup);
@@ -27,8 +29,15 @@ it("shows the five largest of each outcome, and nothing of another market", asyn
     polydata: { holders: async (id) => answers.get(id) ?? new Promise(() => {}) },
   }).tavrek;
   const { rerender } = render(null);
+  const app = new TradingApp();
   const show = (conditionId: string) =>
-    act(async () => rerender(<TopHoldersPanel conditionId={conditionId} outcomes={["Owls", "Blades"]} />));
+    act(async () =>
+      rerender(
+        <AppContext value={app}>
+          <TopHoldersPanel conditionId={conditionId} outcomes={["Owls", "Blades"]} />
+        </AppContext>,
+      ),
+    );
 
   await show("refused");
   screen.getByText("unavailable");

@@ -4,8 +4,8 @@ import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatCents1, formatPnlUsd, formatUsd, isMissing } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
-import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { shortAddress } from "#ui/kit/shortFormatters";
+import { useEngineData } from "#ui/shell/store/useEngineData";
 import "./topHolders.css";
 
 export interface TopHoldersPanelProps {
@@ -20,10 +20,8 @@ const SHOWN_OF_EACH = 5;
 
 /** Who holds most of each outcome, and how they stand with it. */
 export function TopHoldersPanel({ conditionId, outcomes = [] }: TopHoldersPanelProps) {
-  const { data, error, loading } = usePolledData(
-    () => tavrek.polydata.holders(conditionId, ASKED_HOLDERS),
-    0,
-    [conditionId],
+  const { data, error, loading } = useEngineData(["topHolders", conditionId], () =>
+    tavrek.polydata.holders(conditionId, ASKED_HOLDERS),
   );
   const refusal = data && !data.ok ? data.message || "unavailable" : null;
   const problem = loading ? null : (error ?? refusal);

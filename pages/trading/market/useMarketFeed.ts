@@ -1,3 +1,4 @@
+import { useLayoutEffect, useState } from "react";
 import type {
   ContractSide,
   MarketDetail,
@@ -6,12 +7,8 @@ import type {
   TradeTape,
 } from "#model/engine/terminalMarkets";
 import { tavrek } from "#ui/bridge";
-import { useIsLate } from "#ui/kit/polling/useIsLate";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useEngineData } from "#ui/shell/store/useEngineData";
-import { useLastAnswer } from "#ui/shell/store/useLastAnswer";
-
-const marketRefreshMs = 4_000;
 
 /** The fast-changing data of one market. */
 export interface MarketFeed {
@@ -29,9 +26,10 @@ export interface MarketFeed {
   tapeProblem: string | null;
 }
 
+const REFRESH_MS = 4000;
 const TAPE_LENGTH = 30;
 /** Three rounds without an answer. */
-const LATE_MS = 3 * marketRefreshMs;
+const LATE_MS = 3 * REFRESH_MS;
 const lateText = "the engine has not answered for a while.";
 const emptyFeed = {
   market: null,
@@ -46,15 +44,22 @@ const emptyFeed = {
 
 /** Polls all four in one round, so that the figures are of one moment. A request that fails keeps its last value. */
 export function useMarketFeed(conditionId: string, side: ContractSide): MarketFeed {
-  const { data } = useEngineData(
-    async () => ({ ...feed, ...(await readFeed(conditionId, side)) }),
-    marketRefreshMs,
-    [conditionId, side],
+  const { data, standIn } = useEngineData(
+    ["marketFeed", conditionId, side],
+    async () => ({ ...last, ...(await readFeed(conditionId, side)) }),
+    { everyMs: REFRESH_MS, keepsPrevious: true },
   );
-  const newest = useLastAnswer(data);
-  const isLate = useIsLate(newest, LATE_MS);
-  // Never show the previous market's data: the ticket would send its order there.
-  const feed: MarketFeed = newest?.conditionId === conditionId ? newest : { conditionId, ...emptyFeed };
+  // The previous round may be one of the other side, but never of another market: the ticket would trade at its price.
+  const last: MarketFeed = data?.conditionId === conditionId ? data : { conditionId, ...emptyFeed };
+  const feed = standIn ?? last;
+
+  const [isLate, setLate] = useState(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: starts again with every answer
+  useLayoutEffect(() => {
+    setLate(false);
+    const timer = setTimeout(() => setLate(true), LATE_MS);
+    return () => clearTimeout(timer);
+  }, [conditionId, data, standIn]);
   return isLate ? { ...feed, problem: lateText, bookProblem: lateText, tapeProblem: lateText } : feed;
 }
 

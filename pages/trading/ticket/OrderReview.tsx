@@ -9,7 +9,7 @@ import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useApp } from "#ui/shell/store/useApp";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import type { TicketDraft } from "./ticketDraft";
 import { describeOrder, type TicketFlow } from "./useTicketOrder";
 
@@ -74,8 +74,8 @@ interface AvailableCashProps {
 }
 
 function AvailableCash({ preview, isPaper }: AvailableCashProps) {
-  const walletUsd = useApp(({ account }) => (account && !account.backendDown ? account.cashUsd : null));
-  const availableUsd = preview?.availableUsd ?? (isPaper ? null : walletUsd);
+  const account = useCurrentAccount();
+  const availableUsd = preview?.availableUsd ?? (isPaper ? null : account?.cashUsd);
   return (
     <dl className="tavrek-figures">
       <TicketRow label={isPaper ? "Paper cash, free" : "Available (USDC)"}>

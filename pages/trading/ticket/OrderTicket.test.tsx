@@ -7,7 +7,7 @@ import type { OrderPreview, OrderRequest, PlaceResult } from "#model/engine/term
 import { wait } from "#ui/kit/testing/userActions";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
-import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
+import { TradingApp } from "../testing/tradingApp";
 import { OrderTicket, type OrderTicketProps } from "./OrderTicket";
 
 const fed = { conditionId: "fed", title: "Fed", bid: 61, ask: 62, probability: 61.5 } as MarketDetail;
@@ -22,20 +22,20 @@ const host = {
 const onOrderResult = vi.fn();
 const onPriceChange = vi.fn();
 
-let show: (props: Partial<OrderTicketProps>, terminalPaperMode?: boolean) => void;
+let show: (props: Partial<OrderTicketProps>, accountMode?: "paper" | "live") => void;
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.clearAllMocks();
   Object.assign(window, { tavrek: { terminal: host } });
   const { rerender } = render(null);
-  show = (props, terminalPaperMode = true) => {
-    const app = { config: { terminalPaperMode }, account: null, backend: {} } as AppStoreValue;
+  const apps = { paper: new TradingApp(), live: new TradingApp({ accountMode: "live" }) };
+  show = (props, accountMode = "paper") => {
     const callbacks = { onOrderResult, onPriceChange, onOpenTrack: () => {} };
     rerender(
       <ToastProvider>
-        <AppContext value={{ subscribe: () => () => {}, getSnapshot: () => app }}>
-          <OrderTicket market={fed} side="yes" {...callbacks} {...props} />
+        <AppContext value={apps[accountMode]}>
+          <OrderTicket conditionId="fed" market={fed} side="yes" {...callbacks} {...props} />
         </AppContext>
       </ToastProvider>,
     );
@@ -113,14 +113,14 @@ it("says that the outcome is unknown when no answer comes, and wants a new revie
   expect(onOrderResult).toHaveBeenCalledTimes(1);
 });
 
-it.each<[string, Partial<OrderTicketProps>, boolean]>([
-  ["another market", { market: { ...fed, conditionId: "btc" } }, true],
-  ["real money", {}, false],
-  ["the other side", { side: "no" }, true],
-  ["a price picked from the book", { pickedPrice: { cents: 62, at: 1 } }, true],
-])("withdraws the review for %s", async (_, props, isPaper) => {
+it.each<[string, Partial<OrderTicketProps>, ("paper" | "live")?]>([
+  ["another market", { conditionId: "btc", market: { ...fed, conditionId: "btc" } }],
+  ["real money", {}, "live"],
+  ["the other side", { side: "no" }],
+  ["a price picked from the book", { pickedPrice: { cents: 62, at: 1 } }],
+])("withdraws the review for %s", async (_, props, accountMode) => {
   await reviewTen();
-  show(props, isPaper);
+  show(props, accountMode);
   expect(screen.queryByRole("button", { name: "Confirm" })).toBeNull();
   expect(field("Size (contracts)").value).toBe("10");
 });

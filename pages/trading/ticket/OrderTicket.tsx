@@ -7,8 +7,9 @@ import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
+import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
-import { useIsPaper } from "../useIsPaper";
 import { OrderForm } from "./OrderForm";
 import { OrderReview } from "./OrderReview";
 import { ResultNotice } from "./ResultNotice";
@@ -25,6 +26,7 @@ export interface PickedPrice {
 }
 
 export interface OrderTicketProps {
+  conditionId: string;
   market: MarketDetail | null;
   /** Why there is no market. */
   problem?: string | null;
@@ -39,12 +41,12 @@ export interface OrderTicketProps {
 }
 
 export function OrderTicket(props: OrderTicketProps) {
-  const { market, side, pickedPrice, onPriceChange, onOpenTrack, onOrderResult } = props;
+  const { conditionId, market, side, pickedPrice, onPriceChange, onOpenTrack, onOrderResult } = props;
   const isPaper = useIsPaper();
   const sizeField = useRef<HTMLInputElement>(null);
   const { draft, change, clearSize, priceField, onPriceBlur } = useTicketDraft(market, side);
-  const order = draftOrder(draft, market, side, isPaper);
-  const flow = useTicketOrder(market?.conditionId, order, isPaper, ({ status, detail: sent }) => {
+  const order = draftOrder(draft, conditionId, side, isPaper);
+  const flow = useTicketOrder(conditionId, order, ({ status, detail: sent }) => {
     if (status === "ok" && sent) clearSize(sent.size);
     onOrderResult();
   });
@@ -67,6 +69,11 @@ export function OrderTicket(props: OrderTicketProps) {
   const reportPrice = useEffectEvent(onPriceChange);
   useEffect(() => reportPrice(priceCents), [priceCents]);
 
+  const result = flow.outcome && (
+    <ResultNotice isOk={flow.outcome.status === "ok"} isPaper={isPaper} onOpenTrack={onOpenTrack}>
+      {flow.outcome.message}
+    </ResultNotice>
+  );
   const submit = (event: FormEvent) => {
     event.preventDefault();
     flow.review();
@@ -109,16 +116,14 @@ export function OrderTicket(props: OrderTicketProps) {
               through its price, as its place in the queue can't be known.
             </NoticeBox>
           )}
-          {flow.outcome && (
-            <ResultNotice isOk={flow.outcome.status === "ok"} isPaper={isPaper} onOpenTrack={onOpenTrack}>
-              {flow.outcome.message}
-            </ResultNotice>
-          )}
-          <StandingInstructionForm key={market.conditionId} market={market} side={side} />
+          {result}
+          <StandingInstructionForm key={conditionId} market={market} side={side} />
         </div>
       ) : (
-        <div className="tavrek-card-body">
+        <div className="tavrek-ticket">
           <MissingMarket problem={props.problem} />
+          <PendingNotice summary={flow.pending} />
+          {result}
         </div>
       )}
     </Card>

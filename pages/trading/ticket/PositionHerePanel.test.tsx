@@ -2,13 +2,12 @@
 
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { MarketDetail } from "#model/engine/terminalMarkets";
 import type { SellPreviewRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { button, wait } from "#ui/kit/testing/userActions";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
-import type { AppStoreValue } from "#ui/shell/store/appStoreValue";
+import { TradingApp } from "../testing/tradingApp";
 import { PositionHerePanel } from "./PositionHerePanel";
 
 const holding = { conditionId: "fed", side: "yes", size: 80, sources: {} } as WalletPosition;
@@ -53,17 +52,13 @@ beforeEach(() => {
   Object.assign(window, { tavrek: { terminal: host } });
   host.portfolio.mockResolvedValue({ walletReadable: true, positions: [holding] });
   host.orders.mockResolvedValue({ orders: [] });
-  const app = { config: { terminalPaperMode: false }, backend: {} } as AppStoreValue;
+  const app = new TradingApp({ accountMode: "live" });
   const { rerender } = render(null);
   show = (conditionId, refreshKey = 0) =>
     rerender(
       <ToastProvider>
-        <AppContext value={{ subscribe: () => () => {}, getSnapshot: () => app }}>
-          <PositionHerePanel
-            market={{ conditionId } as MarketDetail}
-            refreshKey={refreshKey}
-            onOpenTrack={() => {}}
-          />
+        <AppContext value={app}>
+          <PositionHerePanel conditionId={conditionId} refreshKey={refreshKey} onOpenTrack={() => {}} />
         </AppContext>
       </ToastProvider>,
     );

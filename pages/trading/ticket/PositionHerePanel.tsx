@@ -1,41 +1,36 @@
-import type { MarketDetail } from "#model/engine/terminalMarkets";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { usePendingRequests } from "#ui/kit/spending/inFlight";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useStableOrder } from "#ui/kit/useStableOrder";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import { restingOrderKey, restingOrdersKey } from "../orderRequests";
-import { useIsPaper } from "../useIsPaper";
 import { PositionSellRow } from "./holding/PositionSellRow";
 import { usePositionHere } from "./usePositionHere";
 import { WorkingOrderRow } from "./workingOrder/WorkingOrderRow";
 
 export interface PositionHerePanelProps {
-  market: MarketDetail | null;
+  conditionId: string;
   /** Goes up with each order result, so that its effect shows at once. */
   refreshKey: number;
   onOpenTrack: () => void;
 }
 
 /** What the user holds in a market and what still works there. Without either it takes no room. */
-export function PositionHerePanel({ market, ...panel }: PositionHerePanelProps) {
+export function PositionHerePanel(props: PositionHerePanelProps) {
   const isPaper = useIsPaper();
-  if (!market) return null;
-  const { conditionId } = market;
   // With both in its key, the panel never offers to sell or cancel what belongs to another market or account.
-  return (
-    <PositionHere key={`${conditionId} ${isPaper}`} conditionId={conditionId} isPaper={isPaper} {...panel} />
-  );
+  return <PositionHere key={`${props.conditionId} ${isPaper}`} isPaper={isPaper} {...props} />;
 }
 
-interface PositionHereProps extends Omit<PositionHerePanelProps, "market"> {
-  conditionId: string;
+interface PositionHereProps extends PositionHerePanelProps {
   isPaper: boolean;
 }
 
 function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: PositionHereProps) {
-  const { positions, orders, note, reload } = usePositionHere(conditionId, isPaper, refreshKey);
+  const { positions, orders, note, asOf, reload } = usePositionHere(conditionId, isPaper, refreshKey);
   const { rows, isGone, pointerProps } = useStableOrder(orders, ({ orderId }) => orderId);
   // A reprice is still on its way when the order that it replaces has left the list.
   const unlisted = usePendingRequests(restingOrdersKey(conditionId)).filter(
@@ -47,6 +42,7 @@ function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: Positio
       header={
         <>
           <h3>{positions.length > 0 ? "Your position here" : "Working here"}</h3>
+          <AsOf at={asOf} />
           <MoneyPill isPaper={isPaper} />
         </>
       }

@@ -49,14 +49,13 @@ export function seedDraft(draft: TicketDraft, market: MarketDetail, side: Contra
 /** Null while something is missing. Nothing is corrected: the engine says what it refuses. */
 export function draftOrder(
   { action, priceText, sizeText, orderType }: TicketDraft,
-  market: MarketDetail | null,
+  conditionId: string,
   side: ContractSide,
   paper: boolean,
 ): OrderRequest | null {
   const priceCents = readNumberField(priceText);
   const size = readNumberField(sizeText);
-  if (!market?.conditionId || priceCents === null || size === null) return null;
-  const { conditionId } = market;
+  if (priceCents === null || size === null) return null;
   return { conditionId, side, action, priceCents, size, orderType, confirmUsd: 0, paper };
 }
 

@@ -1,38 +1,43 @@
-import { useEffect } from "react";
+import { useEffect, useState } from "react";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
-import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import type { PaperPortfolio, WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { isMissing } from "#ui/kit/formatters";
-import { usePolledParts } from "#ui/kit/polling/usePolledParts";
+import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { usePortfolio } from "../usePortfolio";
 
-const positionHereRefreshMs = 12_000;
-
-interface PositionHere {
-  holdings: Holdings;
-  orders: WorkingOrder[];
-}
+const ORDERS_REFRESH_MS = 12_000;
 
 /** An order's fill reaches the portfolio a little later than its answer. */
 const FOLLOW_UP_MS = 3000;
 
-/** Holdings and working orders of one market, read again when `refreshKey` changes and periodically. */
-export function usePositionHere(conditionId: string, isPaper: boolean, refreshKey: number) {
-  const { parts, reload } = usePolledParts<PositionHere>(
-    {
-      holdings: () => readHoldings(conditionId, isPaper),
-      orders: () => readWorkingOrders(conditionId, isPaper),
-    },
-    positionHereRefreshMs,
-    [refreshKey],
+/** Holdings and working orders of one market, read again after each of `orderResults`, after `reload`, and periodically. */
+export function usePositionHere(conditionId: string, isPaper: boolean, orderResults: number) {
+  const portfolio = usePortfolio(isPaper ? "paper" : "wallet");
+  const working = useEngineRecords(
+    ["workingOrders", conditionId, isPaper],
+    () => readWorkingOrders(conditionId, isPaper),
+    { everyMs: ORDERS_REFRESH_MS },
   );
-  useEffect(() => {
-    if (refreshKey === 0) return;
-    const followUp = setTimeout(reload, FOLLOW_UP_MS);
-    return () => clearTimeout(followUp);
-  }, [refreshKey, reload]);
 
-  const { holdings, orders = [] } = parts;
-  return { positions: holdings?.positions ?? [], note: holdings?.note, orders, reload };
+  const [reloads, setReloads] = useState(0);
+  const changes = orderResults + reloads;
+  const { invalidate: readPortfolio } = portfolio;
+  const { invalidate: readOrders } = working;
+  useEffect(() => {
+    if (changes === 0) return;
+    const readAgain = () => void Promise.all([readPortfolio(), readOrders()]);
+    readAgain();
+    const followUp = setTimeout(readAgain, FOLLOW_UP_MS);
+    return () => clearTimeout(followUp);
+  }, [changes, readPortfolio, readOrders]);
+
+  return {
+    ...listHoldings(portfolio, conditionId, isPaper),
+    orders: working.data ?? [],
+    asOf: portfolio.asOf ?? working.asOf,
+    reload: () => setReloads((count) => count + 1),
+  };
 }
 
 interface Holdings {
@@ -42,18 +47,18 @@ interface Holdings {
 }
 
 /** What the account in use holds in a market. */
-async function readHoldings(conditionId: string, isPaper: boolean): Promise<Holdings> {
+function listHoldings(
+  { data, standIn, error }: EngineData<WalletPortfolio | PaperPortfolio>,
+  conditionId: string,
+  isPaper: boolean,
+): Holdings {
   const unknown = `Could not read your ${isPaper ? "paper account" : "wallet"}, so what you hold here is unknown — not nothing.`;
-  try {
-    const { paperPortfolio, portfolio } = tavrek.terminal;
-    const { walletReadable, unreconciledNote, positions } = await (isPaper ? paperPortfolio() : portfolio());
-    if (!walletReadable) return { positions: [], note: unreconciledNote ?? unknown };
-    const isHeldHere = (held: WalletPosition) =>
-      held.conditionId === conditionId && (isMissing(held.size) || held.size > 0);
-    return { positions: (positions ?? []).filter(isHeldHere), note: null };
-  } catch {
-    return { positions: [], note: `${unknown} Nothing was sold.` };
-  }
+  const portfolio = data ?? standIn;
+  if (!portfolio) return { positions: [], note: error && `${unknown} Nothing was sold.` };
+  if (!portfolio.walletReadable) return { positions: [], note: portfolio.unreconciledNote ?? unknown };
+  const isHeldHere = (held: WalletPosition) =>
+    held.conditionId === conditionId && (isMissing(held.size) || held.size > 0);
+  return { positions: (portfolio.positions ?? []).filter(isHeldHere), note: null };
 }
 
 /** The wallet's orders that still wait in a market. */
