@@ -42,12 +42,12 @@ function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: Positio
       header={
         <>
           <h3>{positions.length > 0 ? "Your position here" : "Working here"}</h3>
-          <AsOf at={asOf} />
           <MoneyPill isPaper={isPaper} />
         </>
       }
     >
       <div className="tavrek-card-body tavrek-position-here">
+        <AsOf at={asOf} />
         <NoticeBox tone="warn">{note}</NoticeBox>
         {positions.map((position) => (
           <PositionSellRow

@@ -8,6 +8,7 @@ import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { ResultNotice } from "../ResultNotice";
 import { PnlRow } from "./PnlRow";
 import { SellPanel } from "./SellPanel";
@@ -31,6 +32,7 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
     position;
   const [isOpen, setIsOpen] = useState(false);
   const row = useRef<HTMLElement>(null);
+  const isEngineRunning = useEngineRunning();
   const sell = useSellOrder(position, isOpen, () => {
     setIsOpen(false);
     onSold();
@@ -66,7 +68,7 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
       ) : pending ? (
         <PendingNotice summary={pending} />
       ) : (
-        <GlassButton isSmall isWide onClick={() => setIsOpen(true)}>
+        <GlassButton isSmall isWide disabled={!isEngineRunning} onClick={() => setIsOpen(true)}>
           {isPaper ? "Sell paper" : "Sell · real money"}
         </GlassButton>
       )}

@@ -9,6 +9,7 @@ import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { orderOrigins } from "../../orderOrigins";
 import { CANCEL_SUMMARY, cancelOrder } from "../../orderRequests";
 import { useReprice } from "./useReprice";
@@ -24,7 +25,7 @@ export interface WorkingOrderRowProps {
 export function WorkingOrderRow({ order, isGone, onChanged }: WorkingOrderRowProps) {
   const row = useRef<HTMLElement>(null);
   const { replacement, offered, note, flow, open, close } = useReprice(order, onChanged);
-  const isLocked = isGone || flow.isPricing || flow.isSending;
+  const isLocked = !useEngineRunning() || isGone || flow.isPricing || flow.isSending;
   const cancel = () => flow.send(CANCEL_SUMMARY, () => cancelOrder(order));
 
   return (
