@@ -63,6 +63,30 @@ test("Ctrl+C ends host and engine", async ({ start, open }) => {
   await expect.poll(() => isRunning(pid ?? 0)).toBe(false);
 });
 
+test("a window that outlives its application says so", async ({ start, open }) => {
+  const app = await start();
+  const page = await open(app);
+  await page.evaluate(async () => {
+    await window.tavrek.state.acceptDisclaimer();
+    await window.tavrek.app.markOnboardingSeen();
+  });
+  await page.reload();
+  await page.getByText("Backend online").waitFor();
+  process.kill(-(app.process.pid ?? 0), "SIGKILL");
+  await page.getByText("Backend stopped").waitFor();
+  await page.getByText("Last error: Tavrek Wendrel has ended.").waitFor();
+  await page.getByText("practice", { exact: true }).waitFor();
+  await page.getByRole("button", { name: "Restart engine" }).click();
+  await page.getByText("Restart failed: Tavrek Wendrel has ended.").waitFor();
+});
+
+test("a page that the browser brings back is connected again", async ({ page }) => {
+  const reloaded = page.waitForEvent("load");
+  await page.evaluate(() => dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true })));
+  await reloaded;
+  expect(await page.evaluate(() => window.tavrek.accounts.current())).toBe("Default");
+});
+
 test("a packaged build starts its own engine and keeps its pages to themselves", async ({ start, open }) => {
   const resources = mkdtempSync(join(tmpdir(), "tavrek-resources-"));
   const engine = join(resources, "python", "tavrek-wendrel-backend");

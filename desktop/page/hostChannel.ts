@@ -18,10 +18,11 @@ export class HostChannel {
 
   /** False when the host is gone. */
   send(message: PageMessage): boolean {
+    if (this.#socket.readyState > WebSocket.OPEN) return false;
     const parts = packMessage(message);
     if (parts.length === 1) sendParts(this.#socket, parts);
     else this.#sendOnOwnSocket(parts);
-    return this.#socket.readyState <= WebSocket.OPEN;
+    return true;
   }
 
   /** Long recordings take seconds; on a socket of their own they hold up nothing else. */

@@ -1,4 +1,5 @@
 import type Electron from "electron";
+import type { BackendInfo } from "#model/engine/backendInfo";
 import type { PageMessage } from "../ipc/messages";
 
 type Members = "invoke" | "send";
@@ -10,12 +11,17 @@ interface Request {
   reject(error: Error): void;
 }
 
+const ENGINE_INFO = "backend:info";
+const HOST_ENDED = "Tavrek Wendrel has ended. Start it again and open its new address.";
+
 /** The preload script's way to the host. `send` gives false when the host is gone. */
 export class PageIpcRenderer implements Pick<Electron.IpcRenderer, Members> {
   readonly #sendMessage: (message: PageMessage) => boolean;
   readonly #requests = new Map<number, Request>();
   readonly #listeners = new Map<string, Set<Listener>>();
   #lastId = 0;
+  /** What the host last said of it. */
+  #engine?: BackendInfo;
 
   constructor(sendMessage: (message: PageMessage) => boolean) {
     this.#sendMessage = sendMessage;
@@ -25,7 +31,7 @@ export class PageIpcRenderer implements Pick<Electron.IpcRenderer, Members> {
     return new Promise((resolve, reject) => {
       const id = ++this.#lastId;
       this.#requests.set(id, { channel, resolve, reject });
-      if (!this.#sendMessage({ kind: "invoke", id, channel, args })) this.rejectAll();
+      if (!this.#sendMessage({ kind: "invoke", id, channel, args })) this.#answerAlone();
     });
   }
 
@@ -44,12 +50,15 @@ export class PageIpcRenderer implements Pick<Electron.IpcRenderer, Members> {
   }
 
   receivePush(channel: string, args: unknown[]): void {
+    if (channel === ENGINE_INFO) this.#engine = args[0] as BackendInfo;
     const event = { sender: this } as unknown as Electron.IpcRendererEvent;
     for (const listener of [...(this.#listeners.get(channel) ?? [])]) listener(event, ...args);
   }
 
   resolveRequest(id: number, value: unknown): void {
-    this.#take(id)?.resolve(value);
+    const request = this.#take(id);
+    if (request?.channel === ENGINE_INFO) this.#engine = value as BackendInfo;
+    request?.resolve(value);
   }
 
   rejectRequest(id: number, reason: string): void {
@@ -57,8 +66,19 @@ export class PageIpcRenderer implements Pick<Electron.IpcRenderer, Members> {
     request?.reject(new Error(`Error invoking remote method '${request.channel}': ${reason}`));
   }
 
-  rejectAll(): void {
-    for (const id of [...this.#requests.keys()]) this.rejectRequest(id, "Error: The application has ended");
+  /** Nobody vouches for the engine any more, so that it counts as stopped. */
+  endHost(): void {
+    const stopped = { status: "stopped", pid: null, lastError: HOST_ENDED };
+    this.receivePush(ENGINE_INFO, [{ ...this.#engine, ...stopped }]);
+    this.#answerAlone();
+  }
+
+  /** Only the engine's state is known without the host. */
+  #answerAlone(): void {
+    for (const [id, { channel }] of [...this.#requests]) {
+      if (channel === ENGINE_INFO) this.resolveRequest(id, this.#engine);
+      else this.rejectRequest(id, `Error: ${HOST_ENDED}`);
+    }
   }
 
   #take(id: number): Request | undefined {

@@ -17,7 +17,7 @@ const channel = new HostChannel(
       renderSystemUi(shown, (item, text) => send({ kind: "press", item, text }));
     },
   },
-  () => ipcRenderer.rejectAll(),
+  () => ipcRenderer.endHost(),
 );
 
 /** These two are what the preload script gets when it imports Electron. */
@@ -32,6 +32,8 @@ export const contextBridge: Pick<Electron.ContextBridge, "exposeInMainWorld"> = 
 
 if (!isTray) reportWindowState();
 forwardExternalLinks();
+// A browser that kept the page while another was shown has closed its channel.
+addEventListener("pageshow", ({ persisted }) => persisted && location.reload());
 if (window.Notification?.permission !== "granted") forwardNotifications();
 if (new URLSearchParams(location.search).has(OWN_WINDOW_PARAM)) behaveAsApplicationWindow();
 
