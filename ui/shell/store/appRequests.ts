@@ -1,35 +1,35 @@
+import { openingRequests } from "#model/bridge/openingRequests";
 import { tavrek } from "#ui/bridge";
 import { type AppData, loadedList } from "./appStoreValue";
-import { positionRules, signalRules } from "./listRules";
 
 export type AppChanges = Partial<AppData>;
 
 /** What the store can load, and which of its fields each reply fills. */
 export const appRequests = {
   async state() {
-    const state = await tavrek.state.get();
+    const state = await openingRequests.state(tavrek);
     return { state, config: state.config };
   },
-  backend: async () => ({ backend: await tavrek.backend.info() }),
-  account: async () => ({ account: await tavrek.data.account() }),
-  scannerStats: async () => ({ scannerStats: await tavrek.data.scannerStats() }),
+  backend: async () => ({ backend: await openingRequests.backend(tavrek) }),
+  account: async () => ({ account: await openingRequests.account(tavrek) }),
+  scannerStats: async () => ({ scannerStats: await openingRequests.scannerStats(tavrek) }),
   positions: async () => ({
-    positions: await tavrek.data.positions({ limit: positionRules.max }),
+    positions: await openingRequests.positions(tavrek),
     positionsStatus: loadedList,
   }),
   signals: async () => ({
-    signals: await tavrek.data.signals({ limit: signalRules.max }),
+    signals: await openingRequests.signals(tavrek),
     signalsStatus: loadedList,
   }),
   async credentials() {
     const [credentials, credentialsAll] = await Promise.all([
-      tavrek.credentials.status(),
-      tavrek.credentials.statusAll().catch(() => null),
+      openingRequests.credentials(tavrek),
+      openingRequests.credentialsAll(tavrek).catch(() => null),
     ]);
     return { credentials, credentialsAll };
   },
-  strategies: async () => ({ strategies: await tavrek.config.listStrategies() }),
-  appVersion: async () => ({ appVersion: await tavrek.app.version() }),
+  strategies: async () => ({ strategies: await openingRequests.strategies(tavrek) }),
+  appVersion: async () => ({ appVersion: await openingRequests.appVersion(tavrek) }),
 } satisfies Record<string, () => Promise<AppChanges>>;
 
 export type AppRequest = keyof typeof appRequests;

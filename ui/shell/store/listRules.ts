@@ -1,3 +1,4 @@
+import { listLimits } from "#model/bridge/openingRequests";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
 import { signalKey } from "#model/engine/signalKey";
 import type { ListRules } from "./recordList";
@@ -5,13 +6,13 @@ import type { ListRules } from "./recordList";
 export const positionRules: ListRules<BotPosition> = {
   keyOf: ({ id }) => id,
   timeOf: ({ lastUpdated, resolvedAt, createdAt }) => firstTime(lastUpdated, resolvedAt, createdAt),
-  max: 500,
+  max: listLimits.positions,
 };
 
 export const signalRules: ListRules<SignalRecord> = {
   keyOf: signalKey,
   timeOf: ({ createdAt }) => firstTime(createdAt),
-  max: 300,
+  max: listLimits.signals,
 };
 
 /** The first that reads as a date, in milliseconds since the epoch; 0 when none does. */
