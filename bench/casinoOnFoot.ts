@@ -28,7 +28,7 @@ export async function benchCasinoOnFoot(): Promise<BenchResult[]> {
       (agents) => window.tavrek.config.update({ mcpAgents: agents, mcpEnabled: true }),
       mcpAgents,
     );
-    const casino = await openCasino(page, { hasGraphicsCard: true });
+    const casino = await openCasino(page, { countsWork: true });
     const devTools = await page.context().newCDPSession(page);
     await casino.walkIn();
     await casino.advance(WARM_UP_S);

@@ -46,7 +46,7 @@ async function countChunks({ name, home, putToUse }: LazyLibrary): Promise<Bench
       return texts.filter((text) => libraryMarks[name].test(text)).length;
     };
     await page.evaluate(() => window.tavrek.state.setUiMode("advanced"));
-    await probeStage(page, { skipsShaders: true });
+    await probeStage(page);
     await page.reload();
     for (const { title } of Object.values(pageTable).filter((entry) => entry !== pageTable[home])) {
       await showPage(page, title);

@@ -82,7 +82,7 @@ export async function benchLiveViews(): Promise<BenchResult[]> {
   for (const view of views) {
     const opened = await openWindow("dashboard");
     try {
-      await probeStage(opened.page, { hasGraphicsCard: true });
+      await probeStage(opened.page, { countsWork: true });
       await opened.page.reload();
       const devTools = await opened.page.context().newCDPSession(opened.page);
       const figures = [

@@ -138,7 +138,7 @@ test("axe finds nothing serious in the tray and the first start", async ({ start
 async function addAxe(page: Page): Promise<Page> {
   const require = createRequire(import.meta.url);
   await page.addInitScript({ path: require.resolve("axe-core/axe.min.js") });
-  await probeStage(page, { skipsShaders: true });
+  await probeStage(page);
   // Text that is still fading in has too little contrast.
   await page.emulateMedia({ reducedMotion: "reduce" });
   await page.reload();

@@ -4,28 +4,17 @@ import { floorDistance } from "#views/casino/plan/floorPoint";
 import { HALL_ANCHORS } from "#views/casino/plan/furniture";
 import { PIT_BOSS_SHOT_AT_LINE } from "#views/casino/talk/reactionLines";
 import { type CasinoDriver, openCasino } from "./harness/casino";
-import { passOnboarding } from "./harness/passOnboarding";
 import { test } from "./harness/test";
 
 const { podium } = HALL_ANCHORS;
 const TALK_PROMPT = "Talk to Pit Boss Pelko";
-
-async function clickText(page: Page, wanted: string): Promise<void> {
-  const canvas = page.locator(".live-view-canvas:not(.is-away)");
-  const position = await canvas.evaluate((element: HTMLCanvasElement, wanted) => {
-    const { x = 0, y = 0 } = window.stageProbe.texts.find(({ text }) => text === wanted) ?? {};
-    const scale = element.clientWidth / element.width;
-    return { x: x * scale, y: y * scale };
-  }, wanted);
-  await canvas.click({ position });
-}
 
 async function talkToPitBoss(casino: CasinoDriver, page: Page): Promise<void> {
   await casino.walkTo({ x: podium.x - 2, z: podium.z });
   expect(await casino.face(podium)).toContain(TALK_PROMPT);
   await casino.press("e", 2);
   await casino.press("Space");
-  await clickText(page, "Does the house always win?");
+  await casino.clickText("Does the house always win?");
   await casino.advanceUntil(/None of these strategies has a proven edge/);
   await page.keyboard.press("Escape");
   expect(await casino.advance()).toContain(TALK_PROMPT);
@@ -40,7 +29,6 @@ test("a visitor talks to the pit boss, shoots at him, smokes, drinks too much an
   open,
 }) => {
   const page = await open(await start({ scenario: { seed: 7, rhythm: false } }));
-  await passOnboarding(page);
   const casino = await openCasino(page);
   await casino.walkIn();
   const door = await casino.pose();

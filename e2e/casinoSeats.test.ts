@@ -1,9 +1,10 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
+import { FELT_HEIGHT } from "#views/casino/build/measures";
 import { CASINO_SAVE_KEY, type CasinoSave } from "#views/casino/games/casinoSave";
+import { rouletteCells } from "#views/casino/seats/rouletteCells";
 import { type CasinoDriver, openCasino } from "./harness/casino";
-import { passOnboarding } from "./harness/passOnboarding";
 import { test } from "./harness/test";
 
 const quiet: Scenario = { seed: 7, rhythm: false };
@@ -31,12 +32,10 @@ async function playBlackjack(casino: CasinoDriver): Promise<number> {
   return numberIn(await casino.advanceUntil(BLACKJACK_RESULT), BLACKJACK_RESULT);
 }
 
-async function playRoulette(casino: CasinoDriver, page: Page): Promise<number> {
+async function playRoulette(casino: CasinoDriver): Promise<number> {
   await casino.takeSeat("rl");
-  // The second dozen lies just below the middle of the picture.
-  const canvas = page.locator(".live-view-canvas:not(.is-away)");
-  const { x = 0, y = 0, width = 0, height = 0 } = (await canvas.boundingBox()) ?? {};
-  await page.mouse.click(x + width / 2, y + 0.545 * height);
+  const { x = 0, z = 0 } = rouletteCells.get("d2") ?? {};
+  await casino.clickAt({ x, y: FELT_HEIGHT, z });
   expect(await casino.advance()).toContain("2nd 12 · pays 2:1 · put 25 on it (25 there)");
   // An agent's own spin may have to end first.
   await expect
@@ -57,13 +56,12 @@ test("a hand, a spin, a slot and a drink add up, and chips left on the felt come
   open,
 }) => {
   const page = await open(await start({ scenario: quiet }));
-  await passOnboarding(page);
   const casino = await openCasino(page);
   await casino.walkIn();
 
   let net = 0;
   for (const play of [playBlackjack, playSlot, playRoulette]) {
-    net += await play(casino, page);
+    net += await play(casino);
     expect(await casino.press("Escape", 0.6)).toContain(counter(1000 + net));
   }
 
@@ -106,7 +104,6 @@ test("tickets outlast a reload and settle, and the cashier refills whoever lost 
   };
   const app = await start({ scenario: { ...quiet, methods } });
   const page = await open(app);
-  await passOnboarding(page);
   let casino = await openCasino(page);
   await casino.walkIn();
   await casino.takeSeat("sbW");

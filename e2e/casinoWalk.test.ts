@@ -1,9 +1,9 @@
-import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { CASINO_WALK_SPACE } from "#views/casino/plan/casinoWalkSpace";
 import { CLUB_BOUNCER, CLUB_STAGE } from "#views/casino/plan/clubLayout";
 import { floorDistance } from "#views/casino/plan/floorPoint";
 import { HALL_ANCHORS } from "#views/casino/plan/furniture";
+import { ROOM_BY_ID } from "#views/casino/plan/rooms";
 import { CLUB_PERSONAS } from "#views/casino/talk/clubPersonas";
 import {
   BOUNCER_GUN_LINES,
@@ -21,17 +21,6 @@ const HOTBAR = "6";
 
 const hasAny = (texts: string[], lines: readonly string[]) => lines.some((line) => texts.includes(line));
 
-/** Clicks beside where a text was last painted. */
-async function clickText(page: Page, wanted: string, dx = 0, dy = 0): Promise<void> {
-  const canvas = await page.locator(".live-view-canvas").boundingBox();
-  const found = await page.evaluate(
-    (wanted) => window.stageProbe.texts.find(({ text }) => text.endsWith(wanted)),
-    wanted,
-  );
-  if (!canvas || !found) throw new Error(`"${wanted}" is not in the picture.`);
-  await page.mouse.click(canvas.x + found.x + dx, canvas.y + found.y + dy);
-}
-
 test("the casino opens first; its camera follows a clicked room and tours, until a walk takes over", async ({
   start,
   open,
@@ -42,7 +31,8 @@ test("the casino opens first; its camera follows a clicked room and tours, until
   await casino.advance(0.5);
   const overview = await casino.pose();
 
-  await clickText(page, "SLOTS", 150, -60);
+  const { cx, cz } = ROOM_BY_ID.backtest;
+  await casino.clickAt({ x: cx, y: 0, z: cz });
   await expect.poll(() => following.textContent()).toContain("following slots");
   await casino.advance(2);
   expect(floorDistance(await casino.pose(), overview)).toBeGreaterThan(8);
@@ -76,7 +66,7 @@ test("a visitor talks to the bouncer, is ordered off the stage, drinks at the ba
   const question = CLUB_PERSONAS.bouncer.topics[0]?.ask ?? "";
   expect(await casino.press("e", 3)).not.toContain(HOTBAR);
   expect(await casino.press("e")).toContain(TALK_MENU);
-  await clickText(page, question, 10);
+  await casino.clickText(question);
   expect(await casino.advance()).toContain("E SKIP");
   // Esc ends the talk and not yet the walk; a move key ends it and walks in one press.
   expect(await casino.press("Escape")).toContain(HOTBAR);

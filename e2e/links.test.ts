@@ -11,7 +11,7 @@ const test = base.extend<{ smallWindow: Page }>({
     await tray.evaluate(() => window.tavrek.credentials.clear());
     const page = await open(app);
     await page.setViewportSize({ width: 1100, height: 720 });
-    await probeStage(page, { skipsShaders: true });
+    await probeStage(page);
     await page.reload();
     await use(page);
   },

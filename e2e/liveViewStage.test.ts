@@ -1,7 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { passOnboarding } from "./harness/passOnboarding";
-import { chooseLiveView } from "./harness/stageProbe";
 import { test } from "./harness/test";
 
 const SLOW = { timeout: 60_000, interval: 250 };
@@ -26,7 +25,6 @@ test("the picture shows, is wiped while its 3D context is lost, returns with it,
 }) => {
   const page = await open(await start({ scenario: { seed: 7, rhythm: false } }));
   await passOnboarding(page);
-  await chooseLiveView(page, "casino");
   const driver = await page.evaluateHandle(() => {
     const driver: { gl?: WebGL2RenderingContext; loss?: WEBGL_lose_context | null } = {};
     const { getContext } = HTMLCanvasElement.prototype;

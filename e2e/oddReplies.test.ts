@@ -52,7 +52,7 @@ test.for(engines)(
     const app = await start({ scenario: { pastDays: 5, rhythm: false } });
     const tray = await open(app, TRAY_PATH);
     await prepareAccount(tray);
-    await probeStage(tray.context(), { skipsShaders: true });
+    await probeStage(tray.context());
     const page = await open(app);
     await openHeldMarket(page);
 

@@ -2,17 +2,19 @@ import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
 import { MAX_AGENTS } from "#model/agents/agentRecord";
 import type { ToolCallEvent } from "#model/engine/events";
+import { TABLE_MEMBERS } from "#views/poker/cast/tableMembers";
+import { seatPosition } from "#views/poker/room/layout";
 import { button, configure, isPressed } from "./harness/controls";
+import { openLiveView } from "./harness/liveView";
 import { makeAgents, makeToolCall } from "./harness/makeAgents";
-import { placeOf, read } from "./harness/stageProbe";
 import { test } from "./harness/test";
-import { holdKey, openHeldScene, prepareLiveView, watchUntil } from "./harness/watchScene";
 
 const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };
+const poker = { view: "poker" };
 const conditionId = `0x${"a".repeat(64)}`;
 const title = "Will the Lakers win tonight?";
-/** A player's head is about so far above its plate. */
-const HEAD_ABOVE_PLATE_PX = 55;
+/** Of someone seated, in metres. */
+const HEAD_HEIGHT = 1.4;
 
 function signalling(): Scenario {
   const figures = { priceCents: 60, dollarValue: 12_400, edgePts: 12, confidence: 70 };
@@ -29,16 +31,15 @@ function forecasting(fields: Partial<ToolCallEvent>): Scenario {
 test("the personas play a signal to the bot's verdict, and celebrate a big win", async ({ start, open }) => {
   const app = await start({ scenario: quiet });
   const page = await open(app);
-  await prepareLiveView(page, "poker");
   await configure(page, { accountMode: "live" });
-  await openHeldScene(page);
-  expect(await read(page)).toEqual(expect.arrayContaining(["practice", "GREED", "DEALER PELKO"]));
+  const table = await openLiveView(page, poker);
+  expect(await table.read()).toEqual(expect.arrayContaining(["practice", "GREED", "DEALER PELKO"]));
   expect(await button(page, "Your agents").isDisabled()).toBe(true);
   expect(await button(page, "Your agents").getAttribute("title")).toMatch(/\(0 so far\)$/);
 
   app.setScenario(signalling());
-  await watchUntil(page, /^YES @ 60¢$/);
-  expect(await read(page, 8)).toEqual(
+  await table.advanceUntil(/^YES @ 60¢$/);
+  expect(await table.read(8)).toEqual(
     expect.arrayContaining([
       "🐋 $12K whale  ·  edge 12.0  ·  conf 70%",
       expect.stringMatching(/^THE QUANT: /),
@@ -49,8 +50,8 @@ test("the personas play a signal to the bot's verdict, and celebrate a big win",
   );
 
   app.setScenario({ ...quiet, triggers: ["win"] });
-  await watchUntil(page, /^💰 PAYDAY \+\$\d/);
-  await watchUntil(page, /^WON \+\$\d/);
+  await table.advanceUntil(/^💰 PAYDAY \+\$\d/);
+  await table.advanceUntil(/^WON \+\$\d/);
 });
 
 test("one forecaster isn't enough for a table; two play their calls against the price", async ({
@@ -59,16 +60,15 @@ test("one forecaster isn't enough for a table; two play their calls against the 
 }) => {
   const app = await start({ scenario: quiet });
   const page = await open(app);
-  await prepareLiveView(page, "poker");
-  await openHeldScene(page);
+  const table = await openLiveView(page, poker);
 
   app.setScenario(forecasting({ agentId: "default", fairCents: 62 }));
-  await watchUntil(page, /^🎯 Heron · Lakers win fair 62¢$/);
-  expect(await read(page)).toContain("GREED");
+  await table.advanceUntil(/^🎯 Heron · Lakers win fair 62¢$/);
+  expect(await table.read()).toContain("GREED");
 
   app.setScenario(forecasting({ agentId: "scout", agentName: "Scout", fairCents: 48 }));
-  await watchUntil(page, /^HIGH STAKES · YOUR AGENTS$/);
-  const hand = await read(page, 10);
+  await table.advanceUntil(/^HIGH STAKES · YOUR AGENTS$/);
+  const hand = await table.read(10);
   expect(hand).toEqual(
     expect.arrayContaining([
       "Heron · 62¢",
@@ -87,20 +87,19 @@ test("six of twelve agents sit, and hand the table to the personas in the middle
 }) => {
   const app = await start({ scenario: { ...quiet, rhythm: true } });
   const page = await open(app);
-  await prepareLiveView(page, "poker");
   await configure(page, { mcpAgents: makeAgents(MAX_AGENTS), mcpEnabled: true });
   const countForecasters = () =>
     page.evaluate(async () => (await window.tavrek.ai.scoreboard(200))?.byAgent.length);
   await expect.poll(countForecasters, { timeout: 60_000 }).toBeGreaterThan(6);
   app.setScenario(quiet);
-  await openHeldScene(page);
-  await watchUntil(page, /^> fair \d+¢/);
+  const table = await openLiveView(page, poker);
+  await table.advanceUntil(/^> fair \d+¢/);
   expect(await isPressed(page, "Your agents")).toBe(true);
-  expect((await read(page)).filter((text) => / · (\d+¢|—)$/.test(text))).toHaveLength(6);
+  expect((await table.read()).filter((text) => / · (\d+¢|—)$/.test(text))).toHaveLength(6);
 
   await button(page, "Personas").dispatchEvent("click");
-  await watchUntil(page, /^PANIC$/);
-  expect((await read(page)).join("\n")).not.toMatch(/^> fair/m);
+  await table.advanceUntil(/^PANIC$/);
+  expect((await table.read()).join("\n")).not.toMatch(/^> fair/m);
   expect(await page.evaluate(() => localStorage.getItem("tavrek.council.seats"))).toBe("personas");
 });
 
@@ -110,37 +109,35 @@ test("the tour closes in on a hand, a player is followed, and a walker finds the
 }) => {
   const app = await start({ scenario: quiet });
   const page = await open(app);
-  await prepareLiveView(page, "poker");
-  await openHeldScene(page);
-  const dealer = await placeOf(page, "DEALER PELKO");
+  const table = await openLiveView(page, poker);
+  const dealer = await table.placeOf("DEALER PELKO");
   /** Infinite once a close-up has left the dealer out. */
   const dealerShift = () =>
-    placeOf(page, "DEALER PELKO").then(
+    table.placeOf("DEALER PELKO").then(
       ({ x, y }) => Math.hypot(x - dealer.x, y - dealer.y),
       () => Number.POSITIVE_INFINITY,
     );
 
   await button(page, "Cinematic").dispatchEvent("click");
   app.setScenario(signalling());
-  await watchUntil(page, /^YES @ 60¢$/);
-  const shiftSoon = () => read(page, 0.5).then(dealerShift);
+  await table.advanceUntil(/^YES @ 60¢$/);
+  const shiftSoon = () => table.read(0.5).then(dealerShift);
   await expect.poll(shiftSoon, { interval: 50, timeout: 60_000 }).toBeGreaterThan(100);
   await page.keyboard.press("Escape");
   await expect.poll(() => isPressed(page, "Cinematic")).toBe(false);
 
-  await read(page, 3);
-  const plate = await placeOf(page, "PANIC");
-  await page.mouse.click(plate.x, plate.y - HEAD_ABOVE_PLATE_PX);
+  await table.read(3);
+  await table.clickAt({ ...seatPosition(TABLE_MEMBERS.indexOf("panic")), y: HEAD_HEIGHT });
   const back = button(page, /^Back · following panic/);
   await back.waitFor();
-  await read(page, 2);
+  await table.read(2);
   expect(await dealerShift()).toBeGreaterThan(100);
 
   await button(page, "Walk").dispatchEvent("click");
   await back.waitFor({ state: "detached" });
-  await holdKey(page, "a", 2.65);
-  await holdKey(page, "w", 4);
+  await table.press("a", 2.65);
+  await table.press("w", 4);
   expect(await isPressed(page, "Walk")).toBe(true);
-  await holdKey(page, "w", 2.5);
+  await table.press("w", 2.5);
   await expect.poll(() => isPressed(page, "Walk")).toBe(false);
 });

@@ -2,10 +2,9 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
 import { button } from "./harness/controls";
-import { placeOf } from "./harness/stageProbe";
+import { LiveViewDriver, prepareLiveView } from "./harness/liveView";
 import type { RunningApp } from "./harness/startApp";
 import { test } from "./harness/test";
-import { prepareLiveView } from "./harness/watchScene";
 
 const quiet: Scenario = { seed: 7, rhythm: false };
 const market = {
@@ -37,34 +36,19 @@ const RACER_LABEL = "Lakers win YES";
 const now = () => new Date().toISOString();
 
 async function openHub(page: Page): Promise<void> {
-  await prepareLiveView(page, "racetrack");
+  await prepareLiveView(page, { view: "racetrack" });
   await button(page, "Agent Hub").click();
 }
 
-/** From then on the scene's time passes only when the test says so. */
-async function holdScene(page: Page): Promise<void> {
-  await page.evaluate(() => {
-    window.stageProbe.isHeld = true;
-  });
-  await advanceUntil(page, /^[+−]?\$\d/);
+/** Holds the scene's time, once the history has been read. */
+async function holdScene(page: Page): Promise<LiveViewDriver> {
+  const track = new LiveViewDriver(page);
+  await track.hold();
+  await track.advanceUntil(/^[+−]?\$\d/);
   await page.getByText("no signals yet").waitFor({ state: "detached" });
   await page.getByText("no trades yet").waitFor({ state: "detached" });
-  await advance(page, 3);
-}
-
-/** Returns what is written in the picture afterwards. */
-function advance(page: Page, seconds: number): Promise<string[]> {
-  return page.evaluate((seconds) => {
-    window.stageProbe.advance(seconds);
-    return window.stageProbe.texts.map(({ text }) => text);
-  }, seconds);
-}
-
-async function advanceUntil(page: Page, text: string | RegExp): Promise<string[]> {
-  let texts: string[] = [];
-  const matcher = typeof text === "string" ? text : expect.stringMatching(text);
-  await expect.poll(async () => (texts = await advance(page, 0.2)), { interval: 20 }).toContainEqual(matcher);
-  return texts;
+  await track.advance(3);
+  return track;
 }
 
 /** The engine announces the position, and lists it from then on. */
@@ -81,19 +65,19 @@ test("a traded signal walks to the gate, races, and wins in a photo finish", asy
   const app = await start({ scenario: quiet });
   const page = await open(app);
   await openHub(page);
-  await holdScene(page);
-  expect(await advance(page, 0.1)).toEqual(
+  const track = await holdScene(page);
+  expect(await track.advance(0.1)).toEqual(
     expect.arrayContaining(["practice", "STARTING GATE", "0 · $0.00"]),
   );
 
   app.setScenario({ ...quiet, events: [{ name: "signal:new", data: { ...signal, createdAt: now() } }] });
-  await advanceUntil(page, "🐋 $12K YES on Lakers win — to the gate");
-  await advanceUntil(page, "🐋 $12K YES · Lakers win");
-  await advanceUntil(page, "AND THEY’RE OFF · BUY");
+  await track.advanceUntil("🐋 $12K YES on Lakers win — to the gate");
+  await track.advanceUntil("🐋 $12K YES · Lakers win");
+  await track.advanceUntil("AND THEY’RE OFF · BUY");
 
   reportPosition(app, { status: "dry_run" });
   await page.locator(".tavrek-card", { hasText: "Latest trades" }).getByText("Lakers win").first().waitFor();
-  expect(await advance(page, 14)).toContain(RACER_LABEL);
+  expect(await track.advance(14)).toContain(RACER_LABEL);
 
   reportPosition(app, {
     status: "dry_run",
@@ -102,7 +86,7 @@ test("a traded signal walks to the gate, races, and wins in a photo finish", asy
     outcomeCorrect: 1,
     pnlUsd: 12,
   });
-  const finish = await advanceUntil(page, "🏁 first past the wire +$12.00 (paper) · Lakers win");
+  const finish = await track.advanceUntil("🏁 first past the wire +$12.00 (paper) · Lakers win", 0.05);
   expect(finish).toEqual(expect.arrayContaining(["+$12.00 (paper)", "1 · +$12.00 (paper)"]));
   expect(finish).not.toContain(RACER_LABEL);
   expect(finish).not.toContain("PAYDAY!");
@@ -113,12 +97,12 @@ test("a big win in the engine's books is a payday", async ({ start, open }) => {
   const page = await open(app);
   await openHub(page);
   await page.evaluate(() => window.tavrek.config.update({ accountMode: "live" }));
-  await holdScene(page);
+  const track = await holdScene(page);
 
   app.setScenario({ ...quiet, triggers: ["win"] });
-  await advanceUntil(page, "PAYDAY!");
-  await advanceUntil(page, /^🏆 PAYDAY \+\$\d+\.\d\d · /);
-  expect(await advance(page, 4)).not.toContain("PAYDAY!");
+  await track.advanceUntil("PAYDAY!");
+  await track.advanceUntil(/^🏆 PAYDAY \+\$\d+\.\d\d · /);
+  expect(await track.advance(4)).not.toContain("PAYDAY!");
 });
 
 test("the camera follows a clicked racer, tours, fills the window, and Esc leads back", async ({
@@ -128,18 +112,18 @@ test("the camera follows a clicked racer, tours, fills the window, and Esc leads
   const app = await start({ scenario: quiet });
   const page = await open(app);
   await openHub(page);
-  await holdScene(page);
+  const track = await holdScene(page);
   const tour = button(page, "Cinematic");
   const back = button(page, /^Back · following lakers win/);
   const isTouring = async () => (await tour.last().getAttribute("aria-pressed")) === "true";
-  const overview = await placeOf(page, "STARTING GATE");
+  const overview = await track.placeOf("STARTING GATE");
   const distanceFromOverview = async () => {
-    const { x, y } = await placeOf(page, "STARTING GATE").catch(() => ({ x: 0, y: 0 }));
+    const { x, y } = await track.placeOf("STARTING GATE").catch(() => ({ x: 0, y: 0 }));
     return Math.hypot(x - overview.x, y - overview.y);
   };
   const clickBelowLabel = async () => {
-    await advanceUntil(page, RACER_LABEL);
-    const { x, y } = await placeOf(page, RACER_LABEL);
+    await track.advanceUntil(RACER_LABEL);
+    const { x, y } = await track.placeOf(RACER_LABEL);
     await page.mouse.click(x - 9, y + 30);
     return back.count();
   };
@@ -147,25 +131,25 @@ test("the camera follows a clicked racer, tours, fills the window, and Esc leads
   const followRacer = () => expect.poll(clickBelowLabel).toBe(1);
 
   reportPosition(app);
-  await advanceUntil(page, RACER_LABEL);
-  await advance(page, 2);
+  await track.advanceUntil(RACER_LABEL);
+  await track.advance(2);
   await followRacer();
-  await advance(page, 3);
+  await track.advance(3);
   expect(await distanceFromOverview()).toBeGreaterThan(100);
   await page.keyboard.press("Escape");
   await back.waitFor({ state: "detached" });
-  await advance(page, 6);
+  await track.advance(6);
   expect(await distanceFromOverview()).toBeLessThan(30);
 
   await followRacer();
   await tour.click();
   await back.waitFor({ state: "detached" });
-  await advance(page, 15);
+  await track.advance(15);
   expect(await distanceFromOverview()).toBeGreaterThan(100);
 
   await button(page, "Fullscreen").click();
   const cinema = page.locator(".live-view-cinema canvas");
-  await expect.poll(() => advance(page, 0.1).then(() => cinema.getAttribute("width"))).toBe("1380");
+  await expect.poll(() => track.advance(0.1).then(() => cinema.getAttribute("width"))).toBe("1380");
   await page.keyboard.press("t");
   await expect.poll(isTouring).toBe(false);
   await page.keyboard.press("t");
@@ -176,11 +160,11 @@ test("the camera follows a clicked racer, tours, fills the window, and Esc leads
   await page.keyboard.press("Escape");
   await expect.poll(isTouring).toBe(false);
 
-  await advance(page, 6);
+  await track.advance(6);
   await followRacer();
   reportPosition(app, { resolved: true, resolvedAt: now(), outcomeCorrect: 0, pnlUsd: -18 });
-  await advanceUntil(page, "🐴 pulled up −$18.00 · Lakers win");
-  await advance(page, 3);
+  await track.advanceUntil("🐴 pulled up −$18.00 · Lakers win");
+  await track.advance(3);
   await back.waitFor({ state: "detached" });
 });
 
@@ -211,5 +195,5 @@ test("a view whose chunk failed loads by Try again", async ({ start, open }) => 
 
   await page.unroute(chunk);
   await button(page, "Try again").click();
-  await advanceUntil(page, "STARTING GATE");
+  await new LiveViewDriver(page).advanceUntil("STARTING GATE");
 });

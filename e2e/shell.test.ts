@@ -51,7 +51,7 @@ test("a first start lets nobody past the disclaimer, and remembers who accepted 
 });
 
 test("the tour leads to every page; sidebar, keys and palette to those they name", async ({ shell }) => {
-  await probeStage(shell, { skipsShaders: true });
+  await probeStage(shell);
   await shell.reload();
   await expectPage(shell, "AI Agents");
   const titles = await shell.getByRole("navigation").getByRole("button").allTextContents();

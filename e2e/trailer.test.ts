@@ -2,8 +2,8 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { prepareLiveView } from "./harness/liveView";
 import { test } from "./harness/test";
-import { prepareLiveView } from "./harness/watchScene";
 
 const SLOW = { timeout: 60_000 };
 
@@ -42,7 +42,7 @@ function takeOverFilm(page: Page) {
 }
 
 test("a trailer films every view, is saved, and leaves the chosen view as it was", async ({ app, page }) => {
-  await prepareLiveView(page, "poker");
+  await prepareLiveView(page, { view: "poker" });
   await page.getByRole("button", { name: "Agent Hub", exact: true }).click();
   await page.getByRole("button", { name: "Trailer" }).click();
   const player = page.getByRole("dialog", { name: "Agent Hub trailer" });

@@ -1,10 +1,10 @@
 import type { Page } from "playwright-core";
-import type { Camera, Scene, WebGLRenderer } from "three";
 import { CASINO_WALK_SPACE } from "#views/casino/plan/casinoWalkSpace";
 import { type FloorPoint, floorDistance } from "#views/casino/plan/floorPoint";
 import { PLAY_SPOTS } from "#views/casino/plan/playSpots";
 import { BODY_RADIUS, resolveCollision } from "#views/kit/walk/walkSpace";
-import { probeStage, read, type StageProbeOptions } from "./stageProbe";
+import { LiveViewDriver, openLiveView } from "./liveView";
+import type { StageProbeOptions } from "./stageProbe";
 
 /** Forward is (−sin yaw, −cos yaw). */
 export interface EyePose extends FloorPoint {
@@ -13,9 +13,7 @@ export interface EyePose extends FloorPoint {
   pitch: number;
 }
 
-interface CasinoProbe {
-  /** Null before the first frame. */
-  scene: Scene | null;
+interface WalkProbe {
   /** Of the camera that drew the last frame. */
   pose(): EyePose;
   face(point: FloorPoint, pitch: number): void;
@@ -24,7 +22,7 @@ interface CasinoProbe {
 
 declare global {
   interface Window {
-    casinoProbe: CasinoProbe;
+    walkProbe: WalkProbe;
   }
 }
 
@@ -32,71 +30,24 @@ const GRID = 0.1;
 const CLEARANCE = BODY_RADIUS + 0.02;
 /** A jump from the club's stage, with room to spare. */
 const MAX_RISE = 2;
-/** A text is given up once both are over: on a slow machine, little of the scene's time passes in so many seconds. */
-const TEXT_WAIT = { realMs: 20_000, sceneSec: 90 };
 
-/** Skips the onboarding, reloads, and opens the casino with its time held. */
+/** Opens the casino, past the onboarding and with its time held. */
 export async function openCasino(page: Page, options?: StageProbeOptions): Promise<CasinoDriver> {
-  await probeStage(page, options);
-  await page.addInitScript(installCasinoProbe);
-  await page.evaluate(async () => {
-    await window.tavrek.state.acceptDisclaimer();
-    await window.tavrek.app.markOnboardingSeen();
-  });
-  await page.reload();
-  await page.getByRole("navigation").getByRole("button", { name: "Agent Hub", exact: true }).click();
-  await page.waitForFunction(() => window.casinoProbe.scene !== null, null, { timeout: 90_000, polling: 50 });
-  await page.evaluate(() => {
-    window.stageProbe.isHeld = true;
-  });
-  return new CasinoDriver(page);
+  await page.addInitScript(installWalkProbe);
+  return new CasinoDriver((await openLiveView(page, options)).page);
 }
 
-/** Plays the casino by keys and pointer. The scene's time passes only in these calls. */
-export class CasinoDriver {
-  readonly #page: Page;
-
-  constructor(page: Page) {
-    this.#page = page;
-  }
-
-  /** Returns what is written in the picture, and on the screens that were repainted, in the last frame. */
-  advance(seconds = 0.05): Promise<string[]> {
-    return this.#page.evaluate((seconds) => {
-      window.stageProbe.advance(seconds);
-      return window.stageProbe.texts.map(({ text }) => text);
-    }, seconds);
-  }
-
-  /** Looks at every frame, since a screen's text is only seen in the one that repaints it. */
-  async advanceUntil(wanted: string | RegExp, step = 0.2): Promise<string[]> {
-    const deadline = Date.now() + TEXT_WAIT.realMs;
-    for (let sceneSec = 0; ; sceneSec += step) {
-      const texts = await read(this.#page, step);
-      if (texts.some((text) => (typeof wanted === "string" ? text === wanted : wanted.test(text))))
-        return texts;
-      if (Date.now() > deadline && sceneSec > TEXT_WAIT.sceneSec)
-        throw new Error(`${wanted} never showed. Last: ${texts.join(" | ")}`);
-    }
-  }
-
-  /** Holds a key for so many seconds of scene time. */
-  async press(key: string, seconds = 0.05): Promise<string[]> {
-    await this.#page.keyboard.down(key);
-    const texts = await this.advance(seconds);
-    await this.#page.keyboard.up(key);
-    return texts;
-  }
-
+/** Walks, sits down and plays. */
+export class CasinoDriver extends LiveViewDriver {
   async walkIn(): Promise<void> {
-    const button = this.#page.getByRole("button", { name: "Walk", exact: true }).last();
+    const button = this.page.getByRole("button", { name: "Walk", exact: true }).last();
     await button.dispatchEvent("click");
-    await button.and(this.#page.locator('[aria-pressed="true"]')).waitFor();
+    await button.and(this.page.locator('[aria-pressed="true"]')).waitFor();
     await this.advance();
   }
 
   pose(): Promise<EyePose> {
-    return this.#page.evaluate(() => window.casinoProbe.pose());
+    return this.page.evaluate(() => window.walkProbe.pose());
   }
 
   /** Round walls and furniture, as near to the point as a body gets. */
@@ -105,12 +56,12 @@ export class CasinoDriver {
     // The overview's camera hangs outside the walls, from where the search would never end.
     if (pose.y > CASINO_WALK_SPACE.eye + MAX_RISE) throw new Error("Walk in first.");
     const route = findRoute(pose, point);
-    await this.#page.evaluate((route) => window.casinoProbe.follow(route), route);
+    await this.page.evaluate((route) => window.walkProbe.follow(route), route);
   }
 
   /** A positive pitch looks up. */
   async face({ x, z }: FloorPoint, pitch = 0): Promise<string[]> {
-    await this.#page.evaluate(({ point, pitch }) => window.casinoProbe.face(point, pitch), {
+    await this.page.evaluate(({ point, pitch }) => window.walkProbe.face(point, pitch), {
       point: { x, z },
       pitch,
     });
@@ -124,11 +75,6 @@ export class CasinoDriver {
     await this.walkTo(spot);
     await this.face({ x: spot.lx, z: spot.lz });
     return this.press("e", 1.5);
-  }
-
-  async screenshot(path: string): Promise<void> {
-    await this.#page.evaluate(() => window.stageProbe.drawOnce());
-    await this.#page.locator(".live-view-canvas:not(.is-away)").screenshot({ path, timeout: 120_000 });
   }
 }
 
@@ -164,25 +110,12 @@ function findRoute(from: FloorPoint, goal: FloorPoint): FloorPoint[] {
   return route;
 }
 
-/** Runs in the page. three.js announces every renderer to its developer tools, which is how the camera is found. */
-function installCasinoProbe(): void {
+/** Runs in the page. */
+function installWalkProbe(): void {
   const LOOK_PER_PX = { locked: 0.0022, dragged: 0.0035 };
   const LOOK_AHEAD = 0.4;
   const BRAKING_DISTANCE = 0.28;
   const MAX_FRAMES = 800;
-  let camera: Camera | null = null;
-
-  const tools = new EventTarget();
-  Reflect.set(window, "__THREE_DEVTOOLS__", tools);
-  tools.addEventListener("observe", (event) => {
-    const renderer: WebGLRenderer = (event as CustomEvent).detail;
-    if (!renderer.domElement) return;
-    const { render } = renderer;
-    renderer.render = (scene, sceneCamera) => {
-      if ((scene as Scene).fog) [probe.scene, camera] = [scene as Scene, sceneCamera];
-      render.call(renderer, scene, sceneCamera);
-    };
-  });
 
   // The browser names the new holder some frames before it tells the walker, who turns by another rule from then on.
   let isLocked = false;
@@ -197,9 +130,9 @@ function installCasinoProbe(): void {
       .querySelector(".live-view-cinema canvas, .live-view-canvas:not(.is-away)")
       ?.dispatchEvent(new PointerEvent(type, { bubbles: true, ...init }));
 
-  const probe: CasinoProbe = {
-    scene: null,
+  const probe: WalkProbe = {
     pose() {
+      const { camera } = window.stageProbe;
       if (!camera) throw new Error("Nothing has been drawn yet.");
       const [backX = 0, backY = 0, backZ = 0] = camera.matrixWorld.elements.slice(8);
       const { x, y, z } = camera.position;
@@ -236,5 +169,5 @@ function installCasinoProbe(): void {
       window.stageProbe.advance(0.4);
     },
   };
-  window.casinoProbe = probe;
+  window.walkProbe = probe;
 }

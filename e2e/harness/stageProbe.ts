@@ -1,4 +1,5 @@
 import type { BrowserContext, Page } from "playwright-core";
+import type { Camera, Scene, WebGLRenderer } from "three";
 
 export interface StageCounts {
   draws: number;
@@ -9,7 +10,7 @@ export interface StageCounts {
 
 /** Lets a test step a live view by hand and count its work, without a hook in the product. */
 interface StageProbe {
-  /** Since the page was loaded. Skipped draws count too. */
+  /** Since the page was loaded, with the option `countsWork`. */
   counts: StageCounts;
   /** While true, only `advance` and `drawOnce` show frames. */
   isHeld: boolean;
@@ -21,13 +22,16 @@ interface StageProbe {
   countContexts(): number;
   /** Every text that the last frame painted on a canvas, with its anchor in that canvas's pixels. */
   texts: { text: string; x: number; y: number }[];
+  /** It showed the last frame's scene. Null before the first. */
+  camera: Camera | null;
 }
 
 export interface StageProbeOptions {
-  /** Reports a graphics card, so that the picture has its full quality. Slow. */
-  hasGraphicsCard?: boolean;
-  /** Compiles no shaders, which take half the time of opening a view. Not even `drawOnce` has a 3D picture then. */
-  skipsShaders?: boolean;
+  /**
+   * Reports a graphics card and gives three.js every frame to draw, for the full quality and true `counts`. Slow.
+   * Otherwise it draws a few of them, without shaders: enough to throw where a scene is at fault.
+   */
+  countsWork?: boolean;
 }
 
 declare global {
@@ -44,41 +48,12 @@ export async function probeStage(
   await target.addInitScript(installProbe, options);
 }
 
-/** The view that the Agent Hub shows when it is next opened. */
-export async function chooseLiveView(page: Page, id: string): Promise<void> {
-  await page.evaluate((id) => localStorage.setItem("tavrek.agentHub.view", id), id);
-}
-
-/** All that is written meanwhile, in the picture and on the screens that repaint. */
-export function watch(page: Page, seconds: number) {
-  return page.evaluate(
-    (frames) =>
-      Array.from({ length: frames }).flatMap(() => {
-        window.stageProbe.advance(0.05);
-        return window.stageProbe.texts;
-      }),
-    Math.round(seconds * 20),
-  );
-}
-
-export async function read(page: Page, seconds = 0.05): Promise<string[]> {
-  return [...new Set((await watch(page, seconds)).map(({ text }) => text))];
-}
-
-/** Where a text is anchored, in the window. */
-export async function placeOf(page: Page, wanted: string): Promise<{ x: number; y: number }> {
-  const canvas = await page.locator(".live-view-canvas:not(.is-away)").boundingBox();
-  const found = await page.evaluate(
-    (wanted) => window.stageProbe.texts.find(({ text }) => text === wanted),
-    wanted,
-  );
-  if (!canvas || !found) throw new Error(`"${wanted}" is not in the picture.`);
-  return { x: canvas.x + found.x, y: canvas.y + found.y };
-}
-
 /** Runs in the page, so it can use nothing from around it. */
-function installProbe({ hasGraphicsCard, skipsShaders }: StageProbeOptions): void {
+function installProbe({ countsWork }: StageProbeOptions): void {
+  // A test that opens a second view in its page asks for the probe again.
+  if (window.stageProbe) return;
   const STEP_MS = 50;
+  const FRAMES_PER_DRAWING = 10;
   const UNMASKED_RENDERER = 0x9246;
   const gl = WebGL2RenderingContext.prototype;
   const counts = { draws: 0, triangles: 0, uploadedPixels: 0, linkedPrograms: 0 };
@@ -102,7 +77,7 @@ function installProbe({ hasGraphicsCard, skipsShaders }: StageProbeOptions): voi
   function draw(real: () => unknown, mode: number, vertices: number, instances = 1): void {
     counts.draws += 1;
     if (mode === WebGL2RenderingContext.TRIANGLES) counts.triangles += (vertices / 3) * instances;
-    if (hasPixels && !skipsShaders) real();
+    if (hasPixels && countsWork) real();
   }
 
   type Numbers = [number, number, number, number, number];
@@ -126,7 +101,7 @@ function installProbe({ hasGraphicsCard, skipsShaders }: StageProbeOptions): voi
     counts.linkedPrograms += 1;
     real();
   });
-  if (skipsShaders) {
+  if (!countsWork) {
     for (const name of ["compileShader", "linkProgram", "useProgram"]) intercept(gl, name, () => {});
     // Linked, with no uniforms or attributes.
     intercept(gl, "getProgramParameter", (_real, _program: WebGLProgram, name: number) =>
@@ -134,7 +109,7 @@ function installProbe({ hasGraphicsCard, skipsShaders }: StageProbeOptions): voi
     );
   }
   intercept(gl, "getParameter", (real, name: number) =>
-    hasGraphicsCard && name === UNMASKED_RENDERER ? "A graphics card" : real(),
+    countsWork && name === UNMASKED_RENDERER ? "A graphics card" : real(),
   );
   intercept(HTMLCanvasElement.prototype, "getContext", (real) => {
     const context = real();
@@ -152,12 +127,33 @@ function installProbe({ hasGraphicsCard, skipsShaders }: StageProbeOptions): voi
     real();
   });
 
+  // three.js announces every renderer to its developer tools.
+  const tools = new EventTarget();
+  Reflect.set(window, "__THREE_DEVTOOLS__", tools);
+  tools.addEventListener("observe", (event) => {
+    const renderer: WebGLRenderer = (event as CustomEvent).detail;
+    if (!renderer.domElement) return;
+    const { render } = renderer;
+    renderer.render = (scene, camera) => {
+      // What else a frame shows, such as a hand, comes after the scene.
+      if (isInFrame && (scene as Scene).isScene) frameCamera ??= camera;
+      if (countsWork || !isInFrame || frames % FRAMES_PER_DRAWING === 0) {
+        render.call(renderer, scene, camera);
+        return;
+      }
+      scene.updateMatrixWorld();
+      if (!camera.parent) camera.updateMatrixWorld();
+    };
+  });
+
   const requestRealFrame = requestAnimationFrame.bind(window);
   const realNow = performance.now.bind(performance);
   const waiting = new Map<number, FrameRequestCallback>();
   let lastRequest = 0;
   let aheadMs = 0;
   let isInFrame = false;
+  let frames = 0;
+  let frameCamera: Camera | null = null;
   performance.now = () => realNow() + aheadMs;
   window.requestAnimationFrame = (callback) => {
     lastRequest += 1;
@@ -168,12 +164,15 @@ function installProbe({ hasGraphicsCard, skipsShaders }: StageProbeOptions): voi
 
   function showFrame(skipMs: number, withPixels: boolean): void {
     aheadMs += skipMs;
+    frames += 1;
+    frameCamera = null;
     probe.texts = [];
     [isInFrame, hasPixels] = [true, withPixels];
     try {
       for (const [request, callback] of [...waiting])
         if (waiting.delete(request)) callback(performance.now());
     } finally {
+      probe.camera = frameCamera ?? probe.camera;
       [isInFrame, hasPixels] = [false, true];
     }
   }
@@ -182,6 +181,7 @@ function installProbe({ hasGraphicsCard, skipsShaders }: StageProbeOptions): voi
     counts,
     isHeld: false,
     texts: [],
+    camera: null,
     advance(seconds) {
       const before = { ...counts };
       for (let left = Math.round((seconds * 1000) / STEP_MS); left > 0; left--) showFrame(STEP_MS, false);
