@@ -14,7 +14,8 @@ import { openCasino } from "./harness/casino";
 import { button, isPressed } from "./harness/controls";
 import { test } from "./harness/test";
 
-const scenario = { seed: 7, rhythm: false };
+/** Without a past, whose figures may be the same as what the hotbar shows. */
+const scenario = { seed: 7, rhythm: false, pastDays: 0 };
 const TALK_MENU = "1-9 OR CLICK · ESC OR MOVE TO LEAVE";
 /** The number on its last slot. */
 const HOTBAR = "6";
@@ -105,10 +106,11 @@ test("smoking, shooting at the pit boss and drinking to a blackout cost nothing,
   open,
 }) => {
   const page = await open(await start({ scenario }));
-  const casino = await openCasino(page);
+  const casino = await openCasino(page, { countsWork: true });
   const countShaders = () => page.evaluate(() => window.stageProbe.counts.linkedPrograms);
   await casino.walkIn();
   const shaders = await countShaders();
+  expect(shaders).toBeGreaterThan(0);
 
   expect(await casino.press("q", 0.5)).toContain("CIGARETTE");
   await casino.press("f", 1.5);
