@@ -34,7 +34,7 @@ export interface Rod {
 const UP = new Vector3(0, 1, 0);
 const UNIT_BOX = new BoxGeometry().toNonIndexed();
 
-/** Collects shapes of one colour each and merges them into a geometry for a single draw. */
+/** Collects shapes of one color each and merges them into a geometry for a single draw. */
 export class VertexColorBatch {
   readonly #parts: BufferGeometry[] = [];
   #frame = new Matrix4();

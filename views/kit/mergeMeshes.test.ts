@@ -63,7 +63,7 @@ describe("mergeStaticMeshes", () => {
     ["is transparent", () => box(glass)],
     ["is refused", () => box(refused)],
     ["has several materials", () => box([plain, plain])],
-    ["has vertex colours", () => box(colored)],
+    ["has vertex colors", () => box(colored)],
     ["carries something", () => box(plain).add(box(glass))],
   ])("leaves alone what %s", (_, create) => {
     const root = new Group().add(create(), create());
@@ -73,7 +73,7 @@ describe("mergeStaticMeshes", () => {
   });
 });
 
-it("mergeRigParts keeps each part's place and colour, and leaves glowing parts and limbs apart", () => {
+it("mergeRigParts keeps each part's place and color, and leaves glowing parts and limbs apart", () => {
   const skin = paint("white", { vertexColors: true });
   const ember = box(paint("orange", { emissiveIntensity: 1.6 }));
   const arm = new Group().add(box(paint()));

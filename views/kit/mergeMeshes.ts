@@ -72,7 +72,7 @@ export function mergeStaticMeshes(
 }
 
 /**
- * Replaces the group's own meshes by one, drawn with `material`, which takes its colours from the vertices. A part
+ * Replaces the group's own meshes by one, drawn with `material`, which takes its colors from the vertices. A part
  * stays apart unless its `emissiveIntensity` is 0, and that of a new standard material is 1.
  */
 export function mergeRigParts(group: Object3D, material: Material, castShadow: boolean): void {
@@ -94,7 +94,7 @@ function visibleDescendants(parent: Object3D, exclusions: ReadonlySet<Object3D>)
     .flatMap((child) => [child, ...visibleDescendants(child, exclusions)]);
 }
 
-/** Whether an object looks the same after a merge, which would drop its children and its vertex colours. */
+/** Whether an object looks the same after a merge, which would drop its children and its vertex colors. */
 function isPlain(object: Object3D): object is PlainMesh {
   if (!(object instanceof Mesh) || object instanceof InstancedMesh) return false;
   const { material, visible, children } = object as Mesh;

@@ -74,7 +74,7 @@ class PenthouseScene extends LiveScene implements LiveViewController<PenthouseEx
     const [camera, stations, hud] = [this.#camera, this.#stations, this.#hud];
     const stage = new Stage(canvas, camera.active, {
       exposure: 1,
-      // A filmic curve would grey the monitors' colours and drown the dark furniture.
+      // A filmic curve would grey the monitors' colors and drown the dark furniture.
       toneMapping: LinearToneMapping,
       environmentIntensity: 0.1,
       hasPortraitLayout: true,

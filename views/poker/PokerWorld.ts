@@ -39,7 +39,7 @@ export class PokerWorld {
   /** Who spoke last. */
   speaker: SpeakerId | null = null;
 
-  /** A ring in its colour over each forecaster. */
+  /** A ring in its color over each forecaster. */
   readonly #halos: Record<MemberId, Mesh<BufferGeometry, MeshBasicMaterial>>;
   #sizedHand: PokerHand | null = null;
   #untilStacks = 0;

@@ -134,7 +134,7 @@ function describeMoney(settled: Settled, unknown: string) {
     : ({ text, color: LOSS_COLOR, tone: "loss" } as const);
 }
 
-/** The silks' own colours are too dark for lettering at night. */
+/** The silks' own colors are too dark for lettering at night. */
 function lighten(color: string): string {
   return `color-mix(in srgb, ${color}, white 45%)`;
 }

@@ -1,12 +1,12 @@
 /** Everything that `draw` paints throws this light; nothing after it does. */
 export function drawGlowing(
   context: CanvasRenderingContext2D,
-  colour: string,
+  color: string,
   blurPx: number,
   draw: () => void,
 ): void {
   context.save();
-  context.shadowColor = colour;
+  context.shadowColor = color;
   context.shadowBlur = blurPx;
   draw();
   context.restore();

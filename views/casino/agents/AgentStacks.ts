@@ -8,16 +8,19 @@ const SAVE_GAP_SEC = 5;
 export class AgentStacks {
   #isDirty = false;
   #saveInSec = 0;
+  readonly #host: { readonly save: CasinoSave; persist(): void };
 
-  constructor(private readonly host: { readonly save: CasinoSave; persist(): void }) {}
+  constructor(host: { readonly save: CasinoSave; persist(): void }) {
+    this.#host = host;
+  }
 
   chips(id: string): number {
-    return this.host.save.agents[id] ?? STARTING_CHIPS;
+    return this.#host.save.agents[id] ?? STARTING_CHIPS;
   }
 
   /** A stack that was saved earlier is kept. */
   open(id: string, chips = STARTING_CHIPS): void {
-    if (!Object.hasOwn(this.host.save.agents, id)) this.#set(id, chips);
+    if (!Object.hasOwn(this.#host.save.agents, id)) this.#set(id, chips);
   }
 
   credit(id: string, amount: number): void {
@@ -40,11 +43,11 @@ export class AgentStacks {
     if (!this.#isDirty || this.#saveInSec > 0) return;
     this.#isDirty = false;
     this.#saveInSec = SAVE_GAP_SEC;
-    this.host.persist();
+    this.#host.persist();
   }
 
   #set(id: string, chips: number): void {
-    this.host.save.agents[id] = chips;
+    this.#host.save.agents[id] = chips;
     this.#isDirty = true;
   }
 }

@@ -35,8 +35,11 @@ const TROUSER_BRIGHTNESS = 0.45;
 /** Which of the user's agents, and of the AI clients from outside, have an avatar on the floor. */
 export class FloorAgents {
   readonly aboard: FloorAgent[] = [];
+  readonly #options: FloorAgentsOptions;
 
-  constructor(private readonly options: FloorAgentsOptions) {}
+  constructor(options: FloorAgentsOptions) {
+    this.#options = options;
+  }
 
   /**
    * Brings the configured agents aboard while there is room: were they to push others off, each would bring the next
@@ -58,7 +61,7 @@ export class FloorAgents {
   /** The seat's avatar. Null when the floor is full and everyone on it is busy. */
   readonly agentAboard = (who: SeatRecord): CrewWorker | null => {
     const agent = this.#find(who.id) ?? this.#takeOverPlaceholder(who) ?? this.#admit(who, false);
-    if (agent) agent.lastAt = this.options.clock.time;
+    if (agent) agent.lastAt = this.#options.clock.time;
     return agent?.avatar ?? null;
   };
 
@@ -69,14 +72,14 @@ export class FloorAgents {
   #takeOverPlaceholder(who: SeatRecord): FloorAgent | undefined {
     const agent = isClient(who) ? this.aboard.find(({ isPlaceholder }) => isPlaceholder) : undefined;
     if (!agent) return undefined;
-    this.options.guests.rekey(agent.who.id, who);
+    this.#options.guests.rekey(agent.who.id, who);
     agent.avatar.tag = tagOf(who);
     return Object.assign(agent, { who, isPlaceholder: false });
   }
 
   #admit(who: SeatRecord, isPlaceholder: boolean): FloorAgent | undefined {
     if (this.aboard.length >= FLOOR_MAX_AGENTS && !this.#makeRoom()) return undefined;
-    const { clock, crew, guests, sparks } = this.options;
+    const { clock, crew, guests, sparks } = this.#options;
     const avatar = crew.add(
       { role: "agent", name: who.name, home: this.#freeDock(), wander: [] },
       { suit: who.color, trim: darken(who.color) },
@@ -98,7 +101,7 @@ export class FloorAgents {
   #makeRoom(): boolean {
     const [leaver] = this.aboard.filter(({ avatar }) => avatar.free).sort((a, b) => a.lastAt - b.lastAt);
     if (!leaver) return false;
-    const { crew, guests, speech } = this.options;
+    const { crew, guests, speech } = this.#options;
     this.aboard.splice(this.aboard.indexOf(leaver), 1);
     guests.remove(leaver.who.id);
     speech.silence(leaver.avatar);

@@ -23,16 +23,19 @@ const SLOT_GRUMBLE_CHANCE = 0.35;
 export class GuestGames {
   /** When to take the agents' cards off each table. */
   readonly #clearAt = new Map<number, number>();
+  readonly #host: GuestPlayHost;
+  readonly #stacks: AgentStacks;
+  readonly #guests: readonly Guest[];
 
-  constructor(
-    private readonly host: GuestPlayHost,
-    private readonly stacks: AgentStacks,
-    private readonly guests: readonly Guest[],
-  ) {}
+  constructor(host: GuestPlayHost, stacks: AgentStacks, guests: readonly Guest[]) {
+    this.#host = host;
+    this.#stacks = stacks;
+    this.#guests = guests;
+  }
 
   /** The wheel shows one spin at a time, and the user's come first. */
   canPlay({ kind, table }: AgentPlayNode): boolean {
-    return kind !== "roulette" || !(this.host.floor.rouletteBusy || this.#isUserAt(kind, table));
+    return kind !== "roulette" || !(this.#host.floor.rouletteBusy || this.#isUserAt(kind, table));
   }
 
   /** A slot machine has room for one, and the user has it. */
@@ -48,7 +51,7 @@ export class GuestGames {
 
   /** Everyone who stands ready at the wheel bets on it. */
   joinSpin(number: number, seconds: number): void {
-    for (const guest of this.guests) {
+    for (const guest of this.#guests) {
       const isReady = guest.seat?.kind === "roulette" && guest.avatar.atHome && !guest.pending;
       if (isReady) this.#betOnSpin(guest, number, seconds);
     }
@@ -57,19 +60,19 @@ export class GuestGames {
   clearFelts(): void {
     if (this.#clearAt.size === 0) return;
     for (const [table, at] of this.#clearAt) {
-      if (at > this.host.time()) continue;
+      if (at > this.#host.time()) continue;
       this.#clearAt.delete(table);
-      if (!this.#isUserAt("blackjack", table)) this.host.floor.setBjCards(table, [], []);
+      if (!this.#isUserAt("blackjack", table)) this.#host.floor.setBjCards(table, [], []);
     }
   }
 
   #isUserAt(kind: AgentPlayNode["kind"], table: number): boolean {
-    const spot = this.host.userSpot();
+    const spot = this.#host.userSpot();
     return spot?.kind === kind && spot.table === table;
   }
 
   #playHand({ who, avatar }: Guest, table: number): void {
-    const { host, stacks } = this;
+    const [host, stacks] = [this.#host, this.#stacks];
     const stake = stacks.stake(who.id);
     const round = autoPlayHand(host.shoe(table), stake, (extra) => stacks.chips(who.id) - stake >= extra);
     const net = round.returned - round.staked;
@@ -85,14 +88,14 @@ export class GuestGames {
   }
 
   #spinWheel(): void {
-    const number = rollRouletteNumber(this.host.rng);
-    this.host.floor.spinRoulette(number, WHEEL_SEC);
-    this.host.sfx("roulette", HALL_ANCHORS.wheel, WHEEL_SEC);
+    const number = rollRouletteNumber(this.#host.rng);
+    this.#host.floor.spinRoulette(number, WHEEL_SEC);
+    this.#host.sfx("roulette", HALL_ANCHORS.wheel, WHEEL_SEC);
     this.joinSpin(number, WHEEL_SEC);
   }
 
   #betOnSpin(guest: Guest, number: number, seconds: number): void {
-    const { host, stacks } = this;
+    const [host, stacks] = [this.#host, this.#stacks];
     const stake = stacks.stake(guest.who.id);
     if (stake === 0) return;
     const bet = randomRouletteBet(host.rng);
@@ -112,7 +115,7 @@ export class GuestGames {
   }
 
   #pullLever(guest: Guest, machine: number): void {
-    const { host, stacks } = this;
+    const [host, stacks] = [this.#host, this.#stacks];
     const stake = stacks.stake(guest.who.id);
     const spin = rollSlotReels(host.rng);
     host.floor.pullLever(machine);
@@ -131,14 +134,14 @@ export class GuestGames {
     { pays, line: [symbol] }: SlotSpin,
     stake: number,
   ): void {
-    const { host } = this;
+    const host = this.#host;
     const net = signedCompact((pays - 1) * stake);
     if (pays === 0) {
       if (host.rng() < SLOT_GRUMBLE_CHANCE) host.say(avatar, `🎰 nothing · ${net}`, "neutral", { life: 2.2 });
       return;
     }
     const triple = pays > TWO_CHERRY_PAY && symbol && `3 × ${SLOT_SYMBOL_NAMES[symbol]}`;
-    this.stacks.credit(who.id, pays * stake);
+    this.#stacks.credit(who.id, pays * stake);
     host.floor.slotWin(machine);
     host.sfx("bell", SLOT_MACHINES[machine] ?? avatar, 0);
     host.say(avatar, `🎰 ${triple || "two cherries"} · ${net}`, "win", RESULT_BUBBLE);

@@ -20,8 +20,10 @@ export class GuestPlay {
   readonly #guests: Guest[] = [];
   readonly #stacks: AgentStacks;
   readonly #games: GuestGames;
+  readonly #host: GuestPlayHost;
 
-  constructor(private readonly host: GuestPlayHost) {
+  constructor(host: GuestPlayHost) {
+    this.#host = host;
     this.#stacks = new AgentStacks(host);
     this.#games = new GuestGames(host, this.#stacks, this.#guests);
   }
@@ -75,7 +77,7 @@ export class GuestPlay {
     this.#games.clearFelts();
     for (const guest of this.#guests) {
       const { pending } = guest;
-      if (pending && pending.at <= this.host.time()) {
+      if (pending && pending.at <= this.#host.time()) {
         guest.pending = null;
         pending.settle();
       }
@@ -100,7 +102,7 @@ export class GuestPlay {
       this.#games.isTakenByUser(seat)
     ) {
       this.#changeSeat(guest);
-    } else if (avatar.atHome && this.host.time() >= guest.nextRoundAt) {
+    } else if (avatar.atHome && this.#host.time() >= guest.nextRoundAt) {
       this.#playRound(guest, seat);
     }
   }
@@ -110,13 +112,13 @@ export class GuestPlay {
     guest.seat = null;
     guest.isFetchingChips = true;
     avatar.home = CAGE_AGENT_NODES[avatar.id % 2 === 0 ? 0 : 1];
-    this.host.say(avatar, "out of chips — to the cage", "loss", { life: 2.6 });
+    this.#host.say(avatar, "out of chips — to the cage", "loss", { life: 2.6 });
   }
 
   #takeChips(guest: Guest): void {
     guest.isFetchingChips = false;
     this.#stacks.refill(guest.who.id);
-    this.host.say(guest.avatar, `chips from the cage: ${compactCount(STARTING_CHIPS)}`, "gold", {
+    this.#host.say(guest.avatar, `chips from the cage: ${compactCount(STARTING_CHIPS)}`, "gold", {
       life: 2.8,
     });
     this.#changeSeat(guest);
@@ -124,7 +126,7 @@ export class GuestPlay {
 
   /** The game is drawn before the seat, or nearly everyone would end up at the many slot machines. */
   #changeSeat(guest: Guest): void {
-    const { rng } = this.host;
+    const { rng } = this.#host;
     const free = AGENT_PLAY_NODES.filter(
       (node) => !this.#games.isTakenByUser(node) && this.#guests.every(({ seat }) => seat !== node),
     );
@@ -136,17 +138,17 @@ export class GuestPlay {
     guest.seat = randomPick(seats, rng);
     guest.avatar.home = guest.seat.node;
     guest.rounds = 0;
-    guest.nextRoundAt = this.host.time() + SETTLE_IN_SEC;
+    guest.nextRoundAt = this.#host.time() + SETTLE_IN_SEC;
   }
 
   #playRound(guest: Guest, seat: AgentPlayNode): void {
-    const now = this.host.time();
+    const now = this.#host.time();
     if (!this.#games.canPlay(seat)) {
       guest.nextRoundAt = now + RETRY_SEC;
       return;
     }
     guest.rounds += 1;
-    guest.nextRoundAt = now + randomBetween(6, 11, this.host.rng);
+    guest.nextRoundAt = now + randomBetween(6, 11, this.#host.rng);
     this.#games.play(guest, seat);
   }
 }

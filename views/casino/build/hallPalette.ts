@@ -1,4 +1,4 @@
-/** The colours that recur in the hall's furniture. */
+/** The colors that recur in the hall's furniture. */
 export const HALL_PALETTE = {
   brass: "#C79A45",
   wood: "#3a2216",

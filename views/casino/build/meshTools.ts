@@ -16,13 +16,13 @@ export interface MaterialOptions {
   rough?: number;
   metal?: number;
   map?: Texture;
-  /** The emissive colour. */
+  /** The emissive color. */
   e?: ColorRepresentation;
   /** The emissive intensity. */
   ei?: number;
 }
 
-/** Without an emissive colour its intensity is 0, which is how `mergeRigParts` knows that it doesn't glow. */
+/** Without an emissive color its intensity is 0, which is how `mergeRigParts` knows that it doesn't glow. */
 export function clubMaterial(
   color: ColorRepresentation,
   options: MaterialOptions = {},

@@ -42,23 +42,23 @@ export class LivePaintedTexture {
   readonly ctx: CanvasRenderingContext2D;
   readonly tex: CanvasTexture;
   readonly hz: number;
-  private readonly draw: LivePainter;
-  private secondsSincePaint = 0;
+  readonly #draw: LivePainter;
+  #secondsSincePaint = 0;
 
   constructor(width: number, height: number, hz: number, draw: LivePainter) {
     this.ctx = createCanvas(width, height);
     this.canvas = this.ctx.canvas;
     this.hz = hz;
-    this.draw = draw;
+    this.#draw = draw;
     draw(this.ctx, width, height, 0);
     this.tex = textureOf(this.ctx);
   }
 
   update(dt: number, time: number, force = false): void {
-    this.secondsSincePaint += dt;
-    if (!force && this.secondsSincePaint < 1 / this.hz) return;
-    this.secondsSincePaint = 0;
-    this.draw(this.ctx, this.canvas.width, this.canvas.height, time);
+    this.#secondsSincePaint += dt;
+    if (!force && this.#secondsSincePaint < 1 / this.hz) return;
+    this.#secondsSincePaint = 0;
+    this.#draw(this.ctx, this.canvas.width, this.canvas.height, time);
     this.tex.needsUpdate = true;
   }
 }

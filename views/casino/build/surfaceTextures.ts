@@ -34,7 +34,7 @@ const VEIN_STEPS = 6;
 
 const SCREEN_ROW_COLORS = ["#A855F7", "#EC4899", "#38BDF8", "#F59E0B", "#4ADE80"];
 
-/** Fills the canvas with a colour and gives it a grain. */
+/** Fills the canvas with a color and gives it a grain. */
 export function paintSpeckled(context: CanvasRenderingContext2D, ground: string, specks: Specks): void {
   const { width, height } = context.canvas;
   context.fillStyle = ground;

@@ -26,7 +26,7 @@ const POCKET_COLORS = { green: "#15803D", red: "#B91C1C", black: "#111111" };
 const CELL_COLORS = { ...POCKET_COLORS, red: "#DC2626" };
 
 const DOZENS = ["1st 12", "2nd 12", "3rd 12"];
-/** The two colours are shown as diamonds. */
+/** The two colors are shown as diamonds. */
 const EVEN_MONEY_BETS = ["1–18", "EVEN", "red", "black", "ODD", "19–36"];
 
 const FELT_SPECKS = {

@@ -5,7 +5,7 @@ import { cachedColor } from "../../kit/stage/cachedColor";
 import {
   CLUB_BEAM_LENGTH,
   CLUB_CEILING_HEIGHT,
-  CLUB_LIGHT_COLOURS,
+  CLUB_LIGHT_COLORS,
   CLUB_RIG_HEIGHT,
   CLUB_RUNWAY,
   CLUB_STAGE,
@@ -44,11 +44,9 @@ export class LightShow {
     for (const degrees of [45, 135, 225, 315])
       room.at(onTruss(degrees)).column(steel, 0.02, CLUB_RIG_HEIGHT, CLUB_CEILING_HEIGHT, 6);
 
-    this.#heads = CLUB_LIGHT_COLOURS.map((color, index) =>
-      buildHead(room, materials, 30 + 60 * index, color),
-    );
+    this.#heads = CLUB_LIGHT_COLORS.map((color, index) => buildHead(room, materials, 30 + 60 * index, color));
     this.#crewLights = CREW_LANES.map((x) =>
-      addDownlight(room.at({ x, z: CREW_LINE_Z }), materials, 0.7, CLUB_LIGHT_COLOURS[0]),
+      addDownlight(room.at({ x, z: CREW_LINE_Z }), materials, 0.7, CLUB_LIGHT_COLORS[0]),
     );
     this.#chase = materials.chase;
     this.#pulse = Object.values(materials.pulse);
@@ -112,5 +110,5 @@ function onTruss(degrees: number): FloorPoint {
 }
 
 function lightColor(index: number) {
-  return cachedColor(cycled(CLUB_LIGHT_COLOURS, index));
+  return cachedColor(cycled(CLUB_LIGHT_COLORS, index));
 }

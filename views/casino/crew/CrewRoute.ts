@@ -16,11 +16,10 @@ export class CrewRoute {
   goal: NavNode;
   #path: readonly NavNode[] = [];
   #next = 0;
+  readonly #nav: CrewNavGraph;
 
-  constructor(
-    private readonly nav: CrewNavGraph,
-    start: string,
-  ) {
+  constructor(nav: CrewNavGraph, start: string) {
+    this.#nav = nav;
     this.goal = nav.get(start);
     const { x, z, face } = this.goal;
     this.x = x;
@@ -35,9 +34,9 @@ export class CrewRoute {
   }
 
   plan(to: string): void {
-    const from = this.at ?? this.nav.nearest(this.x, this.z)?.id ?? to;
-    this.goal = this.nav.get(to);
-    this.#path = this.nav.path(from, to);
+    const from = this.at ?? this.#nav.nearest(this.x, this.z)?.id ?? to;
+    this.goal = this.#nav.get(to);
+    this.#path = this.#nav.path(from, to);
     const firstAhead = this.#path.findIndex((node) => floorDistance(this, node) >= SAME_SPOT_METRES);
     this.#next = firstAhead < 0 ? this.#path.length - 1 : firstAhead;
     this.at = null;

@@ -34,11 +34,12 @@ export class FloorCrew {
   /** The roster in its order, then the agents' avatars as they come and go. */
   readonly members: CrewWorker[] = [];
   readonly #nav = new CrewNavGraph();
+  readonly #kit: CrewKit;
+  readonly #parent: Object3D;
 
-  constructor(
-    private readonly kit: CrewKit,
-    private readonly parent: Object3D,
-  ) {
+  constructor(kit: CrewKit, parent: Object3D) {
+    this.#kit = kit;
+    this.#parent = parent;
     for (const entry of CREW_ROSTER) this.add(entry);
     this.pitBoss = new PitBossFigure(kit, PIT_BOSS_STYLE, "#6b7f93", "cigar");
     const { group } = this.pitBoss;
@@ -48,9 +49,9 @@ export class FloorCrew {
   }
 
   add({ role, name, home, wander }: RosterEntry, dress?: Partial<CrewStyle>): CrewWorker {
-    const member = new CrewWorker(this.kit, role, name, home, wander, this.#nav, dress);
+    const member = new CrewWorker(this.#kit, role, name, home, wander, this.#nav, dress);
     this.members.push(member);
-    this.parent.add(member.group);
+    this.#parent.add(member.group);
     return member;
   }
 

@@ -45,14 +45,11 @@ export class WorkerFigure {
   carry: Carry | null = null;
   readonly #holdPoint = new Group();
   readonly #tool: Group;
+  readonly #kit: CrewKit;
 
   /** The worker's id picks its fur and whether it smokes. */
-  constructor(
-    private readonly kit: CrewKit,
-    style: CrewStyle,
-    id: number,
-    castsShadow: boolean,
-  ) {
+  constructor(kit: CrewKit, style: CrewStyle, id: number, castsShadow: boolean) {
+    this.#kit = kit;
     const { group, rig, head, armR } = this.parts;
     this.ember = buildCharacter(kit, this.parts, style, {
       fur: FUR_COLORS[(5 * id + 1) % FUR_COLORS.length] ?? FUR_COLORS[0],
@@ -96,7 +93,7 @@ export class WorkerFigure {
   /** The materials and the unmerged shapes belong to the kit. */
   dispose(): void {
     this.drop();
-    const shared = new Set<unknown>(Object.values(this.kit.g));
+    const shared = new Set<unknown>(Object.values(this.#kit.g));
     this.parts.group.removeFromParent().traverse((part) => {
       if (part instanceof Mesh && !shared.has(part.geometry)) part.geometry.dispose();
     });

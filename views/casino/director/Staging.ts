@@ -109,19 +109,18 @@ export class Staging {
 /** A pause between two things of one kind, in scene time. */
 export class Cooldown {
   #overAt: number;
+  readonly #clock: SceneClock;
 
-  constructor(
-    private readonly clock: SceneClock,
-    firstSeconds = 0,
-  ) {
+  constructor(clock: SceneClock, firstSeconds = 0) {
+    this.#clock = clock;
     this.#overAt = clock.time + firstSeconds;
   }
 
   get isOver(): boolean {
-    return this.clock.time >= this.#overAt;
+    return this.#clock.time >= this.#overAt;
   }
 
   start(seconds: number): void {
-    this.#overAt = this.clock.time + seconds;
+    this.#overAt = this.#clock.time + seconds;
   }
 }

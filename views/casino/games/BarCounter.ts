@@ -20,7 +20,7 @@ export class BarCounter extends BaseSession {
   readonly bartender: Bartender;
   /** `t` is the seconds since the order. */
   mixing: { drink: Cocktail; t: number } | null = null;
-  private sel = 0;
+  #sel = 0;
 
   constructor(context: CasinoContext, bartender: Bartender) {
     super(context, KEYS);
@@ -28,7 +28,7 @@ export class BarCounter extends BaseSession {
   }
 
   get selected(): Cocktail {
-    return COCKTAILS[this.sel] as Cocktail;
+    return COCKTAILS[this.#sel] as Cocktail;
   }
 
   hint(): string {
@@ -36,7 +36,7 @@ export class BarCounter extends BaseSession {
   }
 
   wheel(step: number): void {
-    if (!this.mixing) this.sel = (this.sel - step + COCKTAILS.length) % COCKTAILS.length;
+    if (!this.mixing) this.#sel = (this.#sel - step + COCKTAILS.length) % COCKTAILS.length;
   }
 
   override update(dt: number): void {
@@ -55,11 +55,11 @@ export class BarCounter extends BaseSession {
 
   protected perform(command: string, argument: string): void {
     if (this.mixing) return;
-    if (command === "c" && COCKTAILS[Number(argument)]) this.sel = Number(argument);
-    else if (command === "order") this.order();
+    if (command === "c" && COCKTAILS[Number(argument)]) this.#sel = Number(argument);
+    else if (command === "order") this.#order();
   }
 
-  private order(): void {
+  #order(): void {
     const order = orderCocktail(this.context.save, this.selected.id);
     if (!order.ok) {
       this.msg = gameMessage(order.reason, MESSAGE_COLORS.refusal);

@@ -12,11 +12,11 @@ export function stepKeys(less: string, more: string): KeyBindings {
 export abstract class BaseSession implements TableGameSession {
   msg: GameMessage | null = null;
   protected readonly context: CasinoContext;
-  private readonly keys: KeyBindings;
+  readonly #keys: KeyBindings;
 
   constructor(context: CasinoContext, keys: KeyBindings) {
     this.context = context;
-    this.keys = keys;
+    this.#keys = keys;
   }
 
   get chips(): number {
@@ -29,7 +29,7 @@ export abstract class BaseSession implements TableGameSession {
   protected abstract perform(command: string, argument: string): void;
 
   key(code: string): boolean {
-    const id = this.keys[code];
+    const id = this.#keys[code];
     if (id) this.click(id);
     return id !== undefined;
   }

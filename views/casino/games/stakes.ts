@@ -7,10 +7,10 @@ const BET_LADDER: readonly number[] = [MIN_BET, 10, 25, 50, 100, 250, 500, 1000]
 /** The chips that can be clicked at the tables. */
 export const CHIP_VALUES: readonly number[] = [5, 25, 100, 500];
 
-const PLAIN_CHIP_COLOUR = "#e5e7eb";
+const PLAIN_CHIP_COLOR = "#e5e7eb";
 
-const CHIP_COLOURS: Readonly<Record<number, string>> = {
-  1: PLAIN_CHIP_COLOUR,
+const CHIP_COLORS: Readonly<Record<number, string>> = {
+  1: PLAIN_CHIP_COLOR,
   5: "#dc2626",
   25: "#16a34a",
   100: "#1f2937",
@@ -20,8 +20,8 @@ const CHIP_COLOURS: Readonly<Record<number, string>> = {
 
 const DENOMINATIONS = [1000, 500, 100, 25, 5, 1];
 
-export function chipColour(denomination: number): string {
-  return CHIP_COLOURS[denomination] ?? PLAIN_CHIP_COLOUR;
+export function chipColor(denomination: number): string {
+  return CHIP_COLORS[denomination] ?? PLAIN_CHIP_COLOR;
 }
 
 /** One rung up or down, never above the stack and never below the least bet. */

@@ -25,8 +25,8 @@ export class BlackjackPit {
   readonly cards: FeltCards;
   /** One for each table. */
   readonly limitSigns: MeshStandardMaterial[] = [];
-  private readonly dealCard: MeshStandardMaterial;
-  private readonly shuffleLight: MeshStandardMaterial;
+  readonly #dealCard: MeshStandardMaterial;
+  readonly #shuffleLight: MeshStandardMaterial;
 
   constructor(b: HallBuilder) {
     const felt = feltMaterial();
@@ -38,11 +38,11 @@ export class BlackjackPit {
         stool(b.at(blackjackSeatPoint(table, degrees)), STOOL_COLOR);
     }
 
-    this.dealCard = b.mats.own(HALL_PALETTE.card, "#FDE68A", 0);
-    b.at(DEAL_CARD, DEAL_CARD.yaw).box(this.dealCard, [0.16, 0.012, 0.23], [0, 0.792, 0]);
+    this.#dealCard = b.mats.own(HALL_PALETTE.card, "#FDE68A", 0);
+    b.at(DEAL_CARD, DEAL_CARD.yaw).box(this.#dealCard, [0.16, 0.012, 0.23], [0, 0.792, 0]);
 
-    this.shuffleLight = b.mats.own("#3b2408", AMBER, 1.4);
-    buildDealerStation(b.at(HALL_ANCHORS.shoe), this.shuffleLight);
+    this.#shuffleLight = b.mats.own("#3b2408", AMBER, 1.4);
+    buildDealerStation(b.at(HALL_ANCHORS.shoe), this.#shuffleLight);
     for (const spot of [HALL_ANCHORS.inbox, HALL_ANCHORS.shelf]) {
       const tray = b.at(spot);
       tray.boxAt(b.material("wood"), [0.69, 0.74, 0.49]);
@@ -53,8 +53,8 @@ export class BlackjackPit {
 
   update(dt: number, time: number): void {
     const flash = this.dealFlash.fade(dt);
-    this.dealCard.emissiveIntensity = 2.5 * flash;
-    this.shuffleLight.emissiveIntensity = 1.1 + 0.25 * Math.sin(2.2 * time) + 1.5 * flash;
+    this.#dealCard.emissiveIntensity = 2.5 * flash;
+    this.#shuffleLight.emissiveIntensity = 1.1 + 0.25 * Math.sin(2.2 * time) + 1.5 * flash;
   }
 }
 

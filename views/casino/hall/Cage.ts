@@ -33,14 +33,14 @@ const BEAM_LENGTH = 2.6;
 
 /** The cashier's cage, with the vault and the alarm. */
 export class Cage {
-  private readonly vaultSpin = new Flash(1.2);
-  private readonly glow = new Flash(1.2);
-  private readonly vaultWheel: Group;
-  private readonly beaconHead: Group;
-  private readonly dome: MeshStandardMaterial;
-  private readonly beams = lightMaterial({ color: ALARM_RED, opacity: 0, vertexColors: true });
-  private readonly cagePool: MeshBasicMaterial;
-  private readonly alarmPool: MeshBasicMaterial;
+  readonly #vaultSpin = new Flash(1.2);
+  readonly #glow = new Flash(1.2);
+  readonly #vaultWheel: Group;
+  readonly #beaconHead: Group;
+  readonly #dome: MeshStandardMaterial;
+  readonly #beams = lightMaterial({ color: ALARM_RED, opacity: 0, vertexColors: true });
+  readonly #cagePool: MeshBasicMaterial;
+  readonly #alarmPool: MeshBasicMaterial;
 
   constructor(b: HallBuilder, glowTexture: Texture) {
     const { vaultDoor, pile, security, beacon } = HALL_ANCHORS;
@@ -48,44 +48,44 @@ export class Cage {
     const { x0, z0 } = ROOM_BY_ID.vault;
     b.wall(b.material("wood"), [x0, z0, x0, CAGE_COUNTER_Z], { height: 2.26, thickness: 0.12 });
     b.wall(b.brass, [x0, z0, x0, CAGE_COUNTER_Z], { base: 2.26, height: 0.04, thickness: 0.14 });
-    this.vaultWheel = buildVaultDoor(b.at(vaultDoor));
+    this.#vaultWheel = buildVaultDoor(b.at(vaultDoor));
     for (const { x, z, color, count } of STACKS) chipStack(b, color, count, [pile.x + x, 0.04, pile.z + z]);
     buildSecurityDesk(b.at(security, FACING.left));
-    this.dome = b.mats.own("#7f1d1d", "#EF4444", 0.3);
-    this.beaconHead = this.buildBeacon(b.at(beacon));
+    this.#dome = b.mats.own("#7f1d1d", "#EF4444", 0.3);
+    this.#beaconHead = this.#buildBeacon(b.at(beacon));
 
-    this.cagePool = lightMaterial({ map: glowTexture, color: "#E0A23A", opacity: 0.5 });
-    this.alarmPool = lightMaterial({ map: glowTexture, color: ALARM_RED, opacity: 0 });
-    b.sheet(this.cagePool, 3.6, 3.6, [pile.x, 0.055, pile.z]);
-    b.sheet(this.alarmPool, 6.5, 6.5, [9.5, 0.055, -5.6]);
+    this.#cagePool = lightMaterial({ map: glowTexture, color: "#E0A23A", opacity: 0.5 });
+    this.#alarmPool = lightMaterial({ map: glowTexture, color: ALARM_RED, opacity: 0 });
+    b.sheet(this.#cagePool, 3.6, 3.6, [pile.x, 0.055, pile.z]);
+    b.sheet(this.#alarmPool, 6.5, 6.5, [9.5, 0.055, -5.6]);
   }
 
   deposit(isBig: boolean): void {
     const { spin, glow } = isBig ? DEPOSITS.big : DEPOSITS.small;
-    this.vaultSpin.fire(spin);
-    this.glow.fire(glow);
+    this.#vaultSpin.fire(spin);
+    this.#glow.fire(glow);
   }
 
   /** The alarm fades over its last second. */
   update(dt: number, time: number, alarmSecondsLeft: number): void {
-    this.vaultWheel.rotation.z -= 2.2 * this.vaultSpin.fade(dt) * dt;
-    this.cagePool.opacity = 0.45 + 0.4 * this.glow.fade(dt);
+    this.#vaultWheel.rotation.z -= 2.2 * this.#vaultSpin.fade(dt) * dt;
+    this.#cagePool.opacity = 0.45 + 0.4 * this.#glow.fade(dt);
 
     const alarm = Math.min(1, alarmSecondsLeft);
     const throb = Math.sin(18 * time);
-    this.beaconHead.rotation.y += (alarm > 0 ? 9 : 0.4) * dt;
-    this.dome.emissiveIntensity = 0.3 + alarm * (3 + 1.5 * throb);
-    this.beams.opacity = 0.22 * alarm;
-    this.alarmPool.opacity = alarm * (0.5 + 0.3 * throb);
+    this.#beaconHead.rotation.y += (alarm > 0 ? 9 : 0.4) * dt;
+    this.#dome.emissiveIntensity = 0.3 + alarm * (3 + 1.5 * throb);
+    this.#beams.opacity = 0.22 * alarm;
+    this.#alarmPool.opacity = alarm * (0.5 + 0.3 * throb);
   }
 
   /** Returns its head. */
-  private buildBeacon(b: HallBuilder): Group {
+  #buildBeacon(b: HallBuilder): Group {
     b.cylinder(b.brass, { r: 0.035, h: 2 });
     b.cylinder(b.brass, { r: 0.21, foot: 0.1, h: 0.08 }, [0, 2, 0]);
     const head = b.moving([0, 2.08, 0]);
-    head.mesh(this.dome, new SphereGeometry(0.2, 12, 6, 0, 2 * Math.PI, 0, Math.PI / 2));
-    for (const side of [-1, 1]) head.mesh(this.beams, beamGeometry().rotateZ((side * Math.PI) / 2));
+    head.mesh(this.#dome, new SphereGeometry(0.2, 12, 6, 0, 2 * Math.PI, 0, Math.PI / 2));
+    for (const side of [-1, 1]) head.mesh(this.#beams, beamGeometry().rotateZ((side * Math.PI) / 2));
     return head.group;
   }
 }

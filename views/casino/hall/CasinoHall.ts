@@ -41,152 +41,152 @@ export class CasinoHall {
   /** Seconds for which the pit boss still hops. Callers set it. */
   pelkoHop = 0;
 
-  private readonly random: Rng;
-  private readonly sportsbook: Sportsbook;
-  private readonly pit: BlackjackPit;
-  private readonly roulette: RouletteTable;
-  private readonly slots: SlotMachines;
-  private readonly practice: PracticeTable;
-  private readonly salon: Salon;
-  private readonly cage: Cage;
-  private readonly bar: RoundBar;
-  private readonly city: CityLights;
-  private readonly booth: TellerBooth;
+  readonly #random: Rng;
+  readonly #sportsbook: Sportsbook;
+  readonly #pit: BlackjackPit;
+  readonly #roulette: RouletteTable;
+  readonly #slots: SlotMachines;
+  readonly #practice: PracticeTable;
+  readonly #salon: Salon;
+  readonly #cage: Cage;
+  readonly #bar: RoundBar;
+  readonly #city: CityLights;
+  readonly #booth: TellerBooth;
 
   constructor(kit: Pick<ItemKit, "glow" | "glowTex">, random = defaultRng) {
     const b = new HallBuilder(this.group);
     const doors = b.moving([0, 0, 0]);
     buildHallFrame(b, kit.glowTex);
-    this.sportsbook = new Sportsbook(b);
-    this.pit = new BlackjackPit(b);
-    this.roulette = new RouletteTable(b);
-    this.slots = new SlotMachines(b, random);
-    this.practice = new PracticeTable(b);
-    this.salon = new Salon(b, this.pit.limitSigns);
-    this.cage = new Cage(b, kit.glowTex);
-    this.bar = new RoundBar(b);
+    this.#sportsbook = new Sportsbook(b);
+    this.#pit = new BlackjackPit(b);
+    this.#roulette = new RouletteTable(b);
+    this.#slots = new SlotMachines(b, random);
+    this.#practice = new PracticeTable(b);
+    this.#salon = new Salon(b, this.#pit.limitSigns);
+    this.#cage = new Cage(b, kit.glowTex);
+    this.#bar = new RoundBar(b);
     buildLounge(b);
     buildEntrance(b, doors);
     b.merge();
 
-    this.city = new CityLights(this.night, kit, random);
-    this.booth = new TellerBooth(kit);
-    this.night.add(this.booth.group);
+    this.#city = new CityLights(this.night, kit, random);
+    this.#booth = new TellerBooth(kit);
+    this.night.add(this.#booth.group);
 
-    this.random = random;
+    this.#random = random;
     this.overviewOnly = doors.group;
   }
 
   get practiceRunning(): boolean {
-    return this.practice.isReplaying;
+    return this.#practice.isReplaying;
   }
 
   get rouletteBusy(): boolean {
-    return this.roulette.motion.isBusy;
+    return this.#roulette.motion.isBusy;
   }
 
   update(dt: number, time: number): void {
     this.alarm = Math.max(0, this.alarm - dt);
     this.pelkoHop = Math.max(0, this.pelkoHop - dt);
-    this.city.time.value = time;
-    this.sportsbook.update(dt, time);
-    this.pit.update(dt, time);
-    this.practice.update(dt, time);
-    this.slots.update(dt, this.practice.isReplaying);
-    this.salon.update(dt, time);
-    this.cage.update(dt, time, this.alarm);
-    this.roulette.update(dt, time);
-    this.bar.update(dt, time);
-    this.booth.update(dt, time);
+    this.#city.time.value = time;
+    this.#sportsbook.update(dt, time);
+    this.#pit.update(dt, time);
+    this.#practice.update(dt, time);
+    this.#slots.update(dt, this.#practice.isReplaying);
+    this.#salon.update(dt, time);
+    this.#cage.update(dt, time, this.alarm);
+    this.#roulette.update(dt, time);
+    this.#bar.update(dt, time);
+    this.#booth.update(dt, time);
   }
 
   setPixelScale(scale: number): void {
-    this.city.pixelScale.value = scale;
+    this.#city.pixelScale.value = scale;
   }
 
   /** A new board shows at once. */
   setBoard(board: SportsbookBoard): void {
-    this.sportsbook.videoWall.setBoard(board);
+    this.#sportsbook.videoWall.setBoard(board);
   }
 
   setTickets(tickets: readonly SportsbookTicket[]): void {
-    this.sportsbook.videoWall.tickets = tickets;
+    this.#sportsbook.videoWall.tickets = tickets;
   }
 
   /** Flashes the kiosk and lights a market on the video wall. */
   oddsPing(color: string): void {
-    this.sportsbook.oddsPing(color, this.random);
+    this.#sportsbook.oddsPing(color, this.#random);
   }
 
   ticketPrint(): void {
-    this.sportsbook.printerFlash.fire();
+    this.#sportsbook.printerFlash.fire();
   }
 
   dealSnap(): void {
-    this.pit.dealFlash.fire();
+    this.#pit.dealFlash.fire();
   }
 
   /** Shows exactly these cards on a table. */
   setBjCards(table: number, dealer: readonly ShownCard[], hands: readonly (readonly ShownCard[])[]): void {
-    this.pit.cards.show(table, dealer, hands);
+    this.#pit.cards.show(table, dealer, hands);
   }
 
   /** Races the wheel without landing on a number. */
   setSpinning(isOn: boolean): void {
-    this.roulette.motion.setRacing(isOn);
+    this.#roulette.motion.setRacing(isOn);
   }
 
   /** Replaces a running spin: ask `rouletteBusy` first. */
   spinRoulette(number: number, seconds = 5.5): void {
-    this.roulette.motion.spinTo(number, seconds);
+    this.#roulette.motion.spinTo(number, seconds);
   }
 
   spinSlot(machine: number, stops: readonly number[], seconds = 2.2): void {
-    this.slots.spin(machine, stops, seconds);
+    this.#slots.spin(machine, stops, seconds);
   }
 
   slotWin(machine: number): void {
-    this.slots.celebrate(machine);
+    this.#slots.celebrate(machine);
   }
 
   pullLever(machine: number): void {
-    this.slots.pullLever(machine);
+    this.#slots.pullLever(machine);
   }
 
   /** A copy of the cabinet's frame: x runs across it and z toward the player. */
   slotFrame(machine: number): Matrix4 {
-    return this.slots.frameOf(machine);
+    return this.#slots.frameOf(machine);
   }
 
   setPracticeIdle(label: string, sub: string): void {
-    this.practice.setIdle(label, sub);
+    this.#practice.setIdle(label, sub);
   }
 
   startPractice(series: readonly number[], label: string, sub = ""): void {
-    this.practice.start(series, label, sub);
+    this.#practice.start(series, label, sub);
   }
 
   finishPractice(pass: boolean | null, label: string): void {
-    this.practice.finish(pass, label);
+    this.#practice.finish(pass, label);
   }
 
   postBet(text: string, color: string): void {
-    this.salon.postBet({ text, color });
+    this.#salon.postBet({ text, color });
   }
 
   slideBet(): void {
-    this.salon.chuteFlash.fire();
+    this.#salon.chuteFlash.fire();
   }
 
   payoutBlink(): void {
-    this.salon.payoutFlash.fire();
+    this.#salon.payoutFlash.fire();
   }
 
   tellerHit(): void {
-    this.booth.flash.fire();
+    this.#booth.flash.fire();
   }
 
   cageDeposit(isBig = false): void {
-    this.cage.deposit(isBig);
+    this.#cage.deposit(isBig);
   }
 }

@@ -18,8 +18,8 @@ const FAN = { x: -0.04, z: 0.6, stepX: 0.05, stepZ: -0.03, stepYaw: 0.08 };
 
 /** The cards on the blackjack tables, from one pool. */
 export class FeltCards {
-  private readonly pool: Mesh[];
-  private readonly onTables: Mesh[][] = BLACKJACK_TABLES.map(() => []);
+  readonly #pool: Mesh[];
+  readonly #onTables: Mesh[][] = BLACKJACK_TABLES.map(() => []);
 
   constructor(b: HallBuilder) {
     // The atlas is clear beyond the cards' round corners.
@@ -27,19 +27,19 @@ export class FeltCards {
     const shape = new PlaneGeometry(CARD_WIDTH, (CARD_WIDTH * CARD_CELL_H) / CARD_CELL_W).rotateX(
       -Math.PI / 2,
     );
-    this.pool = Array.from({ length: POOL_SIZE }, () =>
+    this.#pool = Array.from({ length: POOL_SIZE }, () =>
       Object.assign(b.mesh(material, shape.clone()), { visible: false, castShadow: false }),
     );
   }
 
   /** Cards that the pool has no room for are left out. */
   show(table: number, dealer: readonly ShownCard[], hands: readonly (readonly ShownCard[])[]): void {
-    const [centre, shown] = [BLACKJACK_TABLES[table], this.onTables[table]];
+    const [centre, shown] = [BLACKJACK_TABLES[table], this.#onTables[table]];
     if (!centre || !shown) return;
     for (const mesh of shown.splice(0)) mesh.visible = false;
 
     for (const { card, x, z, yaw } of layOut(dealer, hands)) {
-      const mesh = this.pool.find(({ visible }) => !visible);
+      const mesh = this.#pool.find(({ visible }) => !visible);
       if (!mesh) return;
       const [left, bottom, right, top] = cardUv(card);
       const uv = mesh.geometry.getAttribute("uv") as BufferAttribute;

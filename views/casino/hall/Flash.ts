@@ -1,10 +1,10 @@
 /** A level that is set by an event and then falls evenly to 0. */
 export class Flash {
   level = 0;
-  private readonly fallPerSecond: number;
+  readonly #fallPerSecond: number;
 
   constructor(fallPerSecond: number) {
-    this.fallPerSecond = fallPerSecond;
+    this.#fallPerSecond = fallPerSecond;
   }
 
   fire(level = 1): void {
@@ -13,7 +13,7 @@ export class Flash {
 
   /** Returns the new level. */
   fade(dt: number): number {
-    this.level = Math.max(0, this.level - this.fallPerSecond * dt);
+    this.level = Math.max(0, this.level - this.#fallPerSecond * dt);
     return this.level;
   }
 }

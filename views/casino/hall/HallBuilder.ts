@@ -51,8 +51,8 @@ const SEE_THROUGH = { transparent: true, depthWrite: false, side: DoubleSide, fo
 export class HallBuilder {
   readonly group: Group;
   readonly mats: MaterialCache;
-  private readonly castsShadows: boolean;
-  private readonly movingParts: Set<Object3D>;
+  readonly #castsShadows: boolean;
+  readonly #movingParts: Set<Object3D>;
 
   constructor(
     group: Group,
@@ -60,8 +60,8 @@ export class HallBuilder {
   ) {
     this.group = group;
     this.mats = mats;
-    this.castsShadows = castsShadows;
-    this.movingParts = movingParts;
+    this.#castsShadows = castsShadows;
+    this.#movingParts = movingParts;
   }
 
   get brass(): Material {
@@ -78,8 +78,8 @@ export class HallBuilder {
     group.position.set(x, y, z);
     group.rotation.y = yaw;
     this.group.add(group);
-    const { castsShadows, mats, movingParts } = this;
-    return new HallBuilder(group, { castsShadows, mats, movingParts });
+    const [castsShadows, movingParts] = [this.#castsShadows, this.#movingParts];
+    return new HallBuilder(group, { castsShadows, mats: this.mats, movingParts });
   }
 
   /** A builder at the same place, turned. */
@@ -95,15 +95,15 @@ export class HallBuilder {
   /** A builder for a part that will move or hide, and so is merged only within itself. */
   moving([x, y, z]: Position): HallBuilder {
     const part = this.at({ x, z }, 0, y);
-    this.movingParts.add(part.group);
+    this.#movingParts.add(part.group);
     return part;
   }
 
   /** Joins what stands still into one mesh for each material, and drops the groups that this empties. */
   merge(): void {
-    const moving = [...this.movingParts];
+    const moving = [...this.#movingParts];
     for (const root of [...moving, this.group]) mergeStaticMeshes(root, moving);
-    this.dropEmptyGroups(this.group);
+    this.#dropEmptyGroups(this.group);
   }
 
   mesh<Shape extends BufferGeometry, Surface extends Material>(
@@ -112,7 +112,7 @@ export class HallBuilder {
     position: Position = [0, 0, 0],
   ): Mesh<Shape, Surface> {
     const mesh = meshAt(geometry, material, ...position);
-    mesh.castShadow = this.castsShadows && isSolid(material);
+    mesh.castShadow = this.#castsShadows && isSolid(material);
     mesh.receiveShadow = true;
     this.group.add(mesh);
     return mesh;
@@ -180,10 +180,10 @@ export class HallBuilder {
     return set;
   }
 
-  private dropEmptyGroups(parent: Object3D): void {
+  #dropEmptyGroups(parent: Object3D): void {
     for (const child of parent.children.filter((object) => object instanceof Group)) {
-      this.dropEmptyGroups(child);
-      if (child.children.length === 0 && !this.movingParts.has(child)) child.removeFromParent();
+      this.#dropEmptyGroups(child);
+      if (child.children.length === 0 && !this.#movingParts.has(child)) child.removeFromParent();
     }
   }
 }

@@ -23,7 +23,7 @@ const STACKS = [
 
 /** Replays backtests on a hologram, with a candle for the verdict and a bin for what failed. */
 export class PracticeTable {
-  private readonly chart: BacktestChart = {
+  readonly #chart: BacktestChart = {
     series: [],
     progress: 1,
     verdict: null,
@@ -31,25 +31,25 @@ export class PracticeTable {
     label: "BACKTEST",
     sub: "idle",
   };
-  private readonly display = new LivePaintedTexture(320, 200, 30, (context, width, height) =>
-    drawDisplay(context, width, height, this.chart),
+  readonly #display = new LivePaintedTexture(320, 200, 30, (context, width, height) =>
+    drawDisplay(context, width, height, this.#chart),
   );
-  private readonly hologram: MeshBasicMaterial;
-  private readonly candle: MeshStandardMaterial;
+  readonly #hologram: MeshBasicMaterial;
+  readonly #candle: MeshStandardMaterial;
 
   constructor(b: HallBuilder) {
     const { practice, discard } = HALL_ANCHORS;
     buildTable(b.at(practice));
     // Two faces back to back, so that it isn't mirrored from behind.
-    this.hologram = lightMaterial({ map: this.display.tex, opacity: 0.95, side: FrontSide });
+    this.#hologram = lightMaterial({ map: this.#display.tex, opacity: 0.95, side: FrontSide });
     for (const yaw of [0.25 * Math.PI, 1.25 * Math.PI]) {
-      b.at(practice, yaw).panel(this.hologram, 2.2, 1.375, [0, 1.95, 0]);
+      b.at(practice, yaw).panel(this.#hologram, 2.2, 1.375, [0, 1.95, 0]);
     }
 
-    this.candle = b.mats.own("#334155", "#64748B", CANDLE.rest);
+    this.#candle = b.mats.own("#334155", "#64748B", CANDLE.rest);
     const stand = b.at(CANDLE_SPOT);
     stand.cylinder(b.brass, { r: 0.02, h: 0.75 }, [0, 0.775, 0]);
-    stand.cylinder(this.candle, { r: 0.09, h: 0.26 }, [0, 1.49, 0]);
+    stand.cylinder(this.#candle, { r: 0.09, h: 0.26 }, [0, 1.49, 0]);
     stand.cylinder(b.brass, { r: 0.05, foot: 0.105, h: 0.04 }, [0, 1.75, 0]);
 
     const bin = b.at(discard);
@@ -58,47 +58,47 @@ export class PracticeTable {
   }
 
   get isReplaying(): boolean {
-    return this.chart.isReplaying;
+    return this.#chart.isReplaying;
   }
 
   /** A running replay is left alone. */
   setIdle(label: string, sub: string): void {
-    if (this.chart.isReplaying) return;
-    this.change({ series: [], verdict: null, label, sub });
-    this.display.update(0, 0, true);
+    if (this.#chart.isReplaying) return;
+    this.#change({ series: [], verdict: null, label, sub });
+    this.#display.update(0, 0, true);
   }
 
   start(series: readonly number[], label: string, sub: string): void {
-    this.change({ series, label, sub, progress: 0, verdict: null, isReplaying: true });
-    this.lightCandle(CANDLE.teal, 1);
+    this.#change({ series, label, sub, progress: 0, verdict: null, isReplaying: true });
+    this.#lightCandle(CANDLE.teal, 1);
   }
 
   finish(verdict: boolean | null, label: string): void {
-    this.change({ verdict, label, progress: 1, isReplaying: false });
-    if (verdict === null) this.lightCandle(CANDLE.teal, CANDLE.verdict);
-    else this.lightCandle(verdict ? CANDLE.pass : CANDLE.fail, CANDLE.verdict);
-    this.display.update(0, 0, true);
+    this.#change({ verdict, label, progress: 1, isReplaying: false });
+    if (verdict === null) this.#lightCandle(CANDLE.teal, CANDLE.verdict);
+    else this.#lightCandle(verdict ? CANDLE.pass : CANDLE.fail, CANDLE.verdict);
+    this.#display.update(0, 0, true);
   }
 
   update(dt: number, time: number): void {
-    const { chart, candle } = this;
+    const [chart, candle] = [this.#chart, this.#candle];
     if (chart.isReplaying) {
       chart.progress = Math.min(1, chart.progress + dt / REPLAY_SECONDS);
       // At rest the picture only changes with the calls above, which repaint it.
-      this.display.update(dt, time);
+      this.#display.update(dt, time);
     }
     const flame = chart.isReplaying ? 1 + 0.6 * Math.sin(14 * time) : CANDLE.rest;
     candle.emissiveIntensity = Math.max(flame, candle.emissiveIntensity - CANDLE.fallPerSecond * dt);
-    this.hologram.opacity = 0.82 + 0.05 * Math.sin(9 * time);
+    this.#hologram.opacity = 0.82 + 0.05 * Math.sin(9 * time);
   }
 
-  private change(fields: Partial<BacktestChart>): void {
-    Object.assign(this.chart, fields);
+  #change(fields: Partial<BacktestChart>): void {
+    Object.assign(this.#chart, fields);
   }
 
-  private lightCandle(color: string, intensity: number): void {
-    this.candle.emissive.set(color);
-    this.candle.emissiveIntensity = intensity;
+  #lightCandle(color: string, intensity: number): void {
+    this.#candle.emissive.set(color);
+    this.#candle.emissiveIntensity = intensity;
   }
 }
 

@@ -16,7 +16,7 @@ function stopAngle(stop: number): number {
 export class ReelMotion {
   readonly reels: { angle: number; from: number; to: number; stopsAt: number }[];
   /** Null at rest. */
-  private elapsed: number | null = null;
+  #elapsed: number | null = null;
 
   constructor(stops: readonly number[]) {
     this.reels = stops.map((stop) => ({ angle: stopAngle(stop), from: 0, to: 0, stopsAt: 0 }));
@@ -29,20 +29,20 @@ export class ReelMotion {
       reel.to = goal + TURN * Math.ceil((reel.angle - goal) / TURN + FIRST_REEL.turns + place);
       reel.stopsAt = seconds * (FIRST_REEL.stopShare + STOP_SHARE_STEP * place);
     }
-    this.elapsed = 0;
+    this.#elapsed = 0;
   }
 
   /** Whether they moved. */
   update(dt: number): boolean {
-    if (this.elapsed === null) return false;
-    this.elapsed += dt;
+    if (this.#elapsed === null) return false;
+    this.#elapsed += dt;
     let isRunning = false;
     for (const reel of this.reels) {
-      const left = Math.max(0, 1 - this.elapsed / reel.stopsAt);
+      const left = Math.max(0, 1 - this.#elapsed / reel.stopsAt);
       reel.angle = lerp(reel.from, reel.to, 1 - left ** 3) % TURN;
       isRunning ||= left > 0;
     }
-    if (!isRunning) this.elapsed = null;
+    if (!isRunning) this.#elapsed = null;
     return true;
   }
 

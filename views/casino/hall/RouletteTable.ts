@@ -22,51 +22,51 @@ const RIM_GAP = 0.72;
 
 export class RouletteTable {
   readonly motion = new WheelMotion();
-  private readonly lastNumbers: number[] = [];
-  private readonly marqueeFlash = new Flash(1.5);
-  private readonly marquee = new LivePaintedTexture(128, 400, 4, (context, width, height) =>
-    drawMarquee(context, width, height, this.lastNumbers, this.marqueeFlash.level),
+  readonly #lastNumbers: number[] = [];
+  readonly #marqueeFlash = new Flash(1.5);
+  readonly #marquee = new LivePaintedTexture(128, 400, 4, (context, width, height) =>
+    drawMarquee(context, width, height, this.#lastNumbers, this.#marqueeFlash.level),
   );
-  private readonly wheelHead: Group;
-  private readonly ballGroup: Group;
-  private readonly ball: Mesh;
+  readonly #wheelHead: Group;
+  readonly #ballGroup: Group;
+  readonly #ball: Mesh;
 
   constructor(b: HallBuilder) {
     const { wheel, layout, marquee } = HALL_ANCHORS;
     const bowl = b.at(wheel);
     buildBowl(bowl);
-    this.wheelHead = buildWheelHead(bowl.moving([0, 0.79, 0]));
+    this.#wheelHead = buildWheelHead(bowl.moving([0, 0.79, 0]));
     const orbit = bowl.moving([0, 0.83, 0]);
-    this.ballGroup = orbit.group;
-    this.ball = orbit.ball(b.mats.neon("#FFFFFF", 0.5), 0.035, [this.motion.ballRadius, 0, 0]);
+    this.#ballGroup = orbit.group;
+    this.#ball = orbit.ball(b.mats.neon("#FFFFFF", 0.5), 0.035, [this.motion.ballRadius, 0, 0]);
 
     buildLayoutTable(b.at(layout));
-    this.buildMarquee(b.at(marquee, yawToward(marquee, MARQUEE_LOOKS_AT)));
+    this.#buildMarquee(b.at(marquee, yawToward(marquee, MARQUEE_LOOKS_AT)));
     for (const seat of ROULETTE_SEATS) stool(b.at(seat), STOOL_COLOR);
   }
 
   update(dt: number, time: number): void {
     const { motion } = this;
     const landed = motion.update(dt);
-    this.wheelHead.rotation.y = motion.wheelAngle;
-    this.ballGroup.rotation.y = -motion.ballAngle;
-    this.ball.position.set(motion.ballRadius, motion.ballHeight, 0);
+    this.#wheelHead.rotation.y = motion.wheelAngle;
+    this.#ballGroup.rotation.y = -motion.ballAngle;
+    this.#ball.position.set(motion.ballRadius, motion.ballHeight, 0);
 
     if (landed !== null) {
-      pushCapped(this.lastNumbers, landed, NUMBERS_KEPT);
-      this.marqueeFlash.fire();
+      pushCapped(this.#lastNumbers, landed, NUMBERS_KEPT);
+      this.#marqueeFlash.fire();
     }
     // The picture rests with the flash.
-    if (this.marqueeFlash.level === 0) return;
-    const flash = this.marqueeFlash.fade(dt);
-    this.marquee.update(dt, time, landed !== null || flash === 0);
+    if (this.#marqueeFlash.level === 0) return;
+    const flash = this.#marqueeFlash.fade(dt);
+    this.#marquee.update(dt, time, landed !== null || flash === 0);
   }
 
-  private buildMarquee(b: HallBuilder): void {
+  #buildMarquee(b: HallBuilder): void {
     b.cylinder(b.brass, { r: 0.14, foot: 0.26, h: 0.1 });
     b.cylinder(b.brass, { r: 0.05, h: 0.6 });
     b.boxAt(b.material("lacquer"), [0.5, 1.6, 0.3], [0, 0.6, 0]);
-    b.panel(unlit(this.marquee.tex), 0.42, 1.36, [0, 1.4, 0.155]);
+    b.panel(unlit(this.#marquee.tex), 0.42, 1.36, [0, 1.4, 0.155]);
     b.boxAt(b.brass, [0.56, 0.06, 0.36], [0, 2.2, 0]);
     for (const [place, color] of MARQUEE_LAMPS.entries()) {
       b.ball(b.mats.neon(color, 1.8), 0.06, [0.17 * (place - 1), 2.32, 0]);

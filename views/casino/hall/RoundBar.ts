@@ -17,22 +17,22 @@ const SHELVES = [
 const SIGN_TURN_SPEED = 0.7;
 
 export class RoundBar {
-  private readonly footLight: MeshStandardMaterial;
-  private readonly sign: Group;
+  readonly #footLight: MeshStandardMaterial;
+  readonly #sign: Group;
 
   constructor(hall: HallBuilder) {
     const b = hall.at(HALL_ANCHORS.bar);
-    this.footLight = b.mats.own("#1a1205", "#FBBF24", 1.4);
-    b.ring(this.footLight, ROUND_BAR_RADIUS + 0.02, 0.03, [0, 0.12, 0]);
+    this.#footLight = b.mats.own("#1a1205", "#FBBF24", 1.4);
+    b.ring(this.#footLight, ROUND_BAR_RADIUS + 0.02, 0.03, [0, 0.12, 0]);
     buildCounter(b);
     buildBackBar(b);
-    this.sign = buildSign(b.moving([0, 2.15, 0]));
+    this.#sign = buildSign(b.moving([0, 2.15, 0]));
     for (const spot of BAR_STOOLS) stool(hall.at(spot));
   }
 
   update(dt: number, time: number): void {
-    this.footLight.emissiveIntensity = 1.2 + 0.3 * Math.sin(1.3 * time);
-    this.sign.rotation.y += SIGN_TURN_SPEED * dt;
+    this.#footLight.emissiveIntensity = 1.2 + 0.3 * Math.sin(1.3 * time);
+    this.#sign.rotation.y += SIGN_TURN_SPEED * dt;
   }
 }
 

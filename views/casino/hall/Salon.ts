@@ -41,22 +41,22 @@ const BET_LINES_KEPT = 8;
 export class Salon {
   readonly chuteFlash = new Flash(3);
   readonly payoutFlash = new Flash(1.4);
-  private readonly betLines: BetLine[] = [];
-  private readonly betsBoard = new LivePaintedTexture(384, 160, 8, (context, width, height) =>
-    drawBets(context, width, height, this.betLines),
+  readonly #betLines: BetLine[] = [];
+  readonly #betsBoard = new LivePaintedTexture(384, 160, 8, (context, width, height) =>
+    drawBets(context, width, height, this.#betLines),
   );
-  private readonly limitSigns: MeshStandardMaterial[];
-  private readonly chuteRing: MeshStandardMaterial;
-  private readonly payoutLight: MeshStandardMaterial;
-  private readonly payoutCoin: Group;
+  readonly #limitSigns: MeshStandardMaterial[];
+  readonly #chuteRing: MeshStandardMaterial;
+  readonly #payoutLight: MeshStandardMaterial;
+  readonly #payoutCoin: Group;
 
   /** The limit signs of the other tables flash with its own when an order leaves. */
   constructor(b: HallBuilder, otherLimitSigns: readonly MeshStandardMaterial[]) {
     const { table, tableA, tableB, betsBoard, betChute, payout, rail: rack } = HALL_ANCHORS;
     const limitFace = b.mats.own("#1a0610", PINK, 1.2);
-    this.limitSigns = [...otherLimitSigns, limitFace];
-    this.chuteRing = b.mats.own(PINK, PINK, 1.2);
-    this.payoutLight = b.mats.own("#3b2a08", "#FBBF24", 0.5);
+    this.#limitSigns = [...otherLimitSigns, limitFace];
+    this.#chuteRing = b.mats.own(PINK, PINK, 1.2);
+    this.#payoutLight = b.mats.own("#3b2a08", "#FBBF24", 0.5);
 
     buildFence(b);
     buildTable(b.at(table));
@@ -64,26 +64,26 @@ export class Salon {
       chipTray(b, [x, 0.81, -7.62]);
       limitSign(b, limitFace, [x + 0.55, 0.92, -7.7]);
     }
-    wallScreen(b.at(betsBoard, 0, 1.75), 2.4, 1, this.betsBoard.tex, PINK);
-    buildChute(b.at(betChute), this.chuteRing);
-    this.payoutCoin = buildPayoutWindow(b.at(payout), this.payoutLight);
+    wallScreen(b.at(betsBoard, 0, 1.75), 2.4, 1, this.#betsBoard.tex, PINK);
+    buildChute(b.at(betChute), this.#chuteRing);
+    this.#payoutCoin = buildPayoutWindow(b.at(payout), this.#payoutLight);
     buildOrderRack(b.at(rack));
   }
 
   postBet(line: BetLine): void {
-    pushCapped(this.betLines, line, BET_LINES_KEPT);
-    this.betsBoard.update(0, 0, true);
+    pushCapped(this.#betLines, line, BET_LINES_KEPT);
+    this.#betsBoard.update(0, 0, true);
   }
 
   update(dt: number, time: number): void {
     const chute = this.chuteFlash.fade(dt);
     const payout = this.payoutFlash.fade(dt);
-    this.chuteRing.emissiveIntensity = 1.2 + 5 * chute;
-    for (const [place, face] of this.limitSigns.entries()) {
+    this.#chuteRing.emissiveIntensity = 1.2 + 5 * chute;
+    for (const [place, face] of this.#limitSigns.entries()) {
       face.emissiveIntensity = 1 + 0.2 * Math.sin(time * (2 + place)) + 1.2 * chute;
     }
-    this.payoutLight.emissiveIntensity = 0.5 + 4 * payout * (0.6 + 0.4 * Math.sin(20 * time));
-    this.payoutCoin.rotation.y += (0.5 + 9 * payout) * dt;
+    this.#payoutLight.emissiveIntensity = 0.5 + 4 * payout * (0.6 + 0.4 * Math.sin(20 * time));
+    this.#payoutCoin.rotation.y += (0.5 + 9 * payout) * dt;
   }
 }
 

@@ -65,10 +65,10 @@ const LEVER = { pullsPerSecond: 2.2, swing: 1.05 };
 const scratch = new Matrix4();
 
 export class SlotMachines {
-  private readonly cabinets: Cabinet[];
-  private readonly reelOffsets: InstancedBufferAttribute;
-  private readonly toppers: InstancedMesh;
-  private readonly levers: InstancedMesh[];
+  readonly #cabinets: Cabinet[];
+  readonly #reelOffsets: InstancedBufferAttribute;
+  readonly #toppers: InstancedMesh;
+  readonly #levers: InstancedMesh[];
 
   constructor(b: HallBuilder, random: Rng) {
     const glass = cabinetGlass();
@@ -76,7 +76,7 @@ export class SlotMachines {
     for (const machine of SLOT_MACHINES) stool(b.at(slotStandPoint(machine)));
     sign(b.at({ x: -13.82, z: 7.1 }, FACING.right, 2.15), SIGN, 0.17);
 
-    this.cabinets = CABINETS.map(({ x, z, yaw, topper }, index) => ({
+    this.#cabinets = CABINETS.map(({ x, z, yaw, topper }, index) => ({
       index,
       frame: new Matrix4().makeRotationY(yaw).setPosition(x, 0, z),
       tint: new Color(topper).multiplyScalar(0.8),
@@ -86,77 +86,77 @@ export class SlotMachines {
     }));
 
     const inEach = (x: number, y: number, z: number) =>
-      this.cabinets.map(({ frame }) => frame.clone().multiply(scratch.makeTranslation(x, y, z)));
+      this.#cabinets.map(({ frame }) => frame.clone().multiply(scratch.makeTranslation(x, y, z)));
     const reelPlaces = SLOT_REELS.xs.flatMap((x) => inEach(x, SLOT_REELS.y, SLOT_REELS.z));
-    this.reelOffsets = new InstancedBufferAttribute(new Float32Array(reelPlaces.length), 1);
-    b.instances(reelMaterial(), reelGeometry().setAttribute("aOff", this.reelOffsets), reelPlaces);
-    this.toppers = b.instances(topperMaterial(), new BoxGeometry(0.62, 0.2, 0.34), inEach(0, 1.72, -0.05));
+    this.#reelOffsets = new InstancedBufferAttribute(new Float32Array(reelPlaces.length), 1);
+    b.instances(reelMaterial(), reelGeometry().setAttribute("aOff", this.#reelOffsets), reelPlaces);
+    this.#toppers = b.instances(topperMaterial(), new BoxGeometry(0.62, 0.2, 0.34), inEach(0, 1.72, -0.05));
 
     const arm = new CylinderGeometry(0.02, 0.02, 0.45, 6).translate(0, 0.225, 0);
     const knob = new SphereGeometry(0.06, 10, 7).translate(0, 0.475, 0);
-    this.levers = [
+    this.#levers = [
       b.instances(b.mats.brass().clone(), arm, inEach(...LEVER_PIVOT)),
       b.instances(b.mats.own("#DC2626", "#DC2626", 0.6), knob, inEach(...LEVER_PIVOT)),
     ];
-    for (const cabinet of this.cabinets) {
-      this.showReels(cabinet);
-      this.showTopper(cabinet);
+    for (const cabinet of this.#cabinets) {
+      this.#showReels(cabinet);
+      this.#showTopper(cabinet);
     }
   }
 
   frameOf(machine: number): Matrix4 {
-    return this.cabinets[machine]?.frame.clone() ?? new Matrix4();
+    return this.#cabinets[machine]?.frame.clone() ?? new Matrix4();
   }
 
   spin(machine: number, stops: readonly number[], seconds: number): void {
-    this.cabinets[machine]?.motion.spinTo(stops, seconds);
+    this.#cabinets[machine]?.motion.spinTo(stops, seconds);
   }
 
   celebrate(machine: number): void {
-    this.cabinets[machine]?.blink.fire(BLINK.seconds);
+    this.#cabinets[machine]?.blink.fire(BLINK.seconds);
   }
 
   pullLever(machine: number): void {
-    this.cabinets[machine]?.pull.fire();
+    this.#cabinets[machine]?.pull.fire();
   }
 
   update(dt: number, isReplaying: boolean): void {
-    for (const cabinet of this.cabinets) {
+    for (const cabinet of this.#cabinets) {
       const { motion, blink, pull } = cabinet;
       const runsFree = isReplaying && cabinet.index === REPLAY_CABINET;
       if (runsFree) motion.runFree(dt);
-      if (motion.update(dt) || runsFree) this.showReels(cabinet);
+      if (motion.update(dt) || runsFree) this.#showReels(cabinet);
       if (blink.level > 0) {
         blink.fade(dt);
-        this.showTopper(cabinet);
+        this.#showTopper(cabinet);
       }
       if (pull.level > 0) {
         pull.fade(dt);
-        this.showLever(cabinet);
+        this.#showLever(cabinet);
       }
     }
   }
 
   /** The instances are ordered by reel, then by cabinet. */
-  private showReels({ index, motion }: Cabinet): void {
+  #showReels({ index, motion }: Cabinet): void {
     let instance = index;
     for (const { angle } of motion.reels) {
-      this.reelOffsets.setX(instance, angle / (2 * Math.PI));
-      instance += this.cabinets.length;
+      this.#reelOffsets.setX(instance, angle / (2 * Math.PI));
+      instance += this.#cabinets.length;
     }
-    this.reelOffsets.needsUpdate = true;
+    this.#reelOffsets.needsUpdate = true;
   }
 
-  private showTopper({ index, blink, tint }: Cabinet): void {
+  #showTopper({ index, blink, tint }: Cabinet): void {
     const isWhite = blink.level > 0 && Math.floor(blink.level * BLINK.perSecond) % 2 === 0;
-    this.toppers.setColorAt(index, isWhite ? BLINK.color : tint);
-    if (this.toppers.instanceColor) this.toppers.instanceColor.needsUpdate = true;
+    this.#toppers.setColorAt(index, isWhite ? BLINK.color : tint);
+    if (this.#toppers.instanceColor) this.#toppers.instanceColor.needsUpdate = true;
   }
 
-  private showLever({ index, frame, pull }: Cabinet): void {
+  #showLever({ index, frame, pull }: Cabinet): void {
     scratch.makeRotationX(Math.sin(pull.level * Math.PI) * LEVER.swing);
     scratch.setPosition(...LEVER_PIVOT).premultiply(frame);
-    for (const part of this.levers) {
+    for (const part of this.#levers) {
       part.setMatrixAt(index, scratch);
       part.instanceMatrix.needsUpdate = true;
     }

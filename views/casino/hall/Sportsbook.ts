@@ -18,43 +18,43 @@ const KIOSK_TURN_SPEED = 0.35;
 export class Sportsbook {
   readonly videoWall = new VideoWall();
   readonly printerFlash = new Flash(2);
-  private readonly ping = new Flash(1.6);
-  private readonly kioskHead: Group;
-  private readonly kioskTip: MeshStandardMaterial;
-  private readonly printerLight: MeshStandardMaterial;
+  readonly #ping = new Flash(1.6);
+  readonly #kioskHead: Group;
+  readonly #kioskTip: MeshStandardMaterial;
+  readonly #printerLight: MeshStandardMaterial;
 
   constructor(b: HallBuilder) {
     const { videoWall, kiosk, windowA, windowB, printer } = HALL_ANCHORS;
-    this.kioskTip = b.mats.own(PURPLE, PURPLE, 2);
-    this.printerLight = b.mats.own("#2a1f45", PURPLE, 0.6);
+    this.#kioskTip = b.mats.own(PURPLE, PURPLE, 2);
+    this.#printerLight = b.mats.own("#2a1f45", PURPLE, 0.6);
 
-    this.hangMonitors(b.at(videoWall));
-    this.kioskHead = this.buildKiosk(b.at(kiosk));
+    this.#hangMonitors(b.at(videoWall));
+    this.#kioskHead = this.#buildKiosk(b.at(kiosk));
     for (const spot of [windowA, windowB]) buildBettingWindow(b.at(spot, FACING.right));
     sign(
       b.at({ x: -13.82, z: -7.7 }, FACING.right, 2.15),
       { text: "BETS", color: "#C084FC", width: 1.4, height: 0.42 },
       0.17,
     );
-    this.buildPrinter(b.at(printer));
+    this.#buildPrinter(b.at(printer));
     for (const spot of SPORTSBOOK_ARMCHAIRS) armchair(b.at(spot, FACING.back), CHAIR_COLOR);
     for (const spot of SIDE_TABLES) buildSideTable(b.at(spot));
   }
 
   oddsPing(color: string, random: Rng): void {
-    this.ping.fire();
-    this.kioskTip.emissive.set(color);
+    this.#ping.fire();
+    this.#kioskTip.emissive.set(color);
     this.videoWall.blip(random);
   }
 
   update(dt: number, time: number): void {
-    this.kioskHead.rotation.y += KIOSK_TURN_SPEED * dt;
-    this.kioskTip.emissiveIntensity = 1.2 + 6 * this.ping.fade(dt) + 0.6 * Math.max(0, Math.sin(4 * time));
-    this.printerLight.emissiveIntensity = 0.6 + 4 * this.printerFlash.fade(dt);
+    this.#kioskHead.rotation.y += KIOSK_TURN_SPEED * dt;
+    this.#kioskTip.emissiveIntensity = 1.2 + 6 * this.#ping.fade(dt) + 0.6 * Math.max(0, Math.sin(4 * time));
+    this.#printerLight.emissiveIntensity = 0.6 + 4 * this.printerFlash.fade(dt);
     this.videoWall.update(dt, time);
   }
 
-  private hangMonitors(b: HallBuilder): void {
+  #hangMonitors(b: HallBuilder): void {
     const { width, height, pitch, perRow, topY, bottomY } = MONITOR;
     for (const [place, { tex }] of this.videoWall.monitors.entries()) {
       const x = pitch * ((place % perRow) - (perRow - 1) / 2);
@@ -66,7 +66,7 @@ export class Sportsbook {
   }
 
   /** Returns its head. */
-  private buildKiosk(b: HallBuilder): Group {
+  #buildKiosk(b: HallBuilder): Group {
     b.cylinder(b.brass, { r: 0.42, foot: 0.5, h: 0.14 });
     b.cylinder(b.material("lacquer"), { r: 0.2, foot: 0.28, h: 1.35 }, [0, 0.14, 0]);
     b.cylinder(b.brass, { r: 0.28, foot: 0.22, h: 0.16 }, [0, 1.42, 0]);
@@ -75,14 +75,14 @@ export class Sportsbook {
     const screen = unlit(screenTexture());
     for (const yaw of Object.values(FACING)) head.turned(yaw).panel(screen, 0.82, 0.62, [0, 0, 0.41]);
     for (const y of [-0.33, 0.33]) head.box(b.brass, [0.88, 0.04, 0.88], [0, y, 0]);
-    head.ball(this.kioskTip, 0.09, [0, 0.43, 0]);
+    head.ball(this.#kioskTip, 0.09, [0, 0.43, 0]);
     return head.group;
   }
 
-  private buildPrinter(b: HallBuilder): void {
+  #buildPrinter(b: HallBuilder): void {
     b.boxAt(b.material("lacquer"), [0.52, 0.98, 0.62]);
     b.box(b.brass, [0.56, 0.04, 0.66], [0, 1, 0]);
-    b.box(this.printerLight, [0.03, 0.07, 0.46], [0.265, 0.86, 0]);
+    b.box(this.#printerLight, [0.03, 0.07, 0.46], [0.265, 0.86, 0]);
   }
 }
 

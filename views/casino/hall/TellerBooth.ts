@@ -22,9 +22,9 @@ const ARCH_CENTRE_Y = 0.25;
 export class TellerBooth {
   readonly group = placed(new Group(), OVERVIEW_FAR_POINT.x, OVERVIEW_FAR_POINT.y, OVERVIEW_FAR_POINT.z);
   readonly flash = new Flash(2.5);
-  private readonly window: MeshStandardMaterial;
-  private readonly upperBulbs: MeshStandardMaterial;
-  private readonly lowerBulbs: MeshStandardMaterial;
+  readonly #window: MeshStandardMaterial;
+  readonly #upperBulbs: MeshStandardMaterial;
+  readonly #lowerBulbs: MeshStandardMaterial;
 
   constructor(kit: Pick<ItemKit, "glow">) {
     const b = new HallBuilder(this.group, { castsShadows: false });
@@ -33,18 +33,18 @@ export class TellerBooth {
     b.box(b.material("darkWood"), [3.8, 0.3, 0.9], [0, -1.35, 0]);
     b.box(goldLight(b, 1.4), [4, 0.06, 1], [0, -1.52, 0]);
 
-    this.window = b.mats.own("#0b1e5b", "#3B82F6", 1.6);
+    this.#window = b.mats.own("#0b1e5b", "#3B82F6", 1.6);
     const frame = arch(1, -1.05);
     frame.holes.push(arch(0.85, -0.95));
-    b.mesh(this.window, new ShapeGeometry(arch(0.85, -0.95)), [0, -0.05, 0.26]);
+    b.mesh(this.#window, new ShapeGeometry(arch(0.85, -0.95)), [0, -0.05, 0.26]);
     b.mesh(b.brass, new ExtrudeGeometry(frame, { depth: 0.07, bevelEnabled: false }), [0, -0.05, 0.25]);
     for (const x of spread(5, 1.12)) b.cylinder(b.brass, { r: 0.025, h: 1.9 }, [x, -1, 0.29]);
     b.box(b.brass, [2.1, 0.1, 0.4], [0, -0.98, 0.42]);
 
     b.box(b.material("lacquer"), [3.8, 0.86, 0.3], [0, 1.65, 0.06]);
     b.panel(signFace(NAME), NAME.width, NAME.height, [0, 1.65, 0.22]);
-    this.upperBulbs = bulbRow(b, 2.1);
-    this.lowerBulbs = bulbRow(b, 1.2);
+    this.#upperBulbs = bulbRow(b, 2.1);
+    this.#lowerBulbs = bulbRow(b, 1.2);
     this.group.add(placed(kit.glow("#3B82F6", 5, 0.16), 0, 0.4, -0.6));
     b.merge();
   }
@@ -54,9 +54,9 @@ export class TellerBooth {
     const dim = BULBS.dim + 2 * flash;
     const isUpperLit = Math.floor(BULBS.changesPerSecond * time) % 2 === 0;
     this.group.position.y = OVERVIEW_FAR_POINT.y + 0.12 * Math.sin(0.8 * time);
-    this.window.emissiveIntensity = 1.5 + 4 * flash;
-    this.upperBulbs.emissiveIntensity = isUpperLit ? BULBS.bright : dim;
-    this.lowerBulbs.emissiveIntensity = isUpperLit ? dim : BULBS.bright;
+    this.#window.emissiveIntensity = 1.5 + 4 * flash;
+    this.#upperBulbs.emissiveIntensity = isUpperLit ? BULBS.bright : dim;
+    this.#lowerBulbs.emissiveIntensity = isUpperLit ? dim : BULBS.bright;
   }
 }
 

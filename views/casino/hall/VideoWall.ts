@@ -16,16 +16,16 @@ const BLIP_SECONDS = 3;
 export class VideoWall {
   tickets: readonly SportsbookTicket[] = [];
   readonly monitors: readonly LivePaintedTexture[];
-  private board = LOADING_BOARD;
-  private blips: { row: number; age: number }[] = [];
-  private readonly litRows = new Map<number, number>();
+  #board = LOADING_BOARD;
+  #blips: { row: number; age: number }[] = [];
+  readonly #litRows = new Map<number, number>();
 
   constructor() {
     const painters: LivePainter[] = [
       (context, width, height) =>
-        drawYourBets(context, width, height, this.tickets, this.board.rows, TICKETS_SHOWN),
+        drawYourBets(context, width, height, this.tickets, this.#board.rows, TICKETS_SHOWN),
       ...Array.from({ length: MARKET_MONITORS }, (_, page) =>
-        this.marketPainter(page * MARKET_ROWS_PER_MONITOR),
+        this.#marketPainter(page * MARKET_ROWS_PER_MONITOR),
       ),
     ];
     this.monitors = painters.map(
@@ -34,48 +34,48 @@ export class VideoWall {
   }
 
   setBoard(board: SportsbookBoard): void {
-    if (board === this.board) return;
-    this.board = board;
+    if (board === this.#board) return;
+    this.#board = board;
     for (const monitor of this.monitors) monitor.update(0, 0, true);
   }
 
   /** Lights one of the rows that are on the wall. */
   blip(random: Rng): void {
     const row = Math.floor(
-      random() * Math.min(this.board.rows.length, MARKET_MONITORS * MARKET_ROWS_PER_MONITOR),
+      random() * Math.min(this.#board.rows.length, MARKET_MONITORS * MARKET_ROWS_PER_MONITOR),
     );
-    this.blips = this.blips.filter((blip) => blip.row !== row);
-    pushCapped(this.blips, { row, age: 0 }, MAX_BLIPS);
+    this.#blips = this.#blips.filter((blip) => blip.row !== row);
+    pushCapped(this.#blips, { row, age: 0 }, MAX_BLIPS);
   }
 
   update(dt: number, time: number): void {
-    for (const blip of this.blips) blip.age += dt;
+    for (const blip of this.#blips) blip.age += dt;
     for (const monitor of this.monitors) monitor.update(dt, time);
   }
 
-  private marketPainter(from: number): LivePainter {
+  #marketPainter(from: number): LivePainter {
     const count = MARKET_ROWS_PER_MONITOR;
     let unlitBoard: SportsbookBoard | null = null;
     return (context, width, height) => {
-      const { rows, at, note } = this.board;
+      const { rows, at, note } = this.#board;
       const title =
         rows.length > from ? `MARKETS ${from + 1}–${Math.min(rows.length, from + count)}` : "SPORTSBOOK";
-      const lit = this.lightRows(from, from + count);
-      if (lit.size === 0 && this.board === unlitBoard) {
+      const lit = this.#lightRows(from, from + count);
+      if (lit.size === 0 && this.#board === unlitBoard) {
         drawMarketHeader(context, width, height, { title, at });
         return;
       }
       drawMarketBoard(context, width, height, { title, rows, from, count, at, note, lit });
-      unlitBoard = lit.size === 0 ? this.board : null;
+      unlitBoard = lit.size === 0 ? this.#board : null;
     };
   }
 
   /** The map is refilled with each call. */
-  private lightRows(from: number, to: number): ReadonlyMap<number, number> {
-    this.litRows.clear();
-    for (const { row, age } of this.blips) {
-      if (row >= from && row < to && age < BLIP_SECONDS) this.litRows.set(row, 1 - age / BLIP_SECONDS);
+  #lightRows(from: number, to: number): ReadonlyMap<number, number> {
+    this.#litRows.clear();
+    for (const { row, age } of this.#blips) {
+      if (row >= from && row < to && age < BLIP_SECONDS) this.#litRows.set(row, 1 - age / BLIP_SECONDS);
     }
-    return this.litRows;
+    return this.#litRows;
   }
 }

@@ -35,10 +35,10 @@ export class WheelMotion {
   ballAngle = 0;
   ballRadius = BALL_RADIUS.rim;
   ballHop = 0;
-  private speed = SPEED.idle;
-  private isRacing = false;
-  private spin: Spin | null = null;
-  private ballIn: number | null = null;
+  #speed = SPEED.idle;
+  #isRacing = false;
+  #spin: Spin | null = null;
+  #ballIn: number | null = null;
 
   /** Above the rim. */
   get ballHeight(): number {
@@ -47,20 +47,20 @@ export class WheelMotion {
   }
 
   get isBusy(): boolean {
-    return this.spin !== null;
+    return this.#spin !== null;
   }
 
   /** A racing wheel throws its ball out, and lands on no number. */
   setRacing(isRacing: boolean): void {
-    this.isRacing = isRacing;
+    this.#isRacing = isRacing;
   }
 
   spinTo(number: number, seconds: number): void {
-    const startSpeed = Math.max(this.speed, SPEED.leastThrow);
+    const startSpeed = Math.max(this.#speed, SPEED.leastThrow);
     const pocketAtEnd = pocketAngle(number) - this.wheelAngle - ((startSpeed + SPEED.idle) / 2) * seconds;
     const turnsBack = Math.ceil((pocketAtEnd - this.ballAngle) / TURN + LEAST_BALL_TURNS);
     const ballTo = pocketAtEnd - turnsBack * TURN;
-    this.spin = {
+    this.#spin = {
       number,
       seconds,
       elapsed: 0,
@@ -69,32 +69,32 @@ export class WheelMotion {
       ballFrom: this.ballAngle,
       ballTo,
     };
-    this.ballIn = null;
-    this.speed = startSpeed;
+    this.#ballIn = null;
+    this.#speed = startSpeed;
   }
 
   /** Returns the number in the frame in which the ball lands, else null. */
   update(dt: number): number | null {
-    if (this.spin) return this.playOut(this.spin, dt);
-    const goal = this.isRacing ? SPEED.racing : SPEED.idle;
-    this.speed = lerp(this.speed, goal, Math.min(1, SPEED_EASE * dt));
-    this.wheelAngle += this.speed * dt;
-    if (this.isRacing) this.ballIn = null;
-    if (this.ballIn === null) {
-      this.ballAngle -= BALL_PER_WHEEL_SPEED * this.speed * dt;
+    if (this.#spin) return this.#playOut(this.#spin, dt);
+    const goal = this.#isRacing ? SPEED.racing : SPEED.idle;
+    this.#speed = lerp(this.#speed, goal, Math.min(1, SPEED_EASE * dt));
+    this.wheelAngle += this.#speed * dt;
+    if (this.#isRacing) this.#ballIn = null;
+    if (this.#ballIn === null) {
+      this.ballAngle -= BALL_PER_WHEEL_SPEED * this.#speed * dt;
       this.ballRadius = BALL_RADIUS.rim;
     } else {
-      this.ballAngle = pocketAngle(this.ballIn) - this.wheelAngle;
+      this.ballAngle = pocketAngle(this.#ballIn) - this.wheelAngle;
     }
     return null;
   }
 
   /** Both angles are functions of the time, not sums of steps, so that the two meet at any frame rate. */
-  private playOut(spin: Spin, dt: number): number | null {
+  #playOut(spin: Spin, dt: number): number | null {
     spin.elapsed = Math.min(spin.seconds, spin.elapsed + dt);
     const progress = spin.elapsed / spin.seconds;
-    this.speed = lerp(spin.startSpeed, SPEED.idle, progress);
-    this.wheelAngle = spin.wheelFrom + ((spin.startSpeed + this.speed) / 2) * spin.elapsed;
+    this.#speed = lerp(spin.startSpeed, SPEED.idle, progress);
+    this.wheelAngle = spin.wheelFrom + ((spin.startSpeed + this.#speed) / 2) * spin.elapsed;
     this.ballAngle = lerp(spin.ballFrom, spin.ballTo, 1 - (1 - progress) ** 2.4);
 
     const drop = clamp((progress - DROP.start) / DROP.length, 0, 1);
@@ -102,9 +102,9 @@ export class WheelMotion {
     this.ballHop = Math.abs(Math.sin(3 * Math.PI * drop)) * DROP.hopHeight * (1 - drop);
     if (progress < 1) return null;
 
-    this.spin = null;
-    this.isRacing = false;
-    this.ballIn = spin.number;
+    this.#spin = null;
+    this.#isRacing = false;
+    this.#ballIn = spin.number;
     return spin.number;
   }
 }

@@ -32,13 +32,14 @@ export class HandEffects {
   readonly #holes = new BulletHoleDecals();
   readonly #muzzleLight = new PointLight("#ffc77a", 0, 14);
   #wispInS = 0;
+  readonly #particles: Particles;
+  readonly #view: HeldItemView;
+  readonly #camera: Camera;
 
-  constructor(
-    scene: Object3D,
-    private readonly particles: Particles,
-    private readonly view: HeldItemView,
-    private readonly camera: Camera,
-  ) {
+  constructor(scene: Object3D, particles: Particles, view: HeldItemView, camera: Camera) {
+    this.#particles = particles;
+    this.#view = view;
+    this.#camera = camera;
     scene.add(this.#holes.mesh, this.#muzzleLight);
   }
 
@@ -55,8 +56,8 @@ export class HandEffects {
     this.#wispInS -= dt;
     if (hotbar.shown === "cig" && hotbar.lit && hotbar.lower < 0.5 && this.#wispInS <= 0) {
       this.#wispInS = hotbar.using ? WISP_EVERY_S.inUse : WISP_EVERY_S.resting;
-      const { x, y, z } = this.view.emberInHall(this.camera, point);
-      this.particles.smoke.emit(x, y + 0.004, z, false, WISP);
+      const { x, y, z } = this.#view.emberInHall(this.#camera, point);
+      this.#particles.smoke.emit(x, y + 0.004, z, false, WISP);
     }
     if (hotbar.exhale <= 0) return;
     if (defaultRng() < dt * (14 + 26 * hotbar.exhaleK)) this.#breathe();
@@ -65,13 +66,13 @@ export class HandEffects {
 
   sparkAtEmber(kind: keyof typeof EMBER_SPARKS): void {
     const { color, count, spread, lift } = EMBER_SPARKS[kind];
-    const { x, y, z } = this.view.emberInHall(this.camera, point);
-    this.particles.sparks.burst(x, y, z, color, count, spread, lift);
+    const { x, y, z } = this.#view.emberInHall(this.#camera, point);
+    this.#particles.sparks.burst(x, y, z, color, count, spread, lift);
   }
 
   shot({ direction }: Ray, hit: SurfaceHit | null): void {
-    const { smoke, sparks } = this.particles;
-    const muzzle = this.view.muzzleInHall(this.camera, this.#muzzleLight.position);
+    const { smoke, sparks } = this.#particles;
+    const muzzle = this.#view.muzzleInHall(this.#camera, this.#muzzleLight.position);
     this.#muzzleLight.intensity = MUZZLE_LIGHT.intensity;
     for (let puff = 0; puff < 3; puff++) {
       smoke.emit(muzzle.x, muzzle.y, muzzle.z, false, {
@@ -90,9 +91,9 @@ export class HandEffects {
   }
 
   #breathe(): void {
-    const { x, y, z } = this.view.mouthInHall(this.camera, point);
-    this.camera.getWorldDirection(forward).multiplyScalar(randomBetween(0.5, 1));
-    this.particles.smoke.emit(x, y, z, true, {
+    const { x, y, z } = this.#view.mouthInHall(this.#camera, point);
+    this.#camera.getWorldDirection(forward).multiplyScalar(randomBetween(0.5, 1));
+    this.#particles.smoke.emit(x, y, z, true, {
       ...BREATH,
       size: randomBetween(0.03, 0.055),
       life: randomBetween(1.9, 2.7),

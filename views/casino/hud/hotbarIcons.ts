@@ -1,6 +1,6 @@
 import type { HotbarItemId } from "../hands/hotbarItems";
 
-/** From a letter to its colour. A letter without one is transparent. */
+/** From a letter to its color. A letter without one is transparent. */
 export type IconPalette = Readonly<Record<string, string | undefined>>;
 
 export const HOTBAR_ICONS: Readonly<Record<HotbarItemId, { palette: IconPalette; rows: readonly string[] }>> =

@@ -52,7 +52,7 @@ export function drawPixelFrame(
   context.restore();
 }
 
-/** Leaves its font, alignment, colours and line settings in the context. */
+/** Leaves its font, alignment, colors and line settings in the context. */
 export function drawOutlinedText(
   context: Context,
   text: string,

@@ -1,4 +1,4 @@
-import { type PlaySpot, SPOT_COLOURS, SPOT_SUBTITLES, type SpotKind } from "../plan/playSpots";
+import { type PlaySpot, SPOT_COLORS, SPOT_SUBTITLES, type SpotKind } from "../plan/playSpots";
 import type { DialoguePersona } from "../talk/DialoguePersona";
 import { drawText, textWidth } from "./canvasText";
 import { HUD_COLORS } from "./hudColors";
@@ -31,7 +31,7 @@ export function drawSpotPrompt(
   isPractice = false,
 ): void {
   const sub = kind === "sportsbook" && isPractice ? PRACTICE_SPORTSBOOK_SUBTITLE : SPOT_SUBTITLES[kind];
-  drawUsePrompt(context, layout, SPOT_LABELS[kind] ?? `Play ${name}`, sub, SPOT_COLOURS[kind]);
+  drawUsePrompt(context, layout, SPOT_LABELS[kind] ?? `Play ${name}`, sub, SPOT_COLORS[kind]);
 }
 
 function drawUsePrompt(

@@ -19,7 +19,7 @@ export interface ScreenButton extends Rect {
   label: string;
   enabled?: boolean;
   color?: string;
-  /** Filled with its colour. */
+  /** Filled with its color. */
   hot?: boolean;
   small?: boolean;
   /** A caption under the label; a small button has no room for it. */

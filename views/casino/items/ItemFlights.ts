@@ -27,8 +27,11 @@ const ahead = new Vector3();
 /** Moves props along an eased arc. */
 export class ItemFlights {
   readonly #flights: ItemFlight[] = [];
+  readonly #parent: Object3D;
 
-  constructor(private readonly parent: Object3D) {}
+  constructor(parent: Object3D) {
+    this.#parent = parent;
+  }
 
   get count(): number {
     return this.#flights.length;
@@ -37,7 +40,7 @@ export class ItemFlights {
   launch(item: Object3D, plan: FlightPlan): void {
     const [from, to] = [new Vector3().copy(plan.from), new Vector3().copy(plan.to)];
     item.position.copy(from);
-    this.parent.add(item);
+    this.#parent.add(item);
     this.#flights.push({ ...plan, from, to, item, flownSec: 0, launchScale: item.scale.x });
   }
 

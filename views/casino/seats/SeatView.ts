@@ -32,7 +32,7 @@ export abstract class SeatView {
   /** All that is in it is the seat's own, and is released with it. */
   readonly group = new Group();
   protected hovered: string | null = null;
-  private readonly spots = new Map<Object3D, SeatSpot>();
+  readonly #spots = new Map<Object3D, SeatSpot>();
 
   abstract view(): SeatPose;
 
@@ -43,10 +43,10 @@ export abstract class SeatView {
   }
 
   pick(ray: Raycaster): SeatPick | null {
-    const live = [...this.spots.values()].filter((spot) => spot.isLive()).map((spot) => spot.mesh);
+    const live = [...this.#spots.values()].filter((spot) => spot.isLive()).map((spot) => spot.mesh);
     const [nearest] = ray.intersectObjects(live);
     for (let object = nearest?.object ?? null; object; object = object.parent) {
-      const spot = this.spots.get(object);
+      const spot = this.#spots.get(object);
       if (spot) return { id: spot.id, tip: spot.tip() };
     }
     return null;
@@ -68,7 +68,7 @@ export abstract class SeatView {
 
   protected addSpot(spot: SeatSpot, parent: Object3D = this.group): void {
     parent.add(spot.mesh);
-    this.spots.set(spot.mesh, spot);
+    this.#spots.set(spot.mesh, spot);
   }
 }
 

@@ -27,25 +27,29 @@ export class Barks {
   readonly #ownTurnAt = new WeakMap<Barker, number>();
   #nextAt = 0;
   #stageWarningAt = 0;
+  readonly #people: Barkers;
+  readonly #clock: { readonly time: number };
+  readonly #say: Say;
+  readonly #rng: Rng;
 
-  constructor(
-    private readonly people: Barkers,
-    private readonly clock: { readonly time: number },
-    private readonly say: Say,
-    private readonly rng: Rng = defaultRng,
-  ) {}
+  constructor(people: Barkers, clock: { readonly time: number }, say: Say, rng: Rng = defaultRng) {
+    this.#people = people;
+    this.#clock = clock;
+    this.#say = say;
+    this.#rng = rng;
+  }
 
   /** While the walker is neither seated nor talking. */
   overhear(walker: FloorPoint, buzz: number): void {
-    const { people, rng } = this;
-    const { time } = this.clock;
+    const [people, rng] = [this.#people, this.#rng];
+    const { time } = this.#clock;
     if (time < this.#nextAt) return;
     const inClub = insideClub(walker);
     const { earshot, life, ownPause, pause } = inClub ? MANNERS.club : MANNERS.hall;
     for (const who of inClub ? people.club.rats : people.crew) {
       if (!isWithin(earshot, walker, who) || time < (this.#ownTurnAt.get(who) ?? 0)) continue;
       const lines = inClub ? people.club.barkLines(who) : this.#crewLines(who, buzz);
-      if (!lines || !this.say(who, pickBark(lines, rng()), "neutral", { life })) continue;
+      if (!lines || !this.#say(who, pickBark(lines, rng()), "neutral", { life })) continue;
       this.#ownTurnAt.set(who, time + randomBetween(ownPause[0], ownPause[1], rng));
       this.#nextAt = time + randomBetween(pause[0], pause[1], rng);
       return;
@@ -54,28 +58,28 @@ export class Barks {
 
   /** `hop` is the height of the walker's feet. */
   guardStage(walker: FloorPoint & { hop: number; airborne: boolean }): void {
-    const { time } = this.clock;
+    const { time } = this.#clock;
     const isOnStage = insideClub(walker) && !walker.airborne && walker.hop >= CLUB_STAGE.h - 0.05;
     if (!isOnStage || time < this.#stageWarningAt) return;
-    this.#stageWarningAt = time + randomBetween(6, 9, this.rng);
-    const bouncer = this.people.club.rats.find(({ role }) => role === "bouncer");
+    this.#stageWarningAt = time + randomBetween(6, 9, this.#rng);
+    const bouncer = this.#people.club.rats.find(({ role }) => role === "bouncer");
     if (bouncer)
-      this.say(bouncer, randomPick(BOUNCER_STAGE_LINES, this.rng), "loss", { force: true, big: true });
+      this.#say(bouncer, randomPick(BOUNCER_STAGE_LINES, this.#rng), "loss", { force: true, big: true });
   }
 
   /** At the club's applause. */
   cheer(): void {
-    const { club } = this.people;
-    if (this.rng() >= 0.6) return;
+    const { club } = this.#people;
+    if (this.#rng() >= 0.6) return;
     const patron = randomPick(
       club.rats.filter(({ role }) => role === "patron"),
-      this.rng,
+      this.#rng,
     );
-    this.say(patron, pickBark(club.barkLines(patron), this.rng()), "neutral", { life: 2.4 });
+    this.#say(patron, pickBark(club.barkLines(patron), this.#rng()), "neutral", { life: 2.4 });
   }
 
   #crewLines({ role, name }: Barker, buzz: number): readonly string[] | undefined {
     const own = role === "agent" ? undefined : PERSONA_BY_ID.get(name)?.barks;
-    return own && buzz > NOTICED_BUZZ && this.rng() < 0.6 ? DRUNK_LINES : own;
+    return own && buzz > NOTICED_BUZZ && this.#rng() < 0.6 ? DRUNK_LINES : own;
   }
 }

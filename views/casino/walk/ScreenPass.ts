@@ -47,7 +47,7 @@ const PS2_DITHER_SHADER = {
     }`,
 };
 
-/** Walk mode's low-fidelity look. The last pass, since it works on the colours as they are shown. */
+/** Walk mode's low-fidelity look. The last pass, since it works on the colors as they are shown. */
 export class ScreenPass extends ShaderPass {
   declare uniforms: typeof PS2_DITHER_SHADER.uniforms;
 

@@ -43,7 +43,7 @@ export class CrewKit {
   /** The shapes. A derived kit may replace any of them. */
   readonly g: Record<CrewShape, BufferGeometry>;
   readonly mats = new Map<string, MeshStandardMaterial>();
-  /** For merged figures, whose colours lie in their vertices. */
+  /** For merged figures, whose colors lie in their vertices. */
   readonly skinMat: MeshStandardMaterial;
   /** For the round shadow under a figure. */
   readonly shadowMat = new MeshBasicMaterial({

@@ -44,7 +44,7 @@ const KEY_LIGHTS = ["#FF3D7F", "#A855F7", "#38BDF8", "#34D399", "#FBBF24"];
 
 /**
  * The shapes and materials that all stations share, in a station's frame: the desk's centre is at the origin, and the
- * sitter faces −z. What never moves is one shape with its colours in the vertices, so that twelve desks stay cheap.
+ * sitter faces −z. What never moves is one shape with its colors in the vertices, so that twelve desks stay cheap.
  */
 export class DeskFurnitureKit {
   readonly geo = {

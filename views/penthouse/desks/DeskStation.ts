@@ -59,7 +59,7 @@ const EMPTY_CANS = [
 export class DeskStation implements DeskPlace {
   readonly group = new Group();
   readonly desk: AgentDesk;
-  /** The seat's colour when the station was built. */
+  /** The seat's color when the station was built. */
   readonly color: string;
   readonly character: DeskCharacter;
   /** What the cameras aim at, in the world: just in front of the calls screen. */

@@ -28,7 +28,7 @@ test.each([
   expect([lights.length, lights.filter(({ intensity }) => intensity > 0).length]).toEqual([6, lit]);
 });
 
-test("a station is built anew only for another colour, and takes along nothing that the others use", () => {
+test("a station is built anew only for another color, and takes along nothing that the others use", () => {
   const { book, stations } = furnish(2);
   const [first, second] = stations.list as [DeskStation, DeskStation];
   book.sync(makeConfig([makeAgent("a0", { name: "Renamed" }), makeAgent("a1")]));

@@ -41,7 +41,7 @@ export class DeskStations {
     return this.list.find(({ desk }) => desk.id === id);
   }
 
-  /** Builds, removes and moves stations. False when neither the roster nor a colour had changed. */
+  /** Builds, removes and moves stations. False when neither the roster nor a color had changed. */
   sync(): boolean {
     const book = this.#book;
     if (this.#roster === book.roster && this.list.every(hasSeatColor)) return false;

@@ -89,7 +89,7 @@ export function deskFurColor(agentId: string): string {
   return DESK_FUR_COLORS[hashIndex(agentId, DESK_FUR_COLORS.length)] ?? FUR_COLORS[0];
 }
 
-/** A standing rat in a hoodie of the agent's colour, with a headset and a cigarette. It faces +z. */
+/** A standing rat in a hoodie of the agent's color, with a headset and a cigarette. It faces +z. */
 export function buildDeskCharacter(
   kit: DeskCharacterKit,
   color: string,

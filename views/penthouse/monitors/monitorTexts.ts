@@ -4,7 +4,7 @@ import { refusalReason } from "../../kit/beats/activityTexts";
 import { type AgentDesk, type CallOutcome, type DeskCall, isForecast } from "../rules/agentDesk";
 import { MONITOR_COLORS } from "./monitorKit";
 
-/** The mark of an outcome, its colour, and the colour of the call's text. */
+/** The mark of an outcome, its color, and the color of the call's text. */
 export const OUTCOME_STYLES: Record<CallOutcome, { mark: string; color: string; textColor: string }> = {
   ok: { mark: "✓", color: MONITOR_COLORS.good, textColor: MONITOR_COLORS.body },
   refused: { mark: "⛔", color: MONITOR_COLORS.bad, textColor: "#FCA5A5" },

@@ -24,11 +24,11 @@ interface Panel {
   side: keyof typeof FACING_INWARD;
 }
 
-/** Collects the room. Whatever has one plain colour goes into a batch, which is one draw for each finish. */
+/** Collects the room. Whatever has one plain color goes into a batch, which is one draw for each finish. */
 export class RoomParts {
   readonly matte = new VertexColorBatch();
   readonly glossy = new VertexColorBatch();
-  /** Unlit. A colour above 1 blooms. */
+  /** Unlit. A color above 1 blooms. */
   readonly glowing = new VertexColorBatch();
   readonly #meshes: Mesh[] = [];
 

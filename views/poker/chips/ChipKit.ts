@@ -16,7 +16,7 @@ import { softenHighlights } from "../softenHighlights";
 const CHIP_RADIUS = 0.1;
 export const CHIP_THICKNESS = 0.026;
 const CHIP_SIDES = 16;
-/** The colour of stripes and spots, as the shader reads it. */
+/** The color of stripes and spots, as the shader reads it. */
 const CHIP_MASK_CREAM = "vec3(0.92, 0.89, 0.82)";
 /** At their full brightness, the lamp would turn all chips pastel. */
 const CHIP_REFLECTANCE = 0.4;
@@ -34,10 +34,10 @@ export const CHIP_PALETTE = {
 
 export type ChipColor = keyof typeof CHIP_PALETTE;
 
-/** The shape and the material of every chip: its body has the colour of its instance, its markings are cream. */
+/** The shape and the material of every chip: its body has the color of its instance, its markings are cream. */
 export class ChipKit {
   readonly geometry = chipGeometry();
-  /** Matte, like clay: the lamp's sheen would wash the colours out. */
+  /** Matte, like clay: the lamp's sheen would wash the colors out. */
   readonly material = new MeshLambertMaterial({
     map: chipMaskTexture(),
     // A chip has no underside, and one that tumbles would vanish at every turn.

@@ -96,7 +96,7 @@ export class TableChips {
   }
 }
 
-/** The dealer's chips stand on edge, a row for each colour. */
+/** The dealer's chips stand on edge, a row for each color. */
 function fillRack(field: ChipField): void {
   for (const [row, color] of RACK_COLORS.entries()) {
     const first = field.alloc(RACK_ROW_CHIPS);

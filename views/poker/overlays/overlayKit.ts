@@ -16,7 +16,7 @@ export const OVERLAY_PAPER = "#F7F0E0";
 export const OVERLAY_GOLD = "#C9A55A";
 export const OVERLAY_CREAM = "#F1E6CC";
 
-/** The colours of a vote: on paper, on a chip, and on a dark ground. */
+/** The colors of a vote: on paper, on a chip, and on a dark ground. */
 export const SIDE_LOOKS = {
   YES: { ink: "#15803D", chip: "#12804A", light: "#86EFAC" },
   NO: { ink: "#B91C1C", chip: "#B3122E", light: "#FCA5A5" },
@@ -28,7 +28,7 @@ export function sideOf(isYes: boolean): keyof typeof SIDE_LOOKS {
   return isYes ? "YES" : "NO";
 }
 
-/** Runs `draw` with a shadow, or with a glow where the colour is bright. */
+/** Runs `draw` with a shadow, or with a glow where the color is bright. */
 export function withShadow(
   context: Context,
   color: string,

@@ -87,7 +87,7 @@ export class PokerRoom implements TableRoom {
     this.dealer.tap(hops);
   }
 
-  /** The neon sign fades to this colour. */
+  /** The neon sign fades to this color. */
   setMood(color: string): void {
     this.#moodColor.set(color);
   }

@@ -172,7 +172,7 @@ function buildDivider(): BufferGeometry | undefined {
   return batch.build()?.translate(0, -HINGE_Y, 0);
 }
 
-/** A sleeve round the beam, so that its colour shows from above too, numbered in front and behind. */
+/** A sleeve round the beam, so that its color shows from above too, numbered in front and behind. */
 function addNumberPlate(solid: VertexColorBatch, stall: number): void {
   const color = new Color(STALL_COLORS[stall]);
   const ink = color.g > 0.5 ? PAINT.backing : "#FFFFFF";

@@ -35,7 +35,7 @@ export function solidMaterial(): MeshStandardMaterial {
   });
 }
 
-/** A colour for the glow batch. Keep small lights near a strength of 1: the bloom of a few pixels flickers. */
+/** A color for the glow batch. Keep small lights near a strength of 1: the bloom of a few pixels flickers. */
 export function lit(color: string, strength: number): Color {
   return new Color(color).multiplyScalar(strength);
 }

@@ -147,52 +147,53 @@ class Particle {
   alpha = 0;
   lifeLeft = 0;
 
-  private readonly velocity = new Vector3();
-  private readonly start = new Vector3();
-  private readonly home = new Vector3();
-  private isHoming = false;
-  private baseSize = 0;
-  private life = 0;
-  private drag = 0;
-  private gravity = 0;
+  readonly #velocity = new Vector3();
+  readonly #start = new Vector3();
+  readonly #home = new Vector3();
+  #isHoming = false;
+  #baseSize = 0;
+  #life = 0;
+  #drag = 0;
+  #gravity = 0;
 
   launch(emission: Emission): void {
-    this.position.copy(this.start.set(emission.x, emission.y, emission.z));
-    this.velocity.set(emission.vx ?? 0, emission.vy ?? 0, emission.vz ?? 0);
-    this.isHoming = emission.home !== undefined;
-    if (emission.home) this.home.copy(emission.home);
-    this.size = this.baseSize = emission.size;
-    this.lifeLeft = this.life = emission.life;
+    this.position.copy(this.#start.set(emission.x, emission.y, emission.z));
+    this.#velocity.set(emission.vx ?? 0, emission.vy ?? 0, emission.vz ?? 0);
+    this.#isHoming = emission.home !== undefined;
+    if (emission.home) this.#home.copy(emission.home);
+    this.size = this.#baseSize = emission.size;
+    this.lifeLeft = this.#life = emission.life;
     this.alpha = 1;
-    this.drag = emission.drag ?? 0;
-    this.gravity = emission.gravity ?? 0;
+    this.#drag = emission.drag ?? 0;
+    this.#gravity = emission.gravity ?? 0;
   }
 
   advance(dt: number): void {
     this.lifeLeft = Math.max(0, this.lifeLeft - dt);
-    if (this.isHoming) this.flyHome();
-    else this.fall(dt);
+    if (this.#isHoming) this.#flyHome();
+    else this.#fall(dt);
     if (this.lifeLeft === 0) this.size = 0;
   }
 
-  private flyHome(): void {
-    const left = this.lifeLeft / this.life;
+  #flyHome(): void {
+    const left = this.lifeLeft / this.#life;
     const eased = smoothstep(1 - left);
-    this.position.lerpVectors(this.start, this.home, eased);
+    this.position.lerpVectors(this.#start, this.#home, eased);
     this.position.y += ARC_HEIGHT * Math.sin(Math.PI * eased);
     this.alpha = Math.min(1, 6 * left);
   }
 
-  private fall(dt: number): void {
-    const { position, velocity } = this;
-    velocity.multiplyScalar(Math.max(0, 1 - this.drag * dt));
-    velocity.y -= this.gravity * dt;
+  #fall(dt: number): void {
+    const { position } = this;
+    const velocity = this.#velocity;
+    velocity.multiplyScalar(Math.max(0, 1 - this.#drag * dt));
+    velocity.y -= this.#gravity * dt;
     position.addScaledVector(velocity, dt);
-    if (this.gravity > 0 && position.y < REST_HEIGHT) {
+    if (this.#gravity > 0 && position.y < REST_HEIGHT) {
       position.y = REST_HEIGHT;
       velocity.set(0, 0, 0);
     }
-    this.alpha = this.lifeLeft / this.life;
-    this.size = this.baseSize * (0.5 + 0.5 * this.alpha);
+    this.alpha = this.lifeLeft / this.#life;
+    this.size = this.#baseSize * (0.5 + 0.5 * this.alpha);
   }
 }

@@ -34,7 +34,7 @@ it("draws at most 48 horses, none that has shrunk away, and none of the frame be
   expect(counts([{ scale: 0 }, {}])).toEqual([1, 4, 1, 1, 1, 1]);
 });
 
-it("places, turns, scales and colours each horse by its own pose", () => {
+it("places, turns, scales and colors each horse by its own pose", () => {
   const { body, legs, silks, caps } = draw([{ coat: "#ffffff" }, { x: 5, z: 2, yaw: Math.PI / 2, scale: 2 }]);
   expect(placed(body, 1, new Vector3(1, 1, 0)).distanceTo({ x: 5, y: 2, z: 0 })).toBeCloseTo(0);
   const colorOf = (layer: InstancedMesh, index: number) =>

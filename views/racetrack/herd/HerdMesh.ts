@@ -124,7 +124,7 @@ function append(layer: InstancedMesh, matrix: Matrix4, color: Color): void {
 
 function layerOf(geometry: BufferGeometry | undefined, material: Material, capacity: number): InstancedMesh {
   const layer = new InstancedMesh(geometry, material, capacity);
-  // From the start: colours that came with the first horse would have the shader compiled anew.
+  // From the start: colors that came with the first horse would have the shader compiled anew.
   layer.instanceColor = new InstancedBufferAttribute(new Float32Array(capacity * 3).fill(1), 3);
   layer.instanceColor.setUsage(DynamicDrawUsage);
   layer.instanceMatrix.setUsage(DynamicDrawUsage);
@@ -133,7 +133,7 @@ function layerOf(geometry: BufferGeometry | undefined, material: Material, capac
   return layer;
 }
 
-/** Glows a little in the colour of each instance. */
+/** Glows a little in the color of each instance. */
 function emissiveVertexMaterial(strength: number): MeshStandardMaterial {
   const material = new MeshStandardMaterial({
     vertexColors: true,

@@ -1,7 +1,7 @@
 import { type BufferGeometry, Color, SphereGeometry, type Vector3Tuple } from "three";
 import { type Placement, type Rod, VertexColorBatch } from "../../kit/VertexColorBatch";
 
-// The horse faces +x and stands on y = 0. Each piece has a grey shade, which multiplies the colour of its instance.
+// The horse faces +x and stands on y = 0. Each piece has a grey shade, which multiplies the color of its instance.
 
 type Shape =
   { rod: Rod } | { ball: Placement } | { box: Vector3Tuple; at: Vector3Tuple; turn?: Vector3Tuple };

@@ -11,7 +11,7 @@ export interface RacerPose {
   phase: number;
   /** From 0, standing, to 1, full gallop. */
   stride: number;
-  /** CSS colours. The saddle cloths take the cap's. */
+  /** CSS colors. The saddle cloths take the cap's. */
   coat: string;
   silks: string;
   cap: string;

@@ -91,7 +91,7 @@ export class RaceFloats {
       const pop = 1 + 2.2 * Math.max(0, 0.18 - age);
       context.globalAlpha = Math.min(1, age / 0.12) * Math.min(1, (1 - age / life) / 0.35);
       context.font = floatFont(float, u * pop);
-      // The outline glows, not the letters, whose glow would fill the outline with their own colour.
+      // The outline glows, not the letters, whose glow would fill the outline with their own color.
       context.shadowColor = color;
       context.shadowBlur = 12 * u;
       context.strokeText(text, at.x, at.y);

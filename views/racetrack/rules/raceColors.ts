@@ -1,6 +1,6 @@
 import type { Maybe } from "#model/engine/maybe";
 
-/** With the colour of the jockey's cap. */
+/** With the color of the jockey's cap. */
 export const RACE_CATEGORIES = {
   Crypto: "#22D3EE",
   Sports: "#4ADE80",

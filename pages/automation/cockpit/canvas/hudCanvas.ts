@@ -62,7 +62,7 @@ export function pointOnCircle({ x, y }: Point, radius: number, angle: number): P
   return { x: x + Math.cos(angle) * radius, y: y + Math.sin(angle) * radius };
 }
 
-/** Takes a colour written as "#rrggbb". */
+/** Takes a color written as "#rrggbb". */
 export function withOpacity(color: string, opacity: number): string {
   const alpha = Math.round(opacity * 255).toString(16);
   return color + alpha.padStart(2, "0");

@@ -14,7 +14,7 @@ interface NeonLine {
 }
 
 const GOLD = "#c9a04a";
-/** Part of the colour shows through, or the bloom turns every sign into a white haze. */
+/** Part of the color shows through, or the bloom turns every sign into a white haze. */
 const NEON_CORE = "#fff1f8a0";
 const CIGAR_BOX_COLORS = ["#8a5a2b", "#6b3f1d", "#a8763e"];
 
@@ -92,7 +92,7 @@ export function clubNeonTexture(text: string, color: string): CanvasTexture {
   return neonLinesTexture([{ text, font: fontSpec(700, 72, FONT_DISPLAY), y: 82, color, blur: 22 }]);
 }
 
-/** On a transparent ground: each line as a coloured glow with a pale core. */
+/** On a transparent ground: each line as a colored glow with a pale core. */
 function neonLinesTexture(lines: readonly NeonLine[]): CanvasTexture {
   return makePaintedTexture(512, 160, (context, width) => {
     centreText(context);

@@ -20,12 +20,15 @@ const REFUSAL_ALARM_SEC = 1.4;
 export class AgentTasks {
   /** By seat id. They stay when empty. */
   readonly #queues = new Map<string, CallQueue>();
+  readonly #staging: Staging;
 
-  constructor(private readonly staging: Staging) {}
+  constructor(staging: Staging) {
+    this.#staging = staging;
+  }
 
   /** Of the avatars on the floor, once any of them has had something to do. */
   get count(): number {
-    return this.#queues.size > 0 ? this.staging.members("agent").length : 0;
+    return this.#queues.size > 0 ? this.#staging.members("agent").length : 0;
   }
 
   addCall(call: AgentCallEvent, agents: readonly AgentRecord[] | null, logSuffix: string): void {
@@ -46,7 +49,7 @@ export class AgentTasks {
   }
 
   #serve({ seat, beats }: CallQueue): void {
-    const avatar = this.staging.host.agent(seat);
+    const avatar = this.#staging.host.agent(seat);
     if (!avatar) {
       beats.length = 0;
       return;
@@ -57,10 +60,10 @@ export class AgentTasks {
   }
 
   #callSteps(avatar: CrewWorker, beat: RoomBeat, color: string): CrewStep[] {
-    const { floor } = this.staging.host;
+    const { floor } = this.#staging.host;
     const { room, anim = "look", run: isRefused } = beat;
     const report = act(() => {
-      this.staging.announce(avatar, beat);
+      this.#staging.announce(avatar, beat);
       if (isRefused) floor.alarm = Math.max(floor.alarm, REFUSAL_ALARM_SEC);
       if (room === "research") floor.oddsPing(color);
     });

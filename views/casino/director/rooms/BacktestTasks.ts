@@ -13,8 +13,11 @@ export class BacktestTasks {
   #isTableBooked = false;
   #lastStamp: string | null = null;
   #shownReadout = "";
+  readonly #staging: Staging;
 
-  constructor(private readonly staging: Staging) {}
+  constructor(staging: Staging) {
+    this.#staging = staging;
+  }
 
   get sign(): string {
     if (this.#lastStamp !== null) return `last ${this.#lastStamp}`;
@@ -27,17 +30,17 @@ export class BacktestTasks {
     if (this.#lastStamp !== null || this.#isTableBooked) return;
     const [title, text] = idleReadout(library);
     const readout = `${title}|${text}`;
-    if (readout !== this.#shownReadout) this.staging.host.floor.setPracticeIdle(title, text);
+    if (readout !== this.#shownReadout) this.#staging.host.floor.setPracticeIdle(title, text);
     this.#shownReadout = readout;
   }
 
   update(): void {
-    if (this.#isTableBooked || this.staging.host.floor.practiceRunning) return;
-    this.staging.dispatch(this.beats, "quant", this.#bookTable);
+    if (this.#isTableBooked || this.#staging.host.floor.practiceRunning) return;
+    this.#staging.dispatch(this.beats, "quant", this.#bookTable);
   }
 
   readonly #bookTable = (beat: RoomBeat, quant: CrewWorker): CrewStep[] => {
-    const { host } = this.staging;
+    const { host } = this.#staging;
     const { series = [], holo = "BACKTEST", pass = null, stamp } = beat;
     const hasCurve = series.length > 1;
     this.#isTableBooked = true;
@@ -52,7 +55,7 @@ export class BacktestTasks {
         this.#isTableBooked = false;
         this.#lastStamp = stamp ?? "—";
         host.floor.finishPractice(pass, stamp ?? "");
-        this.staging.announce(quant, beat, 3.6);
+        this.#staging.announce(quant, beat, 3.6);
       }),
       work(pass ? "cheer" : "look", 1.2),
     ];

@@ -15,8 +15,10 @@ export class BridgeTasks {
   readonly #linePause: Cooldown;
   #autopilot: AutopilotStatus | null = null;
   #milestoneUsd: number | null = null;
+  readonly #staging: Staging;
 
-  constructor(private readonly staging: Staging) {
+  constructor(staging: Staging) {
+    this.#staging = staging;
     this.#linePause = new Cooldown(staging.clock);
   }
 
@@ -47,7 +49,7 @@ export class BridgeTasks {
     this.#milestoneUsd = Math.floor(pnl / step) * step;
     if (before === null || pnl < before) return;
 
-    const { host } = this.staging;
+    const { host } = this.#staging;
     const amount = `${pnl >= 0 ? "+" : "−"}$${Math.abs(this.#milestoneUsd)}`;
     host.say("captain", `🎰 P&L ${amount}! nice work, everyone`, "win", { force: true });
     host.floor.pelkoHop = 1.2;
@@ -57,8 +59,8 @@ export class BridgeTasks {
     const beat = this.#linePause.isOver && this.beats.shift();
     if (!beat) return;
     this.#linePause.start(LINE_GAP_SEC);
-    this.staging.announce("captain", beat);
-    this.staging.host.floor.pelkoHop = 1;
+    this.#staging.announce("captain", beat);
+    this.#staging.host.floor.pelkoHop = 1;
   }
 }
 

@@ -22,8 +22,10 @@ export class DeskTasks {
   readonly #orders: BotPosition[] = [];
   readonly #sendPause: Cooldown;
   readonly #talkPause: Cooldown;
+  readonly #staging: Staging;
 
-  constructor(private readonly staging: Staging) {
+  constructor(staging: Staging) {
+    this.#staging = staging;
     this.#sendPause = new Cooldown(staging.clock, 1);
     this.#talkPause = new Cooldown(staging.clock);
   }
@@ -41,7 +43,7 @@ export class DeskTasks {
   }
 
   #stageBeat({ capsule, board, agentOrder, text, log, tone }: RoomBeat): void {
-    const { staging } = this;
+    const staging = this.#staging;
     const { host } = staging;
     this.#sendPause.start(staging.between(0.9, 1.3));
     if (capsule) this.#sendCapsule();
@@ -54,7 +56,7 @@ export class DeskTasks {
   }
 
   #stageOrder(order: BotPosition): void {
-    const { staging } = this;
+    const staging = this.#staging;
     const { host } = staging;
     const { boardLine, remarks } = orderTexts(order);
     this.#sendPause.start(staging.between(0.55, 0.85));
@@ -69,7 +71,7 @@ export class DeskTasks {
   }
 
   #sendCapsule(): void {
-    const { floor, flights, kit } = this.staging.host;
+    const { floor, flights, kit } = this.#staging.host;
     floor.slideBet();
     flights.launch(kit.capsule(), {
       from: floor.betChute,
@@ -78,7 +80,7 @@ export class DeskTasks {
       arc: 2.2,
       onArrive: () => {
         floor.tellerHit();
-        this.staging.burst(floor.tellerPos, TELLER_SPARKS);
+        this.#staging.burst(floor.tellerPos, TELLER_SPARKS);
       },
     });
   }

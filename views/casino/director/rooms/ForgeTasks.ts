@@ -21,8 +21,10 @@ export class ForgeTasks {
   /** Also those that a burst pushed out of the queue. */
   beatsReceived = 0;
   readonly #scriptLinePause: Cooldown;
+  readonly #staging: Staging;
 
-  constructor(private readonly staging: Staging) {
+  constructor(staging: Staging) {
+    this.#staging = staging;
     this.#scriptLinePause = new Cooldown(staging.clock);
   }
 
@@ -35,21 +37,21 @@ export class ForgeTasks {
     const line = lines.findLast((line) => typeof line === "string" && line.trim() !== "");
     if (!line || !this.#scriptLinePause.isOver) return;
     this.#scriptLinePause.start(SCRIPT_LINE_GAP_SEC);
-    const { host } = this.staging;
+    const { host } = this.#staging;
     const script = name ? `${name.slice(0, MAX_SCRIPT_NAME_LENGTH)}: ` : "";
     const text = clipText(`📜 ${script}${line}`, MAX_SCRIPT_LINE_LENGTH);
-    const smith = this.staging.worker("smith");
+    const smith = this.#staging.worker("smith");
     host.log(text, "forge");
     if (smith) host.say(smith, text, "forge");
     host.activity("forge", 0.5);
   }
 
   update(): void {
-    this.staging.dispatch(this.beats, "smith", this.#forgeSteps);
+    this.#staging.dispatch(this.beats, "smith", this.#forgeSteps);
   }
 
   readonly #forgeSteps = (beat: RoomBeat, smith: CrewWorker): CrewStep[] => {
-    const { staging } = this;
+    const staging = this.#staging;
     const { floor } = staging.host;
     const isSuccess = beat.tone !== "loss";
     const { seconds, sparks } = HAMMERING[isSuccess ? "success" : "failure"];
@@ -68,7 +70,7 @@ export class ForgeTasks {
   };
 
   #deliverChip(smith: CrewWorker, { deploy }: RoomBeat): void {
-    const { staging } = this;
+    const staging = this.#staging;
     staging.burst(staging.host.floor.dealSpot, CHIP_SPARKS);
     smith.pickUp(staging.host.kit.chip(deploy ? "#2DD4BF" : "#F59E0B"));
     smith.assign(deploy ? staging.toRack(smith) : staging.toOutbox(smith));

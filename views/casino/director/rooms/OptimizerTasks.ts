@@ -22,8 +22,10 @@ export class OptimizerTasks {
   readonly #schedulePause: Cooldown;
   #lastCheck: { hour: number; slots: Map<string, RunnerSlot> } | null = null;
   #isOptimizing = false;
+  readonly #staging: Staging;
 
-  constructor(private readonly staging: Staging) {
+  constructor(staging: Staging) {
+    this.#staging = staging;
     this.#schedulePause = new Cooldown(staging.clock);
   }
 
@@ -34,12 +36,12 @@ export class OptimizerTasks {
 
   update(): void {
     if (this.#schedulePause.isOver) this.#checkSchedule();
-    if (!this.#isOptimizing) this.staging.dispatch(this.beats, "engineer", this.#optimize, worksAtPanel);
+    if (!this.#isOptimizing) this.#staging.dispatch(this.beats, "engineer", this.#optimize, worksAtPanel);
   }
 
   /** Only the turn of an hour is announced, not a timetable that was edited. */
   #checkSchedule(): void {
-    const hour = new Date(this.staging.now()).getUTCHours();
+    const hour = new Date(this.#staging.now()).getUTCHours();
     const slots = activeRunnerSlots(this.runners, hour);
     const before = this.#lastCheck;
     this.#lastCheck = { hour, slots };
@@ -52,7 +54,7 @@ export class OptimizerTasks {
   }
 
   readonly #optimize = (beat: RoomBeat, engineer: CrewWorker): CrewStep[] => {
-    const { host } = this.staging;
+    const { host } = this.#staging;
     this.#isOptimizing = true;
     return [
       go(PANEL),
@@ -63,7 +65,7 @@ export class OptimizerTasks {
       work("type", 2),
       act(() => {
         host.floor.setSpinning(false);
-        this.staging.announce(engineer, beat);
+        this.#staging.announce(engineer, beat);
         engineer.pickUp(host.kit.tablet());
       }),
       go("bridge.report"),

@@ -24,8 +24,10 @@ export class ResearchTasks {
   #latest: readonly SignalRecord[] = [];
   #isPingDue = false;
   #movingCards = 0;
+  readonly #staging: Staging;
 
-  constructor(private readonly staging: Staging) {
+  constructor(staging: Staging) {
+    this.#staging = staging;
     this.#pingPause = new Cooldown(staging.clock);
   }
 
@@ -37,13 +39,13 @@ export class ResearchTasks {
 
   update(): void {
     this.#ping();
-    if (this.beats.length > 0) this.staging.dispatch(this.beats, "researcher", this.#readingSteps);
+    if (this.beats.length > 0) this.#staging.dispatch(this.beats, "researcher", this.#readingSteps);
     else if (this.#queued.length > 0 && this.#movingCards < MAX_MOVING_CARDS) this.#takeSignal();
   }
 
   #ping(): void {
     if (!this.#isPingDue || !this.#pingPause.isOver) return;
-    const { host, random } = this.staging;
+    const { host, random } = this.#staging;
     this.#isPingDue = false;
     this.#pingPause.start(PING_GAP_SEC);
     host.floor.oddsPing(randomPick([WHALE, MOMENTUM], random).color);
@@ -54,20 +56,20 @@ export class ResearchTasks {
     go(researcher.home),
     work("type", 0.7),
     act(() => {
-      this.staging.host.floor.oddsPing(WHALE.color);
-      this.staging.announce(researcher, beat);
+      this.#staging.host.floor.oddsPing(WHALE.color);
+      this.#staging.announce(researcher, beat);
     }),
     work("look", 1.4),
   ];
 
   #takeSignal(): void {
-    const researcher = this.staging.worker("researcher");
+    const researcher = this.#staging.worker("researcher");
     const signal = researcher && this.#queued.sort(byImportance).shift();
     if (!signal) return;
     this.#queued.splice(1);
     this.#movingCards += 1;
 
-    const { host } = this.staging;
+    const { host } = this.#staging;
     const { color, tone } = lookOf(signal);
     researcher.assign([
       go(researcher.home),
@@ -90,7 +92,7 @@ export class ResearchTasks {
 
   /** The bot may have traded the signal since it was queued. */
   #routeCard(researcher: CrewWorker, queued: SignalRecord): void {
-    const { host } = this.staging;
+    const { host } = this.#staging;
     const signal =
       this.#latest.find(({ id, source }) => id === queued.id && source === queued.source) ?? queued;
     const { traded, text } = signalRouteText(signal);
@@ -99,7 +101,7 @@ export class ResearchTasks {
     };
     host.say(researcher, text, traded ? lookOf(signal).tone : "neutral");
     if (traded) {
-      researcher.assign([...this.staging.toRack(researcher), act(release)]);
+      researcher.assign([...this.#staging.toRack(researcher), act(release)]);
     } else {
       researcher.drop();
       release();

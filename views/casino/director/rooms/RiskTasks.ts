@@ -17,8 +17,10 @@ export class RiskTasks {
   readonly #losses: BotPosition[] = [];
   readonly #alarmPause: Cooldown;
   readonly #talkPause: Cooldown;
+  readonly #staging: Staging;
 
-  constructor(private readonly staging: Staging) {
+  constructor(staging: Staging) {
+    this.#staging = staging;
     this.#alarmPause = new Cooldown(staging.clock, 2);
     this.#talkPause = new Cooldown(staging.clock);
   }
@@ -30,14 +32,14 @@ export class RiskTasks {
 
   update(): void {
     if (this.#losses.length > 0 && this.#alarmPause.isOver) {
-      const [loss] = this.#losses.splice(randomInt(this.staging.random, this.#losses.length), 1);
+      const [loss] = this.#losses.splice(randomInt(this.#staging.random, this.#losses.length), 1);
       if (loss) this.#soundAlarm(loss);
     }
-    this.staging.dispatch(this.beats, "risk", this.#attendToRule);
+    this.#staging.dispatch(this.beats, "risk", this.#attendToRule);
   }
 
   #soundAlarm(loss: BotPosition): void {
-    const { staging } = this;
+    const staging = this.#staging;
     const { host } = staging;
     const amount = pnlText(loss);
     const market = shortMarketLabel(loss.ticker, loss.title);
@@ -53,7 +55,7 @@ export class RiskTasks {
   }
 
   #lossSteps(officer: CrewWorker, amount: string): CrewStep[] {
-    const { host, random } = this.staging;
+    const { host, random } = this.#staging;
     return [
       work("panic", 0.5),
       go("desk.termB", true),
@@ -67,7 +69,7 @@ export class RiskTasks {
   }
 
   readonly #attendToRule = ({ alarm, text, log, tone }: RoomBeat, officer: CrewWorker): CrewStep[] => {
-    const { host } = this.staging;
+    const { host } = this.#staging;
     if (alarm) host.floor.alarm = ALARM_SEC;
     host.log(log, tone);
     host.activity("vault", 1);

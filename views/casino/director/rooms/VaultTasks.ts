@@ -36,8 +36,10 @@ export class VaultTasks {
   readonly #flightPause: Cooldown;
   readonly #paydayPause: Cooldown;
   #flyingBags = 0;
+  readonly #staging: Staging;
 
-  constructor(private readonly staging: Staging) {
+  constructor(staging: Staging) {
+    this.#staging = staging;
     this.#flightPause = new Cooldown(staging.clock, 1.5);
     this.#paydayPause = new Cooldown(staging.clock);
   }
@@ -54,27 +56,27 @@ export class VaultTasks {
     const hasRoom = this.#awaitingKeeper.size + this.#landed.length + this.#flyingBags < MAX_BAGS;
     const win = hasRoom && this.#flightPause.isOver && this.#wins.shift();
     if (win) this.#flyIn(win);
-    this.staging.dispatch(this.#landed, "keeper", this.#fetchBag);
+    this.#staging.dispatch(this.#landed, "keeper", this.#fetchBag);
   }
 
   /** Scene time stands still while the window is hidden. All the paydays of that time are celebrated as one. */
   payday(): void {
     if (!this.#paydayPause.isOver) return;
     this.#paydayPause.start(PAYDAY.bags * PAYDAY.gapSec);
-    const { clock, host, random } = this.staging;
+    const { clock, host, random } = this.#staging;
     for (let bag = 0; bag < PAYDAY.bags; bag++) clock.later(bag * PAYDAY.gapSec, () => this.#throwOnPile());
     for (const member of host.crew) {
       const isPaid = member.role === "keeper" || member.role === "trader";
       if (isPaid || (member.free && random() < PAYDAY.cheerChance)) {
-        member.assign([work("cheer", this.staging.between(2.6, 3.6))]);
+        member.assign([work("cheer", this.#staging.between(2.6, 3.6))]);
       }
     }
     host.floor.pelkoHop = 2.5;
   }
 
   #flyIn(win: Win): void {
-    const { floor, flights } = this.staging.host;
-    this.#flightPause.start(this.staging.between(0.55, 0.9));
+    const { floor, flights } = this.#staging.host;
+    this.#flightPause.start(this.#staging.between(0.55, 0.9));
     this.#flyingBags += 1;
     flights.launch(this.#newBag(1), {
       from: floor.tellerPos,
@@ -87,7 +89,7 @@ export class VaultTasks {
   }
 
   #land(win: Win): void {
-    const { host } = this.staging;
+    const { host } = this.#staging;
     this.#flyingBags -= 1;
     this.#landed.push({ ...win, bag: this.#newBag(0.85) });
     this.#lineUpBags();
@@ -98,11 +100,11 @@ export class VaultTasks {
 
   #lineUpBags(): void {
     const bags = [...this.#awaitingKeeper, ...this.#landed.map(({ bag }) => bag)];
-    this.staging.place(bags, this.staging.host.floor.payoutSlots);
+    this.#staging.place(bags, this.#staging.host.floor.payoutSlots);
   }
 
   readonly #fetchBag = (landed: LandedBag, keeper: CrewWorker): CrewStep[] => {
-    const isFirstKeeper = keeper === this.staging.members("keeper")[0];
+    const isFirstKeeper = keeper === this.#staging.members("keeper")[0];
     this.#awaitingKeeper.add(landed.bag);
     return [
       go("desk.airlock"),
@@ -120,18 +122,18 @@ export class VaultTasks {
   };
 
   #deposit(keeper: CrewWorker, win: Win): void {
-    const { host } = this.staging;
+    const { host } = this.#staging;
     const big = win.pnlUsd >= BIG_WIN_USD;
     keeper.drop();
     host.pile.add(clamp(Math.round(win.pnlUsd / 2), 2, 16));
     host.floor.cageDeposit(win.pnlUsd >= BIG_DEPOSIT_USD);
-    this.staging.burst(host.pile.top(), DEPOSIT_SPARKS);
+    this.#staging.burst(host.pile.top(), DEPOSIT_SPARKS);
     host.say(keeper, `${win.amount}${big ? " BIG WIN" : ""} 💰`, "win", { big });
     host.activity("vault", 1);
   }
 
   #throwOnPile(): void {
-    const { staging } = this;
+    const staging = this.#staging;
     const { floor, flights, pile } = staging.host;
     const to = pile.top();
     to.x += staging.between(-0.5, 0.5);
@@ -151,7 +153,7 @@ export class VaultTasks {
   }
 
   #newBag(scale: number): Object3D {
-    const bag = this.staging.host.kit.bag();
+    const bag = this.#staging.host.kit.bag();
     bag.scale.setScalar(scale);
     return bag;
   }

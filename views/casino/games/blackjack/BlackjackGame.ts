@@ -58,36 +58,36 @@ const EMPTY_TABLE: BlackjackView = { phase: "bet", dealer: { cards: [], total: n
 export class BlackjackGame extends BaseSession {
   readonly table: number;
   /** The denominations of the bet, in the order in which they were put down. */
-  private stack: number[];
-  private play: { round: BlackjackRound; reveal: CardReveal; settled: boolean } | null = null;
-  private shown = EMPTY_TABLE;
+  #stack: number[];
+  #play: { round: BlackjackRound; reveal: CardReveal; settled: boolean } | null = null;
+  #shown = EMPTY_TABLE;
 
   constructor(context: CasinoContext, table: number) {
     super(context, KEYS);
     this.table = table;
-    this.stack = this.chips >= DEFAULT_CHIP ? [DEFAULT_CHIP] : [];
-    this.clearFelt();
+    this.#stack = this.chips >= DEFAULT_CHIP ? [DEFAULT_CHIP] : [];
+    this.#clearFelt();
   }
 
   get bet(): number {
-    return this.stack.reduce((sum, chip) => sum + chip, 0);
+    return this.#stack.reduce((sum, chip) => sum + chip, 0);
   }
 
   get busy(): boolean {
-    return this.play !== null && !this.play.settled;
+    return this.#play !== null && !this.#play.settled;
   }
 
   /** The same record until something on the felt changes. */
   view(): BlackjackView {
-    return this.shown;
+    return this.#shown;
   }
 
   can(move: BlackjackMove): boolean {
     if (move === "deal") return !this.busy && this.bet > 0 && this.bet <= this.chips;
-    const hand = this.play?.reveal.caughtUp ? activeHand(this.play.round) : null;
-    if (!this.play || !hand) return false;
+    const hand = this.#play?.reveal.caughtUp ? activeHand(this.#play.round) : null;
+    if (!this.#play || !hand) return false;
     if (move === "hit" || move === "stand") return true;
-    return hand.bet <= this.chips && (move === "double" ? canDouble : canSplit)(this.play.round);
+    return hand.bet <= this.chips && (move === "double" ? canDouble : canSplit)(this.#play.round);
   }
 
   canAddChip(chip: number): boolean {
@@ -102,68 +102,68 @@ export class BlackjackGame extends BaseSession {
 
   override update(dt: number): void {
     super.update(dt);
-    if (!this.play || this.play.settled) return;
-    const step = this.play.reveal.advance(dt);
+    if (!this.#play || this.#play.settled) return;
+    const step = this.#play.reveal.advance(dt);
     if (step === "waiting") return;
     if (step === "finished") {
-      this.play.settled = true;
-      this.finish(this.play.round);
+      this.#play.settled = true;
+      this.#finish(this.#play.round);
     }
-    this.showTable();
+    this.#showTable();
   }
 
   close(): void {
-    this.clearFelt();
+    this.#clearFelt();
   }
 
   protected perform(command: string, argument: string): void {
     if (this.busy) {
       const action = command === "next" ? "stand" : command;
-      if (action in BLACKJACK_ACTIONS) this.act(action as BlackjackAction);
-    } else if (command === "deal" || command === "next") this.deal();
-    else if (command === "bet") this.stack.pop();
-    else if (command === "clear") this.stack = [];
-    else if (command === "chip" && this.canAddChip(Number(argument))) this.stack.push(Number(argument));
+      if (action in BLACKJACK_ACTIONS) this.#act(action as BlackjackAction);
+    } else if (command === "deal" || command === "next") this.#deal();
+    else if (command === "bet") this.#stack.pop();
+    else if (command === "clear") this.#stack = [];
+    else if (command === "chip" && this.canAddChip(Number(argument))) this.#stack.push(Number(argument));
   }
 
-  private deal(): void {
+  #deal(): void {
     if (this.bet === 0) return;
     if (!spendChips(this.context, this.bet)) {
       this.msg = gameMessage("Not enough chips — the cashier will top you up", MESSAGE_COLORS.refusal);
       return;
     }
     const round = dealRound(this.context.shoe(this.table), this.bet);
-    this.play = { round, reveal: new CardReveal(round), settled: false };
+    this.#play = { round, reveal: new CardReveal(round), settled: false };
     this.msg = null;
     this.context.dealerDeals(this.table);
-    this.showTable();
+    this.#showTable();
   }
 
-  private act(action: BlackjackAction): void {
-    if (!this.play || !this.can(action)) return;
-    const { round, reveal } = this.play;
+  #act(action: BlackjackAction): void {
+    if (!this.#play || !this.can(action)) return;
+    const { round, reveal } = this.#play;
     const stakedBefore = round.staked;
     BLACKJACK_ACTIONS[action](round, this.context.shoe(this.table));
     spendChips(this.context, round.staked - stakedBefore);
     reveal.resume();
     this.context.dealerDeals(this.table);
-    this.showTable();
+    this.#showTable();
   }
 
-  private finish(round: BlackjackRound): void {
+  #finish(round: BlackjackRound): void {
     const net = payRound(this.context, round.staked, round.returned);
     this.msg = gameMessage(resultText(round, net), netColor(net));
     if (net >= BRAG_FROM_CHIPS) this.context.brag(`🃏 you won ${formatChips(net)} chips at blackjack`);
-    while (this.bet > this.chips) this.stack.pop();
+    while (this.bet > this.chips) this.#stack.pop();
   }
 
-  private showTable(): void {
-    if (!this.play) return;
-    const { round, reveal, settled } = this.play;
+  #showTable(): void {
+    if (!this.#play) return;
+    const { round, reveal, settled } = this.#play;
     const [dealer, hands] = [reveal.dealerCards(), reveal.handCards()];
     const faceUp = dealer.filter((card) => card !== null);
     const ongoing = round.phase === "player" ? "play" : "dealer";
-    this.shown = {
+    this.#shown = {
       phase: settled ? "done" : reveal.opened ? ongoing : "deal",
       dealer: { cards: dealer, total: faceUp.length > 0 ? handTotal(faceUp).total : null },
       hands: round.hands.map((hand, index) => ({
@@ -179,7 +179,7 @@ export class BlackjackGame extends BaseSession {
     this.context.bjCards(this.table, dealer, hands);
   }
 
-  private clearFelt(): void {
+  #clearFelt(): void {
     this.context.bjCards(this.table, [], []);
   }
 }

@@ -10,14 +10,14 @@ const CUT_SHARE = 0.25;
 export class Shoe {
   /** Drawn from the end. */
   cards: PlayingCard[] = [];
-  private readonly rng: Rng;
-  private readonly decks: number;
-  private readonly cut: number;
+  readonly #rng: Rng;
+  readonly #decks: number;
+  readonly #cut: number;
 
   constructor(rng: Rng, decks = 6) {
-    this.rng = rng;
-    this.decks = decks;
-    this.cut = Math.floor(decks * DECK.length * CUT_SHARE);
+    this.#rng = rng;
+    this.#decks = decks;
+    this.#cut = Math.floor(decks * DECK.length * CUT_SHARE);
     this.shuffle();
   }
 
@@ -26,13 +26,13 @@ export class Shoe {
   }
 
   get needsShuffle(): boolean {
-    return this.remaining <= this.cut;
+    return this.remaining <= this.#cut;
   }
 
   shuffle(): void {
-    const cards = Array.from({ length: this.decks }, () => DECK).flat();
+    const cards = Array.from({ length: this.#decks }, () => DECK).flat();
     for (let i = cards.length - 1; i > 0; i--) {
-      const j = randomInt(this.rng, i + 1);
+      const j = randomInt(this.#rng, i + 1);
       [cards[i], cards[j]] = [cards[j] as PlayingCard, cards[i] as PlayingCard];
     }
     this.cards = cards;

@@ -42,14 +42,14 @@ export class RouletteGame extends BaseSession {
   spinning: { number: number; t: number } | null = null;
   outcome: RouletteOutcome | null = null;
   /** One entry for each chip put down, in order. */
-  private placed: StakedBet[] = [];
+  #placed: StakedBet[] = [];
 
   constructor(context: CasinoContext) {
     super(context, KEYS);
   }
 
   get staked(): number {
-    return sumStakes(this.placed);
+    return sumStakes(this.#placed);
   }
 
   hint(): string {
@@ -68,7 +68,7 @@ export class RouletteGame extends BaseSession {
     if (this.outcome) this.outcome.age += dt;
     if (!this.spinning) return;
     this.spinning.t += dt;
-    if (this.spinning.t >= PAID_AFTER_S) this.settle(this.spinning.number);
+    if (this.spinning.t >= PAID_AFTER_S) this.#settle(this.spinning.number);
   }
 
   close(): void {
@@ -81,14 +81,14 @@ export class RouletteGame extends BaseSession {
     else if (command === "chip" && CHIP_VALUES.includes(value)) this.stake = value;
     else if (command === "number") this.num = (this.num + value + WHEEL_ORDER.length) % WHEEL_ORDER.length;
     else if (this.spinning) return;
-    else if (command === "bet") this.place(argument);
-    else if (command === "straight") this.place(`n${this.num}`);
-    else if (command === "undo") this.takeBack(1);
-    else if (command === "clear") this.takeBack(this.placed.length);
-    else if (command === "spin") this.spin();
+    else if (command === "bet") this.#place(argument);
+    else if (command === "straight") this.#place(`n${this.num}`);
+    else if (command === "undo") this.#takeBack(1);
+    else if (command === "clear") this.#takeBack(this.#placed.length);
+    else if (command === "spin") this.#spin();
   }
 
-  private place(key: string): void {
+  #place(key: string): void {
     const bet = parseBetKey(key);
     if (!bet) return;
     if (!spendChips(this.context, this.stake)) {
@@ -97,16 +97,16 @@ export class RouletteGame extends BaseSession {
     }
     this.outcome = null;
     this.msg = null;
-    this.setPlaced([...this.placed, { bet, stake: this.stake }]);
+    this.#setPlaced([...this.#placed, { bet, stake: this.stake }]);
   }
 
-  private takeBack(count: number): void {
-    creditChips(this.context, sumStakes(this.placed.slice(-count)));
-    this.setPlaced(this.placed.slice(0, -count));
+  #takeBack(count: number): void {
+    creditChips(this.context, sumStakes(this.#placed.slice(-count)));
+    this.#setPlaced(this.#placed.slice(0, -count));
   }
 
-  private spin(): void {
-    if (this.placed.length === 0 || this.context.wheelBusy()) return;
+  #spin(): void {
+    if (this.#placed.length === 0 || this.context.wheelBusy()) return;
     const number = rollRouletteNumber(this.context.rng);
     this.context.spinWheel(number, SPIN_S);
     this.context.wheelJoin(number, SPIN_S);
@@ -114,8 +114,8 @@ export class RouletteGame extends BaseSession {
     this.msg = null;
   }
 
-  private settle(number: number): void {
-    const net = payRound(this.context, this.staked, rouletteReturn(this.placed, number));
+  #settle(number: number): void {
+    const net = payRound(this.context, this.staked, rouletteReturn(this.#placed, number));
     const bets = [...this.bets].map(([id, bet]) => ({
       id,
       stake: bet.stake,
@@ -124,16 +124,16 @@ export class RouletteGame extends BaseSession {
     this.outcome = { number, age: 0, net, bets };
     if (net >= BRAG_FROM_CHIPS) this.context.brag(`🎡 ${number} came in: you won ${formatChips(net)} chips`);
     this.spinning = null;
-    this.setPlaced([]);
+    this.#setPlaced([]);
   }
 
-  private setPlaced(placed: StakedBet[]): void {
+  #setPlaced(placed: StakedBet[]): void {
     const bets = new Map<string, StakedBet>();
     for (const { bet, stake } of placed) {
       const key = betKey(bet);
       bets.set(key, { bet, stake: stake + (bets.get(key)?.stake ?? 0) });
     }
-    this.placed = placed;
+    this.#placed = placed;
     this.bets = bets;
   }
 }

@@ -35,16 +35,16 @@ export class SlotsGame extends BaseSession {
     if (this.win) this.win.age += dt;
     if (!this.spinning) return;
     this.spinning.t += dt;
-    if (this.spinning.t >= PAID_AFTER_S) this.settle(this.spinning.result);
+    if (this.spinning.t >= PAID_AFTER_S) this.#settle(this.spinning.result);
   }
 
   protected perform(command: string): void {
-    if (command === "spin" || command === "lever") this.spin();
+    if (command === "spin" || command === "lever") this.#spin();
     else if (command === "less") this.wheel(-1);
     else if (command === "more") this.wheel(1);
   }
 
-  private spin(): void {
+  #spin(): void {
     if (this.spinning) return;
     if (!spendChips(this.context, this.bet)) {
       this.msg = notEnoughChips();
@@ -57,7 +57,7 @@ export class SlotsGame extends BaseSession {
     this.win = null;
   }
 
-  private settle(result: SlotSpin): void {
+  #settle(result: SlotSpin): void {
     const paid = result.pays * this.bet;
     const net = payRound(this.context, this.bet, paid);
     this.spinning = null;

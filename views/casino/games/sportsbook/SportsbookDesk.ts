@@ -36,12 +36,12 @@ export class SportsbookDesk extends BaseSession {
   side: ContractSide = "yes";
   stake = 25;
   /** The board's, as of the last frame. */
-  private rows: readonly SportsbookRow[];
-  private rowClickedAt = 0;
+  #rows: readonly SportsbookRow[];
+  #rowClickedAt = 0;
 
   constructor(context: CasinoContext) {
     super(context, KEYS);
-    this.rows = this.board.rows;
+    this.#rows = this.board.rows;
   }
 
   get board(): SportsbookBoard {
@@ -49,7 +49,7 @@ export class SportsbookDesk extends BaseSession {
   }
 
   get row(): SportsbookRow | undefined {
-    return this.rows[this.sel];
+    return this.#rows[this.sel];
   }
 
   get tickets(): readonly SportsbookTicket[] {
@@ -61,46 +61,46 @@ export class SportsbookDesk extends BaseSession {
   }
 
   wheel(step: number): void {
-    this.select(this.sel - step);
+    this.#select(this.sel - step);
   }
 
   override update(dt: number): void {
     super.update(dt);
-    this.followMarket();
+    this.#followMarket();
     if (this.row && sideCents(this.row, this.side) === null) this.side = this.side === "yes" ? "no" : "yes";
   }
 
   protected perform(command: string, argument: string): void {
     const move = ROW_MOVES[command];
-    if (move) this.select(this.sel + move);
-    else if (command === "row") this.clickRow(Number(argument));
+    if (move) this.#select(this.sel + move);
+    else if (command === "row") this.#clickRow(Number(argument));
     else if (command === "sideA") this.side = "yes";
     else if (command === "sideB") this.side = "no";
     else if (command === "less") this.stake = stepBet(this.stake, -1, this.chips);
     else if (command === "more") this.stake = stepBet(this.stake, 1, this.chips);
-    else if (command === "place" && this.row) this.place(this.row);
+    else if (command === "place" && this.row) this.#place(this.row);
   }
 
-  private clickRow(index: number): void {
+  #clickRow(index: number): void {
     const now = Date.now();
-    if (now - this.rowClickedAt >= DOUBLE_CLICK_MS) this.select(index);
-    this.rowClickedAt = now;
+    if (now - this.#rowClickedAt >= DOUBLE_CLICK_MS) this.#select(index);
+    this.#rowClickedAt = now;
   }
 
-  private select(index: number): void {
-    this.sel = clamp(index, 0, Math.max(0, this.rows.length - 1));
+  #select(index: number): void {
+    this.sel = clamp(index, 0, Math.max(0, this.#rows.length - 1));
   }
 
   /** A new board lists the selected market elsewhere, and the next ticket must still be for that one. */
-  private followMarket(): void {
+  #followMarket(): void {
     const { rows } = this.board;
-    if (rows === this.rows) return;
+    if (rows === this.#rows) return;
     const place = rows.findIndex(({ conditionId }) => conditionId === this.row?.conditionId);
-    this.rows = rows;
-    this.select(place < 0 ? this.sel : place);
+    this.#rows = rows;
+    this.#select(place < 0 ? this.sel : place);
   }
 
-  private place(row: SportsbookRow): void {
+  #place(row: SportsbookRow): void {
     const ticket = makeSportsbookTicket(row, this.side, this.stake, Date.now(), this.context.rng);
     if (!ticket) {
       this.msg = gameMessage("Nobody offers that side right now", MESSAGE_COLORS.refusal);

@@ -8,7 +8,7 @@ import {
   TorusGeometry,
 } from "three";
 import { itemMaterial, meshAt } from "../../build/meshTools";
-import { type Cocktail, GARNISH_COLOURS, type Garnish } from "../../games/cocktails";
+import { type Cocktail, GARNISH_COLORS, type Garnish } from "../../games/cocktails";
 import type { HotbarState } from "../HotbarState";
 import { clearGlass, DREGS, lathe } from "./bottleRigs";
 import { type ItemRig, itemPose } from "./ItemRig";
@@ -108,7 +108,7 @@ export class CocktailRig implements ItemRig {
 }
 
 function buildGarnishes(): Record<Garnish, Object3D> {
-  const tinted = (garnish: Garnish) => itemMaterial(GARNISH_COLOURS[garnish], { rough: 0.45 });
+  const tinted = (garnish: Garnish) => itemMaterial(GARNISH_COLORS[garnish], { rough: 0.45 });
   const onPick = (garnish: Garnish) => {
     const pick = meshAt(new CylinderGeometry(0.0013, 0.0013, 0.08, 4), itemMaterial("#d9b05a"), 0, 0.016, 0);
     const group = new Group().add(

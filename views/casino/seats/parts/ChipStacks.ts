@@ -4,7 +4,7 @@ import { cachedColor } from "../../../kit/stage/cachedColor";
 import { paintedTexture } from "../../../kit/stage/paintedTexture";
 import { strokeCircle } from "../../build/canvasShapes";
 import { CHIP, FELT_HEIGHT } from "../../build/measures";
-import { chipBreakdown, chipColour } from "../../games/stakes";
+import { chipBreakdown, chipColor } from "../../games/stakes";
 
 /** An amount that lies on the felt. */
 export interface ChipStack {
@@ -51,8 +51,8 @@ export class ChipStacks {
       }),
       capacity,
     );
-    // Colours that came with the first chip would compile the shader a second time.
-    this.mesh.setColorAt(0, cachedColor(chipColour(1)));
+    // Colors that came with the first chip would compile the shader a second time.
+    this.mesh.setColorAt(0, cachedColor(chipColor(1)));
     this.mesh.count = 0;
     this.mesh.frustumCulled = false;
   }
@@ -98,7 +98,7 @@ export class ChipStacks {
         z + Math.cos(5.1 * level + 11 * z) * SLOPPINESS,
       );
       mesh.setMatrixAt(mesh.count, matrix);
-      mesh.setColorAt(mesh.count++, cachedColor(chipColour(chips[level] as number)));
+      mesh.setColorAt(mesh.count++, cachedColor(chipColor(chips[level] as number)));
     }
   }
 }

@@ -2,7 +2,7 @@ import { CylinderGeometry, Mesh, MeshStandardMaterial, type Texture } from "thre
 import { paintedTexture } from "../../../kit/stage/paintedTexture";
 import { fillDisc, strokeCircle } from "../../build/canvasShapes";
 import { CHIP_BUTTON } from "../../build/measures";
-import { chipColour } from "../../games/stakes";
+import { chipColor } from "../../games/stakes";
 import { drawText } from "../../hud/canvasText";
 
 /** It glows by its material's `emissiveIntensity`. */
@@ -12,7 +12,7 @@ const FACE_PX = 128;
 const MIDDLE_PX = FACE_PX / 2;
 
 export function makeChipButton(value: number): RoundButton {
-  const map = faceTexture(chipColour(value), String(value), 42, (context) => {
+  const map = faceTexture(chipColor(value), String(value), 42, (context) => {
     context.fillStyle = "rgba(255, 255, 255, 0.85)";
     for (let mark = 0; mark < 8; mark++) {
       const angle = (mark * Math.PI) / 4;
@@ -35,7 +35,7 @@ export function makeSlotButton(label: string, color: string): RoundButton {
 function roundButton(radius: number, height: number, map: Texture, roughness: number): RoundButton {
   const segments = 16;
   const geometry = new CylinderGeometry(radius, radius, height, segments).rotateY(Math.PI / 2);
-  // The side, whose vertices come first, takes the plain colour from a corner of the face.
+  // The side, whose vertices come first, takes the plain color from a corner of the face.
   const uv = geometry.getAttribute("uv");
   for (let vertex = 0; vertex < 2 * (segments + 1); vertex++) uv.setXY(vertex, 0, 0);
   const glow = { emissive: "#ffffff", emissiveMap: map, emissiveIntensity: 0 };

@@ -1,13 +1,13 @@
 import { drawBox } from "../../../kit/hud/drawBox";
 import { fillDisc } from "../../build/canvasShapes";
 import type { BarCounter } from "../../games/BarCounter";
-import { COCKTAILS, type Cocktail, GARNISH_COLOURS, SHAKE_SECONDS } from "../../games/cocktails";
+import { COCKTAILS, type Cocktail, GARNISH_COLORS, SHAKE_SECONDS } from "../../games/cocktails";
 import { drawText } from "../../hud/canvasText";
 import { drawPixelIcon } from "../../hud/hotbarIcons";
 import { HUD_COLORS } from "../../hud/hudColors";
 import type { HitRect, Rect } from "../../hud/hudLayout";
 import { drawButton, drawGamePanel } from "../../hud/screenPainters";
-import { SPOT_COLOURS } from "../../plan/playSpots";
+import { SPOT_COLORS } from "../../plan/playSpots";
 import type { ScreenContent } from "../parts/CanvasScreen";
 import { messageInput, paintMessage } from "./messageBanner";
 
@@ -31,7 +31,7 @@ export function barScreen(bar: BarCounter): ScreenContent {
         {
           title: "The Bar",
           sub: `${bar.bartender.name} is pouring · cocktails for play chips · yours land in hotbar slot 6`,
-          color: SPOT_COLOURS.bar,
+          color: SPOT_COLORS.bar,
           chips: bar.chips,
           hint: "1-6 or the wheel pick · Enter order",
         },
@@ -64,7 +64,7 @@ function paintDrink(context: Context, { x, y }: Rect, drink: Cocktail): void {
   const textX = x + 16 * ICON_CELL + 28;
   drawPixelIcon(context, "cocktail", x, y + 20, ICON_CELL, {
     l: drink.color,
-    o: GARNISH_COLOURS[drink.garnish],
+    o: GARNISH_COLORS[drink.garnish],
   });
   drawText(context, drink.name, textX, y + 32, 38, HUD_COLORS.white, { weight: 800 });
   drawText(context, drink.recipe, textX, y + 76, 20, HUD_COLORS.dimCream, { mono: true });
@@ -81,7 +81,7 @@ function paintOrder(context: Context, { x, y, w, h }: Rect, bar: BarCounter, hit
     const { price } = bar.selected;
     const enabled = bar.chips >= price;
     const label = enabled ? `Order · ${price} chips` : "Not enough chips";
-    const look = { enabled, hot: enabled, color: SPOT_COLOURS.bar, key: "Enter" };
+    const look = { enabled, hot: enabled, color: SPOT_COLORS.bar, key: "Enter" };
     drawButton(context, BUTTON_SCALE, hits, { id: "order", label, x, y, w, h, ...look });
     return;
   }
