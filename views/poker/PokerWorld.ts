@@ -3,7 +3,7 @@ import {
   Color,
   Fog,
   HemisphereLight,
-  type Mesh,
+  Mesh,
   MeshBasicMaterial,
   type Scene,
   TorusGeometry,
@@ -19,7 +19,6 @@ import { disposeFigureMaterials } from "./figures/figureMaterial";
 import { TableMember } from "./figures/TableMember";
 import type { PokerHand } from "./hands/PokerHand";
 import type { PokerTable } from "./hands/PokerTable";
-import { FACE_UP, placeMesh } from "./placeMesh";
 import { seatPosition } from "./room/layout";
 import { PokerRoom } from "./room/PokerRoom";
 import { forecasterBet, forecasterStack, personaStack } from "./seats/chipCounts";
@@ -50,10 +49,9 @@ export class PokerWorld {
     this.sparks = new SparkParticles(makeGlowTexture(), 240, random);
     const ring = new TorusGeometry(0.34, 0.035, 8, 32);
     this.#halos = mapMembers(() => {
-      const halo = placeMesh(scene, ring, new MeshBasicMaterial(), [0, 0, 0], {
-        turn: FACE_UP,
-        castShadow: false,
-      });
+      const halo = new Mesh<BufferGeometry, MeshBasicMaterial>(ring, new MeshBasicMaterial());
+      halo.rotation.x = -Math.PI / 2;
+      scene.add(halo);
       halo.visible = false;
       return halo;
     });

@@ -1,6 +1,7 @@
 import { Group, type Material, type Vector3 } from "three";
 import type { CrewKit } from "../../kit/crew/CrewKit";
-import { mergeStaticMeshes } from "../../kit/mergeMeshes";
+import { MeshBuilder } from "../../kit/meshes/MeshBuilder";
+import { mergeStaticMeshes } from "../../kit/meshes/mergeMeshes";
 import { defaultRng, type Rng, randomBetween } from "../../kit/random";
 import { CLUB_POLES } from "../plan/clubLayout";
 import { CLUB_PATRON_BARKS, CLUBBER_BARKS } from "../talk/reactionLines";
@@ -12,10 +13,9 @@ import { crewSpot, danceBeat } from "./people/danceClock";
 import { PoleDancer } from "./people/PoleDancer";
 import { buildBar } from "./room/bar";
 import { ClubDoor } from "./room/ClubDoor";
-import { createClubMaterials } from "./room/clubMaterials";
+import { makeClubStyle } from "./room/clubMaterials";
 import { buildDjBooth } from "./room/djBooth";
 import { buildLounge } from "./room/lounge";
-import { RoomBuilder } from "./room/RoomBuilder";
 import { buildStage } from "./room/stage";
 import { buildWalls } from "./room/walls";
 
@@ -43,19 +43,19 @@ export class ClubRoom {
 
   constructor(kit: CrewKit, rng: Rng = defaultRng) {
     this.#rng = rng;
-    const materials = createClubMaterials();
-    const room = new RoomBuilder(this.inside);
-    for (const build of [buildWalls, buildStage, buildBar, buildLounge]) build(room, materials);
-    this.#platters = buildDjBooth(room, materials);
-    this.#lights = new LightShow(room, materials);
-    const pulsing = new Set<Material>(Object.values(materials.pulse));
+    const style = makeClubStyle();
+    const room = new MeshBuilder(style, this.inside);
+    for (const build of [buildWalls, buildStage, buildBar, buildLounge]) build(room);
+    this.#platters = buildDjBooth(room);
+    this.#lights = new LightShow(room);
+    const pulsing = new Set<Material>(Object.values(room.mats.pulse));
     mergeStaticMeshes(
       this.inside,
       [...this.#platters, ...this.#lights.movingParts],
       (material) => !pulsing.has(material),
     );
 
-    this.#door = new ClubDoor(new RoomBuilder(this.group), materials);
+    this.#door = new ClubDoor(new MeshBuilder(style, this.group));
     this.#dancers = CLUB_POLES.map((_, index) => new PoleDancer(kit, index));
     this.#dancerPlaces = this.#dancers.map(({ group }) => group.position);
     this.#crew = CREW_FURS.map((fur, member) => new DanceCrewMember(kit, member, fur));

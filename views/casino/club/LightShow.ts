@@ -12,9 +12,8 @@ import {
 } from "../plan/clubLayout";
 import { type FloorPoint, polarPoint } from "../plan/floorPoint";
 import { beatsAt, CREW_LANES, CREW_LINE_Z } from "./people/danceClock";
-import type { ClubMaterials } from "./room/clubMaterials";
+import type { ClubBuilder } from "./room/clubMaterials";
 import { LightCone } from "./room/LightCone";
-import type { RoomBuilder } from "./room/RoomBuilder";
 import { addDownlight } from "./room/stage";
 
 interface MovingHead {
@@ -38,18 +37,24 @@ export class LightShow {
   readonly #pulse: MeshStandardMaterial[];
   readonly #aim = new Vector3();
 
-  constructor(room: RoomBuilder, materials: ClubMaterials) {
-    const { steel } = materials;
-    room.at(CLUB_STAGE).ring(steel, TRUSS_RADIUS, 0.06, CLUB_RIG_HEIGHT);
+  constructor(room: ClubBuilder) {
+    const { steel, chase, pulse } = room.mats;
+    room.at(CLUB_STAGE).ring(steel, TRUSS_RADIUS, 0.06, [0, CLUB_RIG_HEIGHT, 0]);
     for (const degrees of [45, 135, 225, 315])
-      room.at(onTruss(degrees)).column(steel, 0.02, CLUB_RIG_HEIGHT, CLUB_CEILING_HEIGHT, 6);
+      room
+        .at(onTruss(degrees))
+        .cylinder(steel, { r: 0.02, h: CLUB_CEILING_HEIGHT - CLUB_RIG_HEIGHT, sides: 6 }, [
+          0,
+          CLUB_RIG_HEIGHT,
+          0,
+        ]);
 
-    this.#heads = CLUB_LIGHT_COLORS.map((color, index) => buildHead(room, materials, 30 + 60 * index, color));
+    this.#heads = CLUB_LIGHT_COLORS.map((color, index) => buildHead(room, 30 + 60 * index, color));
     this.#crewLights = CREW_LANES.map((x) =>
-      addDownlight(room.at({ x, z: CREW_LINE_Z }), materials, 0.7, CLUB_LIGHT_COLORS[0]),
+      addDownlight(room.at({ x, z: CREW_LINE_Z }), 0.7, CLUB_LIGHT_COLORS[0]),
     );
-    this.#chase = materials.chase;
-    this.#pulse = Object.values(materials.pulse);
+    this.#chase = chase;
+    this.#pulse = Object.values(pulse);
   }
 
   get movingParts(): Group[] {
@@ -88,18 +93,14 @@ export class LightShow {
   }
 }
 
-function buildHead(
-  room: RoomBuilder,
-  { steel, lamp }: ClubMaterials,
-  degrees: number,
-  color: string,
-): MovingHead {
+function buildHead(room: ClubBuilder, degrees: number, color: string): MovingHead {
+  const { steel, lamp } = room.mats;
   const point = onTruss(degrees);
   const y = CLUB_RIG_HEIGHT - HEAD_DROP;
-  room.at(point).column(steel, 0.03, y, CLUB_RIG_HEIGHT, 6);
-  const housing = room.at(point, y);
+  room.at(point).cylinder(steel, { r: 0.03, h: CLUB_RIG_HEIGHT - y, sides: 6 }, [0, y, 0]);
+  const housing = room.at(point, 0, y);
   housing.box(steel, [0.22, 0.3, 0.22], [0, 0, 0]);
-  housing.column(lamp, 0.075, -0.17, -0.15);
+  housing.cylinder(lamp, { r: 0.075, h: 0.02 }, [0, -0.17, 0]);
   const beam = new LightCone(BEAM, color, 0.13);
   housing.group.add(beam.mesh);
   return { housing: housing.group, beam };

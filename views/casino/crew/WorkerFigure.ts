@@ -2,7 +2,7 @@ import { Group, Mesh, type Object3D } from "three";
 import type { CrewKit } from "../../kit/crew/CrewKit";
 import { type CrewStyle, FUR_COLORS } from "../../kit/crew/crewStyles";
 import { addParts, type FigurePart, newRigParts, shadowMesh } from "../../kit/crew/figureParts";
-import { mergeRigParts } from "../../kit/mergeMeshes";
+import { mergeRigParts } from "../../kit/meshes/mergeMeshes";
 import { buildCharacter, mergeCharacter } from "./buildCharacter";
 import type { Carry, CrewPose } from "./CrewPose";
 

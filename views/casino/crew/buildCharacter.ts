@@ -9,7 +9,7 @@ import {
   type RigParts,
   shadowMesh,
 } from "../../kit/crew/figureParts";
-import { mergeRigParts } from "../../kit/mergeMeshes";
+import { mergeRigParts } from "../../kit/meshes/mergeMeshes";
 
 export type SmokeKind = "none" | "cig" | "cigar";
 

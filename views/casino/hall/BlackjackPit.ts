@@ -1,13 +1,13 @@
 import { CylinderGeometry, type Material, type MeshStandardMaterial, Shape, ShapeGeometry } from "three";
-import { HALL_PALETTE } from "../build/hallPalette";
-import { clubMaterial } from "../build/meshTools";
-import { blackjackFeltTexture } from "../build/tableTextures";
+import { clubMaterial } from "../materials/clubMaterial";
+import { HALL_PALETTE } from "../materials/hallPalette";
 import { BLACKJACK_SEAT_ANGLES, BLACKJACK_TABLES, blackjackSeatPoint, HALL_ANCHORS } from "../plan/furniture";
 import { ROOM_BY_ID } from "../plan/rooms";
+import { blackjackFeltTexture } from "../textures/tableTextures";
 import { FeltCards } from "./FeltCards";
 import { Flash } from "./Flash";
 import { bankerLamp, CHIP_COLORS, chipTray, feltTop, limitSign, stool } from "./furnishings";
-import type { HallBuilder } from "./HallBuilder";
+import type { HallBuilder } from "./hallMaterials";
 
 const AMBER = ROOM_BY_ID.forge.accent;
 const STOOL_COLOR = "#14532d";
@@ -45,7 +45,7 @@ export class BlackjackPit {
     buildDealerStation(b.at(HALL_ANCHORS.shoe), this.#shuffleLight);
     for (const spot of [HALL_ANCHORS.inbox, HALL_ANCHORS.shelf]) {
       const tray = b.at(spot);
-      tray.boxAt(b.material("wood"), [0.69, 0.74, 0.49]);
+      tray.boxAt(b.mats.wood, [0.69, 0.74, 0.49]);
       feltTop(tray, 0.75, 0.55, 0.76);
     }
     this.cards = new FeltCards(b);
@@ -68,13 +68,13 @@ function feltMaterial(): Material {
 
 function buildTable(b: HallBuilder, radius: number, felt: Material, limitFace: Material): void {
   const halfDisc = new Shape().absarc(0, 0, FELT_RADIUS, Math.PI, 2 * Math.PI);
-  b.mesh(b.material("wood"), halfCylinder(0.8, 0.75, 0.7), [0, 0.35, 0]);
-  b.boxAt(b.material("wood"), [1.6, 0.7, 0.04]);
-  b.mesh(b.material("darkWood"), halfCylinder(radius, radius, 0.08), [0, 0.74, 0]);
-  b.box(b.material("darkWood"), [2 * radius + 0.04, 0.1, 0.06], [0, 0.75, -0.01]);
+  b.mesh(b.mats.wood, halfCylinder(0.8, 0.75, 0.7), [0, 0.35, 0]);
+  b.boxAt(b.mats.wood, [1.6, 0.7, 0.04]);
+  b.mesh(b.mats.darkWood, halfCylinder(radius, radius, 0.08), [0, 0.74, 0]);
+  b.box(b.mats.darkWood, [2 * radius + 0.04, 0.1, 0.06], [0, 0.75, -0.01]);
   b.mesh(felt, new ShapeGeometry(halfDisc, 16).rotateX(-Math.PI / 2), [0, 0.785, 0]);
-  b.ring(b.material("leather"), 0.91, 0.05, [0, 0.8, 0], Math.PI);
-  for (const x of [-0.91, 0.91]) b.ball(b.material("leather"), 0.05, [x, 0.8, 0]);
+  b.ring(b.mats.leather, 0.91, 0.05, [0, 0.8, 0], Math.PI);
+  for (const x of [-0.91, 0.91]) b.ball(b.mats.leather, 0.05, [x, 0.8, 0]);
 
   chipTray(b, [0, 0.79, 0.14]);
   b.boxAt(b.mats.get("#1e3a8a"), [0.16, 0.12, 0.26], [0.55, 0.78, 0.12]);
@@ -88,9 +88,9 @@ function halfCylinder(top: number, foot: number, height: number): CylinderGeomet
 
 function buildDealerStation(b: HallBuilder, shuffleLight: Material): void {
   const top = 0.94;
-  b.boxAt(b.material("wood"), [1.1, 0.9, 0.7]);
-  b.box(b.brass, [1.14, 0.04, 0.74], [0, top - 0.02, 0]);
-  b.boxAt(b.material("lacquer"), [0.42, 0.28, 0.36], [-0.2, top, 0]);
+  b.boxAt(b.mats.wood, [1.1, 0.9, 0.7]);
+  b.box(b.mats.brass, [1.14, 0.04, 0.74], [0, top - 0.02, 0]);
+  b.boxAt(b.mats.lacquer, [0.42, 0.28, 0.36], [-0.2, top, 0]);
   b.box(shuffleLight, [0.38, 0.04, 0.04], [-0.2, top + 0.27, 0.17]);
   for (const { x, height, color } of CARD_BOXES)
     b.boxAt(b.mats.get(color), [0.1, height, 0.16], [x, top, -0.1]);

@@ -8,13 +8,14 @@ import {
   type Texture,
   TorusGeometry,
 } from "three";
-import { cylinderZ } from "../build/meshTools";
+import { segmentLength, spread } from "../../kit/meshes/MeshBuilder";
+import { cylinderZ } from "../../kit/meshes/meshAt";
 import { FACING } from "../plan/floorPoint";
 import { HALL_ANCHORS } from "../plan/furniture";
 import { CAGE_COUNTER_Z, ROOM_BY_ID } from "../plan/rooms";
 import { Flash } from "./Flash";
 import { CHIP_COLORS, chipStack, inlay, PALE_STONE, sign } from "./furnishings";
-import { type HallBuilder, lightMaterial, segmentLength, spread } from "./HallBuilder";
+import { type HallBuilder, lightMaterial } from "./hallMaterials";
 
 const COUNTER = { x0: 4.5, x1: 14, bays: 7 };
 /** The barred stretch of the counter, and the teller windows in it. */
@@ -46,8 +47,8 @@ export class Cage {
     const { vaultDoor, pile, security, beacon } = HALL_ANCHORS;
     buildCounter(b.at({ x: 0, z: CAGE_COUNTER_Z }));
     const { x0, z0 } = ROOM_BY_ID.vault;
-    b.wall(b.material("wood"), [x0, z0, x0, CAGE_COUNTER_Z], { height: 2.26, thickness: 0.12 });
-    b.wall(b.brass, [x0, z0, x0, CAGE_COUNTER_Z], { base: 2.26, height: 0.04, thickness: 0.14 });
+    b.wall(b.mats.wood, [x0, z0, x0, CAGE_COUNTER_Z], { height: 2.26, thickness: 0.12 });
+    b.wall(b.mats.brass, [x0, z0, x0, CAGE_COUNTER_Z], { base: 2.26, height: 0.04, thickness: 0.14 });
     this.#vaultWheel = buildVaultDoor(b.at(vaultDoor));
     for (const { x, z, color, count } of STACKS) chipStack(b, color, count, [pile.x + x, 0.04, pile.z + z]);
     buildSecurityDesk(b.at(security, FACING.left));
@@ -81,8 +82,8 @@ export class Cage {
 
   /** Returns its head. */
   #buildBeacon(b: HallBuilder): Group {
-    b.cylinder(b.brass, { r: 0.035, h: 2 });
-    b.cylinder(b.brass, { r: 0.21, foot: 0.1, h: 0.08 }, [0, 2, 0]);
+    b.cylinder(b.mats.brass, { r: 0.035, h: 2 });
+    b.cylinder(b.mats.brass, { r: 0.21, foot: 0.1, h: 0.08 }, [0, 2, 0]);
     const head = b.moving([0, 2.08, 0]);
     head.mesh(this.#dome, new SphereGeometry(0.2, 12, 6, 0, 2 * Math.PI, 0, Math.PI / 2));
     for (const side of [-1, 1]) head.mesh(this.#beams, beamGeometry().rotateZ((side * Math.PI) / 2));
@@ -110,11 +111,11 @@ function beamGeometry(): ConeGeometry {
 function buildCounter(b: HallBuilder): void {
   const between = (from: number, to: number) => [from, 0, to, 0] as const;
   const whole = between(COUNTER.x0, COUNTER.x1);
-  b.wall(b.material("wood"), whole, { height: 1, thickness: 0.3 });
+  b.wall(b.mats.wood, whole, { height: 1, thickness: 0.3 });
   b.wall(b.mats.get(PALE_STONE), whole, { height: 0.05, thickness: 0.4, base: 1 });
-  b.wall(b.brass, whole, { height: 0.06, thickness: 0.14, base: 2.24 });
+  b.wall(b.mats.brass, whole, { height: 0.06, thickness: 0.14, base: 2.24 });
   for (const panel of [between(COUNTER.x0, GRILLE.x0), between(GRILLE.x1, COUNTER.x1)]) {
-    b.wall(b.material("wood"), panel, { height: 1.2, thickness: 0.08, base: 1.05 });
+    b.wall(b.mats.wood, panel, { height: 1.2, thickness: 0.08, base: 1.05 });
     inlay(b.along(panel), segmentLength(panel) - 0.4, 0.84, [0, 1.65, 0.04]);
   }
   const bay = segmentLength(whole) / COUNTER.bays;
@@ -126,10 +127,10 @@ function buildCounter(b: HallBuilder): void {
   for (const offset of spread(bars, x1 - x0)) {
     const x = (x0 + x1) / 2 + offset;
     const isInWindow = windows.some((centre) => Math.abs(x - centre) < windowHalfWidth - 0.001);
-    if (!isInWindow) b.cylinder(b.brass, { r: 0.014, h: 1.2 }, [x, 1.05, 0]);
+    if (!isInWindow) b.cylinder(b.mats.brass, { r: 0.014, h: 1.2 }, [x, 1.05, 0]);
   }
   for (const x of windows) {
-    b.box(b.brass, [0.72, 0.04, 0.1], [x, 1.62, 0]);
+    b.box(b.mats.brass, [0.72, 0.04, 0.1], [x, 1.62, 0]);
     b.box(b.mats.get("#6b5320", { e: "#B8862B", ei: 0.25 }), [0.66, 0.6, 0.03], [x, 1.94, 0]);
     buildChipEmblem(b.at({ x, z: 0.015 }, 0, 1.94));
   }
@@ -137,22 +138,22 @@ function buildCounter(b: HallBuilder): void {
 }
 
 function buildChipEmblem(b: HallBuilder): void {
-  b.mesh(b.material("felt"), cylinderZ(0.2, 0.2, 0.02, 24));
-  b.mesh(b.brass, new TorusGeometry(0.12, 0.012, 5, 24), [0, 0, 0.02]);
+  b.mesh(b.mats.felt, cylinderZ(0.2, 0.2, 0.02, 24));
+  b.mesh(b.mats.brass, new TorusGeometry(0.12, 0.012, 5, 24), [0, 0, 0.02]);
   for (let turn = 0; turn < 3; turn++) {
     b.box(b.mats.get(CHIP_COLORS.white), [0.4, 0.05, 0.02], [0, 0, 0.004]).rotation.z = (turn * Math.PI) / 3;
   }
-  b.mesh(b.material("felt"), cylinderZ(0.12, 0.12, 0.02, 24), [0, 0, 0.008]);
+  b.mesh(b.mats.felt, cylinderZ(0.12, 0.12, 0.02, 24), [0, 0, 0.008]);
 }
 
 /** Returns its wheel. */
 function buildVaultDoor(b: HallBuilder): Group {
   const steel = b.mats.get("#3b3f46", { metal: 0.6, rough: 0.45 });
   b.boxAt(steel, [2.3, 2.4, 0.3], [0, 0, 0.2]);
-  b.boxAt(b.brass, [2.5, 0.12, 0.4], [0, 2.4, 0.2]);
+  b.boxAt(b.mats.brass, [2.5, 0.12, 0.4], [0, 2.4, 0.2]);
 
   const wheel = b.moving([0, 1.2, 0.44]);
-  wheel.mesh(b.brass, cylinderZ(1, 0.96, 0.12, 32), [0, 0, -0.03]);
+  wheel.mesh(b.mats.brass, cylinderZ(1, 0.96, 0.12, 32), [0, 0, -0.03]);
   wheel.mesh(steel, cylinderZ(0.18, 0.15, 0.16, 14), [0, 0, 0.1]);
   wheel.mesh(steel, new TorusGeometry(0.78, 0.045, 6, 32), [0, 0, 0.05]);
   for (let spoke = 0; spoke < 3; spoke++) {
@@ -162,13 +163,13 @@ function buildVaultDoor(b: HallBuilder): Group {
 }
 
 function buildSecurityDesk(b: HallBuilder): void {
-  b.boxAt(b.material("wood"), [1, 0.74, 0.5]);
-  b.boxAt(b.brass, [1.04, 0.03, 0.54], [0, 0.74, 0]);
+  b.boxAt(b.mats.wood, [1, 0.74, 0.5]);
+  b.boxAt(b.mats.brass, [1.04, 0.03, 0.54], [0, 0.74, 0]);
   for (const [x, color] of [
     [-0.24, "#EF4444"],
     [0.24, "#38BDF8"],
   ] as const) {
-    b.boxAt(b.material("lacquer"), [0.4, 0.32, 0.08], [x, 0.77, -0.1]);
+    b.boxAt(b.mats.lacquer, [0.4, 0.32, 0.08], [x, 0.77, -0.1]);
     b.box(b.mats.neon(color, 1.2), [0.34, 0.24, 0.01], [x, 0.94, -0.057]);
   }
 }

@@ -1,11 +1,11 @@
 import { InstancedMesh, Mesh, MeshStandardMaterial, type Object3D, Raycaster, Texture, Vector3 } from "three";
 import { expect, test } from "vitest";
-import { cardUv } from "../build/cardAtlas";
-import { stubCanvases } from "../build/testing/stubCanvases";
 import { WHEEL_ORDER } from "../games/roulette/wheel";
 import { REEL_STRIP } from "../games/slots/reels";
 import { cardsOf } from "../games/testing/fakeCasino";
 import { ItemKit } from "../items/ItemKit";
+import { cardUv } from "../textures/cardAtlas";
+import { stubCanvases } from "../textures/testing/stubCanvases";
 import { CasinoHall } from "./CasinoHall";
 import { buildHallShell } from "./hallShell";
 

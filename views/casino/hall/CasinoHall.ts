@@ -1,4 +1,5 @@
 import { Group, type Matrix4, Vector3 } from "three";
+import { MeshBuilder } from "../../kit/meshes/MeshBuilder";
 import { defaultRng, type Rng } from "../../kit/random";
 import type { SportsbookBoard } from "../games/sportsbook/board";
 import type { SportsbookTicket } from "../games/sportsbook/tickets";
@@ -8,8 +9,8 @@ import { BlackjackPit } from "./BlackjackPit";
 import { Cage } from "./Cage";
 import { CityLights } from "./CityLights";
 import type { ShownCard } from "./FeltCards";
-import { HallBuilder } from "./HallBuilder";
 import { buildEntrance, buildHallFrame } from "./hallFrame";
+import { makeHallStyle } from "./hallMaterials";
 import { buildLounge } from "./lounge";
 import { PracticeTable } from "./PracticeTable";
 import { RouletteTable } from "./RouletteTable";
@@ -54,7 +55,7 @@ export class CasinoHall {
   readonly #booth: TellerBooth;
 
   constructor(kit: Pick<ItemKit, "glow" | "glowTex">, random = defaultRng) {
-    const b = new HallBuilder(this.group);
+    const b = new MeshBuilder(makeHallStyle(), this.group);
     const doors = b.moving([0, 0, 0]);
     buildHallFrame(b, kit.glowTex);
     this.#sportsbook = new Sportsbook(b);

@@ -6,8 +6,8 @@ import {
   Points,
   ShaderMaterial,
 } from "three";
+import { placed } from "../../kit/meshes/meshAt";
 import { type Rng, randomBetween } from "../../kit/random";
-import { placed } from "../build/meshTools";
 import type { ItemKit } from "../items/ItemKit";
 
 const LIGHTS = { count: 2000, reach: 95, top: -9, bottom: -53, largeShare: 0.12 };

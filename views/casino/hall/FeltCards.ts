@@ -1,10 +1,10 @@
 import { type BufferAttribute, type Mesh, PlaneGeometry } from "three";
-import { CARD_CELL_H, CARD_CELL_W, cardUv, makeCardAtlas } from "../build/cardAtlas";
-import { handOffset } from "../build/measures";
-import { clubMaterial } from "../build/meshTools";
 import type { PlayingCard } from "../games/blackjack/cards";
+import { clubMaterial } from "../materials/clubMaterial";
 import { BLACKJACK_TABLES } from "../plan/furniture";
-import type { HallBuilder } from "./HallBuilder";
+import { handOffset } from "../plan/measures";
+import { CARD_CELL_H, CARD_CELL_W, cardUv, makeCardAtlas } from "../textures/cardAtlas";
+import type { HallBuilder } from "./hallMaterials";
 
 /** Null lies face down. */
 export type ShownCard = PlayingCard | null;

@@ -1,8 +1,8 @@
 import { FrontSide, type MeshBasicMaterial, type MeshStandardMaterial } from "three";
-import { LivePaintedTexture } from "../build/paintedTextures";
 import { HALL_ANCHORS } from "../plan/furniture";
+import { LivePaintedTexture } from "../textures/paintedTextures";
 import { CHIP_COLORS, chipStack } from "./furnishings";
-import { type HallBuilder, lightMaterial } from "./HallBuilder";
+import { type HallBuilder, lightMaterial } from "./hallMaterials";
 import { type BacktestChart, drawDisplay } from "./hallScreens";
 
 const REPLAY_SECONDS = 2.4;
@@ -48,12 +48,12 @@ export class PracticeTable {
 
     this.#candle = b.mats.own("#334155", "#64748B", CANDLE.rest);
     const stand = b.at(CANDLE_SPOT);
-    stand.cylinder(b.brass, { r: 0.02, h: 0.75 }, [0, 0.775, 0]);
+    stand.cylinder(b.mats.brass, { r: 0.02, h: 0.75 }, [0, 0.775, 0]);
     stand.cylinder(this.#candle, { r: 0.09, h: 0.26 }, [0, 1.49, 0]);
-    stand.cylinder(b.brass, { r: 0.05, foot: 0.105, h: 0.04 }, [0, 1.75, 0]);
+    stand.cylinder(b.mats.brass, { r: 0.05, foot: 0.105, h: 0.04 }, [0, 1.75, 0]);
 
     const bin = b.at(discard);
-    bin.cylinder(b.material("lacquer"), { r: 0.26, foot: 0.21, h: 0.55 });
+    bin.cylinder(b.mats.lacquer, { r: 0.26, foot: 0.21, h: 0.55 });
     bin.ring(b.mats.own("#7f1d1d", "#EF4444", 0.6), 0.26, 0.03, [0, 0.55, 0]);
   }
 
@@ -103,10 +103,10 @@ export class PracticeTable {
 }
 
 function buildTable(b: HallBuilder): void {
-  b.cylinder(b.brass, { r: 0.4, foot: 0.52, h: 0.1 });
-  b.cylinder(b.material("wood"), { r: 0.24, foot: 0.3, h: 0.66 }, [0, 0.06, 0]);
-  b.cylinder(b.material("darkWood"), { r: 0.95, h: 0.08 }, [0, 0.71, 0]);
-  b.cylinder(b.material("felt"), { r: 0.81, h: 0.02 }, [0, 0.79, 0]);
-  b.ring(b.material("leather"), 0.88, 0.06, [0, 0.8, 0]);
+  b.cylinder(b.mats.brass, { r: 0.4, foot: 0.52, h: 0.1 });
+  b.cylinder(b.mats.wood, { r: 0.24, foot: 0.3, h: 0.66 }, [0, 0.06, 0]);
+  b.cylinder(b.mats.darkWood, { r: 0.95, h: 0.08 }, [0, 0.71, 0]);
+  b.cylinder(b.mats.felt, { r: 0.81, h: 0.02 }, [0, 0.79, 0]);
+  b.ring(b.mats.leather, 0.88, 0.06, [0, 0.8, 0]);
   for (const { color, x, z } of STACKS) chipStack(b, color, 4, [x, 0.81, z]);
 }

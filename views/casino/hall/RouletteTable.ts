@@ -1,15 +1,15 @@
 import type { Group, Mesh } from "three";
 import { pushCapped } from "../../kit/pushCapped";
-import { LAYOUT_ON_TABLE } from "../build/measures";
-import { clubMaterial } from "../build/meshTools";
-import { LivePaintedTexture } from "../build/paintedTextures";
-import { rouletteLayoutTexture, rouletteWheelTexture } from "../build/tableTextures";
 import { WHEEL_ORDER } from "../games/roulette/wheel";
+import { clubMaterial } from "../materials/clubMaterial";
 import { yawToward } from "../plan/floorPoint";
 import { HALL_ANCHORS, ROULETTE_SEATS } from "../plan/furniture";
+import { LAYOUT_ON_TABLE } from "../plan/measures";
+import { LivePaintedTexture } from "../textures/paintedTextures";
+import { rouletteLayoutTexture, rouletteWheelTexture } from "../textures/tableTextures";
 import { Flash } from "./Flash";
 import { chipTray, inlay, stool } from "./furnishings";
-import { type HallBuilder, unlit } from "./HallBuilder";
+import { type HallBuilder, unlit } from "./hallMaterials";
 import { drawMarquee } from "./hallScreens";
 import { WheelMotion } from "./WheelMotion";
 
@@ -63,11 +63,11 @@ export class RouletteTable {
   }
 
   #buildMarquee(b: HallBuilder): void {
-    b.cylinder(b.brass, { r: 0.14, foot: 0.26, h: 0.1 });
-    b.cylinder(b.brass, { r: 0.05, h: 0.6 });
-    b.boxAt(b.material("lacquer"), [0.5, 1.6, 0.3], [0, 0.6, 0]);
+    b.cylinder(b.mats.brass, { r: 0.14, foot: 0.26, h: 0.1 });
+    b.cylinder(b.mats.brass, { r: 0.05, h: 0.6 });
+    b.boxAt(b.mats.lacquer, [0.5, 1.6, 0.3], [0, 0.6, 0]);
     b.panel(unlit(this.#marquee.tex), 0.42, 1.36, [0, 1.4, 0.155]);
-    b.boxAt(b.brass, [0.56, 0.06, 0.36], [0, 2.2, 0]);
+    b.boxAt(b.mats.brass, [0.56, 0.06, 0.36], [0, 2.2, 0]);
     for (const [place, color] of MARQUEE_LAMPS.entries()) {
       b.ball(b.mats.neon(color, 1.8), 0.06, [0.17 * (place - 1), 2.32, 0]);
     }
@@ -75,31 +75,31 @@ export class RouletteTable {
 }
 
 function buildBowl(b: HallBuilder): void {
-  b.cylinder(b.material("wood"), { r: 0.8, foot: 0.7, h: 0.76 });
-  b.disc(b.material("darkWood"), 0.76, [0, 0.77, 0]);
-  b.turned(-RIM_GAP).ring(b.material("darkWood"), 0.76, 0.05, [0, 0.78, 0], 2 * (Math.PI - RIM_GAP));
-  b.cylinder(b.material("wood"), { r: 0.71, h: 0.028 }, [0, 0.77, 0]);
-  b.ring(b.brass, 0.71, 0.012, [0, 0.8, 0]);
+  b.cylinder(b.mats.wood, { r: 0.8, foot: 0.7, h: 0.76 });
+  b.disc(b.mats.darkWood, 0.76, [0, 0.77, 0]);
+  b.turned(-RIM_GAP).ring(b.mats.darkWood, 0.76, 0.05, [0, 0.78, 0], 2 * (Math.PI - RIM_GAP));
+  b.cylinder(b.mats.wood, { r: 0.71, h: 0.028 }, [0, 0.77, 0]);
+  b.ring(b.mats.brass, 0.71, 0.012, [0, 0.8, 0]);
 }
 
 function buildWheelHead(b: HallBuilder): Group {
   const face = clubMaterial("#FFFFFF", { map: rouletteWheelTexture(), rough: 0.6 });
   b.disc(face, 0.63, [0, 0.01, 0], WHEEL_ORDER.length);
-  b.cylinder(b.brass, { r: 0.03, foot: 0.2, h: 0.12, sides: 16 }, [0, 0.01, 0]);
-  b.cylinder(b.brass, { r: 0.018, h: 0.28 });
-  b.ball(b.brass, 0.03, [0, 0.28, 0]);
+  b.cylinder(b.mats.brass, { r: 0.03, foot: 0.2, h: 0.12, sides: 16 }, [0, 0.01, 0]);
+  b.cylinder(b.mats.brass, { r: 0.018, h: 0.28 });
+  b.ball(b.mats.brass, 0.03, [0, 0.28, 0]);
   for (let arm = 0; arm < 4; arm++) {
-    b.box(b.brass, [0.3, 0.014, 0.014], [0, 0.24, 0]).rotation.y = (arm * Math.PI) / 4;
+    b.box(b.mats.brass, [0.3, 0.014, 0.014], [0, 0.24, 0]).rotation.y = (arm * Math.PI) / 4;
   }
   return b.group;
 }
 
 function buildLayoutTable(b: HallBuilder): void {
   const { width, depth, y } = LAYOUT_ON_TABLE;
-  b.boxAt(b.material("wood"), [2.5, 0.72, 1.12]);
-  b.box(b.material("darkWood"), [2.6, 0.06, 1.22], [0, 0.75, 0]);
-  b.boxAt(b.material("felt"), [width, 0.012, depth], [0, 0.78, 0]);
-  b.box(b.material("leather"), [2.6, 0.08, 0.12], [0, 0.81, 0.59]);
+  b.boxAt(b.mats.wood, [2.5, 0.72, 1.12]);
+  b.box(b.mats.darkWood, [2.6, 0.06, 1.22], [0, 0.75, 0]);
+  b.boxAt(b.mats.felt, [width, 0.012, depth], [0, 0.78, 0]);
+  b.box(b.mats.leather, [2.6, 0.08, 0.12], [0, 0.81, 0.59]);
   inlay(b, 1.7, 0.4, [0.25, 0.4, 0.56]);
   chipTray(b, [0, 0.79, -0.57]);
   const felt = clubMaterial("#FFFFFF", { map: rouletteLayoutTexture(), rough: 0.95 });

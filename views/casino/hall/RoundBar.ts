@@ -3,7 +3,7 @@ import { cycled } from "../../kit/cycled";
 import { FACING } from "../plan/floorPoint";
 import { BAR_STOOLS, HALL_ANCHORS, ROUND_BAR_RADIUS } from "../plan/furniture";
 import { PALE_STONE, signFace, stool } from "./furnishings";
-import type { HallBuilder } from "./HallBuilder";
+import type { HallBuilder } from "./hallMaterials";
 
 const SIGN = { text: "BAR", sub: "COCKTAILS · ORDER HERE", color: "#FBBF24", width: 1, height: 0.38 };
 const BOTTLE_COLORS = ["#F59E0B", "#22C55E", "#EC4899", "#38BDF8", "#FDE68A"];
@@ -37,21 +37,21 @@ export class RoundBar {
 }
 
 function buildCounter(b: HallBuilder): void {
-  const wood = Object.assign(b.material("wood").clone(), { side: DoubleSide });
+  const wood = Object.assign(b.mats.wood.clone(), { side: DoubleSide });
   b.mesh(wood, new CylinderGeometry(ROUND_BAR_RADIUS, ROUND_BAR_RADIUS, 1, 32, 1, true), [0, 0.5, 0]);
   b.mesh(b.mats.get(PALE_STONE), new RingGeometry(0.88, 1.38, 32).rotateX(-Math.PI / 2), [0, 1.02, 0]);
-  b.ring(b.brass, 1.38, 0.035, [0, 1.01, 0]);
-  b.ring(b.brass, 0.88, 0.015, [0, 1.01, 0]);
+  b.ring(b.mats.brass, 1.38, 0.035, [0, 1.01, 0]);
+  b.ring(b.mats.brass, 0.88, 0.015, [0, 1.01, 0]);
 }
 
 function buildBackBar(b: HallBuilder): void {
-  b.cylinder(b.material("darkWood"), { r: 0.42, foot: 0.48, h: 0.89 });
+  b.cylinder(b.mats.darkWood, { r: 0.42, foot: 0.48, h: 0.89 });
   // Narrower behind the shelves, to leave the bottles their room.
-  b.cylinder(b.material("darkWood"), { r: 0.36, foot: 0.4, h: 0.73 }, [0, 0.89, 0]);
-  b.cylinder(b.brass, { r: 0.37, h: 0.04 }, [0, 1.62, 0]);
-  b.cylinder(b.brass, { r: 0.02, h: 0.3 }, [0, 1.66, 0]);
+  b.cylinder(b.mats.darkWood, { r: 0.36, foot: 0.4, h: 0.73 }, [0, 0.89, 0]);
+  b.cylinder(b.mats.brass, { r: 0.37, h: 0.04 }, [0, 1.62, 0]);
+  b.cylinder(b.mats.brass, { r: 0.02, h: 0.3 }, [0, 1.66, 0]);
   for (const { y, radius } of SHELVES) {
-    b.cylinder(b.brass, { r: radius + 0.05, h: 0.02 }, [0, y - 0.11, 0]);
+    b.cylinder(b.mats.brass, { r: radius + 0.05, h: 0.02 }, [0, y - 0.11, 0]);
     for (let bottle = 0; bottle < BOTTLES_PER_SHELF; bottle++) {
       const angle = y + (2 * Math.PI * bottle) / BOTTLES_PER_SHELF;
       const [x, z] = [radius * Math.cos(angle), radius * Math.sin(angle)];
@@ -64,7 +64,7 @@ function buildBackBar(b: HallBuilder): void {
 
 function buildSign(b: HallBuilder): Group {
   const face = signFace(SIGN);
-  b.box(b.material("lacquer"), [1.1, 0.42, 0.06], [0, 0, 0]);
+  b.box(b.mats.lacquer, [1.1, 0.42, 0.06], [0, 0, 0]);
   for (const yaw of [FACING.front, FACING.back]) {
     b.turned(yaw).panel(face, SIGN.width, SIGN.height, [0, 0, 0.035]);
   }

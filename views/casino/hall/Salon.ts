@@ -9,15 +9,16 @@ import {
   Shape,
   TorusGeometry,
 } from "three";
+import { segmentLength, spread } from "../../kit/meshes/MeshBuilder";
+import { cylinderZ } from "../../kit/meshes/meshAt";
 import { pushCapped } from "../../kit/pushCapped";
 import type { Segment } from "../../kit/walk/walkSpace";
-import { cylinderZ } from "../build/meshTools";
-import { LivePaintedTexture } from "../build/paintedTextures";
 import { HALL_ANCHORS } from "../plan/furniture";
 import { HIGH_LIMIT_DOOR, HIGH_LIMIT_FRONT_Z, ROOM_BY_ID } from "../plan/rooms";
+import { LivePaintedTexture } from "../textures/paintedTextures";
 import { Flash } from "./Flash";
 import { chipTray, feltTop, lampPost, limitSign, rail, sign, wallScreen } from "./furnishings";
-import { glassMaterial, type HallBuilder, segmentLength, spread } from "./HallBuilder";
+import { glassMaterial, type HallBuilder } from "./hallMaterials";
 import { type BetLine, drawBets } from "./hallScreens";
 
 /** Overall length and depth. */
@@ -96,17 +97,17 @@ function buildFence(b: HallBuilder): void {
   const gate = b.at({ x: HIGH_LIMIT_DOOR.x, z: HIGH_LIMIT_FRONT_Z });
   for (const x of [-0.8, 0.8]) {
     lampPost(gate.at({ x, z: 0 }));
-    gate.cylinder(b.brass, { r: 0.018, h: SIGN_Y - 1 }, [x, 1.24, 0]);
+    gate.cylinder(b.mats.brass, { r: 0.018, h: SIGN_Y - 1 }, [x, 1.24, 0]);
   }
   sign(gate.turned(0, SIGN_Y), SIGN);
 }
 
 function buildTable(b: HallBuilder): void {
   const goldLine = b.mats.get("#E8C170", { e: "#B8862B", ei: 0.4 });
-  b.mesh(b.material("wood"), stadium(0.7, [3.1, 0.85]));
-  b.mesh(b.material("darkWood"), stadium(0.08, [3.6, 1.3]), [0, 0.7, 0]);
+  b.mesh(b.mats.wood, stadium(0.7, [3.1, 0.85]));
+  b.mesh(b.mats.darkWood, stadium(0.08, [3.6, 1.3]), [0, 0.7, 0]);
   b.mesh(b.mats.get("#6b1028", { rough: 0.95 }), stadium(0.02, [3.38, 1.08]), [0, 0.78, 0]);
-  b.mesh(b.material("leather"), stadium(0.1, [3.62, 1.32], [3.4, 1.1]), [0, 0.76, 0]);
+  b.mesh(b.mats.leather, stadium(0.1, [3.62, 1.32], [3.4, 1.1]), [0, 0.76, 0]);
   b.mesh(goldLine, stadium(0.004, [3, 0.7], [2.94, 0.64]), [0, 0.8, 0]);
 }
 
@@ -128,20 +129,20 @@ function stadiumOutline([length, depth]: Stadium): Shape {
 
 function buildChute(b: HallBuilder, ringLight: Material): void {
   const tube = new CylinderGeometry(0.42, 0.42, 0.75, 20, 1, true).rotateX(Math.PI / 2);
-  b.mesh(Object.assign(b.brass.clone(), { side: DoubleSide }), tube, [0, 0.95, 0.45]);
-  b.mesh(b.material("lacquer"), new CircleGeometry(0.42, 20), [0, 0.95, 0.12]);
+  b.mesh(Object.assign(b.mats.brass.clone(), { side: DoubleSide }), tube, [0, 0.95, 0.45]);
+  b.mesh(b.mats.lacquer, new CircleGeometry(0.42, 20), [0, 0.95, 0.12]);
   for (const z of [0.82, 0.42]) b.mesh(ringLight, new TorusGeometry(0.43, 0.035, 6, 20), [0, 0.95, z]);
-  b.boxAt(b.material("wood"), [1, 0.53, 0.6], [0, 0, 0.5]);
+  b.boxAt(b.mats.wood, [1, 0.53, 0.6], [0, 0, 0.5]);
 }
 
 /** Returns the coin. */
 function buildPayoutWindow(b: HallBuilder, light: Material): Group {
-  b.boxAt(b.material("darkWood"), [1.5, 1.7, 0.24], [0, 0, 0.12]);
+  b.boxAt(b.mats.darkWood, [1.5, 1.7, 0.24], [0, 0, 0.12]);
   b.box(light, [1.1, 1.2, 0.02], [0, 1, 0.25]);
-  for (const x of spread(5, 0.9)) b.cylinder(b.brass, { r: 0.018, h: 1.26 }, [x, 0.37, 0.29]);
-  b.box(b.brass, [1.2, 0.06, 0.08], [0, 1.63, 0.28]);
-  b.boxAt(b.material("wood"), [1.44, 0.34, 0.6], [0, 0, 0.54]);
-  b.box(b.brass, [1.6, 0.04, 0.72], [0, 0.36, 0.6]);
+  for (const x of spread(5, 0.9)) b.cylinder(b.mats.brass, { r: 0.018, h: 1.26 }, [x, 0.37, 0.29]);
+  b.box(b.mats.brass, [1.2, 0.06, 0.08], [0, 1.63, 0.28]);
+  b.boxAt(b.mats.wood, [1.44, 0.34, 0.6], [0, 0, 0.54]);
+  b.box(b.mats.brass, [1.6, 0.04, 0.72], [0, 0.36, 0.6]);
 
   const coin = b.moving([0, 1.95, 0.31]);
   const gold = b.mats.get("#FBBF24", { e: "#F59E0B", ei: 0.5, metal: 0.7, rough: 0.3 });
@@ -153,6 +154,6 @@ function buildPayoutWindow(b: HallBuilder, light: Material): Group {
 function buildOrderRack(b: HallBuilder): void {
   feltTop(b, 0.6, 1.1, 0.77);
   for (const x of [-0.25, 0.25]) {
-    for (const z of [-0.5, 0.5]) b.cylinder(b.brass, { r: 0.022, h: 0.74 }, [x, 0, z]);
+    for (const z of [-0.5, 0.5]) b.cylinder(b.mats.brass, { r: 0.022, h: 0.74 }, [x, 0, z]);
   }
 }

@@ -9,15 +9,15 @@ import {
 } from "three";
 import { cycled } from "../../kit/cycled";
 import type { Rng } from "../../kit/random";
-import { REPLAY_TOPPER_COLOR, TOPPER_COLORS } from "../build/hallPalette";
-import { SLOT_REELS } from "../build/measures";
 import { rollSlotReels } from "../games/slots/reels";
+import { REPLAY_TOPPER_COLOR, TOPPER_COLORS } from "../materials/hallPalette";
 import { FACING, type FloorPose } from "../plan/floorPoint";
 import { HALL_ANCHORS, SLOT_MACHINES, slotStandPoint } from "../plan/furniture";
+import { SLOT_REELS } from "../plan/measures";
 import { ROOM_BY_ID } from "../plan/rooms";
 import { Flash } from "./Flash";
 import { sign, stool } from "./furnishings";
-import type { HallBuilder } from "./HallBuilder";
+import type { HallBuilder } from "./hallMaterials";
 import { ReelMotion } from "./ReelMotion";
 import {
   buildSlotCabinet,
@@ -95,7 +95,7 @@ export class SlotMachines {
     const arm = new CylinderGeometry(0.02, 0.02, 0.45, 6).translate(0, 0.225, 0);
     const knob = new SphereGeometry(0.06, 10, 7).translate(0, 0.475, 0);
     this.#levers = [
-      b.instances(b.mats.brass().clone(), arm, inEach(...LEVER_PIVOT)),
+      b.instances(b.mats.brass.clone(), arm, inEach(...LEVER_PIVOT)),
       b.instances(b.mats.own("#DC2626", "#DC2626", 0.6), knob, inEach(...LEVER_PIVOT)),
     ];
     for (const cabinet of this.#cabinets) {

@@ -1,12 +1,13 @@
 import type { Group, MeshStandardMaterial } from "three";
+import { spread } from "../../kit/meshes/MeshBuilder";
 import type { Rng } from "../../kit/random";
-import { screenTexture } from "../build/surfaceTextures";
 import { FACING } from "../plan/floorPoint";
 import { HALL_ANCHORS, SPORTSBOOK_ARMCHAIRS } from "../plan/furniture";
 import { ROOM_BY_ID } from "../plan/rooms";
+import { screenTexture } from "../textures/surfaceTextures";
 import { Flash } from "./Flash";
 import { armchair, inlay, sign } from "./furnishings";
-import { type HallBuilder, spread, unlit } from "./HallBuilder";
+import { type HallBuilder, unlit } from "./hallMaterials";
 import { VideoWall } from "./VideoWall";
 
 const PURPLE = ROOM_BY_ID.research.accent;
@@ -59,7 +60,7 @@ export class Sportsbook {
     for (const [place, { tex }] of this.videoWall.monitors.entries()) {
       const x = pitch * ((place % perRow) - (perRow - 1) / 2);
       const y = place < perRow ? topY : bottomY;
-      b.box(b.material("lacquer"), [width + 0.08, height + 0.08, 0.19], [x, y, 0.1]);
+      b.box(b.mats.lacquer, [width + 0.08, height + 0.08, 0.19], [x, y, 0.1]);
       b.panel(unlit(tex), width, height, [x, y, 0.205]);
     }
     b.box(b.mats.neon(PURPLE, 1.5), [7.76, 0.05, 0.14], [0, 0.52, 0.12]);
@@ -67,41 +68,41 @@ export class Sportsbook {
 
   /** Returns its head. */
   #buildKiosk(b: HallBuilder): Group {
-    b.cylinder(b.brass, { r: 0.42, foot: 0.5, h: 0.14 });
-    b.cylinder(b.material("lacquer"), { r: 0.2, foot: 0.28, h: 1.35 }, [0, 0.14, 0]);
-    b.cylinder(b.brass, { r: 0.28, foot: 0.22, h: 0.16 }, [0, 1.42, 0]);
+    b.cylinder(b.mats.brass, { r: 0.42, foot: 0.5, h: 0.14 });
+    b.cylinder(b.mats.lacquer, { r: 0.2, foot: 0.28, h: 1.35 }, [0, 0.14, 0]);
+    b.cylinder(b.mats.brass, { r: 0.28, foot: 0.22, h: 0.16 }, [0, 1.42, 0]);
 
     const head = b.moving([0, 1.92, 0]);
     const screen = unlit(screenTexture());
     for (const yaw of Object.values(FACING)) head.turned(yaw).panel(screen, 0.82, 0.62, [0, 0, 0.41]);
-    for (const y of [-0.33, 0.33]) head.box(b.brass, [0.88, 0.04, 0.88], [0, y, 0]);
+    for (const y of [-0.33, 0.33]) head.box(b.mats.brass, [0.88, 0.04, 0.88], [0, y, 0]);
     head.ball(this.#kioskTip, 0.09, [0, 0.43, 0]);
     return head.group;
   }
 
   #buildPrinter(b: HallBuilder): void {
-    b.boxAt(b.material("lacquer"), [0.52, 0.98, 0.62]);
-    b.box(b.brass, [0.56, 0.04, 0.66], [0, 1, 0]);
+    b.boxAt(b.mats.lacquer, [0.52, 0.98, 0.62]);
+    b.box(b.mats.brass, [0.56, 0.04, 0.66], [0, 1, 0]);
     b.box(this.#printerLight, [0.03, 0.07, 0.46], [0.265, 0.86, 0]);
   }
 }
 
 /** The customer stands in front, the clerk behind. */
 function buildBettingWindow(b: HallBuilder): void {
-  b.boxAt(b.material("wood"), [1.2, 0.98, 0.56]);
+  b.boxAt(b.mats.wood, [1.2, 0.98, 0.56]);
   inlay(b, 0.96, 0.56, [0, 0.48, 0.28]);
-  b.box(b.brass, [1.26, 0.04, 0.62], [0, 1, 0]);
-  for (const x of spread(6, 1.1)) b.cylinder(b.brass, { r: 0.014, h: 0.56 }, [x, 1, 0.22]);
-  b.box(b.brass, [1.2, 0.07, 0.07], [0, 1.58, 0.22]);
+  b.box(b.mats.brass, [1.26, 0.04, 0.62], [0, 1, 0]);
+  for (const x of spread(6, 1.1)) b.cylinder(b.mats.brass, { r: 0.014, h: 0.56 }, [x, 1, 0.22]);
+  b.box(b.mats.brass, [1.2, 0.07, 0.07], [0, 1.58, 0.22]);
   b.box(b.mats.neon(PURPLE, 1.5), [1.1, 0.04, 0.02], [0, 0.9, 0.285]);
 
-  b.boxAt(b.material("lacquer"), [0.05, 0.1, 0.03], [0.3, 1.02, -0.1]);
-  b.box(b.material("lacquer"), [0.36, 0.26, 0.03], [0.3, 1.22, -0.1]);
+  b.boxAt(b.mats.lacquer, [0.05, 0.1, 0.03], [0.3, 1.02, -0.1]);
+  b.box(b.mats.lacquer, [0.36, 0.26, 0.03], [0.3, 1.22, -0.1]);
   b.box(b.mats.neon(PURPLE, 1.5), [0.32, 0.22, 0.01], [0.3, 1.22, -0.117]);
 }
 
 function buildSideTable(b: HallBuilder): void {
-  b.cylinder(b.brass, { r: 0.06, foot: 0.12, h: 0.07 });
-  b.cylinder(b.brass, { r: 0.02, h: 0.61 });
-  b.cylinder(b.brass, { r: 0.16, h: 0.025 }, [0, 0.61, 0]);
+  b.cylinder(b.mats.brass, { r: 0.06, foot: 0.12, h: 0.07 });
+  b.cylinder(b.mats.brass, { r: 0.02, h: 0.61 });
+  b.cylinder(b.mats.brass, { r: 0.16, h: 0.025 }, [0, 0.61, 0]);
 }

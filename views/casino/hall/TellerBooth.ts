@@ -7,12 +7,13 @@ import {
   ShapeGeometry,
   SphereGeometry,
 } from "three";
-import { placed } from "../build/meshTools";
+import { MeshBuilder, spread } from "../../kit/meshes/MeshBuilder";
+import { placed } from "../../kit/meshes/meshAt";
 import type { ItemKit } from "../items/ItemKit";
 import { OVERVIEW_FAR_POINT } from "../plan/rooms";
 import { Flash } from "./Flash";
 import { goldLight, signFace } from "./furnishings";
-import { HallBuilder, spread } from "./HallBuilder";
+import { type HallBuilder, makeHallStyle } from "./hallMaterials";
 
 const NAME = { text: "POLYMARKET", color: "#93C5FD", width: 3.5, height: 0.66 };
 const BULBS = { perRow: 17, rowLength: 3.7, bright: 2.6, dim: 0.4, changesPerSecond: 4 };
@@ -27,21 +28,21 @@ export class TellerBooth {
   readonly #lowerBulbs: MeshStandardMaterial;
 
   constructor(kit: Pick<ItemKit, "glow">) {
-    const b = new HallBuilder(this.group, { castsShadows: false });
+    const b = new MeshBuilder(makeHallStyle(), this.group).shadowless();
     this.group.rotation.y = Math.PI / 4;
-    b.box(b.material("lacquer"), [3.4, 2.4, 0.5], [0, 0, 0]);
-    b.box(b.material("darkWood"), [3.8, 0.3, 0.9], [0, -1.35, 0]);
+    b.box(b.mats.lacquer, [3.4, 2.4, 0.5], [0, 0, 0]);
+    b.box(b.mats.darkWood, [3.8, 0.3, 0.9], [0, -1.35, 0]);
     b.box(goldLight(b, 1.4), [4, 0.06, 1], [0, -1.52, 0]);
 
     this.#window = b.mats.own("#0b1e5b", "#3B82F6", 1.6);
     const frame = arch(1, -1.05);
     frame.holes.push(arch(0.85, -0.95));
     b.mesh(this.#window, new ShapeGeometry(arch(0.85, -0.95)), [0, -0.05, 0.26]);
-    b.mesh(b.brass, new ExtrudeGeometry(frame, { depth: 0.07, bevelEnabled: false }), [0, -0.05, 0.25]);
-    for (const x of spread(5, 1.12)) b.cylinder(b.brass, { r: 0.025, h: 1.9 }, [x, -1, 0.29]);
-    b.box(b.brass, [2.1, 0.1, 0.4], [0, -0.98, 0.42]);
+    b.mesh(b.mats.brass, new ExtrudeGeometry(frame, { depth: 0.07, bevelEnabled: false }), [0, -0.05, 0.25]);
+    for (const x of spread(5, 1.12)) b.cylinder(b.mats.brass, { r: 0.025, h: 1.9 }, [x, -1, 0.29]);
+    b.box(b.mats.brass, [2.1, 0.1, 0.4], [0, -0.98, 0.42]);
 
-    b.box(b.material("lacquer"), [3.8, 0.86, 0.3], [0, 1.65, 0.06]);
+    b.box(b.mats.lacquer, [3.8, 0.86, 0.3], [0, 1.65, 0.06]);
     b.panel(signFace(NAME), NAME.width, NAME.height, [0, 1.65, 0.22]);
     this.#upperBulbs = bulbRow(b, 2.1);
     this.#lowerBulbs = bulbRow(b, 1.2);

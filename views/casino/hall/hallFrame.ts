@@ -1,13 +1,14 @@
 import { Color, type Material, Matrix4, PlaneGeometry, type Texture } from "three";
 import type { Room } from "../../kit/beats/roomBeat";
+import { segmentLength } from "../../kit/meshes/MeshBuilder";
 import type { Segment } from "../../kit/walk/walkSpace";
-import { clubMaterial } from "../build/meshTools";
-import { carpetTexture, marbleTexture, wallpaperTexture } from "../build/surfaceTextures";
+import { clubMaterial } from "../materials/clubMaterial";
 import { CLUB_DOOR } from "../plan/clubLayout";
 import { FACING } from "../plan/floorPoint";
 import { HALL_BOUNDS, KERB_HEIGHT, ROOM_BY_ID, ROOM_WALL_HEIGHT, ROOMS } from "../plan/rooms";
+import { carpetTexture, marbleTexture, wallpaperTexture } from "../textures/surfaceTextures";
 import { goldLight, sconce, sign, warmLamp } from "./furnishings";
-import { type HallBuilder, lightMaterial, segmentLength } from "./HallBuilder";
+import { type HallBuilder, lightMaterial } from "./hallMaterials";
 
 export const HALL_WIDTH = HALL_BOUNDS.x1 - HALL_BOUNDS.x0;
 export const HALL_DEPTH = HALL_BOUNDS.z1 - HALL_BOUNDS.z0;
@@ -93,13 +94,13 @@ export function southWalls(overhang = 0): Segment[] {
 export function buildEntrance(b: HallBuilder, doors: HallBuilder): void {
   const { faceX, width, height } = ENTRANCE;
   const door = doors.at({ x: faceX, z: 0 }, FACING.right);
-  door.boxAt(b.material("lacquer"), [width, height, 0.2], [0, 0, -0.1]);
+  door.boxAt(b.mats.lacquer, [width, height, 0.2], [0, 0, -0.1]);
   for (const side of [-1, 1]) {
-    door.boxAt(b.material("wood"), [0.66, height - 0.1, 0.06], [side * 0.36, 0.05, 0.03]);
-    door.box(b.brass, [0.04, 0.4, 0.05], [side * 0.1, 1.1, 0.085]);
-    door.boxAt(b.brass, [0.11, height, 0.14], [side * 0.795, 0, 0.04]);
+    door.boxAt(b.mats.wood, [0.66, height - 0.1, 0.06], [side * 0.36, 0.05, 0.03]);
+    door.box(b.mats.brass, [0.04, 0.4, 0.05], [side * 0.1, 1.1, 0.085]);
+    door.boxAt(b.mats.brass, [0.11, height, 0.14], [side * 0.795, 0, 0.04]);
   }
-  door.boxAt(b.brass, [1.7, 0.15, 0.14], [0, height, 0.04]);
+  door.boxAt(b.mats.brass, [1.7, 0.15, 0.14], [0, height, 0.04]);
   door.box(b.mats.get("#14532d", { e: "#4ADE80", ei: 2.2 }), [0.5, 0.08, 0.06], [0, height + 0.06, 0.13]);
 
   const name = { text: "TAVREK CASINO", color: "#FDE68A", width: 3, height: 0.4 };
@@ -158,9 +159,9 @@ function buildHighWalls(b: HallBuilder): void {
     const inward = piece[1] === piece[3] ? 1 : -1;
     const [face, length] = [b.along(piece), segmentLength(piece)];
     const z = inward * (WALL_THICKNESS / 2 + 0.02);
-    face.boxAt(b.material("wood"), [length, 0.9, 0.04], [0, 0, z]);
-    face.box(b.brass, [length, 0.04, 0.07], [0, 0.92, z]);
-    face.box(b.brass, [length, 0.05, 0.07], [0, 2.76, z]);
+    face.boxAt(b.mats.wood, [length, 0.9, 0.04], [0, 0, z]);
+    face.box(b.mats.brass, [length, 0.04, 0.07], [0, 0.92, z]);
+    face.box(b.mats.brass, [length, 0.05, 0.07], [0, 2.76, z]);
   }
   const lintel = {
     base: ENTRANCE.height,
@@ -175,7 +176,7 @@ function decorateWalls(b: HallBuilder): void {
   const onWestWall = (z: number) => b.at({ x: HALL_BOUNDS.x0, z }, FACING.right);
 
   for (const place of [...BACK_WALL.pilasters.map(onBackWall), ...WEST_WALL.pilasters.map(onWestWall)]) {
-    place.boxAt(b.brass, [0.08, ROOM_WALL_HEIGHT - 1, 0.04], [0, 0.95, 0.02]);
+    place.boxAt(b.mats.brass, [0.08, ROOM_WALL_HEIGHT - 1, 0.04], [0, 0.95, 0.02]);
   }
   for (const place of [...BACK_WALL.sconces.map(onBackWall), ...WEST_WALL.sconces.map(onWestWall)]) {
     sconce(place, warmLamp(b), 1.9);
@@ -200,7 +201,7 @@ function buildKerbs(b: HallBuilder): void {
   for (const kerb of [...southWalls(), east]) {
     b.wall(b.mats.get(WALL_COLOR), kerb, { height: KERB_HEIGHT + 0.035, base: -0.035 });
     // A hair narrower than the walls that stand here on foot, so that it doesn't show through them.
-    b.wall(b.brass, kerb, { height: 0.03, thickness: 0.23, base: KERB_HEIGHT });
+    b.wall(b.mats.brass, kerb, { height: 0.03, thickness: 0.23, base: KERB_HEIGHT });
   }
 }
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { recordCanvas } from "#ui/kit/canvas/testing/recordCanvas";
-import { stubCanvases } from "../build/testing/stubCanvases";
 import { makeRow } from "../games/testing/fakeCasino";
+import { stubCanvases } from "../textures/testing/stubCanvases";
 import { type BacktestChart, drawBets, drawDisplay, drawMarquee } from "./hallScreens";
 import { VideoWall } from "./VideoWall";
 

@@ -1,5 +1,6 @@
+import { type Point, strokeLine } from "#ui/kit/canvas/shapes";
+import { centreText } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
-import { centreText, type Point, strokeLine } from "../build/canvasShapes";
 import { rouletteColor } from "../games/roulette/wheel";
 
 type Context = CanvasRenderingContext2D;

@@ -2,7 +2,7 @@ import {
   AdditiveBlending,
   type CanvasTexture,
   CylinderGeometry,
-  Group,
+  type Group,
   Matrix4,
   MeshBasicMaterial,
   OctahedronGeometry,
@@ -11,15 +11,15 @@ import {
   type Texture,
 } from "three";
 import { clamp } from "#model/values/clamp";
+import { centreText } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
+import { MeshBuilder, segmentLength, spread } from "../../kit/meshes/MeshBuilder";
+import { placed } from "../../kit/meshes/meshAt";
 import type { Segment } from "../../kit/walk/walkSpace";
-import { centreText } from "../build/canvasShapes";
-import { HALL_PALETTE } from "../build/hallPalette";
-import { DOOR_BEAM_HEIGHT, SHELL_WALL_THICKNESS } from "../build/measures";
-import { placed } from "../build/meshTools";
-import { makePaintedTexture } from "../build/paintedTextures";
+import { HALL_PALETTE } from "../materials/hallPalette";
 import { CLUB_DOOR } from "../plan/clubLayout";
 import { FACING } from "../plan/floorPoint";
+import { DOOR_BEAM_HEIGHT, SHELL_WALL_THICKNESS } from "../plan/measures";
 import {
   HALL_BOUNDS,
   HALL_CEILING_HEIGHT,
@@ -28,9 +28,10 @@ import {
   RAIL_HEIGHT,
   ROOM_WALL_HEIGHT,
 } from "../plan/rooms";
+import { makePaintedTexture } from "../textures/paintedTextures";
 import { goldLight, sconce, warmLamp } from "./furnishings";
-import { glassMaterial, HallBuilder, segmentLength, spread, unlit } from "./HallBuilder";
 import { ENTRANCE, HALL_DEPTH, HALL_WIDTH, southWalls, WALL_COLOR, WALL_X, WALL_Z } from "./hallFrame";
+import { glassMaterial, type HallBuilder, makeHallStyle, unlit } from "./hallMaterials";
 import { SALON_RAILS } from "./Salon";
 
 export interface HallShell {
@@ -72,7 +73,7 @@ const LEAF_TRAVEL = 0.95 * LEAF_WIDTH;
 
 /** What closes the hall round a walker: full walls, the ceiling with its lights, and the sliding exit. */
 export function buildHallShell(glowTexture: Texture): HallShell {
-  const b = new HallBuilder(new Group(), { castsShadows: false });
+  const b = new MeshBuilder(makeHallStyle()).shadowless();
   buildWalls(b);
   buildCeiling(b);
   glazeSalon(b);
@@ -146,7 +147,7 @@ function glazeSalon(b: HallBuilder): void {
     pane.box(b.mats.get(WALL_COLOR), [length, 0.16, 0.12], [0, DOOR_BEAM_HEIGHT, 0]);
     for (const x of spread(Math.ceil(length / MULLION_GAP) + 1, length)) {
       // Down to the handrail, which carries them.
-      pane.boxAt(b.brass, [0.05, DOOR_BEAM_HEIGHT - RAIL_HEIGHT, 0.07], [x, RAIL_HEIGHT, 0]);
+      pane.boxAt(b.mats.brass, [0.05, DOOR_BEAM_HEIGHT - RAIL_HEIGHT, 0.07], [x, RAIL_HEIGHT, 0]);
     }
   }
   const gate = b.at({ x: HIGH_LIMIT_DOOR.x, z: HIGH_LIMIT_FRONT_Z });
@@ -165,7 +166,7 @@ function hangChandeliers(b: HallBuilder, map: Texture): void {
   const drops: Matrix4[] = [];
   for (const { x, z, r } of CHANDELIERS) {
     const lamp = b.at({ x, z }, 0, CHANDELIER_Y);
-    lamp.cylinder(b.brass, { r: 0.015, h: HALL_CEILING_HEIGHT - CHANDELIER_Y });
+    lamp.cylinder(b.mats.brass, { r: 0.015, h: HALL_CEILING_HEIGHT - CHANDELIER_Y });
     lamp.ball(b.mats.get("#fff4d6", { e: "#FFC56E", ei: 1.6 }), 0.13, [0, -0.06, 0]);
     const halo = placed(new Sprite(haze), 0, -0.05, 0);
     halo.scale.setScalar(2.6 * r);
@@ -173,9 +174,9 @@ function hangChandeliers(b: HallBuilder, map: Texture): void {
 
     for (const { share, ringY, dropY, turn } of TIERS) {
       const radius = share * r;
-      lamp.ring(b.brass, radius, 0.02, [0, ringY, 0]);
-      lamp.box(b.brass, [2 * radius, 0.012, 0.012], [0, ringY, 0]);
-      lamp.box(b.brass, [0.012, 0.012, 2 * radius], [0, ringY, 0]);
+      lamp.ring(b.mats.brass, radius, 0.02, [0, ringY, 0]);
+      lamp.box(b.mats.brass, [2 * radius, 0.012, 0.012], [0, ringY, 0]);
+      lamp.box(b.mats.brass, [0.012, 0.012, 2 * radius], [0, ringY, 0]);
       for (let drop = 0; drop < DROPS_PER_TIER; drop++) {
         const angle = turn + (2 * Math.PI * drop) / DROPS_PER_TIER;
         drops.push(
@@ -195,16 +196,16 @@ function hangChandeliers(b: HallBuilder, map: Texture): void {
 function buildExit(b: HallBuilder): { group: Group; side: number }[] {
   const { width, height } = ENTRANCE;
   b.panel(new MeshBasicMaterial({ color: "#07040a" }), width, height, [0, height / 2, -0.14]);
-  b.box(b.brass, [width + 0.28, 0.15, 0.16], [0, 2.275, 0]);
-  b.box(b.material("lacquer"), [0.79, 0.275, 0.16], [-1.4, 1.9, 0.06]);
+  b.box(b.mats.brass, [width + 0.28, 0.15, 0.16], [0, 2.275, 0]);
+  b.box(b.mats.lacquer, [0.79, 0.275, 0.16], [-1.4, 1.9, 0.06]);
   b.panel(unlit(makeExitSignTexture()), 0.75, 0.235, [-1.4, 1.9, 0.15]);
 
   return [-1, 1].map((side) => {
-    b.boxAt(b.brass, [0.15, height, 0.16], [side * 0.815, 0, 0]);
+    b.boxAt(b.mats.brass, [0.15, height, 0.16], [side * 0.815, 0, 0]);
     const leaf = b.moving([0, 0, -0.06]);
     const innerEdge = (-side * LEAF_WIDTH) / 2;
     leaf.boxAt(b.mats.get("#4a2a18"), [LEAF_WIDTH, height, 0.06]);
-    leaf.box(b.brass, [0.035, 0.4, 0.05], [innerEdge + side * 0.11, 1.1, 0.055]);
+    leaf.box(b.mats.brass, [0.035, 0.4, 0.05], [innerEdge + side * 0.11, 1.1, 0.055]);
     leaf.box(
       b.mats.get("#14532d", { e: "#4ADE80", ei: 1.8 }),
       [0.02, 1.9, 0.02],

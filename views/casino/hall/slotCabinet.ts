@@ -6,12 +6,12 @@ import {
   PlaneGeometry,
   RepeatWrapping,
 } from "three";
-import { diamond, fillBlock, fillDisc, fillPolygon } from "../build/canvasShapes";
-import { SLOT_REELS } from "../build/measures";
-import { makePaintedTexture } from "../build/paintedTextures";
-import { makeReelStripTexture, paintSlotSymbol } from "../build/slotSymbols";
+import { diamond, fillBlock, fillDisc, fillPolygon } from "#ui/kit/canvas/shapes";
 import { REEL_STRIP } from "../games/slots/reels";
-import { type HallBuilder, unlit } from "./HallBuilder";
+import { SLOT_REELS } from "../plan/measures";
+import { makePaintedTexture } from "../textures/paintedTextures";
+import { makeReelStripTexture, paintSlotSymbol } from "../textures/slotSymbols";
+import { type HallBuilder, unlit } from "./hallMaterials";
 
 export const LEVER_PIVOT = [0.36, 0.93, 0.05] as const;
 
@@ -22,27 +22,27 @@ const GLASS_SYMBOLS = ["cherry", "seven", "seven", "seven", "bell"];
 export function buildSlotCabinet(b: HallBuilder, color: string, glass: Material): void {
   const { y: reelY } = SLOT_REELS;
   const paint = b.mats.get(color);
-  b.boxAt(b.material("lacquer"), [0.66, 0.78, 0.6]);
+  b.boxAt(b.mats.lacquer, [0.66, 0.78, 0.6]);
   b.box(paint, [0.52, 0.46, 0.02], [0, 0.44, 0.3]);
-  b.box(b.brass, [0.4, 0.03, 0.08], [0, 0.3, 0.33]);
-  b.box(b.brass, [0.68, 0.04, 0.62], [0, 0.8, 0]);
+  b.box(b.mats.brass, [0.4, 0.03, 0.08], [0, 0.3, 0.33]);
+  b.box(b.mats.brass, [0.68, 0.04, 0.62], [0, 0.8, 0]);
   b.boxAt(paint, [0.62, 0.78, 0.44], [0, 0.78, -0.08]);
-  b.boxAt(b.brass, [0.5, 0.06, 0.28], [0, 1.56, -0.05]);
+  b.boxAt(b.mats.brass, [0.5, 0.06, 0.28], [0, 1.56, -0.05]);
   b.panel(glass, 0.52, 0.17, [0, 1.37, 0.144]);
-  b.box(b.brass, [0.09, 0.1, 0.1], [LEVER_PIVOT[0] - 0.02, LEVER_PIVOT[1], LEVER_PIVOT[2]]);
+  b.box(b.mats.brass, [0.09, 0.1, 0.1], [LEVER_PIVOT[0] - 0.02, LEVER_PIVOT[1], LEVER_PIVOT[2]]);
 
-  b.box(b.material("lacquer"), [0.56, 0.3, 0.16], [0, reelY, 0.15]);
-  b.box(b.brass, [0.58, 0.03, 0.1], [0, reelY + 0.165, 0.19]);
-  b.box(b.brass, [0.58, 0.03, 0.06], [0, reelY - 0.165, 0.17]);
+  b.box(b.mats.lacquer, [0.56, 0.3, 0.16], [0, reelY, 0.15]);
+  b.box(b.mats.brass, [0.58, 0.03, 0.1], [0, reelY + 0.165, 0.19]);
+  b.box(b.mats.brass, [0.58, 0.03, 0.06], [0, reelY - 0.165, 0.17]);
   for (const side of [-1, 1]) {
     const pointer = new ConeGeometry(0.022, 0.05, 4).rotateZ((side * Math.PI) / 2);
     b.mesh(b.mats.get("#7f1d1d", { e: "#DC2626", ei: 1.2 }), pointer, [side * 0.27, reelY, 0.29]);
-    b.box(b.material("lacquer"), [0.025, 0.06, 0.06], [side * 0.28, reelY, 0.25]);
+    b.box(b.mats.lacquer, [0.025, 0.06, 0.06], [side * 0.28, reelY, 0.25]);
   }
 
   const deck = b.at({ x: 0, z: 0.245 }, 0, 0.853);
   deck.group.rotation.x = 0.25;
-  deck.box(b.material("lacquer"), [0.6, 0.06, 0.19], [0, 0, 0]);
+  deck.box(b.mats.lacquer, [0.6, 0.06, 0.19], [0, 0, 0]);
   for (const x of [-0.15, 0, 0.15]) {
     deck.cylinder(b.mats.neon("#F59E0B", 0.8), { r: 0.036, h: 0.018, sides: 12 }, [x, 0.03, -0.003]);
   }
@@ -70,7 +70,7 @@ export function topperMaterial(): Material {
     const light = context.createRadialGradient(width / 2, height / 2, 0, width / 2, height / 2, width / 2);
     light.addColorStop(0, "#FFFFFF");
     light.addColorStop(1, "#c4c4c4");
-    fillBlock(context, "#5a5a5a", 0, 0, width, height);
+    fillBlock(context, 0, 0, width, height, "#5a5a5a");
     context.fillStyle = light;
     context.beginPath();
     context.roundRect(13, 13, width - 26, height - 26, 8);

@@ -1,3 +1,4 @@
+import { drawText, type TextLook } from "#ui/kit/canvas/text";
 import { missingMark } from "#ui/kit/formatters";
 import { roundRectPath } from "../../kit/hud/drawBox";
 import { BOARD_LOADING_NOTE, type SportsbookRow, sideCents, sideLabel } from "../games/sportsbook/board";
@@ -13,10 +14,10 @@ import {
   ticketPayout,
   ticketValueNow,
 } from "../games/sportsbook/tickets";
-import { drawText, ellipsizeText, setFont, type TextOptions, wrapDialogue } from "./canvasText";
 import { formatChips } from "./chipTexts";
 import { HUD_COLORS } from "./hudColors";
 import type { HitRect, Rect } from "./hudLayout";
+import { ellipsizeText, hudFont, monoFont, wrapDialogue } from "./hudText";
 
 type Context = CanvasRenderingContext2D;
 
@@ -52,7 +53,6 @@ const PRICE_BOXES = [
   { side: "yes", left: 0.62, color: GREEN, fill: "rgba(34, 197, 94, 0.14)" },
   { side: "no", left: 0.81, color: "#F9A8D4", fill: "rgba(236, 72, 153, 0.14)" },
 ] as const;
-const NOTE = { weight: 500, mono: true };
 
 export function drawBoardHeader(
   context: Context,
@@ -68,8 +68,15 @@ export function drawBoardHeader(
   context.fillStyle = strip;
   context.fillRect(0, 0, W, height);
   const middle = 0.53 * height;
-  drawText(context, title, 18, middle, Math.round(0.52 * height), HUD_COLORS.white, { weight: 800 });
-  drawText(context, sub, W - 18, middle, Math.round(0.32 * height), "#ddd6fe", { ...NOTE, align: "right" });
+  drawText(context, title, 18, middle, {
+    font: hudFont(Math.round(0.52 * height), 800),
+    color: HUD_COLORS.white,
+  });
+  drawText(context, sub, W - 18, middle, {
+    font: monoFont(Math.round(0.32 * height), 500),
+    color: "#ddd6fe",
+    align: "right",
+  });
 }
 
 export function drawMarketBoard(context: Context, W: number, H: number, board: MarketBoard): HitRect[] {
@@ -95,12 +102,12 @@ export function drawMarketBoard(context: Context, W: number, H: number, board: M
 /** Why a board is empty, on as many lines as it takes: the end says what to do about it. */
 export function drawBoardNote(context: Context, W: number, H: number, note: string): void {
   const size = Math.round(0.06 * H);
-  const style = { weight: 700, align: "center" } as const;
-  setFont(context, size, style);
+  const font = hudFont(size, 700);
+  context.font = font;
   const lines = wrapDialogue(context, note, W - 36);
   for (const [index, line] of lines.entries()) {
     const y = 0.54 * H + 1.4 * size * (index - (lines.length - 1) / 2);
-    drawText(context, line, W / 2, y, size, HUD_COLORS.cream, style);
+    drawText(context, line, W / 2, y, { font, color: HUD_COLORS.cream, align: "center" });
   }
 }
 
@@ -131,11 +138,16 @@ export function drawYourBets(
   drawBoardHeader(context, W, "YOUR BETS", sub, "#be185d", headerHeight(H));
   if (tickets.length === 0) {
     const hint = "sit at a betting window or the kiosk and place one";
-    drawText(context, "No tickets yet", W / 2, H / 2, 0.075 * H, HUD_COLORS.cream, {
-      weight: 700,
+    drawText(context, "No tickets yet", W / 2, H / 2, {
+      font: hudFont(0.075 * H, 700),
+      color: HUD_COLORS.cream,
       align: "center",
     });
-    drawText(context, hint, W / 2, 0.6 * H, Math.min(0.04 * H, W / 34), MUTED, { ...NOTE, align: "center" });
+    drawText(context, hint, W / 2, 0.6 * H, {
+      font: monoFont(Math.min(0.04 * H, W / 34), 500),
+      color: MUTED,
+      align: "center",
+    });
   }
   for (const [place, ticket] of [...open, ...settled].slice(0, most).entries()) {
     const rect = rectOf(place);
@@ -143,11 +155,25 @@ export function drawYourBets(
     const [large, small] = [0.34 * rect.h, 0.25 * rect.h];
     fillRow(context, rect, stripeOf(place), STATUS_COLORS[ticket.status]);
     const pick = `${ticket.label} @ ${ticketCentsText(ticket.priceCents)}`;
-    drawFitted(context, pick, TEXT_LEFT, first, large, HUD_COLORS.white, 0.42 * W, { weight: 800 });
-    drawFitted(context, ticket.title, TEXT_LEFT, second, small, MUTED, 0.56 * W, NOTE);
+    drawFitted(context, pick, TEXT_LEFT, first, 0.42 * W, {
+      font: hudFont(large, 800),
+      color: HUD_COLORS.white,
+    });
+    drawFitted(context, ticket.title, TEXT_LEFT, second, 0.56 * W, {
+      font: monoFont(small, 500),
+      color: MUTED,
+    });
     const { result, resultColor, detail, detailColor } = standingOf(ticket, rows);
-    drawText(context, result, W - 18, first, large, resultColor, { weight: 800, align: "right" });
-    drawText(context, detail, W - 18, second, small, detailColor, { ...NOTE, align: "right" });
+    drawText(context, result, W - 18, first, {
+      font: hudFont(large, 800),
+      color: resultColor,
+      align: "right",
+    });
+    drawText(context, detail, W - 18, second, {
+      font: monoFont(small, 500),
+      color: detailColor,
+      align: "right",
+    });
   }
 }
 
@@ -168,10 +194,11 @@ function drawMarket(context: Context, row: SportsbookRow, { y, h }: Rect, W: num
   const room = 0.62 * W - 34;
   const unit = Math.max(h, MIN_TEXT_UNIT * W);
   const facts = `vol 24h ${volumeText(row.volume24hUsd)} · closes ${closesInText(row.hoursToClose)}`;
-  drawFitted(context, row.title, TEXT_LEFT, y + FIRST_LINE * h, 0.3 * unit, HUD_COLORS.white, room, {
-    weight: 700,
+  drawFitted(context, row.title, TEXT_LEFT, y + FIRST_LINE * h, room, {
+    font: hudFont(0.3 * unit, 700),
+    color: HUD_COLORS.white,
   });
-  drawText(context, facts, TEXT_LEFT, y + SECOND_LINE * h, 0.2 * unit, MUTED, NOTE);
+  drawText(context, facts, TEXT_LEFT, y + SECOND_LINE * h, { font: monoFont(0.2 * unit, 500), color: MUTED });
   for (const { side, left, color, fill } of PRICE_BOXES) {
     const width = 0.18 * W;
     const centre = left * W + width / 2;
@@ -179,20 +206,18 @@ function drawMarket(context: Context, row: SportsbookRow, { y, h }: Rect, W: num
     context.fillStyle = cents === null ? STRIPES[0] : fill;
     roundRectPath(context, left * W, y + 0.08 * h, width, 0.84 * h, 0.12 * h);
     context.fill();
-    const labelStyle = { mono: true, align: "center" } as const;
-    drawFitted(
-      context,
-      sideLabel(row, side),
-      centre,
-      y + 0.28 * h,
-      0.18 * unit,
-      HUD_COLORS.cream,
-      width - 10,
-      labelStyle,
-    );
+    drawFitted(context, sideLabel(row, side), centre, y + 0.28 * h, width - 10, {
+      font: monoFont(0.18 * unit),
+      color: HUD_COLORS.cream,
+      align: "center",
+    });
     const price = cents === null ? missingMark : `${ticketCentsText(cents)} ${americanOdds(cents)}`;
     const priceColor = cents === null ? "rgba(255, 255, 255, 0.3)" : color;
-    drawText(context, price, centre, y + 0.66 * h, 0.3 * unit, priceColor, { weight: 800, align: "center" });
+    drawText(context, price, centre, y + 0.66 * h, {
+      font: hudFont(0.3 * unit, 800),
+      color: priceColor,
+      align: "center",
+    });
   }
 }
 
@@ -235,11 +260,9 @@ function drawFitted(
   text: string,
   x: number,
   y: number,
-  size: number,
-  color: string,
   width: number,
-  style: TextOptions,
+  look: TextLook,
 ): void {
-  setFont(context, size, style);
-  drawText(context, ellipsizeText(context, text, width), x, y, size, color, style);
+  context.font = look.font;
+  drawText(context, ellipsizeText(context, text, width), x, y, look);
 }

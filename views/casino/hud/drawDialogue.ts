@@ -1,7 +1,9 @@
+import { fillBlock } from "#ui/kit/canvas/shapes";
+import { drawText, textWidth } from "#ui/kit/canvas/text";
 import type { TalkOption, TalkSession } from "../talk/TalkSession";
-import { drawText, setFont, wrapDialogue } from "./canvasText";
 import { HUD_COLORS } from "./hudColors";
 import type { HudLayout, Rect } from "./hudLayout";
+import { hudFont, wrapDialogue } from "./hudText";
 import { drawBadge, drawBlinkArrow, drawOutlinedText, drawPixelFrame } from "./pixelPainters";
 
 type Context = CanvasRenderingContext2D;
@@ -26,7 +28,7 @@ export function drawDialogue(context: Context, layout: DialogueLayout, talk: Tal
   const width = Math.min(W - 48 * u, 900 * u);
   const innerWidth = width - 2 * PADDING * u;
   context.save();
-  setFont(context, Math.round(LINE_SIZE * u), { weight: 700 });
+  context.font = hudFont(Math.round(LINE_SIZE * u), 700);
   const lines = wrapDialogue(context, talk.line, innerWidth);
   const menuHeight = isChoosing ? 12 + options.length * OPTION_PITCH : 0;
   const height = (PADDING + 22 + lines.length * LINE_PITCH + menuHeight + 28) * u;
@@ -76,10 +78,10 @@ function drawSpeaker(
   const { u, color } = layout;
   const titleLeft = x + drawBadge(context, x, y, persona.name.toUpperCase(), color, u) + 10 * u;
   // The title lies on the frame's edge, which would strike it through.
-  setFont(context, 11 * u);
-  context.fillStyle = "#1e1640";
-  context.fillRect(titleLeft - 6 * u, y + 4 * u, context.measureText(persona.title).width + 14 * u, 18 * u);
-  drawText(context, persona.title, titleLeft, y + 13.5 * u, 11 * u, "rgba(239, 230, 207, 0.85)");
+  const font = hudFont(11 * u);
+  const titleWidth = textWidth(context, persona.title, font);
+  fillBlock(context, titleLeft - 6 * u, y + 4 * u, titleWidth + 14 * u, 18 * u, "#1e1640");
+  drawText(context, persona.title, titleLeft, y + 13.5 * u, { font, color: "rgba(239, 230, 207, 0.85)" });
 }
 
 function drawOption(

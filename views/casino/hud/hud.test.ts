@@ -4,10 +4,10 @@ import type { SportsbookTicket } from "../games/sportsbook/tickets";
 import { agentPersona } from "../talk/DialoguePersona";
 import { TalkSession } from "../talk/TalkSession";
 import { drawMarketBoard, drawYourBets } from "./boardPainters";
-import { ellipsizeText, wrapDialogue } from "./canvasText";
 import { agoText, compactCount, signedChips, signedCompact } from "./chipTexts";
 import { drawDialogue } from "./drawDialogue";
 import { HOTBAR_ICONS } from "./hotbarIcons";
+import { ellipsizeText, wrapDialogue } from "./hudText";
 
 /** Every character is one pixel wide. */
 const measureText = (text: string) => ({ width: text.length });

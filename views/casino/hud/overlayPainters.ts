@@ -1,10 +1,12 @@
 import { clamp } from "#model/values/clamp";
+import { strokePath } from "#ui/kit/canvas/shapes";
+import { drawText, textWidth } from "#ui/kit/canvas/text";
 import { drawBox } from "../../kit/hud/drawBox";
 import type { ScreenBox } from "../../kit/hud/screenBox";
-import { drawText, setFont, textWidth } from "./canvasText";
 import { formatChips } from "./chipTexts";
 import { HUD_COLORS } from "./hudColors";
 import type { HudLayout } from "./hudLayout";
+import { hudFont, monoFont } from "./hudText";
 
 type Context = CanvasRenderingContext2D;
 
@@ -23,13 +25,12 @@ export interface FloatLabel {
 
 /** How long the toast of a track shows. */
 export const NOW_PLAYING_S = 8;
-const NOW_PLAYING_STYLE = { weight: 500, mono: true };
 
 export function drawChipCounter(context: Context, { W, u }: HudLayout, chips: number, open: number): void {
   const text = `${formatChips(chips)} chips`;
-  const style = { weight: 800 };
+  const font = hudFont(16 * u, 800);
   context.save();
-  const width = textWidth(context, text, 16 * u, style) + 40 * u;
+  const width = textWidth(context, text, font) + 40 * u;
   const left = W - 16 * u - width;
   const middle = 89 * u;
   drawPill(context, left, 74 * u, width, 30 * u, u, "rgba(251, 191, 36, 0.6)");
@@ -37,14 +38,14 @@ export function drawChipCounter(context: Context, { W, u }: HudLayout, chips: nu
   drawBox(context, left + 9 * u, middle - 7 * u, 14 * u, 14 * u, 7 * u);
   context.strokeStyle = "#92400e";
   drawBox(context, left + 12 * u, middle - 4 * u, 8 * u, 8 * u, 4 * u, true);
-  drawText(context, text, left + 28 * u, middle + u, 16 * u, HUD_COLORS.gold, style);
+  drawText(context, text, left + 28 * u, middle + u, { font, color: HUD_COLORS.gold });
   if (open > 0) {
     const tickets = `${open} open ticket${open === 1 ? "" : "s"}`;
-    const note = { weight: 500, mono: true, align: "right" } as const;
-    const noteWidth = textWidth(context, tickets, 10.5 * u, note) + 16 * u;
+    const note = { font: monoFont(10.5 * u, 500), color: HUD_COLORS.cream, align: "right" } as const;
+    const noteWidth = textWidth(context, tickets, note.font) + 16 * u;
     context.fillStyle = HUD_COLORS.pane;
     drawBox(context, W - 16 * u - noteWidth, 108 * u, noteWidth, 18 * u, 9 * u);
-    drawText(context, tickets, W - 24 * u, 117.5 * u, 10.5 * u, HUD_COLORS.cream, note);
+    drawText(context, tickets, W - 24 * u, 117.5 * u, note);
   }
   context.restore();
 }
@@ -56,7 +57,7 @@ export function chipCounterBox({ W, u }: HudLayout): ScreenBox {
 
 /** Where `drawNowPlaying` comes to rest. */
 export function nowPlayingBox(context: Context, { W, H, u }: HudLayout, text: string): ScreenBox {
-  const width = textWidth(context, text, 11 * u, NOW_PLAYING_STYLE) + 44 * u;
+  const width = textWidth(context, text, monoFont(11 * u, 500)) + 44 * u;
   // On a tall output the session's figures stand in the middle. In a small window, a room's sign hangs close below.
   const y0 = (H > W ? 176 : 5) * u;
   return { x0: (W - width) / 2, y0, x1: (W + width) / 2, y1: y0 + 26 * u };
@@ -73,8 +74,11 @@ export function drawNowPlaying(context: Context, layout: HudLayout, text: string
   context.save();
   context.globalAlpha = opacity;
   drawPill(context, x0, top, x1 - x0, 26 * u, u);
-  drawText(context, "♪", x0 + 13 * u, top + 13.5 * u, 14 * u, HUD_COLORS.amber);
-  drawText(context, text, x0 + 30 * u, top + 13.5 * u, 11 * u, HUD_COLORS.cream, NOW_PLAYING_STYLE);
+  drawText(context, "♪", x0 + 13 * u, top + 13.5 * u, { font: hudFont(14 * u), color: HUD_COLORS.amber });
+  drawText(context, text, x0 + 30 * u, top + 13.5 * u, {
+    font: monoFont(11 * u, 500),
+    color: HUD_COLORS.cream,
+  });
   context.restore();
 }
 
@@ -90,24 +94,28 @@ export function drawFloatLabels(context: Context, labels: readonly FloatLabel[],
 /** `x` and `y` are the cursor's. */
 export function drawTooltip(context: Context, { W, u }: HudLayout, x: number, y: number, text: string): void {
   context.save();
-  const width = textWidth(context, text, 12.5 * u) + 20 * u;
+  const font = hudFont(12.5 * u);
+  const width = textWidth(context, text, font) + 20 * u;
   const left = x + 16 * u + width > W - 8 * u ? x - 12 * u - width : x + 16 * u;
   context.fillStyle = "rgba(14, 10, 26, 0.94)";
   context.strokeStyle = HUD_COLORS.rim;
   context.lineWidth = u;
   drawBox(context, left, y + 14 * u, width, 26 * u, 7 * u, true);
-  drawText(context, text, left + 10 * u, y + 27.5 * u, 12.5 * u, HUD_COLORS.white);
+  drawText(context, text, left + 10 * u, y + 27.5 * u, { font, color: HUD_COLORS.white });
   context.restore();
 }
 
 export function drawHintBar(context: Context, { W, H, u }: HudLayout, text: string): void {
-  const style = { mono: true, align: "center" } as const;
   context.save();
-  const fullWidth = textWidth(context, text, 11.5 * u, style);
+  const fullWidth = textWidth(context, text, monoFont(11.5 * u));
   const fit = Math.min(1, (W - 44 * u) / fullWidth);
   const width = fit * fullWidth + 28 * u;
   drawPill(context, (W - width) / 2, H - 36 * u, width, 24 * u, u);
-  drawText(context, text, W / 2, H - 23.5 * u, 11.5 * u * fit, HUD_COLORS.cream, style);
+  drawText(context, text, W / 2, H - 23.5 * u, {
+    font: monoFont(11.5 * u * fit),
+    color: HUD_COLORS.cream,
+    align: "center",
+  });
   context.restore();
 }
 
@@ -129,12 +137,8 @@ export function drawCrosshair(
     context.moveTo(0, side * inner);
     context.lineTo(0, side * outer);
   }
-  context.strokeStyle = "#000000";
-  context.lineWidth = 4 * u;
-  context.stroke();
-  context.strokeStyle = HUD_COLORS.white;
-  context.lineWidth = 2 * u;
-  context.stroke();
+  strokePath(context, "#000000", 4 * u);
+  strokePath(context, HUD_COLORS.white, 2 * u);
   context.restore();
 }
 
@@ -148,9 +152,9 @@ function drawResult(context: Context, label: FloatLabel, u: number): void {
   context.textBaseline = "middle";
   context.lineJoin = "round";
   context.strokeStyle = "rgba(0, 0, 0, 0.75)";
-  setFont(context, 30 * u, { weight: 800 });
+  context.font = hudFont(30 * u, 800);
   writeOutlined(context, text, x, y, color, 6 * u);
-  setFont(context, 15 * u, { weight: 700 });
+  context.font = hudFont(15 * u, 700);
   if (sub) writeOutlined(context, sub, x, y + 26 * u, HUD_COLORS.white, 4 * u);
 }
 
@@ -169,19 +173,17 @@ function writeOutlined(
 }
 
 function drawTag(context: Context, { x, y, text, sub, color }: FloatLabel, u: number): void {
-  const textStyle = { weight: 800, align: "center" } as const;
-  const subStyle = { mono: true, align: "center" } as const;
-  const subWidth = sub ? textWidth(context, sub, 9 * u, subStyle) : 0;
-  const width = Math.max(textWidth(context, text, 17 * u, textStyle), subWidth) + 18 * u;
+  const textLook = { font: hudFont(17 * u, 800), color, align: "center" } as const;
+  const subLook = { font: monoFont(9 * u), color: "rgba(255, 255, 255, 0.72)", align: "center" } as const;
+  const subWidth = sub ? textWidth(context, sub, subLook.font) : 0;
+  const width = Math.max(textWidth(context, text, textLook.font), subWidth) + 18 * u;
   const height = (sub ? 38 : 26) * u;
   context.fillStyle = HUD_COLORS.pane;
   drawBox(context, x - width / 2, y - height, width, height, 8 * u);
-  if (sub) drawText(context, sub, x, y - height + 10 * u, 9 * u, "rgba(255, 255, 255, 0.72)", subStyle);
-  drawText(context, text, x, y - 13 * u, 17 * u, color, textStyle);
+  if (sub) drawText(context, sub, x, y - height + 10 * u, subLook);
+  drawText(context, text, x, y - 13 * u, textLook);
   context.globalAlpha = 0.8;
-  context.strokeStyle = color;
-  context.lineWidth = 1.4 * u;
-  context.stroke();
+  strokePath(context, color, 1.4 * u);
 }
 
 function drawPill(

@@ -1,8 +1,9 @@
+import { drawText, textWidth } from "#ui/kit/canvas/text";
 import { type PlaySpot, SPOT_COLORS, SPOT_SUBTITLES, type SpotKind } from "../plan/playSpots";
 import type { DialoguePersona } from "../talk/DialoguePersona";
-import { drawText, textWidth } from "./canvasText";
 import { HUD_COLORS } from "./hudColors";
 import type { HudLayout } from "./hudLayout";
+import { hudFont } from "./hudText";
 import { drawKeyCap, drawOutlinedText, drawPixelFrame } from "./pixelPainters";
 
 type Context = CanvasRenderingContext2D;
@@ -42,12 +43,13 @@ function drawUsePrompt(
   color: string,
 ): void {
   context.save();
-  const labelWidth = textWidth(context, label, 17 * u, { weight: 700 });
-  const width = Math.max(labelWidth + 56 * u, textWidth(context, sub, 11 * u) + 28 * u) + 16 * u;
+  const labelWidth = textWidth(context, label, hudFont(17 * u, 700));
+  const subFont = hudFont(11 * u);
+  const width = Math.max(labelWidth + 56 * u, textWidth(context, sub, subFont) + 28 * u) + 16 * u;
   const [left, top] = [(W - width) / 2, 0.6 * H];
   drawPixelFrame(context, left, top, width, 60 * u, u, color);
   const capWidth = drawKeyCap(context, left + 14 * u, top + 22 * u, "E", u);
   drawOutlinedText(context, label, left + 24 * u + capWidth, top + 23 * u, 17 * u, HUD_COLORS.white, { u });
-  drawText(context, sub, left + 14 * u, top + 44 * u, 11 * u, HUD_COLORS.dimCream);
+  drawText(context, sub, left + 14 * u, top + 44 * u, { font: subFont, color: HUD_COLORS.dimCream });
   context.restore();
 }

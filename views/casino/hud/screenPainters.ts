@@ -1,8 +1,10 @@
+import { strokePath } from "#ui/kit/canvas/shapes";
+import { drawText, textWidth } from "#ui/kit/canvas/text";
 import { drawBox } from "../../kit/hud/drawBox";
-import { drawText, textWidth } from "./canvasText";
 import { formatChips } from "./chipTexts";
 import { HUD_COLORS } from "./hudColors";
 import type { HitRect, HudLayout, Rect } from "./hudLayout";
+import { hudFont, monoFont } from "./hudText";
 
 type Context = CanvasRenderingContext2D;
 
@@ -35,21 +37,37 @@ export function drawGamePanel(context: Context, { W, H, u }: HudLayout, panel: G
   context.save();
   context.fillStyle = body;
   drawBox(context, left, top, width, height, 16 * u);
-  strokePath(context, panel.color, 1.6 * u, 0.85);
+  strokeFaintly(context, panel.color, 1.6 * u, 0.85);
   context.fillStyle = panel.color;
   drawBox(context, left + 22 * u, top - 2 * u, 64 * u, 4 * u, 2 * u);
 
   const [start, end] = [left + 20 * u, left + width - 20 * u];
   const [firstLine, secondLine] = [top + 28 * u, top + 50 * u];
-  const note = { weight: 500, mono: true };
-  const rightNote = { ...note, align: "right" } as const;
-  drawText(context, panel.title.toUpperCase(), start, firstLine, 22 * u, panel.color, { weight: 700 });
-  drawText(context, panel.sub, start, secondLine, 11.5 * u, HUD_COLORS.dimCream, note);
+  drawText(context, panel.title.toUpperCase(), start, firstLine, {
+    font: hudFont(22 * u, 700),
+    color: panel.color,
+  });
+  drawText(context, panel.sub, start, secondLine, {
+    font: monoFont(11.5 * u, 500),
+    color: HUD_COLORS.dimCream,
+  });
   const chips = formatChips(panel.chips);
-  drawText(context, chips, end, firstLine, 22 * u, HUD_COLORS.gold, { weight: 800, align: "right" });
-  drawText(context, "PLAY CHIPS · not money", end, secondLine, 11 * u, HUD_COLORS.dimGold, rightNote);
+  drawText(context, chips, end, firstLine, {
+    font: hudFont(22 * u, 800),
+    color: HUD_COLORS.gold,
+    align: "right",
+  });
+  drawText(context, "PLAY CHIPS · not money", end, secondLine, {
+    font: monoFont(11 * u, 500),
+    color: HUD_COLORS.dimGold,
+    align: "right",
+  });
   const hint = `${panel.hint}  ·  Esc leave`;
-  drawText(context, hint, end, top + height - 16 * u, 11.5 * u, HUD_COLORS.dimCream, rightNote);
+  drawText(context, hint, end, top + height - 16 * u, {
+    font: monoFont(11.5 * u, 500),
+    color: HUD_COLORS.dimCream,
+    align: "right",
+  });
   context.restore();
   return { x: start, y: top + 68 * u, w: width - 40 * u, h: height - 98 * u };
 }
@@ -67,17 +85,19 @@ export function drawButton(
   context.save();
   context.fillStyle = look.fill;
   drawBox(context, x, y, w, h, 9 * u);
-  strokePath(context, look.border, 1.2 * u, 0.9);
+  strokeFaintly(context, look.border, 1.2 * u, 0.9);
   const [centre, middle] = [x + w / 2, y + h / 2];
   const caption = small ? undefined : button.key;
   const labelY = caption ? middle - 5 * u : middle;
-  drawText(context, label, centre, labelY, (small ? 13 : 15) * u, look.label, {
-    weight: 700,
+  drawText(context, label, centre, labelY, {
+    font: hudFont((small ? 13 : 15) * u, 700),
+    color: look.label,
     align: "center",
   });
   if (caption) {
-    drawText(context, caption, centre, middle + 10 * u, 10 * u, look.caption, {
-      mono: true,
+    drawText(context, caption, centre, middle + 10 * u, {
+      font: monoFont(10 * u),
+      color: look.caption,
       align: "center",
     });
   }
@@ -93,17 +113,17 @@ export function drawMessageBanner(
   color: string,
   ageS: number,
 ): void {
-  const style = { weight: 800, align: "center" } as const;
   context.save();
   // A ticket names its market's side, which can be longer than any screen is wide.
-  const size = 26 * u * Math.min(1, (w - 40 * u) / textWidth(context, text, 26 * u, style));
-  const width = textWidth(context, text, size, style) + 40 * u;
+  const size = 26 * u * Math.min(1, (w - 40 * u) / textWidth(context, text, hudFont(26 * u, 800)));
+  const font = hudFont(size, 800);
+  const width = textWidth(context, text, font) + 40 * u;
   context.globalAlpha = Math.min(1, 4 * ageS);
   context.fillStyle = "rgba(11, 7, 24, 0.96)";
   context.strokeStyle = color;
   context.lineWidth = 2 * u;
   drawBox(context, x + (w - width) / 2, y - 6 * u, width, 40 * u, 12 * u, true);
-  drawText(context, text, x + w / 2, y + 15 * u, size, color, style);
+  drawText(context, text, x + w / 2, y + 15 * u, { font, color, align: "center" });
   context.restore();
 }
 
@@ -122,11 +142,9 @@ function isDark(color: string): boolean {
   return 0.3 * channel(1) + 0.59 * channel(3) + 0.11 * channel(5) < 110;
 }
 
-function strokePath(context: Context, color: string, lineWidth: number, opacity: number): void {
+function strokeFaintly(context: Context, color: string, lineWidth: number, opacity: number): void {
   context.save();
   context.globalAlpha *= opacity;
-  context.strokeStyle = color;
-  context.lineWidth = lineWidth;
-  context.stroke();
+  strokePath(context, color, lineWidth);
   context.restore();
 }

@@ -1,7 +1,6 @@
 import { CylinderGeometry, MeshBasicMaterial } from "three";
 import { damp } from "../../kit/math";
-import { BET_CIRCLE_OFFSET, FELT_HEIGHT, handOffset } from "../build/measures";
-import { meshAt, placed, ringMarker } from "../build/meshTools";
+import { meshAt, placed } from "../../kit/meshes/meshAt";
 import type {
   BlackjackGame,
   BlackjackMove,
@@ -15,8 +14,10 @@ import { formatChips, signedChips } from "../hud/chipTexts";
 import { HUD_COLORS } from "../hud/hudColors";
 import { polarPoint } from "../plan/floorPoint";
 import { BLACKJACK_TABLES } from "../plan/furniture";
+import { BET_CIRCLE_OFFSET, FELT_HEIGHT, handOffset } from "../plan/measures";
 import { makeChipButton, type RoundButton } from "./parts/buttons";
 import { type ChipStack, ChipStacks } from "./parts/ChipStacks";
+import { ringMarker } from "./parts/ringMarker";
 import { TablePlaque } from "./parts/TablePlaque";
 import { messageLabel, type SeatLabel, type SeatPose, SeatView } from "./SeatView";
 

@@ -8,8 +8,7 @@ import {
   Vector3,
 } from "three";
 import { damp } from "../../kit/math";
-import { CHIP_BUTTON, FELT_HEIGHT } from "../build/measures";
-import { clubMaterial, placed, ringMarker } from "../build/meshTools";
+import { placed } from "../../kit/meshes/meshAt";
 import { betLabel, parseBetKey, rouletteOdds } from "../games/roulette/bets";
 import type { RouletteGame, RouletteOutcome } from "../games/roulette/RouletteGame";
 import { rouletteColor } from "../games/roulette/wheel";
@@ -17,9 +16,12 @@ import { MESSAGE_COLORS } from "../games/session";
 import { CHIP_VALUES } from "../games/stakes";
 import { formatChips, signedChips } from "../hud/chipTexts";
 import { HUD_COLORS } from "../hud/hudColors";
+import { clubMaterial } from "../materials/clubMaterial";
 import { HALL_ANCHORS } from "../plan/furniture";
+import { CHIP_BUTTON, FELT_HEIGHT } from "../plan/measures";
 import { makeChipButton } from "./parts/buttons";
 import { type ChipStack, ChipStacks } from "./parts/ChipStacks";
+import { ringMarker } from "./parts/ringMarker";
 import { TablePlaque } from "./parts/TablePlaque";
 import { type RouletteCell, rouletteCellAt, rouletteCells } from "./rouletteCells";
 import { messageLabel, type SeatLabel, type SeatPick, type SeatPose, SeatView } from "./SeatView";

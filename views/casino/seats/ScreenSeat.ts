@@ -7,9 +7,10 @@ import {
   SphereGeometry,
   type Vector3Like,
 } from "three";
-import { BRASS_FINISH, HALL_PALETTE } from "../build/hallPalette";
-import { clubMaterial, meshAt, placed } from "../build/meshTools";
+import { meshAt, placed } from "../../kit/meshes/meshAt";
 import { REFILL_BELOW } from "../games/casinoSave";
+import { clubMaterial } from "../materials/clubMaterial";
+import { BRASS_FINISH, HALL_PALETTE } from "../materials/hallPalette";
 import { FACING, yawToward } from "../plan/floorPoint";
 import { HALL_ANCHORS } from "../plan/furniture";
 import { isAtRoundBar, type PlaySpot } from "../plan/playSpots";

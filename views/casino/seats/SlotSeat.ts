@@ -1,5 +1,5 @@
 import { BoxGeometry, type Matrix4, MeshBasicMaterial, Vector3 } from "three";
-import { meshAt, placed } from "../build/meshTools";
+import { meshAt, placed } from "../../kit/meshes/meshAt";
 import { MESSAGE_COLORS } from "../games/session";
 import type { SlotsGame } from "../games/slots/SlotsGame";
 import { formatChips } from "../hud/chipTexts";

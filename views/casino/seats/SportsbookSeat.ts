@@ -1,9 +1,10 @@
 import { AlwaysDepth, BoxGeometry, MeshBasicMaterial, PlaneGeometry, type Raycaster, Vector3 } from "three";
 import { damp } from "../../kit/math";
-import { SPORTSBOOK_SCREEN } from "../build/measures";
-import { clubMaterial, meshAt, placed } from "../build/meshTools";
+import { meshAt, placed } from "../../kit/meshes/meshAt";
 import type { SportsbookDesk } from "../games/sportsbook/SportsbookDesk";
+import { clubMaterial } from "../materials/clubMaterial";
 import { FACING } from "../plan/floorPoint";
+import { SPORTSBOOK_SCREEN } from "../plan/measures";
 import type { PlaySpot } from "../plan/playSpots";
 import { CanvasScreen } from "./parts/CanvasScreen";
 import { type SeatPick, type SeatPose, SeatView } from "./SeatView";

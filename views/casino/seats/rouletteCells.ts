@@ -1,6 +1,6 @@
-import { LAYOUT_ON_TABLE, ROULETTE_LAYOUT, ROULETTE_ZERO_WIDTH_PX } from "../build/measures";
 import type { FloorPoint } from "../plan/floorPoint";
 import { HALL_ANCHORS } from "../plan/furniture";
+import { LAYOUT_ON_TABLE, ROULETTE_LAYOUT, ROULETTE_ZERO_WIDTH_PX } from "../plan/measures";
 
 /** A field of the felt, in metres; (`x`, `z`) is its centre in the hall. */
 export interface RouletteCell extends FloorPoint {

@@ -1,12 +1,12 @@
 import { type InstancedMesh, Mesh, PerspectiveCamera, Raycaster, Vector2, Vector3 } from "three";
 import { beforeEach, expect, test, vi } from "vitest";
 import { backendDownText } from "#model/texts/backendDownText";
-import { stubCanvases } from "../build/testing/stubCanvases";
 import type { SportsbookBoard } from "../games/sportsbook/board";
 import { fakeCasino, makeRow, press } from "../games/testing/fakeCasino";
 import { CasinoHall } from "../hall/CasinoHall";
 import { ItemKit } from "../items/ItemKit";
 import { PLAY_SPOTS, type PlaySpot } from "../plan/playSpots";
+import { stubCanvases } from "../textures/testing/stubCanvases";
 import { rouletteCells } from "./rouletteCells";
 import { openSeat } from "./seatTable";
 

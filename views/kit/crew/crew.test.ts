@@ -1,6 +1,6 @@
 import { Group, Mesh, type MeshStandardMaterial, Vector3 } from "three";
 import { expect, it } from "vitest";
-import { mergeRigParts } from "../mergeMeshes";
+import { mergeRigParts } from "../meshes/mergeMeshes";
 import { CrewKit, type CrewShape } from "./CrewKit";
 import { type EyeStyle, FUR_COLORS } from "./crewStyles";
 import { buildHead, buildTail } from "./figureParts";

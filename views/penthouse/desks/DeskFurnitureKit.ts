@@ -10,10 +10,10 @@ import {
 import { RoundedBoxGeometry } from "three/addons/geometries/RoundedBoxGeometry.js";
 import { drawBox } from "../../kit/hud/drawBox";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
+import { matrixOf, VertexColorBatch } from "../../kit/meshes/VertexColorBatch";
 import { radialTexture } from "../../kit/particles/glowTexture";
 import { paintedTexture } from "../../kit/stage/paintedTexture";
 import type { Disposable } from "../../kit/stage/resourcesOf";
-import { matrixOf, VertexColorBatch } from "../../kit/VertexColorBatch";
 import { DESK_DEPTH, DESK_HEIGHT, DESK_WIDTH, SEAT_HEIGHT } from "../layout";
 import { addMonitorCasing } from "../monitors/CanvasMonitor";
 import { DESK_MONITORS } from "../monitors/deskMonitors";

@@ -12,9 +12,9 @@ import {
 } from "three";
 import { cycled } from "../../kit/cycled";
 import { damp } from "../../kit/math";
+import { matrixOf } from "../../kit/meshes/VertexColorBatch";
 import type { SmokeParticles } from "../../kit/particles/SmokeParticles";
 import { type Disposable, resourcesOf } from "../../kit/stage/resourcesOf";
-import { matrixOf } from "../../kit/VertexColorBatch";
 import { CHAIR_OFFSET, DESK_HEIGHT } from "../layout";
 import { CanvasMonitor } from "../monitors/CanvasMonitor";
 import { DESK_MONITORS, deskPainter } from "../monitors/deskMonitors";

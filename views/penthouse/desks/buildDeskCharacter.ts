@@ -18,8 +18,8 @@ import { hashIndex } from "#model/agents/seats/hashIndex";
 import { CrewKit } from "../../kit/crew/CrewKit";
 import { FUR_COLORS, SKIN_COLOR } from "../../kit/crew/crewStyles";
 import { buildHead, buildTail, newRigParts, type RigParts } from "../../kit/crew/figureParts";
-import { mergeRigParts } from "../../kit/mergeMeshes";
-import { matrixOf, type Placement } from "../../kit/VertexColorBatch";
+import { mergeRigParts } from "../../kit/meshes/mergeMeshes";
+import { matrixOf, type Placement } from "../../kit/meshes/VertexColorBatch";
 
 export interface DeskFigure extends RigParts {
   ember: Object3D;

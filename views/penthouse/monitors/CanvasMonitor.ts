@@ -7,9 +7,9 @@ import {
   type Texture,
   type Vector3Tuple,
 } from "three";
+import { matrixOf, type VertexColorBatch } from "../../kit/meshes/VertexColorBatch";
 import { cacheMeasureText } from "../../kit/stage/cacheMeasureText";
 import { createCanvas, textureOf } from "../../kit/stage/paintedTexture";
-import { matrixOf, type VertexColorBatch } from "../../kit/VertexColorBatch";
 import type { Painter, Screen } from "./monitorKit";
 
 export interface MonitorModel {

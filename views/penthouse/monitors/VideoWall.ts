@@ -1,5 +1,5 @@
 import { Group, Mesh, MeshStandardMaterial, PlaneGeometry } from "three";
-import { VertexColorBatch } from "../../kit/VertexColorBatch";
+import { VertexColorBatch } from "../../kit/meshes/VertexColorBatch";
 import { WALL_GRID } from "../layout";
 import type { WallSource } from "../rules/Office";
 import { addMonitorCasing, CanvasMonitor, type MonitorModel } from "./CanvasMonitor";

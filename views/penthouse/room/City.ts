@@ -11,8 +11,8 @@ import {
   SphereGeometry,
   type Texture,
 } from "three";
+import { matrixOf } from "../../kit/meshes/VertexColorBatch";
 import { type Rng, seededRandom } from "../../kit/random";
-import { matrixOf } from "../../kit/VertexColorBatch";
 import { roomPaintedTexture } from "./roomPaintedTexture";
 
 /** `top` is measured from the penthouse's floor. */

@@ -6,7 +6,7 @@ import {
   PlaneGeometry,
   type Vector3Tuple,
 } from "three";
-import { VertexColorBatch } from "../../kit/VertexColorBatch";
+import { VertexColorBatch } from "../../kit/meshes/VertexColorBatch";
 
 /** The turn of a wall's face or a sign, by the side of the room that it is on. */
 const FACING_INWARD = {

@@ -9,8 +9,8 @@ import {
   type Texture,
 } from "three";
 import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
+import { circlePath, strokePath } from "#ui/kit/canvas/shapes";
 import { paintedTexture } from "../../kit/stage/paintedTexture";
-import { circlePath, strokePath } from "../canvasStrokes";
 import { softenHighlights } from "../softenHighlights";
 
 const CHIP_RADIUS = 0.1;

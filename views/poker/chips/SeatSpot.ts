@@ -12,8 +12,6 @@ import {
 import { clamp } from "#model/values/clamp";
 import { cycled } from "../../kit/cycled";
 import { lerp, smoothstep } from "../../kit/math";
-import { mergeStaticMeshes } from "../../kit/mergeMeshes";
-import { box, FACE_UP, placeGroup, placeMesh } from "../placeMesh";
 import { approach } from "../room/approach";
 import {
   betPoint,
@@ -25,6 +23,7 @@ import {
   stackPoint,
   TABLE_HEIGHT,
 } from "../room/layout";
+import type { PokerBuilder } from "../room/roomMaterials";
 import { DEFAULT_STACK, MAX_STACK, MIN_STACK } from "../seats/chipCounts";
 import type { ChipField } from "./ChipField";
 import { CHIP_THICKNESS } from "./ChipKit";
@@ -32,9 +31,8 @@ import { CHIP_THICKNESS } from "./ChipKit";
 export interface SeatSpotParts {
   field: ChipField;
   /** Markers stand in the room; all else lies on the table top, and shakes with it. */
-  room: Group;
-  tableTop: Group;
-  cardBack: Material;
+  room: PokerBuilder;
+  tableTop: PokerBuilder;
   markers: Record<"yes" | "no", Material>;
 }
 
@@ -70,7 +68,7 @@ export class SeatSpot {
   #betProgress = 0;
 
   constructor(seat: number, parts: SeatSpotParts) {
-    const { field, room, tableTop, cardBack, markers } = parts;
+    const { field, room, tableTop, markers } = parts;
     this.#parts = parts;
     this.#stack = stackPoint(seat);
     this.#bet = betPoint(seat);
@@ -86,20 +84,19 @@ export class SeatSpot {
     this.#layStacks([8, 6, 4]);
 
     const { x, z } = this.#bet;
-    const lyingFlat = { turn: FACE_UP, castShadow: false };
-    placeMesh(tableTop, new RingGeometry(0.15, 0.19, 32), this.ring, [x, TABLE_HEIGHT + 0.009, z], lyingFlat);
-    this.marker = placeMesh(room, new CircleGeometry(0.11, 24), markers.no, [x, 0, z], { castShadow: false });
+    const ring = new RingGeometry(0.15, 0.19, 32).rotateX(-Math.PI / 2);
+    tableTop.shadowless().mesh(this.ring, ring, [x, TABLE_HEIGHT + 0.009, z]);
+    this.marker = room.shadowless().mesh(markers.no, new CircleGeometry(0.11, 24), [x, 0, z]);
     this.marker.visible = false;
 
-    this.holeCards = placeGroup(tableTop);
+    const holeCards = tableTop.moving();
+    this.holeCards = holeCards.group;
     for (const [card, skew] of [-0.06, 0.12].entries()) {
       const spot = this.#besideStack(0.42 + 0.07 * card);
       const y = TABLE_HEIGHT + 0.013 + 0.007 * card;
-      placeMesh(this.holeCards, box(0.25, 0.006, 0.35), cardBack, [spot.x, y, spot.z], {
-        turn: [0, chairYaw(seat) + skew, 0],
-      });
+      holeCards.box(room.mats.cardBack, [0.25, 0.006, 0.35], [spot.x, y, spot.z]).rotation.y =
+        chairYaw(seat) + skew;
     }
-    mergeStaticMeshes(this.holeCards);
   }
 
   setStacks(chips: number | null, isSeated: boolean): void {

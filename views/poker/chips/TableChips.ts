@@ -1,9 +1,10 @@
-import { DoubleSide, type Group, type Material, MeshBasicMaterial, type Vector3Like } from "three";
+import { DoubleSide, MeshBasicMaterial, type Vector3Like } from "three";
 import { cycled } from "../../kit/cycled";
 import type { Rng } from "../../kit/random";
 import { markerPainter } from "../paintings/pictures";
 import { makePokerTexture } from "../paintings/pokerTexture";
 import { SEAT_ANGLES, TABLE_HEIGHT } from "../room/layout";
+import type { PokerBuilder } from "../room/roomMaterials";
 import { ChipField } from "./ChipField";
 import { CHIP_PALETTE, CHIP_THICKNESS, type ChipColor, ChipKit } from "./ChipKit";
 import { ChipRain } from "./ChipRain";
@@ -46,16 +47,16 @@ export class TableChips {
   #potShown = 0;
   #potGoal = FIRST_POT_CHIPS;
 
-  constructor(room: Group, tableTop: Group, cardBack: Material, random: Rng) {
+  constructor(room: PokerBuilder, tableTop: PokerBuilder, random: Rng) {
     const kit = new ChipKit();
     const field = new ChipField(kit, TABLE_CHIPS);
     this.field = field;
     this.rain = new ChipRain(kit, random);
-    tableTop.add(field.mesh);
-    room.add(this.rain.mesh);
+    tableTop.group.add(field.mesh);
+    room.group.add(this.rain.mesh);
 
     fillRack(field);
-    const parts = { field, room, tableTop, cardBack, markers: this.#markers };
+    const parts = { field, room, tableTop, markers: this.#markers };
     this.spots = SEAT_ANGLES.map((_, seat) => new SeatSpot(seat, parts));
     this.#firstPotSlot = field.alloc(POT_CHIPS);
     for (let chip = 0; chip < POT_CHIPS; chip++)

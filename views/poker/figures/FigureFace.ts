@@ -1,14 +1,12 @@
-import { type Group, type Mesh, TorusGeometry } from "three";
+import { type Mesh, TorusGeometry } from "three";
 import { clamp } from "#model/values/clamp";
 import { type Rng, randomBetween } from "../../kit/random";
-import { ball, box, dome, placeGroup, placeMesh } from "../placeMesh";
-import type { FigureRig } from "./figureBuilds";
-import { figureMaterial } from "./figureMaterial";
+import { dome, type FigureRig } from "./figureBuilds";
+import { type FigureBuilder, figureMaterial } from "./figureMaterial";
 import type { FigureMotion } from "./figureMotion";
 
 const BLINK_S = 0.14;
 const SHUT_EYE = 0.12;
-const DETAIL = { castShadow: false };
 
 /** Eyes that blink and follow, brows, and a mouth that is either open or closed. */
 export class FigureFace {
@@ -22,7 +20,7 @@ export class FigureFace {
   #untilBlink: number;
   #blinkLeft = 0;
 
-  constructor(head: Group, rig: FigureRig, openEye: number, random: Rng) {
+  constructor(head: FigureBuilder, rig: FigureRig, openEye: number, random: Rng) {
     const { headY, eyeR, eyeZ, mouthZ = eyeZ } = rig;
     const lips = figureMaterial("#3B0A0A");
     this.#rig = rig;
@@ -30,9 +28,9 @@ export class FigureFace {
     this.#random = random;
     this.#untilBlink = randomBetween(2, 5, random);
     this.#eyes = { left: buildEye(head, rig, 1), right: buildEye(head, rig, -1) };
-    this.#openMouth = placeMesh(head, ball(0.075), lips, [0, headY - 2.1 * eyeR, mouthZ - 0.01], DETAIL);
+    this.#openMouth = head.ball(lips, 0.075, [0, headY - 2.1 * eyeR, mouthZ - 0.01]);
     const smile = new TorusGeometry(0.085, 0.018, 6, 14, Math.PI).rotateZ(Math.PI);
-    this.#closedMouth = placeMesh(head, smile, lips, [0, 0, mouthZ], DETAIL);
+    this.#closedMouth = head.mesh(lips, smile, [0, 0, mouthZ]);
   }
 
   /** `gazeX` is how far to the figure's left lies what it looks at. */
@@ -71,20 +69,17 @@ export class FigureFace {
 
 type Eye = ReturnType<typeof buildEye>;
 
-function buildEye(head: Group, rig: FigureRig, side: number) {
+function buildEye(head: FigureBuilder, rig: FigureRig, side: number) {
   const { headY, eyeR, eyeSpread, eyeZ, browZ = eyeZ + 0.02, lidColor } = rig;
   const x = side * eyeSpread;
-  const socket = placeGroup(head, [x, headY, eyeZ]);
-  placeMesh(socket, ball(eyeR), figureMaterial("#FFFFFF", { roughness: 0.25 }), [0, 0, 0], DETAIL);
+  const socket = head.at({ x, z: eyeZ }, 0, headY);
+  socket.ball(figureMaterial("#FFFFFF", { roughness: 0.25 }), eyeR);
   if (lidColor) {
-    placeMesh(socket, dome(1.08 * eyeR), figureMaterial(lidColor), [0, 0, 0], {
-      ...DETAIL,
-      turn: [-0.15, 0, 0],
-    });
+    socket.mesh(figureMaterial(lidColor), dome(1.08 * eyeR)).rotation.x = -0.15;
   }
   return {
-    socket,
-    pupil: placeMesh(socket, ball(eyeR / 2), figureMaterial("#0B0B0F"), [0, 0, 0.7 * eyeR], DETAIL),
-    brow: placeMesh(head, box(2.2 * eyeR, 0.035, 0.04), figureMaterial("#1b1410"), [x, 0, browZ], DETAIL),
+    socket: socket.group,
+    pupil: socket.ball(figureMaterial("#0B0B0F"), eyeR / 2, [0, 0, 0.7 * eyeR]),
+    brow: head.box(figureMaterial("#1b1410"), [2.2 * eyeR, 0.035, 0.04], [x, 0, browZ]),
   };
 }

@@ -1,15 +1,15 @@
-import { CapsuleGeometry, Group, Vector3 } from "three";
+import { CapsuleGeometry, type Group, Vector3 } from "three";
 import { clamp } from "#model/values/clamp";
-import { mergeStaticMeshes } from "../../kit/mergeMeshes";
+import { MeshBuilder } from "../../kit/meshes/MeshBuilder";
 import type { Rng } from "../../kit/random";
 import { POKER_PERSONAS } from "../cast/personas";
 import type { MemberId } from "../cast/tableMembers";
 import type { Pose, TableFigure } from "../hands/tableHost";
-import { ball, placeGroup, placeMesh } from "../placeMesh";
 import type { FloorPoint } from "../room/layout";
+import { pokerShapes } from "../room/roomMaterials";
 import { FigureFace } from "./FigureFace";
 import { FIGURE_BUILDS, FIGURE_RIGS, type FigureRig } from "./figureBuilds";
-import { figureMaterial } from "./figureMaterial";
+import { type FigureBuilder, figureMaterial } from "./figureMaterial";
 import { bounce, FigureMotion, type FigureState } from "./figureMotion";
 
 /** Everyone faces this point before the table, and with it the camera. */
@@ -20,7 +20,7 @@ const MAX_GAZE = 0.7;
 /** The figure of one member, on its chair. */
 export class TableMember implements TableFigure, FigureState {
   readonly id: MemberId;
-  readonly group = new Group();
+  readonly group: Group;
   /** In the room's frame, like `bubbleAnchor` and `head`, which follow the figure. */
   readonly lookAt = new Vector3();
   readonly bubbleAnchor = new Vector3();
@@ -33,7 +33,7 @@ export class TableMember implements TableFigure, FigureState {
   readonly #rig: FigureRig;
   readonly #seat: FloorPoint;
   readonly #facing: number;
-  readonly #body = placeGroup(this.group);
+  readonly #body: Group;
   readonly #neck: Group;
   readonly #armL: Group;
   readonly #armR: Group;
@@ -45,23 +45,25 @@ export class TableMember implements TableFigure, FigureState {
   constructor(id: MemberId, seat: FloorPoint, random: Rng) {
     const rig = FIGURE_RIGS[id];
     const { color } = POKER_PERSONAS[id];
-    const body = this.#body;
+    const figure: FigureBuilder = new MeshBuilder({ ...pokerShapes, mats: undefined });
+    const body = figure.moving();
+    const neck = body.moving([0, rig.neckY, 0]);
+    const [armL, armR] = [buildArm(body, rig, color, 1), buildArm(body, rig, color, -1)];
+    const hand = armL.turned(0, -rig.armLen - 0.1);
+    FIGURE_BUILDS[id]({ body, head: neck.turned(0, -rig.neckY), hand, color });
+    figure.merge();
     this.id = id;
     this.phase = 10 * random();
     this.#rig = rig;
     this.#seat = seat;
     this.#facing = Math.atan2(-seat.x, AUDIENCE_Z - seat.z);
-    this.#armL = buildArm(body, rig, color, 1);
-    this.#armR = buildArm(body, rig, color, -1);
-    this.#neck = placeGroup(body, [0, rig.neckY, 0]);
-
-    const head = placeGroup(this.#neck, [0, -rig.neckY, 0]);
-    const hand = placeGroup(this.#armL, [0, -rig.armLen - 0.1, 0]);
-    FIGURE_BUILDS[id]({ body, head, hand, color });
-    const joints = [this.#neck, this.#armL, this.#armR];
-    mergeStaticMeshes(body, joints);
-    for (const joint of joints) mergeStaticMeshes(joint);
-    this.#face = new FigureFace(head, rig, id === "panic" ? 1.15 : 1, random);
+    this.group = figure.group;
+    this.#body = body.group;
+    this.#neck = neck.group;
+    this.#armL = armL.group;
+    this.#armR = armR.group;
+    const face = neck.shadowless().turned(0, -rig.neckY);
+    this.#face = new FigureFace(face, rig, id === "panic" ? 1.15 : 1, random);
     this.update(0, 0);
   }
 
@@ -125,10 +127,10 @@ export class TableMember implements TableFigure, FigureState {
   }
 }
 
-function buildArm(body: Group, rig: FigureRig, color: string, side: number): Group {
+function buildArm(body: FigureBuilder, rig: FigureRig, color: string, side: number): FigureBuilder {
   const { shoulderX, shoulderY, shoulderZ = 0.05, armLen, handColor = color } = rig;
-  const shoulder = placeGroup(body, [side * shoulderX, shoulderY, shoulderZ]);
-  placeMesh(shoulder, new CapsuleGeometry(0.075, armLen, 4, 10), figureMaterial(color), [0, -armLen / 2, 0]);
-  placeMesh(shoulder, ball(0.1), figureMaterial(handColor), [0, -armLen - 0.1, 0]);
+  const shoulder = body.moving([side * shoulderX, shoulderY, shoulderZ]);
+  shoulder.mesh(figureMaterial(color), new CapsuleGeometry(0.075, armLen, 4, 10), [0, -armLen / 2, 0]);
+  shoulder.ball(figureMaterial(handColor), 0.1, [0, -armLen - 0.1, 0]);
   return shoulder;
 }

@@ -1,5 +1,8 @@
 import { MeshStandardMaterial } from "three";
+import type { MeshBuilder } from "../../kit/meshes/MeshBuilder";
 import { softenHighlights } from "../softenHighlights";
+
+export type FigureBuilder = MeshBuilder<undefined>;
 
 export interface Finish {
   emissive?: string;

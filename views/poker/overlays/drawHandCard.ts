@@ -1,11 +1,13 @@
 import { clamp } from "#model/values/clamp";
+import { fillPath, strokePath } from "#ui/kit/canvas/shapes";
+import { drawText, textWidth } from "#ui/kit/canvas/text";
 import { roundRectPath } from "../../kit/hud/drawBox";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { wrapLines } from "../../kit/hud/wrapLines";
 import { lerp } from "../../kit/math";
-import { drawText, FONT_SERIF, fillPath, strokePath, textWidth } from "../canvasStrokes";
 import type { HandStamp, HandTexts, PokerHand } from "../hands/PokerHand";
 import { TABLE_COLORS } from "../hands/tableHost";
+import { FONT_SERIF } from "../paintings/serifFont";
 import {
   type Context,
   drawChipGlyph,
@@ -175,7 +177,9 @@ function drawTally(
   drawText(context, "YES", left, y, { font: sideFont, color: SIDE_LOOKS.YES.ink });
   drawChips(yes, shownYes, SIDE_LOOKS.YES.chip);
   const score = { font: fontSpec(800, 19 * s, FONT_MONO), color: OVERLAY_INK };
-  x += 24 * s + drawText(context, `${shownYes} – ${shownNo}`, x + 10 * s, y, score);
+  const scoreText = `${shownYes} – ${shownNo}`;
+  drawText(context, scoreText, x + 10 * s, y, score);
+  x += 24 * s + context.measureText(scoreText).width;
   drawChips(no, shownNo, SIDE_LOOKS.NO.chip);
   drawText(context, "NO", x + 4 * s, y, { font: sideFont, color: SIDE_LOOKS.NO.ink });
 }

@@ -1,8 +1,9 @@
 import { clamp } from "#model/values/clamp";
+import { fillPath, strokePath } from "#ui/kit/canvas/shapes";
+import { drawText } from "#ui/kit/canvas/text";
 import { EMOJI_FONTS } from "../../kit/hud/fonts";
 import { overlapsAny, type ScreenBox } from "../../kit/hud/screenBox";
 import { wrapLines } from "../../kit/hud/wrapLines";
-import { drawText, fillPath, strokePath } from "../canvasStrokes";
 import type { BubbleStyle } from "../cast/personas";
 import type { Bubble } from "../cast/SpeechBubbles";
 import { type BubbleBox, bubbleOverhang, bubbleShapePath } from "./bubbleShapePath";
@@ -150,9 +151,10 @@ function drawBody(context: Context, bubble: PlacedBubble, s: number, time: numbe
   for (const [row, line] of lines.entries()) {
     const x = textAt.x + tremor * Math.sin(40 * time + row + seed);
     const y = textAt.y + (row + 0.5) * lineHeight + 1 + tremor * Math.cos(37 * time + row);
-    const width = drawText(context, line, x, y, { font, color: style.fg });
+    drawText(context, line, x, y, { font, color: style.fg });
     const hasCursor = isTerminal && row === lines.length - 1 && Math.floor(2.5 * time) % 2 === 0;
-    if (hasCursor) context.fillRect(x + width + 3 * s, y - 0.35 * lineHeight, 8 * s, 0.7 * lineHeight);
+    const cursorX = x + context.measureText(line).width + 3 * s;
+    if (hasCursor) context.fillRect(cursorX, y - 0.35 * lineHeight, 8 * s, 0.7 * lineHeight);
   }
 }
 

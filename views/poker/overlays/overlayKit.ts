@@ -1,5 +1,5 @@
+import { circlePath, fillDisc, strokePath } from "#ui/kit/canvas/shapes";
 import type { TextMeasurer } from "../../kit/hud/wrapLines";
-import { circlePath, fillPath, strokePath } from "../canvasStrokes";
 
 // Every painter multiplies its sizes by `s`, and leaves the context as it found it.
 
@@ -54,8 +54,7 @@ export function drawChipGlyph(
 ): void {
   context.save();
   if (!isLit) context.globalAlpha *= 0.22;
-  circlePath(context, x, y, radius);
-  fillPath(context, color);
+  fillDisc(context, x, y, radius, color);
   circlePath(context, x, y, 0.5 * radius);
   strokePath(context, CHIP_MARKS, Math.max(1, 0.12 * radius));
   context.setLineDash([0.45 * radius, 0.45 * radius]);

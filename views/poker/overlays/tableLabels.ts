@@ -1,7 +1,9 @@
+import { circlePath, fillDisc, fillPath, strokePath } from "#ui/kit/canvas/shapes";
+import { drawText, textWidth } from "#ui/kit/canvas/text";
 import { roundRectPath } from "../../kit/hud/drawBox";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { boxAround, overlapsAny, type ScreenBox } from "../../kit/hud/screenBox";
-import { circlePath, drawText, fillPath, serifItalic, strokePath, textWidth } from "../canvasStrokes";
+import { serifItalic } from "../paintings/serifFont";
 import {
   type Context,
   drawChipGlyph,
@@ -100,15 +102,11 @@ export function drawNamePlates(context: Context, plates: readonly NamePlate[], s
     roundRectPath(context, left, y - height / 2, width, height, height / 2);
     withShadow(context, SHADOW, 8 * s, 2 * s, () => fillPath(context, "rgba(22, 14, 9, 0.9)"));
     strokePath(context, "rgba(201, 165, 90, 0.85)", 1.2 * s);
-    circlePath(context, left + 11 * s, y, 4 * s);
-    fillPath(context, color);
-    const nameWidth = drawText(context, name, left + 19 * s, y + 1, {
-      font: plateFont(s),
-      color: OVERLAY_CREAM,
-    });
+    fillDisc(context, left + 11 * s, y, 4 * s, color);
+    drawText(context, name, left + 19 * s, y + 1, { font: plateFont(s), color: OVERLAY_CREAM });
     if (vote === null) continue;
 
-    const tagLeft = left + nameWidth + 24 * s;
+    const tagLeft = left + context.measureText(name).width + 24 * s;
     roundRectPath(context, tagLeft, y - 8.5 * s, 32 * s, 17 * s, 8.5 * s);
     fillPath(context, SIDE_LOOKS[sideOf(vote)].ink);
     const font = fontSpec(800, 10.5 * s, FONT_DISPLAY);
@@ -126,8 +124,7 @@ export function drawBetChips(context: Context, chips: readonly BetChip[], s: num
     const look = SIDE_LOOKS[sideOf(yes)];
     withShadow(context, SHADOW, 8 * s, 0, () => drawChipGlyph(context, x, y, radius, look.chip));
     // Over the chip's inner ring, which would strike the figure through.
-    circlePath(context, x, y, 0.74 * radius);
-    fillPath(context, look.chip);
+    fillDisc(context, x, y, 0.74 * radius, look.chip);
     circlePath(context, x, y, radius + 1.5 * s);
     strokePath(context, color, 2 * s);
     const figureFont = fontSpec(800, 11.5 * s, FONT_DISPLAY);

@@ -1,10 +1,12 @@
 import { clamp } from "#model/values/clamp";
+import { circlePath, fillBlock, fillDisc, strokePath } from "#ui/kit/canvas/shapes";
+import { drawText, textWidth } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { pushCapped } from "../../kit/pushCapped";
 import { cutText } from "../../kit/shortMarketLabel";
-import { circlePath, drawText, fillPath, serifItalic, strokePath, textWidth } from "../canvasStrokes";
 import { accuracyBoard, type ScoreBoardView, type ScoreLine, type ScoreTone } from "../seats/scoreBoards";
-import { CanvasBoard, fillGround, framePath, GOLD, type Painter, verticalGradient } from "./pokerTexture";
+import { CanvasBoard, framePath, GOLD, type Painter, verticalGradient } from "./pokerTexture";
+import { serifItalic } from "./serifFont";
 
 const HISTORY_LINES = 8;
 const HISTORY_REPAINT_S = 0.3;
@@ -55,7 +57,7 @@ export class WallBoards {
 
 function paintHistory(lines: readonly string[]): Painter {
   return (context, width, height) => {
-    fillGround(context, width, height, "#0d1512");
+    fillBlock(context, 0, 0, width, height, "#0d1512");
     framePath(context, width, height, 14);
     strokePath(context, gold(0.4), 2);
     drawText(context, "Hand history", 34, 50, { font: serifItalic(40), color: GOLD });
@@ -81,12 +83,13 @@ function paintScore({ title, caption, lines }: ScoreBoardView): Painter {
     verticalGradient({ 0: "#0f2620", 1: "#08130f" })(context, width, height);
     framePath(context, width, height, 14);
     strokePath(context, gold(0.45), 2);
-    const captionLettering = {
+    const captionLook = {
       font: fontSpec(600, 22, FONT_MONO),
       color: gold(0.7),
       align: "right",
     } as const;
-    const maxWidth = width - 96 - drawText(context, caption, width - 36, 64, captionLettering);
+    drawText(context, caption, width - 36, 64, captionLook);
+    const maxWidth = width - 96 - context.measureText(caption).width;
     drawText(context, title, 36, 62, { font: serifItalic(58), color: "#E6C77E", maxWidth });
 
     const rowHeight = (height - 128) / SCORE_ROWS;
@@ -107,8 +110,7 @@ function paintScore({ title, caption, lines }: ScoreBoardView): Painter {
 }
 
 function paintName(context: CanvasRenderingContext2D, { name, color, sub }: ScoreLine, y: number): void {
-  circlePath(context, 58, y, 20);
-  fillPath(context, color);
+  fillDisc(context, 58, y, 20, color);
   context.setLineDash([6, 6]);
   circlePath(context, 58, y, 15);
   strokePath(context, "rgba(240, 232, 214, 0.85)", 4);

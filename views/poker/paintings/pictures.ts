@@ -1,9 +1,11 @@
+import { circlePath, fillBlock, fillDisc, fillPath, strokePath } from "#ui/kit/canvas/shapes";
+import { drawText } from "#ui/kit/canvas/text";
 import { roundRectPath } from "../../kit/hud/drawBox";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { seededRandom } from "../../kit/random";
-import { circlePath, drawText, FONT_SERIF, fillPath, serifItalic, strokePath } from "../canvasStrokes";
 import { betPoint, CARD_SPOT, FELT_RX, FELT_RZ, SEAT_ANGLES } from "../room/layout";
-import { ellipsePath, fillGround, framePath, GOLD, type Painter, withStops } from "./pokerTexture";
+import { ellipsePath, framePath, GOLD, type Painter, withStops } from "./pokerTexture";
+import { FONT_SERIF, serifItalic } from "./serifFont";
 
 const FELT_LINE = "rgba(214, 180, 104, 0.75)";
 const FELT_TEXTS = [
@@ -22,7 +24,7 @@ export const paintFelt: Painter = (context, width, height) => {
   const toY = (z: number) => middleY + (z / FELT_RZ) * middleY;
 
   const cloth = context.createRadialGradient(middleX, middleY, 30, middleX, middleY, 0.55 * width);
-  fillGround(context, width, height, withStops(cloth, { 0: "#13705C", 0.65: "#0D5747", 1: "#083A30" }));
+  fillBlock(context, 0, 0, width, height, withStops(cloth, { 0: "#13705C", 0.65: "#0D5747", 1: "#083A30" }));
   const random = seededRandom(17);
   for (let speck = 0; speck < 9000; speck++) {
     context.fillStyle =
@@ -56,7 +58,7 @@ export const paintFelt: Painter = (context, width, height) => {
 };
 
 export const paintTitleSign: Painter = (context, width, height) => {
-  fillGround(context, width, height, "#0b0807");
+  fillBlock(context, 0, 0, width, height, "#0b0807");
   framePath(context, width, height, 10);
   strokePath(context, GOLD, 6);
   framePath(context, width, height, 22);
@@ -74,7 +76,7 @@ export const paintTitleSign: Painter = (context, width, height) => {
 };
 
 export const paintExitSign: Painter = (context, width, height) => {
-  fillGround(context, width, height, "#071a0e");
+  fillBlock(context, 0, 0, width, height, "#071a0e");
   framePath(context, width, height, 8);
   strokePath(context, GOLD, 10);
   drawText(context, "◂ EXIT", width / 2, 86, centred(fontSpec(800, 92, FONT_DISPLAY), "#86EFAC"));
@@ -93,7 +95,7 @@ export const paintNeonWords: Painter = (context, width, height) => {
 export const paintWallPicture: Painter = (context, width, height) => {
   const [x, y] = [width / 2, height / 2];
   const ground = context.createRadialGradient(x, y, 0, x, y, 0.6 * height);
-  fillGround(context, width, height, withStops(ground, { 0: "#2a3b33", 1: "#0c1210" }));
+  fillBlock(context, 0, 0, width, height, withStops(ground, { 0: "#2a3b33", 1: "#0c1210" }));
   framePath(context, width, height, 70, 18);
   fillPath(context, "#efe6d2");
   drawText(context, "♠", x, y, centred(fontSpec(400, 170, FONT_SERIF), "#111"));
@@ -102,7 +104,7 @@ export const paintWallPicture: Painter = (context, width, height) => {
 
 export const paintPokerCardBack: Painter = (context, width, height) => {
   const [maroon, gilt] = ["#6b1020", "#E8BE6E"];
-  fillGround(context, width, height, "#f3ecdc");
+  fillBlock(context, 0, 0, width, height, "#f3ecdc");
   framePath(context, width, height, 12, 14);
   fillPath(context, maroon);
 
@@ -121,8 +123,7 @@ export const paintPokerCardBack: Painter = (context, width, height) => {
 
   framePath(context, width, height, 22, 10);
   strokePath(context, gilt, 4);
-  circlePath(context, width / 2, height / 2, 40);
-  fillPath(context, maroon);
+  fillDisc(context, width / 2, height / 2, 40, maroon);
   context.stroke();
   drawText(context, "T", width / 2, height / 2 + 3, centred(fontSpec(700, 54, FONT_SERIF), gilt));
 };
@@ -133,7 +134,7 @@ export const paintAceOfSpades: Painter = (context, width, height) => {
     drawText(context, "A", 40, 48, centred(fontSpec(700, 46, FONT_SERIF), ink));
     drawText(context, "♠", 40, 88, centred(fontSpec(400, 34, FONT_SERIF), ink));
   };
-  fillGround(context, width, height, "#f6efdf");
+  fillBlock(context, 0, 0, width, height, "#f6efdf");
   framePath(context, width, height, 14, 12);
   strokePath(context, GOLD, 4);
   drawText(context, "♠", width / 2, height / 2 - 6, centred(fontSpec(400, 190, FONT_SERIF), ink));
@@ -153,10 +154,8 @@ export const paintAceOfSpades: Painter = (context, width, height) => {
 /** The YES or NO marker over a bet. */
 export function markerPainter(text: string, color: string): Painter {
   return (context) => {
-    circlePath(context, 64, 64, 63);
-    fillPath(context, "#f4efe2");
-    circlePath(context, 64, 64, 55);
-    fillPath(context, color);
+    fillDisc(context, 64, 64, 63, "#f4efe2");
+    fillDisc(context, 64, 64, 55, color);
     drawText(context, text, 64, 68, centred(fontSpec(800, text.length > 2 ? 44 : 54, FONT_DISPLAY), "#fff"));
   };
 }

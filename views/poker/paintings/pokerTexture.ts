@@ -1,4 +1,5 @@
 import { type CanvasTexture, RepeatWrapping } from "three";
+import { fillBlock } from "#ui/kit/canvas/shapes";
 import { roundRectPath } from "../../kit/hud/drawBox";
 import type { Rng } from "../../kit/random";
 import { createCanvas, paintedTexture, textureOf } from "../../kit/stage/paintedTexture";
@@ -56,16 +57,6 @@ export function grainNoise(
   }
 }
 
-export function fillGround(
-  context: CanvasRenderingContext2D,
-  width: number,
-  height: number,
-  fill: string | CanvasGradient,
-): void {
-  context.fillStyle = fill;
-  context.fillRect(0, 0, width, height);
-}
-
 /** A frame that keeps `inset` from every edge of the picture. */
 export function framePath(
   context: CanvasRenderingContext2D,
@@ -95,5 +86,5 @@ export function withStops(gradient: CanvasGradient, stops: Record<number, string
 
 export function verticalGradient(stops: Record<number, string>): Painter {
   return (context, width, height) =>
-    fillGround(context, width, height, withStops(context.createLinearGradient(0, 0, 0, height), stops));
+    fillBlock(context, 0, 0, width, height, withStops(context.createLinearGradient(0, 0, 0, height), stops));
 }

@@ -1,8 +1,7 @@
+import { circlePath, fillBlock, fillDisc, fillPath, strokePath } from "#ui/kit/canvas/shapes";
 import { seededRandom } from "../../kit/random";
-import { circlePath, fillPath, strokePath } from "../canvasStrokes";
 import {
   ellipsePath,
-  fillGround,
   framePath,
   grainNoise,
   type Painter,
@@ -31,7 +30,7 @@ export const paintPlankFloor: Painter = (context, width, height) => {
     context.fillRect(left, top, 2, PLANK_PX);
   };
 
-  fillGround(context, width, height, "#1e1009");
+  fillBlock(context, 0, 0, width, height, "#1e1009");
   for (let top = 0; top < height; top += PLANK_PX) {
     for (let left = -Math.floor(300 * random()); left < width; ) {
       const length = 170 + Math.floor(220 * random());
@@ -70,7 +69,7 @@ export const paintDamask: Painter = (context, width, height) => {
     context.fill();
   };
 
-  fillGround(context, width, height, "#0f2a22");
+  fillBlock(context, 0, 0, width, height, "#0f2a22");
   paintLeaf(width / 2, height / 2);
   for (const x of [0, width]) for (const y of [0, height]) paintLeaf(x, y);
   context.fillStyle = "rgba(160, 140, 80, 0.07)";
@@ -82,7 +81,7 @@ export function tuftedLeather(color: string): Painter {
   return (context, width, height) => {
     const spacing = width / 4;
     const radius = 0.55 * spacing;
-    fillGround(context, width, height, color);
+    fillBlock(context, 0, 0, width, height, color);
     for (let row = 0; (row * spacing) / 2 <= height; row++) {
       const y = (row * spacing) / 2;
       for (let x = ((row % 2) * spacing) / 2; x <= width; x += spacing) {
@@ -92,10 +91,8 @@ export function tuftedLeather(color: string): Painter {
           0.7: "rgba(255, 220, 200, 0.07)",
           1: "rgba(0, 0, 0, 0)",
         });
-        circlePath(context, x, y, radius);
-        fillPath(context, dimple);
-        circlePath(context, x, y, 3);
-        fillPath(context, "rgba(20, 6, 4, 0.9)");
+        fillDisc(context, x, y, radius, dimple);
+        fillDisc(context, x, y, 3, "rgba(20, 6, 4, 0.9)");
       }
     }
     grainNoise(context, width, height, 500, 0.08, seededRandom(19));
@@ -107,7 +104,7 @@ export const paintRug: Painter = (context, width, height) => {
     ellipsePath(context, width / 2, height / 2, (width / 2 - by) * share, (height / 2 - by) * share);
   inset(2);
   context.clip();
-  fillGround(context, width, height, "#3a0f14");
+  fillBlock(context, 0, 0, width, height, "#3a0f14");
   inset(34);
   strokePath(context, "#B48A3E", 10);
   inset(54);
@@ -125,12 +122,12 @@ export const paintRug: Painter = (context, width, height) => {
 export const paintSconceGlow: Painter = (context, width, height) => {
   const stretch = 1.6;
   const [x, y] = [width / 2, (0.45 * height) / stretch];
-  fillGround(context, width, height, "#000");
+  fillBlock(context, 0, 0, width, height, "#000");
   context.scale(1, stretch);
   const glow = withStops(context.createRadialGradient(x, y, 0, x, y, width / 2), {
     0: "rgba(255, 255, 255, 1)",
     0.35: "rgba(255, 255, 255, 0.35)",
     1: "rgba(255, 255, 255, 0)",
   });
-  fillGround(context, width, height, glow);
+  fillBlock(context, 0, 0, width, height, glow);
 };

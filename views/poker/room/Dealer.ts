@@ -1,16 +1,7 @@
-import {
-  type Group,
-  type Material,
-  NearestFilter,
-  Sprite,
-  SpriteMaterial,
-  SRGBColorSpace,
-  TextureLoader,
-  Vector3,
-} from "three";
+import { NearestFilter, Sprite, SpriteMaterial, SRGBColorSpace, TextureLoader, Vector3 } from "three";
 import { mascotSpriteUrl } from "#ui/shell/play/mascotSpriteUrl";
-import { box, placeMesh } from "../placeMesh";
 import { DEALER_SPOT } from "./layout";
+import type { PokerBuilder } from "./roomMaterials";
 
 const DEALER_SIZE = 1.75;
 /** Of the sprite's middle, at rest. */
@@ -38,14 +29,14 @@ export class Dealer {
   #taps = 0;
   #tapAge = 0;
 
-  constructor(room: Group, wood: Material) {
+  constructor(room: PokerBuilder) {
     this.#sheet.repeat.x = 1 / SHEET_FRAMES;
     this.#sprite.position.set(DEALER_SPOT.x, DEALER_Y, DEALER_SPOT.z);
     this.#sprite.scale.setScalar(DEALER_SIZE);
     // After the haze, which would bleach it.
     this.#sprite.renderOrder = 1;
-    room.add(this.#sprite);
-    placeMesh(room, box(1.4, 0.9, 0.5), wood, [0, 0.45, -2.8]);
+    room.group.add(this.#sprite);
+    room.box(room.mats.wood, [1.4, 0.9, 0.5], [0, 0.45, -2.8]);
   }
 
   tap(hops: number): void {

@@ -1,31 +1,30 @@
-import { Group, type Material, PlaneGeometry } from "three";
+import type { Group } from "three";
 import { lerp } from "../../kit/math";
 import { paintAceOfSpades } from "../paintings/pictures";
-import { box, FACE_UP, placeMesh } from "../placeMesh";
 import { approach } from "./approach";
 import { CARD_SHOE, CARD_SPOT } from "./layout";
-import { cardStock, lit } from "./roomMaterials";
+import { cardStock, lit, type PokerBuilder } from "./roomMaterials";
 
 const CARD = { width: 0.44, length: 0.62, thickness: 0.006 };
 
 /** The card that stands for the running hand: it slides out of the shoe face down, and is turned over. */
 export class DealtCard {
-  readonly group = new Group();
+  readonly group: Group;
   #isOut = false;
   #isFaceUp = false;
   /** Both from 0 to 1. */
   #slide = 0;
   #flip = 0;
 
-  constructor(cardBack: Material) {
-    const { group } = this;
+  constructor(room: PokerBuilder) {
+    const card = room.moving();
+    const faces = card.shadowless();
     const { width, length, thickness } = CARD;
-    const side = new PlaneGeometry(width, length);
-    const face = cardStock(paintAceOfSpades);
-    placeMesh(group, box(width, thickness, length), lit({ color: "#efe8d8" }), [0, 0, 0]);
-    placeMesh(group, side, face, [0, thickness, 0], { turn: FACE_UP, castShadow: false });
-    placeMesh(group, side, cardBack, [0, -thickness, 0], { turn: [Math.PI / 2, 0, 0], castShadow: false });
-    group.visible = false;
+    card.box(lit({ color: "#efe8d8" }), [width, thickness, length]);
+    faces.sheet(cardStock(paintAceOfSpades), width, length, [0, thickness, 0]);
+    faces.panel(room.mats.cardBack, width, length, [0, -thickness, 0]).rotation.x = Math.PI / 2;
+    this.group = card.group;
+    this.group.visible = false;
   }
 
   setCard(isShown: boolean, isFaceUp: boolean): void {

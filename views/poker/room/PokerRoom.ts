@@ -1,6 +1,6 @@
-import { Color, Group, MeshBasicMaterial, PlaneGeometry, type Vector3Like } from "three";
+import { Color, type Group, MeshBasicMaterial, type Vector3Like } from "three";
 import { clamp } from "#model/values/clamp";
-import { mergeStaticMeshes } from "../../kit/mergeMeshes";
+import { MeshBuilder } from "../../kit/meshes/MeshBuilder";
 import type { Rng } from "../../kit/random";
 import { cachedColor } from "../../kit/stage/cachedColor";
 import { TableChips } from "../chips/TableChips";
@@ -8,20 +8,19 @@ import { TABLE_COLORS, type TableRoom } from "../hands/tableHost";
 import { paintExitSign, paintNeonWords } from "../paintings/pictures";
 import { makePokerTexture } from "../paintings/pokerTexture";
 import { WallBoards } from "../paintings/WallBoards";
-import { placeGroup, placeMesh } from "../placeMesh";
 import type { ScoreBoardView } from "../seats/scoreBoards";
 import { Dealer } from "./Dealer";
 import { DealtCard } from "./DealtCard";
 import { buildFurniture } from "./furniture";
 import { BAR_Z, DOOR_X } from "./layout";
 import { RoomLights } from "./RoomLights";
-import { glowing, lit, makeRoomMaterials } from "./roomMaterials";
+import { glowing, lit, makeRoomMaterials, type PokerBuilder, pokerShapes } from "./roomMaterials";
 import { buildTable } from "./table";
 import { buildFrontWall, buildWalls } from "./walls";
 
 /** The private card room, with all that is in it but the six figures. */
 export class PokerRoom implements TableRoom {
-  readonly group = new Group();
+  readonly group: Group;
   readonly chips: TableChips;
   readonly dealer: Dealer;
   readonly card: DealtCard;
@@ -29,9 +28,9 @@ export class PokerRoom implements TableRoom {
   feltPulse = 0;
   tableShake = 0;
 
-  readonly #tableTop = placeGroup(this.group);
+  readonly #tableTop: Group;
   /** The front wall and the exit sign. */
-  readonly #onFootOnly = placeGroup(this.group);
+  readonly #onFootOnly: Group;
   readonly #boards = new WallBoards();
   readonly #lights: RoomLights;
   readonly #inlay = lit({ color: "#5a4018", metalness: 0.6, roughness: 0.4 });
@@ -40,31 +39,24 @@ export class PokerRoom implements TableRoom {
   readonly #exitSign = new MeshBasicMaterial({ map: makePokerTexture(512, 160, paintExitSign) });
 
   constructor(random: Rng) {
-    const { group } = this;
-    const [tableTop, onFootOnly] = [this.#tableTop, this.#onFootOnly];
-    const materials = makeRoomMaterials();
-    buildWalls(group, materials, this.#boards);
-    buildFrontWall(onFootOnly, materials);
-    buildFurniture(group, materials);
-    buildTable(group, tableTop, materials, this.#inlay);
-    const castShadow = false;
-    placeMesh(onFootOnly, new PlaneGeometry(1.3, 0.41), this.#exitSign, [DOOR_X, 3.75, -6.38], {
-      castShadow,
-    });
-    placeMesh(group, new PlaneGeometry(2.2, 0.55), this.#neon, [8.7, 3.95, BAR_Z], {
-      turn: [0, -Math.PI / 2, 0],
-      castShadow,
-    });
-    this.#lights = new RoomLights(group, materials.brass);
-    this.dealer = new Dealer(group, materials.wood);
-    this.chips = new TableChips(group, tableTop, materials.cardBack, random);
-    this.card = new DealtCard(materials.cardBack);
-    group.add(this.card.group);
-
-    const holeCards = this.chips.spots.map((spot) => spot.holeCards);
-    mergeStaticMeshes(group, [tableTop, onFootOnly]);
-    mergeStaticMeshes(tableTop, holeCards);
-    mergeStaticMeshes(onFootOnly);
+    const room: PokerBuilder = new MeshBuilder({ ...pokerShapes, mats: makeRoomMaterials() });
+    const [tableTop, onFootOnly] = [room.moving(), room.moving()];
+    // The one light that casts shadows doesn't reach the walls.
+    const [walls, frontWall] = [room.shadowless(), onFootOnly.shadowless()];
+    buildWalls(walls, this.#boards);
+    buildFrontWall(frontWall);
+    frontWall.panel(this.#exitSign, 1.3, 0.41, [DOOR_X, 3.75, -6.38]);
+    walls.at({ x: 8.7, z: BAR_Z }, -Math.PI / 2).panel(this.#neon, 2.2, 0.55, [0, 3.95, 0]);
+    buildFurniture(room);
+    buildTable(room, tableTop, this.#inlay);
+    this.#lights = new RoomLights(room);
+    this.dealer = new Dealer(room);
+    this.chips = new TableChips(room, tableTop, random);
+    this.card = new DealtCard(room);
+    room.merge();
+    this.group = room.group;
+    this.#tableTop = tableTop.group;
+    this.#onFootOnly = onFootOnly.group;
     this.setOnFoot(false);
   }
 

@@ -4,9 +4,7 @@ import {
   BufferGeometry,
   CylinderGeometry,
   DoubleSide,
-  type Group,
   LatheGeometry,
-  type Material,
   PointLight,
   Points,
   PointsMaterial,
@@ -17,9 +15,8 @@ import {
 } from "three";
 import { randomBetween, seededRandom } from "../../kit/random";
 import { makePokerTexture, verticalGradient } from "../paintings/pokerTexture";
-import { cylinder, FACE_UP, placeGroup, placeMesh } from "../placeMesh";
 import { BAR_Z, CEILING_Y, TABLE_HEIGHT } from "./layout";
-import { glowing, lit } from "./roomMaterials";
+import { glowing, lit, type PokerBuilder } from "./roomMaterials";
 
 const LAMP = { y: 4.3, z: -0.15, radius: 1.18, height: 0.56 };
 const KEY_INTENSITY = 110;
@@ -47,7 +44,7 @@ export class RoomLights {
   });
   readonly #dust = makeDust();
 
-  constructor(room: Group, brass: Material) {
+  constructor(room: PokerBuilder) {
     const key = this.#key;
     key.position.set(0, 4.5, LAMP.z);
     key.target.position.set(0, TABLE_HEIGHT, -0.2);
@@ -55,13 +52,13 @@ export class RoomLights {
     key.shadow.mapSize.set(1024, 1024);
     Object.assign(key.shadow, { bias: -0.0005, normalBias: 0.02, radius: 3 });
     Object.assign(key.shadow.camera, { near: 1.5, far: 8 });
-    room.add(key, key.target, this.#dust);
+    room.group.add(key, key.target, this.#dust);
     for (const { at, color, intensity, range } of FILL_LIGHTS) {
       const light = new PointLight(color, intensity, range, 2);
       light.position.fromArray(at);
-      room.add(light);
+      room.group.add(light);
     }
-    this.#buildLamp(placeGroup(room, [0, LAMP.y, LAMP.z]), brass);
+    this.#buildLamp(room.shadowless().at({ x: 0, z: LAMP.z }, 0, LAMP.y));
   }
 
   setOnFoot(isOnFoot: boolean): void {
@@ -77,27 +74,24 @@ export class RoomLights {
     this.#dust.position.y = 0.08 * Math.sin(0.3 * time);
   }
 
-  #buildLamp(lamp: Group, brass: Material): void {
-    const castShadow = false;
+  #buildLamp(lamp: PokerBuilder): void {
+    const { brass } = lamp.mats;
     const profile = Array.from({ length: 13 }, (_, step) => {
       const share = step / 12;
       return new Vector2(LAMP.radius - 1.02 * share ** 1.6, LAMP.height * share);
     });
     const shade = new LatheGeometry(profile, 48);
     const glass = lit({ color: "#0f4a37", emissive: "#0b5a3c", emissiveIntensity: 0.55, roughness: 0.3 });
-    placeMesh(lamp, shade, glass, [0, 0, 0], { castShadow });
-    placeMesh(lamp, shade, this.#lining, [0, 0, 0], { castShadow, scale: [0.97, 0.97, 0.97] });
-    placeMesh(lamp, new TorusGeometry(LAMP.radius, 0.03, 8, 48), brass, [0, 0, 0], {
-      castShadow,
-      turn: FACE_UP,
-    });
-    placeMesh(lamp, cylinder(0.16, 0.1, 0.22), brass, [0, LAMP.height + 0.02, 0], { castShadow });
+    lamp.mesh(glass, shade);
+    lamp.mesh(this.#lining, shade).scale.setScalar(0.97);
+    lamp.mesh(brass, new TorusGeometry(LAMP.radius, 0.03, 8, 48)).rotation.x = -Math.PI / 2;
+    lamp.cylinder(brass, { r: 0.16, foot: 0.22, h: 0.1 }, [0, LAMP.height - 0.03, 0]);
     const rod = CEILING_Y - LAMP.y - LAMP.height;
-    placeMesh(lamp, cylinder(0.022, rod), brass, [0, LAMP.height + rod / 2, 0], { castShadow });
+    lamp.cylinder(brass, { r: 0.022, h: rod }, [0, LAMP.height, 0]);
 
     const drop = LAMP.y - TABLE_HEIGHT;
     const beam = new CylinderGeometry(1.08, 3.1, drop, 48, 1, true);
-    placeMesh(lamp, beam, this.#haze, [0, -drop / 2, 0], { castShadow, scale: [1, 1, 0.66] });
+    lamp.mesh(this.#haze, beam, [0, -drop / 2, 0]).scale.set(1, 1, 0.66);
   }
 }
 

@@ -5,11 +5,19 @@ import {
   MeshStandardMaterial,
   type MeshStandardMaterialParameters,
 } from "three";
+import type { MeshBuilder } from "../../kit/meshes/MeshBuilder";
 import { paintPokerCardBack } from "../paintings/pictures";
 import { GOLD, makePokerTexture, type Painter } from "../paintings/pokerTexture";
 import { paintDamask, paintWainscot, tuftedLeather } from "../paintings/surfaces";
 
-export type RoomMaterials = ReturnType<typeof makeRoomMaterials>;
+export type PokerBuilder = MeshBuilder<ReturnType<typeof makeRoomMaterials>>;
+
+/** Rounder than elsewhere: the camera comes close. */
+export const pokerShapes = {
+  castsShadow: () => true,
+  sidesFor: (radius: number) => (radius > 0.15 ? 28 : 10),
+  ballSidesFor: (radius: number): [number, number] => (radius > 0.15 ? [28, 20] : [14, 10]),
+};
 
 /** What several parts of the room are made of. Parts of one material are merged into one draw. */
 export function makeRoomMaterials() {

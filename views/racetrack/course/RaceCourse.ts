@@ -7,8 +7,8 @@ import {
   ShaderMaterial,
   type Texture,
 } from "three";
+import { VertexColorBatch } from "../../kit/meshes/VertexColorBatch";
 import { makeGlowTexture } from "../../kit/particles/glowTexture";
-import { VertexColorBatch } from "../../kit/VertexColorBatch";
 import { ringMaterial } from "../effects/GroundRings";
 import { R0, TW, WINNERS_CIRCLE, XF } from "./courseGeometry";
 import { addTowers, buildLightCones } from "./floodlights";

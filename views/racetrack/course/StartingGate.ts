@@ -12,8 +12,8 @@ import {
 } from "three";
 import { clamp } from "#model/values/clamp";
 import { smoothstep } from "../../kit/math";
+import { matrixOf, VertexColorBatch } from "../../kit/meshes/VertexColorBatch";
 import { cachedColor } from "../../kit/stage/cachedColor";
-import { matrixOf, VertexColorBatch } from "../../kit/VertexColorBatch";
 import { GATE_X, type Point, R0, STALL_COUNT, TW } from "./courseGeometry";
 import { PAINT, type Scenery, solidMaterial } from "./scenery";
 

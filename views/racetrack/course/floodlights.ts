@@ -1,5 +1,5 @@
 import { AdditiveBlending, CylinderGeometry, Matrix4, Mesh, ShaderMaterial, Vector3 } from "three";
-import { VertexColorBatch } from "../../kit/VertexColorBatch";
+import { VertexColorBatch } from "../../kit/meshes/VertexColorBatch";
 import { lit, PAINT, type Scenery } from "./scenery";
 
 export const TOWERS = [

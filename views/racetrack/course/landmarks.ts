@@ -1,6 +1,6 @@
 import { ConeGeometry, CylinderGeometry, IcosahedronGeometry, TorusGeometry, type Vector3Tuple } from "three";
 import { lerp } from "../../kit/math";
-import type { VertexColorBatch } from "../../kit/VertexColorBatch";
+import type { VertexColorBatch } from "../../kit/meshes/VertexColorBatch";
 import { LOSSES_PADDOCK, PADDOCK_SIZE, TOTE_SIZE, TOTE_SPOT, WINNERS_CIRCLE, XF } from "./courseGeometry";
 import { lit, PAINT, type Scenery } from "./scenery";
 

@@ -1,5 +1,5 @@
 import { CatmullRomCurve3, Mesh, MeshStandardMaterial, TubeGeometry, Vector3 } from "three";
-import { VertexColorBatch } from "../../kit/VertexColorBatch";
+import { VertexColorBatch } from "../../kit/meshes/VertexColorBatch";
 import { GATE_X, gateDistance, lapLength, RAIL_GAP_X, TW, trackPoint } from "./courseGeometry";
 
 const COLOR = "#F1F5F9";

@@ -7,7 +7,7 @@ import {
   type Texture,
   type Vector3Tuple,
 } from "three";
-import type { VertexColorBatch } from "../../kit/VertexColorBatch";
+import type { VertexColorBatch } from "../../kit/meshes/VertexColorBatch";
 
 /** All that stands still is merged into two meshes: one takes the light, the other shines by itself. */
 export interface Scenery {

@@ -1,5 +1,5 @@
 import { type BufferGeometry, Color, SphereGeometry, type Vector3Tuple } from "three";
-import { type Placement, type Rod, VertexColorBatch } from "../../kit/VertexColorBatch";
+import { type Placement, type Rod, VertexColorBatch } from "../../kit/meshes/VertexColorBatch";
 
 // The horse faces +x and stands on y = 0. Each piece has a grey shade, which multiplies the color of its instance.
 

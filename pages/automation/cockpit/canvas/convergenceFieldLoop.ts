@@ -2,18 +2,18 @@ import type { CryptoSeries } from "#model/engine/crypto";
 import { clamp } from "#model/values/clamp";
 import { drawGlowing } from "#ui/kit/canvas/drawGlowing";
 import { onDisplayFrame } from "#ui/kit/canvas/onDisplayFrame";
+import { fillDisc } from "#ui/kit/canvas/shapes";
 import { formatProbability } from "../hudFormats";
 import { type FieldNode, kindColors, layOutNodes } from "./fieldNodes";
 import {
   centerOf,
   drawBrightDot,
-  fillDisc,
+  drawLine,
   fitCanvas,
   hudColors,
   hudFonts,
   pointBetween,
   type Surface,
-  strokePath,
   withOpacity,
 } from "./hudCanvas";
 import { advanceParticles, particlePhases, type SignalParticle } from "./signalParticles";
@@ -86,8 +86,8 @@ function drawLinks({ context, width, height, timeMs, phase }: Frame, nodes: Fiel
       if (j <= i || Math.hypot(to.x - from.x, to.y - from.y) > reach) return;
       const opacity = 0.05 + 0.05 * Math.sin(1.3 * phase + 1.7 * i + j);
       const dot = pointBetween(from, to, fractionOf(timeMs / 900 + 0.13 * i + 0.07 * j));
-      strokePath(context, [from, to], withOpacity(hudColors.accent, opacity));
-      fillDisc(context, dot, 1.5, withOpacity(hudColors.accent, 0.3 + opacity));
+      drawLine(context, [from, to], withOpacity(hudColors.accent, opacity));
+      fillDisc(context, dot.x, dot.y, 1.5, withOpacity(hudColors.accent, 0.3 + opacity));
     });
   });
 }
@@ -97,14 +97,10 @@ function drawSpoke(frame: Frame, node: FieldNode): void {
   const center = centerOf(frame);
   context.setLineDash([2, 6]);
   context.lineDashOffset = -timeMs / 60;
-  strokePath(
-    context,
-    [center, node],
-    withOpacity(hudColors.lightSky, 0.1 + 0.06 * Math.sin(phase + node.ang)),
-  );
+  drawLine(context, [center, node], withOpacity(hudColors.lightSky, 0.1 + 0.06 * Math.sin(phase + node.ang)));
   context.setLineDash([]);
   const dot = pointBetween(center, node, fractionOf(timeMs / 1400 + node.ang));
-  fillDisc(context, dot, 1.6, withOpacity(hudColors.lightSky, 0.5));
+  fillDisc(context, dot.x, dot.y, 1.6, withOpacity(hudColors.lightSky, 0.5));
 }
 
 function drawAssetNode({ context }: Frame, node: FieldNode): void {
@@ -137,8 +133,8 @@ function drawRing(
   glowPx: number,
 ): void {
   const color = kindColors[node.kind];
-  drawGlowing(context, color, glowPx, () => fillDisc(context, node, radius + ringPx / 2, color));
-  fillDisc(context, node, radius - ringPx / 2, hudColors.ground);
+  drawGlowing(context, color, glowPx, () => fillDisc(context, node.x, node.y, radius + ringPx / 2, color));
+  fillDisc(context, node.x, node.y, radius - ringPx / 2, hudColors.ground);
 }
 
 function drawCore(frame: Frame): void {
@@ -149,7 +145,7 @@ function drawCore(frame: Frame): void {
   glow.addColorStop(0, withOpacity(hudColors.lightSky, 0.9));
   glow.addColorStop(0.4, withOpacity(hudColors.primary, 0.5));
   glow.addColorStop(1, withOpacity(hudColors.primary, 0));
-  fillDisc(context, center, radius, glow);
+  fillDisc(context, center.x, center.y, radius, glow);
   drawBrightDot(context, center, 5, 16);
 }
 
@@ -158,7 +154,7 @@ function drawParticle({ context }: Frame, particle: SignalParticle): void {
   const color = particle.ph === particlePhases.leaving ? outcomeColor : kindColors[particle.kind];
   drawGlowing(context, color, 10, () => {
     context.globalAlpha = particle.a;
-    fillDisc(context, particle, particle.r, color);
+    fillDisc(context, particle.x, particle.y, particle.r, color);
   });
 }
 

@@ -1,4 +1,5 @@
 import { drawGlowing } from "#ui/kit/canvas/drawGlowing";
+import { fillDisc, linePath, strokePath } from "#ui/kit/canvas/shapes";
 
 export interface Point {
   x: number;
@@ -68,40 +69,25 @@ export function withOpacity(color: string, opacity: number): string {
   return color + alpha.padStart(2, "0");
 }
 
-export function tracePath(context: CanvasRenderingContext2D, points: Point[]): void {
-  context.beginPath();
-  for (const { x, y } of points) context.lineTo(x, y);
-}
-
-export function strokePath(
+export function drawLine(
   context: CanvasRenderingContext2D,
-  points: Point[],
+  points: readonly Point[],
   color: string,
   width = 1,
 ): void {
-  tracePath(context, points);
-  context.strokeStyle = color;
-  context.lineWidth = width;
-  context.stroke();
+  linePath(context, toPairs(points));
+  strokePath(context, color, width);
 }
 
-export function fillDisc(
-  context: CanvasRenderingContext2D,
-  { x, y }: Point,
-  radius: number,
-  fill: string | CanvasGradient,
-): void {
-  context.beginPath();
-  context.arc(x, y, radius, 0, 2 * Math.PI);
-  context.fillStyle = fill;
-  context.fill();
+export function toPairs(points: readonly Point[]): [x: number, y: number][] {
+  return points.map(({ x, y }) => [x, y]);
 }
 
 export function drawBrightDot(
   context: CanvasRenderingContext2D,
-  at: Point,
+  { x, y }: Point,
   radius: number,
   glowPx: number,
 ): void {
-  drawGlowing(context, hudColors.accent, glowPx, () => fillDisc(context, at, radius, hudColors.bright));
+  drawGlowing(context, hudColors.accent, glowPx, () => fillDisc(context, x, y, radius, hudColors.bright));
 }

@@ -2,10 +2,12 @@ import type { PnlPoint } from "#model/engine/ledger";
 import { clamp } from "#model/values/clamp";
 import { drawGlowing } from "#ui/kit/canvas/drawGlowing";
 import { onDisplayFrame } from "#ui/kit/canvas/onDisplayFrame";
+import { fillPolygon, strokePath } from "#ui/kit/canvas/shapes";
 import { isMissing } from "#ui/kit/formatters";
 import type { HudChart } from "../hudChart";
 import {
   drawBrightDot,
+  drawLine,
   fitCanvas,
   hudColors,
   hudFonts,
@@ -13,8 +15,7 @@ import {
   pointOnCircle,
   type Size,
   type Surface,
-  strokePath,
-  tracePath,
+  toPairs,
   withOpacity,
 } from "./hudCanvas";
 
@@ -85,10 +86,8 @@ function drawGauge({ context, width }: Surface, needle: number | null): void {
   const strokeArc = (share: number, stroke: string | CanvasGradient) => {
     context.beginPath();
     context.arc(center.x, center.y, radius, start, start + sweep * share);
-    context.strokeStyle = stroke;
-    context.stroke();
+    strokePath(context, stroke, 8);
   };
-  context.lineWidth = 8;
   context.lineCap = "round";
   strokeArc(1, withOpacity(hudColors.primary, 0.18));
   if (needle === null) return;
@@ -106,12 +105,12 @@ function drawChart(surface: Surface, { mode, series, book }: HudChart): void {
   const plot = (shares: number[]) => plotLine(shares, surface, CHART_MARGIN_PX);
 
   for (const level of [0, 0.25, 0.5, 0.75, 1]) {
-    strokePath(context, plot([level]), withOpacity(hudColors.primary, 0.12));
+    drawLine(context, plot([level]), withOpacity(hudColors.primary, 0.12));
   }
   context.setLineDash([4, 5]);
-  strokePath(context, plot([0.5]), withOpacity(hudColors.primary, 0.35));
+  drawLine(context, plot([0.5]), withOpacity(hudColors.primary, 0.35));
   context.setLineDash([3, 4]);
-  if (isModel) strokePath(context, plot(orFlat(book, 0.5)), withOpacity(hudColors.accent, 0.55), 1.2);
+  if (isModel) drawLine(context, plot(orFlat(book, 0.5)), withOpacity(hudColors.accent, 0.55), 1.2);
   context.setLineDash([]);
 
   const values = orFlat(series, 0.5);
@@ -135,11 +134,9 @@ function drawSeries(
   const area = context.createLinearGradient(0, 0, 0, height);
   area.addColorStop(0, withOpacity(hudColors.accent, areaOpacity));
   area.addColorStop(1, withOpacity(hudColors.accent, 0));
-  tracePath(context, [...line, { x: width, y: height }, { x: 0, y: height }]);
-  context.fillStyle = area;
-  context.fill();
+  fillPolygon(context, toPairs([...line, { x: width, y: height }, { x: 0, y: height }]), area);
   context.lineJoin = "round";
-  drawGlowing(context, hudColors.primary, 8, () => strokePath(context, line, hudColors.accent, linePx));
+  drawGlowing(context, hudColors.primary, 8, () => drawLine(context, line, hudColors.accent, linePx));
 }
 
 /** Spreads shares of the height, 0 at the bottom, over the width. A single one gives a level line. */

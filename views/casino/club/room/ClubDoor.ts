@@ -1,11 +1,10 @@
 import type { Group, Material } from "three";
 import { clamp } from "#model/values/clamp";
-import { clubMaterial } from "../../build/meshTools";
+import { clubMaterial } from "../../materials/clubMaterial";
 import { CLUB_DOOR, CLUB_WALL_THICKNESS } from "../../plan/clubLayout";
 import { FACING } from "../../plan/floorPoint";
-import type { ClubMaterials } from "./clubMaterials";
+import type { ClubBuilder } from "./clubMaterials";
 import { doorLeatherTexture } from "./clubTextures";
-import type { RoomBuilder } from "./RoomBuilder";
 
 const LEAF = { width: 0.83, height: 2.39, thickness: 0.07, swing: 1.55 };
 const FRAME = { width: 0.12, depth: CLUB_WALL_THICKNESS + 0.08 };
@@ -15,13 +14,13 @@ export class ClubDoor {
   readonly #west: Group;
   readonly #east: Group;
 
-  constructor(room: RoomBuilder, materials: ClubMaterials) {
-    const { brass, clubSign } = materials;
+  constructor(room: ClubBuilder) {
+    const { brass, clubSign } = room.mats;
     const { width, height } = CLUB_DOOR;
     const doorway = room.at(CLUB_DOOR);
     const leather = clubMaterial("#ffffff", { map: doorLeatherTexture(), rough: 0.55 });
-    this.#west = buildLeaf(doorway, materials, leather, -1);
-    this.#east = buildLeaf(doorway, materials, leather, 1);
+    this.#west = buildLeaf(doorway, leather, -1);
+    this.#east = buildLeaf(doorway, leather, 1);
 
     // A little into the opening, so that no face lies in the plane of the wall's end.
     const jambX = (width + FRAME.width) / 2 - 0.01;
@@ -30,8 +29,8 @@ export class ClubDoor {
     doorway.box(brass, [2 * jambX + FRAME.width, FRAME.width, FRAME.depth], [0, height, 0]);
     doorway.box(brass, [width, 0.02, FRAME.depth], [0, 0, 0]);
     doorway
-      .at({ x: 0, z: -CLUB_WALL_THICKNESS / 2 - 0.02, yaw: FACING.back })
-      .sign(clubSign, 2.6, 0.81, 3.05);
+      .at({ x: 0, z: -CLUB_WALL_THICKNESS / 2 - 0.02 }, FACING.back)
+      .panel(clubSign, 2.6, 0.81, [0, 3.05, 0]);
   }
 
   /** From 0, shut, to 1. Both leaves swing into the club. */
@@ -43,12 +42,8 @@ export class ClubDoor {
 }
 
 /** Its origin is its hinge. */
-function buildLeaf(
-  doorway: RoomBuilder,
-  { brass, steadyPink }: ClubMaterials,
-  leather: Material,
-  side: number,
-): Group {
+function buildLeaf(doorway: ClubBuilder, leather: Material, side: number): Group {
+  const { brass, steadyPink } = doorway.mats;
   const { width, height, thickness } = LEAF;
   const reach = CLUB_DOOR.width / 2;
   const leaf = doorway.at({ x: reach * side, z: 0 });

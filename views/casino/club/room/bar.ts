@@ -1,12 +1,11 @@
 import { Color, InstancedMesh, LatheGeometry, Matrix4, Vector2 } from "three";
 import { cycled } from "../../../kit/cycled";
-import { clubMaterial } from "../../build/meshTools";
+import { clubMaterial } from "../../materials/clubMaterial";
 import { CLUB_BAR } from "../../plan/clubLayout";
 import { FACING } from "../../plan/floorPoint";
-import { type ClubMaterials, NEON } from "./clubMaterials";
+import { type ClubBuilder, NEON, signMaterial } from "./clubMaterials";
 import { clubNeonTexture } from "./clubTextures";
-import { grown, type RoomBuilder } from "./RoomBuilder";
-import { CLUB_INTERIOR } from "./walls";
+import { CLUB_INTERIOR, grown } from "./walls";
 
 /** The bartenders stand on a raised floor, or only their hats would show over the counter. */
 export const BAR_FLOOR_HEIGHT = 0.45;
@@ -26,27 +25,32 @@ const GLASSES = [
   { z: 20, color: "#7b2fe0" },
 ];
 
-export function buildBar(room: RoomBuilder, materials: ClubMaterials): void {
-  buildCounter(room, materials);
-  buildBackBar(room, materials);
-  buildStaffRoom(room, materials);
+export function buildBar(room: ClubBuilder): void {
+  buildCounter(room);
+  buildBackBar(room);
+  buildStaffRoom(room);
 
-  const { chrome, cushion } = materials;
+  const { chrome, cushion } = room.mats;
   for (const point of CLUB_BAR.stools) {
     const stool = room.at(point);
-    stool.column(chrome, [0.19, 0.05], 0, 0.05);
-    stool.column(chrome, 0.028, 0, 0.74, 8);
-    stool.column(cushion, 0.19, 0.74, 0.83);
+    stool.cylinder(chrome, { r: 0.05, foot: 0.19, h: 0.05 });
+    stool.cylinder(chrome, { r: 0.028, h: 0.74, sides: 8 });
+    stool.cylinder(cushion, { r: 0.19, h: 0.09 }, [0, 0.74, 0]);
   }
   for (const { z, color } of GLASSES) {
-    const glass = room.at({ x: FRONT + 0.1, z }, COUNTER.top);
-    glass.column(chrome, [0.04, 0.006], 0, 0.012, 8);
-    glass.column(chrome, 0.006, 0, 0.09, 6);
-    glass.column(clubMaterial(color, { rough: 0.2, e: color, ei: 0.35 }), [0.006, 0.07], 0.09, 0.17, 10);
+    const glass = room.at({ x: FRONT + 0.1, z }, 0, COUNTER.top);
+    glass.cylinder(chrome, { r: 0.006, foot: 0.04, h: 0.012, sides: 8 });
+    glass.cylinder(chrome, { r: 0.006, h: 0.09, sides: 6 });
+    glass.cylinder(
+      clubMaterial(color, { rough: 0.2, e: color, ei: 0.35 }),
+      { r: 0.07, foot: 0.006, h: 0.08, sides: 10 },
+      [0, 0.09, 0],
+    );
   }
 }
 
-function buildCounter(room: RoomBuilder, { wood, darkWood, brass, steadyPink }: ClubMaterials): void {
+function buildCounter(room: ClubBuilder): void {
+  const { wood, darkWood, brass, steadyPink } = room.mats;
   const { depth, height, top, lip } = COUNTER;
   const front = { x0: FRONT, x1: FRONT + depth, z0: NORTH, z1: SOUTH };
   const end = { x0: FRONT + depth, x1: WALL, z0: SOUTH - depth, z1: SOUTH };
@@ -64,7 +68,8 @@ function buildCounter(room: RoomBuilder, { wood, darkWood, brass, steadyPink }: 
   }
 }
 
-function buildBackBar(room: RoomBuilder, { wood, darkWood }: ClubMaterials): void {
+function buildBackBar(room: ClubBuilder): void {
+  const { wood, darkWood } = room.mats;
   const alongWall = (depth: number) => ({ x0: WALL - depth, x1: WALL, z0: NORTH, z1: SOUTH });
   room.block(clubMaterial("#1c0d04", { e: "#d9791e", ei: 0.36 }), alongWall(0.04), 0.9, 3.1);
   room.block(wood, alongWall(0.4), 0, 0.9);
@@ -90,18 +95,21 @@ function buildBackBar(room: RoomBuilder, { wood, darkWood }: ClubMaterials): voi
   }
   room.group.add(bottles);
 
-  const signPlace = room.at({ x: WALL - 0.08, z: (NORTH + SOUTH) / 2, yaw: FACING.left });
-  signPlace.sign(clubNeonTexture("COCKTAILS", NEON.cyan), 3.2, 1, 3.35);
+  const signPlace = room.at({ x: WALL - 0.08, z: (NORTH + SOUTH) / 2 }, FACING.left);
+  signPlace.panel(signMaterial(clubNeonTexture("COCKTAILS", NEON.cyan)), 3.2, 1, [0, 3.35, 0]);
 }
 
-function buildStaffRoom(room: RoomBuilder, { wallVelvet, darkWood, wood, brass }: ClubMaterials): void {
+function buildStaffRoom(room: ClubBuilder): void {
+  const { wallVelvet, darkWood, wood, brass } = room.mats;
   const area = { x0: FRONT, x1: WALL, z0: CLUB_INTERIOR.z0, z1: NORTH };
   room.block(wallVelvet, area, 0, STAFF_ROOM_HEIGHT);
   room.block(brass, grown(area, 0.02), STAFF_ROOM_HEIGHT, STAFF_ROOM_HEIGHT + 0.05);
 
-  const door = room.at({ x: FRONT, z: (area.z0 + area.z1) / 2, yaw: FACING.left });
+  const door = room.at({ x: FRONT, z: (area.z0 + area.z1) / 2 }, FACING.left);
   door.box(darkWood, [1.06, 2.1, 0.04], [0, 1.05, 0]);
   door.box(wood, [0.9, 2.02, 0.07], [0, 1.01, 0]);
   door.box(brass, [0.12, 0.03, 0.14], [0.33, 1, 0]);
-  door.at({ x: 0, z: 0.02 }).sign(clubNeonTexture("STAFF ONLY", NEON.pink), 1.28, 0.4, 2.4);
+  door
+    .at({ x: 0, z: 0.02 })
+    .panel(signMaterial(clubNeonTexture("STAFF ONLY", NEON.pink)), 1.28, 0.4, [0, 2.4, 0]);
 }

@@ -1,13 +1,34 @@
-import { HALL_PALETTE } from "../../build/hallPalette";
-import { clubMaterial } from "../../build/meshTools";
+import { Color, MeshBasicMaterial, type Texture } from "three";
+import type { MeshBuilder, MeshStyle } from "../../../kit/meshes/MeshBuilder";
+import { clubMaterial } from "../../materials/clubMaterial";
+import { HALL_PALETTE } from "../../materials/hallPalette";
 import { velvetTailSignTexture } from "./clubTextures";
 
-export type ClubMaterials = ReturnType<typeof createClubMaterials>;
+export type ClubBuilder = MeshBuilder<ClubMaterials>;
+type ClubMaterials = ReturnType<typeof createClubMaterials>;
 
 export const NEON = { pink: "#ff2d95", violet: "#8b5cf6", amber: "#ffb454", cyan: "#22d3ee" } as const;
 
+/** Above 1, so that signs bloom. */
+const SIGN_BRIGHTNESS = 1.6;
+
+/** No light in here casts shadows. */
+export function makeClubStyle(): MeshStyle<ClubMaterials> {
+  return {
+    mats: createClubMaterials(),
+    castsShadow: () => false,
+    sidesFor: (radius) => (radius > 1 ? 48 : radius > 0.3 ? 20 : 12),
+    ballSidesFor: () => [8, 6],
+  };
+}
+
+export function signMaterial(map: Texture): MeshBasicMaterial {
+  const color = new Color().setScalar(SIGN_BRIGHTNESS);
+  return new MeshBasicMaterial({ map, color, transparent: true, depthWrite: false, toneMapped: false });
+}
+
 /** What several fittings share. The fewer there are, the fewer meshes remain after the merge. */
-export function createClubMaterials() {
+function createClubMaterials() {
   const neon = (color: string, ei = 1) => clubMaterial("#000000", { e: color, ei, rough: 1 });
   return {
     // Nothing here is glossy: the sun shines through the ceiling, and would glare in whatever is.
@@ -31,6 +52,6 @@ export function createClubMaterials() {
     },
     /** The two sets of bulbs that light up in turn. */
     chase: [neon("#ffd58a"), neon("#ffd58a")],
-    clubSign: velvetTailSignTexture(),
+    clubSign: signMaterial(velvetTailSignTexture()),
   };
 }

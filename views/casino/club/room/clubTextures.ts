@@ -1,9 +1,10 @@
 import type { CanvasTexture } from "three";
+import { fillBlock, fillDisc, strokeLine } from "#ui/kit/canvas/shapes";
+import { centreText } from "#ui/kit/canvas/text";
 import { cycled } from "../../../kit/cycled";
 import { FONT_DISPLAY, fontSpec } from "../../../kit/hud/fonts";
-import { centreText, fillBlock, fillDisc, strokeLine } from "../../build/canvasShapes";
-import { makePaintedTexture, pixelated } from "../../build/paintedTextures";
 import { CLUB_SIGN } from "../../plan/clubLayout";
+import { makePaintedTexture, pixelated } from "../../textures/paintedTextures";
 
 interface NeonLine {
   text: string;
@@ -22,9 +23,9 @@ export function clubFloorTexture(): CanvasTexture {
   function paint(context: CanvasRenderingContext2D): void {
     for (const x of [0, 32]) {
       for (const y of [0, 32]) {
-        fillBlock(context, x === y ? "#2c0a16" : "#3a0e1e", x, y, 32, 32);
-        fillBlock(context, "#7d5c26", x + 11, y + 15, 10, 2);
-        fillBlock(context, "#7d5c26", x + 15, y + 11, 2, 10);
+        fillBlock(context, x, y, 32, 32, x === y ? "#2c0a16" : "#3a0e1e");
+        fillBlock(context, x + 11, y + 15, 10, 2, "#7d5c26");
+        fillBlock(context, x + 15, y + 11, 2, 10, "#7d5c26");
       }
     }
   }
@@ -34,16 +35,16 @@ export function clubFloorTexture(): CanvasTexture {
 export function doorLeatherTexture(): CanvasTexture {
   return pixelated(
     makePaintedTexture(64, 128, (context, width, height) => {
-      fillBlock(context, "#5c1220", 0, 0, width, height);
+      fillBlock(context, 0, 0, width, height, "#5c1220");
       context.strokeStyle = "#2c0710";
       for (let y = -width; y <= height; y += 16) {
         // biome-ignore format: two points
         for (const left of [0, width]) strokeLine(context, [[left, y], [width - left, y + width]]);
       }
       for (let x = 3; x < width; x += 8)
-        for (const y of [3, height - 5]) fillBlock(context, GOLD, x, y, 2, 2);
+        for (const y of [3, height - 5]) fillBlock(context, x, y, 2, 2, GOLD);
       for (let y = 3; y < height; y += 8)
-        for (const x of [3, width - 5]) fillBlock(context, GOLD, x, y, 2, 2);
+        for (const x of [3, width - 5]) fillBlock(context, x, y, 2, 2, GOLD);
     }),
   );
 }
@@ -51,14 +52,14 @@ export function doorLeatherTexture(): CanvasTexture {
 export function humidorTexture(): CanvasTexture {
   return pixelated(
     makePaintedTexture(64, 128, (context, width, height) => {
-      fillBlock(context, "#24140b", 0, 0, width, height);
+      fillBlock(context, 0, 0, width, height, "#24140b");
       for (let shelf = 0; shelf < 4; shelf++) {
         const y = 28 + 31 * shelf;
-        fillBlock(context, "#c08a4a", 0, y, width, 3);
+        fillBlock(context, 0, y, width, 3, "#c08a4a");
         for (let box = 0; box < 3; box++) {
           const x = 4 + 20 * box;
-          fillBlock(context, cycled(CIGAR_BOX_COLORS, box + shelf), x, y - 16, 16, 16);
-          fillBlock(context, "#F2C66D", x + 4, y - 10, 8, 4);
+          fillBlock(context, x, y - 16, 16, 16, cycled(CIGAR_BOX_COLORS, box + shelf));
+          fillBlock(context, x + 4, y - 10, 8, 4, "#F2C66D");
         }
       }
     }),
@@ -68,7 +69,7 @@ export function humidorTexture(): CanvasTexture {
 export function speakerTexture(): CanvasTexture {
   return pixelated(
     makePaintedTexture(32, 64, (context, width, height) => {
-      fillBlock(context, "#0d0d10", 0, 0, width, height);
+      fillBlock(context, 0, 0, width, height, "#0d0d10");
       for (const { y, radius } of [
         { y: 16, radius: 11 },
         { y: 44, radius: 14 },

@@ -1,5 +1,4 @@
-import { SphereGeometry } from "three";
-import { clubMaterial } from "../../build/meshTools";
+import { clubMaterial } from "../../materials/clubMaterial";
 import {
   CLUB_CEILING_HEIGHT,
   CLUB_HUMIDOR,
@@ -8,9 +7,8 @@ import {
   CLUB_TABLES,
 } from "../../plan/clubLayout";
 import { FACING } from "../../plan/floorPoint";
-import type { ClubMaterials } from "./clubMaterials";
+import type { ClubBuilder } from "./clubMaterials";
 import { humidorTexture } from "./clubTextures";
-import type { RoomBuilder } from "./RoomBuilder";
 import { CLUB_INTERIOR } from "./walls";
 
 interface SeatShape {
@@ -30,30 +28,30 @@ const PENDANT_HEIGHT = 2.85;
 const SCONCE_HEIGHT = 2.1;
 const HUMIDOR = { width: 0.95, height: 1.95, depth: 0.55 };
 
-export function buildLounge(room: RoomBuilder, materials: ClubMaterials): void {
-  for (const table of CLUB_TABLES) buildTable(room.at(table), materials, 0.4);
+export function buildLounge(room: ClubBuilder): void {
+  for (const table of CLUB_TABLES) buildTable(room.at(table), 0.4);
   for (const chair of [...CLUB_TABLES.flatMap(({ chairs }) => chairs), ...CLUB_RINGSIDE_CHAIRS])
-    buildArmchair(room.at(chair), materials);
+    buildArmchair(room.at(chair, chair.yaw));
 
   for (const booth of CLUB_SOFAS) {
-    buildSeat(room.at(booth), materials, { ...BOOTH, width: booth.length - 2 * SEAT.armWidth });
-    buildTable(room.at(booth.front), materials, 0.34);
+    buildSeat(room.at(booth, booth.yaw), { ...BOOTH, width: booth.length - 2 * SEAT.armWidth });
+    buildTable(room.at(booth.front), 0.34);
     if (booth.yaw === FACING.right)
-      buildSconce(room.at({ ...booth, x: CLUB_INTERIOR.x0 }, SCONCE_HEIGHT), materials);
+      buildSconce(room.at({ ...booth, x: CLUB_INTERIOR.x0 }, booth.yaw, SCONCE_HEIGHT));
   }
-  buildHumidor(room.at({ ...CLUB_HUMIDOR, yaw: FACING.right }), materials);
+  buildHumidor(room.at(CLUB_HUMIDOR, FACING.right));
 }
 
-function buildArmchair(chair: RoomBuilder, materials: ClubMaterials): void {
-  buildSeat(chair, materials, ARMCHAIR);
+function buildArmchair(chair: ClubBuilder): void {
+  buildSeat(chair, ARMCHAIR);
   // The guests' tails hang out through it.
   const rear = -SEAT.depth / 2 - ARMCHAIR.backThickness;
-  chair.box(materials.brass, [0.17, 0.2, 0.02], [0, TAIL_HOLE_HEIGHT, rear]);
-  chair.box(materials.lacquer, [0.12, 0.15, 0.03], [0, TAIL_HOLE_HEIGHT, rear]);
+  chair.box(chair.mats.brass, [0.17, 0.2, 0.02], [0, TAIL_HOLE_HEIGHT, rear]);
+  chair.box(chair.mats.lacquer, [0.12, 0.15, 0.03], [0, TAIL_HOLE_HEIGHT, rear]);
 }
 
-function buildSeat(seat: RoomBuilder, materials: ClubMaterials, shape: SeatShape): void {
-  const { upholstery, cushion, brass } = materials;
+function buildSeat(seat: ClubBuilder, shape: SeatShape): void {
+  const { upholstery, cushion, brass } = seat.mats;
   const { width, backHeight, backThickness } = shape;
   const { height, depth, armHeight, armWidth, legHeight } = SEAT;
   const inner = { x0: -width / 2, x1: width / 2, z0: -depth / 2, z1: depth / 2 };
@@ -72,38 +70,43 @@ function buildSeat(seat: RoomBuilder, materials: ClubMaterials, shape: SeatShape
   for (const x0 of [back.x0, inner.x1]) {
     seat.block(upholstery, { ...inner, x0, x1: x0 + armWidth }, legHeight, armHeight);
     for (const z of [back.z0 + 0.05, inner.z1 - 0.05])
-      seat.at({ x: x0 + armWidth / 2, z }).column(brass, [0.018, 0.03], 0, legHeight, 6);
+      seat.at({ x: x0 + armWidth / 2, z }).cylinder(brass, { r: 0.03, foot: 0.018, h: legHeight, sides: 6 });
   }
 }
 
 /** With its ashtray, its little lamp and the pendant over it. */
-function buildTable(
-  table: RoomBuilder,
-  { darkWood, brass, steel, lamp }: ClubMaterials,
-  radius: number,
-): void {
-  table.column(brass, [0.2, 0.04], 0, 0.05);
-  table.column(brass, 0.025, 0, TABLE_HEIGHT - 0.04, 8);
-  table.column(darkWood, radius, TABLE_HEIGHT - 0.04, TABLE_HEIGHT, 20);
-  table.ring(brass, radius, 0.012, TABLE_HEIGHT - 0.01, 20);
-  table.at({ x: 0.16, z: -0.1 }, TABLE_HEIGHT).column(brass, [0.05, 0.065], 0, 0.025, 8);
+function buildTable(table: ClubBuilder, radius: number): void {
+  const { darkWood, brass, steel, lamp } = table.mats;
+  table.cylinder(brass, { r: 0.04, foot: 0.2, h: 0.05 });
+  table.cylinder(brass, { r: 0.025, h: TABLE_HEIGHT - 0.04, sides: 8 });
+  table.cylinder(darkWood, { r: radius, h: 0.04 }, [0, TABLE_HEIGHT - 0.04, 0]);
+  table.ring(brass, radius, 0.012, [0, TABLE_HEIGHT - 0.01, 0]);
+  table
+    .at({ x: 0.16, z: -0.1 }, 0, TABLE_HEIGHT)
+    .cylinder(brass, { r: 0.065, foot: 0.05, h: 0.025, sides: 8 });
 
-  const tableLamp = table.at({ x: -0.06, z: 0.06 }, TABLE_HEIGHT);
-  tableLamp.column(brass, [0.04, 0.008], 0, 0.13, 8);
-  tableLamp.column(lamp, [0.075, 0.04], 0.13, 0.23, 8);
+  const tableLamp = table.at({ x: -0.06, z: 0.06 }, 0, TABLE_HEIGHT);
+  tableLamp.cylinder(brass, { r: 0.008, foot: 0.04, h: 0.13, sides: 8 });
+  tableLamp.cylinder(lamp, { r: 0.04, foot: 0.075, h: 0.1, sides: 8 }, [0, 0.13, 0]);
 
-  table.column(steel, 0.01, PENDANT_HEIGHT, CLUB_CEILING_HEIGHT, 5);
-  table.column(brass, [0.26, 0.05], PENDANT_HEIGHT - 0.09, PENDANT_HEIGHT + 0.09);
-  table.mesh(lamp, new SphereGeometry(0.075, 8, 6), [0, PENDANT_HEIGHT - 0.12, 0]);
+  table.cylinder(steel, { r: 0.01, h: CLUB_CEILING_HEIGHT - PENDANT_HEIGHT, sides: 5 }, [
+    0,
+    PENDANT_HEIGHT,
+    0,
+  ]);
+  table.cylinder(brass, { r: 0.05, foot: 0.26, h: 0.18 }, [0, PENDANT_HEIGHT - 0.09, 0]);
+  table.ball(lamp, 0.075, [0, PENDANT_HEIGHT - 0.12, 0]);
 }
 
-function buildSconce(sconce: RoomBuilder, { brass, lamp }: ClubMaterials): void {
+function buildSconce(sconce: ClubBuilder): void {
+  const { brass, lamp } = sconce.mats;
   sconce.box(brass, [0.12, 0.4, 0.04], [0, -0.04, 0]);
   sconce.box(brass, [0.05, 0.03, 0.14], [0, -0.125, 0.07]);
-  sconce.at({ x: 0, z: 0.12 }).column(lamp, [0.05, 0.1], -0.11, 0.11, 8);
+  sconce.at({ x: 0, z: 0.12 }).cylinder(lamp, { r: 0.1, foot: 0.05, h: 0.22, sides: 8 }, [0, -0.11, 0]);
 }
 
-function buildHumidor(cabinet: RoomBuilder, { wood, brass }: ClubMaterials): void {
+function buildHumidor(cabinet: ClubBuilder): void {
+  const { wood, brass } = cabinet.mats;
   const { width, height, depth } = HUMIDOR;
   const map = humidorTexture();
   const glass = Object.assign(clubMaterial("#ffffff", { map, rough: 0.25, e: "#ffd9a0", ei: 0.6 }), {

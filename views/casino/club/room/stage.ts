@@ -9,7 +9,7 @@ import {
 } from "three";
 import { cycled } from "../../../kit/cycled";
 import { makeGlowTexture } from "../../../kit/particles/glowTexture";
-import { clubMaterial } from "../../build/meshTools";
+import { clubMaterial } from "../../materials/clubMaterial";
 import {
   CLUB_BACK_STAGE,
   CLUB_CEILING_HEIGHT,
@@ -19,9 +19,8 @@ import {
   CLUB_STAGE,
 } from "../../plan/clubLayout";
 import { FACING, type FloorPoint, polarPoint } from "../../plan/floorPoint";
-import type { ClubMaterials } from "./clubMaterials";
+import type { ClubBuilder } from "./clubMaterials";
 import { LightCone } from "./LightCone";
-import type { RoomBuilder } from "./RoomBuilder";
 import { CLUB_INTERIOR } from "./walls";
 
 const TOP = CLUB_STAGE.h;
@@ -33,15 +32,15 @@ const POLE_LIGHT_COLORS = ["#e0368f", "#c0367f", "#7d4dff", "#e6a336"];
 const DOWNLIGHT_OPACITY = 0.16;
 
 /** The round stage with its runway and back stage, and the two podiums. */
-export function buildStage(room: RoomBuilder, materials: ClubMaterials): void {
-  const { brass, lacquer, pulse } = materials;
+export function buildStage(room: ClubBuilder): void {
+  const { brass, lacquer, pulse } = room.mats;
   const deck = clubMaterial("#2e0d33", { rough: 0.9 });
   for (const { x, z, r } of [CLUB_STAGE, ...CLUB_PODIUMS]) {
     const drum = room.at({ x, z });
-    drum.column(lacquer, r, 0, TOP - DECK_THICKNESS, 48);
-    drum.column(deck, r, TOP - DECK_THICKNESS, TOP, 48);
-    drum.ring(brass, r, TRIM, TOP - 0.01);
-    drum.ring(pulse.floorRings, r + 0.06, TRIM, 0.03);
+    drum.cylinder(lacquer, { r, h: TOP - DECK_THICKNESS });
+    drum.cylinder(deck, { r, h: DECK_THICKNESS }, [0, TOP - DECK_THICKNESS, 0]);
+    drum.ring(brass, r, TRIM, [0, TOP - 0.01, 0]);
+    drum.ring(pulse.floorRings, r + 0.06, TRIM, [0, 0.03, 0]);
   }
   for (const area of [CLUB_RUNWAY, CLUB_BACK_STAGE]) {
     room.block(lacquer, area, 0, TOP - DECK_THICKNESS);
@@ -55,36 +54,32 @@ export function buildStage(room: RoomBuilder, materials: ClubMaterials): void {
   ])
     room.block(brass, edge, TOP - 0.035, TOP + 0.015);
 
-  buildChaseBulbs(room, materials);
-  buildCurtain(room, materials);
-  buildPoles(room, materials);
+  buildChaseBulbs(room);
+  buildCurtain(room);
+  buildPoles(room);
 }
 
 /** Hangs a lamp under the ceiling, with a cone of light down to the stage. */
-export function addDownlight(
-  place: RoomBuilder,
-  { steel }: ClubMaterials,
-  radius: number,
-  color: string,
-): LightCone {
+export function addDownlight(place: ClubBuilder, radius: number, color: string): LightCone {
+  const { steel } = place.mats;
   const shape = { nearRadius: 0.1, farRadius: radius, length: CLUB_CEILING_HEIGHT - TOP };
   const cone = new LightCone(shape, color, DOWNLIGHT_OPACITY);
   cone.mesh.position.y = CLUB_CEILING_HEIGHT;
   place.group.add(cone.mesh);
-  place.column(steel, 0.14, CLUB_CEILING_HEIGHT - 0.08, CLUB_CEILING_HEIGHT);
+  place.cylinder(steel, { r: 0.14, h: 0.08 }, [0, CLUB_CEILING_HEIGHT - 0.08, 0]);
   return cone;
 }
 
-function buildPoles(room: RoomBuilder, materials: ClubMaterials): void {
-  const { chrome } = materials;
+function buildPoles(room: ClubBuilder): void {
+  const { chrome } = room.mats;
   const map = makeGlowTexture();
   for (const [index, point] of CLUB_POLES.entries()) {
     const pole = room.at(point);
     const color = cycled(POLE_LIGHT_COLORS, index);
-    pole.column(chrome, 0.03, TOP, CLUB_CEILING_HEIGHT);
-    pole.column(chrome, [0.12, 0.06], TOP, TOP + 0.05);
-    pole.column(chrome, [0.06, 0.12], CLUB_CEILING_HEIGHT - 0.14, CLUB_CEILING_HEIGHT - 0.08);
-    addDownlight(pole, materials, 0.8, color);
+    pole.cylinder(chrome, { r: 0.03, h: CLUB_CEILING_HEIGHT - TOP }, [0, TOP, 0]);
+    pole.cylinder(chrome, { r: 0.06, foot: 0.12, h: 0.05 }, [0, TOP, 0]);
+    pole.cylinder(chrome, { r: 0.12, foot: 0.06, h: 0.06 }, [0, CLUB_CEILING_HEIGHT - 0.14, 0]);
+    addDownlight(pole, 0.8, color);
     const glow = new MeshBasicMaterial({
       color,
       map,
@@ -97,20 +92,22 @@ function buildPoles(room: RoomBuilder, materials: ClubMaterials): void {
   }
 }
 
-function buildCurtain(room: RoomBuilder, { clubSign }: ClubMaterials): void {
+function buildCurtain(room: ClubBuilder): void {
+  const { clubSign } = room.mats;
   const { width, wave, foldsPerMetre } = CURTAIN;
   const cloth = new PlaneGeometry(width, CLUB_CEILING_HEIGHT, 96, 1);
   const vertices = cloth.getAttribute("position");
   for (let vertex = 0; vertex < vertices.count; vertex++)
     vertices.setZ(vertex, wave * Math.sin(foldsPerMetre * vertices.getX(vertex)));
 
-  const wall = room.at({ x: CLUB_STAGE.x, z: CLUB_INTERIOR.z1, yaw: FACING.back });
+  const wall = room.at({ x: CLUB_STAGE.x, z: CLUB_INTERIOR.z1 }, FACING.back);
   // Wider than the back stage, so it hangs to the floor.
   wall.mesh(clubMaterial("#7a0c22", { rough: 0.85 }), cloth, [0, CLUB_CEILING_HEIGHT / 2, wave + 0.03]);
-  wall.at({ x: 0, z: 2 * wave + 0.1 }).sign(clubSign, 5.6, 1.75, 4.15);
+  wall.at({ x: 0, z: 2 * wave + 0.1 }).panel(clubSign, 5.6, 1.75, [0, 4.15, 0]);
 }
 
-function buildChaseBulbs(room: RoomBuilder, { chase }: ClubMaterials): void {
+function buildChaseBulbs(room: ClubBuilder): void {
+  const { chase } = room.mats;
   const points = chaseBulbPoints();
   const bulb = new SphereGeometry(BULB.radius, 6, 4);
   const matrix = new Matrix4();

@@ -1,5 +1,6 @@
 import { Color, Group, type PointLight } from "three";
-import { cylinderZ, itemMaterial, meshAt } from "../../build/meshTools";
+import { cylinderZ, meshAt } from "../../../kit/meshes/meshAt";
+import { itemMaterial } from "../../materials/clubMaterial";
 import { AT_LIPS, type HotbarState } from "../HotbarState";
 import { cigaretteLeft } from "../hotbarItems";
 import { type ItemRig, itemPose } from "./ItemRig";

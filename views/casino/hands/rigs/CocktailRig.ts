@@ -7,8 +7,9 @@ import {
   SphereGeometry,
   TorusGeometry,
 } from "three";
-import { itemMaterial, meshAt } from "../../build/meshTools";
+import { meshAt } from "../../../kit/meshes/meshAt";
 import { type Cocktail, GARNISH_COLORS, type Garnish } from "../../games/cocktails";
+import { itemMaterial } from "../../materials/clubMaterial";
 import type { HotbarState } from "../HotbarState";
 import { clearGlass, DREGS, lathe } from "./bottleRigs";
 import { type ItemRig, itemPose } from "./ItemRig";

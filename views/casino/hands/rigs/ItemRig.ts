@@ -1,6 +1,6 @@
 import { type CanvasTexture, type Group, type PointLight, Vector3, type Vector3Tuple } from "three";
 import { paintedTexture } from "../../../kit/stage/paintedTexture";
-import { pixelated } from "../../build/paintedTextures";
+import { pixelated } from "../../textures/paintedTextures";
 import type { HotbarState } from "../HotbarState";
 
 /** In the view camera's space: x right, y up, −z ahead. */

@@ -11,9 +11,10 @@ import {
   type PointLight,
   TorusGeometry,
 } from "three";
+import { cylinderZ, meshAt, placed } from "../../../kit/meshes/meshAt";
 import { randomBetween } from "../../../kit/random";
 import { paintedTexture } from "../../../kit/stage/paintedTexture";
-import { cylinderZ, itemMaterial, meshAt, placed } from "../../build/meshTools";
+import { itemMaterial } from "../../materials/clubMaterial";
 import type { HotbarState } from "../HotbarState";
 import { REVOLVER_ROUNDS } from "../hotbarItems";
 import { type ItemRig, itemPose } from "./ItemRig";

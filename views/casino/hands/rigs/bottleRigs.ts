@@ -1,5 +1,6 @@
 import { CylinderGeometry, DoubleSide, Group, LatheGeometry, type Object3D, Vector2 } from "three";
-import { itemMaterial, meshAt } from "../../build/meshTools";
+import { meshAt } from "../../../kit/meshes/meshAt";
+import { itemMaterial } from "../../materials/clubMaterial";
 import { type ItemRig, itemPose, pixelTexture } from "./ItemRig";
 
 /** Radius and height of each ring, from the bottom up. */

@@ -1,8 +1,9 @@
 import { BoxGeometry, type CanvasTexture, Group } from "three";
+import { fillBlock } from "#ui/kit/canvas/shapes";
 import { SKIN_COLOR } from "../../../kit/crew/crewStyles";
-import { fillBlock } from "../../build/canvasShapes";
-import { cylinderZ, itemMaterial, meshAt } from "../../build/meshTools";
-import { makePaintedTexture, pixelated } from "../../build/paintedTextures";
+import { cylinderZ, meshAt } from "../../../kit/meshes/meshAt";
+import { itemMaterial } from "../../materials/clubMaterial";
+import { makePaintedTexture, pixelated } from "../../textures/paintedTextures";
 
 /** A right forearm, palm down, with the fingers along +z and the palm at the origin. */
 export function buildArm(): Group {
@@ -29,8 +30,8 @@ export function buildArm(): Group {
 
 function pinstripeTexture(): CanvasTexture {
   function paint(context: CanvasRenderingContext2D, width: number, height: number): void {
-    fillBlock(context, "#20232c", 0, 0, width, height);
-    for (const x of [3, 11]) fillBlock(context, "#59607a", x, 0, 1, height);
+    fillBlock(context, 0, 0, width, height, "#20232c");
+    for (const x of [3, 11]) fillBlock(context, x, 0, 1, height, "#59607a");
   }
   const texture = makePaintedTexture(16, 8, paint, true);
   texture.repeat.set(3, 1);

@@ -1,10 +1,10 @@
 import { CylinderGeometry, InstancedMesh, Matrix4, MeshStandardMaterial, type Texture } from "three";
+import { strokeCircle } from "#ui/kit/canvas/shapes";
 import { damp, lerp } from "../../../kit/math";
 import { cachedColor } from "../../../kit/stage/cachedColor";
 import { paintedTexture } from "../../../kit/stage/paintedTexture";
-import { strokeCircle } from "../../build/canvasShapes";
-import { CHIP, FELT_HEIGHT } from "../../build/measures";
 import { chipBreakdown, chipColor } from "../../games/stakes";
+import { CHIP, FELT_HEIGHT } from "../../plan/measures";
 
 /** An amount that lies on the felt. */
 export interface ChipStack {

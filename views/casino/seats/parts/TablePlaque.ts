@@ -1,8 +1,9 @@
 import { BoxGeometry, Group, Mesh, MeshStandardMaterial, PlaneGeometry } from "three";
+import { drawText } from "#ui/kit/canvas/text";
 import { lerp } from "../../../kit/math";
-import { meshAt } from "../../build/meshTools";
-import { makePaintedTexture } from "../../build/paintedTextures";
-import { drawText } from "../../hud/canvasText";
+import { meshAt } from "../../../kit/meshes/meshAt";
+import { hudFont } from "../../hud/hudText";
+import { makePaintedTexture } from "../../textures/paintedTextures";
 
 const THICKNESS = 0.012;
 const PRESSED_DEPTH = 0.006;
@@ -21,7 +22,11 @@ export class TablePlaque {
       context.fillRect(0, 0, w, h);
       context.strokeRect(6, 6, w - 12, h - 12);
       const size = label.length > 6 ? 42 : 50;
-      drawText(context, label, w / 2, h / 2 + 3, size, "#ffffff", { weight: 800, align: "center" });
+      drawText(context, label, w / 2, h / 2 + 3, {
+        font: hudFont(size, 800),
+        color: "#ffffff",
+        align: "center",
+      });
     });
     this.#face = new MeshStandardMaterial({
       map,

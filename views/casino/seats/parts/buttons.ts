@@ -1,9 +1,10 @@
 import { CylinderGeometry, Mesh, MeshStandardMaterial, type Texture } from "three";
+import { fillDisc, strokeCircle } from "#ui/kit/canvas/shapes";
+import { drawText } from "#ui/kit/canvas/text";
 import { paintedTexture } from "../../../kit/stage/paintedTexture";
-import { fillDisc, strokeCircle } from "../../build/canvasShapes";
-import { CHIP_BUTTON } from "../../build/measures";
 import { chipColor } from "../../games/stakes";
-import { drawText } from "../../hud/canvasText";
+import { hudFont } from "../../hud/hudText";
+import { CHIP_BUTTON } from "../../plan/measures";
 
 /** It glows by its material's `emissiveIntensity`. */
 export type RoundButton = Mesh<CylinderGeometry, MeshStandardMaterial>;
@@ -51,6 +52,10 @@ function faceTexture(
   return paintedTexture(FACE_PX, FACE_PX, (context) => {
     fillDisc(context, MIDDLE_PX, MIDDLE_PX, FACE_PX, color);
     paintRim(context);
-    drawText(context, label, MIDDLE_PX, MIDDLE_PX + 2, labelPx, "#ffffff", { weight: 800, align: "center" });
+    drawText(context, label, MIDDLE_PX, MIDDLE_PX + 2, {
+      font: hudFont(labelPx, 800),
+      color: "#ffffff",
+      align: "center",
+    });
   });
 }

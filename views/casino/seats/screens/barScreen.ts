@@ -1,11 +1,12 @@
+import { fillDisc } from "#ui/kit/canvas/shapes";
+import { drawText } from "#ui/kit/canvas/text";
 import { drawBox } from "../../../kit/hud/drawBox";
-import { fillDisc } from "../../build/canvasShapes";
 import type { BarCounter } from "../../games/BarCounter";
 import { COCKTAILS, type Cocktail, GARNISH_COLORS, SHAKE_SECONDS } from "../../games/cocktails";
-import { drawText } from "../../hud/canvasText";
 import { drawPixelIcon } from "../../hud/hotbarIcons";
 import { HUD_COLORS } from "../../hud/hudColors";
 import type { HitRect, Rect } from "../../hud/hudLayout";
+import { hudFont, monoFont } from "../../hud/hudText";
 import { drawButton, drawGamePanel } from "../../hud/screenPainters";
 import { SPOT_COLORS } from "../../plan/playSpots";
 import type { ScreenContent } from "../parts/CanvasScreen";
@@ -66,10 +67,13 @@ function paintDrink(context: Context, { x, y }: Rect, drink: Cocktail): void {
     l: drink.color,
     o: GARNISH_COLORS[drink.garnish],
   });
-  drawText(context, drink.name, textX, y + 32, 38, HUD_COLORS.white, { weight: 800 });
-  drawText(context, drink.recipe, textX, y + 76, 20, HUD_COLORS.dimCream, { mono: true });
-  drawText(context, `${drink.price} chips`, textX, y + 122, 28, HUD_COLORS.gold, { weight: 700 });
-  drawText(context, "KICK", textX + 180, y + 122, 20, HUD_COLORS.dimCream, { mono: true });
+  drawText(context, drink.name, textX, y + 32, { font: hudFont(38, 800), color: HUD_COLORS.white });
+  drawText(context, drink.recipe, textX, y + 76, { font: monoFont(20), color: HUD_COLORS.dimCream });
+  drawText(context, `${drink.price} chips`, textX, y + 122, {
+    font: hudFont(28, 700),
+    color: HUD_COLORS.gold,
+  });
+  drawText(context, "KICK", textX + 180, y + 122, { font: monoFont(20), color: HUD_COLORS.dimCream });
   const kick = Math.round(drink.strength * 10) - 1;
   for (let pip = 0; pip < KICK_PIPS; pip++) {
     fillDisc(context, textX + 254 + pip * 30, y + 121, 10, pip < kick ? drink.color : HUD_COLORS.rim);
@@ -86,7 +90,10 @@ function paintOrder(context: Context, { x, y, w, h }: Rect, bar: BarCounter, hit
     return;
   }
   const { drink, t } = bar.mixing;
-  drawText(context, `${bar.bartender.name} is shaking your ${drink.name}…`, x, y + 18, 26, HUD_COLORS.white);
+  drawText(context, `${bar.bartender.name} is shaking your ${drink.name}…`, x, y + 18, {
+    font: hudFont(26),
+    color: HUD_COLORS.white,
+  });
   context.fillStyle = HUD_COLORS.rim;
   drawBox(context, x, y + h - 22, w, 18, 9);
   context.fillStyle = drink.color;

@@ -1,12 +1,13 @@
-import { fillDisc } from "../../build/canvasShapes";
+import { fillDisc } from "#ui/kit/canvas/shapes";
+import { drawText } from "#ui/kit/canvas/text";
 import type { AgentStack, CashierDesk } from "../../games/CashierDesk";
 import { type CasinoSave, isBroke, REFILL_BELOW, STARTING_CHIPS } from "../../games/casinoSave";
 import { MESSAGE_COLORS } from "../../games/session";
 import { countOpenTickets } from "../../games/sportsbook/tickets";
-import { drawText, ellipsizeText, setFont } from "../../hud/canvasText";
 import { formatChips, signedChips } from "../../hud/chipTexts";
 import { HUD_COLORS } from "../../hud/hudColors";
 import type { HitRect, Rect } from "../../hud/hudLayout";
+import { ellipsizeText, hudFont, monoFont } from "../../hud/hudText";
 import { drawButton, drawGamePanel } from "../../hud/screenPainters";
 import { SPOT_COLORS } from "../../plan/playSpots";
 import type { ScreenContent } from "../parts/CanvasScreen";
@@ -87,9 +88,10 @@ function paintStatistics(context: Context, area: Rect, { stats, refills, tickets
   ];
   for (const [index, [label, value, color = HUD_COLORS.white]] of lines.entries()) {
     const y = area.y + 24 + index * COLUMN.linePitch;
-    drawText(context, label, area.x, y, COLUMN.textSize, HUD_COLORS.dimCream);
-    drawText(context, value, area.x + COLUMN.width, y, COLUMN.textSize + 2, color, {
-      weight: 700,
+    drawText(context, label, area.x, y, { font: hudFont(COLUMN.textSize), color: HUD_COLORS.dimCream });
+    drawText(context, value, area.x + COLUMN.width, y, {
+      font: hudFont(COLUMN.textSize + 2, 700),
+      color,
       align: "right",
     });
   }
@@ -97,23 +99,19 @@ function paintStatistics(context: Context, area: Rect, { stats, refills, tickets
 
 function paintAgents(context: Context, { x, y }: Rect, stacks: readonly AgentStack[]): void {
   const lineY = (index: number) => y + 62 + index * 35;
-  drawText(context, "YOUR AGENTS' STACKS", x, y + 24, 18, HUD_COLORS.dimGold, { mono: true });
+  drawText(context, "YOUR AGENTS' STACKS", x, y + 24, { font: monoFont(18), color: HUD_COLORS.dimGold });
+  const font = hudFont(COLUMN.textSize);
   if (stacks.length === 0)
-    drawText(context, "none on the floor yet", x, lineY(0), COLUMN.textSize, HUD_COLORS.dimCream);
+    drawText(context, "none on the floor yet", x, lineY(0), { font, color: HUD_COLORS.dimCream });
   for (const [index, { name, color, chips }] of stacks.slice(0, MAX_AGENTS).entries()) {
     fillDisc(context, x + 7, lineY(index), 7, color);
-    setFont(context, COLUMN.textSize);
+    context.font = font;
     const shortName = ellipsizeText(context, name, COLUMN.width - 120);
-    drawText(context, shortName, x + 24, lineY(index), COLUMN.textSize, HUD_COLORS.white);
-    const style = { weight: 700, align: "right" } as const;
-    drawText(
-      context,
-      formatChips(chips),
-      x + COLUMN.width,
-      lineY(index),
-      COLUMN.textSize,
-      HUD_COLORS.gold,
-      style,
-    );
+    drawText(context, shortName, x + 24, lineY(index), { font, color: HUD_COLORS.white });
+    drawText(context, formatChips(chips), x + COLUMN.width, lineY(index), {
+      font: hudFont(COLUMN.textSize, 700),
+      color: HUD_COLORS.gold,
+      align: "right",
+    });
   }
 }

@@ -1,10 +1,11 @@
-import { paintSlotSymbol } from "../../build/slotSymbols";
+import { drawText, textWidth } from "#ui/kit/canvas/text";
 import { MESSAGE_COLORS } from "../../games/session";
 import { SLOT_PAYS, TWO_CHERRY_PAY } from "../../games/slots/reels";
 import type { SlotsGame } from "../../games/slots/SlotsGame";
-import { drawText, textWidth } from "../../hud/canvasText";
 import { formatChips } from "../../hud/chipTexts";
 import { HUD_COLORS } from "../../hud/hudColors";
+import { hudFont, monoFont } from "../../hud/hudText";
+import { paintSlotSymbol } from "../../textures/slotSymbols";
 import type { ScreenContent } from "../parts/CanvasScreen";
 
 type Context = CanvasRenderingContext2D;
@@ -32,12 +33,16 @@ export function slotMeter(game: SlotsGame, shownWin: () => number): ScreenConten
       paintReadout(context, "CREDITS", game.chips, MIDDLE_X - 100, HUD_COLORS.gold);
       paintReadout(context, "BET", game.bet, MIDDLE_X, HUD_COLORS.amber);
       paintReadout(context, "WIN", shownWin(), MIDDLE_X + 100, winColor(time));
-      drawText(context, statusText(game), MIDDLE_X, 114, 25, statusColor(time), {
-        weight: 800,
+      drawText(context, statusText(game), MIDDLE_X, 114, {
+        font: hudFont(25, 800),
+        color: statusColor(time),
         align: "center",
       });
-      const footer = { mono: true, align: "center" } as const;
-      drawText(context, "94% RETURN · PLAY CHIPS", MIDDLE_X, 154, 14, HUD_COLORS.dimCream, footer);
+      drawText(context, "94% RETURN · PLAY CHIPS", MIDDLE_X, 154, {
+        font: monoFont(14),
+        color: HUD_COLORS.dimCream,
+        align: "center",
+      });
       paintPaytable(context);
       return [];
     },
@@ -51,10 +56,15 @@ function statusText({ spinning, win, chips, bet }: SlotsGame): string {
 }
 
 function paintReadout(context: Context, label: string, chips: number, x: number, color: string): void {
-  const [text, style] = [formatChips(chips), { weight: 800, align: "center" } as const];
-  const size = READOUT.size * Math.min(1, READOUT.maxWidth / textWidth(context, text, READOUT.size, style));
-  drawText(context, label, x, READOUT.labelY, 15, HUD_COLORS.dimCream, { mono: true, align: "center" });
-  drawText(context, text, x, READOUT.valueY, size, color, style);
+  const text = formatChips(chips);
+  const fullWidth = textWidth(context, text, hudFont(READOUT.size, 800));
+  const size = READOUT.size * Math.min(1, READOUT.maxWidth / fullWidth);
+  drawText(context, label, x, READOUT.labelY, {
+    font: monoFont(15),
+    color: HUD_COLORS.dimCream,
+    align: "center",
+  });
+  drawText(context, text, x, READOUT.valueY, { font: hudFont(size, 800), color, align: "center" });
 }
 
 function paintPaytable(context: Context): void {
@@ -68,8 +78,9 @@ function paintPaytable(context: Context): void {
       paintSlotSymbol(context, symbol, PAYTABLE.iconSize);
       context.restore();
     }
-    drawText(context, `${pays}×`, PAYTABLE.rightX, y + 1, 19, HUD_COLORS.gold, {
-      weight: 700,
+    drawText(context, `${pays}×`, PAYTABLE.rightX, y + 1, {
+      font: hudFont(19, 700),
+      color: HUD_COLORS.gold,
       align: "right",
     });
   }

@@ -1,5 +1,6 @@
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import { clamp } from "#model/values/clamp";
+import { drawText } from "#ui/kit/canvas/text";
 import { MESSAGE_COLORS } from "../../games/session";
 import {
   BOARD_LOADING_NOTE,
@@ -17,10 +18,10 @@ import {
 } from "../../games/sportsbook/sportsbookTexts";
 import { countOpenTickets, ticketPayout } from "../../games/sportsbook/tickets";
 import { drawBoardHeader, drawBoardNote, drawMarketBoard, drawYourBets } from "../../hud/boardPainters";
-import { drawText, ellipsizeText, setFont, wrapDialogue } from "../../hud/canvasText";
 import { formatChips } from "../../hud/chipTexts";
 import { HUD_COLORS } from "../../hud/hudColors";
 import type { HitRect, HudLayout } from "../../hud/hudLayout";
+import { ellipsizeText, hudFont, monoFont, wrapDialogue } from "../../hud/hudText";
 import { drawButton } from "../../hud/screenPainters";
 import type { ScreenContent } from "../parts/CanvasScreen";
 import { messageInput, paintMessage } from "./messageBanner";
@@ -85,7 +86,11 @@ function paintSlip(context: Context, { W, H }: HudLayout, desk: SportsbookDesk):
   const headerHeight = Math.round(HEADER_SHARE * H);
   drawBoardHeader(context, W, "BET SLIP", "", "#6d28d9", headerHeight);
   const chips = `${formatChips(desk.chips)} chips`;
-  drawText(context, chips, W - 18, 0.53 * headerHeight, 34, HUD_COLORS.gold, { weight: 700, align: "right" });
+  drawText(context, chips, W - 18, 0.53 * headerHeight, {
+    font: hudFont(34, 700),
+    color: HUD_COLORS.gold,
+    align: "right",
+  });
   const width = W - 2 * MARGIN;
   if (!row) {
     drawBoardNote(context, W, H, desk.board.note ?? BOARD_LOADING_NOTE);
@@ -118,15 +123,15 @@ function paintSlip(context: Context, { W, H }: HudLayout, desk: SportsbookDesk):
 }
 
 function paintMarket(context: Context, width: number, row: SportsbookRow, source: string): void {
-  const [size, style] = [40, { weight: 700 }];
-  setFont(context, size, style);
+  const font = hudFont(40, 700);
+  context.font = font;
   const [first = "", ...rest] = wrapDialogue(context, row.title, width);
   for (const [index, line] of [first, rest.join(" ")].entries()) {
     const y = SLIP_Y.title + index * SLIP_Y.titlePitch;
-    drawText(context, ellipsizeText(context, line, width), MARGIN, y, size, HUD_COLORS.white, style);
+    drawText(context, ellipsizeText(context, line, width), MARGIN, y, { font, color: HUD_COLORS.white });
   }
   const closes = `closes ${closesInText(row.hoursToClose)} · ${source}`;
-  drawText(context, closes, MARGIN, SLIP_Y.closes, 26, HUD_COLORS.dimCream, { mono: true });
+  drawText(context, closes, MARGIN, SLIP_Y.closes, { font: monoFont(26), color: HUD_COLORS.dimCream });
 }
 
 function paintSides(
@@ -140,7 +145,7 @@ function paintSides(
   for (const [place, { id, side, color }] of SLIP_SIDES.entries()) {
     const cents = sideCents(row, side);
     const key = cents === null ? "no price" : `${ticketCentsText(cents)} · ${americanOdds(cents)}`;
-    setFont(context, 15 * BUTTON_SCALE.u, { weight: 700 });
+    context.font = hudFont(15 * BUTTON_SCALE.u, 700);
     const label = ellipsizeText(context, sideLabel(row, side), buttonWidth - MARGIN);
     drawButton(context, BUTTON_SCALE, hits, {
       id,
@@ -166,10 +171,11 @@ function paintStake(
 ): void {
   const stepper = { y: SLIP_Y.stake, w: 80, h: 80 };
   const middle = stepper.y + stepper.h / 2;
-  drawText(context, "STAKE", MARGIN, middle, 28, HUD_COLORS.dimCream, { mono: true });
+  drawText(context, "STAKE", MARGIN, middle, { font: monoFont(28), color: HUD_COLORS.dimCream });
   drawButton(context, BUTTON_SCALE, hits, { ...stepper, id: "less", label: "−", x: 150 });
-  drawText(context, formatChips(desk.stake), 315, middle, 52, HUD_COLORS.gold, {
-    weight: 800,
+  drawText(context, formatChips(desk.stake), 315, middle, {
+    font: hudFont(52, 800),
+    color: HUD_COLORS.gold,
     align: "center",
   });
   drawButton(context, BUTTON_SCALE, hits, { ...stepper, id: "more", label: "+", x: 400 });
@@ -178,9 +184,17 @@ function paintStake(
   if (cents === null) return;
   const right = MARGIN + width;
   const returns = `returns ${formatChips(ticketPayout(desk.stake, cents))}`;
-  drawText(context, returns, right, middle - 16, 42, MESSAGE_COLORS.win, { weight: 800, align: "right" });
-  const style = { mono: true, align: "right" } as const;
-  setFont(context, 26, style);
+  drawText(context, returns, right, middle - 16, {
+    font: hudFont(42, 800),
+    color: MESSAGE_COLORS.win,
+    align: "right",
+  });
+  const font = monoFont(26);
+  context.font = font;
   const label = ellipsizeText(context, sideLabel(row, desk.side), 340);
-  drawText(context, `if ${label} wins`, right, middle + 26, 26, HUD_COLORS.dimCream, style);
+  drawText(context, `if ${label} wins`, right, middle + 26, {
+    font,
+    color: HUD_COLORS.dimCream,
+    align: "right",
+  });
 }

@@ -1,7 +1,8 @@
 import type { CanvasTexture } from "three";
+import { fillDisc, fillPolygon, strokeLine } from "#ui/kit/canvas/shapes";
+import { centreText } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { REEL_STRIP } from "../games/slots/reels";
-import { centreText, fillDisc, fillPolygon, strokeLine } from "./canvasShapes";
 import { makePaintedTexture } from "./paintedTextures";
 
 type SymbolPainter = (context: CanvasRenderingContext2D) => void;

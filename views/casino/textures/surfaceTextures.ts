@@ -1,7 +1,7 @@
 import type { CanvasTexture } from "three";
+import { diamond, fillBlock, fillDisc, fillPolygon, type Point, strokeLine } from "#ui/kit/canvas/shapes";
 import { cycled } from "../../kit/cycled";
 import { defaultRng, randomBetween } from "../../kit/random";
-import { diamond, fillBlock, fillDisc, fillPolygon, type Point, strokeLine } from "./canvasShapes";
 import { makePaintedTexture } from "./paintedTextures";
 
 interface Specks {
@@ -123,13 +123,13 @@ function randomVein(left: number, top: number): Point[] {
 /** A mock dashboard. */
 export function screenTexture(): CanvasTexture {
   return makePaintedTexture(256, 144, (context, width, height) => {
-    fillBlock(context, "#0c0718", 0, 0, width, height);
-    fillBlock(context, "#C084FC", 10, 10, 90, 12);
+    fillBlock(context, 0, 0, width, height, "#0c0718");
+    fillBlock(context, 10, 10, 90, 12, "#C084FC");
     for (const [row, color] of SCREEN_ROW_COLORS.entries()) {
       const y = 34 + 21 * row;
-      fillBlock(context, color, 10, y, 26, 13);
-      fillBlock(context, "rgba(255, 255, 255, 0.75)", 44, y + 2, randomBetween(60, 130), 9);
-      fillBlock(context, cycled(SCREEN_ROW_COLORS, row + 2), width - 56, y, 44, 13);
+      fillBlock(context, 10, y, 26, 13, color);
+      fillBlock(context, 44, y + 2, randomBetween(60, 130), 9, "rgba(255, 255, 255, 0.75)");
+      fillBlock(context, width - 56, y, 44, 13, cycled(SCREEN_ROW_COLORS, row + 2));
     }
     Object.assign(context, { strokeStyle: "rgba(168, 85, 247, 0.6)", lineWidth: 3 });
     context.strokeRect(2, 2, width - 4, height - 4);

@@ -1,20 +1,13 @@
 import type { CanvasTexture } from "three";
 import { clamp } from "#model/values/clamp";
+import { diamond, fillDisc, fillPolygon, strokeCircle, strokeLine } from "#ui/kit/canvas/shapes";
+import { centreText, fillTurnedText } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { rouletteColor, WHEEL_ORDER } from "../games/roulette/wheel";
+import { HALL_PALETTE } from "../materials/hallPalette";
 import { polarPoint } from "../plan/floorPoint";
 import { BLACKJACK_SEAT_ANGLES } from "../plan/furniture";
-import {
-  centreText,
-  diamond,
-  fillDisc,
-  fillPolygon,
-  fillTurnedText,
-  strokeCircle,
-  strokeLine,
-} from "./canvasShapes";
-import { HALL_PALETTE } from "./hallPalette";
-import { ROULETTE_LAYOUT, ROULETTE_ZERO_WIDTH_PX } from "./measures";
+import { ROULETTE_LAYOUT, ROULETTE_ZERO_WIDTH_PX } from "../plan/measures";
 import { makePaintedTexture } from "./paintedTextures";
 import { paintSpeckled } from "./surfaceTextures";
 

@@ -1,34 +1,34 @@
 import {
-  AdditiveBlending,
   BoxGeometry,
   type BufferGeometry,
   CircleGeometry,
-  Color,
   CylinderGeometry,
-  DoubleSide,
   Group,
   InstancedMesh,
   type Material,
   type Matrix4,
   type Mesh,
-  MeshBasicMaterial,
-  type MeshBasicMaterialParameters,
-  MeshStandardMaterial,
   type Object3D,
   PlaneGeometry,
   SphereGeometry,
-  type Texture,
   TorusGeometry,
 } from "three";
-import { mergeStaticMeshes } from "../../kit/mergeMeshes";
-import type { Segment } from "../../kit/walk/walkSpace";
-import { HALL_PALETTE } from "../build/hallPalette";
-import { meshAt } from "../build/meshTools";
-import type { FloorPoint } from "../plan/floorPoint";
-import { MaterialCache } from "./MaterialCache";
+import type { Segment } from "../walk/walkSpace";
+import { mergeStaticMeshes } from "./mergeMeshes";
+import { meshAt } from "./meshAt";
 
 export type Position = readonly [x: number, y: number, z: number];
 export type Size = readonly [width: number, height: number, depth: number];
+
+/** What sets the shapes of one room apart from another's. */
+export interface MeshStyle<Materials> {
+  mats: Materials;
+  castsShadow: (material: Material) => boolean;
+  /** Of a cylinder, a disc or a ring. */
+  sidesFor: (radius: number) => number;
+  /** Of a ball: around it, and from its top to its foot. */
+  ballSidesFor: (radius: number) => [around: number, down: number];
+}
 
 interface CylinderShape {
   r: number;
@@ -44,59 +44,58 @@ interface WallShape {
   base?: number;
 }
 
-const SHORTEST_WALL = 0.01;
-const SEE_THROUGH = { transparent: true, depthWrite: false, side: DoubleSide, forceSinglePass: true };
+export interface FloorRect {
+  x0: number;
+  x1: number;
+  z0: number;
+  z1: number;
+}
 
-/** Adds shapes to one group, in that group's own coordinates. What glows or is clear casts no shadow. */
-export class HallBuilder {
+const SHORTEST_WALL = 0.01;
+
+/** Adds shapes to one group, in that group's own coordinates: first the material, then the shape, then its place. */
+export class MeshBuilder<Materials = unknown> {
   readonly group: Group;
-  readonly mats: MaterialCache;
-  readonly #castsShadows: boolean;
+  readonly mats: Materials;
+  readonly #style: MeshStyle<Materials>;
   readonly #movingParts: Set<Object3D>;
 
-  constructor(
-    group: Group,
-    { castsShadows = true, mats = new MaterialCache(), movingParts = new Set<Object3D>() } = {},
-  ) {
+  constructor(style: MeshStyle<Materials>, group = new Group(), movingParts = new Set<Object3D>()) {
     this.group = group;
-    this.mats = mats;
-    this.#castsShadows = castsShadows;
+    this.mats = style.mats;
+    this.#style = style;
     this.#movingParts = movingParts;
   }
 
-  get brass(): Material {
-    return this.mats.brass();
-  }
-
-  material(name: Exclude<keyof typeof HALL_PALETTE, "brass">): Material {
-    return this.mats.get(HALL_PALETTE[name]);
-  }
-
   /** A builder for one piece of furniture, whose front is its own +z. */
-  at({ x, z }: FloorPoint, yaw = 0, y = 0): HallBuilder {
+  at({ x, z }: { x: number; z: number }, yaw = 0, y = 0): MeshBuilder<Materials> {
     const group = new Group();
     group.position.set(x, y, z);
     group.rotation.y = yaw;
     this.group.add(group);
-    const [castsShadows, movingParts] = [this.#castsShadows, this.#movingParts];
-    return new HallBuilder(group, { castsShadows, mats: this.mats, movingParts });
+    return new MeshBuilder(this.#style, group, this.#movingParts);
   }
 
   /** A builder at the same place, turned. */
-  turned(yaw: number, y = 0): HallBuilder {
+  turned(yaw: number, y = 0): MeshBuilder<Materials> {
     return this.at({ x: 0, z: 0 }, yaw, y);
   }
 
   /** A builder centred on a segment, with its own x running along it. */
-  along([x0, z0, x1, z1]: Segment): HallBuilder {
+  along([x0, z0, x1, z1]: Segment): MeshBuilder<Materials> {
     return this.at({ x: (x0 + x1) / 2, z: (z0 + z1) / 2 }, Math.atan2(z0 - z1, x1 - x0));
   }
 
   /** A builder for a part that will move or hide, and so is merged only within itself. */
-  moving([x, y, z]: Position): HallBuilder {
+  moving([x, y, z]: Position = [0, 0, 0]): MeshBuilder<Materials> {
     const part = this.at({ x, z }, 0, y);
     this.#movingParts.add(part.group);
     return part;
+  }
+
+  /** A builder for the same group, whose shapes cast no shadow. */
+  shadowless(): MeshBuilder<Materials> {
+    return new MeshBuilder({ ...this.#style, castsShadow: () => false }, this.group, this.#movingParts);
   }
 
   /** Joins what stands still into one mesh for each material, and drops the groups that this empties. */
@@ -112,20 +111,25 @@ export class HallBuilder {
     position: Position = [0, 0, 0],
   ): Mesh<Shape, Surface> {
     const mesh = meshAt(geometry, material, ...position);
-    mesh.castShadow = this.#castsShadows && isSolid(material);
+    mesh.castShadow = this.#style.castsShadow(material);
     mesh.receiveShadow = true;
     this.group.add(mesh);
     return mesh;
   }
 
   /** Centred on the position. */
-  box(material: Material, size: Size, position: Position): Mesh {
+  box(material: Material, size: Size, position: Position = [0, 0, 0]): Mesh {
     return this.mesh(material, new BoxGeometry(...size), position);
   }
 
   /** Standing on the position. */
   boxAt(material: Material, size: Size, [x, base, z]: Position = [0, 0, 0]): Mesh {
     return this.box(material, size, [x, base + size[1] / 2, z]);
+  }
+
+  /** A box over a rectangle of the floor, between two heights. */
+  block(material: Material, { x0, x1, z0, z1 }: FloorRect, y0: number, y1: number): Mesh {
+    return this.box(material, [x1 - x0, y1 - y0, z1 - z0], [(x0 + x1) / 2, (y0 + y1) / 2, (z0 + z1) / 2]);
   }
 
   wall(material: Material, segment: Segment, { height, thickness = 0.18, base = 0 }: WallShape): void {
@@ -137,27 +141,27 @@ export class HallBuilder {
   /** Standing on the position. */
   cylinder(
     material: Material,
-    { r, h, foot = r, sides = sidesFor(r) }: CylinderShape,
+    { r, h, foot = r, sides = this.#style.sidesFor(r) }: CylinderShape,
     [x, base, z]: Position = [0, 0, 0],
   ): Mesh {
     return this.mesh(material, new CylinderGeometry(r, foot, h, sides), [x, base + h / 2, z]);
   }
 
-  ball(material: Material, radius: number, position: Position): Mesh {
-    return this.mesh(material, new SphereGeometry(radius, 10, 7), position);
+  ball(material: Material, radius: number, position: Position = [0, 0, 0]): Mesh {
+    return this.mesh(material, new SphereGeometry(radius, ...this.#style.ballSidesFor(radius)), position);
   }
 
   /** Lying flat. A part of one starts at +x and runs toward +z. */
   ring(material: Material, radius: number, tube: number, position: Position, arc = 2 * Math.PI): Mesh {
     return this.mesh(
       material,
-      new TorusGeometry(radius, tube, 6, sidesFor(radius), arc).rotateX(Math.PI / 2),
+      new TorusGeometry(radius, tube, 6, this.#style.sidesFor(radius), arc).rotateX(Math.PI / 2),
       position,
     );
   }
 
   /** Facing up. */
-  disc(material: Material, radius: number, position: Position, sides = sidesFor(radius)): Mesh {
+  disc(material: Material, radius: number, position: Position, sides = this.#style.sidesFor(radius)): Mesh {
     return this.mesh(material, new CircleGeometry(radius, sides).rotateX(-Math.PI / 2), position);
   }
 
@@ -195,30 +199,4 @@ export function segmentLength([x0, z0, x1, z1]: Segment): number {
 /** The offsets of `count` things spread over a length about its middle, both ends taken. */
 export function spread(count: number, length: number): number[] {
   return Array.from({ length: count }, (_, place) => length * (place / (count - 1) - 0.5));
-}
-
-/** A picture that needs no light. */
-export function unlit(map: Texture): MeshBasicMaterial {
-  return new MeshBasicMaterial({ map });
-}
-
-/** Light that adds to what lies behind it. */
-export function lightMaterial(look: MeshBasicMaterialParameters): MeshBasicMaterial {
-  return new MeshBasicMaterial({ ...SEE_THROUGH, blending: AdditiveBlending, ...look });
-}
-
-/** Unlit and dimmed: a pale pane in the sun would lie over a dark room like milk. */
-export function glassMaterial(color: string, opacity: number): MeshBasicMaterial {
-  return new MeshBasicMaterial({ color: new Color(color).multiplyScalar(0.22), opacity, ...SEE_THROUGH });
-}
-
-function isSolid(material: Material): boolean {
-  return (
-    material instanceof MeshStandardMaterial && !material.transparent && material.emissiveIntensity === 0
-  );
-}
-
-function sidesFor(radius: number): number {
-  if (radius < 0.05) return 6;
-  return radius < 0.3 ? 14 : 32;
 }

@@ -1,7 +1,8 @@
 import type { CanvasTexture } from "three";
+import { diamond, fillDisc, fillPolygon, strokeLine } from "#ui/kit/canvas/shapes";
+import { centreText } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { type PlayingCard, SUITS, type Suit } from "../games/blackjack/cards";
-import { centreText, diamond, fillDisc, fillPolygon, strokeLine } from "./canvasShapes";
 import { makePaintedTexture } from "./paintedTextures";
 
 export const CARD_CELL_W = 96;
