@@ -39,12 +39,12 @@ export class VertexColorBatch {
   readonly #parts: BufferGeometry[] = [];
   #frame = new Matrix4();
 
-  add(geometry: BufferGeometry, color: ColorRepresentation, placement: Placement = {}): void {
-    this.addM(geometry, color, matrixOf(placement));
+  add(color: ColorRepresentation, geometry: BufferGeometry, placement: Placement = {}): void {
+    this.addM(color, geometry, matrixOf(placement));
   }
 
   /** Leaves the given geometry as it is. */
-  addM(geometry: BufferGeometry, color: ColorRepresentation, matrix: Matrix4): void {
+  addM(color: ColorRepresentation, geometry: BufferGeometry, matrix: Matrix4): void {
     const source = geometry.index ? geometry.toNonIndexed() : geometry;
     const part = new BufferGeometry()
       .setAttribute("position", source.getAttribute("position").clone())
@@ -58,7 +58,7 @@ export class VertexColorBatch {
 
   /** `at` is its centre. */
   box(color: ColorRepresentation, size: Vector3Tuple, at: Vector3Tuple, turn?: Vector3Tuple): void {
-    this.add(UNIT_BOX, color, { at, turn, scale: size });
+    this.add(color, UNIT_BOX, { at, turn, scale: size });
   }
 
   rod(
@@ -70,7 +70,7 @@ export class VertexColorBatch {
     const length = axis.length();
     const shape = new CylinderGeometry(endRadius, radius, length, sides).translate(0, length / 2, 0);
     const turn = new Quaternion().setFromUnitVectors(UP, axis.normalize());
-    this.addM(shape, color, new Matrix4().compose(start, turn, new Vector3(1, 1, depthScale)));
+    this.addM(color, shape, new Matrix4().compose(start, turn, new Vector3(1, 1, depthScale)));
   }
 
   /** What `addParts` adds is placed relative to the frame. */

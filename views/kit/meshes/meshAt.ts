@@ -8,9 +8,9 @@ export function placed<Placed extends Object3D>(object: Placed, x: number, y: nu
 export function meshAt<Shape extends BufferGeometry, Surface extends Material | Material[]>(
   geometry: Shape,
   material: Surface,
-  x: number,
-  y: number,
-  z: number,
+  x = 0,
+  y = 0,
+  z = 0,
 ): Mesh<Shape, Surface> {
   return placed(new Mesh(geometry, material), x, y, z);
 }

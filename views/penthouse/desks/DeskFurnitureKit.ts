@@ -105,17 +105,17 @@ function rounded(width: number, height: number, depth: number, radius: number): 
 
 function addDesk(batch: VertexColorBatch): void {
   const top = DESK_HEIGHT;
-  batch.add(rounded(DESK_WIDTH, 0.045, DESK_DEPTH, 0.02), COLORS.top, { at: [0, top - 0.0225, 0] });
+  batch.add(COLORS.top, rounded(DESK_WIDTH, 0.045, DESK_DEPTH, 0.02), { at: [0, top - 0.0225, 0] });
   for (const side of SIDES) {
     // Ends inside the top: flush with its surface, the two would flicker.
-    batch.add(rounded(0.05, top - 0.01, 0.68, 0.015), COLORS.metal, {
+    batch.add(COLORS.metal, rounded(0.05, top - 0.01, 0.68, 0.015), {
       at: [1.35 * side, top / 2 - 0.005, 0],
     });
   }
   batch.box(COLORS.pad, [1.4, 0.004, 0.42], [0.05, top + 0.002, 0.18]);
-  batch.add(rounded(0.52, 0.02, 0.16, 0.008), COLORS.keyboard, { at: [KEYBOARD.x, top + 0.014, KEYBOARD.z] });
-  batch.add(rounded(0.055, 0.024, 0.09, 0.012), COLORS.keyboard, { at: [0.42, top + 0.014, 0.26] });
-  batch.add(new CylinderGeometry(0.075, 0.065, 0.026, 16), COLORS.tray, {
+  batch.add(COLORS.keyboard, rounded(0.52, 0.02, 0.16, 0.008), { at: [KEYBOARD.x, top + 0.014, KEYBOARD.z] });
+  batch.add(COLORS.keyboard, rounded(0.055, 0.024, 0.09, 0.012), { at: [0.42, top + 0.014, 0.26] });
+  batch.add(COLORS.tray, new CylinderGeometry(0.075, 0.065, 0.026, 16), {
     at: [ASHTRAY.x, top + 0.013, ASHTRAY.z],
   });
   for (const monitor of Object.values(DESK_MONITORS)) addMonitorCasing(batch, monitor, true);
@@ -125,7 +125,7 @@ function addStands(batch: VertexColorBatch): void {
   const foot = new CylinderGeometry(0.11, 0.12, 0.018, 18);
   for (const { x, z, top, footX = x } of STANDS) {
     batch.rod(COLORS.pole, { from: [footX, DESK_HEIGHT, z], to: [x, top, z], radius: 0.018, sides: 10 });
-    batch.add(foot, COLORS.pole, { at: [footX, DESK_HEIGHT + 0.009, z] });
+    batch.add(COLORS.pole, foot, { at: [footX, DESK_HEIGHT + 0.009, z] });
   }
 }
 
@@ -140,15 +140,15 @@ function addChair(batch: VertexColorBatch): void {
   for (let spoke = 0; spoke < 5; spoke++) {
     batch.within(matrixOf({ turn: [0, (spoke * 2 * Math.PI) / 5, 0] }), () => {
       batch.box(chairBase, [0.34, 0.035, 0.05], [0.16, 0.06, 0]);
-      batch.add(new SphereGeometry(0.035, 8, 6), chairBase, { at: [0.32, 0.035, 0] });
+      batch.add(chairBase, new SphereGeometry(0.035, 8, 6), { at: [0.32, 0.035, 0] });
     });
   }
   batch.rod(pole, { from: [0, 0.06, 0], to: [0, 0.42, 0], radius: 0.029, sides: 10 });
-  batch.add(rounded(0.52, 0.09, 0.5, 0.04), chair, { at: [0, SEAT_HEIGHT - 0.045, 0.02] });
-  batch.add(rounded(0.5, 0.78, 0.09, 0.04), chair, { at: [0, SEAT_HEIGHT + 0.36, 0.31], turn: RECLINED });
-  batch.add(rounded(0.34, 0.16, 0.08, 0.035), chair, { at: [0, SEAT_HEIGHT + 0.82, 0.4], turn: RECLINED });
+  batch.add(chair, rounded(0.52, 0.09, 0.5, 0.04), { at: [0, SEAT_HEIGHT - 0.045, 0.02] });
+  batch.add(chair, rounded(0.5, 0.78, 0.09, 0.04), { at: [0, SEAT_HEIGHT + 0.36, 0.31], turn: RECLINED });
+  batch.add(chair, rounded(0.34, 0.16, 0.08, 0.035), { at: [0, SEAT_HEIGHT + 0.82, 0.4], turn: RECLINED });
   for (const side of SIDES) {
-    batch.add(rounded(0.06, 0.04, 0.3, 0.015), chair, { at: [0.2805 * side, SEAT_HEIGHT + 0.16, 0.05] });
+    batch.add(chair, rounded(0.06, 0.04, 0.3, 0.015), { at: [0.2805 * side, SEAT_HEIGHT + 0.16, 0.05] });
     batch.box(chairBase, [0.025, 0.2, 0.05], [0.27 * side, SEAT_HEIGHT + 0.05, 0.1]);
   }
 }

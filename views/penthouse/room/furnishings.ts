@@ -33,16 +33,16 @@ const FRIDGE = { x: 10.6, z: 6.05, width: 1.25, height: 1.9, depth: 0.75, wall: 
 export function addLounge({ matte, glossy, glowing }: RoomParts): void {
   matte.box("#241d33", [5.2, 0.012, 3.8], [-9.6, 0.006, 3.6]);
   for (const { color, size, at } of UPHOLSTERY)
-    matte.add(new RoundedBoxGeometry(...size, 2, 0.06), color, { at });
+    matte.add(color, new RoundedBoxGeometry(...size, 2, 0.06), { at });
   glossy.box("#0f1115", [1.6, 0.05, 0.9], [-9.4, 0.36, 3.7]);
   for (const x of [-10.1, -8.7]) {
     for (const z of [3.35, 4.05]) glossy.box(DARK_METAL, [0.04, 0.34, 0.04], [x, 0.17, z]);
   }
 
   const [x, z] = FLOOR_LAMP;
-  glossy.add(new CylinderGeometry(0.15, 0.16, 0.03, 16), DARK_METAL, { at: [x, 0.015, z] });
+  glossy.add(DARK_METAL, new CylinderGeometry(0.15, 0.16, 0.03, 16), { at: [x, 0.015, z] });
   glossy.rod(DARK_METAL, { from: [x, 0, z], to: [x, 1.7, z], radius: 0.018 });
-  glowing.add(new CylinderGeometry(0.16, 0.24, 0.3, 20), new Color(1.5, 1.25, 0.9), { at: [x, 1.75, z] });
+  glowing.add(new Color(1.5, 1.25, 0.9), new CylinderGeometry(0.16, 0.24, 0.3, 20), { at: [x, 1.75, z] });
 }
 
 export function addPlants({ matte }: RoomParts): void {
@@ -52,10 +52,10 @@ export function addPlants({ matte }: RoomParts): void {
   const soil = new CylinderGeometry(0.25, 0.25, 0.01, 20);
   const leaf = new ConeGeometry(0.07, 1, 4).translate(0, 0.5, 0);
   for (const [x, z] of PLANTS) {
-    matte.add(pot, "#d9d4cb", { at: [x, 0.3, z] });
-    matte.add(soil, "#1c140e", { at: [x, 0.6, z] });
+    matte.add("#d9d4cb", pot, { at: [x, 0.3, z] });
+    matte.add("#1c140e", soil, { at: [x, 0.6, z] });
     for (let count = 0; count < LEAVES; count++) {
-      matte.add(leaf, "#2f5d3a", {
+      matte.add("#2f5d3a", leaf, {
         at: [x + spread(0.25), 0.6, z + spread(0.25)],
         scale: [1, 0.7 + 0.7 * random(), 0.3],
         turn: [spread(0.35), random() * Math.PI, spread(0.35)],
@@ -68,9 +68,9 @@ export function addBar({ matte, glossy }: RoomParts): void {
   matte.box("#5a3a24", [4, 0.96, 0.7], [6.8, 0.48, 5.9]);
   glossy.box("#e4e1db", [4.2, 0.05, 0.85], [6.8, 0.98, 5.85]);
   for (const [x, z] of STOOLS) {
-    matte.add(new CylinderGeometry(0.2, 0.2, 0.06, 18), "#2c3038", { at: [x, 0.69, z] });
+    matte.add("#2c3038", new CylinderGeometry(0.2, 0.2, 0.06, 18), { at: [x, 0.69, z] });
     glossy.rod("#6b7078", { from: [x, 0, z], to: [x, 0.68, z], radius: 0.025, sides: 8 });
-    glossy.add(new CylinderGeometry(0.17, 0.18, 0.02, 18), "#6b7078", { at: [x, 0.01, z] });
+    glossy.add("#6b7078", new CylinderGeometry(0.17, 0.18, 0.02, 18), { at: [x, 0.01, z] });
   }
 }
 
@@ -101,8 +101,8 @@ export function addFridge(parts: RoomParts, light: MeshBasicMaterial): void {
     glossy.box("#9aa1ab", [inner, 0.015, 0.3], [x, y - 0.0925, 5.85]);
     for (let index = 0; index < 10; index++) {
       const at: Vector3Tuple = [10.15 + 0.22 * (index % 5), y, index < 5 ? 5.78 : 5.92];
-      glowing.add(can, "#0c1a10", { at });
-      glowing.add(band, "#39FF6A", { at });
+      glowing.add("#0c1a10", can, { at });
+      glowing.add("#39FF6A", band, { at });
     }
   }
 }

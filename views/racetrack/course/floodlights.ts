@@ -55,7 +55,7 @@ export function addTowers({ solid, glow }: Scenery): void {
     glow.within(head, () => {
       for (let index = 0; index < 12; index++) {
         const [column, row] = [(index % 4) - 1.5, Math.floor(index / 4) - 1];
-        glow.add(lamp, lit(PAINT.lamp, 3), { at: [column * 0.44, row * 0.44, -0.16] });
+        glow.add(lit(PAINT.lamp, 3), lamp, { at: [column * 0.44, row * 0.44, -0.16] });
       }
     });
   }
@@ -66,7 +66,7 @@ export function buildLightCones(): Mesh {
   for (const tower of TOWERS) {
     const length = Math.hypot(tower.aim.x - tower.x, HEAD_HEIGHT, tower.aim.z - tower.z);
     const cone = new CylinderGeometry(0.6, CONE_RADIUS, length, 32, 6, true).translate(0, -length / 2, 0);
-    batch.addM(cone.rotateX(Math.PI / 2), PAINT.lamp, headFrame(tower));
+    batch.addM(PAINT.lamp, cone.rotateX(Math.PI / 2), headFrame(tower));
   }
   const material = new ShaderMaterial({
     vertexShader: CONE_VERTEX_SHADER,

@@ -93,7 +93,7 @@ function addRoof({ solid, glow }: Scenery): void {
   glow.box(lit(PAINT.gold, 1.1), [LENGTH + 0.8, 0.09, 0.07], [MIDDLE_X, ROOF.y, ROOF.frontZ + 0.08]);
   for (let bay = 0; bay < ROOF.bays; bay++) {
     const x = WEST_X + (bay + 0.5) * bayWidth;
-    solid.add(vault, "#2A3858", { at: [x, ROOF.y, middleZ], scale: [bayWidth / 2, 0.5, 1] });
+    solid.add("#2A3858", vault, { at: [x, ROOF.y, middleZ], scale: [bayWidth / 2, 0.5, 1] });
     // The windows of the boxes behind the top tier.
     for (const pane of [-1, 0, 1]) {
       glow.box(lit("#FDD9A0", 0.5), [0.9, 0.6, 0.04], [x + pane * 1.05, 3.6, BACK_Z + 0.02]);
@@ -132,7 +132,7 @@ export function buildCrowd(
       color.multiplyScalar(lerp(0.35, 0.6, rng()));
       const height = lerp(0.14, 0.22, rng());
       const z = floor.z + lerp(-0.12, 0.12, rng());
-      solid.add(body, color, { at: [x, floor.y, z], scale: [1, height, 1] });
+      solid.add(color, body, { at: [x, floor.y, z], scale: [1, height, 1] });
       positions.push(x, floor.y + height + 0.045, z);
       colors.push(color.r, color.g, color.b);
       seeds.push(rng());

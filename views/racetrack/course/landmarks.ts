@@ -48,7 +48,7 @@ function addFinish({ solid, glow }: Scenery): void {
     radius: 0.3,
     sides: 20,
   });
-  solid.add(new TorusGeometry(0.3, 0.06, 6, 20), PAINT.red, { at: [XF, 2.6, postZ] });
+  solid.add(PAINT.red, new TorusGeometry(0.3, 0.06, 6, 20), { at: [XF, 2.6, postZ] });
 
   const judgeZ = -9.7;
   solid.rod(PAINT.steel, { from: [XF, 0, judgeZ], to: [XF, 3, judgeZ], radius: 0.06 });
@@ -59,7 +59,7 @@ function addFinish({ solid, glow }: Scenery): void {
     radius: 0.13,
     sides: 10,
   });
-  glow.add(BULB, lit("#93C5FD", 2), { at: [XF, 3.2, judgeZ + 0.43], scale: [0.08, 0.08, 0.04] });
+  glow.add(lit("#93C5FD", 2), BULB, { at: [XF, 3.2, judgeZ + 0.43], scale: [0.08, 0.08, 0.04] });
   glow.box(lit(PAINT.gold, 0.9), [0.8, 0.05, 0.65], [XF, 3.53, judgeZ]);
 }
 
@@ -77,21 +77,21 @@ function addToteFrame({ solid, glow }: Scenery): void {
   for (let bulb = 0; bulb < TOTE_BULBS; bulb++) {
     const bulbX = x + lerp(-width / 2, width / 2, bulb / (TOTE_BULBS - 1));
     for (const y of [lift - 0.11, lift + height + 0.11]) {
-      glow.add(BULB, lit("#FDE68A", 1.05), { at: [bulbX, y, z], scale: [0.07, 0.07, 0.07] });
+      glow.add(lit("#FDE68A", 1.05), BULB, { at: [bulbX, y, z], scale: [0.07, 0.07, 0.07] });
     }
   }
   solid.box(PAINT.steel, [width + 0.2, 0.12, 0.6], [x, 0.06, z + 0.5]);
   for (let bush = 0; bush < 18; bush++) {
     const at: Vector3Tuple = [x + lerp(-0.48, 0.48, bush / 17) * width, 0.18, z + 0.5];
-    solid.add(BULB, PAINT.hedge, { at, turn: [bush, bush * 2, 0], scale: [0.28, 0.24, 0.26] });
+    solid.add(PAINT.hedge, BULB, { at, turn: [bush, bush * 2, 0], scale: [0.28, 0.24, 0.26] });
   }
 }
 
 function addWinnersCircle({ solid, glow }: Scenery): void {
   const { x, z } = WINNERS_CIRCLE;
   const hedgeRadius = 1.85;
-  solid.add(new CylinderGeometry(1.7, 1.7, 0.04, 48), "#8F8468", { at: [x, 0.02, z] });
-  solid.add(new TorusGeometry(hedgeRadius, 0.15, 6, 32), PAINT.hedge, {
+  solid.add("#8F8468", new CylinderGeometry(1.7, 1.7, 0.04, 48), { at: [x, 0.02, z] });
+  solid.add(PAINT.hedge, new TorusGeometry(hedgeRadius, 0.15, 6, 32), {
     at: [x, 0.1, z],
     turn: [Math.PI / 2, 0, 0],
   });
@@ -99,7 +99,7 @@ function addWinnersCircle({ solid, glow }: Scenery): void {
     const angle = ((post + 0.5) / 8) * 2 * Math.PI;
     const [postX, postZ] = [x + Math.cos(angle) * hedgeRadius, z + Math.sin(angle) * hedgeRadius];
     solid.rod(PAINT.white, { from: [postX, 0, postZ], to: [postX, 0.6, postZ], radius: 0.045 });
-    glow.add(BULB, lit(PAINT.gold, 1.25), { at: [postX, 0.66, postZ], scale: [0.1, 0.1, 0.1] });
+    glow.add(lit(PAINT.gold, 1.25), BULB, { at: [postX, 0.66, postZ], scale: [0.1, 0.1, 0.1] });
   }
 }
 
@@ -110,7 +110,7 @@ function addBarn({ solid, glow }: Scenery): void {
   solid.box(wall, [width, height, depth], [x, height / 2, z]);
   // A prism of three sides, which is 1.5 high and √3 wide.
   const gable = new CylinderGeometry(1, 1, depth, 3).rotateX(-Math.PI / 2).translate(0, 0.5, 0);
-  solid.add(gable, wall, { at: [x, height, z], scale: [width / Math.sqrt(3), ridge / 1.5, 1] });
+  solid.add(wall, gable, { at: [x, height, z], scale: [width / Math.sqrt(3), ridge / 1.5, 1] });
   const pitch = Math.atan2(ridge, width / 2);
   for (const side of [-1, 1]) {
     const at: Vector3Tuple = [x + side * (width / 4 + 0.1), height + ridge / 2, z];
@@ -119,7 +119,7 @@ function addBarn({ solid, glow }: Scenery): void {
   }
   solid.box(PAINT.white, [1.26, 1.23, 0.04], [x, 0.615, BARN_FRONT_Z]);
   solid.box("#170B0B", [1.1, 1.15, 0.08], [x, 0.575, BARN_FRONT_Z]);
-  glow.add(BULB, lit("#EF4444", 4), { at: BARN_LAMP, scale: [0.09, 0.09, 0.09] });
+  glow.add(lit("#EF4444", 4), BULB, { at: BARN_LAMP, scale: [0.09, 0.09, 0.09] });
   glow.box(lit("#EF4444", 1.2), [0.7, 0.18, 0.06], [x, 1.85, BARN_FRONT_Z]);
 }
 
@@ -163,7 +163,7 @@ function addTrees(solid: VertexColorBatch): void {
   for (const { x, z, size } of TREES) {
     const scale: Vector3Tuple = [size, size, size];
     solid.rod("#5B3D26", { from: [x, 0, z], to: [x, 0.6 * size, z], radius: 0.1 * size });
-    solid.add(new ConeGeometry(0.66, 1.1, 7), "#1D5C38", { at: [x, 0.95 * size, z], turn: [0, x, 0], scale });
-    solid.add(new ConeGeometry(0.47, 0.9, 7), "#287547", { at: [x, 1.52 * size, z], turn: [0, z, 0], scale });
+    solid.add("#1D5C38", new ConeGeometry(0.66, 1.1, 7), { at: [x, 0.95 * size, z], turn: [0, x, 0], scale });
+    solid.add("#287547", new ConeGeometry(0.47, 0.9, 7), { at: [x, 1.52 * size, z], turn: [0, z, 0], scale });
   }
 }

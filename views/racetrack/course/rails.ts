@@ -32,7 +32,7 @@ function buildRail(batch: VertexColorBatch, { offset, gap }: (typeof RAILS)[numb
     });
 
   const path = new CatmullRomCurve3(spread(POINT_COUNT), isLoop);
-  batch.add(new TubeGeometry(path, POINT_COUNT, 0.045, 6, isLoop), COLOR);
+  batch.add(COLOR, new TubeGeometry(path, POINT_COUNT, 0.045, 6, isLoop));
   for (const { x, z } of spread(Math.round(length / POST_SPACING))) {
     batch.rod(COLOR, { from: [x, 0, z], to: [x, HEIGHT, z], radius: 0.03 });
   }

@@ -126,7 +126,7 @@ function build(pieces: Piece[]): BufferGeometry | undefined {
   for (const piece of pieces) {
     const grey = new Color().setScalar(piece.shade ?? 1);
     if ("rod" in piece) batch.rod(grey, piece.rod);
-    else if ("ball" in piece) batch.add(BALL, grey, piece.ball);
+    else if ("ball" in piece) batch.add(grey, BALL, piece.ball);
     else batch.box(grey, piece.box, piece.at, piece.turn);
   }
   return batch.build();

@@ -101,7 +101,7 @@ export class CocktailRig implements ItemRig {
   #addGlass(kind: GlassKind): { group: Group; drink: Mesh } {
     const shape = GLASSES[kind];
     const drink = meshAt(lathe(shape.drink), this.#drinkMaterial, 0, shape.floor, 0);
-    const group = new Group().add(drink, meshAt(lathe(shape.profile), this.#glassMaterial, 0, 0, 0));
+    const group = new Group().add(drink, meshAt(lathe(shape.profile), this.#glassMaterial));
     group.position.x = shape.x;
     this.obj.add(group);
     return { group, drink };
@@ -125,7 +125,7 @@ function buildGarnishes(): Record<Garnish, Object3D> {
   return {
     olive: onPick("olive"),
     cherry: onPick("cherry"),
-    peel: meshAt(twist, tinted("peel"), 0, 0, 0),
-    lime: meshAt(halfWheel, tinted("lime"), 0, 0, 0),
+    peel: meshAt(twist, tinted("peel")),
+    lime: meshAt(halfWheel, tinted("lime")),
   };
 }

@@ -21,7 +21,7 @@ const PROFILES = {
 export function createBeerRig(): ItemRig {
   const foil = itemMaterial("#e7c26a", { metal: 0.6, rough: 0.35 });
   return bottleRig(
-    meshAt(lathe(PROFILES.beer), itemMaterial("#6b3a12", { rough: 0.22 }), 0, 0, 0),
+    meshAt(lathe(PROFILES.beer), itemMaterial("#6b3a12", { rough: 0.22 })),
     label(0.033, "#f0dfae", "#9b1c1c", "LAGER"),
     meshAt(new CylinderGeometry(0.012, 0.0135, 0.034, SIDES), foil, 0, 0.134, 0),
   );
@@ -33,7 +33,7 @@ export function createVodkaRig(): ItemRig {
   return {
     ...bottleRig(
       liquid,
-      meshAt(lathe(PROFILES.vodka), clearGlass(), 0, 0, 0),
+      meshAt(lathe(PROFILES.vodka), clearGlass()),
       label(0.031, "#f7f5ef", "#c81e1e", "ВОДКА"),
       meshAt(new CylinderGeometry(0.0125, 0.0125, 0.018, SIDES), itemMaterial("#c81e1e"), 0, 0.134, 0),
     ),

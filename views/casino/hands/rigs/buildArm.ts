@@ -12,7 +12,7 @@ export function buildArm(): Group {
   const thumb = new BoxGeometry(0.0095, 0.0095, 0.034).translate(0, 0, 0.015).rotateX(0.75).rotateY(0.35);
   const gold = itemMaterial("#e7b94a", { metal: 0.8, rough: 0.3 });
   return new Group().add(
-    meshAt(new BoxGeometry(0.042, 0.026, 0.05), skin, 0, 0, 0),
+    meshAt(new BoxGeometry(0.042, 0.026, 0.05), skin),
     ...[-1.5, -0.5, 0.5, 1.5].map((place) => meshAt(finger, skin, 0.011 * place, 0.004, 0.024)),
     meshAt(thumb, skin, 0.022, -0.002, -0.008),
     meshAt(cylinderZ(0.021, 0.016, 0.05), skin, 0, 0, -0.045),
