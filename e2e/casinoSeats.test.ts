@@ -1,8 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
-import { FELT_HEIGHT } from "#views/casino/build/measures";
 import { CASINO_SAVE_KEY, type CasinoSave } from "#views/casino/games/casinoSave";
+import { FELT_HEIGHT } from "#views/casino/plan/measures";
 import { rouletteCells } from "#views/casino/seats/rouletteCells";
 import { type CasinoDriver, openCasino } from "./harness/casino";
 import { test } from "./harness/test";

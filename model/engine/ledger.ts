@@ -246,7 +246,7 @@ export interface BotRun {
   tradesLost: Expected<number>;
 }
 
-export interface PaperAccountStatus {
+interface PaperAccountStatus {
   cashUsd: Expected<number>;
   equityUsd: Expected<number>;
   /** Percent. */

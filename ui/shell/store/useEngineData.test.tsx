@@ -65,18 +65,19 @@ it("keeps records with their time while the engine is down, and nothing that hol
   expect(current).toMatchObject({ data: ["second"] });
 });
 
+function Visits({ ask }: { ask: () => Promise<string[]> }) {
+  const [isHere, setIsHere] = useState(true);
+  return (
+    <>
+      <button type="button" onClick={() => setIsHere(!isHere)} />
+      {isHere && <Readers ask={ask} />}
+    </>
+  );
+}
+
 it("shows the answer of the last visit until there is a newer one", async () => {
   const ask = vi.fn(async () => ["first"]);
-  function Visits() {
-    const [isHere, setIsHere] = useState(true);
-    return (
-      <>
-        <button type="button" onClick={() => setIsHere(!isHere)} />
-        {isHere && <Readers ask={ask} />}
-      </>
-    );
-  }
-  await renderInApp(<Visits />);
+  await renderInApp(<Visits ask={ask} />);
   const goOrCome = () => act(async () => screen.getByRole("button").click());
   await goOrCome();
   ask.mockReturnValue(new Promise(() => {}));
