@@ -6,16 +6,7 @@ import { beforeEach, expect, it, vi } from "vitest";
 import { defaultConfig } from "#model/config/appConfig";
 import { backendDownText } from "#model/texts/backendDownText";
 import { FakeHost } from "../testing/fakeHost";
-import { agentServerHandlers } from "./agentServerHandlers";
-import { aiHandlers } from "./aiHandlers";
-import { copyHandlers } from "./copyHandlers";
-import { cryptoHandlers } from "./cryptoHandlers";
-import { dataHandlers } from "./dataHandlers";
-import { perpsHandlers } from "./perpsHandlers";
-import { remoteHandlers } from "./remoteHandlers";
-import { scriptHandlers } from "./scriptHandlers";
-import { terminalHandlers } from "./terminalHandlers";
-import { tradingHandlers } from "./tradingHandlers";
+import { engineHandlers } from "./engineHandlers";
 
 vi.mock("electron", () => ({
   clipboard: { writeText: vi.fn() },
@@ -27,23 +18,11 @@ vi.mock("electron", () => ({
   shell: { showItemInFolder: vi.fn() },
 }));
 
-const handlers = {
-  ...tradingHandlers,
-  ...dataHandlers,
-  ...terminalHandlers,
-  ...cryptoHandlers,
-  ...perpsHandlers,
-  ...copyHandlers,
-  ...scriptHandlers,
-  ...agentServerHandlers,
-  ...aiHandlers,
-  ...remoteHandlers,
-};
 let host: FakeHost;
 
 beforeEach(() => {
   vi.clearAllMocks();
-  host = new FakeHost(handlers);
+  host = new FakeHost(engineHandlers);
 });
 
 it.each<[member: string, args: unknown[], sent: unknown[]]>([
@@ -81,7 +60,7 @@ it.each<[member: string, args: unknown[], sent: unknown[]]>([
 });
 
 it("asks the engine for each terminal request by its own name", async () => {
-  const { flattenPreview: _, flattenWallet: __, ...plain } = terminalHandlers.terminal;
+  const { flattenPreview: _, flattenWallet: __, ...plain } = engineHandlers.terminal;
   const methods = Object.keys(plain).map((name) => `terminal${name[0]?.toUpperCase()}${name.slice(1)}`);
   for (const name of Object.keys(plain)) await host.ask(`terminal.${name}`);
   expect(host.sent.map(([method]) => method)).toEqual(methods);
@@ -90,7 +69,7 @@ it("asks the engine for each terminal request by its own name", async () => {
 it("fails only what can't be answered without an engine, and asks a stopped one nothing", async () => {
   host.isRunning = false;
   const failures: Record<string, string> = {};
-  for (const [group, members] of Object.entries(handlers)) {
+  for (const [group, members] of Object.entries(engineHandlers)) {
     for (const name of Object.keys(members)) {
       await host.ask(`${group}.${name}`).catch((error) => {
         failures[`${group}.${name}`] = error.message;

@@ -4,23 +4,14 @@ import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import { isPageAddress } from "../desktopShell/servePages";
 import type { HostServices } from "../hostServices";
 import { accountHandlers } from "./accountHandlers";
-import { agentServerHandlers } from "./agentServerHandlers";
-import { aiHandlers } from "./aiHandlers";
 import { type AnsweredElsewhere, appHandlers } from "./appHandlers";
 import { backendHandlers } from "./backendHandlers";
 import { configHandlers } from "./configHandlers";
-import { copyHandlers } from "./copyHandlers";
-import { cryptoHandlers } from "./cryptoHandlers";
-import { dataHandlers } from "./dataHandlers";
+import { engineHandlers } from "./engineHandlers";
 import type { GroupHandlers, Handler } from "./handlerTable";
 import { logHandlers } from "./logHandlers";
-import { perpsHandlers } from "./perpsHandlers";
 import { profileHandlers } from "./profileHandlers";
-import { remoteHandlers } from "./remoteHandlers";
-import { scriptHandlers } from "./scriptHandlers";
 import { stateHandlers } from "./stateHandlers";
-import { terminalHandlers } from "./terminalHandlers";
-import { tradingHandlers } from "./tradingHandlers";
 import { windowHandlers } from "./windowHandlers";
 
 /** Fails the type check when a request of the bridge has no handler. */
@@ -35,16 +26,7 @@ const handlers = {
   ...configHandlers,
   ...profileHandlers,
   ...backendHandlers,
-  ...tradingHandlers,
-  ...dataHandlers,
-  ...terminalHandlers,
-  ...cryptoHandlers,
-  ...perpsHandlers,
-  ...copyHandlers,
-  ...scriptHandlers,
-  ...agentServerHandlers,
-  ...aiHandlers,
-  ...remoteHandlers,
+  ...engineHandlers,
   ...logHandlers,
   ...windowHandlers,
 } satisfies EveryRequest;
