@@ -10,15 +10,17 @@ import { findFairMarket } from "./harness/walkPages";
 
 /** What the engine was asked to do, by method. */
 class RequestLog {
+  readonly #app: RunningApp;
   readonly #file: string;
 
-  constructor(private readonly app: RunningApp) {
+  constructor(app: RunningApp) {
+    this.#app = app;
     this.#file = join(app.home, "requests.jsonl");
     this.follow({});
   }
 
   follow(scenario: Scenario): void {
-    this.app.setScenario({ ...scenario, requestLog: this.#file });
+    this.#app.setScenario({ ...scenario, requestLog: this.#file });
   }
 
   count(method: string): number {
