@@ -1,5 +1,6 @@
 import { clamp } from "#model/values/clamp";
 import { drawGlowing } from "#ui/kit/canvas/drawGlowing";
+import { fillPath, roundRectPath, strokePath } from "#ui/kit/canvas/shapes";
 import { FONT_DISPLAY, FONT_PIXEL, fontSpec } from "../kit/hud/fonts";
 import { wrapLines } from "../kit/hud/wrapLines";
 import { type CardStep, type ShotStep, trailerOpeningCard } from "./timeline";
@@ -89,13 +90,9 @@ function paintCaption(context: CanvasRenderingContext2D, text: string, local: nu
   const textWidth = Math.min(context.measureText(text).width, width * TEXT_WIDTH_SHARE);
   const [pillWidth, pillHeight] = [textWidth + 1.8 * size, 2.1 * size];
   const top = height * layout.captionTop + (1 - opacity) * 0.6 * size;
-  context.beginPath();
-  context.roundRect((width - pillWidth) / 2, top, pillWidth, pillHeight, pillHeight / 2);
-  context.fillStyle = "rgba(8,6,22,0.72)";
-  context.fill();
-  context.strokeStyle = "rgba(96,165,250,0.55)";
-  context.lineWidth = Math.max(2, 0.06 * size);
-  context.stroke();
+  roundRectPath(context, (width - pillWidth) / 2, top, pillWidth, pillHeight, pillHeight / 2);
+  fillPath(context, "rgba(8,6,22,0.72)");
+  strokePath(context, "rgba(96,165,250,0.55)", Math.max(2, 0.06 * size));
   context.fillStyle = "#ffffff";
   context.textAlign = "center";
   context.textBaseline = "middle";

@@ -12,6 +12,40 @@ export function linePath(context: CanvasRenderingContext2D, points: readonly Poi
   for (const [x, y] of points) context.lineTo(x, y);
 }
 
+export function ellipsePath(
+  context: CanvasRenderingContext2D,
+  x: number,
+  y: number,
+  rx: number,
+  ry: number,
+): void {
+  context.beginPath();
+  context.ellipse(x, y, rx, ry, 0, 0, 2 * Math.PI);
+}
+
+export function roundRectPath(
+  context: CanvasRenderingContext2D,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+  radius: number,
+): void {
+  context.beginPath();
+  context.roundRect(x, y, width, height, radius);
+}
+
+/** A frame that keeps `inset` from every edge of a picture. */
+export function framePath(
+  context: CanvasRenderingContext2D,
+  width: number,
+  height: number,
+  inset: number,
+  radius = 0,
+): void {
+  roundRectPath(context, inset, inset, width - 2 * inset, height - 2 * inset, radius);
+}
+
 /** Fills the context's current path. */
 export function fillPath(context: CanvasRenderingContext2D, fill: string | CanvasGradient): void {
   context.fillStyle = fill;

@@ -1,4 +1,5 @@
 import { drawGlowing } from "#ui/kit/canvas/drawGlowing";
+import { fillPath, roundRectPath } from "#ui/kit/canvas/shapes";
 import { formatNumber } from "#ui/kit/formatters";
 import { bossAt } from "./bossLadder";
 import type { BossProgress } from "./bossProgress";
@@ -38,9 +39,9 @@ export function drawBossScene(
   const barWidth = Math.max(20, bossX - 7 * pixel - barX);
   const barY = 0.82 * height;
   const barHeight = 0.1 * height;
-  fillBar(context, "rgb(255 255 255 / 0.1)", barX, barY, barWidth, barHeight);
+  fillBar(context, barX, barY, barWidth, barHeight, "rgb(255 255 255 / 0.1)");
   drawGlowing(context, color, 0.05 * height, () => {
-    fillBar(context, color, barX, barY, Math.max(barHeight, barWidth * hp), barHeight);
+    fillBar(context, barX, barY, Math.max(barHeight, barWidth * hp), barHeight, color);
   });
 
   const price = `$${formatNumber(thresholdUsd)}`;
@@ -71,11 +72,9 @@ function dim(context: Context, x: number, y: number, side: number): void {
 }
 
 /** Round at both ends. */
-function fillBar(context: Context, color: string, x: number, y: number, width: number, height: number): void {
-  context.fillStyle = color;
-  context.beginPath();
-  context.roundRect(x, y, width, height, height / 2);
-  context.fill();
+function fillBar(context: Context, x: number, y: number, width: number, height: number, color: string): void {
+  roundRectPath(context, x, y, width, height, height / 2);
+  fillPath(context, color);
 }
 
 function fontOf(weight: number, sizePx: number): string {

@@ -1,6 +1,7 @@
 import { productPageLabel } from "#model/product/productLinks";
 import { PRACTICE_TEXT } from "#model/texts/practiceText";
 import { drawGlowing } from "#ui/kit/canvas/drawGlowing";
+import { fillPath, framePath, roundRectPath, strokePath } from "#ui/kit/canvas/shapes";
 import { drawMascot } from "./mascotWalk";
 import type { StatsRecord } from "./statsRecord";
 export const STATS_CARD_WIDTH = 1080;
@@ -74,10 +75,8 @@ function drawStatColumn(context: Context, x: number, label: string, value: strin
 
 /** The picture is shared without the window around it, so it carries the note itself. */
 function drawPracticeNote(context: Context): void {
-  context.fillStyle = "rgb(245 158 11 / 0.14)";
-  context.beginPath();
-  context.roundRect(70, 1100, STATS_CARD_WIDTH - 140, 96, 20);
-  context.fill();
+  roundRectPath(context, 70, 1100, STATS_CARD_WIDTH - 140, 96, 20);
+  fillPath(context, "rgb(245 158 11 / 0.14)");
   PRACTICE_TEXT.split(/(?<=:) /).forEach((line, index) => {
     write(context, line, 1140 + 39 * index, `600 34px ${fonts.text}`, WARN);
   });
@@ -92,11 +91,8 @@ function drawBackground(context: Context): void {
   fillAll(radialLight(context, 405, [60, 918], "rgb(59 130 246 / 0.3)"));
   fillAll(radialLight(context, 1282.5, [40, 756], "rgb(56 189 248 / 0.12)"));
   drawGlowing(context, "rgb(59 130 246 / 0.45)", 30, () => {
-    context.strokeStyle = "rgb(99 140 246 / 0.45)";
-    context.lineWidth = 5;
-    context.beginPath();
-    context.roundRect(26, 26, 1028, 1298, 40);
-    context.stroke();
+    framePath(context, STATS_CARD_WIDTH, STATS_CARD_HEIGHT, 26, 40);
+    strokePath(context, "rgb(99 140 246 / 0.45)", 5);
   });
 }
 

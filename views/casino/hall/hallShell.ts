@@ -15,6 +15,7 @@ import { centreText } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { MeshBuilder, segmentLength, spread } from "../../kit/meshes/MeshBuilder";
 import { placed } from "../../kit/meshes/meshAt";
+import { surfaceTexture } from "../../kit/stage/paintedTexture";
 import type { Segment } from "../../kit/walk/walkSpace";
 import { HALL_PALETTE } from "../materials/hallPalette";
 import { CLUB_DOOR } from "../plan/clubLayout";
@@ -28,7 +29,6 @@ import {
   RAIL_HEIGHT,
   ROOM_WALL_HEIGHT,
 } from "../plan/rooms";
-import { makePaintedTexture } from "../textures/paintedTextures";
 import { goldLight, sconce, warmLamp } from "./furnishings";
 import { ENTRANCE, HALL_DEPTH, HALL_WIDTH, southWalls, WALL_COLOR, WALL_X, WALL_Z } from "./hallFrame";
 import { glassMaterial, type HallBuilder, makeHallStyle, unlit } from "./hallMaterials";
@@ -216,7 +216,7 @@ function buildExit(b: HallBuilder): { group: Group; side: number }[] {
 }
 
 function makeExitSignTexture(): CanvasTexture {
-  return makePaintedTexture(512, 160, (context, width, height) => {
+  return surfaceTexture(512, 160, (context, width, height) => {
     Object.assign(context, { fillStyle: "#04140a", strokeStyle: "#4ADE80", lineWidth: 10 });
     context.fillRect(0, 0, width, height);
     context.strokeRect(8, 8, width - 16, height - 16);

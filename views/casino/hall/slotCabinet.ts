@@ -6,10 +6,10 @@ import {
   PlaneGeometry,
   RepeatWrapping,
 } from "three";
-import { diamond, fillBlock, fillDisc, fillPolygon } from "#ui/kit/canvas/shapes";
+import { diamond, fillBlock, fillDisc, fillPath, fillPolygon, framePath } from "#ui/kit/canvas/shapes";
+import { surfaceTexture } from "../../kit/stage/paintedTexture";
 import { REEL_STRIP } from "../games/slots/reels";
 import { SLOT_REELS } from "../plan/measures";
-import { makePaintedTexture } from "../textures/paintedTextures";
 import { makeReelStripTexture, paintSlotSymbol } from "../textures/slotSymbols";
 import { type HallBuilder, unlit } from "./hallMaterials";
 
@@ -49,7 +49,7 @@ export function buildSlotCabinet(b: HallBuilder, color: string, glass: Material)
 }
 
 export function cabinetGlass(): Material {
-  const picture = makePaintedTexture(256, 84, (context, width, height) => {
+  const picture = surfaceTexture(256, 84, (context, width, height) => {
     const light = context.createLinearGradient(0, 0, 0, height);
     light.addColorStop(0, "#f6d98a");
     light.addColorStop(1, "#b9772a");
@@ -66,15 +66,13 @@ export function cabinetGlass(): Material {
 
 /** Grey, for its instance's tint: a lit pane in a frame of bulbs. */
 export function topperMaterial(): Material {
-  const picture = makePaintedTexture(128, 64, (context, width, height) => {
+  const picture = surfaceTexture(128, 64, (context, width, height) => {
     const light = context.createRadialGradient(width / 2, height / 2, 0, width / 2, height / 2, width / 2);
     light.addColorStop(0, "#FFFFFF");
     light.addColorStop(1, "#c4c4c4");
     fillBlock(context, 0, 0, width, height, "#5a5a5a");
-    context.fillStyle = light;
-    context.beginPath();
-    context.roundRect(13, 13, width - 26, height - 26, 8);
-    context.fill();
+    framePath(context, width, height, 13, 8);
+    fillPath(context, light);
     for (const x of [0.28, 0.5, 0.72]) {
       fillPolygon(context, diamond(x * width, height / 2, 9, 12), "#8a8a8a");
     }

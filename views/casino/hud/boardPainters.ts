@@ -1,6 +1,6 @@
+import { roundRectPath } from "#ui/kit/canvas/shapes";
 import { drawText, type TextLook } from "#ui/kit/canvas/text";
 import { missingMark } from "#ui/kit/formatters";
-import { roundRectPath } from "../../kit/hud/drawBox";
 import { BOARD_LOADING_NOTE, type SportsbookRow, sideCents, sideLabel } from "../games/sportsbook/board";
 import {
   americanOdds,

@@ -1,9 +1,9 @@
 import type { CanvasTexture } from "three";
-import { diamond, fillDisc, fillPolygon, strokeLine } from "#ui/kit/canvas/shapes";
+import { diamond, fillDisc, fillPolygon, framePath, strokeLine } from "#ui/kit/canvas/shapes";
 import { centreText } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
+import { surfaceTexture } from "../../kit/stage/paintedTexture";
 import { type PlayingCard, SUITS, type Suit } from "../games/blackjack/cards";
-import { makePaintedTexture } from "./paintedTextures";
 
 export const CARD_CELL_W = 96;
 export const CARD_CELL_H = 134;
@@ -29,7 +29,7 @@ export function cardUv(card: PlayingCard | null): [left: number, bottom: number,
 
 export function makeCardAtlas(): CanvasTexture {
   const [w, h] = [CARD_CELL_W, CARD_CELL_H];
-  return makePaintedTexture(ATLAS.columns * w, ATLAS.rows * h, (context) => {
+  return surfaceTexture(ATLAS.columns * w, ATLAS.rows * h, (context) => {
     for (const suit of SUITS) {
       for (let rank = 1; rank <= 13; rank++) {
         const { column, row } = cellOf({ rank, suit });
@@ -50,7 +50,7 @@ function paintCardFace(
 ): void {
   context.save();
   context.translate(x, y);
-  traceInset(context, w, h, 2, 0.09 * w);
+  framePath(context, w, h, 2, 0.09 * w);
   Object.assign(context, { fillStyle: "#fbf8f1", strokeStyle: "rgba(0, 0, 0, 0.25)", lineWidth: 1.5 });
   context.fill();
   context.stroke();
@@ -71,9 +71,9 @@ function paintCardBack(context: CanvasRenderingContext2D, x: number, y: number, 
   context.save();
   context.translate(x, y);
   Object.assign(context, { fillStyle: ground, strokeStyle: gold, lineWidth: 2 });
-  traceInset(context, w, h, 2, 0.09 * w);
+  framePath(context, w, h, 2, 0.09 * w);
   context.fill();
-  traceInset(context, w, h, frameInset, 0.06 * w);
+  framePath(context, w, h, frameInset, 0.06 * w);
   context.stroke();
 
   context.save();
@@ -96,15 +96,4 @@ function paintCardBack(context: CanvasRenderingContext2D, x: number, y: number, 
 
 function cellOf(card: PlayingCard | null): { column: number; row: number } {
   return card ? { column: card.rank - 1, row: CARD_SUIT_ROWS[card.suit] } : BACK_CELL;
-}
-
-function traceInset(
-  context: CanvasRenderingContext2D,
-  w: number,
-  h: number,
-  inset: number,
-  radius: number,
-): void {
-  context.beginPath();
-  context.roundRect(inset, inset, w - 2 * inset, h - 2 * inset, radius);
 }

@@ -1,27 +1,12 @@
-import { type CanvasTexture, NearestFilter, RepeatWrapping, type Texture } from "three";
-import { createCanvas, paintedTexture, textureOf } from "../../kit/stage/paintedTexture";
+import { type CanvasTexture, NearestFilter, type Texture } from "three";
+import { createCanvas, textureOf } from "../../kit/stage/paintedTexture";
 
-type Painter = (context: CanvasRenderingContext2D, width: number, height: number) => void;
 export type LivePainter = (
   context: CanvasRenderingContext2D,
   width: number,
   height: number,
   time: number,
 ) => void;
-
-/** Carpets and felts are seen at a low angle. */
-const ANISOTROPY = 8;
-
-export function makePaintedTexture(
-  width: number,
-  height: number,
-  paint: Painter,
-  repeat = false,
-): CanvasTexture {
-  const texture = paintedTexture(width, height, (context) => paint(context, width, height), ANISOTROPY);
-  if (repeat) texture.wrapS = texture.wrapT = RepeatWrapping;
-  return texture;
-}
 
 /** Anisotropic filtering smooths the texels again on some graphics cards: pass 1 for what is seen from close up. */
 export function pixelated<Picture extends Texture>(

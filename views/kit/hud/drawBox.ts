@@ -1,3 +1,5 @@
+import { roundRectPath } from "#ui/kit/canvas/shapes";
+
 /** A rounded box in the context's current fill, and in its stroke too when it is outlined. */
 export function drawBox(
   context: CanvasRenderingContext2D,
@@ -11,16 +13,4 @@ export function drawBox(
   roundRectPath(context, x, y, width, height, radius);
   context.fill();
   if (isOutlined) context.stroke();
-}
-
-export function roundRectPath(
-  context: CanvasRenderingContext2D,
-  x: number,
-  y: number,
-  width: number,
-  height: number,
-  radius: number,
-): void {
-  context.beginPath();
-  context.roundRect(x, y, width, height, radius);
 }

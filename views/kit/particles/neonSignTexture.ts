@@ -1,9 +1,8 @@
 import type { CanvasTexture } from "three";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../hud/fonts";
-import { paintedTexture } from "../stage/paintedTexture";
+import { surfaceTexture } from "../stage/paintedTexture";
 
 const MIN_FONT_PX = 8;
-const ANISOTROPY = 8;
 
 /** One line in neon on a dark panel, shrunk to fit, with an optional smaller line under it. */
 export function neonSignTexture(
@@ -37,7 +36,7 @@ export function neonSignTexture(
     context.font = fontSpec(600, 0.2 * height, FONT_MONO);
     context.fillText(sub, width / 2, 0.8 * height);
   }
-  return paintedTexture(width, height, paint, ANISOTROPY);
+  return surfaceTexture(width, height, paint);
 }
 
 function fitFont(context: CanvasRenderingContext2D, text: string, largestPx: number, maxWidth: number): void {

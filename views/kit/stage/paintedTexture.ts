@@ -1,4 +1,6 @@
-import { CanvasTexture, SRGBColorSpace } from "three";
+import { CanvasTexture, RepeatWrapping, SRGBColorSpace } from "three";
+
+export type Painter = (context: CanvasRenderingContext2D, width: number, height: number) => void;
 
 export function contextOf(canvas: HTMLCanvasElement, settings?: CanvasRenderingContext2DSettings) {
   const context = canvas.getContext("2d", settings);
@@ -19,10 +21,25 @@ export function textureOf({ canvas }: CanvasRenderingContext2D, anisotropy = 4):
 export function paintedTexture(
   width: number,
   height: number,
-  paint: (context: CanvasRenderingContext2D) => void,
+  paint: Painter,
   anisotropy?: number,
 ): CanvasTexture {
   const context = createCanvas(width, height);
-  paint(context);
+  paint(context, width, height);
   return textureOf(context, anisotropy);
+}
+
+/** For what is seen at a low angle. With `tiles`, the picture repeats so many times along u and v. */
+export function surfaceTexture(
+  width: number,
+  height: number,
+  paint: Painter,
+  tiles?: readonly [u: number, v: number],
+): CanvasTexture {
+  const texture = paintedTexture(width, height, paint, 8);
+  if (tiles) {
+    texture.wrapS = texture.wrapT = RepeatWrapping;
+    texture.repeat.set(...tiles);
+  }
+  return texture;
 }

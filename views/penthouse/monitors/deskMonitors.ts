@@ -82,9 +82,9 @@ function paintOffVeil(screen: Screen, { enabled }: AgentDesk): void {
     ? ["AGENTS OFF", "agent trading is off in AI Agents"]
     : ["SWITCHED OFF", "switched off on the AI Agents page"];
   const size = Math.min(w / 11, 54);
-  paintRect(screen, "rgba(2,6,12,0.62)", 0, 0, w, h);
+  paintRect(screen, 0, 0, w, h, "rgba(2,6,12,0.62)");
   // An empty screen has its note in this very place.
-  paintRect(screen, "#04080f", 0, h / 2 - 14 - 0.6 * size, w, 0.6 * size + 76);
+  paintRect(screen, 0, h / 2 - 14 - 0.6 * size, w, 0.6 * size + 76, "#04080f");
   paintText(screen, title, w / 2, h / 2 - 8, {
     font: display(800, size),
     color: MONITOR_COLORS.soft,

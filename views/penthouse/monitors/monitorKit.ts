@@ -1,4 +1,6 @@
 import type { Maybe } from "#model/engine/maybe";
+import { fillBlock } from "#ui/kit/canvas/shapes";
+import type { TextLook } from "#ui/kit/canvas/text";
 import { isMissing } from "#ui/kit/formatters";
 import { drawBox } from "../../kit/hud/drawBox";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
@@ -17,17 +19,6 @@ export interface Screen {
 
 /** Paints a whole screen, and keeps no state. */
 export type Painter = (screen: Screen) => void;
-
-export interface TextStyle {
-  font: string;
-  color: string;
-  /** Left unless given. */
-  align?: CanvasTextAlign;
-  /** Middle unless given. */
-  baseline?: CanvasTextBaseline;
-  /** A longer text is cut to it. */
-  maxWidth?: number;
-}
 
 export const MONITOR_COLORS = {
   text: "#E2E8F0",
@@ -77,7 +68,8 @@ export function signColor(value: Maybe<number>): string {
   return value < 0 ? MONITOR_COLORS.bad : MONITOR_COLORS.good;
 }
 
-export function paintText(screen: Screen, text: string, x: number, y: number, style: TextStyle): void {
+/** A text that is wider than `maxWidth` is cut. */
+export function paintText(screen: Screen, text: string, x: number, y: number, style: TextLook): void {
   const { context } = screen;
   const { font, color, align = "left", baseline = "middle", maxWidth } = style;
   context.font = font;
@@ -95,7 +87,7 @@ export function paintMeasuredText(
   text: string,
   x: number,
   y: number,
-  style: TextStyle,
+  style: TextLook,
 ): number {
   paintText(screen, text, x, y, style);
   return screen.context.measureText(text).width;
@@ -103,18 +95,18 @@ export function paintMeasuredText(
 
 export function paintRect(
   screen: Screen,
-  fill: string | CanvasGradient,
   x: number,
   y: number,
   width: number,
   height: number,
+  fill: string | CanvasGradient,
 ): void {
-  screen.context.fillStyle = fill;
-  screen.context.fillRect(x, y, width, height);
-  addToChecksum(screen, typeof fill === "string" ? fill : "", x, y);
+  fillBlock(screen.context, x, y, width, height, fill);
+  addToChecksum(screen, fill, x, y);
 }
 
-function addToChecksum(screen: Screen, text: string, x: number, y: number): void {
+function addToChecksum(screen: Screen, look: string | CanvasGradient, x: number, y: number): void {
+  const text = typeof look === "string" ? look : "";
   let sum = Math.imul(Math.imul(screen.checksum, CHECKSUM_PRIME) ^ x, CHECKSUM_PRIME) ^ y;
   for (let index = 0; index < text.length; index++)
     sum = Math.imul(sum, CHECKSUM_PRIME) ^ text.charCodeAt(index);
@@ -126,7 +118,7 @@ export function paintGradient(screen: Screen, from: string, to: string, bottom: 
   const gradient = screen.context.createLinearGradient(0, 0, 0, bottom);
   gradient.addColorStop(0, from);
   gradient.addColorStop(1, to);
-  paintRect(screen, gradient, 0, 0, screen.w, bottom);
+  paintRect(screen, 0, 0, screen.w, bottom, gradient);
 }
 
 export function paintPanelBackground(screen: Screen): void {
@@ -138,10 +130,10 @@ export function paintMonitorHeader(screen: Screen, title: string, note: string, 
   const { w, h } = screen;
   const height = Math.round(Math.min(0.14 * h, 52));
   const middle = height / 2 + 2;
-  paintRect(screen, "rgba(255,255,255,0.03)", 0, 0, w, height);
-  paintRect(screen, accent, 0, 0, w, Math.max(3, Math.round(0.07 * height)));
-  paintRect(screen, "rgba(255,255,255,0.06)", 0, height, w, 1);
-  const noteStyle: TextStyle = {
+  paintRect(screen, 0, 0, w, height, "rgba(255,255,255,0.03)");
+  paintRect(screen, 0, 0, w, Math.max(3, Math.round(0.07 * height)), accent);
+  paintRect(screen, 0, height, w, 1, "rgba(255,255,255,0.06)");
+  const noteStyle: TextLook = {
     font: mono(600, 0.32 * height),
     color: MONITOR_COLORS.muted,
     align: "right",
@@ -193,7 +185,7 @@ export function paintEmptyNote(screen: Screen, top: number, title: string, sub?:
 }
 
 export function paintRowStripe(screen: Screen, index: number, top: number, height: number): void {
-  if (index % 2 === 1) paintRect(screen, "rgba(255,255,255,0.025)", 0, top, screen.w, height);
+  if (index % 2 === 1) paintRect(screen, 0, top, screen.w, height, "rgba(255,255,255,0.025)");
 }
 
 /** Lights up the row of something that has just happened. False when it is too old for that. */
@@ -206,7 +198,7 @@ export function paintFreshRow(
 ): boolean {
   const freshness = Math.min(1, 1 - (screen.now - at) / FRESH_MS);
   if (freshness <= 0) return false;
-  paintRect(screen, `rgba(56,189,248,${(peakAlpha * freshness).toFixed(3)})`, 0, top, screen.w, height);
+  paintRect(screen, 0, top, screen.w, height, `rgba(56,189,248,${(peakAlpha * freshness).toFixed(3)})`);
   return true;
 }
 

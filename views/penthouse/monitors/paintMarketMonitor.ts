@@ -85,7 +85,7 @@ function paintMarker(
   const { context, w, h } = screen;
   const x = MARGIN + (clamp(cents, 1, 99) / 100) * (w - 2 * MARGIN);
   const base = barTop + (arrow === "over" ? -0.035 : 0.065) * h;
-  paintRect(screen, color, x - 2, barTop - 0.03 * h, 4, 0.09 * h);
+  paintRect(screen, x - 2, barTop - 0.03 * h, 4, 0.09 * h, color);
   context.beginPath();
   context.moveTo(x - 6, base);
   context.lineTo(x + 6, base);

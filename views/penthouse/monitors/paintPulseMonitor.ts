@@ -19,7 +19,7 @@ export function paintPulseMonitor(screen: Screen, desk: AgentDesk): void {
   const bottom = h - 26;
   const width = w - 2 * MARGIN;
   for (const third of [1, 2]) {
-    paintRect(screen, "rgba(255,255,255,0.05)", MARGIN, top + ((bottom - top) * third) / 3, width, 1);
+    paintRect(screen, MARGIN, top + ((bottom - top) * third) / 3, width, 1, "rgba(255,255,255,0.05)");
   }
   const barWidth = width / buckets.length;
   const heightPerCall = (bottom - top) / Math.max(MIN_SCALE, ...totals);
@@ -31,11 +31,11 @@ export function paintPulseMonitor(screen: Screen, desk: AgentDesk): void {
       y -= height;
       paintRect(
         screen,
-        OUTCOME_STYLES[outcome].color,
         MARGIN + index * barWidth + 1,
         y,
         barWidth - 2,
         height,
+        OUTCOME_STYLES[outcome].color,
       );
     }
   }

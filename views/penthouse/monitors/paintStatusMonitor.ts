@@ -39,7 +39,7 @@ function paintIdentity(screen: Screen, desk: AgentDesk): void {
   const { w, h } = screen;
   const { who, mode } = desk;
   paintGradient(screen, `${who.color}55`, `${who.color}00`, 0.32 * h);
-  paintRect(screen, who.color, 0, 0, w, 5);
+  paintRect(screen, 0, 0, w, 5, who.color);
   paintText(screen, who.emoji ?? "🤖", w / 2, 0.09 * h, {
     font: display(400, 0.1 * h),
     color: "#ffffff",
@@ -86,7 +86,7 @@ function paintCounts(screen: Screen, desk: AgentDesk, y: number): void {
 function paintSectionTitle(screen: Screen, { who }: AgentDesk, title: string, y: number): number {
   const { w, h } = screen;
   paintText(screen, title, MARGIN, y, { font: mono(700, 0.022 * h), color: who.color });
-  paintRect(screen, "rgba(255,255,255,0.08)", MARGIN, y + 0.017 * h, w - 2 * MARGIN, 1);
+  paintRect(screen, MARGIN, y + 0.017 * h, w - 2 * MARGIN, 1, "rgba(255,255,255,0.08)");
   return y + 0.045 * h;
 }
 

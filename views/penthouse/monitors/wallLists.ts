@@ -47,7 +47,7 @@ export function paintWallAgents(screen: Screen, { book }: WallSource): void {
     const rowTop = top + 6 + index * height;
     const y = rowTop + height / 2;
     paintRowStripe(screen, index, rowTop, height);
-    paintRect(screen, who.color, 0, rowTop + 6, 5, height - 12);
+    paintRect(screen, 0, rowTop + 6, 5, height - 12, who.color);
     paintText(screen, seatLabel(who), 20, y, {
       font: display(700, 0.38 * height),
       color: text,

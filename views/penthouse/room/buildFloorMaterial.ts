@@ -1,7 +1,7 @@
 import { MeshStandardMaterial, type Vector2Tuple } from "three";
 import { seededRandom } from "../../kit/random";
+import { surfaceTexture } from "../../kit/stage/paintedTexture";
 import { PANES, ROOM_BOX, WALL_GRID } from "../layout";
-import { roomPaintedTexture } from "./roomPaintedTexture";
 
 const { x0, x1, z0, z1, h } = ROOM_BOX;
 const TILE = { metres: 3, px: 1024, slabs: 2 };
@@ -61,7 +61,7 @@ const POLISH = /* glsl */ `
 
 /** Slabs of dark, polished stone. */
 export function buildFloorMaterial(): MeshStandardMaterial {
-  const map = roomPaintedTexture(TILE.px, TILE.px, paintSlabs, [
+  const map = surfaceTexture(TILE.px, TILE.px, paintSlabs, [
     (x1 - x0) / TILE.metres,
     (z1 - z0) / TILE.metres,
   ]);

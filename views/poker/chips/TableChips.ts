@@ -1,8 +1,8 @@
 import { DoubleSide, MeshBasicMaterial, type Vector3Like } from "three";
 import { cycled } from "../../kit/cycled";
 import type { Rng } from "../../kit/random";
+import { surfaceTexture } from "../../kit/stage/paintedTexture";
 import { markerPainter } from "../paintings/pictures";
-import { makePokerTexture } from "../paintings/pokerTexture";
 import { SEAT_ANGLES, TABLE_HEIGHT } from "../room/layout";
 import type { PokerBuilder } from "../room/roomMaterials";
 import { ChipField } from "./ChipField";
@@ -110,7 +110,7 @@ function fillRack(field: ChipField): void {
 }
 
 function lammerMat(text: string, color: string): MeshBasicMaterial {
-  const map = makePokerTexture(128, 128, markerPainter(text, color));
+  const map = surfaceTexture(128, 128, markerPainter(text, color));
   return new MeshBasicMaterial({
     map,
     color: "#d8d8d8",

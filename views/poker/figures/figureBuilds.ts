@@ -7,9 +7,9 @@ import {
   TorusGeometry,
 } from "three";
 import { fillBlock } from "#ui/kit/canvas/shapes";
+import { surfaceTexture } from "../../kit/stage/paintedTexture";
 import { POKER_PERSONAS } from "../cast/personas";
 import type { MemberId } from "../cast/tableMembers";
-import { makePokerTexture } from "../paintings/pokerTexture";
 import { type FigureBuilder, figureMaterial } from "./figureMaterial";
 
 /** In the figure's frame: y is the height above the floor, and it faces +z. */
@@ -221,7 +221,7 @@ export function dome(radius: number): SphereGeometry {
 }
 
 function stripeTexture(base: string, stripe: string): Texture {
-  return makePokerTexture(
+  return surfaceTexture(
     64,
     64,
     (context, width, height) => {

@@ -1,7 +1,6 @@
 import { clamp } from "#model/values/clamp";
-import { fillPath, strokePath } from "#ui/kit/canvas/shapes";
+import { fillPath, roundRectPath, strokePath } from "#ui/kit/canvas/shapes";
 import { drawText, textWidth } from "#ui/kit/canvas/text";
-import { roundRectPath } from "../../kit/hud/drawBox";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { wrapLines } from "../../kit/hud/wrapLines";
 import { lerp } from "../../kit/math";

@@ -1,6 +1,5 @@
-import { circlePath, fillDisc, fillPath, strokePath } from "#ui/kit/canvas/shapes";
+import { circlePath, fillDisc, fillPath, roundRectPath, strokePath } from "#ui/kit/canvas/shapes";
 import { drawText, textWidth } from "#ui/kit/canvas/text";
-import { roundRectPath } from "../../kit/hud/drawBox";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { boxAround, overlapsAny, type ScreenBox } from "../../kit/hud/screenBox";
 import { serifItalic } from "../paintings/serifFont";

@@ -1,11 +1,12 @@
 import { clamp } from "#model/values/clamp";
-import { circlePath, fillBlock, fillDisc, strokePath } from "#ui/kit/canvas/shapes";
+import { circlePath, fillBlock, fillDisc, framePath, strokePath } from "#ui/kit/canvas/shapes";
 import { drawText, textWidth } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { pushCapped } from "../../kit/pushCapped";
 import { cutText } from "../../kit/shortMarketLabel";
+import type { Painter } from "../../kit/stage/paintedTexture";
 import { accuracyBoard, type ScoreBoardView, type ScoreLine, type ScoreTone } from "../seats/scoreBoards";
-import { CanvasBoard, framePath, GOLD, type Painter, verticalGradient } from "./pokerTexture";
+import { CanvasBoard, GOLD, verticalGradient } from "./pokerTexture";
 import { serifItalic } from "./serifFont";
 
 const HISTORY_LINES = 8;

@@ -1,10 +1,19 @@
-import { circlePath, fillBlock, fillDisc, fillPath, strokePath } from "#ui/kit/canvas/shapes";
+import {
+  circlePath,
+  ellipsePath,
+  fillBlock,
+  fillDisc,
+  fillPath,
+  framePath,
+  roundRectPath,
+  strokePath,
+} from "#ui/kit/canvas/shapes";
 import { drawText } from "#ui/kit/canvas/text";
-import { roundRectPath } from "../../kit/hud/drawBox";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { seededRandom } from "../../kit/random";
+import type { Painter } from "../../kit/stage/paintedTexture";
 import { betPoint, CARD_SPOT, FELT_RX, FELT_RZ, SEAT_ANGLES } from "../room/layout";
-import { ellipsePath, framePath, GOLD, type Painter, withStops } from "./pokerTexture";
+import { GOLD, withStops } from "./pokerTexture";
 import { FONT_SERIF, serifItalic } from "./serifFont";
 
 const FELT_LINE = "rgba(214, 180, 104, 0.75)";

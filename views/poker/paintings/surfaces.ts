@@ -1,13 +1,15 @@
-import { circlePath, fillBlock, fillDisc, fillPath, strokePath } from "#ui/kit/canvas/shapes";
-import { seededRandom } from "../../kit/random";
 import {
+  circlePath,
   ellipsePath,
+  fillBlock,
+  fillDisc,
+  fillPath,
   framePath,
-  grainNoise,
-  type Painter,
-  verticalGradient,
-  withStops,
-} from "./pokerTexture";
+  strokePath,
+} from "#ui/kit/canvas/shapes";
+import { seededRandom } from "../../kit/random";
+import type { Painter } from "../../kit/stage/paintedTexture";
+import { grainNoise, verticalGradient, withStops } from "./pokerTexture";
 
 const PLANK_PX = 32;
 const LEAF_PX = 70;

@@ -2,8 +2,9 @@ import { BoxGeometry, type CanvasTexture, Group } from "three";
 import { fillBlock } from "#ui/kit/canvas/shapes";
 import { SKIN_COLOR } from "../../../kit/crew/crewStyles";
 import { cylinderZ, meshAt } from "../../../kit/meshes/meshAt";
+import { surfaceTexture } from "../../../kit/stage/paintedTexture";
 import { itemMaterial } from "../../materials/clubMaterial";
-import { makePaintedTexture, pixelated } from "../../textures/paintedTextures";
+import { pixelated } from "../../textures/paintedTextures";
 
 /** A right forearm, palm down, with the fingers along +z and the palm at the origin. */
 export function buildArm(): Group {
@@ -33,7 +34,7 @@ function pinstripeTexture(): CanvasTexture {
     fillBlock(context, 0, 0, width, height, "#20232c");
     for (const x of [3, 11]) fillBlock(context, x, 0, 1, height, "#59607a");
   }
-  const texture = makePaintedTexture(16, 8, paint, true);
+  const texture = surfaceTexture(16, 8, paint, [1, 1]);
   texture.repeat.set(3, 1);
   return pixelated(texture, 1);
 }

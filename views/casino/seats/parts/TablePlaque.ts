@@ -2,8 +2,8 @@ import { BoxGeometry, Group, Mesh, MeshStandardMaterial, PlaneGeometry } from "t
 import { drawText } from "#ui/kit/canvas/text";
 import { lerp } from "../../../kit/math";
 import { meshAt } from "../../../kit/meshes/meshAt";
+import { surfaceTexture } from "../../../kit/stage/paintedTexture";
 import { hudFont } from "../../hud/hudText";
-import { makePaintedTexture } from "../../textures/paintedTextures";
 
 const THICKNESS = 0.012;
 const PRESSED_DEPTH = 0.006;
@@ -17,7 +17,7 @@ export class TablePlaque {
   #restY = 0;
 
   constructor(label: string, color: string, width = 0.15, depth = 0.058) {
-    const map = makePaintedTexture(256, 100, (context, w, h) => {
+    const map = surfaceTexture(256, 100, (context, w, h) => {
       Object.assign(context, { fillStyle: "#0b0810", strokeStyle: color, lineWidth: 8 });
       context.fillRect(0, 0, w, h);
       context.strokeRect(6, 6, w - 12, h - 12);
