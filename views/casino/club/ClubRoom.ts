@@ -1,7 +1,6 @@
 import { Group, type Material, type Vector3 } from "three";
 import type { CrewKit } from "../../kit/crew/CrewKit";
 import { MeshBuilder } from "../../kit/meshes/MeshBuilder";
-import { mergeStaticMeshes } from "../../kit/meshes/mergeMeshes";
 import { defaultRng, type Rng, randomBetween } from "../../kit/random";
 import { CLUB_POLES } from "../plan/clubLayout";
 import { CLUB_PATRON_BARKS, CLUBBER_BARKS } from "../talk/reactionLines";
@@ -49,11 +48,7 @@ export class ClubRoom {
     this.#platters = buildDjBooth(room);
     this.#lights = new LightShow(room);
     const pulsing = new Set<Material>(Object.values(room.mats.pulse));
-    mergeStaticMeshes(
-      this.inside,
-      [...this.#platters, ...this.#lights.movingParts],
-      (material) => !pulsing.has(material),
-    );
+    room.merge((material) => !pulsing.has(material));
 
     this.#door = new ClubDoor(new MeshBuilder(style, this.group));
     this.#dancers = CLUB_POLES.map((_, index) => new PoleDancer(kit, index));

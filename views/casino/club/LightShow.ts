@@ -57,10 +57,6 @@ export class LightShow {
     this.#pulse = Object.values(pulse);
   }
 
-  get movingParts(): Group[] {
-    return this.#heads.map(({ housing }) => housing);
-  }
-
   /** The heads follow the first two of the dancers, who work the main stage. */
   update(dt: number, time: number, dancers: readonly FloorPoint[]): void {
     this.#heads.forEach(({ housing, beam }, index) => {
@@ -98,7 +94,7 @@ function buildHead(room: ClubBuilder, degrees: number, color: string): MovingHea
   const point = onTruss(degrees);
   const y = CLUB_RIG_HEIGHT - HEAD_DROP;
   room.at(point).cylinder(steel, { r: 0.03, h: CLUB_RIG_HEIGHT - y, sides: 6 }, [0, y, 0]);
-  const housing = room.at(point, 0, y);
+  const housing = room.moving([point.x, y, point.z]);
   housing.box(steel, [0.22, 0.3, 0.22], [0, 0, 0]);
   housing.cylinder(lamp, { r: 0.075, h: 0.02 }, [0, -0.17, 0]);
   const beam = new LightCone(BEAM, color, 0.13);

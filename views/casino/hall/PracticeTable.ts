@@ -1,6 +1,6 @@
 import { FrontSide, type MeshBasicMaterial, type MeshStandardMaterial } from "three";
 import { HALL_ANCHORS } from "../plan/furniture";
-import { LivePaintedTexture } from "../textures/paintedTextures";
+import { LivePaintedTexture } from "../textures/LivePaintedTexture";
 import { CHIP_COLORS, chipStack } from "./furnishings";
 import { type HallBuilder, lightMaterial } from "./hallMaterials";
 import { type BacktestChart, drawDisplay } from "./hallScreens";

@@ -5,7 +5,7 @@ import { clubMaterial } from "../materials/clubMaterial";
 import { yawToward } from "../plan/floorPoint";
 import { HALL_ANCHORS, ROULETTE_SEATS } from "../plan/furniture";
 import { LAYOUT_ON_TABLE } from "../plan/measures";
-import { LivePaintedTexture } from "../textures/paintedTextures";
+import { LivePaintedTexture } from "../textures/LivePaintedTexture";
 import { rouletteLayoutTexture, rouletteWheelTexture } from "../textures/tableTextures";
 import { Flash } from "./Flash";
 import { chipTray, inlay, stool } from "./furnishings";

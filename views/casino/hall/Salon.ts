@@ -15,7 +15,7 @@ import { pushCapped } from "../../kit/pushCapped";
 import type { Segment } from "../../kit/walk/walkSpace";
 import { HALL_ANCHORS } from "../plan/furniture";
 import { HIGH_LIMIT_DOOR, HIGH_LIMIT_FRONT_Z, ROOM_BY_ID } from "../plan/rooms";
-import { LivePaintedTexture } from "../textures/paintedTextures";
+import { LivePaintedTexture } from "../textures/LivePaintedTexture";
 import { Flash } from "./Flash";
 import { chipTray, feltTop, lampPost, limitSign, rail, sign, wallScreen } from "./furnishings";
 import { glassMaterial, type HallBuilder } from "./hallMaterials";

@@ -4,7 +4,7 @@ import { LOADING_BOARD, type SportsbookBoard } from "../games/sportsbook/board";
 import type { SportsbookTicket } from "../games/sportsbook/tickets";
 import { drawMarketBoard, drawMarketHeader, drawYourBets } from "../hud/boardPainters";
 import { MARKET_ROWS_PER_MONITOR } from "../plan/measures";
-import { LivePaintedTexture, type LivePainter } from "../textures/paintedTextures";
+import { LivePaintedTexture, type LivePainter } from "../textures/LivePaintedTexture";
 
 const MONITOR = { widthPx: 768, heightPx: 432, hz: 1 };
 const MARKET_MONITORS = 7;

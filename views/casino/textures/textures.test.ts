@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { recordCanvas } from "#ui/kit/canvas/testing/recordCanvas";
 import { ROULETTE_LAYOUT } from "../plan/measures";
 import { CARD_CELL_H, CARD_CELL_W, cardUv, makeCardAtlas } from "./cardAtlas";
-import { LivePaintedTexture } from "./paintedTextures";
+import { LivePaintedTexture } from "./LivePaintedTexture";
 import { paintSlotSymbol } from "./slotSymbols";
 import { rouletteLayoutTexture } from "./tableTextures";
 import { stubCanvases } from "./testing/stubCanvases";

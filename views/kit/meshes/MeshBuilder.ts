@@ -98,10 +98,10 @@ export class MeshBuilder<Materials = unknown> {
     return new MeshBuilder({ ...this.#style, castsShadow: () => false }, this.group, this.#movingParts);
   }
 
-  /** Joins what stands still into one mesh for each material, and drops the groups that this empties. */
-  merge(): void {
+  /** Joins what stands still into one mesh for each accepted material, and drops the groups that this empties. */
+  merge(accept?: (material: Material) => boolean): void {
     const moving = [...this.#movingParts];
-    for (const root of [...moving, this.group]) mergeStaticMeshes(root, moving);
+    for (const root of [...moving, this.group]) mergeStaticMeshes(root, moving, accept);
     this.#dropEmptyGroups(this.group);
   }
 

@@ -1,4 +1,4 @@
-import { CanvasTexture, RepeatWrapping, SRGBColorSpace } from "three";
+import { CanvasTexture, NearestFilter, RepeatWrapping, SRGBColorSpace, type Texture } from "three";
 
 export type Painter = (context: CanvasRenderingContext2D, width: number, height: number) => void;
 
@@ -42,4 +42,17 @@ export function surfaceTexture(
     texture.repeat.set(...tiles);
   }
   return texture;
+}
+
+/** Anisotropic filtering smooths the texels again on some graphics cards: pass 1 for what is seen from close up. */
+export function pixelated<Picture extends Texture>(
+  texture: Picture,
+  anisotropy = texture.anisotropy,
+): Picture {
+  return Object.assign(texture, {
+    magFilter: NearestFilter,
+    minFilter: NearestFilter,
+    generateMipmaps: false,
+    anisotropy,
+  });
 }

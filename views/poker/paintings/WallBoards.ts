@@ -6,7 +6,7 @@ import { pushCapped } from "../../kit/pushCapped";
 import { cutText } from "../../kit/shortMarketLabel";
 import type { Painter } from "../../kit/stage/paintedTexture";
 import { accuracyBoard, type ScoreBoardView, type ScoreLine, type ScoreTone } from "../seats/scoreBoards";
-import { CanvasBoard, GOLD, verticalGradient } from "./pokerTexture";
+import { CanvasBoard, GOLD, verticalGradient } from "./paintingKit";
 import { serifItalic } from "./serifFont";
 
 const HISTORY_LINES = 8;

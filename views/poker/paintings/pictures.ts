@@ -13,7 +13,7 @@ import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { seededRandom } from "../../kit/random";
 import type { Painter } from "../../kit/stage/paintedTexture";
 import { betPoint, CARD_SPOT, FELT_RX, FELT_RZ, SEAT_ANGLES } from "../room/layout";
-import { GOLD, withStops } from "./pokerTexture";
+import { GOLD, withStops } from "./paintingKit";
 import { FONT_SERIF, serifItalic } from "./serifFont";
 
 const FELT_LINE = "rgba(214, 180, 104, 0.75)";

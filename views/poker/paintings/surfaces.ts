@@ -9,7 +9,7 @@ import {
 } from "#ui/kit/canvas/shapes";
 import { seededRandom } from "../../kit/random";
 import type { Painter } from "../../kit/stage/paintedTexture";
-import { grainNoise, verticalGradient, withStops } from "./pokerTexture";
+import { grainNoise, verticalGradient, withStops } from "./paintingKit";
 
 const PLANK_PX = 32;
 const LEAF_PX = 70;

@@ -1,5 +1,6 @@
-import { NearestFilter, Sprite, SpriteMaterial, SRGBColorSpace, TextureLoader, Vector3 } from "three";
+import { Sprite, SpriteMaterial, SRGBColorSpace, TextureLoader, Vector3 } from "three";
 import { mascotSpriteUrl } from "#ui/shell/play/mascotSpriteUrl";
+import { pixelated } from "../../kit/stage/paintedTexture";
 import { DEALER_SPOT } from "./layout";
 import type { PokerBuilder } from "./roomMaterials";
 
@@ -15,11 +16,8 @@ export class Dealer {
   /** The top of the sprite. */
   readonly head = new Vector3(DEALER_SPOT.x, DEALER_Y + DEALER_SIZE / 2, DEALER_SPOT.z);
 
-  readonly #sheet = Object.assign(new TextureLoader().load(mascotSpriteUrl), {
+  readonly #sheet = Object.assign(pixelated(new TextureLoader().load(mascotSpriteUrl)), {
     colorSpace: SRGBColorSpace,
-    magFilter: NearestFilter,
-    minFilter: NearestFilter,
-    generateMipmaps: false,
   });
   readonly #sprite = new Sprite(new SpriteMaterial({ map: this.#sheet, alphaTest: 0.3, color: "#ececec" }));
   #frame = 0;

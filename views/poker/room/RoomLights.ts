@@ -15,7 +15,7 @@ import {
 } from "three";
 import { randomBetween, seededRandom } from "../../kit/random";
 import { surfaceTexture } from "../../kit/stage/paintedTexture";
-import { verticalGradient } from "../paintings/pokerTexture";
+import { verticalGradient } from "../paintings/paintingKit";
 import { BAR_Z, CEILING_Y, TABLE_HEIGHT } from "./layout";
 import { glowing, lit, type PokerBuilder } from "./roomMaterials";
 

@@ -3,7 +3,7 @@ import { RoundedBoxGeometry } from "three/addons/geometries/RoundedBoxGeometry.j
 import { cylinderZ } from "../../kit/meshes/meshAt";
 import { randomPick, seededRandom } from "../../kit/random";
 import { surfaceTexture } from "../../kit/stage/paintedTexture";
-import { verticalGradient } from "../paintings/pokerTexture";
+import { verticalGradient } from "../paintings/paintingKit";
 import {
   BAR_Z,
   CHAIR_OUT,

@@ -7,8 +7,8 @@ import {
 } from "three";
 import type { MeshBuilder } from "../../kit/meshes/MeshBuilder";
 import { type Painter, surfaceTexture } from "../../kit/stage/paintedTexture";
+import { GOLD } from "../paintings/paintingKit";
 import { paintPokerCardBack } from "../paintings/pictures";
-import { GOLD } from "../paintings/pokerTexture";
 import { paintDamask, paintWainscot, tuftedLeather } from "../paintings/surfaces";
 
 export type PokerBuilder = MeshBuilder<ReturnType<typeof makeRoomMaterials>>;

@@ -3,9 +3,8 @@ import { fillBlock, fillDisc, strokeLine } from "#ui/kit/canvas/shapes";
 import { centreText } from "#ui/kit/canvas/text";
 import { cycled } from "../../../kit/cycled";
 import { FONT_DISPLAY, fontSpec } from "../../../kit/hud/fonts";
-import { surfaceTexture } from "../../../kit/stage/paintedTexture";
+import { pixelated, surfaceTexture } from "../../../kit/stage/paintedTexture";
 import { CLUB_SIGN } from "../../plan/clubLayout";
-import { pixelated } from "../../textures/paintedTextures";
 
 interface NeonLine {
   text: string;

@@ -30,7 +30,7 @@ export function buildDjBooth(room: ClubBuilder): Group[] {
 
     const turntable = desk.at({ x: 0.38 * side, z: 0 }, 0, height);
     turntable.box(chrome, [0.46, 0.04, 0.44], [0, 0.02, 0]);
-    const platter = turntable.turned(0, 0.04);
+    const platter = turntable.moving([0, 0.04, 0]);
     platter.cylinder(lacquer, { r: 0.19, h: 0.02, sides: 20 });
     platter.box(steadyPink, [0.11, 0.01, 0.03], [0.11, 0.023, 0]);
     return platter.group;

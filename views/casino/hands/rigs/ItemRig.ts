@@ -1,6 +1,5 @@
 import { type CanvasTexture, type Group, type PointLight, Vector3, type Vector3Tuple } from "three";
-import { paintedTexture } from "../../../kit/stage/paintedTexture";
-import { pixelated } from "../../textures/paintedTextures";
+import { paintedTexture, pixelated } from "../../../kit/stage/paintedTexture";
 import type { HotbarState } from "../HotbarState";
 
 /** In the view camera's space: x right, y up, −z ahead. */

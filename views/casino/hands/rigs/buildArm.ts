@@ -2,9 +2,8 @@ import { BoxGeometry, type CanvasTexture, Group } from "three";
 import { fillBlock } from "#ui/kit/canvas/shapes";
 import { SKIN_COLOR } from "../../../kit/crew/crewStyles";
 import { cylinderZ, meshAt } from "../../../kit/meshes/meshAt";
-import { surfaceTexture } from "../../../kit/stage/paintedTexture";
+import { pixelated, surfaceTexture } from "../../../kit/stage/paintedTexture";
 import { itemMaterial } from "../../materials/clubMaterial";
-import { pixelated } from "../../textures/paintedTextures";
 
 /** A right forearm, palm down, with the fingers along +z and the palm at the origin. */
 export function buildArm(): Group {

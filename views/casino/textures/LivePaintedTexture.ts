@@ -1,4 +1,4 @@
-import { type CanvasTexture, NearestFilter, type Texture } from "three";
+import type { CanvasTexture } from "three";
 import { createCanvas, textureOf } from "../../kit/stage/paintedTexture";
 
 export type LivePainter = (
@@ -7,19 +7,6 @@ export type LivePainter = (
   height: number,
   time: number,
 ) => void;
-
-/** Anisotropic filtering smooths the texels again on some graphics cards: pass 1 for what is seen from close up. */
-export function pixelated<Picture extends Texture>(
-  texture: Picture,
-  anisotropy = texture.anisotropy,
-): Picture {
-  return Object.assign(texture, {
-    magFilter: NearestFilter,
-    minFilter: NearestFilter,
-    generateMipmaps: false,
-    anisotropy,
-  });
-}
 
 /** A screen that repaints at most `hz` times a second. */
 export class LivePaintedTexture {
