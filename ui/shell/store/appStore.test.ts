@@ -150,6 +150,18 @@ it("keeps what an engine said last, with its time, and takes nothing from the ho
   expect(shown()).toMatchObject({ positions: [], positionsStatus: loadedList });
 });
 
+it("dates what an engine said that stops before it has answered everything", async () => {
+  store.start();
+  reportEngine("stopped");
+  host.answers.data = { positions: async () => [position(1)] };
+  reportEngine("running");
+  await settle();
+  const stoppedAt = Date.now();
+  reportEngine("crashed");
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(shown()).toMatchObject({ positions: [{ id: 1 }], positionsStatus: { asOf: stoppedAt } });
+});
+
 it("makes one list of a burst of pushes, newest first", async () => {
   store.start();
   await settle();

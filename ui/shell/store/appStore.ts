@@ -114,8 +114,11 @@ export class AppStore implements AppSource {
 
   #onBackendInfo(backend: BackendInfo): void {
     const wasRunning = runningEngine(this.getSnapshot()) !== null;
-    if (backend.status !== "running") this.#applyPush({ backend, ...(wasRunning && this.#datedLists()) });
-    else if (wasRunning) this.#applyPush({ backend });
+    if (backend.status !== "running") {
+      // Published after the engine's end, what it said would pass for current.
+      this.#publishDeferred();
+      this.#applyPush({ backend, ...(wasRunning && this.#datedLists()) });
+    } else if (wasRunning) this.#applyPush({ backend });
     else void this.#loadNewEngine(backend);
   }
 
