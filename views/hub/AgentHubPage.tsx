@@ -74,8 +74,18 @@ export function AgentHubPage({ title }: PageProps) {
           </TrailerTargetContext>
         </Suspense>
         <div className="tavrek-halves">
-          <PotCard tone="good" label="Wins pot · this session" count={pots.wins} pnlUsd={pots.winPnl} />
-          <PotCard tone="bad" label="Losses pot · this session" count={pots.losses} pnlUsd={pots.lossPnl} />
+          <PotCard
+            tone="good"
+            label="Wins pot · this session"
+            count={pots?.wins ?? null}
+            pnlUsd={pots?.winPnl ?? null}
+          />
+          <PotCard
+            tone="bad"
+            label="Losses pot · this session"
+            count={pots?.losses ?? null}
+            pnlUsd={pots?.lossPnl ?? null}
+          />
         </div>
         <div className="tavrek-thirds">
           <EquityPanel />
@@ -106,13 +116,9 @@ function Blurb({ viewId }: { viewId: string }) {
   );
 }
 
-function ShareSession({ pots }: { pots: SessionTally }) {
+function ShareSession({ pots }: { pots: SessionTally | null }) {
   const pnl = sessionPnl(useCurrentAccount());
   const result = pnl === null ? "" : ` P&L: ${formatPnlUsd(pnl)}`;
-  return (
-    <ShareButton
-      size="sm"
-      text={`Tavrek Wendrel session${result} (${pots.wins}W / ${pots.losses}L). ${shareTagLine}`}
-    />
-  );
+  const record = pots ? ` (${pots.wins}W / ${pots.losses}L)` : "";
+  return <ShareButton size="sm" text={`Tavrek Wendrel session${result}${record}. ${shareTagLine}`} />;
 }

@@ -1,8 +1,10 @@
 import { TrendingDown, TrendingUp } from "lucide-react";
 import { useMemo } from "react";
+import type { PnlPoint } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { tavrek } from "#ui/bridge";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { BarChart } from "#ui/kit/charts/BarChart";
 import { LineChart } from "#ui/kit/charts/LineChart";
@@ -14,12 +16,13 @@ import {
   formatTime,
   formatUsd,
   formatUsdGrouped,
+  isPositive,
   missingMark,
 } from "#ui/kit/formatters";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 import { countText, percentText } from "../kit/hud/hudFormatters";
 import { accountEquity, hubStats, type SessionTally } from "../kit/session/sessionFigures";
 import { hitRate, pnlPerHour, sessionEquity } from "./hubFigures";
@@ -40,19 +43,20 @@ const tileTones = { good: "tavrek-win", bad: "tavrek-loss", purple: "hub-purple"
 interface PotCardProps {
   tone: keyof typeof potLooks;
   label: string;
-  count: number;
-  pnlUsd: number;
+  /** Null while it is unknown, like `pnlUsd`. */
+  count: number | null;
+  pnlUsd: number | null;
 }
 
 export function PotCard({ tone, label, count, pnlUsd }: PotCardProps) {
   const { icon: Icon, toneClass } = potLooks[tone];
   return (
-    <div className={joinClasses("tavrek-tile hub-pot", count > 0 && `tavrek-lit is-${tone}`)}>
+    <div className={joinClasses("tavrek-tile hub-pot", isPositive(count) && `tavrek-lit is-${tone}`)}>
       <Icon className={toneClass} size={22} aria-hidden />
       <div>
         <span className="tavrek-label">{label}</span>
         <div className="tavrek-num tavrek-tile-value">
-          {count} · {formatPnlUsd(pnlUsd)}
+          {countText(count)} · {formatPnlUsd(pnlUsd)}
         </div>
       </div>
     </div>
@@ -61,9 +65,19 @@ export function PotCard({ tone, label, count, pnlUsd }: PotCardProps) {
 
 export function EquityPanel() {
   const account = useCurrentAccount();
+  const series = useEngineRecords(["equity", SERIES_HOURS], () => tavrek.data.pnlSeries(SERIES_HOURS), {
+    everyMs: SERIES_POLL_MS,
+  });
   const { pnl, roi } = hubStats(account, null);
   return (
-    <Card header="Equity (session)">
+    <Card
+      header={
+        <>
+          <h3>Equity (session)</h3>
+          <AsOf at={series.asOf} />
+        </>
+      }
+    >
       <div className="tavrek-card-body hub-panel">
         <div>
           <div className="tavrek-num tavrek-tile-value">{formatUsd(accountEquity(account))}</div>
@@ -71,7 +85,7 @@ export function EquityPanel() {
             {formatPnlUsd(pnl)} session · {roiText(roi)}
           </p>
         </div>
-        <EquityLine sessionStartedAt={account?.sessionStartedAt} />
+        <EquityLine series={series} sessionStartedAt={account?.sessionStartedAt} />
       </div>
     </Card>
   );
@@ -82,20 +96,22 @@ function roiText(roi: number | null): string {
   return roi !== null && Math.abs(roi) < 0.005 ? "0.00%" : formatPct(roi, 2);
 }
 
-function EquityLine({ sessionStartedAt }: { sessionStartedAt: Maybe<string> }) {
-  const readSeries = () => tavrek.data.pnlSeries(SERIES_HOURS);
-  const { data: series } = useEngineRecords(["equity", SERIES_HOURS], readSeries, {
-    everyMs: SERIES_POLL_MS,
-  });
+interface EquityLineProps {
+  series: EngineData<PnlPoint[]>;
+  sessionStartedAt: Maybe<string>;
+}
+
+function EquityLine({ series: { data, loading }, sessionStartedAt }: EquityLineProps) {
   const { xs, lines } = useMemo(() => {
-    const points = sessionEquity(series ?? [], sessionStartedAt);
+    const points = sessionEquity(data ?? [], sessionStartedAt);
     return {
       xs: points.map(({ atMs }) => atMs / 1000),
       lines: [{ name: "Equity", values: points.map(({ totalUsd }) => totalUsd) }],
     };
-  }, [series, sessionStartedAt]);
+  }, [data, sessionStartedAt]);
 
-  if (xs.length < MIN_LINE_POINTS) return <p className="hub-empty">collecting data…</p>;
+  if (xs.length < MIN_LINE_POINTS)
+    return <p className="hub-empty">{data || loading ? "collecting data…" : missingMark}</p>;
   return (
     <LineChart
       label="Equity in this session"
@@ -141,7 +157,7 @@ export function HourlyPanel() {
   );
 }
 
-export function ScannerPanel({ pots }: { pots: SessionTally }) {
+export function ScannerPanel({ pots }: { pots: SessionTally | null }) {
   const { whales, momentum, marketsTracked } = useCurrentScannerStats() ?? {};
   return (
     <Card className="is-column" header="Scanner activity">
@@ -151,7 +167,7 @@ export function ScannerPanel({ pots }: { pots: SessionTally }) {
         <HubTile label="Momentum seen" value={countText(momentum?.total)} tone="pink" />
         <HubTile label="Momentum hit" value={percentText(hitRate(momentum))} tone="good" />
         <HubTile label="Markets" value={countText(marketsTracked)} />
-        <HubTile label="Session W/L" value={`${pots.wins}/${pots.losses}`} />
+        <HubTile label="Session W/L" value={pots ? `${pots.wins}/${pots.losses}` : missingMark} />
       </div>
     </Card>
   );

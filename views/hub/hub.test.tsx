@@ -4,11 +4,10 @@ import { afterEach, expect, it, vi } from "vitest";
 import type { ScannerStats } from "#model/engine/ledger";
 import { wait } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
-import { emptyTally } from "../kit/session/sessionFigures";
 import { makeAccount, makePosition, makeSettled } from "../kit/testing/fixtures";
 import { EquityPanel, HourlyPanel, ScannerPanel } from "./figurePanels";
 import { hotMarkets, pnlPerHour, sessionEquity } from "./hubFigures";
-import { HotMarketsPanel, LatestTradesPanel } from "./listPanels";
+import { HotMarketsPanel, LatestSignalsPanel, LatestTradesPanel } from "./listPanels";
 import { useSessionPots } from "./useSessionPots";
 
 afterEach(() => {
@@ -56,22 +55,26 @@ it.each([
   expect(sessionEquity(series, startedAt).map(({ totalUsd }) => totalUsd)).toEqual(minutes);
 });
 
-it("shows no zeros for a stopped engine, and no empty list for one that could not be read", async () => {
+it("shows no zeros for a stopped engine, waits for nothing from it, and says what could not be read", async () => {
   const scanner = { total: 0, sent: 0, resolved: 0, winRate: 0 };
   const data = {
     account: async () => makeAccount({ openCount: 0 }),
     scannerStats: async () => ({ whales: scanner, momentum: scanner, marketsTracked: 0 }) as ScannerStats,
     positions: () => Promise.reject(new Error("The ledger is locked.")),
+    signals: async () => [],
+    pnlSeries: async () => [],
   };
   await renderInApp(
     <>
+      <EquityPanel />
       <HourlyPanel />
-      <ScannerPanel pots={emptyTally} />
+      <ScannerPanel pots={null} />
+      <LatestSignalsPanel />
       <LatestTradesPanel />
     </>,
     { backend: { status: "stopped" }, answers: { data } },
   );
-  expect(screen.queryAllByText(/^0$|no trades yet/)).toEqual([]);
+  expect(screen.queryAllByText(/^0|no (trades|signals) yet|Loading|collecting/)).toEqual([]);
   screen.getByText(/The ledger is locked/);
 });
 
@@ -102,8 +105,8 @@ it("a return that rounds to nothing doesn't contradict the loss beside it", asyn
 });
 
 function Pots() {
-  const { wins, winPnl } = useSessionPots();
-  return <output>{`${wins} for ${winPnl}`}</output>;
+  const pots = useSessionPots();
+  return <output>{pots ? `${pots.wins} for ${pots.winPnl}` : "unknown"}</output>;
 }
 
 it("fills the pots once the session's start is known, and empties them for a new run", async () => {
@@ -113,7 +116,7 @@ it("fills the pots once the session's start is known, and empties them for a new
     await act(async () => host.push("data", "onAccount", account));
     return screen.getByRole("status").textContent;
   };
-  expect(screen.getByRole("status").textContent).toBe("0 for 0");
+  expect(screen.getByRole("status").textContent).toBe("unknown");
   expect(await potsAfter(1, 100)).toBe("1 for 25");
   expect(await potsAfter(2, 10)).toBe("0 for 0");
 });

@@ -10,6 +10,7 @@ import { formatPnlUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { PaperPill } from "#ui/kit/PaperPill";
 import { useApp } from "#ui/shell/store/useApp";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { madeMoney } from "../kit/session/settledMoney";
 import { shortMarketLabel } from "../kit/shortMarketLabel";
 import { hotMarkets } from "./hubFigures";
@@ -125,6 +126,7 @@ interface ListPanelProps {
 
 function ListPanel({ title, icon: Icon, isPaper, list, emptyText, children }: ListPanelProps) {
   const { isLoaded, error, asOf } = useApp((app) => app[`${list}Status`]);
+  const isAwaited = useEngineRunning() || error !== null;
   return (
     <Card
       className="is-column"
@@ -139,7 +141,9 @@ function ListPanel({ title, icon: Icon, isPaper, list, emptyText, children }: Li
       {children.length > 0 ? (
         <ul className="tavrek-rows">{children}</ul>
       ) : (
-        <div className="hub-empty">{isLoaded ? emptyText : <LoadingNote problem={error} />}</div>
+        <div className="hub-empty">
+          {isLoaded ? emptyText : isAwaited ? <LoadingNote problem={error} /> : missingMark}
+        </div>
       )}
     </Card>
   );
