@@ -3,6 +3,7 @@ import type { AppConfig } from "#model/config/appConfig";
 import type { AutopilotStatus } from "#model/engine/autopilot";
 import type { AccountSnapshot, BotPosition, ScannerStats, SignalRecord } from "#model/engine/ledger";
 import type { MarketDetail, MarketListing } from "#model/engine/terminalMarkets";
+import type { ListStatus } from "#ui/shell/store/appStoreValue";
 import type { StagedRecord } from "./beats/stagedEvents";
 import type { CinemaShot } from "./camera/cameraShot";
 import type { PaydayEvent } from "./session/MilestoneTracker";
@@ -70,6 +71,9 @@ export interface ViewSnapshot {
   signals: readonly SignalRecord[];
   /** Newest first. */
   positions: readonly BotPosition[];
+  /** Whether they have been read, and since when they may be outdated. */
+  positionsStatus: ListStatus;
+  signalsStatus: ListStatus;
   /** Null while no engine runs, like `scannerStats`. */
   account: AccountSnapshot | null;
   scannerStats: ScannerStats | null;

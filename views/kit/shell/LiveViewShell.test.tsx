@@ -212,10 +212,12 @@ it("asks for the markets as soon as the engine runs, and as soon as the window i
   expect(discover).toHaveBeenCalledTimes(4);
 });
 
-it("keeps the markets on the board while the engine restarts, but not for long", async () => {
+it("keeps the markets on the board while the engine restarts, but not for long, and no run of its Autopilot", async () => {
   const listed = { conditionId: "fed", title: "Fed" };
   const discover = vi.fn(async () => ({ rows: [listed] }) as never);
-  const { view, host } = await show({}, { wantsSportsbook: true }, { terminal: { discover } });
+  const status = async () => ({ running: true }) as never;
+  const options = { wantsSportsbook: true, wantsAutopilot: true };
+  const { view, host } = await show({}, options, { terminal: { discover }, autopilot: { status } });
   const push = (status: BackendInfo["status"]) =>
     act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status }));
   await push("running");
@@ -223,6 +225,7 @@ it("keeps the markets on the board while the engine restarts, but not for long",
   await push("stopped");
   const newestRows = () => view.ingest.mock.lastCall?.[0].sportsbook?.rows;
   expect(newestRows()).toContainEqual(listed);
+  expect(view.ingest.mock.lastCall?.[0].autopilot).toBeNull();
   await wait(90_000);
   expect(newestRows()).toEqual([]);
 });

@@ -8,10 +8,10 @@ import { useIsPractice } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
-import { useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import type { StagedRecord } from "../beats/stagedEvents";
-import { fetchAutopilotStatus, fetchMarkets, fetchSportsMarkets, type Reading } from "../hostReaders";
+import { fetchAutopilotStatus, fetchMarkets, fetchSportsMarkets } from "../hostReaders";
 import type { LiveViewController, LiveViewOptions, SavedBacktestRow } from "../liveView";
 import { MilestoneTracker } from "../session/MilestoneTracker";
 import { shortMarketLabel } from "../shortMarketLabel";
@@ -48,17 +48,19 @@ function useSnapshots({
   wantsSportsbook = false,
   extra,
 }: ViewFeedsProps) {
-  const { signals, positions, config } = useApp();
+  const { signals, signalsStatus, positions, positionsStatus, config } = useApp();
   const account = useCurrentAccount();
   const scannerStats = useCurrentScannerStats();
   const isPractice = useIsPractice();
-  const autopilot = useViewFeed("autopilot", fetchAutopilotStatus, AUTOPILOT_POLL_MS, wantsAutopilot);
-  const sportsbook = useViewFeed("sportsMarkets", fetchSportsMarkets, SPORTSBOOK_POLL_MS, wantsSportsbook);
+  const autopilot = useAutopilotStatus(wantsAutopilot);
+  const sportsbook = useSportsbook(wantsSportsbook);
 
   useEffect(() => {
     controller.ingest({
       signals,
+      signalsStatus,
       positions,
+      positionsStatus,
       account,
       scannerStats,
       config,
@@ -71,7 +73,9 @@ function useSnapshots({
   }, [
     controller,
     signals,
+    signalsStatus,
     positions,
+    positionsStatus,
     account,
     scannerStats,
     config,
@@ -82,15 +86,25 @@ function useSnapshots({
   ]);
 }
 
-/**
- * Undefined until the first answer, null while it can't be read. An engine that restarts is soon back, so what it said
- * last stands for one more period.
- */
-function useViewFeed<Value>(name: string, read: () => Reading<Value>, everyMs: number, isEnabled: boolean) {
-  const { data, standIn, asOf, error, loading } = useEngineRecords([name], read, { everyMs, isEnabled });
+/** Undefined until the first answer, null while it can't be read. */
+function useAutopilotStatus(isEnabled: boolean) {
+  const options = { everyMs: AUTOPILOT_POLL_MS, isEnabled };
+  const { data, asOf, loading } = useEngineData(["autopilot"], fetchAutopilotStatus, options);
+  if (loading) return undefined;
+  return asOf === null ? data : null;
+}
+
+/** As above, but the markets stand for one more period: an engine that restarts is soon back. */
+function useSportsbook(isEnabled: boolean) {
+  const options = { everyMs: SPORTSBOOK_POLL_MS, isEnabled };
+  const { data, standIn, asOf, error, loading } = useEngineRecords(
+    ["sportsMarkets"],
+    fetchSportsMarkets,
+    options,
+  );
   if (loading) return undefined;
   if (error !== null) return null;
-  const isOutdated = asOf !== null && Date.now() - asOf >= everyMs;
+  const isOutdated = asOf !== null && Date.now() - asOf >= SPORTSBOOK_POLL_MS;
   return (isOutdated ? null : data) ?? standIn;
 }
 

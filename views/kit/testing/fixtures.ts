@@ -1,4 +1,5 @@
 import type { AccountSnapshot } from "#model/engine/ledger";
+import { loadedList } from "#ui/shell/store/appStoreValue";
 import type { ViewSnapshot } from "../liveView";
 
 export { makePosition, makeSettled, makeSignal } from "#model/testing/ledgerRecords";
@@ -17,6 +18,8 @@ export function makeSnapshot(fields: Partial<ViewSnapshot> = {}): ViewSnapshot {
   return {
     signals: [],
     positions: [],
+    positionsStatus: loadedList,
+    signalsStatus: loadedList,
     account: makeAccount(),
     scannerStats: null,
     config: null,
