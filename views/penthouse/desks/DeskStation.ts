@@ -30,7 +30,7 @@ export interface StationSupplies {
   furniture: DeskFurnitureKit;
   characters: DeskCharacterKit;
   smoke: SmokeParticles;
-  book: Pick<DeskBook, "isScoreboardRead">;
+  book: Pick<DeskBook, "board">;
 }
 
 const FOCUS = new Vector3(0, 1.18, -0.15);

@@ -1,4 +1,5 @@
 import type { AgentDesk } from "../rules/agentDesk";
+import type { DeskBook } from "../rules/DeskBook";
 import type { MonitorModel } from "./CanvasMonitor";
 import {
   display,
@@ -17,7 +18,7 @@ import { paintRecordMonitor } from "./paintRecordMonitor";
 import { paintStatusMonitor } from "./paintStatusMonitor";
 
 interface DeskMonitor extends MonitorModel {
-  paint: (screen: Screen, desk: AgentDesk, isScoreboardRead: boolean) => void;
+  paint: (screen: Screen, desk: AgentDesk, board: DeskBook["board"]) => void;
 }
 
 /** Placed in the frame of a desk, whose sitter faces −z. */
@@ -64,14 +65,10 @@ export const DESK_MONITORS = {
   },
 } satisfies Record<string, DeskMonitor>;
 
-export function deskPainter(
-  { paint }: DeskMonitor,
-  desk: AgentDesk,
-  book: { isScoreboardRead: boolean },
-): Painter {
+export function deskPainter({ paint }: DeskMonitor, desk: AgentDesk, book: Pick<DeskBook, "board">): Painter {
   return (screen) => {
     paintPanelBackground(screen);
-    paint(screen, desk, book.isScoreboardRead);
+    paint(screen, desk, book.board);
     if (desk.mode === "off") paintOffVeil(screen, desk);
   };
 }

@@ -1,6 +1,7 @@
 import { PlaneGeometry } from "three";
 import { afterEach, describe, expect, test, vi } from "vitest";
 import type { AgentCallEvent } from "#ui/shell/activity/activityEvents";
+import { loadingList } from "#ui/shell/store/appStoreValue";
 import type { ViewSnapshot } from "../../kit/liveView";
 import { makeAccount, makePosition, makeSettled, makeSignal, makeSnapshot } from "../../kit/testing/fixtures";
 import type { AgentDesk } from "../rules/agentDesk";
@@ -110,6 +111,8 @@ describe("a desk's monitors", () => {
   test("the record tells an unreadable scoreboard from one that is awaited, and shows a score with gaps", () => {
     const book = bookWith();
     book.scoreboard(null);
+    expect(readDesk("record", book)).toContain("—");
+    book.scoreboard(makeBoard());
     expect(readDesk("record", book)).toContain("No forecasts recorded yet");
     book.scoreboard(
       makeBoard({ byAgent: [{ agentId: "a0", n: 7, skill: -0.083, brierAgent: 0.2, verdict: "new" }] }),
@@ -169,6 +172,16 @@ describe("the video wall", () => {
     );
     expect(open).toEqual(["Market 2", "Market 1"]);
     expect(settled).toEqual(["Market 6", "Market 5"]);
+  });
+
+  test("a stopped engine's positions have their time, its calls aren't live, and what it never said isn't empty", () => {
+    const positionsStatus = { isLoaded: true, error: null, asOf: NOW - 120_000 };
+    const stopped = { account: null, positions: [makePosition(1)], positionsStatus };
+    expect(readWall(paintWallPositions, stopped)).toContain("1 open · as of 2m ago");
+    expect(readWall(paintWallCalls, stopped, { book: bookWith({}) })).toContain("waiting");
+    const unread = { account: null, positionsStatus: loadingList, signalsStatus: loadingList };
+    for (const paint of [paintWallPositions, paintWallSignals, paintWallSettled])
+      expect(readWall(paint, unread).at(-1)).toBe("—");
   });
 
   test("simulated trades, and those that aren't the bot's, say so", () => {

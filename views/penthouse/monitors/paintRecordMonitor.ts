@@ -3,6 +3,7 @@ import type { Maybe } from "#model/engine/maybe";
 import { isMissing, missingMark } from "#ui/kit/formatters";
 import { countText } from "../../kit/hud/hudFormatters";
 import type { AgentDesk, DeskForecast } from "../rules/agentDesk";
+import type { DeskBook } from "../rules/DeskBook";
 import {
   display,
   MONITOR_COLORS,
@@ -31,7 +32,7 @@ const VERDICT_LABELS: Record<ScoreVerdict, { label: string; color: string }> = {
 export function paintRecordMonitor(
   screen: Screen,
   { score, forecasts, who }: AgentDesk,
-  isScoreboardRead: boolean,
+  board: DeskBook["board"],
 ): void {
   const { h } = screen;
   const top = paintMonitorHeader(
@@ -41,7 +42,7 @@ export function paintRecordMonitor(
     who.color,
   );
   if (!score && forecasts.length === 0) {
-    if (!isScoreboardRead) paintEmptyNote(screen, top, "Reading the scoreboard…");
+    if (!board) paintEmptyNote(screen, top, board === null ? missingMark : "Reading the scoreboard…");
     else
       paintEmptyNote(
         screen,

@@ -1,8 +1,10 @@
 import { seatLabel } from "#model/agents/seats/seatRecord";
 import { isHeldPosition, isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
-import { isMissing, isPositive } from "#ui/kit/formatters";
+import type { Maybe } from "#model/engine/maybe";
+import { isMissing, isPositive, missingMark } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
+import { type ListStatus, loadingList } from "#ui/shell/store/appStoreValue";
 import { signedUsd } from "../../kit/hud/hudFormatters";
 import { pnlText } from "../../kit/session/settledMoney";
 import type { StreamedCall } from "../rules/DeskBook";
@@ -60,15 +62,11 @@ export function paintWallAgents(screen: Screen, { book }: WallSource): void {
   }
 }
 
-export function paintWallCalls(screen: Screen, { book, approvals }: WallSource): void {
+export function paintWallCalls(screen: Screen, { latest, book, approvals }: WallSource): void {
   const calls = book.stream(STREAM_LENGTH);
+  const isLive = calls.length > 0 && Boolean(latest?.account);
   const items = [...calls, ...approvals].sort((a, b) => b.at - a.at);
-  const top = paintMonitorHeader(
-    screen,
-    "EVERY AGENT CALL",
-    calls.length > 0 ? "live" : "waiting",
-    "#38BDF8",
-  );
+  const top = paintMonitorHeader(screen, "EVERY AGENT CALL", isLive ? "live" : "waiting", "#38BDF8");
   if (items.length === 0) {
     paintEmptyNote(
       screen,
@@ -90,12 +88,18 @@ export function paintWallCalls(screen: Screen, { book, approvals }: WallSource):
 }
 
 export function paintWallPositions(screen: Screen, { latest }: WallSource): void {
-  const { w } = screen;
+  const { w, now } = screen;
+  const status = latest?.positionsStatus ?? loadingList;
   const positions = (latest?.positions ?? [])
     .filter(isHeldPosition)
     .sort((a, b) => (b.costUsd ?? 0) - (a.costUsd ?? 0));
-  const top = paintMonitorHeader(screen, "OPEN POSITIONS · BOT", `${positions.length} open`, "#A78BFA");
-  paintList(screen, positions, { top, height: 52, emptyNote: "No open bot positions" }, (position, y) => {
+  const note = joinKnown(
+    status.isLoaded && `${positions.length} open`,
+    status.asOf !== null && `as of ${agoText(status.asOf, now)}`,
+  );
+  const top = paintMonitorHeader(screen, "OPEN POSITIONS · BOT", note, "#A78BFA");
+  const list = { top, height: 52, status, emptyNote: "No open bot positions" };
+  paintList(screen, positions, list, (position, y) => {
     const { direction, avgFillPriceCents, markPriceCents, livePnlUsd } = position;
     const prices = `${centsFigure(avgFillPriceCents)} → ${centsFigure(markPriceCents)}`;
     paintPill(screen, direction.toUpperCase(), 18, y, {
@@ -126,7 +130,8 @@ export function paintWallSignals(screen: Screen, { latest }: WallSource): void {
     isMissing(tracked) ? "" : `${tracked} markets tracked`,
     "#EC4899",
   );
-  paintList(screen, signals, { top, height: 48, emptyNote: "No signals yet" }, (signal, y) => {
+  const list = { top, height: 48, status: latest?.signalsStatus, emptyNote: "No signals yet" };
+  paintList(screen, signals, list, (signal, y) => {
     const { source, title, ticker, direction, priceCents, dollarValue, traded, createdAt } = signal;
     const bet = joinKnown(
       `${direction.toUpperCase()} ${centsFigure(priceCents)}`,
@@ -158,7 +163,8 @@ export function paintWallSettled(screen: Screen, { latest }: WallSource): void {
   const { todayWins, todayLosses } = latest?.account ?? {};
   const note = isMissing(todayWins) || isMissing(todayLosses) ? "" : `today ${todayWins}W / ${todayLosses}L`;
   const top = paintMonitorHeader(screen, "SETTLED · BOT", note, "#34D399");
-  paintList(screen, settled, { top, height: 48, emptyNote: "Nothing settled yet" }, (position, y) => {
+  const list = { top, height: 48, status: latest?.positionsStatus, emptyNote: "Nothing settled yet" };
+  paintList(screen, settled, list, (position, y) => {
     const isWin = position.outcomeCorrect === 1;
     paintText(screen, isWin ? "WIN" : "LOSS", 16, y, { font: display(800, 20), color: isWin ? good : bad });
     const pnlWidth = paintMeasuredText(screen, pnlText(position), w - 16, y, {
@@ -186,14 +192,22 @@ function positionTitle({ signalSource, title, ticker }: BotPosition): string {
   return joinKnown(signalSource === "external" && "EXTERNAL", title || ticker);
 }
 
+interface ListOptions {
+  top: number;
+  height: number;
+  /** Only a list that has been read is known to be empty. */
+  status: Maybe<ListStatus>;
+  emptyNote: string;
+}
+
 /** `paintRow` gets the middle of each row that fits. */
 function paintList<Item>(
   screen: Screen,
   items: readonly Item[],
-  { top, height, emptyNote }: { top: number; height: number; emptyNote: string },
+  { top, height, status, emptyNote }: ListOptions,
   paintRow: (item: Item, y: number) => void,
 ): void {
-  if (items.length === 0) paintEmptyNote(screen, top, emptyNote);
+  if (items.length === 0) paintEmptyNote(screen, top, status?.isLoaded ? emptyNote : missingMark);
   for (const [index, item] of items.slice(0, rowsThatFit(screen.h, top + 8, height)).entries()) {
     const rowTop = top + 8 + index * height;
     paintRowStripe(screen, index, rowTop, height);

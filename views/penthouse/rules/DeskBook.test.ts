@@ -150,14 +150,13 @@ describe("the scoreboard", () => {
     expect(firstDesk(book).market?.title).toBe("Rain");
   });
 
-  test("is read also when it is null, which keeps the score and leaves the live forecasts", () => {
+  test("keeps the score and leaves the live forecasts when it can't be read", () => {
     const book = makeBook(1);
-    book.scoreboard(undefined);
-    expect(book.isScoreboardRead).toBe(false);
     book.scoreboard(makeBoard({ recent: [{ agentId: "a0" }], byAgent: [{ agentId: "a0", n: 4 }] }));
     book.call(makeCall(forecast));
     book.scoreboard(null);
-    expect(book.isScoreboardRead).toBe(true);
+    book.scoreboard(undefined);
+    expect(book.board).toBeNull();
     expect(firstDesk(book)).toMatchObject({ score: { n: 4 }, forecasts: [{ fairValueCents: 62 }] });
   });
 });

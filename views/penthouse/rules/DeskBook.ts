@@ -37,12 +37,8 @@ export class DeskBook {
   #shown: AgentDesk[] = [];
   #seen = new Set<number>();
   #config: AppConfig | null = null;
-  #board: AgentScoreboard | null | undefined;
-
-  /** A read that failed counts too. */
-  get isScoreboardRead(): boolean {
-    return this.#board !== undefined;
-  }
+  /** Undefined before the first answer, null while it can't be read. */
+  board: AgentScoreboard | null | undefined;
 
   /** The desks to show, in the order of the configuration. */
   list(): readonly AgentDesk[] {
@@ -77,8 +73,8 @@ export class DeskBook {
   }
 
   scoreboard(board: AgentScoreboard | null | undefined): void {
-    if (board === undefined || board === this.#board) return;
-    this.#board = board;
+    if (board === undefined || board === this.board) return;
+    this.board = board;
     for (const desk of this.#desks.values()) this.#score(desk);
     this.#reorder();
   }
@@ -113,7 +109,7 @@ export class DeskBook {
   }
 
   #score(desk: AgentDesk): void {
-    const board = this.#board;
+    const { board } = this;
     const rows = board?.recent.filter(({ agentId }) => (agentId || DEFAULT_AGENT_ID) === desk.id) ?? [];
     if (board) desk.score = board.byAgent.find(({ agentId }) => agentId === desk.id) ?? null;
     desk.liveForecasts = desk.liveForecasts.filter((live) => !rows.some((row) => isSameForecast(live, row)));
