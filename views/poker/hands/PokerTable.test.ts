@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
+import { loadedList } from "#ui/shell/store/appStoreValue";
 import type { ViewSnapshot } from "../../kit/liveView";
 import { type Rng, seededRandom } from "../../kit/random";
 import { makeAccount, makePosition, makeSettled, makeSignal, makeSnapshot } from "../../kit/testing/fixtures";
@@ -112,6 +113,16 @@ describe("what is played", () => {
     }
     expect(seen).toMatchObject({ history: ["#1 Market 1"], banners: ["+$5.00 Market 1"] });
     expect(scores()).toBe("0/1 0/1 1/1 1/1 0/1 1/1");
+  });
+
+  test("no hand is dealt while the engine's signals are outdated", () => {
+    const signalsStatus = { ...loadedList, asOf: NOW };
+    const { seen, ingest, play } = startTable(undefined, { signals: signals(1), signalsStatus });
+    play(30);
+    expect(seen.history).toEqual([]);
+    ingest({ signals: signals(1) });
+    play(2);
+    expect(seen.history).toEqual(["#1 Market 1"]);
   });
 
   test("after a restart, the last run's trades don't settle again when their list comes back", () => {

@@ -159,7 +159,8 @@ export class PokerTable {
     if (this.seats) {
       const item = this.#agenda.shift();
       if (item) this.hand = dealAgentsHand(this.#actors, n, item, this.seats);
-    } else {
+    } else if (this.#latest?.signalsStatus.asOf === null) {
+      // While no engine calls signals, no hand may end with what the bot does.
       const signal = this.#intake.queue.shift();
       if (signal) this.hand = this.#dealSignal(n, signal);
     }
