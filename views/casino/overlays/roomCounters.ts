@@ -16,10 +16,11 @@ interface RoomFigures {
  * nothing is counted, and a 0 would deny the open positions and the day's wins.
  */
 export const ROOM_COUNTERS: Record<Room, (figures: RoomFigures) => string> = {
-  research: ({ director, stats, markets }) =>
-    markets > 0
-      ? formatCount(markets, "live market")
-      : formatCount(stats.signals ?? director.signalsSeen, "signal"),
+  research({ director, stats, markets }) {
+    if (markets > 0) return formatCount(markets, "live market");
+    if (!director.account) return `${countText(null)} signals`;
+    return formatCount(stats.signals ?? director.signalsSeen, "signal");
+  },
   forge: ({ director }) => director.forgeSign,
   backtest: ({ director }) => `practice table · ${director.backtestSign}`,
   desk: ({ director, stats }) =>

@@ -43,7 +43,7 @@ export function nextBoard(board: SportsbookBoard, feed: SportsbookFeed | null): 
     return board.rows.length > 0 ? board : { ...board, note: "Polymarket could not be read just now" };
   const rows = pickSportsbookRows(feed.rows);
   const emptyNote = rows.length === 0 ? "No sports markets with a price right now" : null;
-  return { rows, at: feed.at, note: feed.note ?? emptyNote };
+  return { rows, at: feed.note === null ? feed.at : null, note: feed.note ?? emptyNote };
 }
 
 export function pickSportsbookRows(
