@@ -1,7 +1,6 @@
 import { TrendingDown, TrendingUp } from "lucide-react";
 import { useMemo } from "react";
 import type { PnlPoint } from "#model/engine/ledger";
-import type { Maybe } from "#model/engine/maybe";
 import { tavrek } from "#ui/bridge";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { AsOf } from "#ui/kit/AsOf";
@@ -85,7 +84,7 @@ export function EquityPanel() {
             {formatPnlUsd(pnl)} session · {roiText(roi)}
           </p>
         </div>
-        <EquityLine series={series} sessionStartedAt={account?.sessionStartedAt} />
+        <EquityLine {...series} />
       </div>
     </Card>
   );
@@ -96,12 +95,9 @@ function roiText(roi: number | null): string {
   return roi !== null && Math.abs(roi) < 0.005 ? "0.00%" : formatPct(roi, 2);
 }
 
-interface EquityLineProps {
-  series: EngineData<PnlPoint[]>;
-  sessionStartedAt: Maybe<string>;
-}
-
-function EquityLine({ series: { data, loading }, sessionStartedAt }: EquityLineProps) {
+function EquityLine({ data, loading }: EngineData<PnlPoint[]>) {
+  // Of the last session while the engine is down.
+  const sessionStartedAt = useApp(({ account }) => account?.sessionStartedAt);
   const { xs, lines } = useMemo(() => {
     const points = sessionEquity(data ?? [], sessionStartedAt);
     return {

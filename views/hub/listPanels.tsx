@@ -33,7 +33,13 @@ export function HotMarketsPanel() {
   useMinutes();
   const { markets, isPaper } = hotMarkets(positions, Date.now());
   return (
-    <ListPanel title="Hot markets (24h)" isPaper={isPaper} list="positions" emptyText="no resolutions yet">
+    <ListPanel
+      title="Hot markets (24h)"
+      isPaper={isPaper}
+      list="positions"
+      isDated={false}
+      emptyText="no resolutions yet"
+    >
       {markets.map(({ ticker, title, wins, losses, pnlUsd }) => (
         <li key={ticker}>
           <span className="is-grow" title={title || ticker}>
@@ -120,11 +126,21 @@ interface ListPanelProps {
   isPaper?: boolean;
   /** Where the rows come from. It is called empty only once it has been read. */
   list: "positions" | "signals";
+  /** False where another panel has the time of the same list. */
+  isDated?: boolean;
   emptyText: string;
   children: ReactNode[];
 }
 
-function ListPanel({ title, icon: Icon, isPaper, list, emptyText, children }: ListPanelProps) {
+function ListPanel({
+  title,
+  icon: Icon,
+  isPaper,
+  list,
+  isDated = true,
+  emptyText,
+  children,
+}: ListPanelProps) {
   const { isLoaded, error, asOf } = useApp((app) => app[`${list}Status`]);
   const isAwaited = useEngineRunning() || error !== null;
   return (
@@ -134,7 +150,7 @@ function ListPanel({ title, icon: Icon, isPaper, list, emptyText, children }: Li
         <>
           {Icon && <Icon className="tavrek-icon tavrek-muted" aria-hidden />}
           <PanelTitle title={title} isPaper={isPaper} />
-          <AsOf at={asOf} />
+          {isDated && <AsOf at={asOf} />}
         </>
       }
     >
