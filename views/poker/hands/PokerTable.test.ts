@@ -1,6 +1,5 @@
 import { describe, expect, test } from "vitest";
 import type { BotPosition, SignalRecord } from "#model/engine/ledger";
-import { loadedList } from "#ui/shell/store/appStoreValue";
 import type { ViewSnapshot } from "../../kit/liveView";
 import { type Rng, seededRandom } from "../../kit/random";
 import { makeAccount, makePosition, makeSettled, makeSignal, makeSnapshot } from "../../kit/testing/fixtures";
@@ -115,9 +114,8 @@ describe("what is played", () => {
     expect(scores()).toBe("0/1 0/1 1/1 1/1 0/1 1/1");
   });
 
-  test("no hand is dealt while the engine's signals are outdated", () => {
-    const signalsStatus = { ...loadedList, asOf: NOW };
-    const { seen, ingest, play } = startTable(undefined, { signals: signals(1), signalsStatus });
+  test("the bot decides no hand while its engine is down", () => {
+    const { seen, ingest, play } = startTable(undefined, { signals: signals(1), account: null });
     play(30);
     expect(seen.history).toEqual([]);
     ingest({ signals: signals(1) });

@@ -159,8 +159,8 @@ export class PokerTable {
     if (this.seats) {
       const item = this.#agenda.shift();
       if (item) this.hand = dealAgentsHand(this.#actors, n, item, this.seats);
-    } else if (this.#latest?.signalsStatus.asOf === null) {
-      // While no engine calls signals, no hand may end with what the bot does.
+    } else if (this.#latest?.account) {
+      // There is none while the engine is down, and no hand may end with what the bot does then.
       const signal = this.#intake.queue.shift();
       if (signal) this.hand = this.#dealSignal(n, signal);
     }
