@@ -177,7 +177,7 @@ describe("the video wall", () => {
   test("a stopped engine's positions have their time, its calls aren't live, and what it never said isn't empty", () => {
     const positionsStatus = { isLoaded: true, error: null, asOf: NOW - 120_000 };
     const stopped = { account: null, positions: [makePosition(1)], positionsStatus };
-    expect(readWall(paintWallPositions, stopped)).toContain("1 open · as of 2m ago");
+    expect(readWall(paintWallPositions, stopped)).toContain("1 open · updated 2m ago");
     expect(readWall(paintWallCalls, stopped, { book: bookWith({}) })).toContain("waiting");
     const unread = { account: null, positionsStatus: loadingList, signalsStatus: loadingList };
     for (const paint of [paintWallPositions, paintWallSignals, paintWallSettled])

@@ -95,7 +95,7 @@ export function paintWallPositions(screen: Screen, { latest }: WallSource): void
     .sort((a, b) => (b.costUsd ?? 0) - (a.costUsd ?? 0));
   const note = joinKnown(
     status.isLoaded && `${positions.length} open`,
-    status.asOf !== null && `as of ${agoText(status.asOf, now)}`,
+    status.asOf !== null && `updated ${agoText(status.asOf, now)}`,
   );
   const top = paintMonitorHeader(screen, "OPEN POSITIONS · BOT", note, "#A78BFA");
   const list = { top, height: 52, status, emptyNote: "No open bot positions" };
