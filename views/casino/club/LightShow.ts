@@ -5,7 +5,7 @@ import { cachedColor } from "../../kit/stage/cachedColor";
 import {
   CLUB_BEAM_LENGTH,
   CLUB_CEILING_HEIGHT,
-  CLUB_LIGHT_COLORS,
+  CLUB_LIGHT_COLOURS,
   CLUB_RIG_HEIGHT,
   CLUB_RUNWAY,
   CLUB_STAGE,
@@ -49,9 +49,9 @@ export class LightShow {
           0,
         ]);
 
-    this.#heads = CLUB_LIGHT_COLORS.map((color, index) => buildHead(room, 30 + 60 * index, color));
+    this.#heads = CLUB_LIGHT_COLOURS.map((color, index) => buildHead(room, 30 + 60 * index, color));
     this.#crewLights = CREW_LANES.map((x) =>
-      addDownlight(room.at({ x, z: CREW_LINE_Z }), 0.7, CLUB_LIGHT_COLORS[0]),
+      addDownlight(room.at({ x, z: CREW_LINE_Z }), 0.7, CLUB_LIGHT_COLOURS[0]),
     );
     this.#chase = chase;
     this.#pulse = Object.values(pulse);
@@ -107,5 +107,5 @@ function onTruss(degrees: number): FloorPoint {
 }
 
 function lightColor(index: number) {
-  return cachedColor(cycled(CLUB_LIGHT_COLORS, index));
+  return cachedColor(cycled(CLUB_LIGHT_COLOURS, index));
 }

@@ -26,7 +26,7 @@ export const CREW_ROSTER: readonly RosterEntry[] = [
 ];
 
 /** Of the name tag and the talk prompt. */
-export const ROLE_COLORS: Readonly<Record<CrewRole, string>> = {
+export const ROLE_COLOURS: Readonly<Record<CrewRole, string>> = {
   researcher: "#C084FC",
   smith: "#F59E0B",
   quant: "#2DD4BF",

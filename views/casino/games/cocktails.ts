@@ -23,7 +23,7 @@ export const COCKTAILS: readonly Cocktail[] = [
   { id: "velvet", name: "The Velvet Tail", recipe: "house special · ask Dot", price: 45, strength: 0.48, color: "#7b2fe0", glass: "coupe", garnish: "cherry" },
 ];
 
-export const GARNISH_COLORS: Readonly<Record<Garnish, string>> = {
+export const GARNISH_COLOURS: Readonly<Record<Garnish, string>> = {
   olive: "#6a8f2a",
   cherry: "#c8102e",
   peel: "#f39c12",

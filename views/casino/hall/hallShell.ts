@@ -14,8 +14,8 @@ import { clamp } from "#model/values/clamp";
 import { centreText } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { MeshBuilder, segmentLength, spread } from "../../kit/meshes/MeshBuilder";
-import { placed } from "../../kit/meshes/meshAt";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { placed } from "../../kit/meshes/placeMesh";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import type { Segment } from "../../kit/walk/walkSpace";
 import { HALL_PALETTE } from "../materials/hallPalette";
 import { CLUB_DOOR } from "../plan/clubLayout";
@@ -216,7 +216,7 @@ function buildExit(b: HallBuilder): { group: Group; side: number }[] {
 }
 
 function makeExitSignTexture(): CanvasTexture {
-  return surfaceTexture(512, 160, (context, width, height) => {
+  return makePaintedTexture(512, 160, (context, width, height) => {
     Object.assign(context, { fillStyle: "#04140a", strokeStyle: "#4ADE80", lineWidth: 10 });
     context.fillRect(0, 0, width, height);
     context.strokeRect(8, 8, width - 16, height - 16);

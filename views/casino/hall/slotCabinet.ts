@@ -7,7 +7,7 @@ import {
   RepeatWrapping,
 } from "three";
 import { diamond, fillBlock, fillDisc, fillPath, fillPolygon, framePath } from "#ui/kit/canvas/shapes";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { REEL_STRIP } from "../games/slots/reels";
 import { SLOT_REELS } from "../plan/measures";
 import { makeReelStripTexture, paintSlotSymbol } from "../textures/slotSymbols";
@@ -49,7 +49,7 @@ export function buildSlotCabinet(b: HallBuilder, color: string, glass: Material)
 }
 
 export function cabinetGlass(): Material {
-  const picture = surfaceTexture(256, 84, (context, width, height) => {
+  const picture = makePaintedTexture(256, 84, (context, width, height) => {
     const light = context.createLinearGradient(0, 0, 0, height);
     light.addColorStop(0, "#f6d98a");
     light.addColorStop(1, "#b9772a");
@@ -66,7 +66,7 @@ export function cabinetGlass(): Material {
 
 /** Grey, for its instance's tint: a lit pane in a frame of bulbs. */
 export function topperMaterial(): Material {
-  const picture = surfaceTexture(128, 64, (context, width, height) => {
+  const picture = makePaintedTexture(128, 64, (context, width, height) => {
     const light = context.createRadialGradient(width / 2, height / 2, 0, width / 2, height / 2, width / 2);
     light.addColorStop(0, "#FFFFFF");
     light.addColorStop(1, "#c4c4c4");

@@ -1,6 +1,6 @@
 import { clamp } from "#model/values/clamp";
 import { drawBox } from "../../kit/hud/drawBox";
-import { GARNISH_COLORS } from "../games/cocktails";
+import { GARNISH_COLOURS } from "../games/cocktails";
 import type { HotbarState } from "../hands/HotbarState";
 import {
   buzzLevelName,
@@ -72,7 +72,7 @@ function drawSlot(context: Context, hotbar: HotbarState, slot: number, id: Hotba
 }
 
 function cocktailPalette({ cocktail }: HotbarState): IconPalette {
-  return { l: cocktail?.color, o: GARNISH_COLORS[cocktail?.garnish ?? "olive"] };
+  return { l: cocktail?.color, o: GARNISH_COLOURS[cocktail?.garnish ?? "olive"] };
 }
 
 function levelOf({ level, cocktail, lit, cig }: HotbarState, id: HotbarItemId) {

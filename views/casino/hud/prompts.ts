@@ -1,5 +1,5 @@
 import { drawText, textWidth } from "#ui/kit/canvas/text";
-import { type PlaySpot, SPOT_COLORS, SPOT_SUBTITLES, type SpotKind } from "../plan/playSpots";
+import { type PlaySpot, SPOT_COLOURS, SPOT_SUBTITLES, type SpotKind } from "../plan/playSpots";
 import type { DialoguePersona } from "../talk/DialoguePersona";
 import { HUD_COLORS } from "./hudColors";
 import type { HudLayout } from "./hudLayout";
@@ -32,7 +32,7 @@ export function drawSpotPrompt(
   isPractice = false,
 ): void {
   const sub = kind === "sportsbook" && isPractice ? PRACTICE_SPORTSBOOK_SUBTITLE : SPOT_SUBTITLES[kind];
-  drawUsePrompt(context, layout, SPOT_LABELS[kind] ?? `Play ${name}`, sub, SPOT_COLORS[kind]);
+  drawUsePrompt(context, layout, SPOT_LABELS[kind] ?? `Play ${name}`, sub, SPOT_COLOURS[kind]);
 }
 
 function drawUsePrompt(

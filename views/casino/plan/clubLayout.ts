@@ -77,7 +77,7 @@ export const CLUB_PLATFORMS: readonly Platform[] = [
   { kind: "rect", ...CLUB_DJ_RISER },
 ];
 
-export const CLUB_LIGHT_COLORS = ["#ff2d95", "#b0367f", "#8b5cf6", "#e6a336", "#e0368f", "#7d4dff"] as const;
+export const CLUB_LIGHT_COLOURS = ["#ff2d95", "#b0367f", "#8b5cf6", "#e6a336", "#e0368f", "#7d4dff"] as const;
 export const CLUB_BEAM_LENGTH = 6.5;
 
 /** The doorway itself still belongs to the hall. */

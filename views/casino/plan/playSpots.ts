@@ -43,7 +43,7 @@ export const PLAY_SPOTS: readonly PlaySpot[] = [
   spot("hb1", "bar", 1, "The bar", { x: 10.6, z: 0.75 }, bar),
 ];
 
-export const SPOT_COLORS: Readonly<Record<SpotKind, string>> = {
+export const SPOT_COLOURS: Readonly<Record<SpotKind, string>> = {
   blackjack: "#F59E0B",
   roulette: "#38BDF8",
   slots: "#2DD4BF",

@@ -1,5 +1,5 @@
 import type { CrewWorker } from "../crew/CrewWorker";
-import { ROLE_COLORS } from "../crew/crewRoster";
+import { ROLE_COLOURS } from "../crew/crewRoster";
 import type { Figure } from "../FloorBubbles";
 import { type FloorPoint, isWithin } from "../plan/floorPoint";
 import { HALL_ANCHORS } from "../plan/furniture";
@@ -45,7 +45,7 @@ export function talkPartners(
     if (persona) partners.push({ x, z, figure, persona, color });
   };
   for (const member of crew.filter(isNear)) {
-    if (member.role !== "agent") add(member, PERSONA_BY_ID.get(member.name), ROLE_COLORS[member.role]);
+    if (member.role !== "agent") add(member, PERSONA_BY_ID.get(member.name), ROLE_COLOURS[member.role]);
     else if (member.tag) add(member, agentPersona(member.tag.label), member.tag.color);
   }
   add(null, PERSONA_BY_ID.get("captain"), HOUSE_COLOR);

@@ -2,7 +2,7 @@ import type { CanvasTexture } from "three";
 import { diamond, fillDisc, fillPolygon, framePath, strokeLine } from "#ui/kit/canvas/shapes";
 import { centreText } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { type PlayingCard, SUITS, type Suit } from "../games/blackjack/cards";
 
 export const CARD_CELL_W = 96;
@@ -29,7 +29,7 @@ export function cardUv(card: PlayingCard | null): [left: number, bottom: number,
 
 export function makeCardAtlas(): CanvasTexture {
   const [w, h] = [CARD_CELL_W, CARD_CELL_H];
-  return surfaceTexture(ATLAS.columns * w, ATLAS.rows * h, (context) => {
+  return makePaintedTexture(ATLAS.columns * w, ATLAS.rows * h, (context) => {
     for (const suit of SUITS) {
       for (let rank = 1; rank <= 13; rank++) {
         const { column, row } = cellOf({ rank, suit });

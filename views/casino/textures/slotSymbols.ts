@@ -2,7 +2,7 @@ import type { CanvasTexture } from "three";
 import { fillDisc, fillPolygon, strokeLine } from "#ui/kit/canvas/shapes";
 import { centreText } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { REEL_STRIP } from "../games/slots/reels";
 
 type SymbolPainter = (context: CanvasRenderingContext2D) => void;
@@ -72,7 +72,7 @@ export function paintSlotSymbol(context: CanvasRenderingContext2D, symbol: strin
 
 /** The whole strip in one row. Each symbol's top points along it, which on a reel is up. */
 export function makeReelStripTexture(): CanvasTexture {
-  return surfaceTexture(REEL_STRIP.length * STOP_PX, STOP_PX, (context, width, height) => {
+  return makePaintedTexture(REEL_STRIP.length * STOP_PX, STOP_PX, (context, width, height) => {
     Object.assign(context, { fillStyle: "#fbf6ea", strokeStyle: "rgba(0, 0, 0, 0.12)" });
     context.fillRect(0, 0, width, height);
     for (const [stop, symbol] of REEL_STRIP.entries()) {

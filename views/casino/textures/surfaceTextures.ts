@@ -2,7 +2,7 @@ import type { CanvasTexture } from "three";
 import { diamond, fillBlock, fillDisc, fillPolygon, type Point, strokeLine } from "#ui/kit/canvas/shapes";
 import { cycled } from "../../kit/cycled";
 import { defaultRng, randomBetween } from "../../kit/random";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 
 interface Specks {
   count: number;
@@ -70,7 +70,7 @@ export function carpetTexture(base: string, line: string, accent: string): Canva
       }
     }
   }
-  return surfaceTexture(side, side, paint, [1, 1]);
+  return makePaintedTexture(side, side, paint, [1, 1]);
 }
 
 /** A burgundy band, which repeats along its width. */
@@ -84,7 +84,7 @@ export function wallpaperTexture(): CanvasTexture {
     for (const x of [0, 64, 128]) fillPolygon(context, diamond(x, 32, 12, 12), "#d9a646");
     for (const x of [32, 96]) fillDisc(context, x, 32, 3.5, "#e8c070");
   }
-  return surfaceTexture(128, 64, paint, [1, 1]);
+  return makePaintedTexture(128, 64, paint, [1, 1]);
 }
 
 export function marbleTexture(): CanvasTexture {
@@ -109,7 +109,7 @@ export function marbleTexture(): CanvasTexture {
       [side, side / 2],
     ]);
   }
-  return surfaceTexture(2 * MARBLE_SQUARE, 2 * MARBLE_SQUARE, paint, [1, 1]);
+  return makePaintedTexture(2 * MARBLE_SQUARE, 2 * MARBLE_SQUARE, paint, [1, 1]);
 }
 
 function randomVein(left: number, top: number): Point[] {
@@ -122,7 +122,7 @@ function randomVein(left: number, top: number): Point[] {
 
 /** A mock dashboard. */
 export function screenTexture(): CanvasTexture {
-  return surfaceTexture(256, 144, (context, width, height) => {
+  return makePaintedTexture(256, 144, (context, width, height) => {
     fillBlock(context, 0, 0, width, height, "#0c0718");
     fillBlock(context, 10, 10, 90, 12, "#C084FC");
     for (const [row, color] of SCREEN_ROW_COLORS.entries()) {

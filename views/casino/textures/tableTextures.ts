@@ -3,7 +3,7 @@ import { clamp } from "#model/values/clamp";
 import { diamond, fillDisc, fillPolygon, strokeCircle, strokeLine } from "#ui/kit/canvas/shapes";
 import { centreText, fillTurnedText } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { rouletteColor, WHEEL_ORDER } from "../games/roulette/wheel";
 import { HALL_PALETTE } from "../materials/hallPalette";
 import { polarPoint } from "../plan/floorPoint";
@@ -43,7 +43,7 @@ export function rouletteWheelTexture(): CanvasTexture {
   const at = (angle: number, radius: number) =>
     [c + Math.cos(angle) * radius, c + Math.sin(angle) * radius] as const;
 
-  return surfaceTexture(SIDE_PX, SIDE_PX, (context) => {
+  return makePaintedTexture(SIDE_PX, SIDE_PX, (context) => {
     context.fillStyle = "#2b1a10";
     context.fillRect(0, 0, SIDE_PX, SIDE_PX);
     for (const [pocket, number] of WHEEL_ORDER.entries()) {
@@ -74,7 +74,7 @@ export function rouletteWheelTexture(): CanvasTexture {
 }
 
 export function rouletteLayoutTexture(): CanvasTexture {
-  return surfaceTexture(ROULETTE_LAYOUT.w, ROULETTE_LAYOUT.h, (context, width, height) => {
+  return makePaintedTexture(ROULETTE_LAYOUT.w, ROULETTE_LAYOUT.h, (context, width, height) => {
     Object.assign(context, { fillStyle: HALL_PALETTE.felt, strokeStyle: CREAM, lineWidth: 3 });
     context.fillRect(0, 0, width, height);
     centreText(context);
@@ -132,7 +132,7 @@ function outlineCell(context: CanvasRenderingContext2D, x: number, y: number, w:
 
 /** The dealer's edge is the top of the picture, and every arc is centred on its middle. */
 export function blackjackFeltTexture(): CanvasTexture {
-  return surfaceTexture(SIDE_PX, SIDE_PX, (context) => {
+  return makePaintedTexture(SIDE_PX, SIDE_PX, (context) => {
     paintSpeckled(context, HALL_PALETTE.felt, FELT_SPECKS);
     Object.assign(context, { strokeStyle: GOLD, lineWidth: 4 });
     strokeCircle(context, CENTRE_PX, 0, 0.33 * SIDE_PX);

@@ -39,9 +39,12 @@ export class VertexColorBatch {
   readonly #parts: BufferGeometry[] = [];
   #frame = new Matrix4();
 
+  add(color: ColorRepresentation, geometry: BufferGeometry, placement: Placement = {}): void {
+    this.addM(color, geometry, matrixOf(placement));
+  }
+
   /** Leaves the given geometry as it is. */
-  add(color: ColorRepresentation, geometry: BufferGeometry, place: Placement | Matrix4 = {}): void {
-    const matrix = place instanceof Matrix4 ? place : matrixOf(place);
+  addM(color: ColorRepresentation, geometry: BufferGeometry, matrix: Matrix4): void {
     const source = geometry.index ? geometry.toNonIndexed() : geometry;
     const part = new BufferGeometry()
       .setAttribute("position", source.getAttribute("position").clone())
@@ -67,7 +70,7 @@ export class VertexColorBatch {
     const length = axis.length();
     const shape = new CylinderGeometry(endRadius, radius, length, sides).translate(0, length / 2, 0);
     const turn = new Quaternion().setFromUnitVectors(UP, axis.normalize());
-    this.add(color, shape, new Matrix4().compose(start, turn, new Vector3(1, 1, depthScale)));
+    this.addM(color, shape, new Matrix4().compose(start, turn, new Vector3(1, 1, depthScale)));
   }
 
   /** What `addParts` adds is placed relative to the frame. */

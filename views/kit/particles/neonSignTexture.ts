@@ -1,6 +1,6 @@
 import type { CanvasTexture } from "three";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../hud/fonts";
-import { surfaceTexture } from "../stage/paintedTexture";
+import { makePaintedTexture } from "../stage/paintedTexture";
 
 const MIN_FONT_PX = 8;
 
@@ -36,7 +36,7 @@ export function neonSignTexture(
     context.font = fontSpec(600, 0.2 * height, FONT_MONO);
     context.fillText(sub, width / 2, 0.8 * height);
   }
-  return surfaceTexture(width, height, paint);
+  return makePaintedTexture(width, height, paint);
 }
 
 function fitFont(context: CanvasRenderingContext2D, text: string, largestPx: number, maxWidth: number): void {

@@ -30,7 +30,7 @@ export function paintedTexture(
 }
 
 /** For what is seen at a low angle. With `tiles`, the picture repeats so many times along u and v. */
-export function surfaceTexture(
+export function makePaintedTexture(
   width: number,
   height: number,
   paint: Painter,

@@ -13,7 +13,7 @@ import {
 } from "three";
 import { matrixOf } from "../../kit/meshes/VertexColorBatch";
 import { type Rng, seededRandom } from "../../kit/random";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 
 /** `top` is measured from the penthouse's floor. */
 type Tower = Record<"x" | "z" | "width" | "depth" | "top" | "turn" | "hue" | "lightness", number>;
@@ -79,7 +79,10 @@ export class City {
     );
     const random = seededRandom(99);
     for (const { y, color, opacity, repeat, drift } of HAZE_LAYERS) {
-      const map = surfaceTexture(HAZE_PX, HAZE_PX, (context) => paintHaze(context, random), [repeat, repeat]);
+      const map = makePaintedTexture(HAZE_PX, HAZE_PX, (context) => paintHaze(context, random), [
+        repeat,
+        repeat,
+      ]);
       const material = new MeshBasicMaterial({ map, color, opacity, transparent: true, depthWrite: false });
       this.group.add(Object.assign(levelPlane(1300, y, material), { renderOrder: -1 }));
       this.#hazes.push({ map, drift });
@@ -154,7 +157,7 @@ function buildBeacons(towers: readonly Tower[], material: MeshBasicMaterial): In
 }
 
 function buildStreets(): Mesh {
-  const map = surfaceTexture(512, 512, paintStreets, [26, 26]);
+  const map = makePaintedTexture(512, 512, paintStreets, [26, 26]);
   return levelPlane(1400, STREET_Y + 1, new MeshBasicMaterial({ map, color: new Color(0.7, 0.55, 0.85) }));
 }
 

@@ -1,6 +1,6 @@
 import { MeshStandardMaterial, type Vector2Tuple } from "three";
 import { seededRandom } from "../../kit/random";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { PANES, ROOM_BOX, WALL_GRID } from "../layout";
 
 const { x0, x1, z0, z1, h } = ROOM_BOX;
@@ -61,7 +61,7 @@ const POLISH = /* glsl */ `
 
 /** Slabs of dark, polished stone. */
 export function buildFloorMaterial(): MeshStandardMaterial {
-  const map = surfaceTexture(TILE.px, TILE.px, paintSlabs, [
+  const map = makePaintedTexture(TILE.px, TILE.px, paintSlabs, [
     (x1 - x0) / TILE.metres,
     (z1 - z0) / TILE.metres,
   ]);

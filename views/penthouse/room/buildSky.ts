@@ -11,7 +11,7 @@ import {
 } from "three";
 import { pointCloud } from "../../kit/particles/pointCloud";
 import { seededRandom } from "../../kit/random";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 
 const DOME_RADIUS = 600;
 const STARS = { count: 700, radius: 560, seed: 7, lowest: 0.08 };
@@ -80,7 +80,7 @@ function buildStars(): Object3D {
 }
 
 function buildMoon(): Object3D {
-  const map = surfaceTexture(256, 256, (context) => {
+  const map = makePaintedTexture(256, 256, (context) => {
     const gradient = context.createRadialGradient(128, 128, 20, 128, 128, 128);
     for (const [offset, color] of MOON_STOPS) gradient.addColorStop(offset, color);
     context.fillStyle = gradient;

@@ -1,7 +1,7 @@
 import { AdditiveBlending, Color, MeshBasicMaterial, MeshStandardMaterial } from "three";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { neonSignTexture } from "../../kit/particles/neonSignTexture";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { ELEVATOR_DOOR, PANES, ROOM_BOX } from "../layout";
 import { buildFloorMaterial } from "./buildFloorMaterial";
 import type { RoomParts } from "./RoomParts";
@@ -29,7 +29,7 @@ export function addShell(parts: RoomParts): void {
   parts.matte.box("#0d0f13", [LENGTH, 0.1, DEPTH], [0, h + 0.05, MIDDLE_Z]);
   addGlass(parts);
 
-  const wood = surfaceTexture(512, 256, paintSlats, [DEPTH / WOOD_TILE, 1]);
+  const wood = makePaintedTexture(512, 256, paintSlats, [DEPTH / WOOD_TILE, 1]);
   parts.panel(
     new MeshStandardMaterial({ map: wood, roughness: 0.6, emissiveMap: wood, emissive: SCREEN_GLOW }),
     {
@@ -64,7 +64,7 @@ export function addElevator(parts: RoomParts): void {
     parts.glossy.box(FRAME_COLOR, [0.12, height, 0.1], [middle + 0.86 * side, height / 2, z]);
   }
   parts.glossy.box(FRAME_COLOR, [right - left + 0.24, 0.12, 0.1], [middle, height + 0.06, z]);
-  const sign = surfaceTexture(512, 128, paintExitSign);
+  const sign = makePaintedTexture(512, 128, paintExitSign);
   parts.panel(new MeshBasicMaterial({ map: sign }), {
     size: [1.2, 0.3],
     at: [middle, 2.86, z],

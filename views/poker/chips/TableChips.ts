@@ -1,7 +1,7 @@
 import { DoubleSide, MeshBasicMaterial, type Vector3Like } from "three";
 import { cycled } from "../../kit/cycled";
 import type { Rng } from "../../kit/random";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { markerPainter } from "../paintings/pictures";
 import { SEAT_ANGLES, TABLE_HEIGHT } from "../room/layout";
 import type { PokerBuilder } from "../room/roomMaterials";
@@ -110,7 +110,7 @@ function fillRack(field: ChipField): void {
 }
 
 function lammerMat(text: string, color: string): MeshBasicMaterial {
-  const map = surfaceTexture(128, 128, markerPainter(text, color));
+  const map = makePaintedTexture(128, 128, markerPainter(text, color));
   return new MeshBasicMaterial({
     map,
     color: "#d8d8d8",

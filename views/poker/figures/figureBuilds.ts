@@ -7,7 +7,7 @@ import {
   TorusGeometry,
 } from "three";
 import { fillBlock } from "#ui/kit/canvas/shapes";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { POKER_PERSONAS } from "../cast/personas";
 import type { MemberId } from "../cast/tableMembers";
 import { type FigureBuilder, figureMaterial } from "./figureMaterial";
@@ -221,7 +221,7 @@ export function dome(radius: number): SphereGeometry {
 }
 
 function stripeTexture(base: string, stripe: string): Texture {
-  return surfaceTexture(
+  return makePaintedTexture(
     64,
     64,
     (context, width, height) => {

@@ -3,7 +3,7 @@ import { clamp } from "#model/values/clamp";
 import { MeshBuilder } from "../../kit/meshes/MeshBuilder";
 import type { Rng } from "../../kit/random";
 import { cachedColor } from "../../kit/stage/cachedColor";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { TableChips } from "../chips/TableChips";
 import { TABLE_COLORS, type TableRoom } from "../hands/tableHost";
 import { paintExitSign, paintNeonWords } from "../paintings/pictures";
@@ -35,8 +35,8 @@ export class PokerRoom implements TableRoom {
   readonly #lights: RoomLights;
   readonly #inlay = lit({ color: "#5a4018", metalness: 0.6, roughness: 0.4 });
   readonly #moodColor = new Color(TABLE_COLORS.resting);
-  readonly #neon = glowing({ map: surfaceTexture(512, 128, paintNeonWords), color: this.#moodColor });
-  readonly #exitSign = new MeshBasicMaterial({ map: surfaceTexture(512, 160, paintExitSign) });
+  readonly #neon = glowing({ map: makePaintedTexture(512, 128, paintNeonWords), color: this.#moodColor });
+  readonly #exitSign = new MeshBasicMaterial({ map: makePaintedTexture(512, 160, paintExitSign) });
 
   constructor(random: Rng) {
     const room: PokerBuilder = new MeshBuilder({ ...pokerShapes, mats: makeRoomMaterials() });

@@ -14,7 +14,7 @@ import {
   Vector3,
 } from "three";
 import { randomBetween, seededRandom } from "../../kit/random";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { verticalGradient } from "../paintings/paintingKit";
 import { BAR_Z, CEILING_Y, TABLE_HEIGHT } from "./layout";
 import { glowing, lit, type PokerBuilder } from "./roomMaterials";
@@ -38,7 +38,7 @@ export class RoomLights {
   readonly #key = new SpotLight("#FFD9A8", KEY_INTENSITY, 14, 0.82, 0.55, 2);
   readonly #lining = lit({ color: "#fff1d6", emissive: "#FFC680", side: BackSide });
   readonly #haze = glowing({
-    map: surfaceTexture(8, 128, verticalGradient({ 0: "#fff", 1: "#000" })),
+    map: makePaintedTexture(8, 128, verticalGradient({ 0: "#fff", 1: "#000" })),
     color: "#FFB866",
     side: DoubleSide,
     forceSinglePass: true,

@@ -1,8 +1,8 @@
 import { ConeGeometry, LatheGeometry, MeshBasicMaterial, Vector2 } from "three";
 import { RoundedBoxGeometry } from "three/addons/geometries/RoundedBoxGeometry.js";
-import { cylinderZ } from "../../kit/meshes/meshAt";
+import { cylinderZ } from "../../kit/meshes/placeMesh";
 import { randomPick, seededRandom } from "../../kit/random";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { verticalGradient } from "../paintings/paintingKit";
 import {
   BAR_Z,
@@ -61,7 +61,7 @@ function buildChair(chair: PokerBuilder): void {
 function buildBar(room: PokerBuilder): void {
   const { wood, brass, leather, longPanelling } = room.mats;
   const amber = verticalGradient({ 0: "#2a1404", 0.5: "#FFB458", 1: "#2a1404" });
-  const backLight = new MeshBasicMaterial({ map: surfaceTexture(64, 256, amber) });
+  const backLight = new MeshBasicMaterial({ map: makePaintedTexture(64, 256, amber) });
   room.at({ x: SIDE_WALL_X - 0.05, z: BAR_Z }, -Math.PI / 2).panel(backLight, BAR_LENGTH, 2.2, [0, 2.5, 0]);
   for (const y of SHELF_HEIGHTS) room.box(wood, [0.32, 0.04, BAR_LENGTH], [8.6, y, BAR_Z]);
 

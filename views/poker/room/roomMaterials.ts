@@ -6,7 +6,7 @@ import {
   type MeshStandardMaterialParameters,
 } from "three";
 import type { MeshBuilder } from "../../kit/meshes/MeshBuilder";
-import { type Painter, surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture, type Painter } from "../../kit/stage/paintedTexture";
 import { GOLD } from "../paintings/paintingKit";
 import { paintPokerCardBack } from "../paintings/pictures";
 import { paintDamask, paintWainscot, tuftedLeather } from "../paintings/surfaces";
@@ -26,10 +26,10 @@ export function makeRoomMaterials() {
     wood: lit({ color: "#3b2112", roughness: 0.55 }),
     darkWood: lit({ color: "#1f1109", roughness: 0.6 }),
     brass: lit({ color: GOLD, metalness: 0.85, roughness: 0.32 }),
-    leather: lit({ map: surfaceTexture(256, 256, tuftedLeather("#4a1414"), [2, 2]), roughness: 0.5 }),
-    damask: lit({ map: surfaceTexture(256, 256, paintDamask, [10, 3]) }),
-    longPanelling: lit({ map: surfaceTexture(256, 192, paintWainscot, [11, 1]) }),
-    sidePanelling: lit({ map: surfaceTexture(256, 192, paintWainscot, [10, 1]) }),
+    leather: lit({ map: makePaintedTexture(256, 256, tuftedLeather("#4a1414"), [2, 2]), roughness: 0.5 }),
+    damask: lit({ map: makePaintedTexture(256, 256, paintDamask, [10, 3]) }),
+    longPanelling: lit({ map: makePaintedTexture(256, 192, paintWainscot, [11, 1]) }),
+    sidePanelling: lit({ map: makePaintedTexture(256, 192, paintWainscot, [10, 1]) }),
     lampShade: lit({ color: "#2a1606", emissive: "#FF9A48", emissiveIntensity: 2.6 }),
     cardBack: cardStock(paintPokerCardBack),
   };
@@ -37,7 +37,7 @@ export function makeRoomMaterials() {
 
 /** Grey, since white paper under the lamp would glare. */
 export function cardStock(paint: Painter): MeshStandardMaterial {
-  return lit({ map: surfaceTexture(256, 360, paint), color: "#9a9a9a", roughness: 1 });
+  return lit({ map: makePaintedTexture(256, 360, paint), color: "#9a9a9a", roughness: 1 });
 }
 
 export function lit(parameters: MeshStandardMaterialParameters): MeshStandardMaterial {

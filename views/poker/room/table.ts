@@ -6,7 +6,7 @@ import {
   TubeGeometry,
   Vector3,
 } from "three";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { paintFelt } from "../paintings/pictures";
 import { CARD_SHOE, FELT_RX, FELT_RZ, RAIL_RX, RAIL_RZ, RAIL_TUBE, TABLE_HEIGHT } from "./layout";
 import { lit, type PokerBuilder } from "./roomMaterials";
@@ -27,7 +27,7 @@ export function buildTable(room: PokerBuilder, top: PokerBuilder, inlay: Materia
   const padding = lit({ color: "#1a1210", roughness: 0.6 });
   top.mesh(padding, ovalTube(RAIL_RX, RAIL_RZ, RAIL_TUBE), [0, above(0.07), 0]).scale.set(1, 0.72, 1);
   // Matte: any sheen under the lamp bleaches the cloth to mint.
-  const felt = new MeshLambertMaterial({ map: surfaceTexture(1024, 528, paintFelt), color: "#b4b4b4" });
+  const felt = new MeshLambertMaterial({ map: makePaintedTexture(1024, 528, paintFelt), color: "#b4b4b4" });
   const surface = top.shadowless().disc(felt, 1, [0, above(0.006), 0], OVAL_SEGMENTS);
   surface.scale.set(FELT_RX, 1, FELT_RZ);
   top.mesh(inlay, ovalTube(FELT_RX + 0.02, FELT_RZ + 0.02, 0.016), [0, above(0.012), 0]);

@@ -7,7 +7,7 @@ import {
   type Vector2Tuple,
 } from "three";
 import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
-import { surfaceTexture } from "../../kit/stage/paintedTexture";
+import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { paintTitleSign, paintWallPicture } from "../paintings/pictures";
 import { paintPlankFloor, paintRug, paintSconceGlow, tuftedLeather } from "../paintings/surfaces";
 import type { WallBoards } from "../paintings/WallBoards";
@@ -49,8 +49,14 @@ export function buildWalls(room: PokerBuilder, boards: WallBoards): void {
   const screen = (map: Texture, color: string) => new MeshBasicMaterial({ map, color, fog: false });
   hang(back, [-2.85, 3.12], [2.8, 1.85], [2.66, 1.71], screen(boards.history.texture, "#ddd5c6"));
   hang(back, [3.95, 3.15], [3.7, 2.38], [3.52, 2.2], screen(boards.score.texture, "#e2dacc"));
-  hang(left, [1.6, 3.35], [1.66, 2.16], [1.5, 2], lit({ map: surfaceTexture(384, 512, paintWallPicture) }));
-  const title = surfaceTexture(1024, 220, paintTitleSign);
+  hang(
+    left,
+    [1.6, 3.35],
+    [1.66, 2.16],
+    [1.5, 2],
+    lit({ map: makePaintedTexture(384, 512, paintWallPicture) }),
+  );
+  const title = makePaintedTexture(1024, 220, paintTitleSign);
   const titleMaterial = lit({ map: title, emissiveMap: title, emissive: "#ffffff", emissiveIntensity: 0.32 });
   back.panel(titleMaterial, 2.8, 0.6, [0, 4.12, 0.06]);
 
@@ -59,7 +65,7 @@ export function buildWalls(room: PokerBuilder, boards: WallBoards): void {
     ...[-3.9, 0.6, 4.6].map((z) => buildSconce(left, -z)),
     ...[0.4, 4.4].map((z) => buildSconce(right, z)),
   ];
-  const glow = glowing({ map: surfaceTexture(128, 192, paintSconceGlow), color: "#B8682A" });
+  const glow = glowing({ map: makePaintedTexture(128, 192, paintSconceGlow), color: "#B8682A" });
   room.mesh(glow, mergeGeometries(glows));
 }
 
@@ -71,10 +77,10 @@ export function buildFrontWall(parent: PokerBuilder): void {
 }
 
 function buildFloorAndCeiling(room: PokerBuilder): void {
-  const planks = lit({ map: surfaceTexture(512, 512, paintPlankFloor, [5, 7]), roughness: 0.45 });
+  const planks = lit({ map: makePaintedTexture(512, 512, paintPlankFloor, [5, 7]), roughness: 0.45 });
   room.sheet(planks, WIDTH, DEPTH, [0, 0, MIDDLE_Z]);
   const rug = lit({
-    map: surfaceTexture(1024, 640, paintRug),
+    map: makePaintedTexture(1024, 640, paintRug),
     roughness: 1,
     transparent: true,
     depthWrite: false,
@@ -102,7 +108,7 @@ function buildPilaster(wall: PokerBuilder, x: number): void {
 
 function buildDoor(door: PokerBuilder): void {
   const { wood, brass } = door.mats;
-  const leather = lit({ map: surfaceTexture(256, 384, tuftedLeather("#3a1010")), roughness: 0.5 });
+  const leather = lit({ map: makePaintedTexture(256, 384, tuftedLeather("#3a1010")), roughness: 0.5 });
   door.box(wood, [2.7, 3.45, 0.12], [0, 1.725, 0.06]);
   door.box(brass, [2.8, 0.08, 0.18], [0, 3.3, 0.09]);
   for (const side of [-1, 1]) {

@@ -66,7 +66,7 @@ export function buildLightCones(): Mesh {
   for (const tower of TOWERS) {
     const length = Math.hypot(tower.aim.x - tower.x, HEAD_HEIGHT, tower.aim.z - tower.z);
     const cone = new CylinderGeometry(0.6, CONE_RADIUS, length, 32, 6, true).translate(0, -length / 2, 0);
-    batch.add(PAINT.lamp, cone.rotateX(Math.PI / 2), headFrame(tower));
+    batch.addM(PAINT.lamp, cone.rotateX(Math.PI / 2), headFrame(tower));
   }
   const material = new ShaderMaterial({
     vertexShader: CONE_VERTEX_SHADER,

@@ -3,7 +3,7 @@ import { fillBlock, fillDisc, strokeLine } from "#ui/kit/canvas/shapes";
 import { centreText } from "#ui/kit/canvas/text";
 import { cycled } from "../../../kit/cycled";
 import { FONT_DISPLAY, fontSpec } from "../../../kit/hud/fonts";
-import { pixelated, surfaceTexture } from "../../../kit/stage/paintedTexture";
+import { makePaintedTexture, pixelated } from "../../../kit/stage/paintedTexture";
 import { CLUB_SIGN } from "../../plan/clubLayout";
 
 interface NeonLine {
@@ -29,12 +29,12 @@ export function clubFloorTexture(): CanvasTexture {
       }
     }
   }
-  return pixelated(surfaceTexture(64, 64, paint, [1, 1]));
+  return pixelated(makePaintedTexture(64, 64, paint, [1, 1]));
 }
 
 export function doorLeatherTexture(): CanvasTexture {
   return pixelated(
-    surfaceTexture(64, 128, (context, width, height) => {
+    makePaintedTexture(64, 128, (context, width, height) => {
       fillBlock(context, 0, 0, width, height, "#5c1220");
       context.strokeStyle = "#2c0710";
       for (let y = -width; y <= height; y += 16) {
@@ -51,7 +51,7 @@ export function doorLeatherTexture(): CanvasTexture {
 
 export function humidorTexture(): CanvasTexture {
   return pixelated(
-    surfaceTexture(64, 128, (context, width, height) => {
+    makePaintedTexture(64, 128, (context, width, height) => {
       fillBlock(context, 0, 0, width, height, "#24140b");
       for (let shelf = 0; shelf < 4; shelf++) {
         const y = 28 + 31 * shelf;
@@ -68,7 +68,7 @@ export function humidorTexture(): CanvasTexture {
 
 export function speakerTexture(): CanvasTexture {
   return pixelated(
-    surfaceTexture(32, 64, (context, width, height) => {
+    makePaintedTexture(32, 64, (context, width, height) => {
       fillBlock(context, 0, 0, width, height, "#0d0d10");
       for (const { y, radius } of [
         { y: 16, radius: 11 },
@@ -95,7 +95,7 @@ export function clubNeonTexture(text: string, color: string): CanvasTexture {
 
 /** On a transparent ground: each line as a colored glow with a pale core. */
 function neonLinesTexture(lines: readonly NeonLine[]): CanvasTexture {
-  return surfaceTexture(512, 160, (context, width) => {
+  return makePaintedTexture(512, 160, (context, width) => {
     centreText(context);
     for (const { text, font, y, color, blur } of lines) {
       Object.assign(context, { font, fillStyle: color, shadowColor: color, shadowBlur: blur });

@@ -7,8 +7,8 @@ import {
   SphereGeometry,
   TorusGeometry,
 } from "three";
-import { meshAt } from "../../../kit/meshes/meshAt";
-import { type Cocktail, GARNISH_COLORS, type Garnish } from "../../games/cocktails";
+import { placeMesh } from "../../../kit/meshes/placeMesh";
+import { type Cocktail, GARNISH_COLOURS, type Garnish } from "../../games/cocktails";
 import { itemMaterial } from "../../materials/clubMaterial";
 import type { HotbarState } from "../HotbarState";
 import { clearGlass, DREGS, lathe } from "./bottleRigs";
@@ -64,7 +64,7 @@ export class CocktailRig implements ItemRig {
   #served: Cocktail | null = null;
 
   constructor() {
-    const ice = meshAt(
+    const ice = placeMesh(
       new BoxGeometry(0.036, 0.036, 0.036),
       itemMaterial("#cfe8f5", { rough: 0.15 }),
       0,
@@ -100,8 +100,8 @@ export class CocktailRig implements ItemRig {
 
   #addGlass(kind: GlassKind): { group: Group; drink: Mesh } {
     const shape = GLASSES[kind];
-    const drink = meshAt(lathe(shape.drink), this.#drinkMaterial, 0, shape.floor, 0);
-    const group = new Group().add(drink, meshAt(lathe(shape.profile), this.#glassMaterial));
+    const drink = placeMesh(lathe(shape.drink), this.#drinkMaterial, 0, shape.floor, 0);
+    const group = new Group().add(drink, placeMesh(lathe(shape.profile), this.#glassMaterial));
     group.position.x = shape.x;
     this.obj.add(group);
     return { group, drink };
@@ -109,12 +109,18 @@ export class CocktailRig implements ItemRig {
 }
 
 function buildGarnishes(): Record<Garnish, Object3D> {
-  const tinted = (garnish: Garnish) => itemMaterial(GARNISH_COLORS[garnish], { rough: 0.45 });
+  const tinted = (garnish: Garnish) => itemMaterial(GARNISH_COLOURS[garnish], { rough: 0.45 });
   const onPick = (garnish: Garnish) => {
-    const pick = meshAt(new CylinderGeometry(0.0013, 0.0013, 0.08, 4), itemMaterial("#d9b05a"), 0, 0.016, 0);
+    const pick = placeMesh(
+      new CylinderGeometry(0.0013, 0.0013, 0.08, 4),
+      itemMaterial("#d9b05a"),
+      0,
+      0.016,
+      0,
+    );
     const group = new Group().add(
       pick,
-      meshAt(new SphereGeometry(0.0095, 6, 5), tinted(garnish), 0, 0.014, 0),
+      placeMesh(new SphereGeometry(0.0095, 6, 5), tinted(garnish), 0, 0.014, 0),
     );
     return group.rotateZ(-0.35);
   };
@@ -125,7 +131,7 @@ function buildGarnishes(): Record<Garnish, Object3D> {
   return {
     olive: onPick("olive"),
     cherry: onPick("cherry"),
-    peel: meshAt(twist, tinted("peel")),
-    lime: meshAt(halfWheel, tinted("lime")),
+    peel: placeMesh(twist, tinted("peel")),
+    lime: placeMesh(halfWheel, tinted("lime")),
   };
 }

@@ -1,8 +1,8 @@
 import { BoxGeometry, Group, Mesh, MeshStandardMaterial, PlaneGeometry } from "three";
 import { drawText } from "#ui/kit/canvas/text";
 import { lerp } from "../../../kit/math";
-import { meshAt } from "../../../kit/meshes/meshAt";
-import { surfaceTexture } from "../../../kit/stage/paintedTexture";
+import { placeMesh } from "../../../kit/meshes/placeMesh";
+import { makePaintedTexture } from "../../../kit/stage/paintedTexture";
 import { hudFont } from "../../hud/hudText";
 
 const THICKNESS = 0.012;
@@ -17,7 +17,7 @@ export class TablePlaque {
   #restY = 0;
 
   constructor(label: string, color: string, width = 0.15, depth = 0.058) {
-    const map = surfaceTexture(256, 100, (context, w, h) => {
+    const map = makePaintedTexture(256, 100, (context, w, h) => {
       Object.assign(context, { fillStyle: "#0b0810", strokeStyle: color, lineWidth: 8 });
       context.fillRect(0, 0, w, h);
       context.strokeRect(6, 6, w - 12, h - 12);
@@ -39,7 +39,13 @@ export class TablePlaque {
     this.#sides = new MeshStandardMaterial({ color: "#202020", emissive: color });
     this.mesh.add(
       new Mesh(new BoxGeometry(width, THICKNESS, depth), this.#sides),
-      meshAt(new PlaneGeometry(width, depth).rotateX(-Math.PI / 2), this.#face, 0, THICKNESS / 2 + 0.0005, 0),
+      placeMesh(
+        new PlaneGeometry(width, depth).rotateX(-Math.PI / 2),
+        this.#face,
+        0,
+        THICKNESS / 2 + 0.0005,
+        0,
+      ),
     );
   }
 

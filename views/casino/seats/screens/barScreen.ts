@@ -2,13 +2,13 @@ import { fillDisc } from "#ui/kit/canvas/shapes";
 import { drawText } from "#ui/kit/canvas/text";
 import { drawBox } from "../../../kit/hud/drawBox";
 import type { BarCounter } from "../../games/BarCounter";
-import { COCKTAILS, type Cocktail, GARNISH_COLORS, SHAKE_SECONDS } from "../../games/cocktails";
+import { COCKTAILS, type Cocktail, GARNISH_COLOURS, SHAKE_SECONDS } from "../../games/cocktails";
 import { drawPixelIcon } from "../../hud/hotbarIcons";
 import { HUD_COLORS } from "../../hud/hudColors";
 import type { HitRect, Rect } from "../../hud/hudLayout";
 import { hudFont, monoFont } from "../../hud/hudText";
 import { drawButton, drawGamePanel } from "../../hud/screenPainters";
-import { SPOT_COLORS } from "../../plan/playSpots";
+import { SPOT_COLOURS } from "../../plan/playSpots";
 import type { ScreenContent } from "../parts/CanvasScreen";
 import { messageInput, paintMessage } from "./messageBanner";
 
@@ -32,7 +32,7 @@ export function barScreen(bar: BarCounter): ScreenContent {
         {
           title: "The Bar",
           sub: `${bar.bartender.name} is pouring · cocktails for play chips · yours land in hotbar slot 6`,
-          color: SPOT_COLORS.bar,
+          color: SPOT_COLOURS.bar,
           chips: bar.chips,
           hint: "1-6 or the wheel pick · Enter order",
         },
@@ -65,7 +65,7 @@ function paintDrink(context: Context, { x, y }: Rect, drink: Cocktail): void {
   const textX = x + 16 * ICON_CELL + 28;
   drawPixelIcon(context, "cocktail", x, y + 20, ICON_CELL, {
     l: drink.color,
-    o: GARNISH_COLORS[drink.garnish],
+    o: GARNISH_COLOURS[drink.garnish],
   });
   drawText(context, drink.name, textX, y + 32, { font: hudFont(38, 800), color: HUD_COLORS.white });
   drawText(context, drink.recipe, textX, y + 76, { font: monoFont(20), color: HUD_COLORS.dimCream });
@@ -85,7 +85,7 @@ function paintOrder(context: Context, { x, y, w, h }: Rect, bar: BarCounter, hit
     const { price } = bar.selected;
     const enabled = bar.chips >= price;
     const label = enabled ? `Order · ${price} chips` : "Not enough chips";
-    const look = { enabled, hot: enabled, color: SPOT_COLORS.bar, key: "Enter" };
+    const look = { enabled, hot: enabled, color: SPOT_COLOURS.bar, key: "Enter" };
     drawButton(context, BUTTON_SCALE, hits, { id: "order", label, x, y, w, h, ...look });
     return;
   }

@@ -9,7 +9,7 @@ import { HUD_COLORS } from "../../hud/hudColors";
 import type { HitRect, Rect } from "../../hud/hudLayout";
 import { ellipsizeText, hudFont, monoFont } from "../../hud/hudText";
 import { drawButton, drawGamePanel } from "../../hud/screenPainters";
-import { SPOT_COLORS } from "../../plan/playSpots";
+import { SPOT_COLOURS } from "../../plan/playSpots";
 import type { ScreenContent } from "../parts/CanvasScreen";
 import { messageInput, paintMessage } from "./messageBanner";
 
@@ -22,7 +22,7 @@ const BUTTON = { width: 244, height: 88, scale: 1.7 };
 const MAX_AGENTS = 7;
 
 export function cashierScreen(desk: CashierDesk): ScreenContent {
-  const color = SPOT_COLORS.cashier;
+  const color = SPOT_COLOURS.cashier;
   return {
     inputs: () => [
       desk.chips,
