@@ -102,9 +102,7 @@ export function AccountModePanel({ onNav }: AccountModePanelProps) {
 
 function usePaperAccount({ terminalPaperBankrollUsd: bankrollUsd }: AppConfig) {
   const refresh = useApp(({ refresh }) => refresh);
-  const { data, loading, invalidate } = useEngineData(["paperStatus", bankrollUsd], () =>
-    tavrek.paper.status(),
-  );
+  const { data, loading, invalidate } = useEngineData(["paperStatus", bankrollUsd], readPaperStatus);
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
 
@@ -123,6 +121,13 @@ function usePaperAccount({ terminalPaperBankrollUsd: bankrollUsd }: AppConfig) {
     });
   };
   return { status: data, isLoading: loading, askReset, isResetting: isBusy, dialog };
+}
+
+/** Fails where the host answers null: the engine is down, silent, or too old for it. */
+async function readPaperStatus() {
+  const status = await tavrek.paper.status();
+  if (!status) throw new Error("The paper account could not be read.");
+  return status;
 }
 
 type PaperAccount = ReturnType<typeof usePaperAccount>;

@@ -162,6 +162,18 @@ it("dates what an engine said that stops before it has answered everything", asy
   expect(shown()).toMatchObject({ positions: [{ id: 1 }], positionsStatus: { asOf: stoppedAt } });
 });
 
+it("reads a list that failed again soon, so that it doesn't pass for outdated", async () => {
+  const positions = vi.fn(async () => [position(1)]);
+  host.answers.data = { positions, signals: async () => [], scannerStats: async () => Promise.reject() };
+  positions.mockRejectedValueOnce(new Error("timed out"));
+  store.start();
+  await settle();
+  expect(shown().positionsStatus.error).toBe("timed out");
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(shown()).toMatchObject({ positions: [{ id: 1 }], positionsStatus: loadedList });
+  expect(positions).toHaveBeenCalledTimes(2);
+});
+
 it("makes one list of a burst of pushes, newest first", async () => {
   store.start();
   await settle();

@@ -93,7 +93,7 @@ export class AppStore implements AppSource {
         for (const reload of [account, positions, signals, scannerStats]) void reload();
       }),
       pollWhileVisible(() => Promise.all([credentials(), signals(), positions()]), LEDGER_PERIOD_MS),
-      pollWhileVisible(scannerStats, SCANNER_PERIOD_MS),
+      pollWhileVisible(() => Promise.all([scannerStats(), this.#reloadFailedLists()]), SCANNER_PERIOD_MS),
       this.#positionBatch.cancel,
       this.#signalBatch.cancel,
       () => clearTimeout(this.#deferralTimer),
@@ -161,6 +161,13 @@ export class AppStore implements AppSource {
       const status = { ...this.#datedLists()[field], error: friendlyError(error) };
       this.#publish(this.#merge({ [field]: status }, sequence));
     }
+  }
+
+  /** Their own period is long: they would pass for outdated while the engine has long come round. */
+  #reloadFailedLists(): Promise<unknown> {
+    const { positionsStatus, signalsStatus } = this.getSnapshot();
+    const { positions, signals } = this.#refresh;
+    return Promise.all([positionsStatus.error && positions(), signalsStatus.error && signals()]);
   }
 
   /** Both lists' states, for when nobody knows whether they are up to date. */

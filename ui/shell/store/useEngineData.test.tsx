@@ -93,6 +93,20 @@ it("dates what a silent engine said last", async () => {
   expect(records).toMatchObject({ data: ["first"], error: "timed out", asOf: expect.any(Number) });
 });
 
+it("asks again soon after a failure, also what is asked only once", async () => {
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
+  const { ask } = await readBoth();
+  ask.mockRejectedValueOnce(new Error("timed out"));
+  await act(async () => records.reload());
+  ask.mockResolvedValue(["second"]);
+  await act(() => vi.advanceTimersByTimeAsync(5000));
+  expect(records).toMatchObject({ data: ["second"], error: null, asOf: null });
+  ask.mockClear();
+  await act(() => vi.advanceTimersByTimeAsync(60_000));
+  expect(ask).not.toHaveBeenCalled();
+  vi.useRealTimers();
+});
+
 const liveState = { ...defaultAppState, config: { ...defaultAppState.config, accountMode: "live" as const } };
 
 it.each([

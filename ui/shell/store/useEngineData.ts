@@ -1,4 +1,4 @@
-import { useCallback, useState } from "react";
+import { useCallback, useEffect, useState } from "react";
 import { pollAlways, pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { type Poll, usePolledData } from "#ui/kit/polling/usePolledData";
 import { useStore } from "#ui/state/store";
@@ -33,6 +33,8 @@ type Question = readonly [name: string, ...details: unknown[]];
 
 /** Prices of the last visit are soon outdated. */
 const REMEMBERED_MS = 60_000;
+/** Sooner than most periods, so that a page is up to date again soon after the engine has come round. */
+const RETRY_MS = 5000;
 
 /**
  * What holds only now, such as prices, balances, and whether something runs: null while the engine is down. The
@@ -75,6 +77,11 @@ function useAnswer<Data>(
   const inputs = [key, engine, forgettings];
   const repeat = whileHidden ? pollAlways : pollWhileVisible;
   const poll = usePolledData(() => answers.ask(key, ask), everyMs, inputs, isEnabled, repeat);
+  const { error, reload } = poll;
+  const isFailing = isEnabled && error !== null;
+  useEffect(() => {
+    if (isFailing) return repeat(reload, RETRY_MS);
+  }, [isFailing, repeat, reload]);
 
   const own = answers.find<Data>(key);
   const [answeredKey, setAnsweredKey] = useState(key);
@@ -85,7 +92,7 @@ function useAnswer<Data>(
   const isRecent = newest !== null || (last !== null && Date.now() - last.at < REMEMBERED_MS);
   const current = isRecent && last?.engine === engine ? last : null;
   const shown = staysWhenOutdated ? last : current;
-  const isUpToDate = engine !== null && newest?.engine === engine && poll.error === null;
+  const isUpToDate = engine !== null && newest?.engine === engine && error === null;
   return {
     ...poll,
     data: shown?.data ?? null,
