@@ -75,6 +75,7 @@ test("a window that outlives its application says so", async ({ start, open }) =
   process.kill(-(app.process.pid ?? 0), "SIGKILL");
   await page.getByText("Backend stopped").waitFor();
   await page.getByText("Last error: Tavrek Wendrel has ended.").waitFor();
+  await page.getByRole("alert").getByText("Start it again and open its new address.").waitFor();
   await page.getByText("practice", { exact: true }).waitFor();
   await page.getByRole("button", { name: "Restart engine" }).click();
   await page.getByText("Restart failed: Tavrek Wendrel has ended.").waitFor();

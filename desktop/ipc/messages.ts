@@ -28,10 +28,13 @@ type MessageOf<Table> = { [Kind in keyof Table]: { kind: Kind } & Table[Kind] }[
 export type PageMessage = MessageOf<PageMessages>;
 export type HostMessage = MessageOf<HostMessages>;
 
-/** Something that Electron would have the system show: an entry of the tray menu, a notification, a dialog. */
+/**
+ * Something that Electron would have the system show: an entry of the tray menu, a notification, a dialog. A notice
+ * stays on the page.
+ */
 export interface SystemUiItem {
   id: string;
-  type: "tray" | "notification" | "dialog";
+  type: "tray" | "notification" | "dialog" | "notice";
   title: string;
   detail?: string;
   /** The file that a dialog offers; the user may name another. */

@@ -12,7 +12,7 @@ interface Request {
 }
 
 const ENGINE_INFO = "backend:info";
-const HOST_ENDED = "Tavrek Wendrel has ended. Start it again and open its new address.";
+export const HOST_ENDED = "Tavrek Wendrel has ended. Start it again and open its new address.";
 
 /** The preload script's way to the host. `send` gives false when the host is gone. */
 export class PageIpcRenderer implements Pick<Electron.IpcRenderer, Members> {

@@ -1,7 +1,7 @@
 import type Electron from "electron";
 import { OWN_WINDOW_PARAM, type PageMessage } from "../ipc/messages";
 import { HostChannel } from "./hostChannel";
-import { PageIpcRenderer } from "./ipcRenderer";
+import { HOST_ENDED, PageIpcRenderer } from "./ipcRenderer";
 import { renderSystemUi } from "./renderSystemUi";
 
 const isTray = location.pathname.endsWith("/desktop/tray");
@@ -17,7 +17,10 @@ const channel = new HostChannel(
       renderSystemUi(shown, (item, text) => send({ kind: "press", item, text }));
     },
   },
-  () => ipcRenderer.endHost(),
+  () => {
+    ipcRenderer.endHost();
+    renderSystemUi([{ id: "hostEnded", type: "notice", title: HOST_ENDED }], () => undefined);
+  },
 );
 
 /** These two are what the preload script gets when it imports Electron. */

@@ -11,6 +11,8 @@ const STYLE = `
   dialog::backdrop { background: rgb(0 0 0 / .5); }
   strong { font-size: 16px; font-weight: 600; }
   p { margin: 8px 0; overflow-wrap: anywhere; }
+  [role=alert] { position: fixed; z-index: 1000; bottom: 16px; left: 50%; translate: -50%; margin: 0; padding: 12px 16px;
+    color: #f8f3ea; background: #121421; border: 1px solid #ff5c7a; border-radius: 12px; }
   input, button { box-sizing: border-box; height: 34px; padding: 0 14px; font: inherit; color: #f8f3ea;
     background: #1f2233; border: 1px solid #3a3e55; border-radius: 8px; }
   input { width: 100%; margin-bottom: 12px; background: #0a0a0f; }
@@ -26,6 +28,8 @@ const renderers: Record<SystemUiItem["type"], (item: SystemUiItem, press: Press)
 
   notification: ({ id, title, detail }, press) =>
     make("button", { textContent: `${title}: ${detail}`, onclick: () => press(id, "") }),
+
+  notice: ({ title }) => make("p", { role: "alert", textContent: title }),
 
   dialog({ id, title, detail = "", path }, press) {
     const dialog = make("dialog", { ariaLabel: title });

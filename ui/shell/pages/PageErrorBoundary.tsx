@@ -5,6 +5,7 @@ import { ChunkLoadError } from "#ui/kit/lazyComponent";
 import { useAppParts } from "../appParts";
 import { CrashMessage } from "../crash/CrashMessage";
 import { ErrorBoundary } from "../crash/ErrorBoundary";
+import { useEngineRunning } from "../store/useEngineRunning";
 import { fallbackHomePage, homePage } from "./homePage";
 import { rememberLastPage } from "./pageMemory";
 import type { PageState } from "./usePageState";
@@ -56,10 +57,12 @@ function PageCrashScreen({ error, homeLabel, onHome, onRetry }: PageCrashScreenP
     <div role="alert" className="tavrek-crash">
       <TriangleAlert className="tavrek-icon" aria-hidden />
       <h1>This page crashed</h1>
-      <p>
-        The rest of the app is still running: the top bar's Pause and every engine's own switch work as
-        normal.
-      </p>
+      {useEngineRunning() && (
+        <p>
+          The rest of the app is still running: the top bar's Pause and every engine's own switch work as
+          normal.
+        </p>
+      )}
       <CrashMessage error={error} />
       <div className="tavrek-actions">
         <GlassButton variant="primary" onClick={onHome}>
