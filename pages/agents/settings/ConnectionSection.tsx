@@ -49,7 +49,7 @@ export function ConnectionSection({ config, status, error, patch }: ConnectionSe
           <div>
             <SettingsGrid settings={serverSettings} config={config} write={patch} />
           </div>
-          <ConnectedClients sessions={status?.sessions ?? []} />
+          <ConnectedClients sessions={status?.sessions} />
         </div>
       </Card>
     </Section>
@@ -89,13 +89,14 @@ function describeServer(status: McpStatus | null) {
     : { Icon: CircleMinus, tone: "tavrek-missing", state };
 }
 
-function ConnectedClients({ sessions }: { sessions: readonly AgentServerSession[] }) {
+function ConnectedClients({ sessions }: { sessions?: readonly AgentServerSession[] }) {
   return (
     <div className="tavrek-agents-pane">
       <h3 className="tavrek-label">Connected clients</h3>
-      {sessions.length === 0 ? (
+      {!sessions?.length ? (
         <p className="tavrek-hint">
-          None yet. A client appears here once it connects. The app has to stay open while an agent uses it.
+          {sessions ? "None yet." : missingMark} A client appears here once it connects. The app has to stay
+          open while an agent uses it.
         </p>
       ) : (
         <ul

@@ -6,12 +6,12 @@ import { EmptyState } from "#ui/kit/EmptyState";
 import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatNumber, isMissing, isPositive } from "#ui/kit/formatters";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { Section } from "#ui/kit/Section";
 import { useEngineData } from "#ui/shell/store/useEngineData";
+import { UnreadList } from "../ledger/EmptyList";
 import "./settings.css";
 
 export interface DataPrivacySectionProps {
@@ -79,8 +79,8 @@ export function DataPrivacySection({ offline, onToggle }: DataPrivacySectionProp
           comparison, or connect an agent or a chat bot. The counts below are live, so you can check rather
           than trust.
         </p>
-        {!data && error ? (
-          <LoadingNote problem={error} />
+        {!data ? (
+          <UnreadList problem={error} />
         ) : providers.length === 0 ? (
           <EmptyState description="No provider activity recorded yet — open Discover or a market and these counters start moving." />
         ) : (
