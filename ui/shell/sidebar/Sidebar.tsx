@@ -4,7 +4,7 @@ import { isAccountLive } from "#model/config/accountMode";
 import { tavrek } from "#ui/bridge";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { formatUsd } from "#ui/kit/formatters";
+import { formatUsd, missingMark } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { Pill } from "#ui/kit/Pill";
 import { Isolated, IsolatedDialog } from "../crash/Isolated";
@@ -89,6 +89,7 @@ function WalletCard() {
   const isRunning = useEngineRunning();
   const isLive = useApp(({ config }) => config && isAccountLive(config));
   const mode = isLive ? "live" : "paper";
+  const engineState = isEngineOn ? modes[mode].engine : "PAUSED";
   return (
     <GlassPanel preset="card" live={false} className="tavrek-card tavrek-wallet" data-tour="wallet">
       <header>
@@ -105,7 +106,7 @@ function WalletCard() {
         cash {formatUsd(account?.cashUsd)} · port {formatUsd(account?.portfolioUsd)}
       </p>
       <footer>
-        {isEngineOn ? modes[mode].engine : "PAUSED"}
+        {isLive === null ? missingMark : engineState}
         <i className={joinClasses("tavrek-dot", isRunning ? "is-win is-live" : "is-warn")} />
       </footer>
     </GlassPanel>

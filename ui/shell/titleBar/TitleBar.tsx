@@ -53,17 +53,16 @@ function PracticeMark() {
 
 function EngineStatus() {
   const { status, authOk } = useApp(({ backend }) => backend);
-  const isLive = useApp(({ config }) => config !== null && isAccountLive(config));
+  const isLive = useApp(({ config }) => config && isAccountLive(config));
   return (
     <div className="tavrek-engine-status">
       <i className={joinClasses("tavrek-dot", statusDots[status])} />
       <span>{status.charAt(0).toUpperCase() + status.slice(1)}</span>
-      {isLive ? (
-        // Only a running engine knows whether the wallet works.
-        status === "running" && (
-          <Pill tone={authOk ? "win" : "loss"}>{authOk ? "wallet ok" : "wallet needed"}</Pill>
-        )
-      ) : (
+      {/* Only a running engine knows whether the wallet works. */}
+      {isLive && status === "running" && (
+        <Pill tone={authOk ? "win" : "loss"}>{authOk ? "wallet ok" : "wallet needed"}</Pill>
+      )}
+      {isLive === false && (
         <Pill tone="warn" title="Paper: real Polymarket order books, imaginary money. No wallet needed.">
           paper
         </Pill>

@@ -3,6 +3,7 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
+import { missingMark } from "#ui/kit/formatters";
 import { Pill, PillButton } from "#ui/kit/Pill";
 import { Isolated } from "../crash/Isolated";
 import type { PageId } from "../pages/pageIds";
@@ -74,13 +75,10 @@ function Headline() {
   const config = useApp(({ config }) => config);
   const { status, configError } = useApp(({ backend }) => backend);
   const isRunning = status === "running";
+  const trading = config ? tradingHeadline(summarizeTrading(config)) : missingMark;
   return (
     <div className="tavrek-headline">
-      {configError ? (
-        <span className="tavrek-loss">Settings not applied</span>
-      ) : (
-        tradingHeadline(summarizeTrading(config))
-      )}{" "}
+      {configError ? <span className="tavrek-loss">Settings not applied</span> : trading}{" "}
       <small className={isRunning ? "is-wide-only" : "tavrek-warn"}>
         <span className="is-wide-only">· </span>Backend {isRunning ? "online" : status}
       </small>
