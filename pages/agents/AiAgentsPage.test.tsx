@@ -157,6 +157,11 @@ it("keeps what a crashed engine recorded, with its time, but neither its state n
   expect(screen.queryAllByText(/^as of/)).not.toHaveLength(0);
   expect(screen.queryByText(/^listening on/)).toBeNull();
   expect(actions.map(isDisabled)).toEqual(actions.map(() => [true]));
+
+  const restarted = { ...defaultBackendInfo, status: "running", startedAt: "2030-01-01T09:00:00Z" } as const;
+  host.answers.mcp = { status: () => new Promise(() => {}) };
+  await act(async () => host.push("backend", "onInfo", restarted));
+  expect(isDisabled("Reject")).toEqual([true]);
 });
 
 it("keeps the paper accounts of a silent engine, and of the agents that stay when one is deleted", async () => {

@@ -45,7 +45,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
     requestAnchor("settings", "aiProvider");
     onNav("settings");
   };
-  const waitingOrders = useWaitingOrders(data.status, data.activity.data);
+  const waitingOrders = useWaitingOrders(data.status.data, data.activity.data);
   const [isGoLiveOpen, setIsGoLiveOpen] = useState(false);
   const openGoLive = () => setIsGoLiveOpen(true);
   const closeGoLive = () => setIsGoLiveOpen(false);

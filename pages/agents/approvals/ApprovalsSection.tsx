@@ -68,7 +68,7 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
                   key={approvalKey(order)}
                   order={order}
                   isGone={isGone(order)}
-                  isEngineRunning={isEngineRunning}
+                  canDecide={isEngineRunning && !isLoading}
                   onPress={() => card.current?.focus({ preventScroll: true })}
                   onDecided={onDecided}
                 />
@@ -133,13 +133,14 @@ interface ApprovalRowProps {
   order: AgentOrderRecord;
   /** Decided or expired, and only shown because the pointer is over the list. */
   isGone: boolean;
-  isEngineRunning: boolean;
+  /** The engine runs, and has said since its start what waits. */
+  canDecide: boolean;
   /** Takes the focus, which the buttons lose when they are disabled. */
   onPress: () => void;
   onDecided: () => void;
 }
 
-function ApprovalRow({ order, isGone, isEngineRunning, onPress, onDecided }: ApprovalRowProps) {
+function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalRowProps) {
   const isPaper = useIsPaper();
   const { id, mode, title, conditionId, committedUsd, agentName, client, at } = order;
   const { pending, isAnyPending, decideApproval } = useDecision(order, onDecided);
@@ -162,7 +163,7 @@ function ApprovalRow({ order, isGone, isEngineRunning, onPress, onDecided }: App
       <GlassButton
         {...ignoreRepeats}
         isBusy={pending === decisionSummaries.reject}
-        disabled={isGone || pending !== null || !isEngineRunning}
+        disabled={isGone || pending !== null || !canDecide}
         onClick={() => decide(false)}
       >
         Reject
@@ -171,7 +172,7 @@ function ApprovalRow({ order, isGone, isEngineRunning, onPress, onDecided }: App
         {...ignoreRepeats}
         variant="danger"
         isBusy={pending === decisionSummaries.approve}
-        disabled={isGone || isAnyPending || isPaper || !isEngineRunning}
+        disabled={isGone || isAnyPending || isPaper || !canDecide}
         title={isPaper ? "The app is in Paper now, so this can only be rejected." : undefined}
         onClick={() => decide(true)}
       >

@@ -4,8 +4,6 @@ import { useInFlight, usePendingRequests } from "#ui/kit/spending/inFlight";
 import { type Outcome, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { publishActivity } from "#ui/shell/activity/publishActivity";
-import type { EngineData } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { Store, useStore } from "#ui/state/store";
 
 const KEY_PREFIX = "approval:";
@@ -19,17 +17,13 @@ export const decisionSummaries = {
 /** Orders that the engine has confirmed as decided. A poll that was already on its way may still list them. */
 const decidedKeys = new Store<ReadonlySet<string>>(new Set());
 
-/**
- * The orders that wait for the user. The status knows best, also when its list is empty. The log may be older than the
- * engine, so it has no say while a running one is still being asked.
- */
+/** The orders that wait for the user, as far as the engine has said. The status knows best, also when its list is empty. */
 export function useWaitingOrders(
-  { current: status, error }: EngineData<McpStatus>,
+  status: McpStatus | null,
   activity: AgentActivityLog | null,
 ): AgentOrderRecord[] {
-  const isAsked = useEngineRunning() && status === null && error === null;
   const decided = useStore(decidedKeys);
-  const orders = status?.pendingApprovals ?? (isAsked ? null : activity?.pending) ?? [];
+  const orders = status?.pendingApprovals ?? activity?.pending ?? [];
   return orders.filter((order) => !decided.has(approvalKey(order)));
 }
 
