@@ -22,8 +22,8 @@ export interface RecordVerdict {
   /** Remarks on the paper P&L. */
   notes: string[];
   forecasts: number | null;
-  /** Resolved forecasts that are paired with a market price. */
-  settled: number;
+  /** Resolved forecasts that are paired with a market price; null without a scoreboard. */
+  settled: number | null;
   /** Against the market, as a fraction. */
   skill: number | null;
 }
@@ -100,7 +100,7 @@ function judgeRecord(
     needsAck: verdict !== "beats" || isPaperDown || paper.paperPnlUsd === null,
     minScored,
     forecasts: score?.total ?? null,
-    settled,
+    settled: score && settled,
     skill: score?.skill ?? null,
   };
 }

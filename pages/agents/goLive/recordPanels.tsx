@@ -27,7 +27,7 @@ export function RecordPanel({ record, ack, onAck }: RecordPanelProps) {
           value={record.forecasts ?? missingMark}
           tone={isMissing(record.forecasts) ? "tavrek-missing" : undefined}
         />
-        <AgentFigure label="Resolved" value={`${record.settled} / ${record.minScored}`} />
+        <AgentFigure label="Resolved" value={`${record.settled ?? missingMark} / ${record.minScored}`} />
         <AgentFigure
           label="Skill vs market"
           value={formatShare(skill, 1)}
@@ -103,7 +103,7 @@ export function LiveAgentRows({ agents, papers, scoreboard, choices, choose }: L
 function describeFigures({ forecasts, settled, minScored, skill, paperPnlUsd }: RecordVerdict): string {
   return [
     `${forecasts ?? missingMark} forecasts`,
-    `${settled}/${minScored} resolved`,
+    `${settled ?? missingMark}/${minScored} resolved`,
     `skill ${formatShare(skill, 1)}`,
     `paper ${formatPnlUsd(paperPnlUsd)}`,
   ].join(" · ");
