@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { accountPaperPatch, isAccountLive } from "#model/config/accountMode";
 import { isOpenPosition } from "#model/engine/isOpenPosition";
+import { AsOf } from "#ui/kit/AsOf";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { missingMark } from "#ui/kit/formatters";
@@ -8,7 +9,6 @@ import { useAction } from "#ui/kit/useAction";
 import { Isolated } from "../crash/Isolated";
 import { useApp } from "../store/useApp";
 import { useChangeAnnouncement } from "../store/useChangeAnnouncement";
-import { useEngineRunning } from "../store/useEngineRunning";
 import { useArmedInstructions } from "./useArmedInstructions";
 
 export interface BackToPaper {
@@ -65,13 +65,13 @@ function BackToPaperText() {
 /** Loaded inside the open dialog: an engine that hangs or answers oddly must not keep the user in Live. */
 function UnguardedCounts() {
   const openPositions = useApp(({ positions }) => positions.filter(isOpenPosition).length);
-  // Without an engine nobody knows whether they are still open.
-  const isKnown = useEngineRunning();
+  const { isLoaded, asOf } = useApp(({ positionsStatus }) => positionsStatus);
   const armedInstructions = useArmedInstructions();
   return (
     <p>
-      Open positions the engines track: {isKnown ? openPositions : missingMark} · armed standing instructions:{" "}
-      {armedInstructions?.length ?? missingMark}.
+      <AsOf at={asOf} />
+      Open positions the engines track: {isLoaded ? openPositions : missingMark} · armed standing
+      instructions: {armedInstructions?.length ?? missingMark}.
     </p>
   );
 }
