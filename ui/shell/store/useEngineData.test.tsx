@@ -82,7 +82,7 @@ it("shows the answer of the last visit until there is a newer one", async () => 
   await goOrCome();
   ask.mockReturnValue(new Promise(() => {}));
   await goOrCome();
-  expect(records).toMatchObject({ data: ["first"], loading: false });
+  expect(records).toMatchObject({ data: ["first"], loading: false, asOf: null });
   expect(current).toMatchObject({ data: ["first"], loading: false });
 });
 

@@ -92,13 +92,12 @@ function useAnswer<Data>(
   const isRecent = newest !== null || (last !== null && Date.now() - last.at < REMEMBERED_MS);
   const current = isRecent && last?.engine === engine ? last : null;
   const shown = staysWhenOutdated ? last : current;
-  const isUpToDate = engine !== null && newest?.engine === engine && error === null;
   return {
     ...poll,
     data: shown?.data ?? null,
     current: current?.data ?? null,
     loading: poll.loading && (own === null || shown === null),
-    asOf: shown && !isUpToDate ? shown.at : null,
+    asOf: shown && (!current || error) ? shown.at : null,
     standIn: newest?.engine === null ? newest.data : null,
   };
 }
