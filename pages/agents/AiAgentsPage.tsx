@@ -118,7 +118,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
         <IsolatedDialog onClose={closeGoLive}>
           <AgentsGoLivePanel
             scoreboard={data.board.current}
-            waitingCount={data.activity.current ? waitingOrders.length : 0}
+            waitingCount={data.status.current ? waitingOrders.length : 0}
             onClose={closeGoLive}
             onNav={onNav}
           />

@@ -102,7 +102,7 @@ export function AccountModePanel({ onNav }: AccountModePanelProps) {
 
 function usePaperAccount({ terminalPaperBankrollUsd: bankrollUsd }: AppConfig) {
   const refresh = useApp(({ refresh }) => refresh);
-  const { data, loading, invalidate } = useEngineData(["paperStatus", bankrollUsd], readPaperStatus);
+  const { data, error, loading, invalidate } = useEngineData(["paperStatus", bankrollUsd], readPaperStatus);
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
 
@@ -120,7 +120,7 @@ function usePaperAccount({ terminalPaperBankrollUsd: bankrollUsd }: AppConfig) {
       onSettled: () => Promise.all([refresh.account(), refresh.positions(), invalidate()]),
     });
   };
-  return { status: data, isLoading: loading, askReset, isResetting: isBusy, dialog };
+  return { status: error ? null : data, isLoading: loading, askReset, isResetting: isBusy, dialog };
 }
 
 /** Fails where the host answers null: the engine is down, silent, or too old for it. */
