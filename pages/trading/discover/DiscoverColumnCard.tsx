@@ -1,6 +1,6 @@
 import { Maximize2 } from "lucide-react";
 import { useEffect } from "react";
-import type { DiscoverColumn, DiscoverFilters, DiscoverResult } from "#model/engine/terminalMarkets";
+import type { DiscoverColumn, DiscoverFilters } from "#model/engine/terminalMarkets";
 import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
@@ -31,7 +31,7 @@ export function DiscoverColumnCard({
   onExpand,
   ...list
 }: DiscoverColumnCardProps) {
-  const { answer, error, asOf, invalidate } = useDiscoverColumn(column, MAX_ROWS, filters);
+  const { answer, note, error, asOf, invalidate } = useDiscoverColumn(column, MAX_ROWS, filters);
   const result = answer?.result;
   const starChanges = column === "watchlist" ? list.watch.changeCount : 0;
   useEffect(() => {
@@ -67,21 +67,15 @@ export function DiscoverColumnCard({
         <MarketList key={JSON.stringify(answer?.filters)} rows={result.rows} {...list} />
       ) : (
         <div className="tavrek-card-body">
-          <NoRows result={result} problem={error} />
+          {note ? (
+            <NoticeBox>{note}</NoticeBox>
+          ) : result ? (
+            <EmptyState title="Nothing here" description="No markets matched." />
+          ) : (
+            <LoadingNote problem={error} />
+          )}
         </div>
       )}
     </Card>
   );
-}
-
-interface NoRowsProps {
-  result?: DiscoverResult;
-  /** Why the last request failed. */
-  problem: string | null;
-}
-
-function NoRows({ result, problem }: NoRowsProps) {
-  if (!result) return <LoadingNote problem={problem} />;
-  if (result.note) return <NoticeBox>{result.note}</NoticeBox>;
-  return <EmptyState title="Nothing here" description="No markets matched." />;
 }

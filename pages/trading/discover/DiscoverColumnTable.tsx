@@ -27,7 +27,7 @@ const SKIPPED_HINT =
 
 /** A column that fills the page, with more rows than its card and all their figures. */
 export function DiscoverColumnTable({ column, filters, onClose, ...list }: DiscoverColumnTableProps) {
-  const { answer, error, asOf } = useDiscoverColumn(column, MAX_ROWS, filters);
+  const { answer, note, error, loading, asOf } = useDiscoverColumn(column, MAX_ROWS, filters);
   const result = answer?.result;
   const { label, hint } = discoverColumns.find(({ id }) => id === column) ?? { label: column, hint: "" };
   const columns = listingColumns(column, list);
@@ -45,7 +45,7 @@ export function DiscoverColumnTable({ column, filters, onClose, ...list }: Disco
       <div className="tavrek-hint tavrek-counts is-line">
         <AsOf at={asOf} />
         <span>
-          {result ? `${sorted.length} market(s)` : !error && "loading…"}
+          {result ? `${sorted.length} market(s)` : loading && "loading…"}
           {sort && " · re-sorted"}
         </span>
         {result && <FilterCounts result={result} skippedHint={SKIPPED_HINT} />}
@@ -54,9 +54,10 @@ export function DiscoverColumnTable({ column, filters, onClose, ...list }: Disco
   );
   return (
     <Card header={header}>
-      {(result?.note || rows.length === 0) && (
+      {(note || rows.length === 0) && (
         <div className="tavrek-card-body">
-          {result ? <NoticeBox>{result.note}</NoticeBox> : <LoadingNote problem={error} />}
+          <NoticeBox>{note}</NoticeBox>
+          {!result && !note && <LoadingNote problem={error} />}
           {result && rows.length === 0 && (
             <EmptyState title="Nothing here" description="No markets matched." />
           )}

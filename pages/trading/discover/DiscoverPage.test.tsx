@@ -58,6 +58,12 @@ it("shows no price of an engine that stopped, nor what the host said for it once
   await wait();
   expect(screen.getAllByText("Not running.")).toHaveLength(5);
   expect(screen.queryByText("new market")).toBeNull();
+  expect(screen.queryByText("0 shown")).toBeNull();
+  fireEvent.click(screen.getByTitle("Open every high volume market in a full table"));
+  await wait();
+  screen.getByText("Not running.");
+  expect(screen.queryByText(/No markets matched|0 market/)).toBeNull();
+  fireEvent.click(screen.getByRole("button", { name: "All columns" }));
   discover.mockImplementation(() => new Promise(() => {}));
   await setEngineStatus("running");
   expect(screen.getAllByText("Loading…")).toHaveLength(5);

@@ -4,12 +4,15 @@ import { useEngineData } from "#ui/shell/store/useEngineData";
 
 const REFRESH_MS = 20_000;
 
-/** A column's newest markets, and the filters that they passed: those lag behind the ones being typed. */
+/**
+ * A column's newest markets, with the filters that they passed: those lag behind the ones being typed. The `note` may
+ * also be the host's, which says in place of markets that the engine is down.
+ */
 export function useDiscoverColumn(column: DiscoverColumn, limit: number, filters: DiscoverFilters) {
   const { data, standIn, ...state } = useEngineData(
     ["discover", column, limit, filters],
     async () => ({ filters, result: await tavrek.terminal.discover({ column, limit, filters }) }),
     { everyMs: REFRESH_MS, keepsPrevious: true },
   );
-  return { ...state, answer: data ?? standIn };
+  return { ...state, answer: data, note: (data ?? standIn)?.result.note };
 }

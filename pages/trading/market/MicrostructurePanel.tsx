@@ -1,6 +1,6 @@
 import type { MicrostructureReport } from "#model/engine/terminalMarkets";
 import { Card } from "#ui/kit/Card";
-import { formatCents1 } from "#ui/kit/formatters";
+import { formatCents1, isPositive } from "#ui/kit/formatters";
 import { OurFeedBadge } from "#ui/kit/market/OurFeedBadge";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
@@ -17,7 +17,9 @@ export function MicrostructurePanel({ report }: MicrostructurePanelProps) {
     <>
       <h3>Microstructure</h3>
       <OurFeedBadge />
-      <span className="tavrek-hint">{formatCount(report?.sampleCount ?? 0, "sample")}</span>
+      {isPositive(report?.sampleCount) && (
+        <span className="tavrek-hint">{formatCount(report.sampleCount, "sample")}</span>
+      )}
     </>
   );
   return (
