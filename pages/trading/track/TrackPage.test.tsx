@@ -115,8 +115,11 @@ it("keeps its records while the engine is down, without its balances and with no
   const order = { orderId: "1", conditionId: "fed", title: "Fed", action: "buy", side: "yes" };
   engine.portfolio.mockResolvedValue(walletOf({ cashUsd: 100, totalCostUsd: 40 }));
   engine.orders.mockResolvedValue({ orders: [order] });
+  engine.paperPortfolio.mockResolvedValue({ positions: [], cashUsd: 950, realizedPnlUsd: 12 });
   const setBackend = await openTrack();
   await choose("Resting orders");
+  await choose("Paper");
+  screen.getByText("$950.00");
   await choose("Positions");
   await click("Flatten all");
 
@@ -131,6 +134,9 @@ it("keeps its records while the engine is down, without its balances and with no
   expect(button("Flatten all").disabled).toBe(true);
   await choose("Resting orders");
   expect(button("Cancel this order").disabled).toBe(true);
+  await choose("Paper");
+  screen.getByText("+$12.00");
+  expect(screen.queryByText("$950.00")).toBeNull();
   await choose("Fill ledger");
   screen.getByText(/^This shows again when/);
 });

@@ -31,7 +31,7 @@ export function PaperPortfolioPanel({ paper, orders, onOpen, onRefresh }: PaperP
   }
   return (
     <div className="tavrek-paper">
-      <PaperFigures portfolio={portfolio} />
+      <PaperFigures record={portfolio} current={paper.current ?? {}} />
       <NoticeBox tone="warn">{portfolio.unreconciledNote}</NoticeBox>
       <div className="tavrek-thirds">
         <div className="tavrek-stack is-two">
@@ -44,17 +44,16 @@ export function PaperPortfolioPanel({ paper, orders, onOpen, onRefresh }: PaperP
   );
 }
 
-function PaperFigures({ portfolio }: { portfolio: PaperPortfolio }) {
-  const {
-    walletReadable,
-    cashUsd,
-    bankrollUsd,
-    totalValueUsd,
-    equityUsd,
-    totalUnrealizedPnlUsd,
-    returnPct,
-    realizedPnlUsd,
-  } = portfolio;
+interface PaperFiguresProps {
+  /** What the account began with and has earned, as last known. */
+  record: PaperPortfolio;
+  /** Balances hold only now. */
+  current: Partial<PaperPortfolio>;
+}
+
+function PaperFigures({ record, current }: PaperFiguresProps) {
+  const { walletReadable, bankrollUsd, realizedPnlUsd } = record;
+  const { cashUsd, totalValueUsd, equityUsd, totalUnrealizedPnlUsd, returnPct } = current;
   return (
     <div className="tavrek-fives">
       <FigureTile
