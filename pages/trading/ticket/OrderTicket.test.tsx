@@ -160,6 +160,15 @@ it("arms no trigger that was typed for the other side", () => {
   expect(field(trigger).value).toBe("40");
 });
 
+it("keeps a stop that is being typed while the market can't be read, out of reach", () => {
+  press(/Standing instruction/);
+  type("Trigger (probability points)", "40");
+  show({ market: null });
+  expect(screen.queryByRole("button", { name: "Arm" })).toBeNull();
+  show({});
+  expect(field("Trigger (probability points)").value).toBe("40");
+});
+
 it.each([
   ["Stop loss", "61", false],
   ["Stop loss", "62", true],

@@ -69,11 +69,6 @@ export function OrderTicket(props: OrderTicketProps) {
   const reportPrice = useEffectEvent(onPriceChange);
   useEffect(() => reportPrice(priceCents), [priceCents]);
 
-  const result = flow.outcome && (
-    <ResultNotice isOk={flow.outcome.status === "ok"} isPaper={isPaper} onOpenTrack={onOpenTrack}>
-      {flow.outcome.message}
-    </ResultNotice>
-  );
   const submit = (event: FormEvent) => {
     event.preventDefault();
     flow.review();
@@ -88,44 +83,49 @@ export function OrderTicket(props: OrderTicketProps) {
         </>
       }
     >
-      {market ? (
-        <div className="tavrek-ticket">
-          <form className="tavrek-ticket-form" noValidate onSubmit={submit}>
-            <OrderForm
-              draft={draft}
-              onEdit={edit}
-              side={side}
-              preview={flow.preview}
-              priceField={priceField}
-              sizeField={sizeField}
-              onPriceBlur={onPriceBlur}
-            />
-            <OrderReview
-              draft={draft}
-              order={order}
-              side={side}
-              isPaper={isPaper}
-              flow={flow}
-              sizeField={sizeField}
-            />
-          </form>
-          {isPaper && (
-            <NoticeBox>
-              Paper orders fill from the real order book: at the price they would have walked to, never simply
-              at the limit, and for no more than was resting. One that rests fills only once the market trades
-              through its price, as its place in the queue can't be known.
-            </NoticeBox>
-          )}
-          {result}
-          <StandingInstructionForm key={conditionId} market={market} side={side} />
-        </div>
-      ) : (
-        <div className="tavrek-ticket">
-          <MissingMarket problem={props.problem} />
-          <PendingNotice summary={flow.pending} />
-          {result}
-        </div>
-      )}
+      <div className="tavrek-ticket">
+        {market ? (
+          <>
+            <form className="tavrek-ticket-form" noValidate onSubmit={submit}>
+              <OrderForm
+                draft={draft}
+                onEdit={edit}
+                side={side}
+                preview={flow.preview}
+                priceField={priceField}
+                sizeField={sizeField}
+                onPriceBlur={onPriceBlur}
+              />
+              <OrderReview
+                draft={draft}
+                order={order}
+                side={side}
+                isPaper={isPaper}
+                flow={flow}
+                sizeField={sizeField}
+              />
+            </form>
+            {isPaper && (
+              <NoticeBox>
+                Paper orders fill from the real order book: at the price they would have walked to, never
+                simply at the limit, and for no more than was resting. One that rests fills only once the
+                market trades through its price, as its place in the queue can't be known.
+              </NoticeBox>
+            )}
+          </>
+        ) : (
+          <>
+            <MissingMarket problem={props.problem} />
+            <PendingNotice summary={flow.pending} />
+          </>
+        )}
+        {flow.outcome && (
+          <ResultNotice isOk={flow.outcome.status === "ok"} isPaper={isPaper} onOpenTrack={onOpenTrack}>
+            {flow.outcome.message}
+          </ResultNotice>
+        )}
+        <StandingInstructionForm key={conditionId} conditionId={conditionId} market={market} side={side} />
+      </div>
     </Card>
   );
 }

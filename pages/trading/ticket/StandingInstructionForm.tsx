@@ -22,17 +22,19 @@ import { changeStanding } from "../orderRequests";
 import { TicketField } from "./TicketField";
 
 export interface StandingInstructionFormProps {
-  market: MarketDetail;
+  conditionId: string;
+  /** Null while it can't be read: the form is hidden then, and keeps what was typed. */
+  market: MarketDetail | null;
   side: ContractSide;
 }
 
 /** Arms a stop loss, take profit or alert, which the engine fires later by itself. */
-export function StandingInstructionForm({ market, side }: StandingInstructionFormProps) {
+export function StandingInstructionForm({ conditionId, market, side }: StandingInstructionFormProps) {
   const [isOpen, setIsOpen] = useState(false);
   const container = useRef<HTMLDivElement>(null);
-  const draft = useStandingDraft(market, side, () => setIsOpen(false));
+  const draft = useStandingDraft(conditionId, market, side, () => setIsOpen(false));
   return (
-    <div ref={container} tabIndex={-1}>
+    <div ref={container} tabIndex={-1} hidden={!market}>
       {isOpen ? (
         <StandingFields
           draft={draft}
@@ -125,7 +127,12 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
 type StandingDraft = ReturnType<typeof useStandingDraft>;
 
 /** A standing instruction while it is filled in. */
-function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () => void) {
+function useStandingDraft(
+  conditionId: string,
+  market: MarketDetail | null,
+  side: ContractSide,
+  onArmed: () => void,
+) {
   const [kind, setKind] = useState<StandingKind>("stopLoss");
   const [trigger, setTrigger] = useState({ text: "", side });
   const [sizeText, setSizeText] = useState("");
@@ -134,12 +141,12 @@ function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () 
   const triggerText = trigger.side === side ? trigger.text : "";
   const setTriggerText = (text: string) => setTrigger({ text, side });
   const triggerCents = readNumberField(triggerText);
-  const priceCents = side === "yes" ? market.probability : complement(market.probability);
+  const priceCents = side === "yes" ? market?.probability : complement(market?.probability);
   const size = isClosing ? readNumberField(sizeText) : null;
   const isBlocked = useIsConfigPending() && isClosing;
   const canArm = !isBlocked && triggerCents !== null && (!isClosing || size !== null);
 
-  const { pending, send } = useInFlight(`arm ${market.conditionId}`, {
+  const { pending, send } = useInFlight(`arm ${conditionId}`, {
     onSettled: ({ status }) => {
       if (status !== "ok") return;
       setTriggerText("");
@@ -149,9 +156,8 @@ function useStandingDraft(market: MarketDetail, side: ContractSide, onArmed: () 
   });
 
   const arm = () => {
-    if (!canArm) return;
-    const { conditionId, title } = market;
-    const item: StandingItem = { conditionId, title, side, kind, triggerCents, size };
+    if (!canArm || !market) return;
+    const item: StandingItem = { conditionId, title: market.title, side, kind, triggerCents, size };
     const label = standingKindLabels[kind];
     return send(`${label} on ${side.toUpperCase()} at ${triggerCents}¢.`, () =>
       changeStanding({ action: "add", item }, `${label} armed at ${triggerCents}¢.`),
