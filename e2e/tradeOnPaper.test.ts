@@ -142,7 +142,10 @@ test("an engine that dies while it places leaves the order unknown, and sends no
   await page.getByRole("button", { name: "Confirm" }).click();
   await page.getByRole("button", { name: "Sending…" }).waitFor();
   await page.evaluate(() => window.tavrek.backend.restart());
-  await page.getByText("The outcome is unknown: look at Track before trying again.").waitFor();
+  await page
+    .locator(".tavrek-toast")
+    .getByText(/The outcome is unknown: look at Track/)
+    .waitFor();
 
   await page.getByRole("button", { name: "Review paper buy 20 YES" }).waitFor();
   expect(await page.getByRole("button", { name: "Confirm" }).count()).toBe(0);
