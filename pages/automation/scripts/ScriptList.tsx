@@ -3,9 +3,8 @@ import type { ScriptRecord } from "#model/engine/scripts";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, formatPnlUsd } from "#ui/kit/formatters";
-import { LoadingNote } from "#ui/kit/LoadingNote";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { useStore } from "#ui/state/store";
+import { UnreadList } from "../../app/ledger/EmptyList";
 import type { ScriptsStore } from "./ScriptsStore";
 import { stateLabelOf } from "./scriptLabels";
 import { UnsavedMark } from "./UnsavedMark";
@@ -19,28 +18,17 @@ interface ScriptListItemProps {
 
 interface ScriptListProps {
   store: ScriptsStore;
-  /** Whether the engine could not list them the last time. */
-  hasFailed: boolean;
+  /** Why the engine could not list them the last time. */
+  problem: string | null;
 }
 
-export function ScriptList({ store, hasFailed }: ScriptListProps) {
+export function ScriptList({ store, problem }: ScriptListProps) {
   const scripts = useStore(store, (state) => state.scripts);
   const selectedId = useStore(store, (state) => state.selection?.id);
   const drafts = useStore(store, (state) => state.drafts);
-  const isEngineRunning = useEngineRunning();
   return (
     <Card className="scripts-list">
-      {scripts === null && isEngineRunning && !hasFailed && <LoadingNote />}
-      {scripts === null && isEngineRunning && hasFailed && (
-        <p className="tavrek-muted">
-          The scripts could not be listed. Any that are enabled may still be running.
-        </p>
-      )}
-      {scripts === null && !isEngineRunning && (
-        <p className="tavrek-muted">
-          The trading engine keeps your scripts. They appear here once it is running.
-        </p>
-      )}
+      {scripts === null && <UnreadList problem={problem} />}
       {scripts?.length === 0 && (
         <p className="tavrek-muted">
           No scripts yet. Create one, or open the AI Context Pack, paste it into ChatGPT/Claude/any AI,

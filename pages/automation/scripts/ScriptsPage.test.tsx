@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
+import { useState } from "react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type {
@@ -56,8 +57,24 @@ function script(id: string, rest?: Partial<ScriptRecord>): ScriptRecord {
   return { id, name: id, code: `# ${id}`, enabled: false, dryRun: true, status, ...blank, ...rest };
 }
 
+function Visits() {
+  const [isOpen, setIsOpen] = useState(true);
+  return (
+    <>
+      <button type="button" onClick={() => setIsOpen(!isOpen)}>
+        Leave or return
+      </button>
+      {isOpen && <ScriptsPage title="Scripts" onNav={() => {}} />}
+    </>
+  );
+}
+
 /** The page on an engine that keeps two scripts; `answers` replace its own. */
-async function openPage(answers: Partial<DesktopBridge["scripts"]> = {}, first?: Partial<ScriptRecord>) {
+async function openPage(
+  answers: Partial<DesktopBridge["scripts"]> = {},
+  first?: Partial<ScriptRecord>,
+  page = <ScriptsPage title="Scripts" onNav={() => {}} />,
+) {
   const stored = new Map([script("Alpha", first), script("Beta")].map((each) => [each.id, each]));
   const change = async (id: string, patch: Partial<ScriptRecord>) => {
     const changed = script(id, { ...stored.get(id), ...patch });
@@ -78,7 +95,7 @@ async function openPage(answers: Partial<DesktopBridge["scripts"]> = {}, first?:
     setAssets: (id: string, assets: string[] | null) => change(id, { assets }),
     setDryRun: vi.fn((id: string, dryRun: boolean) => change(id, { dryRun })),
   };
-  const app = await renderInApp(<ScriptsPage title="Scripts" onNav={() => {}} />, {
+  const app = await renderInApp(page, {
     answers: { scripts: { ...engine, ...answers } },
   });
   await screen.findByLabelText("Script code");
@@ -372,11 +389,21 @@ it("doesn't claim that there are no scripts when they can't be listed", async ()
   const { host } = await renderInApp(<ScriptsPage title="Scripts" onNav={() => {}} />, {
     answers: { scripts: { list } },
   });
-  await screen.findByText(/could not be listed/);
+  await screen.findByText("Not loaded: Not now.");
   expect(screen.queryByText(/No scripts yet/)).toBeNull();
   await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "stopped" }));
-  screen.getByText(/appear here once it is running/);
+  screen.getByText(/shows again when the trading engine runs/);
   expect(screen.queryByText(/No scripts yet/)).toBeNull();
+});
+
+it("shows at the next visit what was changed at the last one, though the engine has crashed since", async () => {
+  const { host } = await openPage({}, {}, <Visits />);
+  await press("Shadow");
+  await press("Arm for real orders");
+  await press("Leave or return");
+  await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
+  await press("Leave or return");
+  screen.getByText("LIVE");
 });
 
 it("applies each of two quick clicks on coins", async () => {

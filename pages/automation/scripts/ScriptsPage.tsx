@@ -38,7 +38,7 @@ export function ScriptsPage({ title }: PageProps) {
     <PageFrame
       title={title}
       subtitle="Write (or AI-generate) your own strategies, backtest them on your recorded data, then let them trade under hard safety rails. Scripts run independently — no other engine has to be switched on."
-      problem={list.error}
+      problem={list.data && list.error}
       asOf={list.asOf}
       actions={
         <>
@@ -63,7 +63,7 @@ export function ScriptsPage({ title }: PageProps) {
         <EngineDownBanner />
         <ScriptRails onChanged={reloadAfterRailChange} />
         <div className="scripts-workbench">
-          <ScriptList store={store} hasFailed={list.error !== null} />
+          <ScriptList store={store} problem={list.error} />
           {script ? (
             <ScriptCard key={script.id} store={store} script={script} ctxFields={docs.data?.fields} />
           ) : (
@@ -94,9 +94,7 @@ function useScripts() {
 
   const { data, invalidate } = list;
   useEffect(() => store.connect(invalidate), [store, invalidate]);
-  useEffect(() => {
-    if (data) store.showScripts(data);
-  }, [store, data]);
+  useEffect(() => store.showScripts(data), [store, data]);
   useEffect(() => {
     if (!isEngineRunning) store.showEngineDown();
   }, [store, isEngineRunning]);

@@ -43,7 +43,6 @@ export class ScriptsStore extends Store<ScriptsState> {
   readonly #toast: ToastApi;
   #reloadScripts: () => Promise<void> = async () => {};
   #changeCount = 0;
-  #listedChangeCount = 0;
   #scopeChanges: Promise<unknown> = Promise.resolve();
 
   constructor(toast: ToastApi, firstScriptId?: string) {
@@ -69,13 +68,12 @@ export class ScriptsStore extends Store<ScriptsState> {
   async readScripts(): Promise<ScriptRecord[]> {
     const changeCount = this.#changeCount;
     const { scripts } = await tavrek.scripts.list();
-    if (changeCount !== this.#changeCount) return this.readScripts();
-    this.#listedChangeCount = changeCount;
-    return scripts;
+    return changeCount === this.#changeCount ? scripts : this.readScripts();
   }
 
-  showScripts(scripts: ScriptRecord[]): void {
-    if (this.#listedChangeCount === this.#changeCount) this.set(withScripts(this.#state, scripts));
+  /** Null when they are unknown. */
+  showScripts(scripts: ScriptRecord[] | null): void {
+    this.set(scripts ? withScripts(this.#state, scripts) : { ...this.#state, scripts });
   }
 
   showEngineDown(): void {
@@ -128,7 +126,6 @@ export class ScriptsStore extends Store<ScriptsState> {
       const { script, errors, warnings, audit } = result;
       this.set(withSavedDraft(this.#state, id, code));
       this.#updateSelection(id, { errors, warnings, scan: { code: script.code, audit } });
-      void this.#reloadScripts();
       this.#reportSave(id, result);
     });
   }
@@ -250,8 +247,7 @@ export class ScriptsStore extends Store<ScriptsState> {
       const reply = await this.#orReload(tavrek.scripts.delete(id));
       if (!reply.ok) return this.#toast.error(friendlyError(reply, "Delete failed"));
       const remaining = this.#state.scripts?.filter((script) => script.id !== id) ?? [];
-      this.set(withScripts(withoutDraft(this.#state, id), remaining));
-      void this.#reloadScripts();
+      this.#showChange(withScripts(withoutDraft(this.#state, id), remaining));
       this.#toast.success("Script deleted.");
     });
   }
@@ -292,14 +288,16 @@ export class ScriptsStore extends Store<ScriptsState> {
     if (selection) this.#update({ selection: { ...selection, ...change } });
   }
 
-  #replaceScript(script: ScriptRecord): void {
+  /** Reads the list again too: what is remembered of it must not lack the change. */
+  #showChange(changed: ScriptsState): void {
     this.#changeCount += 1;
-    this.set(withScript(this.#state, script));
+    this.set(changed);
+    void this.#reloadScripts();
   }
 
   async #changeScript<Reply extends { script: ScriptRecord }>(request: Promise<Reply>): Promise<Reply> {
     const reply = await this.#orReload(request);
-    this.#replaceScript(reply.script);
+    this.#showChange(withScript(this.#state, reply.script));
     return reply;
   }
 
@@ -318,7 +316,6 @@ export class ScriptsStore extends Store<ScriptsState> {
     // The id may have been a deleted script's.
     this.set(withoutDraft(this.#state, script.id));
     this.#update({ selection: { ...selectionOf(script), errors, warnings } });
-    void this.#reloadScripts();
     if (errors.length > 0) this.#toast.warn("Imported with validation errors — fix before enabling.");
   }
 
@@ -332,7 +329,7 @@ export class ScriptsStore extends Store<ScriptsState> {
     const current = scripts.find((script) => script.id === id);
     // The engine itself refuses a script that it doesn't list, and says why.
     if (!current || knownCodes.includes(current.code)) return false;
-    this.#replaceScript(current);
+    this.#showChange(withScript(this.#state, current));
     return true;
   }
 
