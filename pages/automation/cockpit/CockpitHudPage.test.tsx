@@ -70,7 +70,8 @@ it("leaves trades with their time when the engine crashes, and shows nothing as 
   const panelText = (name: string) => screen.getByRole("region", { name }).textContent;
   expect(panelText("FEED HEALTH")).toContain("LIVE");
   await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
-  expect(panelText("OPEN POSITIONS")).toMatch(/as of .*BTC 1hUP/);
+  expect(panelText("OPEN POSITIONS")).toMatch(/BTC 1hUP/);
+  expect(screen.getAllByText(/^as of /)).toHaveLength(1);
   expect(readBitcoin()).toBe("BTC/USD——");
   expect(panelText("FEED HEALTH")).not.toContain("LIVE");
 });

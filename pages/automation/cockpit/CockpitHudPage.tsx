@@ -24,7 +24,7 @@ const PNL_HOURS = 24;
 /** A heads-up display of the running engines. It only shows: nothing here sends an order or changes a setting. */
 export function CockpitHudPage({ title }: PageProps) {
   const { data: markets } = useCryptoMarkets();
-  const { data: status, asOf: statusAsOf } = useCryptoStatus();
+  const status = useCryptoStatus();
   const pnlSeries = useEngineRecords(["pnlSeries", PNL_HOURS], () => tavrek.data.pnlSeries(PNL_HOURS), {
     everyMs: PNL_PERIOD_MS,
   });
@@ -37,26 +37,25 @@ export function CockpitHudPage({ title }: PageProps) {
   }, [markets]);
 
   const assets = markets?.assets ?? [];
-  const recent = status?.recent ?? [];
-  const asOf = positionsAsOf ?? statusAsOf;
+  const recent = status.data?.recent ?? [];
   const bookGapCents = measureBookGapCents(assets);
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
     <main tabIndex={0} className="tavrek-hud" aria-label={title}>
       <div className="tavrek-hud-grid">
-        <HudTicker assets={assets} />
+        <HudTicker assets={assets} asOf={positionsAsOf ?? status.asOf ?? pnlSeries.asOf} />
         <div className="tavrek-hud-center">
           <FieldPanel assets={assets} recent={recent} bookGapCents={bookGapCents} />
           <ChartPanel interval={interval} isCurrent={markets !== null} canvasRef={chart} />
         </div>
         <div className="tavrek-hud-left">
-          <SessionPanel asOf={pnlSeries.asOf} canvasRef={sparkline} />
+          <SessionPanel canvasRef={sparkline} />
           <GaugePanel assets={assets} interval={interval} canvasRef={gauge} valueRef={gaugeValue} />
-          <FillsPanel recent={recent} interval={interval} asOf={asOf} />
+          <FillsPanel recent={recent} interval={interval} />
           <FeedHealthPanel markets={markets} />
         </div>
         <div className="tavrek-hud-right">
-          <PositionsPanel open={status?.open ?? []} interval={interval} asOf={asOf} />
+          <PositionsPanel open={status.data?.open ?? []} interval={interval} />
           <LogPanel />
           <TracePanel bookGapCents={bookGapCents} />
         </div>

@@ -58,7 +58,7 @@ describe("the poll", () => {
     } as unknown as Crypto15mSnapshot);
     engine.status.mockResolvedValue({ open: [], recent: [] } as unknown as Crypto15mStatus);
     await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
-    expect(pageText()).toMatch(/spot: unavailable \(down\).*No data.*Open positionsas of .*ETH/);
+    expect(pageText()).toMatch(/^15m Cryptoas of .*spot: unavailable \(down\).*No data.*Open positions.*ETH/);
     expect(pageText()).not.toMatch(/LIVE|SOL\$|daily loss limit/);
   });
 });

@@ -48,7 +48,7 @@ export function Crypto15mPage() {
       {isAdvanced && <CryptoBacktestPanel />}
       <WindowAndCoinBar config={config} isBusy={isBusy} onPatch={patch} />
       <SeriesGrid series={markets.data?.assets} isLoading={markets.loading} />
-      {status.data && <CryptoPositions {...status.data} asOf={status.asOf} />}
+      {status.data && <CryptoPositions {...status.data} />}
     </EnginePageFrame>
   );
 }

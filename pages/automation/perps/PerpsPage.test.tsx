@@ -57,7 +57,7 @@ describe("polling", () => {
     screen.getByText("quoting");
     perps.status.mockResolvedValue(null);
     await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
-    expect(pageText()).toMatch(/A-USDas of .*\(resting\)99.*Position\+2.*Recent fillsas of .*buy/);
+    expect(pageText()).toMatch(/^Perpsas of .*A-USD.*\(resting\)99.*Position\+2.*Recent fills.*buy/);
     expect(screen.queryByText("quoting")).toBeNull();
     expect(isDisabled("Flatten all positions")).toBe(true);
   });

@@ -56,7 +56,7 @@ export function PerpsPage({ title }: PageProps) {
       <PerpsMarketSelection config={config} />
       <PerpsQuoteCards board={board} status={status} />
       {board && <PerpsMarketBoard board={board} isAdvanced={isAdvanced} />}
-      <PerpsRecentFills fills={status.data?.recentFills} asOf={status.asOf} />
+      <PerpsRecentFills fills={status.data?.recentFills} />
       {dialog}
     </EnginePageFrame>
   );

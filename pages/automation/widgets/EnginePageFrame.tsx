@@ -4,8 +4,8 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { SegmentedControl } from "#ui/glass/SegmentedControl";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { PageFrame } from "#ui/kit/PageFrame";
-import type { PolledData } from "#ui/kit/polling/usePolledData";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import "./enginePage.css";
 
 /** The page's own, apart from the application's simple and advanced mode. */
@@ -17,7 +17,7 @@ export interface EnginePageFrameProps {
   pageMode: PageMode;
   onPageModeChange: (mode: PageMode) => void;
   /** What the page asks the engine. */
-  readings: readonly PolledData<unknown>[];
+  readings: readonly EngineData<unknown>[];
   engineSwitch: ReactNode;
   children: ReactNode;
 }
@@ -39,6 +39,7 @@ export function EnginePageFrame({
 }: EnginePageFrameProps) {
   const error = readings.find(({ error }) => error)?.error;
   const hasData = readings.some(({ data }) => data);
+  const outdated = readings.find(({ asOf }) => asOf !== null);
   const reloadAll = () => {
     for (const { reload } of readings) reload();
   };
@@ -47,6 +48,7 @@ export function EnginePageFrame({
       title={title}
       subtitle={subtitle}
       problem={hasData ? error : null}
+      asOf={outdated?.asOf}
       actions={
         <>
           <SegmentedControl options={pageModes} value={pageMode} onChange={onPageModeChange} />

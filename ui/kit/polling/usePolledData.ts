@@ -2,7 +2,7 @@ import { type DependencyList, useCallback, useLayoutEffect, useRef, useState } f
 import { friendlyError } from "../toasts/friendlyError";
 import { pollWhileVisible } from "./pollWhileVisible";
 
-export interface PolledData<Data> {
+interface PolledData<Data> {
   /** The last answer; null until the first one since the inputs changed. */
   data: Data | null;
   /** Why the last request failed. */

@@ -1,19 +1,16 @@
 import { type ReactNode, useId } from "react";
 import type { Maybe } from "#model/engine/maybe";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { AsOf } from "#ui/kit/AsOf";
 import { formatUsdSigned, isMissing } from "#ui/kit/formatters";
 
 interface HudPanelProps {
   label: ReactNode;
   tag?: ReactNode;
-  /** The time of its records, if they may be outdated. */
-  asOf?: number | null;
   className?: string;
   children: ReactNode;
 }
 
-export function HudPanel({ label, tag, asOf = null, className, children }: HudPanelProps) {
+export function HudPanel({ label, tag, className, children }: HudPanelProps) {
   const labelId = useId();
   return (
     <section className={joinClasses("tavrek-hud-panel", className)} aria-labelledby={labelId}>
@@ -22,7 +19,6 @@ export function HudPanel({ label, tag, asOf = null, className, children }: HudPa
           ◈
         </span>
         <h2 id={labelId}>{label}</h2>
-        <AsOf at={asOf} />
         {tag !== undefined && <span className="tavrek-hud-tag">{tag}</span>}
       </header>
       {children}

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import type { CryptoSeries } from "#model/engine/crypto";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { AsOf } from "#ui/kit/AsOf";
 import { isMissing, missingMark } from "#ui/kit/formatters";
 import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
@@ -11,7 +12,13 @@ import { signClass } from "./HudPanel";
 
 const hudTickerCoins = ["BTC", "ETH", "SOL", "XRP", "DOGE"];
 
-export function HudTicker({ assets }: { assets: CryptoSeries[] }) {
+interface HudTickerProps {
+  assets: CryptoSeries[];
+  /** The time of the page's records, if they may be outdated. */
+  asOf: number | null;
+}
+
+export function HudTicker({ assets, asOf }: HudTickerProps) {
   const isRunning = useEngineRunning();
   const strongest = findStrongestAsset(assets);
   return (
@@ -21,7 +28,7 @@ export function HudTicker({ assets }: { assets: CryptoSeries[] }) {
         <span role="status" className={joinClasses("tavrek-hud-pill", !isRunning && "is-offline")}>
           {isRunning ? "LIVE" : "OFFLINE"}
         </span>
-        <p>SETTLEMENT ENGINE · POLYGON · LIVE FEED</p>
+        <p>SETTLEMENT ENGINE · POLYGON · {asOf === null ? "LIVE FEED" : <AsOf at={asOf} />}</p>
       </div>
       <ul className="tavrek-hud-coins" aria-label="Spot prices">
         {hudTickerCoins.map((coin) => (

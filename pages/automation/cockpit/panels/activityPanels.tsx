@@ -18,19 +18,13 @@ const MAX_TRACED_SIGNALS = 5;
 const positionColumns = ["MKT", "SIDE", "ENTRY", "SZ", "P&L"];
 const levelClasses: Record<string, string> = { WARN: "is-warn", ERROR: "is-error", CRITICAL: "is-error" };
 
-interface PositionsPanelProps {
-  open: CryptoPositionRecord[];
-  interval: string;
-  asOf: number | null;
-}
-
-export function PositionsPanel({ open, interval, asOf }: PositionsPanelProps) {
+export function PositionsPanel({ open, interval }: { open: CryptoPositionRecord[]; interval: string }) {
   const positions = useApp(({ positions }) => positions);
   const all = listOpenRows(open, positions, interval);
   const rows = all.slice(0, MAX_OPEN_ROWS);
   const count = rows.length < all.length ? `${rows.length} OF ${all.length}` : all.length;
   return (
-    <HudPanel label="OPEN POSITIONS" asOf={asOf} tag={count} className="tavrek-hud-positions">
+    <HudPanel label="OPEN POSITIONS" tag={count} className="tavrek-hud-positions">
       <table>
         <thead>
           <tr>
@@ -97,9 +91,8 @@ export const LogPanel = memo(function LogPanel() {
 
 export const TracePanel = memo(function TracePanel({ bookGapCents }: { bookGapCents: number }) {
   const signals = useApp(({ signals }) => signals).slice(0, MAX_TRACED_SIGNALS);
-  const asOf = useApp(({ signalsStatus }) => signalsStatus.asOf);
   return (
-    <HudPanel label="DECISION TRACE" asOf={asOf} tag="signal → gate → exec">
+    <HudPanel label="DECISION TRACE" tag="signal → gate → exec">
       {signals.length === 0 ? (
         <p className="tavrek-hud-empty">no signals yet — scanners warming up</p>
       ) : (

@@ -15,16 +15,10 @@ import { HudPanel, SignedUsd } from "./HudPanel";
 /** Counted from the end of the fills, so that the newest is the rightmost cell. */
 const fillSlots = Array.from({ length: MAX_FILLS }, (_, index) => index - MAX_FILLS);
 
-interface SessionPanelProps {
-  canvasRef: Ref<HTMLCanvasElement>;
-  /** Of the account's value over time */
-  asOf: number | null;
-}
-
-export function SessionPanel({ canvasRef, asOf }: SessionPanelProps) {
+export function SessionPanel({ canvasRef }: { canvasRef: Ref<HTMLCanvasElement> }) {
   const account = useCurrentAccount();
   return (
-    <HudPanel label="SESSION P&L" asOf={asOf} tag="WALLET Δ">
+    <HudPanel label="SESSION P&L" tag="WALLET Δ">
       <div>
         <p className="tavrek-hud-hero">
           <SignedUsd usd={account?.sessionPnlUsd ?? account?.realizedPnlUsd} />
@@ -89,17 +83,11 @@ export function GaugePanel({ assets, interval, canvasRef, valueRef }: GaugePanel
   );
 }
 
-interface FillsPanelProps {
-  recent: CryptoPositionRecord[];
-  interval: string;
-  asOf: number | null;
-}
-
-export function FillsPanel({ recent, interval, asOf }: FillsPanelProps) {
+export function FillsPanel({ recent, interval }: { recent: CryptoPositionRecord[]; interval: string }) {
   const positions = useApp(({ positions }) => positions);
   const fills = listFills(recent, positions, interval);
   return (
-    <HudPanel label="LAST 10 FILLS" asOf={asOf} tag="SETTLED">
+    <HudPanel label="LAST 10 FILLS" tag="SETTLED">
       <div className="tavrek-hud-fills">
         {fillSlots.map((slot) => (
           <FillCell key={slot} fill={fills.at(slot)} />

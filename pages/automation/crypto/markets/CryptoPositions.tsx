@@ -1,6 +1,5 @@
 import type { Crypto15mStatus, CryptoPositionRecord } from "#model/engine/crypto";
 import { isPaperPosition } from "#model/engine/isOpenPosition";
-import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
@@ -44,37 +43,27 @@ const columns: readonly TableColumn<CryptoPositionRecord>[] = [
   },
 ];
 
-export interface CryptoPositionsProps extends Pick<Crypto15mStatus, "open" | "recent"> {
-  asOf: number | null;
-}
+export type CryptoPositionsProps = Pick<Crypto15mStatus, "open" | "recent">;
 
 interface PositionsTableProps {
   title: string;
   rows: readonly CryptoPositionRecord[];
-  asOf: number | null;
 }
 
-export function CryptoPositions({ open, recent, asOf }: CryptoPositionsProps) {
+export function CryptoPositions({ open, recent }: CryptoPositionsProps) {
   const resolved = recent.filter(({ resolved }) => resolved).slice(0, RESOLVED_ROWS);
   return (
     <>
-      <PositionsTable title="Open positions" rows={open} asOf={asOf} />
-      <PositionsTable title="Recent (resolved)" rows={resolved} asOf={asOf} />
+      <PositionsTable title="Open positions" rows={open} />
+      <PositionsTable title="Recent (resolved)" rows={resolved} />
     </>
   );
 }
 
-function PositionsTable({ title, rows, asOf }: PositionsTableProps) {
+function PositionsTable({ title, rows }: PositionsTableProps) {
   if (rows.length === 0) return null;
   return (
-    <Card
-      header={
-        <>
-          <h3>{title}</h3>
-          <AsOf at={asOf} />
-        </>
-      }
-    >
+    <Card header={title}>
       <RecordTable className="crypto-positions" columns={columns} rows={rows} keyOf={({ id }) => id} />
     </Card>
   );

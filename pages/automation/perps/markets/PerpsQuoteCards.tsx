@@ -8,7 +8,6 @@ import type {
   PerpsStatus,
 } from "#model/engine/perps";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { formatNumber, formatPnlUsd, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
@@ -36,7 +35,6 @@ interface PerpsQuoteCardProps {
   row?: PerpsBoardMarket;
   /** False while the engine is down: what it held then stays, what it was doing doesn't. */
   isCurrent: boolean;
-  asOf: number | null;
 }
 
 interface QuoteLadderColumnProps {
@@ -60,7 +58,7 @@ const stateTones = new Map<PerpsQuoteState, PillTone>([
 
 /** One card for each market that the engine works on. */
 export function PerpsQuoteCards({ board, status }: PerpsQuoteCardsProps) {
-  const { data, current, asOf, loading } = status;
+  const { data, current, loading } = status;
   if (!data) {
     return loading ? (
       <EmptyState title="Loading Perps markets…" description="Fetching the Polymarket Perps board." />
@@ -90,14 +88,13 @@ export function PerpsQuoteCards({ board, status }: PerpsQuoteCardsProps) {
           market={market}
           row={rows.get(market.instrumentId)}
           isCurrent={current !== null}
-          asOf={asOf}
         />
       ))}
     </div>
   );
 }
 
-function PerpsQuoteCard({ market, row, isCurrent, asOf }: PerpsQuoteCardProps) {
+function PerpsQuoteCard({ market, row, isCurrent }: PerpsQuoteCardProps) {
   const { state, priceSource, avgMarkoutBps, unrealizedPnlUsd, todayPnlUsd } = market;
   const tone = (isCurrent && stateTones.get(state)) || "dim";
   const mid = market.mid ?? row?.midPrice;
@@ -111,7 +108,6 @@ function PerpsQuoteCard({ market, row, isCurrent, asOf }: PerpsQuoteCardProps) {
       header={
         <>
           <h3>{row?.displaySymbol ?? market.symbol}</h3>
-          <AsOf at={asOf} />
           <div className="tavrek-actions">
             {isCurrent && priceSource && (
               <Pill

@@ -1,5 +1,4 @@
 import type { PerpsFill } from "#model/engine/perps";
-import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPnlUsd, formatTime, formatUsd, isMissing } from "#ui/kit/formatters";
@@ -40,22 +39,10 @@ const columns: readonly TableColumn<PerpsFill>[] = [
   },
 ];
 
-interface PerpsRecentFillsProps {
-  fills?: readonly PerpsFill[] | null;
-  asOf: number | null;
-}
-
-export function PerpsRecentFills({ fills, asOf }: PerpsRecentFillsProps) {
+export function PerpsRecentFills({ fills }: { fills?: readonly PerpsFill[] | null }) {
   if (!fills?.length) return null;
   return (
-    <Card
-      header={
-        <>
-          <h3>Recent fills</h3>
-          <AsOf at={asOf} />
-        </>
-      }
-    >
+    <Card header="Recent fills">
       <RecordTable columns={columns} rows={fills} keyOf={({ tradeId }, index) => tradeId ?? index} />
     </Card>
   );
