@@ -4,12 +4,13 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
+import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatPnlUsd, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { shortAddress } from "#ui/kit/shortFormatters";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { isFollowed } from "./useCopyEngine";
 
 export interface BiggestWinnersPanelProps {
@@ -49,7 +50,7 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
   onFollow,
 }: BiggestWinnersPanelProps) {
   const [period, setPeriod] = useState<WinnersPeriod>("week");
-  const { data, loading } = useEngineData(["biggestWinners", period], () =>
+  const { data, loading, asOf } = useEngineRecords(["biggestWinners", period], () =>
     tavrek.polydata.biggestWinners(period),
   );
   const winners = data?.ok ? data.winners.filter(({ wallet }) => wallet).slice(0, MAX_ROWS) : [];
@@ -82,6 +83,7 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
       header={
         <>
           <h3>Biggest winners</h3>
+          <AsOf at={asOf} />
           <p className="copy-winners-note">
             largest resolved wins on Polymarket — one big win is not a track record; check a wallet before
             following it

@@ -15,12 +15,13 @@ import "./copy.css";
 /** Whom the copy engine follows, with how much, and whether it runs. */
 export function CopyTradingPage({ title }: PageProps) {
   const config = useConfig();
-  const { status, problem, isBusy, write, setEnabled, follow, unfollow } = useCopyEngine();
+  const { status, problem, asOf, isLoading, isBusy, write, setEnabled, follow, unfollow } = useCopyEngine();
   return (
     <PageFrame
       title={title}
       subtitle="Mirror other Polymarket wallets — copy their entries and follow them out on exit."
       problem={problem}
+      asOf={asOf}
       actions={
         <SaveProfileButton
           scope="copy"
@@ -42,6 +43,7 @@ export function CopyTradingPage({ title }: PageProps) {
         <FollowedWallets
           addresses={config.copyWallets}
           status={status}
+          isLoading={isLoading}
           isBusy={isBusy}
           onFollow={follow}
           onUnfollow={unfollow}

@@ -9,7 +9,6 @@ import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { shortAddress } from "#ui/kit/shortFormatters";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { isFollowed, isSameAddress } from "./useCopyEngine";
 
 interface FollowFormProps {
@@ -21,10 +20,19 @@ interface FollowFormProps {
 
 export interface FollowedWalletsProps extends FollowFormProps {
   status: CopyStatus | null;
+  /** Whether a first status is on its way. */
+  isLoading: boolean;
   onUnfollow: (address: string) => void;
 }
 
-export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollow }: FollowedWalletsProps) {
+export function FollowedWallets({
+  addresses,
+  status,
+  isLoading,
+  isBusy,
+  onFollow,
+  onUnfollow,
+}: FollowedWalletsProps) {
   return (
     <Card>
       <FollowForm addresses={addresses} isBusy={isBusy} onFollow={onFollow} />
@@ -43,7 +51,7 @@ export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollo
                 <span className="is-grow tavrek-num tavrek-ink" title={address}>
                   {name}
                 </span>
-                <Holdings wallet={wallet} />
+                <Holdings wallet={wallet} isFetching={isLoading || status !== null} />
                 <IconButton
                   icon={X}
                   label={`Stop following ${name}`}
@@ -92,9 +100,8 @@ function FollowForm({ addresses, isBusy, onFollow }: FollowFormProps) {
   );
 }
 
-function Holdings({ wallet }: { wallet: CopiedWallet | undefined }) {
-  const isEngineRunning = useEngineRunning();
-  if (!wallet) return <span className="tavrek-muted">{isEngineRunning ? "fetching…" : missingMark}</span>;
+function Holdings({ wallet, isFetching }: { wallet?: CopiedWallet; isFetching: boolean }) {
+  if (!wallet) return <span className="tavrek-muted">{isFetching ? "fetching…" : missingMark}</span>;
   if (wallet.error) {
     return (
       <span className="copy-wallet-error tavrek-warn" title={wallet.error}>

@@ -50,6 +50,8 @@ export function useCopyEngine() {
   return {
     status: status.data,
     problem: status.error,
+    asOf: status.asOf,
+    isLoading: status.loading,
     isBusy: pendingWrites > 0,
     write,
     setEnabled: (copyEnabled: boolean) => change({ copyEnabled }),

@@ -134,7 +134,7 @@ function PerpsQuoteCard({ market, row, isCurrent }: PerpsQuoteCardProps) {
               {row.category} · {withUnit(formatNumber(row.maxLeverage), "× max")}
             </span>
           )}
-          {market.note && <span className="tavrek-warn">{market.note}</span>}
+          {isCurrent && market.note && <span className="tavrek-warn">{market.note}</span>}
         </p>
         <div className="tavrek-halves">
           <QuoteLadderColumn
