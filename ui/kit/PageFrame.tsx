@@ -41,17 +41,14 @@ export function PageFrame({
       <main tabIndex={-1} className="tavrek-page" onKeyDown={passScrollKeyToBody}>
         <header className={joinClasses("tavrek-page-head", isSubtitleWide && "is-wide")}>
           <div>
-            <h1>{title}</h1>
+            <div className="tavrek-page-title">
+              <h1>{title}</h1>
+              <AsOf at={asOf} />
+            </div>
             {problem ? (
-              <p className="tavrek-warn">
-                <AsOf at={asOf} /> Not up to date: {problem}
-              </p>
+              <p className="tavrek-warn">Not up to date: {problem}</p>
             ) : (
-              subtitle && (
-                <p>
-                  <AsOf at={asOf} /> {subtitle}
-                </p>
-              )
+              subtitle && <p>{subtitle}</p>
             )}
           </div>
           {actions && <div className="tavrek-actions">{actions}</div>}
