@@ -21,6 +21,7 @@ export function BacktestPage({ title }: PageProps) {
     <PageFrame
       title={title}
       subtitle="Test a strategy on the crypto windows and signals that the bot records while it runs, with the same entry gates as live and Polymarket’s real fees. See when the profit happens, not just how much."
+      problem={collection.error}
     >
       <div className="tavrek-stack">
         <EngineDownBanner />

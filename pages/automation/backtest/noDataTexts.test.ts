@@ -17,6 +17,7 @@ it.each<[RecordedWindows | null, boolean, RegExp | null]>([
   [null, true, null],
   [{ recordingInterval: "15m" }, true, null],
   [{ byInterval: { hourly: { resolved: 1 } } }, false, null],
+  [{ byInterval: { hourly: { resolved: null as unknown as number } } }, true, null],
   [
     { byInterval: { hourly: { resolved: 0 } }, recordingInterval: "hourly" },
     true,

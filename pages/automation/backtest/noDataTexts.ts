@@ -27,7 +27,8 @@ export function lacksSettledWindows(
   recorded: RecordedWindows | null | undefined,
 ): boolean {
   if (!recorded?.byInterval) return false;
-  return !((recorded.byInterval[interval]?.resolved ?? 0) > 0);
+  const { resolved } = recorded.byInterval[interval] ?? { resolved: 0 };
+  return resolved === 0;
 }
 
 /** Warns before a backtest that will find no windows of its interval, and says how to collect them. */
