@@ -5,14 +5,13 @@ import { formatPnlUsd, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
 import { StackedStat, signAccent } from "../widgets/stats";
 
 export interface CopyEnginePanelProps {
   config: AppConfig;
-  status: CopyStatus | null;
-  /** No newer status could be read. */
-  isOutdated: boolean;
+  status: EngineData<CopyStatus>;
   isBusy: boolean;
   onSwitch: (isEnabled: boolean) => void;
 }
@@ -30,14 +29,15 @@ const texts: EngineSwitchTexts = {
   },
 };
 
-export function CopyEnginePanel({ config, status, isOutdated, isBusy, onSwitch }: CopyEnginePanelProps) {
+export function CopyEnginePanel({ config, status: reading, isBusy, onSwitch }: CopyEnginePanelProps) {
+  const { data: status, error } = reading;
   const isEnabled = config.copyEnabled;
   const lacksWallet = isEnabled && status?.authed === false;
   const report = status && {
     isTrading: status.trading,
     isConnected: status.authed,
     isHalted: status.lossLimitHit,
-    isOutdated,
+    isOutdated: error !== null,
   };
   return (
     <>

@@ -15,13 +15,13 @@ import "./copy.css";
 /** Whom the copy engine follows, with how much, and whether it runs. */
 export function CopyTradingPage({ title }: PageProps) {
   const config = useConfig();
-  const { status, problem, asOf, isLoading, isBusy, write, setEnabled, follow, unfollow } = useCopyEngine();
+  const { status, isBusy, write, setEnabled, follow, unfollow } = useCopyEngine();
   return (
     <PageFrame
       title={title}
       subtitle="Mirror other Polymarket wallets — copy their entries and follow them out on exit."
-      problem={problem}
-      asOf={asOf}
+      problem={status.error}
+      asOf={status.asOf}
       actions={
         <SaveProfileButton
           scope="copy"
@@ -31,19 +31,12 @@ export function CopyTradingPage({ title }: PageProps) {
         />
       }
     >
-      <CopyEnginePanel
-        config={config}
-        status={status}
-        isOutdated={problem !== null}
-        isBusy={isBusy}
-        onSwitch={setEnabled}
-      />
+      <CopyEnginePanel config={config} status={status} isBusy={isBusy} onSwitch={setEnabled} />
       <BiggestWinnersPanel followed={config.copyWallets} onFollow={follow} />
       <Section title="Followed wallets">
         <FollowedWallets
           addresses={config.copyWallets}
           status={status}
-          isLoading={isLoading}
           isBusy={isBusy}
           onFollow={follow}
           onUnfollow={unfollow}

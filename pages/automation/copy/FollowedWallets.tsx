@@ -9,6 +9,7 @@ import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { shortAddress } from "#ui/kit/shortFormatters";
 import { useToast } from "#ui/kit/toasts/useToast";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { isFollowed, isSameAddress } from "./useCopyEngine";
 
 interface FollowFormProps {
@@ -19,20 +20,12 @@ interface FollowFormProps {
 }
 
 export interface FollowedWalletsProps extends FollowFormProps {
-  status: CopyStatus | null;
-  /** Whether a first status is on its way. */
-  isLoading: boolean;
+  status: EngineData<CopyStatus>;
   onUnfollow: (address: string) => void;
 }
 
-export function FollowedWallets({
-  addresses,
-  status,
-  isLoading,
-  isBusy,
-  onFollow,
-  onUnfollow,
-}: FollowedWalletsProps) {
+export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollow }: FollowedWalletsProps) {
+  const { data, loading } = status;
   return (
     <Card>
       <FollowForm addresses={addresses} isBusy={isBusy} onFollow={onFollow} />
@@ -44,14 +37,14 @@ export function FollowedWallets({
         // The second click of a double click would meet the next row's button.
         <ul className="tavrek-rows copy-wallets" aria-label="Followed wallets" {...ignoreRepeats}>
           {addresses.map((address) => {
-            const wallet = status?.wallets.find((known) => isSameAddress(address, known.address));
+            const wallet = data?.wallets.find((known) => isSameAddress(address, known.address));
             const name = wallet?.short || shortAddress(address);
             return (
               <li key={address}>
                 <span className="is-grow tavrek-num tavrek-ink" title={address}>
                   {name}
                 </span>
-                <Holdings wallet={wallet} isFetching={isLoading || status !== null} />
+                <Holdings wallet={wallet} isFetching={loading || data !== null} />
                 <IconButton
                   icon={X}
                   label={`Stop following ${name}`}

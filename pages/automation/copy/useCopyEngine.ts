@@ -48,10 +48,7 @@ export function useCopyEngine() {
     change(({ copyWallets }) => ({ copyWallets: copyWallets.filter((followed) => followed !== address) }));
 
   return {
-    status: status.data,
-    problem: status.error,
-    asOf: status.asOf,
-    isLoading: status.loading,
+    status,
     isBusy: pendingWrites > 0,
     write,
     setEnabled: (copyEnabled: boolean) => change({ copyEnabled }),
