@@ -8,6 +8,7 @@ import {
   useState,
 } from "react";
 import { RecordTable, type RecordTableProps } from "#ui/kit/records/RecordTable";
+import { useNow } from "#ui/kit/useNow";
 import { findRowShift } from "./findRowShift";
 import "./ledger.css";
 
@@ -23,12 +24,15 @@ export interface LedgerTableProps<Row> extends Pick<RecordTableProps<Row>, "colu
 const ROW_HEIGHT_PX = 32;
 /** The rendered range moves in steps of this many rows, and reaches at least as far past each edge of the window. */
 const STEP_ROWS = 10;
+const AGE_PERIOD_MS = 5000;
 
 /** A table of hundreds of rows that scrolls with the page. Only the rows near the window are rendered. */
 export function LedgerTable<Row>({ columns, rows, keyOf, header, emptyNote }: LedgerTableProps<Row>) {
   const frame = useRef<HTMLDivElement>(null);
   useScrollAnchor(frame, rows.map(keyOf));
   const { start, end } = useRowRange(frame);
+  // Rows say how long ago they are, also while no newer ones come.
+  useNow(AGE_PERIOD_MS);
   const shown = rows.slice(start, end);
   const above = Math.min(start, rows.length);
   const spacers = {

@@ -1,9 +1,8 @@
-import { useEffect, useState } from "react";
 import type { CryptoSeries } from "#model/engine/crypto";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { AsOf } from "#ui/kit/AsOf";
 import { isMissing, missingMark } from "#ui/kit/formatters";
-import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
+import { useNow } from "#ui/kit/useNow";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { describeFavorite, findStrongestAsset } from "../hudFigures";
@@ -67,9 +66,7 @@ function CoinCell({ coin, series }: { coin: string; series?: CryptoSeries }) {
 
 function SessionClock() {
   const startedAt = useCurrentAccount()?.sessionStartedAt;
-  const [nowMs, setNowMs] = useState(Date.now);
-  useEffect(() => pollWhileVisible(() => setNowMs(Date.now()), 1000), []);
-  return <span>SESSION {formatSessionClock(startedAt, nowMs)}</span>;
+  return <span>SESSION {formatSessionClock(startedAt, useNow(1000))}</span>;
 }
 
 function readMacdHistogram({ macdHist, macd, macdSignal }: CryptoSeries): number | null {
