@@ -90,7 +90,7 @@ test("in simple mode, strategies are loaded and installed without anything start
   await passOnboarding(page);
   await stopEngine(page);
   await showPage(page, "Strategies");
-  await page.getByText("They appear here once it is running.").waitFor();
+  await page.getByText("This shows again when the trading engine runs.").waitFor();
   await startEngine(page);
 
   const quickStart = page.getByRole("article", { name: "5-minute markets", exact: true });

@@ -3,7 +3,7 @@ import { tavrek } from "#ui/bridge";
 import { AsOf } from "#ui/kit/AsOf";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { useEngineRecords } from "#ui/shell/store/useEngineData";
-import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { UnreadList } from "../../app/ledger/EmptyList";
 import { EdgePresetCard } from "./EdgePresetCard";
 import { defaultBankrollUsd } from "./installPreset";
 
@@ -14,8 +14,7 @@ export interface EdgePresetsProps {
 
 /** The strategy scripts that come with the engine. */
 export function EdgePresets({ startBankrollUsd, onReview }: EdgePresetsProps) {
-  const isEngineRunning = useEngineRunning();
-  const { data: catalog, loading, asOf, invalidate } = useEngineRecords(["edgePresets"], fetchCatalog);
+  const { data: catalog, error, asOf, invalidate } = useEngineRecords(["edgePresets"], fetchCatalog);
   useEffect(() => tavrek.scripts.onStatus(() => void invalidate()), [invalidate]);
 
   return (
@@ -28,15 +27,7 @@ export function EdgePresets({ startBankrollUsd, onReview }: EdgePresetsProps) {
           and arm them yourself.
         </p>
       </header>
-      {!catalog && !loading && (
-        <EmptyState
-          description={
-            isEngineRunning
-              ? "The presets come from the trading engine, which didn’t send them. Open this page again to retry."
-              : "The presets come from the trading engine. They appear here once it is running."
-          }
-        />
-      )}
+      {!catalog && <UnreadList problem={error} />}
       {catalog?.presets.length === 0 && (
         <EmptyState description="No presets available — the backend predates them. Update the app." />
       )}
