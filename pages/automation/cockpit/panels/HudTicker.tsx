@@ -27,7 +27,7 @@ export function HudTicker({ assets, asOf }: HudTickerProps) {
         <span role="status" className={joinClasses("tavrek-hud-pill", !isRunning && "is-offline")}>
           {isRunning ? "LIVE" : "OFFLINE"}
         </span>
-        <p>SETTLEMENT ENGINE · POLYGON · {asOf === null ? "LIVE FEED" : <AsOf at={asOf} />}</p>
+        <p>SETTLEMENT ENGINE · {asOf === null ? "POLYGON · LIVE FEED" : <AsOf at={asOf} />}</p>
       </div>
       <ul className="tavrek-hud-coins" aria-label="Spot prices">
         {hudTickerCoins.map((coin) => (
