@@ -5,13 +5,13 @@ import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 
-const COPY_POLL_MS = 8000;
+const copyStatusPollMs = 8000;
 
 /** The copy engine's status, and the changes to its settings, after each of which the status is read again. */
 export function useCopyEngine() {
   const toast = useToast();
   const status = useEngineData(["copyStatus"], () => tavrek.copy.status(), {
-    everyMs: COPY_POLL_MS,
+    everyMs: copyStatusPollMs,
     whileHidden: true,
   });
   const { invalidate } = status;

@@ -1,12 +1,12 @@
 import { tavrek } from "#ui/bridge";
 import { type EngineDataOptions, useEngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 
-const CRYPTO_POLL_MS = 2500;
+const cryptoPollMs = 2500;
 
 /** The running windows of all coins. */
 export function useCryptoMarkets(options?: EngineDataOptions) {
   return useEngineData(["cryptoMarkets"], async () => cryptoApi().snapshot(), {
-    everyMs: CRYPTO_POLL_MS,
+    everyMs: cryptoPollMs,
     ...options,
   });
 }
@@ -14,7 +14,7 @@ export function useCryptoMarkets(options?: EngineDataOptions) {
 /** What the crypto engine does now, and its bets. */
 export function useCryptoStatus(options?: EngineDataOptions) {
   return useEngineRecords(["cryptoStatus"], async () => cryptoApi().status(), {
-    everyMs: CRYPTO_POLL_MS,
+    everyMs: cryptoPollMs,
     ...options,
   });
 }

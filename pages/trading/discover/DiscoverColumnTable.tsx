@@ -21,13 +21,13 @@ export interface DiscoverColumnTableProps extends ListingActions {
   onClose: () => void;
 }
 
-const MAX_ROWS = 100;
+const discoverColumnLimit = 100;
 const SKIPPED_HINT =
   "Missing the metric your filter tests, so the filter could not judge them. Skipped, not excluded.";
 
 /** A column that fills the page, with more rows than its card and all their figures. */
 export function DiscoverColumnTable({ column, filters, onClose, ...list }: DiscoverColumnTableProps) {
-  const { answer, note, error, loading, asOf } = useDiscoverColumn(column, MAX_ROWS, filters);
+  const { answer, note, error, loading, asOf } = useDiscoverColumn(column, discoverColumnLimit, filters);
   const result = answer?.result;
   const { label, hint } = discoverColumns.find(({ id }) => id === column) ?? { label: column, hint: "" };
   const columns = listingColumns(column, list);

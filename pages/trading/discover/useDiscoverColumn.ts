@@ -2,7 +2,7 @@ import type { DiscoverColumn, DiscoverFilters } from "#model/engine/terminalMark
 import { tavrek } from "#ui/bridge";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 
-const REFRESH_MS = 20_000;
+const discoverRefreshMs = 20_000;
 
 /**
  * A column's newest markets, with the filters that they passed: those lag behind the ones being typed. The `note` may
@@ -12,7 +12,7 @@ export function useDiscoverColumn(column: DiscoverColumn, limit: number, filters
   const { data, standIn, ...state } = useEngineData(
     ["discover", column, limit, filters],
     async () => ({ filters, result: await tavrek.terminal.discover({ column, limit, filters }) }),
-    { everyMs: REFRESH_MS, keepsPrevious: true },
+    { everyMs: discoverRefreshMs, keepsPrevious: true },
   );
   return { ...state, answer: data, note: (data ?? standIn)?.result.note };
 }

@@ -26,10 +26,10 @@ export interface MarketFeed {
   tapeProblem: string | null;
 }
 
-const REFRESH_MS = 4000;
+const marketRefreshMs = 4000;
 const TAPE_LENGTH = 30;
 /** Three rounds without an answer. */
-const LATE_MS = 3 * REFRESH_MS;
+const LATE_MS = 3 * marketRefreshMs;
 const lateText = "the engine has not answered for a while.";
 const emptyFeed = {
   market: null,
@@ -47,7 +47,7 @@ export function useMarketFeed(conditionId: string, side: ContractSide): MarketFe
   const { data, standIn } = useEngineData(
     ["marketFeed", conditionId, side],
     async () => ({ ...last, ...(await readFeed(conditionId, side)) }),
-    { everyMs: REFRESH_MS, keepsPrevious: true },
+    { everyMs: marketRefreshMs, keepsPrevious: true },
   );
   // The previous round may be one of the other side, but never of another market: the ticket would trade at its price.
   const last: MarketFeed = data?.conditionId === conditionId ? data : { conditionId, ...emptyFeed };

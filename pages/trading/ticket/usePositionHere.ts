@@ -6,7 +6,7 @@ import { isMissing } from "#ui/kit/formatters";
 import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 import { usePortfolio } from "../usePortfolio";
 
-const ORDERS_REFRESH_MS = 12_000;
+const positionHereRefreshMs = 12_000;
 
 /** An order's fill reaches the portfolio a little later than its answer. */
 const FOLLOW_UP_MS = 3000;
@@ -17,7 +17,7 @@ export function usePositionHere(conditionId: string, isPaper: boolean, orderResu
   const working = useEngineRecords(
     ["workingOrders", conditionId, isPaper],
     () => readWorkingOrders(conditionId, isPaper),
-    { everyMs: ORDERS_REFRESH_MS },
+    { everyMs: positionHereRefreshMs },
   );
 
   const [reloads, setReloads] = useState(0);

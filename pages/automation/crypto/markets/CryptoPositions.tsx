@@ -54,13 +54,13 @@ export function CryptoPositions({ open, recent }: CryptoPositionsProps) {
   const resolved = recent.filter(({ resolved }) => resolved).slice(0, RESOLVED_ROWS);
   return (
     <>
-      <PositionsTable title="Open positions" rows={open} />
-      <PositionsTable title="Recent (resolved)" rows={resolved} />
+      <CryptoPositionsTable title="Open positions" rows={open} />
+      <CryptoPositionsTable title="Recent (resolved)" rows={resolved} />
     </>
   );
 }
 
-function PositionsTable({ title, rows }: PositionsTableProps) {
+function CryptoPositionsTable({ title, rows }: PositionsTableProps) {
   if (rows.length === 0) return null;
   return (
     <Card header={title}>

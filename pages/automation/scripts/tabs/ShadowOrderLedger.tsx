@@ -59,8 +59,10 @@ const columns: TableColumn<ShadowOrder>[] = [
 
 /** Read when the script is selected, and again while they are shown. */
 export function useShadowOrders(scriptId: string, isShown: boolean): EngineData<ShadowOrder[]> {
-  const readOrders = async () => (await tavrek.scripts.shadowOrders(scriptId, ORDER_LIMIT)).orders;
-  return useEngineRecords(["shadowOrders", scriptId], readOrders, { everyMs: isShown ? REFRESH_MS : 0 });
+  const loadShadowOrders = async () => (await tavrek.scripts.shadowOrders(scriptId, ORDER_LIMIT)).orders;
+  return useEngineRecords(["shadowOrders", scriptId], loadShadowOrders, {
+    everyMs: isShown ? REFRESH_MS : 0,
+  });
 }
 
 export function ShadowOrderLedger({ orders: reading, isInShadow }: ShadowOrderLedgerProps) {
