@@ -9,7 +9,7 @@ export const CHIP_VALUES: readonly number[] = [5, 25, 100, 500];
 
 const PLAIN_CHIP_COLOR = "#e5e7eb";
 
-const CHIP_COLOURS: Readonly<Record<number, string>> = {
+const CHIP_COLORS: Readonly<Record<number, string>> = {
   1: PLAIN_CHIP_COLOR,
   5: "#dc2626",
   25: "#16a34a",
@@ -21,7 +21,7 @@ const CHIP_COLOURS: Readonly<Record<number, string>> = {
 const DENOMINATIONS = [1000, 500, 100, 25, 5, 1];
 
 export function chipColor(denomination: number): string {
-  return CHIP_COLOURS[denomination] ?? PLAIN_CHIP_COLOR;
+  return CHIP_COLORS[denomination] ?? PLAIN_CHIP_COLOR;
 }
 
 /** One rung up or down, never above the stack and never below the least bet. */

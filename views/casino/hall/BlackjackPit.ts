@@ -6,7 +6,7 @@ import { ROOM_BY_ID } from "../plan/rooms";
 import { blackjackFeltTexture } from "../textures/tableTextures";
 import { FeltCards } from "./FeltCards";
 import { Flash } from "./Flash";
-import { bankerLamp, CHIP_COLOURS, chipTray, feltTop, limitSign, stool } from "./furnishings";
+import { bankerLamp, CHIP_COLORS, chipTray, feltTop, limitSign, stool } from "./furnishings";
 import type { HallBuilder } from "./hallMaterials";
 
 const AMBER = ROOM_BY_ID.forge.accent;
@@ -15,9 +15,9 @@ const FELT_RADIUS = 0.85;
 /** Beside the first table's chip tray, clear of the rules on the felt. */
 const DEAL_CARD = { x: -4.98, z: -0.75, yaw: 0.3 };
 const CARD_BOXES = [
-  { x: 0.2, height: 0.08, color: CHIP_COLOURS.red },
-  { x: 0.33, height: 0.11, color: CHIP_COLOURS.blue },
-  { x: 0.46, height: 0.14, color: CHIP_COLOURS.red },
+  { x: 0.2, height: 0.08, color: CHIP_COLORS.red },
+  { x: 0.33, height: 0.11, color: CHIP_COLORS.blue },
+  { x: 0.46, height: 0.14, color: CHIP_COLORS.red },
 ];
 
 export class BlackjackPit {

@@ -9,12 +9,12 @@ import {
   TorusGeometry,
 } from "three";
 import { segmentLength, spread } from "../../kit/meshes/MeshBuilder";
-import { cylinderZ } from "../../kit/meshes/placeMesh";
+import { cylinderZ } from "../../kit/meshes/meshAt";
 import { FACING } from "../plan/floorPoint";
 import { HALL_ANCHORS } from "../plan/furniture";
 import { CAGE_COUNTER_Z, ROOM_BY_ID } from "../plan/rooms";
 import { Flash } from "./Flash";
-import { CHIP_COLOURS, chipStack, inlay, PALE_STONE, sign } from "./furnishings";
+import { CHIP_COLORS, chipStack, inlay, PALE_STONE, sign } from "./furnishings";
 import { type HallBuilder, lightMaterial } from "./hallMaterials";
 
 const COUNTER = { x0: 4.5, x1: 14, bays: 7 };
@@ -22,11 +22,11 @@ const COUNTER = { x0: 4.5, x1: 14, bays: 7 };
 const GRILLE = { x0: 6.6, x1: 11.4, bars: 41, windows: [7.6, 10.4], windowHalfWidth: 0.32 };
 const SIGN = { text: "CASHIER", sub: "CHIPS · REFILLS", color: "#4ADE80", width: 1.8, height: 0.42 };
 const STACKS = [
-  { x: -1.5, z: 0.6, color: CHIP_COLOURS.red, count: 6 },
-  { x: -1.6, z: 0, color: CHIP_COLOURS.green, count: 4 },
-  { x: 1.5, z: 0.7, color: CHIP_COLOURS.black, count: 5 },
-  { x: 1.55, z: 0.1, color: CHIP_COLOURS.blue, count: 7 },
-  { x: 1.2, z: 1.1, color: CHIP_COLOURS.white, count: 3 },
+  { x: -1.5, z: 0.6, color: CHIP_COLORS.red, count: 6 },
+  { x: -1.6, z: 0, color: CHIP_COLORS.green, count: 4 },
+  { x: 1.5, z: 0.7, color: CHIP_COLORS.black, count: 5 },
+  { x: 1.55, z: 0.1, color: CHIP_COLORS.blue, count: 7 },
+  { x: 1.2, z: 1.1, color: CHIP_COLORS.white, count: 3 },
 ];
 const DEPOSITS = { small: { spin: 1.6, glow: 1 }, big: { spin: 6, glow: 2 } };
 const ALARM_RED = "#ff2a2a";
@@ -141,7 +141,7 @@ function buildChipEmblem(b: HallBuilder): void {
   b.mesh(b.mats.felt, cylinderZ(0.2, 0.2, 0.02, 24));
   b.mesh(b.mats.brass, new TorusGeometry(0.12, 0.012, 5, 24), [0, 0, 0.02]);
   for (let turn = 0; turn < 3; turn++) {
-    b.box(b.mats.get(CHIP_COLOURS.white), [0.4, 0.05, 0.02], [0, 0, 0.004]).rotation.z = (turn * Math.PI) / 3;
+    b.box(b.mats.get(CHIP_COLORS.white), [0.4, 0.05, 0.02], [0, 0, 0.004]).rotation.z = (turn * Math.PI) / 3;
   }
   b.mesh(b.mats.felt, cylinderZ(0.12, 0.12, 0.02, 24), [0, 0, 0.008]);
 }

@@ -6,7 +6,7 @@ import {
   Points,
   ShaderMaterial,
 } from "three";
-import { placed } from "../../kit/meshes/placeMesh";
+import { placed } from "../../kit/meshes/meshAt";
 import { type Rng, randomBetween } from "../../kit/random";
 import type { ItemKit } from "../items/ItemKit";
 

@@ -1,7 +1,7 @@
 import { FrontSide, type MeshBasicMaterial, type MeshStandardMaterial } from "three";
 import { HALL_ANCHORS } from "../plan/furniture";
 import { LivePaintedTexture } from "../textures/LivePaintedTexture";
-import { CHIP_COLOURS, chipStack } from "./furnishings";
+import { CHIP_COLORS, chipStack } from "./furnishings";
 import { type HallBuilder, lightMaterial } from "./hallMaterials";
 import { type BacktestChart, drawDisplay } from "./hallScreens";
 
@@ -16,9 +16,9 @@ const CANDLE = {
 };
 const CANDLE_SPOT = { x: -6.08, z: 6.38 };
 const STACKS = [
-  { color: CHIP_COLOURS.red, x: 0.35, z: 0.25 },
-  { color: CHIP_COLOURS.black, x: -0.3, z: 0.35 },
-  { color: CHIP_COLOURS.blue, x: 0.1, z: -0.4 },
+  { color: CHIP_COLORS.red, x: 0.35, z: 0.25 },
+  { color: CHIP_COLORS.black, x: -0.3, z: 0.35 },
+  { color: CHIP_COLORS.blue, x: 0.1, z: -0.4 },
 ];
 
 /** Replays backtests on a hologram, with a candle for the verdict and a bin for what failed. */

@@ -10,7 +10,7 @@ import {
   TorusGeometry,
 } from "three";
 import { segmentLength, spread } from "../../kit/meshes/MeshBuilder";
-import { cylinderZ } from "../../kit/meshes/placeMesh";
+import { cylinderZ } from "../../kit/meshes/meshAt";
 import { pushCapped } from "../../kit/pushCapped";
 import type { Segment } from "../../kit/walk/walkSpace";
 import { HALL_ANCHORS } from "../plan/furniture";

@@ -8,7 +8,7 @@ import {
   SphereGeometry,
 } from "three";
 import { MeshBuilder, spread } from "../../kit/meshes/MeshBuilder";
-import { placed } from "../../kit/meshes/placeMesh";
+import { placed } from "../../kit/meshes/meshAt";
 import type { ItemKit } from "../items/ItemKit";
 import { OVERVIEW_FAR_POINT } from "../plan/rooms";
 import { Flash } from "./Flash";

@@ -8,7 +8,7 @@ import { type HallBuilder, unlit } from "./hallMaterials";
 
 // Unless it takes a position or a segment, each piece stands at its builder's origin and faces +z.
 
-export const CHIP_COLOURS = {
+export const CHIP_COLORS = {
   red: "#DC2626",
   green: "#16A34A",
   black: "#1f1f24",
@@ -65,13 +65,13 @@ export function stool(b: HallBuilder, seatColor = "#7f1d1d"): void {
 export function chipStack(b: HallBuilder, color: string, count: number, [x, y, z]: Position): void {
   const { r, h } = CHIP_SIZE;
   b.cylinder(b.mats.get(color), { r, h: h * count }, [x, y, z]);
-  b.cylinder(b.mats.get(CHIP_COLOURS.white), { r, h: h / 2 }, [x, y + h * count, z]);
+  b.cylinder(b.mats.get(CHIP_COLORS.white), { r, h: h / 2 }, [x, y + h * count, z]);
   b.disc(b.mats.get(color), 0.7 * r, [x, y + h * (count + 0.6), z]);
 }
 
 export function chipTray(b: HallBuilder, [x, y, z]: Position): void {
   b.box(b.mats.brass, [0.6, 0.03, 0.22], [x, y, z]);
-  for (const [row, color] of Object.values(CHIP_COLOURS).entries()) {
+  for (const [row, color] of Object.values(CHIP_COLORS).entries()) {
     const roll = new CylinderGeometry(0.04, 0.04, 0.18, 10).rotateX(Math.PI / 2);
     b.mesh(b.mats.get(color), roll, [x + 0.11 * (row - 2), y + 0.015, z]);
   }

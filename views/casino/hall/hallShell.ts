@@ -14,7 +14,7 @@ import { clamp } from "#model/values/clamp";
 import { centreText } from "#ui/kit/canvas/text";
 import { FONT_DISPLAY, fontSpec } from "../../kit/hud/fonts";
 import { MeshBuilder, segmentLength, spread } from "../../kit/meshes/MeshBuilder";
-import { placed } from "../../kit/meshes/placeMesh";
+import { placed } from "../../kit/meshes/meshAt";
 import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import type { Segment } from "../../kit/walk/walkSpace";
 import { HALL_PALETTE } from "../materials/hallPalette";

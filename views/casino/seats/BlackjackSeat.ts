@@ -1,6 +1,6 @@
 import { CylinderGeometry, MeshBasicMaterial } from "three";
 import { damp } from "../../kit/math";
-import { placed, placeMesh } from "../../kit/meshes/placeMesh";
+import { meshAt, placed } from "../../kit/meshes/meshAt";
 import type {
   BlackjackGame,
   BlackjackMove,
@@ -89,7 +89,7 @@ export class BlackjackSeat extends SeatView {
     }
     const overCircle = new CylinderGeometry(CIRCLE_RADIUS, CIRCLE_RADIUS, 0.08);
     this.addSpot({
-      mesh: placeMesh(
+      mesh: meshAt(
         overCircle,
         new MeshBasicMaterial({ visible: false }),
         0,

@@ -8,7 +8,7 @@ import {
   Vector3,
 } from "three";
 import { damp } from "../../kit/math";
-import { placed } from "../../kit/meshes/placeMesh";
+import { placed } from "../../kit/meshes/meshAt";
 import { betLabel, parseBetKey, rouletteOdds } from "../games/roulette/bets";
 import type { RouletteGame, RouletteOutcome } from "../games/roulette/RouletteGame";
 import { rouletteColor } from "../games/roulette/wheel";

@@ -7,7 +7,7 @@ import {
   SphereGeometry,
   type Vector3Like,
 } from "three";
-import { placed, placeMesh } from "../../kit/meshes/placeMesh";
+import { meshAt, placed } from "../../kit/meshes/meshAt";
 import { REFILL_BELOW } from "../games/casinoSave";
 import { clubMaterial } from "../materials/clubMaterial";
 import { BRASS_FINISH, HALL_PALETTE } from "../materials/hallPalette";
@@ -52,10 +52,10 @@ export class ScreenSeat extends SeatView {
     const material = clubMaterial(color, finish);
     const frame = new BoxGeometry(SCREEN.width + margin, this.#screen.height + margin, depth);
     this.group.add(
-      new Group().rotateX(-TILT).add(this.#screen.mesh, placeMesh(frame, material, 0, 0, -depth / 2 - 0.002)),
+      new Group().rotateX(-TILT).add(this.#screen.mesh, meshAt(frame, material, 0, 0, -depth / 2 - 0.002)),
     );
     this.group.add(
-      placeMesh(new BoxGeometry(0.12, POST_LENGTH, 0.04), material, 0, -POST_LENGTH / 2, -depth - 0.05),
+      meshAt(new BoxGeometry(0.12, POST_LENGTH, 0.04), material, 0, -POST_LENGTH / 2, -depth - 0.05),
     );
 
     this.#bell = spot.kind === "cashier" ? makeBell() : null;
@@ -121,8 +121,8 @@ function makeBell() {
   gold.flatShading = false;
   const dome = new Mesh(new SphereGeometry(BELL.radius, 20, 10, 0, 2 * Math.PI, 0, Math.PI / 2), gold);
   dome.add(
-    placeMesh(new CylinderGeometry(0.008, 0.005, 0.016, 8), gold, 0, BELL.radius + 0.006, 0),
-    placeMesh(new CylinderGeometry(0.056, 0.06, 0.014, 20), clubMaterial(STANDS.desk.color), 0, -0.007, 0),
+    meshAt(new CylinderGeometry(0.008, 0.005, 0.016, 8), gold, 0, BELL.radius + 0.006, 0),
+    meshAt(new CylinderGeometry(0.056, 0.06, 0.014, 20), clubMaterial(STANDS.desk.color), 0, -0.007, 0),
   );
   return dome;
 }

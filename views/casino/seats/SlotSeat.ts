@@ -1,5 +1,5 @@
 import { BoxGeometry, type Matrix4, MeshBasicMaterial, Vector3 } from "three";
-import { placed, placeMesh } from "../../kit/meshes/placeMesh";
+import { meshAt, placed } from "../../kit/meshes/meshAt";
 import { MESSAGE_COLORS } from "../games/session";
 import type { SlotsGame } from "../games/slots/SlotsGame";
 import { formatChips } from "../hud/chipTexts";
@@ -47,7 +47,7 @@ export class SlotSeat extends SeatView {
       this.addSpot({ mesh, id, tip: () => tip, isLive: () => !game.spinning });
     }
     this.addSpot({
-      mesh: placeMesh(
+      mesh: meshAt(
         new BoxGeometry(0.2, 0.62, 0.2),
         new MeshBasicMaterial({ visible: false }),
         0.36,

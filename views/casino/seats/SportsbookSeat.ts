@@ -1,6 +1,6 @@
 import { AlwaysDepth, BoxGeometry, MeshBasicMaterial, PlaneGeometry, type Raycaster, Vector3 } from "three";
 import { damp } from "../../kit/math";
-import { placed, placeMesh } from "../../kit/meshes/placeMesh";
+import { meshAt, placed } from "../../kit/meshes/meshAt";
 import type { SportsbookDesk } from "../games/sportsbook/SportsbookDesk";
 import { clubMaterial } from "../materials/clubMaterial";
 import { FACING } from "../plan/floorPoint";
@@ -38,11 +38,11 @@ export class SportsbookSeat extends SeatView {
 
     const casing = clubMaterial("#15121c", { rough: 0.4, metal: 0.4 });
     const postLength = isKiosk ? HOLDER_Y : WINDOW.postLength;
-    group.add(placeMesh(new BoxGeometry(0.07, postLength, 0.04), casing, 0, -postLength / 2, -0.04));
+    group.add(meshAt(new BoxGeometry(0.07, postLength, 0.04), casing, 0, -postLength / 2, -0.04));
     if (isKiosk) {
       group.add(
-        placeMesh(new BoxGeometry(0.5, 0.05, 0.42), casing, 0, 0.025 - HOLDER_Y, -0.04),
-        placeMesh(new PlaneGeometry(SHADE.width, SHADE.height), this.#shade, 0, SHADE.y, SHADE.z),
+        meshAt(new BoxGeometry(0.5, 0.05, 0.42), casing, 0, 0.025 - HOLDER_Y, -0.04),
+        meshAt(new PlaneGeometry(SHADE.width, SHADE.height), this.#shade, 0, SHADE.y, SHADE.z),
       );
     }
 
@@ -57,7 +57,7 @@ export class SportsbookSeat extends SeatView {
       placed(screen.mesh, x, 0, (width / 2) * Math.abs(Math.sin(turn))).rotation.set(-TILT, -turn, 0, "YXZ");
       screen.mesh.material.depthFunc = AlwaysDepth;
       screen.mesh.renderOrder = 2;
-      const back = Object.assign(placeMesh(frame, frameCasing, 0, 0, -0.012), { renderOrder: 1 });
+      const back = Object.assign(meshAt(frame, frameCasing, 0, 0, -0.012), { renderOrder: 1 });
       group.add(screen.mesh.add(back));
       return screen;
     });

@@ -15,7 +15,7 @@ import {
 } from "three";
 import type { Segment } from "../walk/walkSpace";
 import { mergeStaticMeshes } from "./mergeMeshes";
-import { placeMesh } from "./placeMesh";
+import { meshAt } from "./meshAt";
 
 export type Position = readonly [x: number, y: number, z: number];
 export type Size = readonly [width: number, height: number, depth: number];
@@ -110,7 +110,7 @@ export class MeshBuilder<Materials = unknown> {
     geometry: Shape,
     position: Position = [0, 0, 0],
   ): Mesh<Shape, Surface> {
-    const mesh = placeMesh(geometry, material, ...position);
+    const mesh = meshAt(geometry, material, ...position);
     mesh.castShadow = this.#style.castsShadow(material);
     mesh.receiveShadow = true;
     this.group.add(mesh);

@@ -1,6 +1,6 @@
 import { ConeGeometry, LatheGeometry, MeshBasicMaterial, Vector2 } from "three";
 import { RoundedBoxGeometry } from "three/addons/geometries/RoundedBoxGeometry.js";
-import { cylinderZ } from "../../kit/meshes/placeMesh";
+import { cylinderZ } from "../../kit/meshes/meshAt";
 import { randomPick, seededRandom } from "../../kit/random";
 import { makePaintedTexture } from "../../kit/stage/paintedTexture";
 import { verticalGradient } from "../paintings/paintingKit";

@@ -1,5 +1,5 @@
 import { Color, Group, type PointLight } from "three";
-import { cylinderZ, placeMesh } from "../../../kit/meshes/placeMesh";
+import { cylinderZ, meshAt } from "../../../kit/meshes/meshAt";
 import { itemMaterial } from "../../materials/clubMaterial";
 import { AT_LIPS, type HotbarState } from "../HotbarState";
 import { cigaretteLeft } from "../hotbarItems";
@@ -15,12 +15,9 @@ export class CigaretteRig implements ItemRig {
   readonly rest = itemPose([0.2, -0.2, -0.44], [-0.3, 0.55, -0.78], [-0.35, 0.35, -0.87]);
   readonly up = itemPose([0.035, -0.135, -0.25], [0.15, 0.45, -0.88], [-0.3, 0.8, -0.5]);
   readonly grip = { right: 0, down: 0.008, back: 0.036, roll: 0.3 };
-  readonly ember = placeMesh(
-    cylinderZ(RADIUS, 0.8 * RADIUS, 0.005),
-    itemMaterial("#3a1408", { e: "#ff5a1f" }),
-  );
-  readonly #ash = placeMesh(cylinderZ(RADIUS, RADIUS, 0.004), itemMaterial("#8f8a84"));
-  readonly #paper = placeMesh(
+  readonly ember = meshAt(cylinderZ(RADIUS, 0.8 * RADIUS, 0.005), itemMaterial("#3a1408", { e: "#ff5a1f" }));
+  readonly #ash = meshAt(cylinderZ(RADIUS, RADIUS, 0.004), itemMaterial("#8f8a84"));
+  readonly #paper = meshAt(
     cylinderZ(RADIUS, RADIUS, 1).translate(0, 0, 0.5),
     itemMaterial("#f6f2e8"),
     0,
@@ -29,7 +26,7 @@ export class CigaretteRig implements ItemRig {
   );
 
   constructor() {
-    const filter = placeMesh(
+    const filter = meshAt(
       cylinderZ(RADIUS, RADIUS, 0.022),
       itemMaterial("#d98a3a"),
       0,

@@ -7,7 +7,7 @@ import {
   SphereGeometry,
   TorusGeometry,
 } from "three";
-import { placeMesh } from "../../../kit/meshes/placeMesh";
+import { meshAt } from "../../../kit/meshes/meshAt";
 import { type Cocktail, GARNISH_COLOURS, type Garnish } from "../../games/cocktails";
 import { itemMaterial } from "../../materials/clubMaterial";
 import type { HotbarState } from "../HotbarState";
@@ -64,7 +64,7 @@ export class CocktailRig implements ItemRig {
   #served: Cocktail | null = null;
 
   constructor() {
-    const ice = placeMesh(
+    const ice = meshAt(
       new BoxGeometry(0.036, 0.036, 0.036),
       itemMaterial("#cfe8f5", { rough: 0.15 }),
       0,
@@ -100,8 +100,8 @@ export class CocktailRig implements ItemRig {
 
   #addGlass(kind: GlassKind): { group: Group; drink: Mesh } {
     const shape = GLASSES[kind];
-    const drink = placeMesh(lathe(shape.drink), this.#drinkMaterial, 0, shape.floor, 0);
-    const group = new Group().add(drink, placeMesh(lathe(shape.profile), this.#glassMaterial));
+    const drink = meshAt(lathe(shape.drink), this.#drinkMaterial, 0, shape.floor, 0);
+    const group = new Group().add(drink, meshAt(lathe(shape.profile), this.#glassMaterial));
     group.position.x = shape.x;
     this.obj.add(group);
     return { group, drink };
@@ -111,16 +111,10 @@ export class CocktailRig implements ItemRig {
 function buildGarnishes(): Record<Garnish, Object3D> {
   const tinted = (garnish: Garnish) => itemMaterial(GARNISH_COLOURS[garnish], { rough: 0.45 });
   const onPick = (garnish: Garnish) => {
-    const pick = placeMesh(
-      new CylinderGeometry(0.0013, 0.0013, 0.08, 4),
-      itemMaterial("#d9b05a"),
-      0,
-      0.016,
-      0,
-    );
+    const pick = meshAt(new CylinderGeometry(0.0013, 0.0013, 0.08, 4), itemMaterial("#d9b05a"), 0, 0.016, 0);
     const group = new Group().add(
       pick,
-      placeMesh(new SphereGeometry(0.0095, 6, 5), tinted(garnish), 0, 0.014, 0),
+      meshAt(new SphereGeometry(0.0095, 6, 5), tinted(garnish), 0, 0.014, 0),
     );
     return group.rotateZ(-0.35);
   };
@@ -131,7 +125,7 @@ function buildGarnishes(): Record<Garnish, Object3D> {
   return {
     olive: onPick("olive"),
     cherry: onPick("cherry"),
-    peel: placeMesh(twist, tinted("peel")),
-    lime: placeMesh(halfWheel, tinted("lime")),
+    peel: meshAt(twist, tinted("peel")),
+    lime: meshAt(halfWheel, tinted("lime")),
   };
 }

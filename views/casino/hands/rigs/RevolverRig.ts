@@ -11,7 +11,7 @@ import {
   type PointLight,
   TorusGeometry,
 } from "three";
-import { cylinderZ, placed, placeMesh } from "../../../kit/meshes/placeMesh";
+import { cylinderZ, meshAt, placed } from "../../../kit/meshes/meshAt";
 import { randomBetween } from "../../../kit/random";
 import { paintedTexture } from "../../../kit/stage/paintedTexture";
 import { itemMaterial } from "../../materials/clubMaterial";
@@ -76,13 +76,13 @@ function buildFrame(): Mesh[] {
   const grip = new BoxGeometry(0.022, 0.072, 0.03).rotateX(0.3);
   const guard = new TorusGeometry(0.013, 0.0022, 4, 8).rotateY(Math.PI / 2);
   return [
-    placeMesh(grip, itemMaterial("#7c4a1e", { rough: 0.55 }), 0, -0.012, -0.018),
-    placeMesh(new BoxGeometry(0.018, 0.038, 0.07), steel, 0, 0.031, 0.02),
-    placeMesh(cylinderZ(0.0075, 0.0075, 0.1, 8), steel, 0, BORE_Y, 0.1),
-    placeMesh(new BoxGeometry(0.011, 0.005, 0.062), steel, 0, 0.055, 0.026),
-    placeMesh(new BoxGeometry(0.006, 0.02, 0.008).rotateX(-0.6), steel, 0, 0.056, -0.017),
-    placeMesh(guard, steel, 0, 0.002, 0.028),
-    placeMesh(new BoxGeometry(0.003, 0.009, 0.012), steel, 0, 0.055, 0.142),
+    meshAt(grip, itemMaterial("#7c4a1e", { rough: 0.55 }), 0, -0.012, -0.018),
+    meshAt(new BoxGeometry(0.018, 0.038, 0.07), steel, 0, 0.031, 0.02),
+    meshAt(cylinderZ(0.0075, 0.0075, 0.1, 8), steel, 0, BORE_Y, 0.1),
+    meshAt(new BoxGeometry(0.011, 0.005, 0.062), steel, 0, 0.055, 0.026),
+    meshAt(new BoxGeometry(0.006, 0.02, 0.008).rotateX(-0.6), steel, 0, 0.056, -0.017),
+    meshAt(guard, steel, 0, 0.002, 0.028),
+    meshAt(new BoxGeometry(0.003, 0.009, 0.012), steel, 0, 0.055, 0.142),
   ];
 }
 
@@ -95,7 +95,7 @@ function buildCylinder(): Group {
   const cartridge = cylinderZ(0.0036, 0.0036, 0.04);
   const cartridges = Array.from({ length: REVOLVER_ROUNDS }, (_, chamber) => {
     const angle = chamber * CHAMBER_TURN;
-    return placeMesh(cartridge, brass, 0.0125 * Math.sin(angle), 0.0125 * Math.cos(angle), 0);
+    return meshAt(cartridge, brass, 0.0125 * Math.sin(angle), 0.0125 * Math.cos(angle), 0);
   });
   return new Group().add(drum, ...cartridges);
 }

@@ -1,5 +1,5 @@
 import { CylinderGeometry, DoubleSide, Group, LatheGeometry, type Object3D, Vector2 } from "three";
-import { placeMesh } from "../../../kit/meshes/placeMesh";
+import { meshAt } from "../../../kit/meshes/meshAt";
 import { itemMaterial } from "../../materials/clubMaterial";
 import { type ItemRig, itemPose, pixelTexture } from "./ItemRig";
 
@@ -21,21 +21,21 @@ const PROFILES = {
 export function createBeerRig(): ItemRig {
   const foil = itemMaterial("#e7c26a", { metal: 0.6, rough: 0.35 });
   return bottleRig(
-    placeMesh(lathe(PROFILES.beer), itemMaterial("#6b3a12", { rough: 0.22 })),
+    meshAt(lathe(PROFILES.beer), itemMaterial("#6b3a12", { rough: 0.22 })),
     label(0.033, "#f0dfae", "#9b1c1c", "LAGER"),
-    placeMesh(new CylinderGeometry(0.012, 0.0135, 0.034, SIDES), foil, 0, 0.134, 0),
+    meshAt(new CylinderGeometry(0.012, 0.0135, 0.034, SIDES), foil, 0, 0.134, 0),
   );
 }
 
 export function createVodkaRig(): ItemRig {
   const column = new CylinderGeometry(0.026, 0.026, 0.115, SIDES).translate(0, 0.115 / 2, 0);
-  const liquid = placeMesh(column, itemMaterial("#7fb2d0", { rough: 0.5 }), 0, -0.046, 0);
+  const liquid = meshAt(column, itemMaterial("#7fb2d0", { rough: 0.5 }), 0, -0.046, 0);
   return {
     ...bottleRig(
       liquid,
-      placeMesh(lathe(PROFILES.vodka), clearGlass()),
+      meshAt(lathe(PROFILES.vodka), clearGlass()),
       label(0.031, "#f7f5ef", "#c81e1e", "ВОДКА"),
-      placeMesh(new CylinderGeometry(0.0125, 0.0125, 0.018, SIDES), itemMaterial("#c81e1e"), 0, 0.134, 0),
+      meshAt(new CylinderGeometry(0.0125, 0.0125, 0.018, SIDES), itemMaterial("#c81e1e"), 0, 0.134, 0),
     ),
     animate({ level }) {
       liquid.scale.y = Math.max(0.001, level.vodka);
@@ -89,5 +89,5 @@ function label(radius: number, paper: string, accent: string, word: string) {
   });
   // One of the two prints faces the eye.
   const band = new CylinderGeometry(radius, radius, 0.05, SIDES, 1, true).rotateY(-Math.PI / 2 - 0.35);
-  return placeMesh(band, itemMaterial("#ffffff", { map }), 0, 0.03, 0);
+  return meshAt(band, itemMaterial("#ffffff", { map }), 0, 0.03, 0);
 }

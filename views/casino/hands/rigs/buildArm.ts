@@ -1,7 +1,7 @@
 import { BoxGeometry, type CanvasTexture, Group } from "three";
 import { fillBlock } from "#ui/kit/canvas/shapes";
 import { SKIN_COLOR } from "../../../kit/crew/crewStyles";
-import { cylinderZ, placeMesh } from "../../../kit/meshes/placeMesh";
+import { cylinderZ, meshAt } from "../../../kit/meshes/meshAt";
 import { makePaintedTexture, pixelated } from "../../../kit/stage/paintedTexture";
 import { itemMaterial } from "../../materials/clubMaterial";
 
@@ -12,13 +12,13 @@ export function buildArm(): Group {
   const thumb = new BoxGeometry(0.0095, 0.0095, 0.034).translate(0, 0, 0.015).rotateX(0.75).rotateY(0.35);
   const gold = itemMaterial("#e7b94a", { metal: 0.8, rough: 0.3 });
   return new Group().add(
-    placeMesh(new BoxGeometry(0.042, 0.026, 0.05), skin),
-    ...[-1.5, -0.5, 0.5, 1.5].map((place) => placeMesh(finger, skin, 0.011 * place, 0.004, 0.024)),
-    placeMesh(thumb, skin, 0.022, -0.002, -0.008),
-    placeMesh(cylinderZ(0.021, 0.016, 0.05), skin, 0, 0, -0.045),
-    placeMesh(cylinderZ(0.031, 0.031, 0.03, 8), itemMaterial("#f4f1ea"), 0, 0, -0.08),
-    placeMesh(new BoxGeometry(0.008, 0.009, 0.009), gold, 0.031, 0, -0.078),
-    placeMesh(
+    meshAt(new BoxGeometry(0.042, 0.026, 0.05), skin),
+    ...[-1.5, -0.5, 0.5, 1.5].map((place) => meshAt(finger, skin, 0.011 * place, 0.004, 0.024)),
+    meshAt(thumb, skin, 0.022, -0.002, -0.008),
+    meshAt(cylinderZ(0.021, 0.016, 0.05), skin, 0, 0, -0.045),
+    meshAt(cylinderZ(0.031, 0.031, 0.03, 8), itemMaterial("#f4f1ea"), 0, 0, -0.08),
+    meshAt(new BoxGeometry(0.008, 0.009, 0.009), gold, 0.031, 0, -0.078),
+    meshAt(
       cylinderZ(0.048, 0.038, 0.5, 8),
       itemMaterial("#ffffff", { map: pinstripeTexture() }),
       0,

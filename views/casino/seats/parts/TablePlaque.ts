@@ -1,7 +1,7 @@
 import { BoxGeometry, Group, Mesh, MeshStandardMaterial, PlaneGeometry } from "three";
 import { drawText } from "#ui/kit/canvas/text";
 import { lerp } from "../../../kit/math";
-import { placeMesh } from "../../../kit/meshes/placeMesh";
+import { meshAt } from "../../../kit/meshes/meshAt";
 import { makePaintedTexture } from "../../../kit/stage/paintedTexture";
 import { hudFont } from "../../hud/hudText";
 
@@ -39,13 +39,7 @@ export class TablePlaque {
     this.#sides = new MeshStandardMaterial({ color: "#202020", emissive: color });
     this.mesh.add(
       new Mesh(new BoxGeometry(width, THICKNESS, depth), this.#sides),
-      placeMesh(
-        new PlaneGeometry(width, depth).rotateX(-Math.PI / 2),
-        this.#face,
-        0,
-        THICKNESS / 2 + 0.0005,
-        0,
-      ),
+      meshAt(new PlaneGeometry(width, depth).rotateX(-Math.PI / 2), this.#face, 0, THICKNESS / 2 + 0.0005, 0),
     );
   }
 

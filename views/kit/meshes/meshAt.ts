@@ -5,7 +5,7 @@ export function placed<Placed extends Object3D>(object: Placed, x: number, y: nu
   return object;
 }
 
-export function placeMesh<Shape extends BufferGeometry, Surface extends Material | Material[]>(
+export function meshAt<Shape extends BufferGeometry, Surface extends Material | Material[]>(
   geometry: Shape,
   material: Surface,
   x = 0,
