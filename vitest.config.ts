@@ -1,5 +1,12 @@
+import { availableParallelism, totalmem } from "node:os";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vitest/config";
+
+/**
+ * How many applications are tested at once. Each keeps more than one processor busy, with its engine and its pages, and
+ * takes about 1 GB.
+ */
+const LANES = Math.max(1, Math.floor(Math.min(0.75 * availableParallelism(), totalmem() / 2 ** 30 / 2)));
 
 const IGNORED = ["**/node_modules/**", "build/**"];
 
@@ -25,9 +32,9 @@ export default defineConfig({
           exclude: IGNORED,
           globalSetup: "e2e/harness/setup.ts",
           expect: { poll: { timeout: 15_000 } },
-          // After the unit tests and few at a time: each drives a whole application and a browser.
+          // After the unit tests, which take every processor.
           sequence: { groupOrder: 1 },
-          maxWorkers: 3,
+          maxWorkers: LANES,
           // On a busy machine without a graphics card, a walk through a live view takes minutes.
           testTimeout: 240_000,
           hookTimeout: 90_000,

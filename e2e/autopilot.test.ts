@@ -77,10 +77,11 @@ test("a slow check and a stopped engine let nobody past the connection, and leav
 
   await section.getByRole("button", { name: "Quick setup" }).click();
   await dialog.getByRole("button", { name: /^Ollama/ }).click();
-  await next.click();
-  // In one look: the check may end between two.
+  // In one look, from before the check begins: it may end between two.
   const whileChecking = dialog.filter({ hasText: "Checking…" });
-  await whileChecking.getByRole("button", { name: "Continue", disabled: true }).waitFor();
+  const isHeldBack = whileChecking.getByRole("button", { name: "Continue", disabled: true }).waitFor();
+  await next.click();
+  await isHeldBack;
   await dialog.getByText("Ollama is connected.").waitFor();
 
   await page.evaluate(() => window.tavrek.backend.stop());

@@ -62,8 +62,9 @@ test("the window, coin and preset buttons keep the keyboard focus through a slow
 
   for (const name of ["1 hour", "ETH", "Deep Favorite"]) {
     const button = page.getByRole("button", { name, exact: true });
+    const isWriting = page.getByRole("button", { name, exact: true, disabled: true }).waitFor();
     await button.press("Enter");
-    await expect.poll(() => button.isDisabled()).toBe(true);
+    await isWriting;
     await expect.poll(() => button.isDisabled()).toBe(false);
     expect(await button.evaluate((element) => element === document.activeElement)).toBe(true);
   }

@@ -163,10 +163,11 @@ test("Logs follow new lines, stay put when told to, and stay cleared", async ({
   window: { page, setScenario },
 }) => {
   const list = page.getByRole("log");
-  const log = async (text: string, count: number) => {
-    setScenario({ logLines: { text, count, perSec: 5000 } });
-    await list.getByText(`${text} #${count}`, { exact: true }).waitFor();
+  const log = async (name: string, count: number) => {
+    setScenario({ logLines: { text: `${name} line`, count, perSec: 5000 } });
+    await list.getByText(`${name} line #${count}`, { exact: true }).waitFor();
   };
+  const filter = (text: string) => page.getByPlaceholder("Filter logs…").fill(text);
   const isAtBottom = () => list.evaluate((box) => box.scrollHeight - box.scrollTop - box.clientHeight < 2);
   await showPage(page, "Logs");
   await log("first", 900);
@@ -174,7 +175,7 @@ test("Logs follow new lines, stay put when told to, and stay cleared", async ({
 
   // Enough new lines to push the oldest out of the list.
   await page.getByLabel("Auto-scroll").uncheck();
-  const watched = list.getByText("first #500", { exact: true });
+  const watched = list.getByText("first line #500", { exact: true });
   await watched.scrollIntoViewIfNeeded();
   const place = await watched.boundingBox();
   await log("second", 300);
@@ -182,14 +183,16 @@ test("Logs follow new lines, stay put when told to, and stay cleared", async ({
   await page.getByLabel("Auto-scroll").check();
   expect(await isAtBottom()).toBe(true);
 
-  await page.getByPlaceholder("Filter logs…").fill("SECOND #30");
-  expect(await list.locator("p").allTextContents()).toEqual(["second #30", "second #300"]);
+  await filter("SECOND LINE #30");
+  expect(await list.locator("p").allTextContents()).toEqual(["second line #30", "second line #300"]);
   await page.getByRole("button", { name: "Clear", exact: true }).click();
   await page.getByText("Cleared in-memory logs").waitFor();
   await showPage(page, "Guide");
   await list.waitFor({ state: "detached" });
   await showPage(page, "Logs");
+  // The engine writes a line of its own now and then.
+  await filter(" line #");
   await list.getByText("No logs match.").waitFor();
   await log("third", 2);
-  expect(await list.locator("p").count()).toBe(2);
+  expect(await list.locator("p").allTextContents()).toEqual(["third line #1", "third line #2"]);
 });

@@ -42,6 +42,16 @@ async function reviewPurchase(page: Page, size: string): Promise<void> {
   await expect.poll(() => price.inputValue()).not.toBe("");
   await price.fill(String(Math.min(99, Number(await price.inputValue()) + 8)));
   await page.getByLabel("Size (contracts)").fill(size);
+  await review(page, size);
+}
+
+/** A newer price that comes during the review may withdraw it. */
+async function waitForPrice(page: Page): Promise<void> {
+  await page.locator('.tavrek-ticket-form dl[aria-busy="false"]').waitFor();
+}
+
+async function review(page: Page, size: string): Promise<void> {
+  await waitForPrice(page);
   await page.getByRole("button", { name: `Review paper buy ${size} YES` }).click();
 }
 
@@ -122,6 +132,7 @@ test("the keyboard alone leads from anywhere to a filled order", async ({ start,
   await keyboard.press("Tab");
   await keyboard.type("20");
   await page.locator("button:enabled", { hasText: "Review paper buy 20 YES" }).waitFor();
+  await waitForPrice(page);
   await keyboard.press("Enter");
   for (const key of ["Tab", "Tab", "Enter"]) await keyboard.press(key);
   await page.getByText("See it on Track → Paper").waitFor();
@@ -144,7 +155,7 @@ test("an engine that dies while it places leaves the order unknown, and sends no
   await page.evaluate(() => window.tavrek.backend.restart());
   await page
     .locator(".tavrek-toast")
-    .getByText(/The outcome is unknown: look at Track/)
+    .getByText("The outcome is unknown: look at Track before trying again.")
     .waitFor();
 
   await page.getByRole("button", { name: "Review paper buy 20 YES" }).waitFor();
@@ -168,7 +179,7 @@ test("an error reply gives its reason; a slow order outlives its page and leads 
   await page.locator(".tavrek-toast").getByText("not enough balance", { exact: true }).waitFor();
 
   app.setScenario({ methods: { terminalPaperPlace: { delayMs: 12_000 } } });
-  await page.getByRole("button", { name: "Review paper buy 20 YES" }).click();
+  await review(page, "20");
   await confirm.click();
   await page.getByRole("button", { name: "Track", exact: true }).click();
   await page.getByRole("tab", { name: "Paper" }).waitFor();

@@ -15,7 +15,6 @@ process.env.TAVREK_BROWSER = browser;
 
 const TSC = "node_modules/typescript/bin/tsc";
 
-/** Everything that must hold, quickest first. */
 const checks = [
   [TSC],
   // Once more with only the globals that each runtime has.
@@ -23,14 +22,20 @@ const checks = [
   ["node_modules/@biomejs/biome/bin/biome", "check", "--error-on-warnings"],
   ["scripts/checkLayers.mjs"],
   ["node_modules/knip/bin/knip.js", "--no-progress", "--treat-config-hints-as-errors"],
-  ["node_modules/vitest/vitest.mjs", "run", "--reporter=dot", ...process.argv.slice(2)],
 ];
+const tests = ["node_modules/vitest/vitest.mjs", "run", "--reporter=dot", ...process.argv.slice(2)];
 
-for (const check of checks) {
-  try {
-    await runCommand(process.execPath, check);
-  } catch (error) {
-    console.error(error instanceof Error ? error.message : error);
-    process.exit(1);
-  }
+await runSideBySide(checks);
+await runSideBySide([tests]);
+
+/**
+ * Ends this process when any of them fails, once all have had their say.
+ *
+ * @param {string[][]} commands
+ */
+async function runSideBySide(commands) {
+  const runs = await Promise.allSettled(commands.map((command) => runCommand(process.execPath, command)));
+  const failures = runs.flatMap((run) => (run.status === "rejected" ? [run.reason] : []));
+  for (const failure of failures) console.error(failure instanceof Error ? failure.message : failure);
+  if (failures.length > 0) process.exit(1);
 }

@@ -1,0 +1,3 @@
+import { testEveryPage } from "./testEveryPage";
+
+testEveryPage(["answers null", { reply: null }], ["answers {}", { reply: {} }]);
