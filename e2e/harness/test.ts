@@ -1,5 +1,6 @@
 import { type Browser, chromium, type Page } from "playwright-core";
 import { test as base, expect, inject } from "vitest";
+import { followRequests } from "./openRequests";
 import { type AppOptions, type RunningApp, startApp } from "./startApp";
 
 interface Fixtures {
@@ -41,6 +42,7 @@ export const test = base.extend<Fixtures>({
     const context = await browser.newContext({ viewport: { width: 1380, height: 900 } });
     const errors: string[] = [];
     context.on("weberror", (error) => errors.push(error.error().message));
+    await followRequests(context);
     await use(async ({ address }, path = "/") => {
       const page = await context.newPage();
       await page.goto(new URL(path + new URL(address).search, address).href);

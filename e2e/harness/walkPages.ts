@@ -107,14 +107,18 @@ async function waitForEngine(page: Page, status: string): Promise<void> {
 
 const SPINNER = ".tavrek-loading:has(.is-busy)";
 
-/** Waits until nothing loads, for half a minute at most, and the text stands still, for six seconds at most. */
+/**
+ * Waits until nothing loads, for half a minute at most, every request is answered and the text stands still, for six
+ * seconds at most.
+ */
 export async function waitForRest(page: Page): Promise<void> {
   await page.evaluate(async (spinner) => {
     const { body } = document;
-    for (let before = "", round = 0; round < 250; round++) {
-      await new Promise((resolve) => setTimeout(resolve, 120));
+    for (let before = "", round = 0; round < 500; round++) {
+      await new Promise((resolve) => setTimeout(resolve, 60));
+      const isAnswered = window.openRequests.size === 0;
       const isStill = body.textContent === before && body.querySelector("main h1, [role=dialog]");
-      if ((isStill || round >= 50) && !body.querySelector(spinner)) break;
+      if (((isAnswered && isStill) || round >= 100) && !body.querySelector(spinner)) break;
       before = body.textContent;
     }
   }, SPINNER);
