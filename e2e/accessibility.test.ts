@@ -10,6 +10,7 @@ import {
   openPage,
   prepareAccount,
   press,
+  skipMotion,
   WALK_TIMEOUT_MS,
   waitForRest,
 } from "./harness/walkPages";
@@ -140,7 +141,7 @@ async function addAxe(page: Page): Promise<Page> {
   await page.addInitScript({ path: require.resolve("axe-core/axe.min.js") });
   await probeStage(page);
   // Text that is still fading in has too little contrast.
-  await page.emulateMedia({ reducedMotion: "reduce" });
+  await skipMotion(page);
   await page.reload();
   return page;
 }

@@ -7,6 +7,7 @@ import {
   openHeldMarket,
   prepareAccount,
   showPage,
+  skipMotion,
   startEngine,
   stopEngine,
   WALK_TIMEOUT_MS,
@@ -135,6 +136,7 @@ test.for(["paper", "live"] as const)(
     const app = await start({ scenario: { pastDays: 5, rhythm: false } });
     await prepareAccount(await open(app, TRAY_PATH));
     const page = await open(app);
+    await skipMotion(page);
     await openHeldMarket(page);
     const oddReplies = await listOddReplies(page);
     await page.evaluate(

@@ -4,6 +4,11 @@ import { expect, vi } from "vitest";
 /** For a walk through all pages, of which each step has a limit of its own. */
 export const WALK_TIMEOUT_MS = 480_000;
 
+/** Drawing transitions takes a third of a walk's work, and a page that is only read needs none. */
+export async function skipMotion(page: Page): Promise<void> {
+  await page.emulateMedia({ reducedMotion: "reduce" });
+}
+
 /** Past the onboarding, with every page in the navigation. */
 export async function prepareAccount(page: Page): Promise<void> {
   await waitForEngine(page, "running");

@@ -10,6 +10,7 @@ import {
   openHeldMarket,
   openPage,
   prepareAccount,
+  skipMotion,
   startEngine,
   stopEngine,
   WALK_TIMEOUT_MS,
@@ -49,6 +50,7 @@ export function testEveryPage(...engines: OddEngine[]): void {
       await prepareAccount(tray);
       await probeStage(tray.context());
       const page = await open(app);
+      await skipMotion(page);
       await openHeldMarket(page);
 
       app.setScenario({ rhythm: false, otherMethods: replies });
