@@ -4,6 +4,7 @@ import { followRequests } from "./openRequests";
 import { type AppOptions, type RunningApp, startApp } from "./startApp";
 
 interface Fixtures {
+  /** One for each file: all pages of a browser are put on the screen by a single thread, which lanes would wait for. */
   browser: Browser;
   /** One application for all tests of a file; change nothing in it that another test would notice. */
   app: RunningApp;
@@ -22,7 +23,10 @@ export const TRAY_PATH = "/desktop/tray";
 export const test = base.extend<Fixtures>({
   browser: [
     async ({}, use) => {
-      const browser = await chromium.connect(inject("browserEndpoint"));
+      const browser = await chromium.launch({
+        executablePath: inject("browserPath"),
+        chromiumSandbox: process.getuid?.() !== 0,
+      });
       await use(browser);
       await browser.close();
     },
