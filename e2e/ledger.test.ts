@@ -4,7 +4,7 @@ import type { Scenario } from "#engine/protocol/scenario";
 import { test as base } from "./harness/test";
 import { prepareAccount, showPage } from "./harness/walkPages";
 
-const calm: Scenario = { seed: 7, rhythm: false };
+const calm: Scenario = { seed: 7, startTime: "2026-01-05T10:00:00Z", rhythm: false };
 
 const test = base.extend<{ window: { page: Page; setScenario(scenario: Scenario): void } }>({
   window: async ({ start, open }, use) => {
