@@ -109,6 +109,13 @@ it.each<[Partial<BackendInfo>, AppConfig["accountMode"], string[], string, RegEx
     /trades as soon as the backend runs/,
   ],
   [
+    { status: "stopped" },
+    "paper",
+    ["Start engine…", "Start trading live"],
+    "Switched on — the app is in Paper",
+    /trades once you switch from Paper to Live/,
+  ],
+  [
     { configError: "No" },
     "live",
     ["Stop engine"],

@@ -51,7 +51,9 @@ export function useUnconfirmedSwitch(isOn: boolean) {
 /** The same for a row that has no report of its engine to learn from that Paper holds it back. */
 export function useSwitchCaveat(isOn: boolean) {
   const isPaper = useIsPaper();
-  return useUnconfirmedSwitch(isOn) ?? (isOn && isPaper ? rows.inPaper : null);
+  const unconfirmed = useUnconfirmedSwitch(isOn);
+  const isIdle = unconfirmed === null || unconfirmed === rows.backendDown;
+  return isOn && isPaper && isIdle ? rows.inPaper : unconfirmed;
 }
 
 /** Shows a toast that says whether an engine trades, but only once that is true and the switch still stands so. */
