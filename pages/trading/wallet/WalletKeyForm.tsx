@@ -57,7 +57,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
           <>
             <Pill tone="accent">Polygon</Pill>
             <h3>Trading wallet</h3>
-            {isEngineRunning && (
+            {isEngineRunning && wallet && (
               <Pill tone={hasKey ? "win" : "neutral"}>{hasKey ? "connected" : "empty"}</Pill>
             )}
           </>

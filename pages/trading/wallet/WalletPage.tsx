@@ -43,7 +43,7 @@ export function WalletPage({ title }: PageProps) {
       }
     >
       <EngineDownBanner />
-      {isEngineRunning && !wallet?.hasWalletKey && <SignUpBanner />}
+      {isEngineRunning && wallet && !wallet.hasWalletKey && <SignUpBanner />}
       <Section title="Connection">
         <Card>
           <Connection isConnected={isConnected}>
