@@ -20,7 +20,7 @@ afterEach(cleanup);
 
 let host: FakeBridge;
 
-async function openWallet(status: CredentialStatus) {
+async function openWallet(status: CredentialStatus | Promise<CredentialStatus>) {
   ({ host } = await startApp({ pages: { [homePage]: WalletPage } }));
   host.answers.credentials = { status: async () => status, statusAll: async () => ({}) as never };
   await act(async () => host.push("credentials", "onChanged", undefined as never));
@@ -86,4 +86,14 @@ it("an engine that stops takes no wallet with it", async () => {
   expect(screen.queryByText(/^No Polymarket account yet/)).toBeNull();
   expect(screen.getByText("Not connected")).toBeTruthy();
   expect(screen.getByRole<HTMLButtonElement>("button", { name: "Save & connect" }).disabled).toBe(true);
+});
+
+it("asks for a sign-up only once the engine has said that no wallet is saved", async () => {
+  const invitation = () => screen.queryByText(/^No Polymarket account yet/);
+  const credentials = await openWallet(new Promise(() => {}));
+  expect([invitation(), screen.queryByText("empty")]).toEqual([null, null]);
+  credentials.status = async () => ({ ...wallet, hasWalletKey: false });
+  await act(async () => host.push("credentials", "onChanged", undefined as never));
+  expect(invitation()).toBeTruthy();
+  expect(screen.getByText("empty")).toBeTruthy();
 });
