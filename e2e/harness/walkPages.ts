@@ -114,10 +114,10 @@ const SPINNER = ".tavrek-loading:has(.is-busy)";
 
 /**
  * Waits until nothing loads, for half a minute at most, every request is answered and the text stands still, for six
- * seconds at most.
+ * seconds at most. Gives what still loads then.
  */
-export async function waitForRest(page: Page): Promise<void> {
-  await page.evaluate(async (spinner) => {
+export async function waitForRest(page: Page): Promise<string[]> {
+  return page.evaluate(async (spinner) => {
     const { body } = document;
     for (let before = "", round = 0; round < 500; round++) {
       await new Promise((resolve) => setTimeout(resolve, 60));
@@ -126,6 +126,9 @@ export async function waitForRest(page: Page): Promise<void> {
       if (((isAnswered && isStill) || round >= 100) && !body.querySelector(spinner)) break;
       before = body.textContent;
     }
+    return [...body.querySelectorAll(spinner)].map(
+      ({ parentElement }) => `still spinning: ${parentElement?.parentElement?.textContent.slice(0, 60)}`,
+    );
   }, SPINNER);
 }
 
@@ -135,22 +138,17 @@ export const FAULTY_TEXT =
 
 /** Waits until the window has come to rest, then lists what no user may see: in its text, tooltips and labels. */
 export async function findFaults(page: Page, place: string): Promise<string[]> {
-  await waitForRest(page);
-  const faults = await page.evaluate(
-    ([spinner, fault]) => {
-      const { body } = document;
-      const spinners = [...body.querySelectorAll(spinner)].map(
-        ({ parentElement }) => `still spinning: ${parentElement?.parentElement?.textContent.slice(0, 60)}`,
-      );
-      const attributes = [...body.querySelectorAll("[title], [aria-label], [placeholder]")].flatMap(
-        (element) => ["title", "aria-label", "placeholder"].map((name) => element.getAttribute(name) ?? ""),
-      );
-      const texts = [...body.querySelectorAll("*:not(script, style)")].flatMap(({ childNodes }) =>
-        [...childNodes].map((node) => (node instanceof Text ? node.data : "")),
-      );
-      return [...spinners, ...[...texts, ...attributes].filter((text) => fault.test(text))];
-    },
-    [SPINNER, FAULTY_TEXT] as const,
-  );
+  const spinners = await waitForRest(page);
+  const texts = await page.evaluate(() => {
+    const { body } = document;
+    const attributes = [...body.querySelectorAll("[title], [aria-label], [placeholder]")].flatMap((element) =>
+      ["title", "aria-label", "placeholder"].map((name) => element.getAttribute(name) ?? ""),
+    );
+    const texts = [...body.querySelectorAll("*:not(script, style)")].flatMap(({ childNodes }) =>
+      [...childNodes].map((node) => (node instanceof Text ? node.data : "")),
+    );
+    return [...texts, ...attributes];
+  });
+  const faults = [...spinners, ...texts.filter((text) => FAULTY_TEXT.test(text))];
   return [...new Set(faults)].map((fault) => `${place}: ${fault}`);
 }
