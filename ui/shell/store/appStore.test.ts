@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { BackendStatus } from "#model/engine/backendInfo";
+import type { BackendInfo, BackendStatus } from "#model/engine/backendInfo";
 import type { AccountSnapshot, BotPosition, SignalRecord } from "#model/engine/ledger";
 import { FakeBridge } from "../testing/fakeBridge";
 import { AppStore } from "./appStore";
@@ -58,6 +58,17 @@ it("shows each answer as it arrives, whatever the others do", async () => {
   await settle();
   expect(shown()).toMatchObject({ account: null, appVersion: "2.1.0", signals: [] });
   expect(shown().positions.map(({ id }) => id)).toEqual([2, 1]);
+});
+
+it("takes an engine's answers that come before word that it runs", async () => {
+  const info = answerLater<BackendInfo>();
+  host.answers.backend = { info: info.ask };
+  host.answers.data = { positions: async () => [position(1)] };
+  store.start();
+  await settle();
+  info.answer({ ...defaultBackendInfo, status: "running" });
+  await settle();
+  expect(shown()).toMatchObject({ positions: [{ id: 1 }], positionsStatus: loadedList });
 });
 
 it("never lets an older answer overwrite a newer push", async () => {

@@ -58,6 +58,8 @@ export class AppStore implements AppSource {
   #heardAt = 0;
   #cleanups: (() => void)[] = [];
   #loaded: Promise<unknown> = Promise.resolve();
+  /** Settles when the host has said for the first time whether an engine runs. */
+  #statusKnown: Promise<unknown> = Promise.resolve();
 
   readonly answers = new EngineAnswers(this);
   readonly getSnapshot = this.#value.getSnapshot;
@@ -71,8 +73,9 @@ export class AppStore implements AppSource {
   /** Does nothing while the store is running. */
   start(): void {
     if (this.#cleanups.length > 0) return;
-    const requests = Object.keys(appRequests) as AppRequest[];
-    this.#loaded = Promise.all(requests.map((request) => this.#load(request)));
+    this.#statusKnown = this.#load("backend");
+    const others = (Object.keys(appRequests) as AppRequest[]).filter((request) => request !== "backend");
+    this.#loaded = Promise.all([this.#statusKnown, ...others.map((request) => this.#load(request))]);
     const { account, credentials, positions, signals, scannerStats } = this.#refresh;
     this.#cleanups = [
       tavrek.state.onChange((state) => this.#onState(state)),
@@ -149,6 +152,7 @@ export class AppStore implements AppSource {
     try {
       const answer = await appRequests[request]();
       if (engineRequests.includes(request)) {
+        await this.#statusKnown;
         // In place of an engine that is down the host answers, with empty records.
         if (runningEngine(this.getSnapshot()) === null) return;
         this.#heardAt = Date.now();
