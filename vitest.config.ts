@@ -6,7 +6,7 @@ import { defineConfig } from "vitest/config";
  * How many applications are tested at once. Each keeps more than one processor busy, with its engine and its pages, and
  * takes about 1 GB.
  */
-const LANES = Math.max(1, Math.floor(Math.min(0.75 * availableParallelism(), totalmem() / 2 ** 30 / 2)));
+const LANES = Math.max(1, Math.floor(Math.min(availableParallelism() / 2, totalmem() / 2 ** 30 / 2)));
 
 const IGNORED = ["**/node_modules/**", "build/**"];
 
