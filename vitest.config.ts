@@ -3,7 +3,7 @@ import react from "@vitejs/plugin-react";
 import { defineConfig } from "vitest/config";
 
 /**
- * How many applications are tested at once. Each keeps more than one processor busy, with its engine and its pages, and
+ * How many applications are tested at once. Each keeps two processors busy, with its engine and its pages, and
  * takes about 1 GB.
  */
 const LANES = Math.max(1, Math.floor(Math.min(availableParallelism() / 2, totalmem() / 2 ** 30 / 2)));
