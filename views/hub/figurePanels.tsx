@@ -18,6 +18,7 @@ import {
   isPositive,
   missingMark,
 } from "#ui/kit/formatters";
+import { useNow } from "#ui/kit/useNow";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
@@ -26,7 +27,6 @@ import { countText, percentText } from "../kit/hud/hudFormatters";
 import { accountEquity, hubStats, type SessionTally } from "../kit/session/sessionFigures";
 import { hitRate, pnlPerHour, sessionEquity } from "./hubFigures";
 import { PanelTitle } from "./PanelTitle";
-import { useMinutes } from "./useMinutes";
 
 const SERIES_HOURS = 24;
 const SERIES_POLL_MS = 30_000;
@@ -124,9 +124,9 @@ export function HourlyPanel() {
   const positions = useApp(({ positions }) => positions);
   const account = useCurrentAccount();
   const isLoaded = useApp(({ positionsStatus }) => positionsStatus.isLoaded);
-  const minutes = useMinutes();
+  const minute = useNow(60_000);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each minute has other last hours.
-  const { bars, isPaper } = useMemo(() => pnlPerHour(positions, Date.now()), [positions, minutes]);
+  const { bars, isPaper } = useMemo(() => pnlPerHour(positions, Date.now()), [positions, minute]);
   const { winRate, open } = hubStats(account, null);
   return (
     <Card header={<PanelTitle title="P&L per hour (12h)" isPaper={isPaper} />}>

@@ -9,13 +9,13 @@ import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPnlUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { PaperPill } from "#ui/kit/PaperPill";
+import { useNow } from "#ui/kit/useNow";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { madeMoney } from "../kit/session/settledMoney";
 import { shortMarketLabel } from "../kit/shortMarketLabel";
 import { hotMarkets } from "./hubFigures";
 import { PanelTitle } from "./PanelTitle";
-import { useMinutes } from "./useMinutes";
 
 const SHOWN_ROWS = 8;
 const OTHER_SOURCE_COLOR = "#94A3B8";
@@ -30,7 +30,8 @@ const signalSourceColors: Partial<Record<PositionSource, string>> = {
 
 export function HotMarketsPanel() {
   const positions = useApp(({ positions }) => positions);
-  useMinutes();
+  // Without any news, results still grow too old for the last day.
+  useNow(60_000);
   const { markets, isPaper } = hotMarkets(positions, Date.now());
   return (
     <ListPanel
