@@ -5,8 +5,8 @@ import { TRAY_PATH, test } from "./harness/test";
 import {
   findFaults,
   openHeldMarket,
+  openPage,
   prepareAccount,
-  showPage,
   skipMotion,
   startEngine,
   stopEngine,
@@ -18,7 +18,7 @@ type Visit = (page: Page, check: () => Promise<void>) => Promise<void>;
 
 const visits = {
   async dashboard(page, check) {
-    await showPage(page, "Dashboard");
+    await openPage(page, "Dashboard");
     await check();
     await page.getByTitle("Open your shareable stats card").click();
     await check();
@@ -40,7 +40,7 @@ const visits = {
       .click();
   },
   async search(page, check) {
-    await showPage(page, "Discover");
+    await openPage(page, "Discover");
     await page.getByPlaceholder(/Search markets/).fill("bank");
     await page.getByRole("heading", { name: /^Search:/ }).waitFor();
     await page.keyboard.press("Control+k");
@@ -50,23 +50,23 @@ const visits = {
     await page.keyboard.press("Escape");
   },
   async walletTest(page, check) {
-    await showPage(page, "Wallet");
+    await openPage(page, "Wallet");
     await page.getByRole("button", { name: "Test", exact: true }).click();
     await check();
   },
   async track(page, check) {
-    await showPage(page, "Track");
+    await openPage(page, "Track");
     await check();
     await page.getByRole("tab", { name: "Paper" }).click();
     await page.getByRole("button", { name: "Reconcile fills" }).click();
     await check();
   },
   async market(page, check) {
-    await showPage(page, "Market");
+    await openPage(page, "Market");
     await check();
   },
   async order(page, check) {
-    await showPage(page, "Market");
+    await openPage(page, "Market");
     await page.getByLabel("Price (probability ¢)").fill("20");
     await page.getByLabel("Size (contracts)").fill("10");
     await page.getByRole("button", { name: /^Review / }).click();
@@ -148,7 +148,7 @@ test.for(["paper", "live"] as const)(
     const faults: string[] = [];
     for (const [name, methods, places] of oddReplies) {
       app.setScenario({ rhythm: false, methods });
-      await showPage(page, "About");
+      await openPage(page, "About");
       await stopEngine(page);
       await startEngine(page);
       for (const visit of places) {
