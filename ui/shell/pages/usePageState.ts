@@ -1,4 +1,4 @@
-import { startTransition, useCallback, useEffect, useRef, useState } from "react";
+import { startTransition, useCallback, useLayoutEffect, useRef, useState } from "react";
 import { homePage } from "./homePage";
 import type { PageId } from "./pageIds";
 import { forgetLastPage, readLastPage, rememberLastPage } from "./pageMemory";
@@ -27,8 +27,9 @@ export function usePageState(): PageState {
     forgetLastPage();
   }, []);
 
-  // A page that crashes while it is shown for the first time has reported it by now.
-  useEffect(() => {
+  // Remembered as soon as it stands, so that it survives a reload in that very moment. A page that
+  // crashes while it is shown for the first time has reported it by now.
+  useLayoutEffect(() => {
     if (page === crashedPage.current) return;
     crashedPage.current = null;
     rememberLastPage(page);
