@@ -36,7 +36,7 @@ export function FieldPanel({ assets, recent, bookGapCents }: FieldPanelProps) {
   const nowMs = Date.now();
   const corners = {
     "SIGNALS / MIN": countCreatedSince(signals, nowMs - MINUTE_MS),
-    "MARKETS SCANNED": formatNumber(marketsTracked ?? 0),
+    "MARKETS SCANNED": formatNumber(marketsTracked),
     "TRADES / HR": countCreatedSince([...positions, ...recent], nowMs - HOUR_MS),
     "BOOK Δ GAMMA": formatWholeCents(bookGapCents),
   };
