@@ -37,10 +37,19 @@ const usualPlaces = {
 export function findBrowser() {
   if (env.TAVREK_BROWSER) return env.TAVREK_BROWSER;
   const places = usualPlaces[process.platform];
-  return [
-    ...programsIn((env.PATH ?? "").split(delimiter), PROGRAMS),
-    ...programsIn(places?.folders ?? [], places?.programs ?? []),
-  ].find(canRun);
+  return [...programsOnPath(PROGRAMS), ...programsIn(places?.folders ?? [], places?.programs ?? [])].find(
+    canRun,
+  );
+}
+
+/** Chromium without a window of its own: it shows a page with half the work. */
+export function findHeadlessShell() {
+  return programsOnPath(["chromium-headless-shell"]).find(canRun);
+}
+
+/** @param {string[]} programs */
+function programsOnPath(programs) {
+  return programsIn((env.PATH ?? "").split(delimiter), programs);
 }
 
 /**

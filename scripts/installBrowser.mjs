@@ -1,26 +1,37 @@
 import { readFileSync } from "node:fs";
-import { findBrowser } from "./findBrowser.mjs";
+import { findBrowser, findHeadlessShell } from "./findBrowser.mjs";
 import { runCommand } from "./runCommand.mjs";
 
 export const BROWSER_ADVICE =
   "Install Chromium, Google Chrome or Microsoft Edge, or name its program in the variable TAVREK_BROWSER.";
 
-/** Chromium's package, by the system's name in /etc/os-release. */
-const packages = new Map([
-  ["debian", "chromium"],
-  ["ubuntu", "chromium-browser"],
-]);
-
 /** The browser's path; where it is missing and the system lets us, it is installed first. */
-export async function findOrInstallBrowser() {
-  const packageName = packages.get(systemName());
-  if (!findBrowser() && packageName && process.getuid?.() === 0) {
-    console.error("Installing Chromium…");
+export function findOrInstallBrowser() {
+  return findOrInstall(findBrowser, { debian: "chromium", ubuntu: "chromium-browser" });
+}
+
+/** What shows the pages of the tests: the browser named for it, else the one with the least work. */
+export async function findOrInstallTestBrowser() {
+  if (process.env.TAVREK_BROWSER) return process.env.TAVREK_BROWSER;
+  const shell = await findOrInstall(findHeadlessShell, { debian: "chromium-headless-shell" }).catch(
+    () => null,
+  );
+  return shell ?? findOrInstallBrowser();
+}
+
+/**
+ * @param {() => string | undefined} find
+ * @param {Record<string, string>} packages by the system's name in /etc/os-release
+ */
+async function findOrInstall(find, packages) {
+  const packageName = packages[systemName()];
+  if (!find() && packageName && process.getuid?.() === 0) {
+    console.error(`Installing ${packageName}…`);
     process.env.DEBIAN_FRONTEND ??= "noninteractive";
     await runCommand("apt-get", ["update", "-qq"]);
     await runCommand("apt-get", ["install", "-qq", "--yes", "--no-install-recommends", packageName]);
   }
-  return findBrowser();
+  return find();
 }
 
 function systemName() {

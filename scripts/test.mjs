@@ -6,12 +6,10 @@ import { runCommand } from "./runCommand.mjs";
 process.chdir(fileURLToPath(new URL("..", import.meta.url)));
 await prepare();
 
-const browser = await findOrInstallBrowser();
-if (!browser) {
+if (!(await findOrInstallBrowser())) {
   console.error(`The end-to-end tests need a browser. ${BROWSER_ADVICE}`);
   process.exit(1);
 }
-process.env.TAVREK_BROWSER = browser;
 
 const TSC = "node_modules/typescript/bin/tsc";
 

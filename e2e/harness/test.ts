@@ -1,4 +1,4 @@
-import { type Browser, chromium, type Page } from "playwright-core";
+import { type Browser, type BrowserContext, chromium, type Page, type WebError } from "playwright-core";
 import { test as base, expect, inject } from "vitest";
 import { followRequests } from "./openRequests";
 import { type AppOptions, type RunningApp, startApp } from "./startApp";
@@ -6,6 +6,8 @@ import { type AppOptions, type RunningApp, startApp } from "./startApp";
 interface Fixtures {
   /** One for each file: all pages of a browser are put on the screen by a single thread, which lanes would wait for. */
   browser: Browser;
+  /** One for each file, too: what one page has compiled and decoded, the next one finds. */
+  context: BrowserContext;
   /** One application for all tests of a file; change nothing in it that another test would notice. */
   app: RunningApp;
   /** Its main window. */
@@ -24,11 +26,21 @@ export const test = base.extend<Fixtures>({
   browser: [
     async ({}, use) => {
       const browser = await chromium.launch({
-        executablePath: inject("browserPath"),
+        executablePath: inject("testBrowserPath"),
         chromiumSandbox: process.getuid?.() !== 0,
+        args: ["--renderer-process-limit=1"],
       });
       await use(browser);
       await browser.close();
+    },
+    { scope: "file" },
+  ],
+  context: [
+    async ({ browser }, use) => {
+      const context = await browser.newContext({ viewport: { width: 1380, height: 900 } });
+      await followRequests(context);
+      await keepProcess(context);
+      await use(context);
     },
     { scope: "file" },
   ],
@@ -42,17 +54,20 @@ export const test = base.extend<Fixtures>({
   ],
   page: async ({ app, open }, use) => use(await open(app)),
   tray: async ({ app, open }, use) => use(await open(app, TRAY_PATH)),
-  open: async ({ browser }, use) => {
-    const context = await browser.newContext({ viewport: { width: 1380, height: 900 } });
+  open: async ({ context }, use) => {
+    const pages: Page[] = [];
     const errors: string[] = [];
-    context.on("weberror", (error) => errors.push(error.error().message));
-    await followRequests(context);
+    const keepError = (error: WebError) => errors.push(error.error().message);
+    context.on("weberror", keepError);
     await use(async ({ address }, path = "/") => {
       const page = await context.newPage();
+      pages.push(page);
       await page.goto(new URL(path + new URL(address).search, address).href);
       return page;
     });
-    await context.close();
+    for (const page of pages) await page.close();
+    await context.setStorageState({ cookies: [], origins: [] });
+    context.off("weberror", keepError);
     expect(errors, "errors that no page caught").toEqual([]);
   },
   start: async ({}, use) => {
@@ -65,3 +80,10 @@ export const test = base.extend<Fixtures>({
     for (const app of started.reverse()) await app.stop();
   },
 });
+
+/** An empty page at the application's host name, whose process lives on for the pages that tests open and close. */
+async function keepProcess(context: BrowserContext): Promise<void> {
+  const page = await context.newPage();
+  await page.route("**", (route) => route.fulfill({ body: "" }));
+  await page.goto("http://127.0.0.1/");
+}
