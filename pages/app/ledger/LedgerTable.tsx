@@ -12,7 +12,7 @@ import { useNow } from "#ui/kit/useNow";
 import { findRowShift } from "./findRowShift";
 import "./ledger.css";
 
-export interface LedgerTableProps<Row> extends Pick<RecordTableProps<Row>, "columns" | "rows"> {
+export interface LedgerTableProps<Row> extends Pick<RecordTableProps<Row>, "columns" | "rows" | "order"> {
   keyOf: (row: Row) => string | number;
   /** A line above the headings. */
   header?: ReactNode;
@@ -27,7 +27,7 @@ const STEP_ROWS = 10;
 const AGE_PERIOD_MS = 5000;
 
 /** A table of hundreds of rows that scrolls with the page. Only the rows near the window are rendered. */
-export function LedgerTable<Row>({ columns, rows, keyOf, header, emptyNote }: LedgerTableProps<Row>) {
+export function LedgerTable<Row>({ columns, rows, keyOf, order, header, emptyNote }: LedgerTableProps<Row>) {
   const frame = useRef<HTMLDivElement>(null);
   useScrollAnchor(frame, rows.map(keyOf));
   const { start, end } = useRowRange(frame);
@@ -42,7 +42,7 @@ export function LedgerTable<Row>({ columns, rows, keyOf, header, emptyNote }: Le
   return (
     <div ref={frame} className="tavrek-card tavrek-ledger" style={spacers as CSSProperties}>
       {header && <header className="tavrek-card-head">{header}</header>}
-      <RecordTable columns={columns} rows={shown} keyOf={keyOf} />
+      <RecordTable columns={columns} rows={shown} keyOf={keyOf} order={order} />
       {rows.length === 0 && <p className="tavrek-ledger-note">{emptyNote}</p>}
     </div>
   );

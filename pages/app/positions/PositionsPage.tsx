@@ -1,11 +1,13 @@
 import { Ban, RefreshCw } from "lucide-react";
 import { useMemo, useState } from "react";
+import type { BotPosition } from "#model/engine/ledger";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { useAction } from "#ui/kit/useAction";
+import { useStableOrder } from "#ui/kit/useStableOrder";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import type { ListStatus } from "#ui/shell/store/appStoreValue";
 import { useApp } from "#ui/shell/store/useApp";
@@ -20,6 +22,8 @@ const sourceOptions: SegmentOption<SourceFilter>[] = [
   { value: "whale", label: "Whales" },
   { value: "momentum", label: "Momentum" },
 ];
+
+const positionKey = ({ id }: BotPosition) => id;
 
 /** The engines' own ledger of open and recent positions. */
 export function PositionsPage() {
@@ -92,7 +96,8 @@ function PositionList({ status }: { status: ListStatus }) {
   const [tab, setTab] = useState<PositionTab>("open");
   const [source, setSource] = useState<SourceFilter>("all");
   const tabOptions = useMemo(() => listTabOptions(status.isLoaded ? positions : null), [positions, status]);
-  const rows = useMemo(() => filterPositions(positions, tab, source), [positions, tab, source]);
+  const newest = useMemo(() => filterPositions(positions, tab, source), [positions, tab, source]);
+  const { rows, ...order } = useStableOrder(newest, positionKey, `${tab} ${source}`);
   return (
     <>
       <div className="tavrek-ledger-filters">
@@ -100,7 +105,7 @@ function PositionList({ status }: { status: ListStatus }) {
         <SegmentedControl options={sourceOptions} value={source} onChange={setSource} />
       </div>
       {rows.length > 0 ? (
-        <LedgerTable columns={positionColumns} rows={rows} keyOf={({ id }) => id} />
+        <LedgerTable columns={positionColumns} rows={rows} keyOf={positionKey} order={order} />
       ) : (
         <EmptyList
           status={status}

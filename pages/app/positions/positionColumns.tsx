@@ -1,4 +1,4 @@
-import { isPaperPosition } from "#model/engine/isOpenPosition";
+import { isOpenPosition, isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition } from "#model/engine/ledger";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents, formatContracts, isMissing } from "#ui/kit/formatters";
@@ -40,8 +40,7 @@ export const positionColumns: TableColumn<BotPosition>[] = [
   {
     header: "Outcome",
     isWideOnly: true,
-    cell: ({ resolved, outcomeCorrect }) =>
-      resolved ? <OutcomeText outcome={outcomeCorrect} undecided="closed" /> : <LiveTag />,
+    cell: OutcomeCell,
   },
   { header: "Edge", kind: "num", minWidthPx: 52, isWideOnly: true, cell: EdgeCell },
   { header: "P&L", kind: "num", minWidthPx: 96, cell: PnlCell },
@@ -50,6 +49,11 @@ export const positionColumns: TableColumn<BotPosition>[] = [
 function describeFill({ filledContracts, targetContracts, avgFillPriceCents, limitPriceCents }: BotPosition) {
   const price = formatCents(avgFillPriceCents ?? limitPriceCents);
   return `${formatContracts(filledContracts)}/${formatContracts(targetContracts)} @ ${price}`;
+}
+
+function OutcomeCell(position: BotPosition) {
+  if (position.resolved) return <OutcomeText outcome={position.outcomeCorrect} undecided="closed" />;
+  return isLive(position) ? <LiveTag /> : <ValueCell />;
 }
 
 function EdgeCell({ signalSource, edgePts }: BotPosition) {
@@ -65,9 +69,15 @@ function PnlCell(position: BotPosition) {
   const mark = isMissing(markPriceCents) ? "current price" : formatCents(markPriceCents);
   return (
     <>
-      <PnlAmount usd={livePnlUsd} title={`${simulated}Unrealized P&L at ${mark}`} /> <LiveTag />
+      <PnlAmount usd={livePnlUsd} title={`${simulated}Unrealized P&L at ${mark}`} />{" "}
+      {isLive(position) && <LiveTag />}
     </>
   );
+}
+
+/** Held or working, be it simulated. An order that was canceled, say, will never resolve. */
+function isLive(position: BotPosition): boolean {
+  return isOpenPosition(position) || (isPaperPosition(position) && !position.resolved);
 }
 
 function LiveTag() {

@@ -1,6 +1,7 @@
 import { isHeldPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, SignalSource } from "#model/engine/ledger";
 import { missingMark } from "#ui/kit/formatters";
+import { firstTime } from "#ui/shell/store/listRules";
 
 export type PositionTab = keyof typeof positionTabs;
 export type SourceFilter = SignalSource | "all";
@@ -26,8 +27,10 @@ export function listTabOptions(positions: readonly BotPosition[] | null) {
   }));
 }
 
+/** Last opened first, as their column "When" has it: an update moves no row. */
 export function filterPositions(positions: readonly BotPosition[], tab: PositionTab, source: SourceFilter) {
   return positions
     .filter(positionTabs[tab].holds)
-    .filter(({ signalSource }) => source === "all" || signalSource === source);
+    .filter(({ signalSource }) => source === "all" || signalSource === source)
+    .sort((a, b) => firstTime(b.createdAt) - firstTime(a.createdAt));
 }
