@@ -2,6 +2,7 @@ import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { EngineError } from "#model/engine/engineError";
 import { defaultAppState } from "#model/state/appState";
 import { desktop } from "../testing/fakeElectron";
 import { appHandlers } from "./appHandlers";
@@ -79,9 +80,11 @@ it.each([
   expect(await app.factoryReset(call)).toEqual({ ok: true, data: reply, message });
 });
 
-it("answers a failed deletion with its reason", async () => {
-  request.mockRejectedValueOnce(new Error("backend exited"));
-  expect(await app.clearHistory(call)).toEqual({ ok: false, message: "backend exited" });
+it("reports a deletion as refused only when the engine says so", async () => {
+  request.mockRejectedValueOnce(new EngineError("The disk is full"));
+  expect(await app.clearHistory(call)).toEqual({ ok: false, message: "The disk is full" });
+  request.mockRejectedValueOnce(new Error("RPC clearHistory timed out after 30000ms"));
+  await expect(app.clearHistory(call)).rejects.toThrow("timed out");
 });
 
 it("takes whatever a page sends for a preference as one of its values", () => {

@@ -1,4 +1,5 @@
 import { app, shell } from "electron";
+import { EngineError } from "#model/engine/engineError";
 import type { DeletedRows } from "#model/engine/ledger";
 import { failResult, okResult, type ResultEnvelope } from "#model/results/resultEnvelope";
 import { errorText } from "#model/values/errorText";
@@ -47,7 +48,11 @@ function deleteRows(
     method,
     whenDown: () => failResult("Backend not running"),
     answer: (reply) => okResult(reply, `Cleared ${countRows(reply)} row(s)${ofWhat}`),
-    onError: (error) => failResult(errorText(error)),
+    onError: (error) => {
+      // Without the engine's word the records may be gone all the same.
+      if (!(error instanceof EngineError)) throw error;
+      return failResult(errorText(error));
+    },
   });
 }
 

@@ -6,7 +6,6 @@ import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
-import { useAction } from "#ui/kit/useAction";
 import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import type { ListStatus } from "#ui/shell/store/appStoreValue";
@@ -14,6 +13,7 @@ import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { UnreadList } from "../ledger/EmptyList";
+import { type Deletion, useDeletion } from "../ledger/useDeletion";
 import { CryptoTradesTable } from "./CryptoTradesTable";
 import { RunHistoryView } from "./RunHistoryView";
 import { pickSettledTrades } from "./settledTrades";
@@ -98,8 +98,15 @@ export function HistoryPage() {
   );
 }
 
+const historyDeletion: Deletion = {
+  summary: "Clearing the history was on its way.",
+  request: () => tavrek.app.clearHistory(),
+  success: ({ message }) => message || "History cleared",
+  refusal: "Failed to clear history",
+};
+
 function ClearHistoryButton() {
-  const { isBusy, run } = useAction();
+  const { isBusy, run } = useDeletion(historyDeletion);
   const [confirm, dialog] = useConfirm();
   const clear = async () => {
     const isConfirmed = await confirm({
@@ -111,11 +118,7 @@ function ClearHistoryButton() {
       confirmLabel: "Clear history",
       danger: true,
     });
-    if (!isConfirmed) return;
-    await run(() => tavrek.app.clearHistory(), {
-      success: ({ message }) => message || "History cleared",
-      refusal: "Failed to clear history",
-    });
+    if (isConfirmed) await run();
   };
   return (
     <>

@@ -9,23 +9,26 @@ import { ModalShell } from "#ui/kit/dialogs/ModalShell";
 import { FormField } from "#ui/kit/fields/FormField";
 import { Section } from "#ui/kit/Section";
 import { useToast } from "#ui/kit/toasts/useToast";
-import { useAction } from "#ui/kit/useAction";
+import { type Deletion, useDeletion } from "../ledger/useDeletion";
 import "./settings.css";
 
 const CONFIRM_WORD = "RESET";
 
+const fullReset: Deletion = {
+  summary: "The full reset was on its way.",
+  request: () => tavrek.app.factoryReset(),
+  success: ({ data, message }) => describeWipe(data) || message || "Local data cleared (nothing to delete)",
+  refusal: "Reset failed",
+};
+
 /** Wipes the account's trading records. Nothing is fetched afterwards: the engine announces the wipe to all pages. */
 export function DangerZone() {
-  const { isBusy, run } = useAction();
+  const { isBusy, run } = useDeletion(fullReset);
   const [isOpen, setIsOpen] = useState(false);
 
   const reset = () => {
     setIsOpen(false);
-    void run(() => tavrek.app.factoryReset(), {
-      success: ({ data, message }) =>
-        describeWipe(data) || message || "Local data cleared (nothing to delete)",
-      refusal: "Reset failed",
-    });
+    void run();
   };
 
   return (

@@ -129,19 +129,21 @@ describe("the full reset", () => {
       async () => okResult({ deleted: { positions: 12, signals: 0, _meta: 3, runs: 1 } }),
     ],
     ["Cleared 0 row(s)", async () => okResult({ deleted: { positions: 0 } }, "Cleared 0 row(s)")],
+    ["The disk is full", async () => failResult("The disk is full")],
     [
-      "The trading engine stopped while doing that. Start it again from the status bar, then try again.",
-      async () => failResult("backend exited"),
+      "No answer came back. The outcome is unknown: look at Bot positions before trying again.",
+      () => Promise.reject(new Error("RPC factoryReset timed out after 30000ms")),
     ],
-    ["No road to the host", () => Promise.reject(new Error("No road to the host"))],
   ])("ends with %j", async (text, factoryReset) => {
     await submit(" RESET ", factoryReset);
     screen.getByText(text);
     expect([screen.queryByRole("dialog"), button("Full reset").disabled]).toEqual([null, false]);
   });
 
-  it("can't be opened again while it runs", async () => {
+  it("can't be opened again while it runs, not even after leaving the page", async () => {
     await submit("RESET", () => new Promise(() => undefined));
+    cleanup();
+    await renderInApp(<DangerZone />);
     expect(button("Full reset").disabled).toBe(true);
   });
 });

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
 import { Store, useStore } from "#ui/state/store";
 import { type ToastApi, useToast } from "../toasts/useToast";
-import { type Outcome, outcomeOfError } from "./outcome";
+import { type Outcome, outcomeOfError, unansweredOutcome } from "./outcome";
 import { rememberRequest } from "./unansweredRequests";
 
 /** A request on its way, or its outcome until a component takes it. */
@@ -12,6 +12,8 @@ export interface InFlightOptions<Detail> {
   onSettled?(outcome: Outcome<Detail>): void;
   /** The component shows a reply itself, so a toast is needed only when the user is elsewhere. */
   showsReply?: boolean;
+  /** Tells what has become of a request without an answer: "Track". */
+  whereToLook?: string;
 }
 
 export interface InFlight<Detail> {
@@ -29,7 +31,7 @@ const entries = new Store<ReadonlyMap<string, Entry>>(new Map());
 /** One request at a time for whatever `key` names, from any page. Its outcome is shown in one toast. */
 export function useInFlight<Detail = unknown>(
   key: string,
-  { onSettled, showsReply = false }: InFlightOptions<Detail> = {},
+  { onSettled, showsReply = false, whereToLook }: InFlightOptions<Detail> = {},
 ): InFlight<Detail> {
   const toast = useToast();
   const pending = useStore(entries, (all) => all.get(key)?.summary ?? null);
@@ -49,12 +51,12 @@ export function useInFlight<Detail = unknown>(
   const send: InFlight<Detail>["send"] = async (summary, request) => {
     if (entries.getSnapshot().get(key)?.summary !== undefined) return;
     setEntry(key, { summary });
-    const forget = rememberRequest(summary);
+    const forget = rememberRequest(unansweredOutcome(summary, whereToLook).message);
     let outcome: Outcome;
     try {
       outcome = await request();
     } catch (error) {
-      outcome = outcomeOfError(error);
+      outcome = outcomeOfError(error, whereToLook);
     }
     // A host that ends takes its window along, before anybody can read that no answer came.
     if (outcome.status === "unknown") setTimeout(forget, UNKNOWN_OUTCOME_TOAST_MS);

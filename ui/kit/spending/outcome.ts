@@ -17,8 +17,8 @@ const UNREADABLE = "The answer could not be read.";
 export const unreadableOutcome = unknownOutcome(UNREADABLE, "Track");
 
 /** For a request that was on its way when the window before this one closed. */
-export function unansweredOutcome(summary: string): Outcome<never> {
-  return unknownOutcome(`The window closed before an answer came. ${summary}`, "Track");
+export function unansweredOutcome(summary: string, whereToLook = "Track"): Outcome<never> {
+  return unknownOutcome(`The window closed before an answer came. ${summary}`, whereToLook);
 }
 
 interface ActionReply {

@@ -19,11 +19,14 @@ it("leaves the next window what nobody could read an answer to", async () => {
     const { result } = renderHook(() => useInFlight(summary), { wrapper: ToastProvider });
     await act(async () => void result.current.send(summary, request));
   }
-  expect(takeUnansweredRequests()).toEqual(["Never answered.", "Lost with the host."]);
+  expect(takeUnansweredRequests()).toEqual([
+    expect.stringContaining("Never answered. The outcome is unknown"),
+    expect.stringContaining("Lost with the host."),
+  ]);
   expect(takeUnansweredRequests()).toEqual([]);
 
   // By now the user has read that the outcome is unknown.
   await act(async () => void (await vi.advanceTimersByTimeAsync(20_000)));
-  expect(takeUnansweredRequests()).toEqual(["Never answered."]);
+  expect(takeUnansweredRequests()).toEqual([expect.stringContaining("Never answered.")]);
   vi.useRealTimers();
 });

@@ -2,11 +2,11 @@ import { pageStorage } from "#ui/state/pageStorage";
 
 const STORAGE_KEY = "tavrek.unansweredRequests";
 
-const onTheirWay = new Set<{ summary: string }>();
+const onTheirWay = new Set<{ notice: string }>();
 
-/** Keeps a request where a window that closes or crashes can't forget it, until the returned function is called. */
-export function rememberRequest(summary: string): () => void {
-  const request = { summary };
+/** Leaves a notice to the next window, should this one close or crash before the returned function is called. */
+export function rememberRequest(notice: string): () => void {
+  const request = { notice };
   onTheirWay.add(request);
   store();
   return () => {
@@ -15,7 +15,7 @@ export function rememberRequest(summary: string): () => void {
   };
 }
 
-/** The summaries that the window before this one left, once. */
+/** The notices that the window before this one left, once. */
 export function takeUnansweredRequests(): string[] {
   const stored = pageStorage.read(STORAGE_KEY);
   pageStorage.write(STORAGE_KEY, null);
@@ -23,6 +23,6 @@ export function takeUnansweredRequests(): string[] {
 }
 
 function store(): void {
-  const summaries = [...onTheirWay].map(({ summary }) => summary);
-  pageStorage.write(STORAGE_KEY, summaries.join("\n") || null);
+  const notices = [...onTheirWay].map(({ notice }) => notice);
+  pageStorage.write(STORAGE_KEY, notices.join("\n") || null);
 }

@@ -6,7 +6,6 @@ import { tavrek } from "#ui/bridge";
 import { startGlassMonitor } from "#ui/glass/glassMonitor";
 import { GLASS_DEMOTED_EVENT } from "#ui/glass/glassState";
 import { formatCentsExact, isMissing, missingMark } from "#ui/kit/formatters";
-import { unansweredOutcome } from "#ui/kit/spending/outcome";
 import { takeUnansweredRequests } from "#ui/kit/spending/unansweredRequests";
 import { type ToastApi, useToast } from "#ui/kit/toasts/useToast";
 import { onWindowVisibilityChange } from "#ui/kit/windowVisibility";
@@ -33,9 +32,7 @@ export function useShellServices(): void {
         "Glass effects switched to Frost to keep the app smooth on this machine. Change it in Settings → Appearance.",
       );
     };
-    for (const summary of takeUnansweredRequests()) {
-      toast.push(unansweredOutcome(summary).message, "error", UNANSWERED_TOAST_MS);
-    }
+    for (const notice of takeUnansweredRequests()) toast.push(notice, "error", UNANSWERED_TOAST_MS);
     startAmbientThrottle();
     window.addEventListener(GLASS_DEMOTED_EVENT, onGlassDemoted);
     const cleanups = [
