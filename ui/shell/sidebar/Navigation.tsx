@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { GlassLensPill } from "#ui/glass/GlassLensPill";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { useGlassHighlight } from "#ui/glass/useGlassHighlight";
+import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import { useAppParts } from "../appParts";
 import { listNavGroups, type NavGroup } from "../pages/listNavGroups";
 import type { PageId } from "../pages/pageIds";
@@ -32,6 +33,9 @@ export function Navigation({ page, setPage }: NavigationProps) {
     // At once, so that the lens moves while the page is still loading.
     setHighlighted(id);
     setPage(id);
+    // On to the page, whose first control is a whole navigation away.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    focusPageIfLost();
   };
   return (
     <nav ref={list} className={joinClasses("tavrek-nav", !isSimple && "is-full")}>
