@@ -49,8 +49,9 @@ function OpenTour({ steps, onClose, onNavigate }: OpenTourProps) {
   return (
     <div className="tavrek-tour">
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it only keeps presses from what lies below. */}
-      <div className={joinClasses("tavrek-tour-cover", !place && "is-dark")} onMouseDown={pressBeside} />
-      {place && <div className="tavrek-tour-spotlight" style={place.spotlight} />}
+      <div className={joinClasses("tavrek-tour-shade", !place && "is-dark")} onMouseDown={pressBeside}>
+        {place && <div className="tavrek-tour-spotlight" style={place.spotlight} />}
+      </div>
       <TourCard
         ref={card}
         step={walk.step}
