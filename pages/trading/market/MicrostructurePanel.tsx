@@ -29,11 +29,13 @@ export function MicrostructurePanel({ report }: MicrostructurePanelProps) {
           The real spread over time, from quotes this machine received directly and stamped on arrival,
           without an indexer’s lag. Recording starts when you open the market and stops when you leave it.
         </p>
-        <dl className="tavrek-figures">
-          <TicketRow label="Median spread" value={report?.medianSpreadCents} fmt={formatCents1} />
-          <TicketRow label="Latest" value={report?.points.at(-1)?.spread} fmt={formatCents1} />
-        </dl>
-        <NoticeBox>{report?.note}</NoticeBox>
+        <div className="tavrek-noted-figures">
+          <dl className="tavrek-figures">
+            <TicketRow label="Median spread" value={report?.medianSpreadCents} fmt={formatCents1} />
+            <TicketRow label="Latest" value={report?.points.at(-1)?.spread} fmt={formatCents1} />
+          </dl>
+          <NoticeBox>{report?.note}</NoticeBox>
+        </div>
       </div>
     </Card>
   );
