@@ -39,6 +39,7 @@ export const pageTable: PageTable = {
     group: "agents",
     icon: Bot,
     mode: "simple",
+    isNarrow: true,
     component: lazyComponent(() => import("./agents/AiAgentsPage"), "AiAgentsPage"),
   },
   visualizer: {
@@ -82,6 +83,7 @@ export const pageTable: PageTable = {
     group: "automation",
     icon: Route,
     mode: "simple",
+    isNarrow: true,
     component: lazyComponent(() => import("./automation/strategies/StrategiesPage"), "StrategiesPage"),
   },
   main: {
@@ -89,6 +91,7 @@ export const pageTable: PageTable = {
     group: "automation",
     icon: Cpu,
     mode: "advanced",
+    isNarrow: true,
     component: lazyComponent(() => import("./automation/main/MainEnginePage"), "MainEnginePage"),
   },
   crypto15m: {
@@ -96,6 +99,7 @@ export const pageTable: PageTable = {
     group: "automation",
     icon: Bitcoin,
     mode: "advanced",
+    isNarrow: true,
     component: lazyComponent(() => import("./automation/crypto/Crypto15mPage"), "Crypto15mPage"),
   },
   perps: {
@@ -103,6 +107,7 @@ export const pageTable: PageTable = {
     group: "automation",
     icon: InfinityIcon,
     mode: "advanced",
+    isNarrow: true,
     component: lazyComponent(() => import("./automation/perps/PerpsPage"), "PerpsPage"),
   },
   copy: {
@@ -110,6 +115,7 @@ export const pageTable: PageTable = {
     group: "automation",
     icon: Copy,
     mode: "advanced",
+    isNarrow: true,
     component: lazyComponent(() => import("./automation/copy/CopyTradingPage"), "CopyTradingPage"),
   },
   scripts: {
@@ -152,6 +158,7 @@ export const pageTable: PageTable = {
     group: "account",
     icon: Wallet,
     mode: "simple",
+    isNarrow: true,
     component: lazyComponent(() => import("./trading/wallet/WalletPage"), "WalletPage"),
   },
   history: {
@@ -166,6 +173,7 @@ export const pageTable: PageTable = {
     group: "account",
     icon: Layers,
     mode: "advanced",
+    isNarrow: true,
     component: lazyComponent(() => import("./automation/profiles/ProfilesPage"), "ProfilesPage"),
   },
   accounts: {
@@ -173,6 +181,7 @@ export const pageTable: PageTable = {
     group: "account",
     icon: Users,
     mode: "advanced",
+    isNarrow: true,
     component: lazyComponent(() => import("./app/accounts/AccountsPage"), "AccountsPage"),
   },
   remote: {
@@ -180,6 +189,7 @@ export const pageTable: PageTable = {
     group: "app",
     icon: Smartphone,
     mode: "simple",
+    isNarrow: true,
     component: lazyComponent(() => import("./app/remote/RemoteControlPage"), "RemoteControlPage"),
   },
   settings: {
@@ -187,6 +197,7 @@ export const pageTable: PageTable = {
     group: "app",
     icon: Settings,
     mode: "simple",
+    isNarrow: true,
     component: lazyComponent(() => import("./app/settings/SettingsPage"), "SettingsPage"),
   },
   logs: {
@@ -201,6 +212,7 @@ export const pageTable: PageTable = {
     group: "app",
     icon: BookOpen,
     mode: "simple",
+    isNarrow: true,
     component: lazyComponent(() => import("./app/guide/GuidePage"), "GuidePage"),
   },
   about: {
@@ -208,6 +220,7 @@ export const pageTable: PageTable = {
     group: "app",
     icon: Info,
     mode: "advanced",
+    isNarrow: true,
     component: lazyComponent(() => import("./app/about/AboutPage"), "AboutPage"),
   },
 };

@@ -1,6 +1,7 @@
 import { Suspense, useCallback, useEffect, useRef, useState } from "react";
 import type { UiMode } from "#model/state/appState";
 import { nudgeGlassMonitor } from "#ui/glass/glassMonitor";
+import { joinClasses } from "#ui/glass/joinClasses";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
@@ -32,6 +33,7 @@ export function AppShell() {
   useShellServices();
   const pageState = usePageState();
   const { page, setPage } = pageState;
+  const { pages } = useAppParts();
   const [isPaletteOpen, setIsPaletteOpen] = useState(false);
   const onboarding = useApp(({ state }) => onboardingStage(state));
   const openPalette = useCallback(() => setIsPaletteOpen(true), []);
@@ -53,7 +55,7 @@ export function AppShell() {
         <TitleBar />
         <div className="tavrek-shell">
           <Sidebar page={page} setPage={setPage} />
-          <div className="tavrek-main">
+          <div className={joinClasses("tavrek-main", pages[page]?.isNarrow && "is-narrow")}>
             <TopBar onNav={setPage} />
             <ConfigErrorBanner />
             <Suspense fallback={<p className="tavrek-loading">Loading…</p>}>

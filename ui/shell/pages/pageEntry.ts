@@ -18,6 +18,8 @@ export interface PageEntry {
   icon: LucideIcon;
   /** "simple" pages are there in both modes. */
   mode: UiMode;
+  /** Rows of settings and running text, which can't be read across a wide window. */
+  isNarrow?: boolean;
   /** The page that opens first is preloaded, if it can be, before the window is drawn. */
   component: ComponentType<PageProps> & { preload?(): Promise<void> };
   /** Requests data of its own for the page that opens first, alongside its code. May fail. */
