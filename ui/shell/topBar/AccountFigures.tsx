@@ -6,6 +6,7 @@ import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatRoi, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { ShareButton } from "#ui/kit/share/ShareButton";
 import { useCurrentAccount } from "../store/useCurrentAccount";
+import { useEngineRunning } from "../store/useEngineRunning";
 
 interface Figure {
   label: string;
@@ -47,17 +48,25 @@ function listFigures(account: AccountSnapshot | null): Figure[] {
 }
 
 function AccountFigure({ label, value, text, isResult }: Figure) {
+  const isEngineRunning = useEngineRunning();
   if (isMissing(value)) {
     return (
       <TopBarFigure
         label={label}
         value={missingMark}
         color="tavrek-missing"
-        title="Nobody could produce this value — the backend is not running, so no balance was read."
+        title={`Nobody could produce this value — ${missingReason(isEngineRunning)}.`}
       />
     );
   }
   return <TopBarFigure label={label} value={text} color={isResult ? pnlToneClass(value) : undefined} />;
+}
+
+/** An engine that runs may refuse, stay silent, or not have come to it yet. */
+function missingReason(isEngineRunning: boolean): string {
+  return isEngineRunning
+    ? "the backend is running, but has not given it"
+    : "the backend is not running, so no balance was read";
 }
 
 interface TopBarFigureProps {

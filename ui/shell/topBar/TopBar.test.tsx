@@ -44,12 +44,14 @@ it.each<[string, Partial<AccountSnapshot> | undefined, string[], boolean]>([
 });
 
 it("tells when the engine is gone, and takes its figures back", async () => {
-  const { host } = await startApp({ account: figures });
+  const { host } = await startApp({ account: { ...figures, totalUsd: null } });
+  screen.getByTitle(/the backend is running, but has not given it/);
   act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "restarting" }));
   expect(document.querySelector(".tavrek-headline")?.textContent).toBe(
     "All engines paused · Backend restarting",
   );
-  expect(readFigures()[0]).toBe("Balance—");
+  expect(readFigures()[1]).toBe("Session P&L—");
+  expect(screen.getAllByTitle(/the backend is not running/)).toHaveLength(3);
 
   const restart = vi.fn(async () => okResult());
   host.answers.backend = { ...host.answers.backend, restart };
