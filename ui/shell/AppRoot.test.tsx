@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { demoteGlassToFrost } from "#ui/glass/glassState";
+import { PageFrame } from "#ui/kit/PageFrame";
 import { activityBus } from "./activity/activityBus";
 import { startApp } from "./testing/startApp";
 
@@ -14,6 +15,10 @@ let isPageBroken = true;
 function FragilePage() {
   if (isPageBroken) throw "no lines";
   return <h1>repaired</h1>;
+}
+
+function FramedPage() {
+  return <PageFrame title="market" />;
 }
 
 beforeEach(() => localStorage.clear());
@@ -31,6 +36,15 @@ describe("the page that opens", () => {
     goTo("market");
     expect([shownPage(), storedPage()]).toEqual(["market", "market"]);
   });
+});
+
+it("moves the focus from the navigation to the page that was chosen there", async () => {
+  await startApp({ pages: { market: FramedPage } });
+  for (const _ of ["another page", "the same"]) {
+    within(screen.getByRole("navigation")).getByRole("button", { name: "market" }).focus();
+    goTo("market");
+    expect(document.activeElement).toBe(screen.getByRole("main"));
+  }
 });
 
 it("keeps a crash to its page, and doesn't open that page at the next start", async () => {

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
+import { act, cleanup, fireEvent, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import type { BotPosition } from "#model/engine/ledger";
 import { makePosition } from "#model/testing/ledgerRecords";
@@ -60,6 +60,8 @@ it.each<[Partial<BotPosition>, cells: string, hint?: string]>([
   ],
   [{ livePnlUsd: 0, edgePts: -2 }, "10/10 @ 50¢|live|-2.0|$0.00 live", "Unrealized P&L at current price"],
   [{ avgFillPriceCents: null, filledContracts: 0, edgePts: null }, "0/10 @ 52¢|live|—|—"],
+  [{ status: "canceled", filledContracts: 0 }, "0/10 @ 50¢|—|+7.5|—"],
+  [{ status: "dry_run", livePnlUsd: 2 }, "10/10 @ 50¢|live|+7.5|+$2.00 live"],
   [{ resolved: true, pnlUsd: -1.05, livePnlUsd: 9 }, "10/10 @ 50¢|closed|+7.5|-$1.05", "Realized P&L"],
   [
     { status: "dry_run", resolved: true, pnlUsd: 6 },
@@ -77,6 +79,18 @@ it.each<[Partial<BotPosition>, cells: string, hint?: string]>([
   const cells = screen.getAllByRole("cell").map(({ textContent }) => textContent);
   expect([cells[5], ...cells.slice(8)].join("|")).toBe(expected);
   if (hint) screen.getByTitle(hint);
+});
+
+it("keeps its rows in the order in which they were opened while prices move", async () => {
+  const titles = () => screen.getAllByTitle(/^Market/).map(({ textContent }) => textContent);
+  const created = (hour: number) => ({ createdAt: `2026-01-05T0${hour}:00:00Z` });
+  const { host } = await showPositions([created(3), created(1), created(2)]);
+  const order = ["Market 0", "Market 2", "Market 1"];
+  expect(titles()).toEqual(order);
+  const update = makePosition(1, { ...created(1), lastUpdated: "2026-01-05T09:00:00Z", livePnlUsd: 5 });
+  act(() => host.push("data", "onPosition", update));
+  await screen.findByText("+$5.00");
+  expect(titles()).toEqual(order);
 });
 
 it("lists what a sync found before it reports the summary, and blocks both actions meanwhile", async () => {
