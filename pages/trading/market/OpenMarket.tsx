@@ -48,8 +48,11 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
 
   const pickPrice = (cents: number) => {
     setPickedPrice({ cents, at: performance.now() });
-    // In a small window the ticket lies above the book.
-    sideColumn.current?.scrollTo({ top: 0, behavior: "smooth" });
+    // In a small window the ticket lies above the book; in a wide one it scrolls by itself.
+    const column = sideColumn.current;
+    for (const scroller of [column, column?.querySelector(".is-ticket")]) {
+      scroller?.scrollTo({ top: 0, behavior: "smooth" });
+    }
   };
   const onOpenTrack = () => {
     if (isPaper) requestAnchor("track", "paper");
