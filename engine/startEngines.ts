@@ -7,6 +7,7 @@ import { createPerpsEngine } from "./automation/perps/perpsEngine";
 import { writePerpsPast } from "./automation/perps/writePerpsPast";
 import { createScriptEngine } from "./automation/scripts/scriptEngine";
 import { writeScriptPast } from "./automation/scripts/writeScriptPast";
+import { startAccountFeed } from "./bot/accountFeed";
 import { createAmbientLog } from "./bot/ambientLog";
 import { createEquitySeries } from "./bot/equitySeries";
 import { createMainEngine } from "./bot/mainEngine";
@@ -32,6 +33,7 @@ const engines: ((world: World) => unknown)[] = [
   startAgents,
   createAutopilot,
   createChatBots,
+  startAccountFeed,
 ];
 
 export function startEngines(world: World): void {

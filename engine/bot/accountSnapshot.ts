@@ -9,6 +9,8 @@ import { tallyResults } from "./tallyResults";
 
 /** The wallet's account and the engines' record over it. */
 export function describeAccount(world: World): AccountSnapshot {
+  // The cash has their payout from the moment of the close on.
+  world.positions.settleClosed();
   const wallet = world.ledger.account("wallet").totals();
   const run = world.part(createRunLog).active();
   const today = world.nowIso().slice(0, 10);

@@ -1,7 +1,6 @@
 import type { TradingStatus } from "#model/engine/tradingStatus";
 import { amountOf, sumUsd, takerFeeUsd } from "../money/dollars";
 import type { World } from "../world/world";
-import { describeAccount } from "./accountSnapshot";
 import { findSkipReason } from "./entryGates";
 import { readBankrollUsd } from "./lifetimeLimit";
 import { findPaceReason } from "./livePace";
@@ -12,7 +11,7 @@ import { sizePosition } from "./sizePosition";
 import { type EngineStanding, listTradingConditions } from "./tradingConditions";
 
 const CHECK_EVERY_MS = 1000;
-const ACCOUNT_EVERY_MS = 5000;
+const EXITS_EVERY_MS = 5000;
 const ORDER_DELAY_MS = [1000, 5000] as const;
 /** "Last scan" covers this many signals. */
 const SCANNED_SIGNALS = 20;
@@ -156,10 +155,7 @@ export function createMainEngine(world: World) {
     }
   }
 
-  world.every(ACCOUNT_EVERY_MS, () => {
-    applyExits();
-    world.emit("account:update", describeAccount(world));
-  });
+  world.every(EXITS_EVERY_MS, applyExits);
 
   return {
     status(): Omit<TradingStatus, "c15"> {

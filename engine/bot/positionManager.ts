@@ -29,6 +29,8 @@ export interface PositionManager extends PositionQueries {
   close(id: number): boolean;
   /** Closes every position of the current mode. */
   closeAll(): number;
+  /** Ends the positions whose market has closed; it also happens by itself within a second. */
+  settleClosed(): void;
   /** Cancels every order of the wallet that has not filled; returns how many. */
   cancelOrders(): number;
   readonly walletSync: WalletSync;
@@ -162,6 +164,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
       return exchange.working("wallet").filter(({ id }) => exchange.cancel(id)).length + unsent.length;
     },
 
+    settleClosed,
     ...queries,
     walletSync: createWalletSync(world, store),
     add: store.add,

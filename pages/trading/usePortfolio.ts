@@ -19,5 +19,6 @@ export function usePortfolio<Account extends keyof Portfolios>(
   account: Account,
   isEnabled = true,
 ): EngineData<Portfolios[Account]> {
-  return useEngineRecords(["portfolio", account], readers[account], { everyMs: REFRESH_MS, isEnabled });
+  const options = { everyMs: REFRESH_MS, followsAccount: true, isEnabled };
+  return useEngineRecords(["portfolio", account], readers[account], options);
 }

@@ -66,6 +66,7 @@ export function EquityPanel() {
   const account = useCurrentAccount();
   const series = useEngineRecords(["equity", SERIES_HOURS], () => tavrek.data.pnlSeries(SERIES_HOURS), {
     everyMs: SERIES_POLL_MS,
+    followsAccount: true,
   });
   const { pnl, roi } = hubStats(account, null);
   return (

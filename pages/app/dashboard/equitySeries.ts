@@ -16,5 +16,5 @@ export async function prefetchEquitySeries(answers: EngineAnswers): Promise<void
 
 /** The account's value over the last week. */
 export function useEquitySeries(): EngineData<PnlPoint[]> {
-  return useEngineRecords(question, readSeries, { everyMs: PERIOD_MS });
+  return useEngineRecords(question, readSeries, { everyMs: PERIOD_MS, followsAccount: true });
 }

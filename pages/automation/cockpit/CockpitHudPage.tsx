@@ -27,6 +27,7 @@ export function CockpitHudPage({ title }: PageProps) {
   const status = useCryptoStatus();
   const pnlSeries = useEngineRecords(["pnlSeries", PNL_HOURS], () => tavrek.data.pnlSeries(PNL_HOURS), {
     everyMs: PNL_PERIOD_MS,
+    followsAccount: true,
   });
   const positionsAsOf = useApp(({ positionsStatus }) => positionsStatus.asOf);
   const interval = useConfig(({ crypto15mInterval }) => formatInterval(crypto15mInterval));

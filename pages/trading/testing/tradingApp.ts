@@ -12,7 +12,7 @@ export class TradingApp extends FixedApp {
       ...initialAppData,
       config: withDefaultConfig(config),
       backend: { ...defaultBackendInfo, status: "running" },
-      refresh: {} as AppRefresh,
+      refresh: { account: async () => {} } as AppRefresh,
     });
   }
 

@@ -17,7 +17,7 @@ export function usePositionHere(conditionId: string, isPaper: boolean, orderResu
   const working = useEngineRecords(
     ["workingOrders", conditionId, isPaper],
     () => readWorkingOrders(conditionId, isPaper),
-    { everyMs: positionHereRefreshMs },
+    { everyMs: positionHereRefreshMs, followsAccount: true },
   );
 
   const [reloads, setReloads] = useState(0);

@@ -25,7 +25,7 @@ const readingsOfTab = {
 /** Everything that the page shows of the engine's ledgers. The lists of other tabs are not asked for. */
 export function useTrackData(tab: TrackTab) {
   const isEngineRunning = useEngineRunning();
-  const always = { everyMs: REFRESH_MS };
+  const always = { everyMs: REFRESH_MS, followsAccount: true };
   const on = (wanted: TrackTab) => ({ ...always, isEnabled: tab === wanted });
   const readings = {
     wallet: usePortfolio("wallet"),

@@ -1,4 +1,5 @@
 import type { BackendInfo } from "#model/engine/backendInfo";
+import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { AccountSnapshot, BotPosition, SignalRecord } from "#model/engine/ledger";
 import type { AppState } from "#model/state/appState";
 import { tavrek } from "#ui/bridge";
@@ -49,13 +50,15 @@ export class AppStore implements AppSource {
   readonly #freshness = new Freshness<AppData>();
   readonly #positions = new RecordList(positionRules);
   readonly #signals = new RecordList(signalRules);
-  readonly #positionBatch = createBatch(() => this.#publish({ positions: this.#positions.newest() }));
+  readonly #positionBatch = createBatch(() => this.#publishPositions());
   readonly #signalBatch = createBatch(() => this.#publish({ signals: this.#signals.newest() }));
   /** Changes that wait until a newly started engine's data has loaded. */
   #deferredChanges: AppChanges | null = null;
   #deferralTimer: ReturnType<typeof setTimeout> | undefined;
   /** When the engine said something last. */
   #heardAt = 0;
+  /** A position has told of a fill or a payout that the account doesn't have yet. */
+  #isAccountBehind = false;
   #cleanups: (() => void)[] = [];
   #loaded: Promise<unknown> = Promise.resolve();
   /** Settles when the host has said for the first time whether an engine runs. */
@@ -127,15 +130,26 @@ export class AppStore implements AppSource {
 
   #onAccount(account: AccountSnapshot): void {
     this.#heardAt = Date.now();
+    this.#isAccountBehind = false;
+    // A payout is in both. Told one after the other, it would pass for two.
+    this.#positionBatch.flush();
     this.#applyPush({ account });
   }
 
   #onPosition(position: BotPosition): void {
     this.#heardAt = Date.now();
-    const notice = positionNotice(this.#positions.find(position), position);
+    const previous = this.#positions.find(position);
+    const notice = positionNotice(previous, position);
+    this.#isAccountBehind ||= hasMovedMoney(previous, position);
     this.#positions.put(position, this.#freshness.nextSequence());
     this.#positionBatch.schedule();
     if (notice) notifyDesktop(notice.title, notice.body);
+  }
+
+  #publishPositions(): void {
+    this.#publish({ positions: this.#positions.newest() });
+    if (this.#isAccountBehind) void this.#refresh.account();
+    this.#isAccountBehind = false;
   }
 
   #onSignals(signals: SignalRecord[] | undefined): void {
@@ -224,4 +238,10 @@ export class AppStore implements AppSource {
       this.#value.set({ ...value, ...changes });
     }
   }
+}
+
+function hasMovedMoney(previous: BotPosition | undefined, current: BotPosition): boolean {
+  if (isPaperPosition(current)) return false;
+  const isFilled = (previous?.filledContracts ?? 0) !== (current.filledContracts ?? 0);
+  return isFilled || Boolean(previous?.resolved) !== Boolean(current.resolved);
 }

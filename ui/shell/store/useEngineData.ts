@@ -4,7 +4,7 @@ import { type Poll, usePolledData } from "#ui/kit/polling/usePolledData";
 import { useStore } from "#ui/state/store";
 import { runningEngine } from "./appStoreValue";
 import { useApp, useAppSource } from "./useApp";
-import { useCashMoves } from "./useCashMoves";
+import { useAccountMoves } from "./useAccountMoves";
 
 export interface EngineData<Data> extends Poll<Data> {
   /** `data` as long as it holds: for what is true only now in an answer that also has records. */
@@ -26,6 +26,11 @@ export interface EngineDataOptions {
    * answer name its filter where the difference matters.
    */
   keepsPrevious?: boolean;
+  /**
+   * For figures that stand beside others of the same money: read again with each word of the account, so that all
+   * tell of one moment. The period then only counts while nothing is heard of the account.
+   */
+  followsAccount?: boolean;
 }
 
 /** What is asked for, with everything that the answer depends on: `["book", conditionId, side]`. */
@@ -59,24 +64,28 @@ export function useEngineRecords<Data>(
 ): EngineData<Data> {
   const answer = useAnswer(question, ask, options, true);
   const { invalidate } = answer;
-  const { isEnabled = true } = options;
-  useCashMoves(useCallback(() => void (isEnabled && invalidate()), [isEnabled, invalidate]));
+  const { isEnabled = true, followsAccount = false } = options;
+  const readAgain = useCallback(() => void (isEnabled && invalidate()), [isEnabled, invalidate]);
+  useAccountMoves(readAgain, followsAccount);
   return answer;
 }
 
 function useAnswer<Data>(
   question: Question,
   ask: () => Promise<Data>,
-  { everyMs = 0, whileHidden = false, isEnabled = true, keepsPrevious = false }: EngineDataOptions = {},
+  options: EngineDataOptions = {},
   staysWhenOutdated: boolean,
 ): EngineData<Data> {
+  const { everyMs = 0, whileHidden = false, isEnabled = true, keepsPrevious = false } = options;
   const { answers } = useAppSource();
   const forgettings = useStore(answers.forgettings);
   const engine = useApp(runningEngine);
   const key = JSON.stringify(question);
   const inputs = [key, engine, forgettings];
   const repeat = whileHidden ? pollAlways : pollWhileVisible;
-  const poll = usePolledData(() => answers.ask(key, ask), everyMs, inputs, isEnabled, repeat);
+  const repeatInSilence = useRepeatInSilence(key);
+  const period = options.followsAccount ? repeatInSilence : repeat;
+  const poll = usePolledData(() => answers.ask(key, ask), everyMs, inputs, isEnabled, period);
   const { error, reload } = poll;
   const isFailing = isEnabled && error !== null;
   useEffect(() => {
@@ -100,4 +109,18 @@ function useAnswer<Data>(
     asOf: shown && (!current || error) ? shown.at : null,
     standIn: newest?.engine === null ? newest.data : null,
   };
+}
+
+/** Repeats a question only when nothing else has asked it for a while, and has the account read along with it. */
+function useRepeatInSilence(key: string): typeof pollWhileVisible {
+  const app = useAppSource();
+  return useCallback(
+    (task, periodMs) =>
+      pollWhileVisible(() => {
+        const answeredAt = app.answers.find(key)?.at ?? 0;
+        if (Date.now() - answeredAt < periodMs / 2) return;
+        return Promise.all([app.getSnapshot().refresh.account(), task()]);
+      }, periodMs),
+    [app, key],
+  );
 }

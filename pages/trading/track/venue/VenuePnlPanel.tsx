@@ -29,7 +29,7 @@ export function VenuePnlPanel() {
   const { data, error, loading, asOf, standIn } = useEngineRecords(
     ["venuePnl", interval],
     async () => ({ interval, pnl: await tavrek.polydata.userPnl(interval) }),
-    { everyMs: REFRESH_MS, keepsPrevious: true },
+    { everyMs: REFRESH_MS, followsAccount: true, keepsPrevious: true },
   );
   const isIntervalKnown = data?.interval === interval;
   const pnl = (isIntervalKnown || !error ? data : null)?.pnl ?? standIn?.pnl;
