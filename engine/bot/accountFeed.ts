@@ -1,7 +1,7 @@
 import type { World } from "../world/world";
 import { describeAccount } from "./accountSnapshot";
 
-const PUSH_EVERY_MS = 5000;
+const PUSH_EVERY_MS = 4000;
 const CHECK_EVERY_MS = 1000;
 
 /** Pushes the account every few seconds, as prices move, and at once when money does. */

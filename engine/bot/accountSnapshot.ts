@@ -7,6 +7,20 @@ import { readBankrollUsd } from "./lifetimeLimit";
 import { holdsContracts, isBotTrade, isSimulated } from "./positionRecord";
 import { tallyResults } from "./tallyResults";
 
+/** Without a wallet nobody can read what it holds; the record of its trades stays. */
+const unknownBalances = {
+  cashUsd: null,
+  portfolioUsd: null,
+  totalUsd: null,
+  roiPct: null,
+  unrealizedPnlUsd: null,
+  openCostUsd: null,
+  sessionPnlUsd: null,
+  sessionRoiPct: null,
+  alltimePnlUsd: null,
+  todayPnlUsd: null,
+} satisfies Partial<AccountSnapshot>;
+
 /** The wallet's account and the engines' record over it. */
 export function describeAccount(world: World): AccountSnapshot {
   // The cash has their payout from the moment of the close on.
@@ -61,6 +75,7 @@ export function describeAccount(world: World): AccountSnapshot {
     unredeemedWinningsStale: false,
     unredeemedWinningsUsd: 0,
     unredeemedWinningsCount: 0,
+    ...(!world.wallet.isConnected() && unknownBalances),
   };
 }
 

@@ -1,4 +1,5 @@
 import type { ContractSide } from "#model/engine/terminalMarkets";
+import { dropFloatError } from "#model/values/dropFloatError";
 import { amountOf, partOf, roundCents } from "../money/dollars";
 import type { Fill, Holding } from "../money/ledger";
 import { sideKey } from "../money/sideKey";
@@ -7,7 +8,7 @@ import { draftPosition } from "./draftPosition";
 import { holdsContracts, type PositionDraft, type PositionRecord, sellContracts } from "./positionRecord";
 
 interface WalletDifference {
-  /** Holdings that no engine knows of. */
+  /** Holdings that no position tells of. */
   imported: PositionDraft[];
   changed: PositionRecord[];
 }
@@ -47,8 +48,10 @@ export function compareWithWallet(
     const missing = (holding?.size ?? 0) - elsewhere - trackedSize;
 
     if (missing > SMALLEST_DIFFERENCE && holding) {
-      const position = importHolding(world, holding, missing, trade);
-      if (position) difference.imported.push(position);
+      const found = importHolding(world, holding, missing, trade);
+      const own = positions.find(({ signalSource }) => signalSource === "external");
+      if (found && own) difference.changed.push(joinPosition(own, found));
+      else if (found) difference.imported.push(found);
     }
     difference.changed.push(...takeSold(world, positions, -missing, trade));
   }
@@ -103,6 +106,21 @@ function importHolding(world: WorldCore, holding: Holding, size: number, trade?:
     avgFillPriceCents: priceCents,
     costUsd: roundCents(bought.costUsd * share),
     feeUsd: roundCents(bought.feeUsd * share),
+  };
+}
+
+/** An order may fill in many parts: what the user holds of one side is one position. */
+function joinPosition(position: PositionRecord, bought: PositionDraft): PositionRecord {
+  const filledContracts = dropFloatError(position.filledContracts + bought.filledContracts);
+  const costUsd = roundCents((position.costUsd ?? 0) + (bought.costUsd ?? 0));
+  return {
+    ...position,
+    lastUpdated: bought.createdAt,
+    filledContracts,
+    targetContracts: filledContracts,
+    avgFillPriceCents: Math.round((costUsd / filledContracts) * 1000) / 10,
+    costUsd,
+    feeUsd: roundCents(position.feeUsd + bought.feeUsd),
   };
 }
 

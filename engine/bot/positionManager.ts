@@ -110,7 +110,8 @@ export function createPositionManager(world: WorldCore): PositionManager {
 
   exchange.onUpdate((order) => {
     const position = store.all().findLast(({ orderId }) => orderId === order.id);
-    if (position) store.change(position.id, readOrderOutcome(order));
+    // What was left of its order ends with the market too.
+    if (position && !position.resolved) store.change(position.id, readOrderOutcome(order));
   });
   world.onDelete((scope) => ({
     positions: store.keepOnly((kept) => scope === "history" && isUnsettled(kept)),

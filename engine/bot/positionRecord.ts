@@ -25,8 +25,8 @@ export function holdsContracts(position: PositionRecord): boolean {
   return !position.resolved && position.filledContracts > 0 && position.status !== "gone";
 }
 
-export function isSimulated(position: PositionRecord): boolean {
-  return position.status === "dry_run";
+export function isSimulated({ status }: PositionDraft): boolean {
+  return status === "dry_run";
 }
 
 /** Opened by an engine with real money: neither simulated nor found in the wallet. */
@@ -77,7 +77,9 @@ export function settlePosition<Position extends PositionDraft>(
   const payoutUsd = isWon ? roundCents(filledContracts) : 0;
   const settledAt = Math.max(market.closesAt, Date.parse(position.createdAt));
   const settled = sellContracts(position, filledContracts, payoutUsd, new Date(settledAt).toISOString());
-  return { ...settled, outcomeCorrect: isWon ? 1 : 0 };
+  // A simulated one is told from real money by its status.
+  const status = isSimulated(position) ? position.status : "settled";
+  return { ...settled, status, outcomeCorrect: isWon ? 1 : 0 };
 }
 
 /** The position after contracts of it were sold; it ends with the last of them. */

@@ -19,6 +19,7 @@ export interface EngineStanding {
 }
 
 type Check = (config: AppConfig, standing: EngineStanding) => string | null;
+type Label = string | ((standing: EngineStanding) => string);
 
 const weekdays = ["sun", "mon", "tue", "wed", "thu", "fri", "sat"];
 
@@ -26,11 +27,11 @@ const weekdays = ["sun", "mon", "tue", "wed", "thu", "fri", "sat"];
  * Each line of the diagnosis, short enough for two columns, with the reason why it blocks. Limits of the day and of a lifetime guard money, so
  * they only bind while money is sent: in Paper the engine keeps trading.
  */
-const checks: [id: string, label: string, check: Check][] = [
+const checks: [id: string, label: Label, check: Check][] = [
   ["engine", "Engine switched on", (c) => (c.enableTrading ? null : "the engine is paused")],
   [
     "wallet",
-    "Wallet connected",
+    (s) => (s.isLive || s.hasWallet ? "Wallet connected" : "No wallet needed"),
     (_, s) => (s.isLive && !s.hasWallet ? "connect a wallet, or switch to Paper" : null),
   ],
   ["hours", "Inside trading hours", (c, s) => (isInsideHours(c, s.now) ? null : "outside the weekly window")],
@@ -87,7 +88,12 @@ const checks: [id: string, label: string, check: Check][] = [
 export function listTradingConditions(config: AppConfig, standing: EngineStanding): TradingCondition[] {
   return checks.map(([id, label, check]) => {
     const reason = check(config, standing);
-    return { id, label, state: reason === null ? "ok" : id === "engine" ? "off" : "blocked", reason };
+    return {
+      id,
+      label: typeof label === "string" ? label : label(standing),
+      state: reason === null ? "ok" : id === "engine" ? "off" : "blocked",
+      reason,
+    };
   });
 }
 

@@ -2,6 +2,7 @@ import type { PaperPortfolio } from "#model/engine/terminalPortfolio";
 import { percentOf } from "../money/dollars";
 import type { World } from "../world/world";
 import { describeHolding } from "./describeHolding";
+import { describeSettledHolding, isNewResult } from "./settledHolding";
 import { listSettled } from "./settledSides";
 import { sumSettlements } from "./walletPortfolio";
 
@@ -10,8 +11,12 @@ export function describePaper(world: World): PaperPortfolio {
   const { cashUsd, positionsUsd, totalUsd, openCostUsd, unrealizedUsd, realizedUsd, depositedUsd } =
     paper.totals();
   const isPriced = !world.config.terminalOfflineMode;
+  const settled = listSettled(world, "paper");
   return {
-    positions: paper.holdings().map((holding) => describeHolding(world, "paper", holding)),
+    positions: [
+      ...paper.holdings().map((holding) => describeHolding(world, "paper", holding)),
+      ...settled.filter((side) => isNewResult(world, side)).map((side) => describeSettledHolding(world, side)),
+    ],
     walletReadable: true,
     cashUsd,
     bankrollUsd: depositedUsd,
@@ -22,7 +27,7 @@ export function describePaper(world: World): PaperPortfolio {
     totalUnrealizedPnlUsd: isPriced ? unrealizedUsd : null,
     // The paper account shows its fees nowhere else: after them, the figures add up to the equity.
     realizedPnlUsd: realizedUsd,
-    settledPnlUsd: sumSettlements(listSettled(world, "paper")),
+    settledPnlUsd: sumSettlements(settled),
     unreconciledCount: 0,
     unreconciledNote: null,
     redeemableCount: 0,

@@ -1,10 +1,10 @@
-import type { Complete } from "#model/engine/maybe";
-import type { WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
+import type { WalletPortfolio } from "#model/engine/terminalPortfolio";
 import { amountOf, roundCents, sumUsd } from "../money/dollars";
 import { DAY_MS } from "../world/time";
 import type { World } from "../world/world";
-import { describeHolding, nameContracts } from "./describeHolding";
+import { describeHolding } from "./describeHolding";
 import { isReconciled } from "./fillLedger";
+import { describeSettledHolding, isNewResult } from "./settledHolding";
 import { listSettled, type SettledSide } from "./settledSides";
 
 /** A winner is paid out at once; a loser stays in the wallet until the exchange clears it away. */
@@ -31,6 +31,7 @@ export function describeWallet(world: World): WalletPortfolio {
     };
   }
 
+  const listed = settled.filter((side) => isDust(world, side) || isNewResult(world, side));
   const open = wallet.holdings().map((holding) => describeHolding(world, "wallet", holding));
   const { cashUsd, positionsUsd, openCostUsd, unrealizedUsd, realizedUsd, feesUsd } = wallet.totals();
   const isPriced = !world.config.terminalOfflineMode;
@@ -40,7 +41,7 @@ export function describeWallet(world: World): WalletPortfolio {
   const unreadFeesUsd = sum(fills.filter((fill) => !isReconciled(world, fill)).map(({ feeUsd }) => feeUsd));
   return {
     ...frame,
-    positions: [...open, ...dust.map((side) => describeDust(world, side))],
+    positions: [...open, ...listed.map((side) => describeSettledHolding(world, side))],
     walletReadable: true,
     cashUsd,
     totalValueUsd: isPriced ? positionsUsd : null,
@@ -90,25 +91,6 @@ const unreadable = {
   venueBasisCount: 0,
   redeemableValueUsd: null,
 };
-
-function describeDust(world: World, dust: SettledSide): Complete<WalletPosition> {
-  const { side, contracts, avgCostCents } = dust;
-  return {
-    ...nameContracts(world, dust),
-    size: contracts,
-    avgCostCents,
-    basisSource: "ledger",
-    markCents: 0,
-    valueUsd: 0,
-    unrealizedPnlUsd: -costOfRest(dust),
-    settled: true,
-    resolvedOutcome: side === "yes" ? "no" : "yes",
-    redeemable: false,
-    unreconciled: false,
-    sources: {},
-    unknowns: [],
-  };
-}
 
 function costOfRest({ contracts, avgCostCents }: SettledSide): number {
   return amountOf(contracts, avgCostCents);

@@ -176,7 +176,7 @@ export interface BotPosition {
 }
 
 export type PositionStatus =
-  "submitted" | "partial" | "filled" | "canceled" | "expired" | "gone" | "error" | "dry_run";
+  "submitted" | "partial" | "filled" | "settled" | "canceled" | "expired" | "gone" | "error" | "dry_run";
 
 /** "external" positions were found in the user's wallet; a script's positions carry its name. */
 export type PositionSource = SignalSource | "convergence" | "copy" | "external" | `script:${string}`;

@@ -1,4 +1,5 @@
 import { Layers, LoaderCircle } from "lucide-react";
+import { useMemo } from "react";
 import type { ChartRange, ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { SegmentedControl } from "#ui/glass/SegmentedControl";
@@ -9,6 +10,7 @@ import { formatCents1 } from "#ui/kit/formatters";
 import { describeAge, FreshnessDot } from "#ui/kit/market/FreshnessDot";
 import { OurFeedBadge } from "#ui/kit/market/OurFeedBadge";
 import { PriceBar } from "#ui/kit/market/PriceBar";
+import { Pill } from "#ui/kit/Pill";
 import { chartRanges } from "./chartRanges";
 import { PriceChart, type PriceChartProps } from "./PriceChart";
 import { nameOutcomes, quoteSide } from "./quoteSide";
@@ -20,7 +22,7 @@ export interface MarketView {
   range: ChartRange;
 }
 
-export interface PriceCardProps extends Omit<PriceChartProps, "side" | "range"> {
+export interface PriceCardProps extends Omit<PriceChartProps, "side" | "range" | "now"> {
   market: MarketDetail | null;
   /** No newer price could be read. */
   isOutdated: boolean;
@@ -37,6 +39,12 @@ export function PriceCard({ market, isOutdated, view, onChangeView, ...chart }: 
   const probability = market && quoteSide(market, side).probability;
   const stamp = market?.sources.probability;
   const isLive = !isOutdated && stamp ? describeAge(stamp.ageSec) === "live" : false;
+  const observedAt = Date.parse(stamp?.observedAt ?? "");
+  const now = useMemo(
+    () =>
+      isOutdated || Number.isNaN(observedAt) ? null : { t: Math.floor(observedAt / 1000), p: probability },
+    [isOutdated, observedAt, probability],
+  );
   return (
     <Card>
       <div className="tavrek-price">
@@ -53,10 +61,15 @@ export function PriceCard({ market, isOutdated, view, onChangeView, ...chart }: 
         <div className="tavrek-price-now">
           <FreshnessDot stamp={stamp} className={isLive ? "is-live" : undefined} />
           <ValueCell v={probability} fmt={formatCents1} className="tavrek-num" />
+          {market?.resolvedOutcome && (
+            <Pill large tone={market.resolvedOutcome === side ? "win" : "loss"}>
+              Resolved: {nameOutcomes(market)[market.resolvedOutcome]}
+            </Pill>
+          )}
           {history?.ownFeed && <OurFeedBadge note={history.note} />}
         </div>
         <PriceBar v={probability} />
-        <PriceChart {...view} {...chart} />
+        <PriceChart {...view} {...chart} now={now} />
       </div>
     </Card>
   );

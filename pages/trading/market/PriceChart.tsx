@@ -15,6 +15,8 @@ import type { CrossVenue } from "./useCrossVenue";
 
 export interface PriceChartProps {
   history: PriceHistory | null;
+  /** The price above the chart. */
+  now: PricePoint | null;
   /** Why the last request failed. */
   problem?: string | null;
   side: ContractSide;
@@ -25,7 +27,7 @@ export interface PriceChartProps {
 }
 
 /** The price of the viewed side over time, with that of the second venue while the two are compared. */
-export function PriceChart({ history, problem, side, range, venues, limitCents }: PriceChartProps) {
+export function PriceChart({ history, now, problem, side, range, venues, limitCents }: PriceChartProps) {
   // After a change of sides, the line of the other one serves until the next arrives.
   const points = useMemo(
     () => (history && history.side !== side ? complementPoints(history.points) : history?.points),
@@ -52,7 +54,7 @@ export function PriceChart({ history, problem, side, range, venues, limitCents }
   return (
     <>
       <div className="tavrek-chart" aria-busy={isOtherRange}>
-        <PriceHistoryChart points={points} overlay={overlay} markers={markers} />
+        <PriceHistoryChart points={points} now={now} overlay={overlay} markers={markers} />
       </div>
       {isOtherRange && problem && (
         <NoticeBox tone="warn">

@@ -47,7 +47,7 @@ export function useMarketFeed(conditionId: string, side: ContractSide): MarketFe
   const { data, standIn } = useEngineData(
     ["marketFeed", conditionId, side],
     async () => ({ ...last, ...(await readFeed(conditionId, side)) }),
-    { everyMs: marketRefreshMs, keepsPrevious: true },
+    { everyMs: marketRefreshMs, followsAccount: true, keepsPrevious: true },
   );
   // The previous round may be one of the other side, but never of another market: the ticket would trade at its price.
   const last: MarketFeed = data?.conditionId === conditionId ? data : { conditionId, ...emptyFeed };

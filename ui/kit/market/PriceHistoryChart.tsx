@@ -4,7 +4,7 @@ import { LineChart } from "../charts/LineChart";
 import { pickTimeTicks } from "../charts/pickTimeTicks";
 import { type AxisRange, type AxisTick, rangeOf } from "../charts/plotData";
 import { formatCents1, formatDateTime } from "../formatters";
-import { countGaps, markPriceGaps } from "./markPriceGaps";
+import { countGaps, endInPrice, markPriceGaps } from "./markPriceGaps";
 
 export interface PriceMarker {
   cents: number;
@@ -14,6 +14,8 @@ export interface PriceMarker {
 
 export interface PriceHistoryChartProps {
   points: readonly PricePoint[];
+  /** The price of now, in which the line ends. */
+  now?: PricePoint | null;
   height?: number;
   markers?: readonly PriceMarker[];
   /** A second venue. Its data carries the prices of both and takes the place of `points`. */
@@ -29,12 +31,16 @@ const centsTicks: AxisTick[] = [0, 25, 50, 75, 100].map((at) => ({
 const markerTones = { good: "win", bad: "loss", neutral: undefined } as const;
 
 /** The price of one side over time, in cents. Nothing is drawn across periods without trades. */
-export function PriceHistoryChart({ points, height = 220, markers = [], overlay }: PriceHistoryChartProps) {
+export function PriceHistoryChart(props: PriceHistoryChartProps) {
+  const { points, now = null, height = 220, markers = [], overlay } = props;
   const comparison = overlay?.data.length ? overlay : null;
   const venuePoints = comparison?.data;
   const otherVenue = comparison?.label;
 
-  const prices = useMemo(() => venuePoints ?? markPriceGaps(points), [venuePoints, points]);
+  const prices = useMemo(
+    () => venuePoints ?? endInPrice(markPriceGaps(points), now),
+    [venuePoints, points, now],
+  );
   const chart = useMemo(() => {
     const xs = prices.map(({ t }) => t);
     const lines = [{ name: "Polymarket", values: prices.map(({ p }) => p ?? null) }];

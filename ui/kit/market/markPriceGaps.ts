@@ -3,6 +3,8 @@ import { isMissing } from "../formatters";
 
 /** A price line breaks where samples lie further apart than this multiple of their median distance. */
 const gapFactor = 3;
+/** A line is read again more rarely than the price in which it ends, so that so little between them is no break. */
+const LONGEST_WAIT_SEC = 60;
 
 /** Adds a point without a price where nothing traded for much longer than usual, so that the line breaks. */
 export function markPriceGaps(points: readonly PricePoint[]): PricePoint[] {
@@ -14,6 +16,15 @@ export function markPriceGaps(points: readonly PricePoint[]): PricePoint[] {
     const gap = { t: before + Math.floor(spacing / 2), p: null };
     return spacing > longestSec ? [gap, { t, p }] : [{ t, p }];
   });
+}
+
+/** The line up to the price of now, unless nothing traded for much longer than usual before it. */
+export function endInPrice(points: readonly PricePoint[], now: PricePoint | null): readonly PricePoint[] {
+  const earlier = points.filter(({ t }) => now && t < now.t);
+  const last = earlier.at(-1);
+  if (!now || !last || isMissing(now.p) || isMissing(last.p)) return points;
+  const longestSec = Math.max(LONGEST_WAIT_SEC, findUsualSpacing(points) * gapFactor);
+  return now.t - last.t > longestSec ? points : [...earlier, now];
 }
 
 /** Periods without trades in a price series, however many points each has. */

@@ -40,6 +40,8 @@ type Question = readonly [name: string, ...details: unknown[]];
 const REMEMBERED_MS = 60_000;
 /** Sooner than most periods, so that a page is up to date again soon after the engine has come round. */
 const RETRY_MS = 5000;
+/** Of a period: less than the whole, as an answer comes some time after its question. */
+const SILENT_SHARE = 0.75;
 
 /**
  * What holds only now, such as prices, balances, and whether something runs: null while the engine is down. The
@@ -48,9 +50,17 @@ const RETRY_MS = 5000;
 export function useEngineData<Data>(
   question: Question,
   ask: () => Promise<Data>,
-  options?: EngineDataOptions,
+  options: EngineDataOptions = {},
 ): EngineData<Data> {
-  return useAnswer(question, ask, options, false);
+  const answer = useAnswer(question, ask, options, false);
+  const { reload } = answer;
+  const { isEnabled = true, followsAccount = false } = options;
+  const follow = useCallback(
+    () => void (isEnabled && followsAccount && reload()),
+    [isEnabled, followsAccount, reload],
+  );
+  useAccountMoves(follow, followsAccount);
+  return answer;
 }
 
 /**
@@ -73,7 +83,7 @@ export function useEngineRecords<Data>(
 function useAnswer<Data>(
   question: Question,
   ask: () => Promise<Data>,
-  options: EngineDataOptions = {},
+  options: EngineDataOptions,
   staysWhenOutdated: boolean,
 ): EngineData<Data> {
   const { everyMs = 0, whileHidden = false, isEnabled = true, keepsPrevious = false } = options;
@@ -111,16 +121,21 @@ function useAnswer<Data>(
   };
 }
 
-/** Repeats a question only when nothing else has asked it for a while, and has the account read along with it. */
+/** Repeats a question only when nothing else has asked it lately, and has the account read along with it. */
 function useRepeatInSilence(key: string): typeof pollWhileVisible {
   const app = useAppSource();
   return useCallback(
-    (task, periodMs) =>
-      pollWhileVisible(() => {
-        const answeredAt = app.answers.find(key)?.at ?? 0;
-        if (Date.now() - answeredAt < periodMs / 2) return;
-        return Promise.all([app.getSnapshot().refresh.account(), task()]);
-      }, periodMs),
+    (task, periodMs) => {
+      const isSilent = () => Date.now() - (app.answers.find(key)?.at ?? 0) > SILENT_SHARE * periodMs;
+      const readAccount = () => app.getSnapshot().refresh.account();
+      // Each with a guard of its own: where one hangs, the other goes on.
+      const stops = [readAccount, task].map((read) =>
+        pollWhileVisible(() => (isSilent() ? read() : undefined), periodMs),
+      );
+      return () => {
+        for (const stop of stops) stop();
+      };
+    },
     [app, key],
   );
 }

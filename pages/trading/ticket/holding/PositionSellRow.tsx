@@ -3,7 +3,7 @@ import type { BasisSource, SellResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
-import { formatCents1, formatContracts, formatUsdGrouped, isMissing } from "#ui/kit/formatters";
+import { formatCents1, formatContracts, formatUsdGrouped, formatUsdSigned, isMissing } from "#ui/kit/formatters";
 import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
@@ -51,12 +51,21 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
             <ValueCell v={avgCostCents} fmt={formatCents1} />
           </span>
         </TicketRow>
-        <TicketRow label="Mark" value={markCents} fmt={formatCents1} />
-        <TicketRow label="Value" value={valueUsd} fmt={formatUsdGrouped} />
-        <PnlRow label="Unrealised P&L" value={unrealizedPnlUsd} />
+        {!position.settled && (
+          <>
+            <TicketRow label="Mark" value={markCents} fmt={formatCents1} />
+            <TicketRow label="Value" value={valueUsd} fmt={formatUsdGrouped} />
+          </>
+        )}
+        <PnlRow label={position.settled ? "Result" : "Unrealised P&L"} value={unrealizedPnlUsd} />
       </dl>
       {position.settled ? (
-        <SettledNotice hasWon={position.resolvedOutcome === side} onOpenTrack={onOpenTrack} />
+        <NoticeBox>
+          {describeResult(position)}{" "}
+          <button type="button" className="tavrek-link" onClick={onOpenTrack}>
+            See the settled record
+          </button>
+        </NoticeBox>
       ) : isOpen ? (
         <SellPanel
           sell={sell}
@@ -81,17 +90,14 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
   );
 }
 
-function SettledNotice({ hasWon, onOpenTrack }: { hasWon: boolean; onOpenTrack: () => void }) {
-  return (
-    <NoticeBox>
-      {hasWon
-        ? "This market has resolved in your favour — a won position is redeemed, not sold."
-        : "This market has resolved and this side lost, so there is nothing to sell."}{" "}
-      <button type="button" className="tavrek-link" onClick={onOpenTrack}>
-        See the settled record
-      </button>
-    </NoticeBox>
-  );
+/** This market has resolved YES, in your favour: +$9.00. A won position is redeemed, not sold. */
+function describeResult({ side, sideLabel, resolvedOutcome, unrealizedPnlUsd }: WalletPosition): string {
+  if (!resolvedOutcome) return "This market has resolved; which side won is not known yet.";
+  const outcome = sideLabel || side.toUpperCase();
+  const amount = isMissing(unrealizedPnlUsd) ? "" : `: ${formatUsdSigned(unrealizedPnlUsd)}`;
+  return resolvedOutcome === side
+    ? `This market has resolved ${outcome}, in your favour${amount}. A won position is redeemed, not sold.`
+    : `This market has resolved against ${outcome}${amount}. This side lost, so there is nothing to sell.`;
 }
 
 /** Sold for paper money. Filled 80 at 61.0¢ for $48.80; 20 killed (still yours). */
