@@ -39,7 +39,7 @@ const accountKeys = ["accountMode", "network"] as const;
 export class AppStore implements AppSource {
   readonly #refresh: AppRefresh = {
     state: () => this.#load("state"),
-    account: () => this.#load("account"),
+    account: () => this.#loadAccount(),
     positions: () => this.#load("positions"),
     signals: () => this.#load("signals"),
     scannerStats: () => this.#load("scannerStats"),
@@ -59,6 +59,7 @@ export class AppStore implements AppSource {
   #heardAt = 0;
   /** A position has told of a fill or a payout that the account doesn't have yet. */
   #isAccountBehind = false;
+  #accountRequest: Promise<void> | null = null;
   #cleanups: (() => void)[] = [];
   #loaded: Promise<unknown> = Promise.resolve();
   /** Settles when the host has said for the first time whether an engine runs. */
@@ -160,6 +161,15 @@ export class AppStore implements AppSource {
     this.#signalBatch.schedule();
   }
 
+  /** One request for all who ask at the same instant, as the figures of a page do when it opens. */
+  #loadAccount(): Promise<void> {
+    queueMicrotask(() => {
+      this.#accountRequest = null;
+    });
+    this.#accountRequest ??= this.#load("account");
+    return this.#accountRequest;
+  }
+
   /** Drops a reply that a newer reply or push has overtaken. */
   async #load(request: AppRequest): Promise<void> {
     const sequence = this.#freshness.nextSequence();
@@ -242,6 +252,6 @@ export class AppStore implements AppSource {
 
 function hasMovedMoney(previous: BotPosition | undefined, current: BotPosition): boolean {
   if (isPaperPosition(current)) return false;
-  const isFilled = (previous?.filledContracts ?? 0) !== (current.filledContracts ?? 0);
-  return isFilled || Boolean(previous?.resolved) !== Boolean(current.resolved);
+  const figures = ["filledContracts", "pnlUsd"] as const;
+  return figures.some((figure) => (previous?.[figure] ?? 0) !== (current[figure] ?? 0));
 }

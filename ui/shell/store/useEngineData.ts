@@ -3,8 +3,9 @@ import { pollAlways, pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { type Poll, usePolledData } from "#ui/kit/polling/usePolledData";
 import { useStore } from "#ui/state/store";
 import { runningEngine } from "./appStoreValue";
+import { repeatWithAccount } from "./repeatWithAccount";
 import { useApp, useAppSource } from "./useApp";
-import { useAccountMoves } from "./useAccountMoves";
+import { useCashMoves } from "./useCashMoves";
 
 export interface EngineData<Data> extends Poll<Data> {
   /** `data` as long as it holds: for what is true only now in an answer that also has records. */
@@ -26,10 +27,7 @@ export interface EngineDataOptions {
    * answer name its filter where the difference matters.
    */
   keepsPrevious?: boolean;
-  /**
-   * For figures that stand beside others of the same money: read again with each word of the account, so that all
-   * tell of one moment. The period then only counts while nothing is heard of the account.
-   */
+  /** For figures that stand beside others of the same money: read with each word of the account, all together. */
   followsAccount?: boolean;
 }
 
@@ -40,8 +38,6 @@ type Question = readonly [name: string, ...details: unknown[]];
 const REMEMBERED_MS = 60_000;
 /** Sooner than most periods, so that a page is up to date again soon after the engine has come round. */
 const RETRY_MS = 5000;
-/** Of a period: less than the whole, as an answer comes some time after its question. */
-const SILENT_SHARE = 0.75;
 
 /**
  * What holds only now, such as prices, balances, and whether something runs: null while the engine is down. The
@@ -50,17 +46,9 @@ const SILENT_SHARE = 0.75;
 export function useEngineData<Data>(
   question: Question,
   ask: () => Promise<Data>,
-  options: EngineDataOptions = {},
+  options?: EngineDataOptions,
 ): EngineData<Data> {
-  const answer = useAnswer(question, ask, options, false);
-  const { reload } = answer;
-  const { isEnabled = true, followsAccount = false } = options;
-  const follow = useCallback(
-    () => void (isEnabled && followsAccount && reload()),
-    [isEnabled, followsAccount, reload],
-  );
-  useAccountMoves(follow, followsAccount);
-  return answer;
+  return useAnswer(question, ask, options, false);
 }
 
 /**
@@ -74,27 +62,28 @@ export function useEngineRecords<Data>(
 ): EngineData<Data> {
   const answer = useAnswer(question, ask, options, true);
   const { invalidate } = answer;
-  const { isEnabled = true, followsAccount = false } = options;
-  const readAgain = useCallback(() => void (isEnabled && invalidate()), [isEnabled, invalidate]);
-  useAccountMoves(readAgain, followsAccount);
+  const { isEnabled = true } = options;
+  useCashMoves(useCallback(() => void (isEnabled && invalidate()), [isEnabled, invalidate]));
   return answer;
 }
 
 function useAnswer<Data>(
   question: Question,
   ask: () => Promise<Data>,
-  options: EngineDataOptions,
+  options: EngineDataOptions = {},
   staysWhenOutdated: boolean,
 ): EngineData<Data> {
   const { everyMs = 0, whileHidden = false, isEnabled = true, keepsPrevious = false } = options;
-  const { answers } = useAppSource();
+  const { followsAccount = false } = options;
+  const app = useAppSource();
+  const { answers } = app;
   const forgettings = useStore(answers.forgettings);
   const engine = useApp(runningEngine);
   const key = JSON.stringify(question);
   const inputs = [key, engine, forgettings];
   const repeat = whileHidden ? pollAlways : pollWhileVisible;
-  const repeatInSilence = useRepeatInSilence(key);
-  const period = options.followsAccount ? repeatInSilence : repeat;
+  const follow: typeof repeat = useCallback((...polling) => repeatWithAccount(app, ...polling), [app]);
+  const period = followsAccount ? follow : repeat;
   const poll = usePolledData(() => answers.ask(key, ask), everyMs, inputs, isEnabled, period);
   const { error, reload } = poll;
   const isFailing = isEnabled && error !== null;
@@ -119,23 +108,4 @@ function useAnswer<Data>(
     asOf: shown && (!current || error) ? shown.at : null,
     standIn: newest?.engine === null ? newest.data : null,
   };
-}
-
-/** Repeats a question only when nothing else has asked it lately, and has the account read along with it. */
-function useRepeatInSilence(key: string): typeof pollWhileVisible {
-  const app = useAppSource();
-  return useCallback(
-    (task, periodMs) => {
-      const isSilent = () => Date.now() - (app.answers.find(key)?.at ?? 0) > SILENT_SHARE * periodMs;
-      const readAccount = () => app.getSnapshot().refresh.account();
-      // Each with a guard of its own: where one hangs, the other goes on.
-      const stops = [readAccount, task].map((read) =>
-        pollWhileVisible(() => (isSilent() ? read() : undefined), periodMs),
-      );
-      return () => {
-        for (const stop of stops) stop();
-      };
-    },
-    [app, key],
-  );
 }

@@ -1,0 +1,36 @@
+import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
+import type { AppSource } from "./appContexts";
+
+/** Of a period: timers don't keep it to the millisecond. */
+const SILENT_SHARE = 0.9;
+
+/**
+ * Repeats a question about the account's money with each word of the account, until the returned function is called.
+ * Whoever asks has the account read too, so that all figures of a window tell of one moment. The period only counts
+ * while nothing is heard.
+ */
+export function repeatWithAccount(app: AppSource, task: () => unknown, periodMs: number): () => void {
+  const readAccount = () => app.getSnapshot().refresh.account();
+  let { account } = app.getSnapshot();
+  let askedAt = Date.now();
+  const ask = () => {
+    askedAt = Date.now();
+    return task();
+  };
+  const isSilent = () => Date.now() - askedAt >= SILENT_SHARE * periodMs;
+
+  const stops = [
+    app.subscribe(() => {
+      const isNew = app.getSnapshot().account !== account;
+      account = app.getSnapshot().account;
+      if (isNew && account && document.visibilityState !== "hidden") void ask();
+    }),
+    // Each with a guard of its own: where one hangs, the other goes on.
+    pollWhileVisible(() => isSilent() && readAccount(), periodMs),
+    pollWhileVisible(() => isSilent() && ask(), periodMs),
+  ];
+  void readAccount();
+  return () => {
+    for (const stop of stops) stop();
+  };
+}
