@@ -60,6 +60,67 @@ test("contracts bought by hand show up as the user's own, and end as the wallet'
   expect(sumUsd).toBeCloseTo(world.ledger.account("wallet").totals().realizedUsd, 6);
 });
 
+test("what is bought of one side in parts is one position, and the account tells of each fill at once", async () => {
+  const { world, market, advance, events, call } = start();
+  const { conditionId } = market;
+  const buy = { account: "wallet", origin: "manual", conditionId, side: "yes", action: "buy" } as const;
+  for (const size of [10, 30]) {
+    world.exchange.place({ ...buy, priceCents: 99, size, orderType: "FAK" });
+    advance(100);
+    const { cashUsd } = world.ledger.account("wallet").totals();
+    expect(events("account:update").at(-1)).toMatchObject({ cashUsd, openCount: 1 });
+  }
+  expect(events("account:update")).toHaveLength(2);
+  const [position, ...others] = await call("positions", {});
+  expect(others).toEqual([]);
+  const holding = world.ledger.account("wallet").holding(conditionId, "yes");
+  expect(position).toMatchObject({ filledContracts: 40, costUsd: holding?.costUsd });
+});
+
+test.each(["wallet", "paper"] as const)(
+  "a market that resolves pays the %s once, says so, and stays listed with its result",
+  async (account) => {
+    const { world, market, advance, events, call } = start(account === "wallet" ? live : {});
+    const { conditionId } = market;
+    const order = {
+      account,
+      origin: "manual",
+      conditionId,
+      action: "buy",
+      priceCents: 99,
+      size: 20,
+    } as const;
+    for (const side of ["yes", "no"] as const) world.exchange.place({ ...order, side, orderType: "FAK" });
+    const { cashUsd } = world.ledger.account(account).totals();
+    advance(market.closesAt - world.now() + 100);
+
+    const isWallet = account === "wallet";
+    const portfolio = isWallet
+      ? await call("terminalPortfolio", {})
+      : await call("terminalPaperPortfolio", {});
+    expect(portfolio).toMatchObject({ cashUsd: cashUsd + 20, totalValueUsd: 0 });
+    const winner = world.markets.outcome(market);
+    const listed = portfolio.positions.map(
+      ({ side, settled, resolvedOutcome, valueUsd, unrealizedPnlUsd }) => {
+        expect({ settled, resolvedOutcome, valueUsd }).toEqual({
+          settled: true,
+          resolvedOutcome: winner,
+          valueUsd: 0,
+        });
+        return [side, unrealizedPnlUsd];
+      },
+    );
+    expect(listed).toHaveLength(2);
+
+    await call("account", {});
+    advance(5000);
+    const told = events("position:update").filter(({ status }) => status === "settled");
+    expect(told.map(({ direction, pnlUsd }) => [direction, pnlUsd]).sort()).toEqual(
+      isWallet ? listed.sort() : [],
+    );
+  },
+);
+
 test("an order that nobody fills expires, and cancelling takes back every one that waits", async () => {
   const { world, market, advance, call } = start({ ...live, orderExpirationSec: 60 });
   const patient = {

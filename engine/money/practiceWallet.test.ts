@@ -3,6 +3,18 @@ import { startTestWorld } from "../testing/startTestWorld";
 
 const ADDRESS = /0x[0-9a-f]{40}(?![0-9a-f])/gi;
 
+test("a wallet that was removed takes its balance along, and Paper needs none", async () => {
+  const { call } = startTestWorld({ pastDays: 3 });
+  const { cashUsd, totalUsd } = await call("account", {});
+  await call("clearCredentials", {});
+  expect(await call("account", {})).toMatchObject({ cashUsd: null, totalUsd: null, sessionPnlUsd: null });
+  expect((await call("tradingStatus", {})).main).toContainEqual(
+    expect.objectContaining({ id: "wallet", label: "No wallet needed", state: "ok" }),
+  );
+  await call("setCredentials", { privateKey: "c0ffee00".repeat(8), env: "mainnet" });
+  expect(await call("account", {})).toMatchObject({ cashUsd, totalUsd });
+});
+
 test("the only address that any reply shows is the one that the user typed", async () => {
   const { world, call } = startTestWorld({ pastDays: 0, config: { copyEnabled: true } });
   const { conditionId } = world.markets.listOpen()[0] ?? expect.fail("a market");

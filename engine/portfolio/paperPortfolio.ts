@@ -15,7 +15,9 @@ export function describePaper(world: World): PaperPortfolio {
   return {
     positions: [
       ...paper.holdings().map((holding) => describeHolding(world, "paper", holding)),
-      ...settled.filter((side) => isNewResult(world, side)).map((side) => describeSettledHolding(world, side)),
+      ...settled
+        .filter((side) => isNewResult(world, side))
+        .map((side) => describeSettledHolding(world, side)),
     ],
     walletReadable: true,
     cashUsd,

@@ -223,6 +223,25 @@ it("empties the lists at once after a reset, and old answers don't fill them aga
   expect(shown().positions).toEqual([]);
 });
 
+it("tells of a payout and of the account that has it in one step, and asks for an account that lags behind", async () => {
+  const ask = vi.fn(async () => account(10));
+  host.answers.data = { account: ask, positions: async () => [position(1, { status: "filled" })] };
+  store.start();
+  await settle();
+  const steps = new Set<string>();
+  store.subscribe(() => steps.add(`${shown().account?.totalUsd} ${shown().positions[0]?.status}`));
+  host.push("data", "onPosition", position(1, { status: "settled", pnlUsd: 90 }));
+  host.push("data", "onAccount", account(100));
+  expect([...steps].at(-1)).toBe("100 settled");
+  expect(steps).not.toContain("100 filled");
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(ask).toHaveBeenCalledTimes(1);
+
+  host.push("data", "onPosition", position(2, { status: "filled", filledContracts: 5 }));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(ask).toHaveBeenCalledTimes(2);
+});
+
 it("notifies once that a position filled", () => {
   store.start();
   for (const status of ["submitted", "filled", "filled"] as const) {

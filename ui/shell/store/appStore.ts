@@ -131,9 +131,6 @@ export class AppStore implements AppSource {
 
   #onAccount(account: AccountSnapshot): void {
     this.#heardAt = Date.now();
-    this.#isAccountBehind = false;
-    // A payout is in both. Told one after the other, it would pass for two.
-    this.#positionBatch.flush();
     this.#applyPush({ account });
   }
 
@@ -237,6 +234,11 @@ export class AppStore implements AppSource {
   }
 
   #publish(changes: AppChanges): void {
+    if (changes.account) {
+      this.#isAccountBehind = false;
+      // A payout is in both. Told one after the other, it would pass for two.
+      this.#positionBatch.flush();
+    }
     const isFromHost = "state" in changes || "backend" in changes;
     if (this.#deferredChanges && !isFromHost) {
       Object.assign(this.#deferredChanges, changes);

@@ -13,12 +13,21 @@ export function repeatWithAccount(app: AppSource, task: () => unknown, periodMs:
   const readAccount = () => app.getSnapshot().refresh.account();
   let { account } = app.getSnapshot();
   let askedAt = Date.now();
-  const ask = () => {
-    askedAt = Date.now();
-    return task();
-  };
-  const isSilent = () => Date.now() - askedAt >= SILENT_SHARE * periodMs;
+  let isAsking = false;
+  let isOvertaken = false;
 
+  /** One request at a time; what the account tells meanwhile leads to one more. */
+  async function ask(): Promise<void> {
+    isOvertaken = isAsking;
+    if (isAsking) return;
+    isAsking = true;
+    askedAt = Date.now();
+    await task();
+    isAsking = false;
+    if (isOvertaken) await ask();
+  }
+
+  const isSilent = () => Date.now() - askedAt >= SILENT_SHARE * periodMs;
   const stops = [
     app.subscribe(() => {
       const isNew = app.getSnapshot().account !== account;
@@ -31,6 +40,7 @@ export function repeatWithAccount(app: AppSource, task: () => unknown, periodMs:
   ];
   void readAccount();
   return () => {
+    isOvertaken = false;
     for (const stop of stops) stop();
   };
 }

@@ -128,6 +128,31 @@ it.each([
   expect(current.data).toBeNull();
 });
 
+function Follower({ ask }: { ask: () => Promise<string> }) {
+  return useEngineRecords(["portfolio"], ask, { everyMs: 12_000, followsAccount: true }).data;
+}
+
+it("reads what follows the account with each word of it, never twice at once", async () => {
+  let answer: (value: string) => void = () => {};
+  const ask = vi.fn(() => new Promise<string>((resolve) => (answer = resolve)));
+  const { host } = await renderInApp(<Follower ask={ask} />, {
+    backend: { ...defaultBackendInfo, status: "running" },
+  });
+  const hear = (totalUsd: number) =>
+    act(async () => host.push("data", "onAccount", { cashUsd: 100, totalUsd } as AccountSnapshot));
+  await act(async () => answer("first"));
+  ask.mockClear();
+  for (const totalUsd of [101, 102, 103]) await hear(totalUsd);
+  expect(ask).toHaveBeenCalledTimes(1);
+  await act(async () => answer("second"));
+  screen.getByText("second");
+  // What was heard meanwhile.
+  expect(ask).toHaveBeenCalledTimes(2);
+  await act(async () => answer("third"));
+  screen.getByText("third");
+  expect(ask).toHaveBeenCalledTimes(2);
+});
+
 it("reads records again when money has moved", async () => {
   const { ask, host } = await readBoth();
   const readCash = (cashUsd: number) =>

@@ -3,7 +3,13 @@ import type { BasisSource, SellResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
-import { formatCents1, formatContracts, formatUsdGrouped, formatUsdSigned, isMissing } from "#ui/kit/formatters";
+import {
+  formatCents1,
+  formatContracts,
+  formatUsdGrouped,
+  formatUsdSigned,
+  isMissing,
+} from "#ui/kit/formatters";
 import { FreshnessDot } from "#ui/kit/market/FreshnessDot";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
