@@ -15,9 +15,12 @@ const unknownBalances = {
   roiPct: null,
   unrealizedPnlUsd: null,
   openCostUsd: null,
+  sessionBaselineUsd: null,
   sessionPnlUsd: null,
   sessionRoiPct: null,
+  alltimeBaselineUsd: null,
   alltimePnlUsd: null,
+  todayBaselineUsd: null,
   todayPnlUsd: null,
 } satisfies Partial<AccountSnapshot>;
 

@@ -28,16 +28,17 @@ export function createEquitySeries(world: World) {
       }
       return midnight.totalUsd;
     },
-    /** Oldest first; ends with the present. */
+    /** Oldest first; ends with the present, or with the wallet. */
     since(hours: number): PnlPoint[] {
-      const now = world.now();
-      const from = Math.max(section.value.from, now - Math.max(0, hours) * HOUR_MS);
-      const stepMs = Math.max(SHORTEST_STEP_MS, (now - from) / MAX_POINTS);
+      const from = Math.max(section.value.from, world.now() - Math.max(0, hours) * HOUR_MS);
+      const to = world.wallet.readableUntil();
+      if (to < from) return [];
+      const stepMs = Math.max(SHORTEST_STEP_MS, (to - from) / MAX_POINTS);
       const moments = Array.from(
-        { length: Math.ceil((now - from) / stepMs) },
+        { length: Math.ceil((to - from) / stepMs) },
         (_, index) => from + index * stepMs,
       );
-      moments.push(now);
+      moments.push(to);
       const totals = world.ledger.account("wallet").totalsAt(moments);
       return moments.map((at, index) => ({ at: new Date(at).toISOString(), totalUsd: totals[index] ?? 0 }));
     },

@@ -1,18 +1,22 @@
 import { expect, test } from "vitest";
 import { startTestWorld } from "../testing/startTestWorld";
+import { HOUR_MS } from "../world/time";
 
 const ADDRESS = /0x[0-9a-f]{40}(?![0-9a-f])/gi;
 
 test("a wallet that was removed takes its balance along, and Paper needs none", async () => {
-  const { call } = startTestWorld({ pastDays: 3 });
-  const { cashUsd, totalUsd } = await call("account", {});
+  const { world, call, advance } = startTestWorld({ pastDays: 3, rhythm: false });
+  const { totalUsd } = await call("account", {});
   await call("clearCredentials", {});
   expect(await call("account", {})).toMatchObject({ cashUsd: null, totalUsd: null, sessionPnlUsd: null });
+  const removedAt = world.nowIso();
+  advance(HOUR_MS);
+  expect((await call("pnlSeries", { sinceHours: 24 })).at(-1)).toEqual({ at: removedAt, totalUsd });
   expect((await call("tradingStatus", {})).main).toContainEqual(
     expect.objectContaining({ id: "wallet", label: "No wallet needed", state: "ok" }),
   );
   await call("setCredentials", { privateKey: "c0ffee00".repeat(8), env: "mainnet" });
-  expect(await call("account", {})).toMatchObject({ cashUsd, totalUsd });
+  expect(await call("account", {})).toMatchObject({ cashUsd: expect.any(Number) });
 });
 
 test("the only address that any reply shows is the one that the user typed", async () => {

@@ -7,6 +7,8 @@ import type { SavedSections } from "../world/savedSections";
  */
 export interface PracticeWallet {
   isConnected(): boolean;
+  /** The last moment at which anybody could read its balance. */
+  readableUntil(): number;
   status(): CredentialStatus;
   /** Refuses a key or an address of the wrong form. */
   connect(credentials: Partial<CredentialSave>): void;
@@ -15,6 +17,8 @@ export interface PracticeWallet {
 
 interface StoredWallet {
   isConnected: boolean;
+  /** When the last key was removed; 0 when none was. */
+  disconnectedAt: number;
   /** Counts the saved keys: the pages tell one wallet from the next by its name. */
   keyNumber: number;
   /** Only ever an address that the user typed. */
@@ -25,9 +29,10 @@ interface StoredWallet {
 const PRIVATE_KEY = /^(0x)?[0-9a-f]{64}$/i;
 const ADDRESS = /^0x[0-9a-f]{40}$/i;
 
-export function createPracticeWallet(saved: SavedSections): PracticeWallet {
+export function createPracticeWallet(saved: SavedSections, now: () => number): PracticeWallet {
   const section = saved.section<StoredWallet>("practice-wallet", {
     isConnected: true,
+    disconnectedAt: 0,
     keyNumber: 1,
     funder: null,
     signatureType: 0,
@@ -35,6 +40,7 @@ export function createPracticeWallet(saved: SavedSections): PracticeWallet {
 
   return {
     isConnected: () => section.value.isConnected,
+    readableUntil: () => (section.value.isConnected ? now() : section.value.disconnectedAt),
 
     status() {
       const { isConnected: hasWallet, keyNumber, funder, signatureType } = section.value;
@@ -71,6 +77,7 @@ export function createPracticeWallet(saved: SavedSections): PracticeWallet {
       });
     },
 
-    disconnect: () => section.save({ isConnected: false, funder: null, signatureType: 0 }),
+    disconnect: () =>
+      section.save({ isConnected: false, disconnectedAt: now(), funder: null, signatureType: 0 }),
   };
 }

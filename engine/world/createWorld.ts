@@ -42,7 +42,7 @@ export function createWorld(options: WorldOptions): World {
     log("ERROR", "backend", problem),
   );
   const markets = createMarketDirectory(seed, now);
-  const wallet = createPracticeWallet(saved);
+  const wallet = createPracticeWallet(saved, now);
   let config = options.config ?? defaultConfig;
 
   const birth = saved.section("world", { bornAt: 0, pastDays });

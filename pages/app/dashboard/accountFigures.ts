@@ -33,7 +33,7 @@ export function balanceFigure(account: Account): AccountFigure {
     hint: account?.balanceSyncing
       ? "⏳ syncing — an order just filled or settled; the venue reflects it in a moment"
       : `cash ${formatUsd(account?.cashUsd)} · port ${formatUsd(account?.portfolioUsd)}`,
-    shareText: share(account, `Tavrek Wendrel balance: ${total} (${sinceStart} since I started).`),
+    shareText: share(account?.totalUsd, `Tavrek Wendrel balance: ${total} (${sinceStart} since I started).`),
   };
 }
 
@@ -45,7 +45,7 @@ export function sessionFigure(account: Account): AccountFigure {
     value: formatPnlUsd(pnlUsd),
     hint: describeSession(account, roi),
     accent: account?.balanceSyncing ? "neutral" : pnlAccent(pnlUsd),
-    shareText: share(account, `This session on Tavrek Wendrel: ${formatShared(pnlUsd)} (${roi} ROI).`),
+    shareText: share(pnlUsd, `This session on Tavrek Wendrel: ${formatShared(pnlUsd)} (${roi} ROI).`),
   };
 }
 
@@ -57,7 +57,7 @@ export function alltimeFigure(account: Account): AccountFigure {
     value: formatPnlUsd(pnlUsd),
     hint: describeAlltime(account),
     accent: pnlAccent(pnlUsd),
-    shareText: share(account, `All-time on Tavrek Wendrel: ${formatShared(pnlUsd)} (${roi}).`),
+    shareText: share(pnlUsd, `All-time on Tavrek Wendrel: ${formatShared(pnlUsd)} (${roi}).`),
   };
 }
 
@@ -83,7 +83,7 @@ export function winRateFigure(account: Account): AccountFigure {
     label: "Win Rate",
     value: isPositive(wins) || isPositive(losses) ? rate : missingMark,
     hint: account ? `${record} · pos-derived realized ${formatPnlUsd(realizedPnlUsd)}` : "",
-    shareText: share(account, `Tavrek Wendrel win rate: ${rate} (${record}).`),
+    shareText: share(winRate, `Tavrek Wendrel win rate: ${rate} (${record}).`),
   };
 }
 
@@ -109,6 +109,6 @@ function formatShared(pnlUsd: Maybe<number>): string {
   return `${!isMissing(pnlUsd) && pnlUsd >= 0 ? "+" : ""}${formatUsd(pnlUsd)}`;
 }
 
-function share(account: Account, text: string): string | undefined {
-  return account ? `${text} ${shareTagLine}` : undefined;
+function share(figure: Maybe<number>, text: string): string | undefined {
+  return isMissing(figure) ? undefined : `${text} ${shareTagLine}`;
 }
