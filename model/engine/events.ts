@@ -13,6 +13,7 @@ export interface EngineEvents {
   "remote:configPatch": ConfigPatchEvent;
   "mcp:configPatch": ConfigPatchEvent;
   "script:configPatch": ConfigPatchEvent;
+  /** Every few seconds, and at once when money has moved: pages then read all other figures of it again. */
   "account:update": AccountSnapshot;
   "position:new": BotPosition;
   "position:update": BotPosition;

@@ -20,6 +20,12 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
   const { wins, losses, pnlUsd: realizedPnlUsd } = tallyResults(settled);
   const authed = world.wallet.isConnected();
   const haltReason = findHaltReason(world);
+  const sizing = sizeBet(
+    config,
+    world.exchange.freeCashUsd("wallet"),
+    expectPriceCents(config),
+    store.streak(),
+  );
   const recent = store.listResolved().slice(0, RECENT_BETS);
   return {
     enabled: config.crypto15mEnabled,
@@ -28,7 +34,7 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
     orderSize: config.crypto15mOrderSize,
     maxConcurrent: config.crypto15mMaxConcurrent,
     env: config.network,
-    sizing: sizeBet(config, world.exchange.freeCashUsd("wallet"), expectPriceCents(config), store.streak()),
+    sizing: authed ? sizing : { ...sizing, balanceUsd: null },
     stats: {
       openCount: store.listOpen().filter((bet) => isHeld(bet) && !bet.isSimulated).length,
       wins,

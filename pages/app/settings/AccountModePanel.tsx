@@ -25,6 +25,8 @@ export interface AccountModePanelProps {
   onNav?: (page: PageId) => void;
 }
 
+const REFRESH_MS = 12_000;
+
 const modeHelp = {
   live: "Live: orders spend the real USDC in your wallet. Each engine keeps its own on/off switch and the AI agents their own trade mode; those can only narrow Live. Paper stops every real order at once, and pauses the stops and exits that manage your real positions.",
   paper:
@@ -102,7 +104,10 @@ export function AccountModePanel({ onNav }: AccountModePanelProps) {
 
 function usePaperAccount({ terminalPaperBankrollUsd: bankrollUsd }: AppConfig) {
   const refresh = useApp(({ refresh }) => refresh);
-  const { data, error, loading, invalidate } = useEngineData(["paperStatus", bankrollUsd], readPaperStatus);
+  const { data, error, loading, invalidate } = useEngineData(["paperStatus", bankrollUsd], readPaperStatus, {
+    everyMs: REFRESH_MS,
+    followsAccount: true,
+  });
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
 
