@@ -57,7 +57,7 @@ export class AppStore implements AppSource {
   #deferralTimer: ReturnType<typeof setTimeout> | undefined;
   /** When the engine said something last. */
   #heardAt = 0;
-  /** A position has told of a fill or a payout that the account doesn't have yet. */
+  /** A position has told of a fill or a payout since the account was last heard of or asked for. */
   #isAccountBehind = false;
   #accountRequest: Promise<void> | null = null;
   #cleanups: (() => void)[] = [];
@@ -131,6 +131,7 @@ export class AppStore implements AppSource {
 
   #onAccount(account: AccountSnapshot): void {
     this.#heardAt = Date.now();
+    this.#isAccountBehind = false;
     this.#applyPush({ account });
   }
 
@@ -147,7 +148,6 @@ export class AppStore implements AppSource {
   #publishPositions(): void {
     this.#publish({ positions: this.#positions.newest() });
     if (this.#isAccountBehind) void this.#refresh.account();
-    this.#isAccountBehind = false;
   }
 
   #onSignals(signals: SignalRecord[] | undefined): void {
@@ -160,6 +160,7 @@ export class AppStore implements AppSource {
 
   /** One request for all who ask at the same instant, as the figures of a page do when it opens. */
   #loadAccount(): Promise<void> {
+    this.#isAccountBehind = false;
     queueMicrotask(() => {
       this.#accountRequest = null;
     });
@@ -234,11 +235,8 @@ export class AppStore implements AppSource {
   }
 
   #publish(changes: AppChanges): void {
-    if (changes.account) {
-      this.#isAccountBehind = false;
-      // A payout is in both. Told one after the other, it would pass for two.
-      this.#positionBatch.flush();
-    }
+    // A payout is in both. Told one after the other, it would pass for two.
+    if (changes.account) this.#positionBatch.flush();
     const isFromHost = "state" in changes || "backend" in changes;
     if (this.#deferredChanges && !isFromHost) {
       Object.assign(this.#deferredChanges, changes);
