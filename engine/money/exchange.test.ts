@@ -81,6 +81,15 @@ test("a resting order claims its cash, fills once the price has passed it, and p
   });
 });
 
+test("what a resting sale leaves free can be sold whole, down to the last tenth", () => {
+  const { exchange } = engine.world;
+  exchange.place(order({ size: 12.3 }));
+  exchange.place(order({ action: "sell", size: 8, priceCents: 99, orderType: "GTC" }));
+  expect(exchange.freeSize("paper", market.conditionId, "yes")).toBe(4.3);
+  const rest = order({ action: "sell", size: 4.3, priceCents: 1 });
+  expect(exchange.place(rest)).toMatchObject({ status: "filled", filledSize: 4.3 });
+});
+
 test("a resting order ends with its market", () => {
   const { exchange, markets, now } = engine.world;
   const soon = markets.listOpen().find(({ closesAt }) => closesAt - now() < MINUTE_MS) ?? expect.fail();

@@ -11,6 +11,8 @@ import {
   fillOrder,
   matchOrder,
   type OrderDraft,
+  subtractContracts,
+  unfilledSize,
 } from "./exchangeOrder";
 import type { AccountName, Ledger } from "./ledger";
 import { findOrderBlockers } from "./orderBlockers";
@@ -149,7 +151,7 @@ export function createExchange(deps: ExchangeDeps): Exchange {
       const claimed = exchange
         .working(account)
         .filter(({ action }) => action === "buy")
-        .reduce((sum, order) => sum + amountOf(order.size - order.filledSize, order.priceCents), 0);
+        .reduce((sum, order) => sum + amountOf(unfilledSize(order), order.priceCents), 0);
       return Math.max(0, roundCents(ledger.account(account).cashUsd() - claimed));
     },
 
@@ -159,8 +161,9 @@ export function createExchange(deps: ExchangeDeps): Exchange {
         .filter(
           (order) => order.action === "sell" && order.conditionId === conditionId && order.side === side,
         )
-        .reduce((sum, order) => sum + order.size - order.filledSize, 0);
-      return Math.max(0, (ledger.account(account).holding(conditionId, side)?.size ?? 0) - offered);
+        .reduce((sum, order) => sum + unfilledSize(order), 0);
+      const held = ledger.account(account).holding(conditionId, side)?.size ?? 0;
+      return Math.max(0, subtractContracts(held, offered));
     },
 
     onUpdate: (listener) => void listeners.push(listener),
@@ -199,7 +202,7 @@ export function createExchange(deps: ExchangeDeps): Exchange {
 
   function fillResting(order: ExchangeOrder): void {
     const available = levelsFor(order)[0]?.size ?? 0;
-    const size = Math.min(available, order.size - order.filledSize);
+    const size = Math.min(available, unfilledSize(order));
     if (size <= 0) return;
     try {
       recordFill(order, size, order.priceCents, 0);

@@ -36,6 +36,16 @@ export type OrderDraft = Omit<ExchangeOrder, "id">;
 /** Contracts; what is held can always be sold whole. */
 export const SMALLEST_ORDER = 5;
 
+/** What is left of some contracts; 12.3 less 8 is 4.300000000000001 to a computer. */
+export function subtractContracts(size: number, part: number): number {
+  return Number((size - part).toFixed(6));
+}
+
+/** Contracts of an order that have not filled yet. */
+export function unfilledSize({ size, filledSize }: Pick<OrderDraft, "size" | "filledSize">): number {
+  return subtractContracts(size, filledSize);
+}
+
 /** An order that nothing has happened to yet. */
 export function draftOrder(request: ExchangeRequest, at: number): OrderDraft {
   return {
@@ -57,16 +67,17 @@ export function matchOrder(
   levels: readonly Complete<BookLevel>[],
   order: Pick<ExchangeRequest, "action" | "priceCents" | "size">,
 ) {
-  let filledSize = 0;
+  let restSize = order.size;
   let paidCents = 0;
   for (const level of levels) {
     const isWithinLimit =
       order.action === "buy" ? level.priceCents <= order.priceCents : level.priceCents >= order.priceCents;
-    const size = Math.min(level.size, order.size - filledSize);
+    const size = Math.min(level.size, restSize);
     if (!isWithinLimit || size <= 0) break;
-    filledSize += size;
+    restSize = subtractContracts(restSize, size);
     paidCents += size * level.priceCents;
   }
+  const filledSize = subtractContracts(order.size, restSize);
   return { filledSize, avgCents: filledSize > 0 ? paidCents / filledSize : null };
 }
 
@@ -77,8 +88,9 @@ export function fillOrder<Order extends OrderDraft>(
   priceCents: number,
   feeUsd: number,
 ): Order {
-  const filledSize = order.filledSize + size;
-  const isWhole = filledSize >= order.size;
+  const restSize = subtractContracts(unfilledSize(order), size);
+  const filledSize = subtractContracts(order.size, restSize);
+  const isWhole = restSize <= 0;
   const earlierCents = (order.avgFillCents ?? 0) * order.filledSize;
   return {
     ...order,

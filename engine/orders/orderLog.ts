@@ -1,5 +1,5 @@
 import type { OrderLog, PaperOrder, PaperOrders } from "#model/engine/terminalPortfolio";
-import type { ExchangeOrder } from "../money/exchangeOrder";
+import { type ExchangeOrder, unfilledSize } from "../money/exchangeOrder";
 import { listSettled } from "../portfolio/settledSides";
 import type { World } from "../world/world";
 import { formatCents, formatUsd } from "./orderTexts";
@@ -27,7 +27,7 @@ export function listPaperOrders(world: World, limit: number): PaperOrders {
     order: {
       ...describeOrder(world, order),
       orderType: order.orderType,
-      restingSize: order.isWorking ? order.size - order.filledSize : 0,
+      restingSize: order.isWorking ? unfilledSize(order) : 0,
       note: order.error ?? explainWait(order),
     },
   }));

@@ -1,4 +1,5 @@
 import type { CancelResult, WorkingOrders } from "#model/engine/terminalOrders";
+import { unfilledSize } from "../money/exchangeOrder";
 import type { World } from "../world/world";
 import { formatCents } from "./orderTexts";
 import type { ManualAccount } from "./tradingAccount";
@@ -22,7 +23,7 @@ export function listWorkingOrders(world: World, conditionId?: string | null): Wo
         side,
         size,
         filledSize,
-        remainingSize: size - filledSize,
+        remainingSize: unfilledSize(order),
         priceCents,
         bestTouchCents: (action === "buy" ? book?.bestAsk : book?.bestBid) ?? null,
         origin,
