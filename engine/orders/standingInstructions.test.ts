@@ -15,6 +15,7 @@ async function startGuarding() {
   const priceCents = world.markets.quote(market, "no").midCents;
   return {
     ...practice,
+    conditionId,
     priceCents,
     sizeIn: (account: "paper" | "wallet") =>
       world.ledger.account(account).holding(conditionId, "no")?.size ?? 0,
@@ -49,8 +50,8 @@ test.each<[StandingKind, distance: number, fires: boolean, left: number]>([
 
 test("a stop that can't sell tells why and waits to be armed again", async () => {
   const { add, advance, events, call, world } = await startGuarding();
-  world.ledger.account("paper").reset();
   await add("stopLoss", 99);
+  world.ledger.account("paper").reset();
   advance(5000);
   expect(events("terminal:standing")).toMatchObject([{ blocked: true, triggerCents: 99 }]);
   const { instructions } = await call("terminalStanding", { action: "list" });
@@ -58,9 +59,8 @@ test("a stop that can't sell tells why and waits to be armed again", async () =>
     { armed: false, firedAt: null, note: expect.stringContaining("You hold none") },
   ]);
   const id = instructions[0]?.id ?? "";
-  await call("terminalStanding", { action: "arm", id, armed: true });
-  advance(1000);
-  expect(events("terminal:standing")).toHaveLength(2);
+  const armed = await call("terminalStanding", { action: "arm", id, armed: true });
+  expect(armed).toMatchObject({ error: expect.stringContaining("You hold no NO") });
   expect(await call("terminalStanding", { action: "cancel", id })).toMatchObject({ instructions: [] });
 });
 
@@ -77,9 +77,48 @@ test("a stop written in Paper never sells from the wallet: it pauses while the a
   expect([sizeIn("paper"), sizeIn("wallet")]).toEqual([8, 20]);
 });
 
+test("a stop that finds buyers for a part stays armed for the rest, and tells so once", async () => {
+  const { add, advance, advanceUntil, events, call, world, conditionId, sizeIn } = await startGuarding();
+  const paper = world.ledger.account("paper");
+  paper.deposit(50_000);
+  const many = { conditionId, side: "no", action: "buy", size: 99_980, priceCents: 50, feeUsd: 0 } as const;
+  paper.record({ ...many, orderId: null, origin: "manual" });
+  await add("stopLoss", 99, 100_000);
+  advance(3000);
+  const read = async () => (await call("terminalStanding", { action: "list" })).instructions[0];
+  expect(sizeIn("paper")).toBeLessThan(100_000);
+  expect(await read()).toMatchObject({ armed: true, firedAt: null, size: sizeIn("paper") });
+  expect(events("terminal:standing")).toMatchObject([{ blocked: false }]);
+
+  await advanceUntil(() => sizeIn("paper") === 0);
+  expect(await read()).toMatchObject({ armed: false, firedAt: expect.any(String), note: null });
+  expect(events("terminal:standing")).toHaveLength(2);
+});
+
+test("a stop needs contracts, and waits for those that are still being bought", async () => {
+  const { add, advance, events, world, conditionId } = await startGuarding();
+  world.ledger.account("paper").reset();
+  expect(await add("stopLoss", 99)).toMatchObject({ error: expect.stringContaining("You hold no NO") });
+  const order = {
+    conditionId,
+    side: "no",
+    action: "buy",
+    priceCents: 1,
+    size: 12,
+    orderType: "GTC",
+  } as const;
+  world.exchange.place({ ...order, account: "paper", origin: "manual" });
+  expect(await add("stopLoss", 99)).toMatchObject({
+    instructions: [{ armed: true, note: expect.stringContaining("has filled") }],
+  });
+  advance(3000);
+  expect(events("terminal:standing")).toEqual([]);
+});
+
 test.each([
   ["a trigger outside 1 to 99", 100, 12],
   ["nothing to close", 40, null],
+  ["fewer contracts than can be sold", 40, 3],
 ])("refuses %s", async (_, triggerCents, size) => {
   const { add } = await startGuarding();
   expect(await add("stopLoss", triggerCents, size)).toMatchObject({

@@ -6,7 +6,9 @@ import type {
   StandingItem,
   StandingRequest,
 } from "#model/engine/terminalOrders";
-import type { MarketDirectory } from "../markets/marketDirectory";
+import { SMALLEST_ORDER, unfilledSize } from "../money/exchangeOrder";
+import type { MarketSide } from "../money/ledger";
+import { sideKey } from "../money/sideKey";
 import type { Shape } from "../world/shape";
 import type { World } from "../world/world";
 import { formatCents } from "./orderTexts";
@@ -19,9 +21,12 @@ interface Outcome {
   isBlocked: boolean;
   /** What happened, for the user; null when there is nothing more to say. */
   result: string | null;
+  /** Contracts that found no buyer. */
+  restSize: number;
 }
 
 const CHECK_EVERY_MS = 1000;
+const PARTIAL_NOTE = "Sold in part. The rest is sold as soon as somebody buys it at this price.";
 
 const instructionShape: Shape = {
   id: "string",
@@ -55,11 +60,12 @@ export function createStandingInstructions(world: World) {
 
   function watch(): void {
     for (const instruction of section.value.instructions) {
-      const { id, conditionId, side, kind, triggerCents, armed, firedAt } = instruction;
+      const { id, conditionId, side, kind, triggerCents, armed, firedAt, note } = instruction;
       if (!armed || firedAt) continue;
       const market = world.markets.find(conditionId);
       if (!market || !world.markets.isOpen(market)) {
-        change(id, { armed: false, note: "The market closed before the price reached the trigger." });
+        const missed = note === PARTIAL_NOTE ? "the rest was sold" : "the price reached the trigger";
+        change(id, { armed: false, note: `The market closed before ${missed}.` });
         continue;
       }
       const priceCents = world.markets.quote(market, side).midCents;
@@ -70,11 +76,20 @@ export function createStandingInstructions(world: World) {
 
   function fire(instruction: StandingRecord, priceCents: number): void {
     const { id, kind, title, conditionId, triggerCents } = instruction;
-    const { isBlocked, result } = standingTraits[kind].sells
+    const { isBlocked, result, restSize } = standingTraits[kind].sells
       ? sell(instruction)
-      : { isBlocked: false, result: null };
-    // A blocked one is left to the user, who can arm it again; it would otherwise be tried every second.
-    change(id, isBlocked ? { armed: false, note: result } : { armed: false, firedAt: world.nowIso() });
+      : { isBlocked: false, result: null, restSize: 0 };
+    if (restSize > 0) {
+      change(id, { size: restSize, note: PARTIAL_NOTE });
+      // Told with the first part; the next ones may follow every second.
+      if (instruction.note === PARTIAL_NOTE) return;
+    } else {
+      // A blocked one is left to the user, who can arm it again; it would otherwise be tried every second.
+      change(id, {
+        armed: false,
+        ...(isBlocked ? { note: result } : { note: null, firedAt: world.nowIso() }),
+      });
+    }
     world.emit("terminal:standing", {
       kind,
       title,
@@ -94,22 +109,26 @@ export function createStandingInstructions(world: World) {
 
   function sell({ id, conditionId, side, size }: StandingRecord): Outcome {
     const preview = previewSell(world, { conditionId, side, ...(size !== null && { size }) });
-    const { ok, message, filledSize, sentSize, avgPriceCents } = sendSell(world, preview, id);
-    if (!ok) return { isBlocked: true, result: message };
+    const { ok, message, filledSize, sentSize, killedSize, avgPriceCents } = sendSell(world, preview, id);
+    if (!ok) return { isBlocked: true, result: message, restSize: 0 };
+    const restSize = killedSize ?? 0;
+    const sold = `sold ${filledSize} of ${sentSize} contracts at ${formatCents(avgPriceCents ?? 0)}`;
     return {
       isBlocked: false,
-      result: `sold ${filledSize} of ${sentSize} contracts at ${formatCents(avgPriceCents ?? 0)}`,
+      result: restSize > 0 ? `${sold}; it stays armed for the other ${restSize}` : sold,
+      restSize,
     };
   }
 
   function add(item: Partial<StandingItem>): string | null {
-    const fault = findItemFault(world.markets, item);
+    const account = tradingAccount(world);
+    const fault = findItemFault(world, account, item);
     if (fault) return fault;
     const { conditionId, title, side, kind, triggerCents, size } = item as StandingItem;
     const lastId = section.value.lastId + 1;
     const instruction: StandingRecord = {
       id: `standing-${lastId}`,
-      account: tradingAccount(world),
+      account,
       conditionId,
       title: title ?? null,
       side: side === "no" ? "no" : "yes",
@@ -127,6 +146,8 @@ export function createStandingInstructions(world: World) {
   function arm(id: string, armed: boolean): string | null {
     const instruction = section.value.instructions.find((candidate) => candidate.id === id);
     if (!instruction || instruction.firedAt) return "This instruction can't be armed any more.";
+    const fault = armed ? findItemFault(world, instruction.account, instruction) : null;
+    if (fault) return fault;
     change(id, { armed, note: null });
     return null;
   }
@@ -152,12 +173,30 @@ export function createStandingInstructions(world: World) {
 }
 
 /** Why an armed instruction doesn't watch at the moment. */
-function explainPause({ config }: World, { kind, account }: StandingRecord): string | null {
-  if (config.terminalOfflineMode) return "Paused: in offline mode no price is read.";
-  if (!standingTraits[kind].sells || (account === "wallet") === (config.accountMode === "live")) return null;
-  return account === "wallet"
-    ? "Paused: it guards contracts in your wallet and waits until the app is Live again."
-    : "Paused: it guards paper contracts and waits until the app is in Paper again.";
+function explainPause(world: World, instruction: StandingRecord): string | null {
+  const { kind, account } = instruction;
+  if (world.config.terminalOfflineMode) return "Paused: in offline mode no price is read.";
+  if (!standingTraits[kind].sells) return null;
+  if (account !== tradingAccount(world)) {
+    return account === "wallet"
+      ? "Paused: it guards contracts in your wallet and waits until the app is Live again."
+      : "Paused: it guards paper contracts and waits until the app is in Paper again.";
+  }
+  const { heldSize, awaitedSize } = countGuarded(world, account, instruction);
+  return heldSize === 0 && awaitedSize > 0
+    ? "Paused: it waits until your order for these contracts has filled."
+    : null;
+}
+
+/** Contracts that an instruction can sell now, or once the orders that buy them have filled. */
+function countGuarded({ ledger, exchange }: World, account: ManualAccount, wanted: MarketSide) {
+  const orders = exchange
+    .working(account)
+    .filter((order) => order.action === "buy" && sideKey(order) === sideKey(wanted));
+  return {
+    heldSize: ledger.account(account).holding(wanted.conditionId, wanted.side)?.size ?? 0,
+    awaitedSize: orders.reduce((sum, order) => sum + unfilledSize(order), 0),
+  };
 }
 
 function describe(world: World, { account, ...instruction }: StandingRecord): Complete<StandingInstruction> {
@@ -166,18 +205,26 @@ function describe(world: World, { account, ...instruction }: StandingRecord): Co
 }
 
 /** Why this can't be armed, in words for the user. */
-function findItemFault(markets: MarketDirectory, item: Partial<StandingItem>): string | null {
-  const market = markets.find(String(item.conditionId));
-  if (!market || !markets.isOpen(market)) return "This market is closed, so no price can reach a trigger.";
-  if (!item.kind || !Object.hasOwn(standingTraits, item.kind))
-    return "Choose a stop loss, a take profit or an alert.";
-  if (!isWithin(item.triggerCents, 1, 99)) return "The trigger must lie between 1¢ and 99¢.";
-  if (standingTraits[item.kind].sells && !isWithin(item.size, 0.01, Number.MAX_SAFE_INTEGER)) {
-    return "Say how many contracts to close.";
+function findItemFault(world: World, account: ManualAccount, item: Partial<StandingItem>): string | null {
+  const { side = "yes", kind, triggerCents, size } = item;
+  const conditionId = String(item.conditionId);
+  const market = world.markets.find(conditionId);
+  if (!market || !world.markets.isOpen(market)) {
+    return "This market is closed, so no price can reach a trigger.";
   }
-  return null;
+  if (!kind || !Object.hasOwn(standingTraits, kind)) return "Choose a stop loss, a take profit or an alert.";
+  if (!isWithin(triggerCents, 1, 99)) return "The trigger must lie between 1¢ and 99¢.";
+  if (!standingTraits[kind].sells) return null;
+  if (!isWithin(size, 0.01, Number.MAX_SAFE_INTEGER)) return "Say how many contracts to close.";
+  const { heldSize, awaitedSize } = countGuarded(world, account, { conditionId, side });
+  const guardedSize = heldSize + awaitedSize;
+  if (guardedSize === 0) return `You hold no ${side.toUpperCase()} here and no order of yours is buying any.`;
+  // What is held can always be sold whole.
+  return size < SMALLEST_ORDER && size < guardedSize
+    ? `The smallest order is ${SMALLEST_ORDER} contracts, so fewer can't be sold.`
+    : null;
 }
 
-function isWithin(value: unknown, low: number, high: number): boolean {
+function isWithin(value: unknown, low: number, high: number): value is number {
   return typeof value === "number" && value >= low && value <= high;
 }
