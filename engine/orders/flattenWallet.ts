@@ -5,7 +5,9 @@ import type {
   FlattenResult,
   SellPreview,
 } from "#model/engine/terminalOrders";
+import { isBotTrade } from "../bot/positionRecord";
 import { sumUsd } from "../money/dollars";
+import { subtractContracts } from "../money/exchangeOrder";
 import { sideKey } from "../money/sideKey";
 import { countDust } from "../portfolio/walletPortfolio";
 import type { World } from "../world/world";
@@ -34,17 +36,30 @@ export function flattenWallet(world: World): FlattenResult {
   const refusal = explainRefusal(world);
   const sales = (refusal ? [] : priceAll(world)).map(({ preview, position }) => {
     const { conditionId, side, size, blocked, engineTracked } = position;
-    const { ok, message, proceedsUsd } = blocked
-      ? { ok: false, message: blocked, proceedsUsd: null }
+    const { ok, message, proceedsUsd, filledSize } = blocked
+      ? { ok: false, message: blocked, proceedsUsd: null, filledSize: 0 }
       : sendSell(world, preview);
-    return { sale: { conditionId, side, size, ok, message }, proceedsUsd, blocked, engineTracked };
+    const soldSize = filledSize ?? 0;
+    const restSize = subtractContracts(size, soldSize);
+    const isPartial = ok && restSize > 0;
+    const outcome = isPartial ? `${soldSize} sold for practice money, ${restSize} still yours.` : message;
+    return {
+      sale: { conditionId, side, size, soldSize, ok, message: outcome },
+      isPartial,
+      proceedsUsd,
+      blocked,
+      engineTracked,
+    };
   });
   const attempted = sales.filter(({ blocked }) => blocked === null);
   const sold = attempted.filter(({ sale }) => sale.ok);
+  const partialCount = sold.filter(({ isPartial }) => isPartial).length;
+  const wholeCount = sold.length - partialCount;
+  const partly = partialCount > 0 ? ` and a part of ${partialCount} more` : "";
   return {
-    ok: refusal === null && sold.length === attempted.length,
+    ok: refusal === null && wholeCount === attempted.length,
     attempted: attempted.length,
-    sold: sold.length,
+    sold: wholeCount,
     refused: attempted.length - sold.length,
     skipped: sales.length - attempted.length,
     settledSkipped: countDust(world),
@@ -52,7 +67,7 @@ export function flattenWallet(world: World): FlattenResult {
     engineTrackedSold: sold.filter(({ engineTracked }) => engineTracked).length,
     reason: "flatten",
     results: sales.map(({ sale }) => sale),
-    message: refusal ?? `Sold ${sold.length} of ${sales.length} position(s) with practice money.`,
+    message: refusal ?? `Sold ${wholeCount} of ${sales.length} position(s)${partly} with practice money.`,
   };
 }
 
@@ -63,7 +78,10 @@ function explainRefusal({ config, wallet }: World): string | null {
 
 function priceAll(world: World): { preview: Complete<SellPreview>; position: Complete<FlattenPosition> }[] {
   const tracked = new Set(
-    world.positions.listOpen().map(({ conditionId, direction: side }) => sideKey({ conditionId, side })),
+    world.positions
+      .listOpen()
+      .filter(isBotTrade)
+      .map(({ conditionId, direction: side }) => sideKey({ conditionId, side })),
   );
   return world.ledger
     .account("wallet")
@@ -80,7 +98,7 @@ function priceAll(world: World): { preview: Complete<SellPreview>; position: Com
         bidCents,
         proceedsUsd: blocked ? null : proceedsUsd,
         blocked,
-        partial: isPartial ? `Only ${fillableSize} of ${size} can be sold at this price.` : null,
+        partial: isPartial ? `Only ${fillableSize} of ${size} can be sold now.` : null,
         engineTracked: tracked.has(sideKey({ conditionId, side })),
       };
       return { preview, position };

@@ -117,7 +117,7 @@ test("flattening sells every position of the wallet but those that a resting ord
   await place(trading, { ...offered, action: "sell", orderType: "GTC" });
 
   const preview = await call("terminalFlattenWallet", { preview: true });
-  expect(preview).toMatchObject({ ok: true, count: 1, skipped: 1, engineTracked: 1 });
+  expect(preview).toMatchObject({ ok: true, count: 1, skipped: 1, engineTracked: 0 });
   expect(await call("terminalFlattenWallet", {})).toMatchObject({
     ok: true,
     sold: 1,
@@ -130,6 +130,25 @@ test("flattening sells every position of the wallet but those that a resting ord
   const [order] = (await call("terminalOrders", { conditionId })).orders;
   expect(await call("terminalCancel", { orderId: order?.orderId ?? "" })).toMatchObject({ ok: true });
   expect(await call("terminalFlattenWallet", {})).toMatchObject({ sold: 1, skipped: 0 });
+});
+
+test("flattening counts what was sold in part as such, and names what is left", async () => {
+  const trading = startTrading({ accountMode: "live" });
+  const { world, call } = trading;
+  const order = draftOrder(trading, { size: 100_000 });
+  world.ledger.account("wallet").deposit(100_000);
+  const held = { conditionId: order.conditionId, side: "yes", action: "buy", size: 100_000 } as const;
+  world.ledger
+    .account("wallet")
+    .record({ ...held, orderId: null, origin: "manual", priceCents: 50, feeUsd: 0 });
+
+  const { ok, message, ...flattened } = await call("terminalFlattenWallet", {});
+  const [sale] = "results" in flattened ? flattened.results : [];
+  const left = 100_000 - (sale?.soldSize ?? 0);
+  expect(world.ledger.account("wallet").holdings()).toMatchObject([{ size: left }]);
+  expect(ok).toBe(false);
+  expect(message).toContain("Sold 0 of 1 position(s) and a part of 1 more");
+  expect(sale).toMatchObject({ ok: true, message: expect.stringContaining(`${left} still yours`) });
 });
 
 test("a new starting balance keeps what was won or lost", async () => {

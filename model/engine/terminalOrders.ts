@@ -156,6 +156,8 @@ export interface FlattenSale {
   conditionId: string;
   side: ContractSide;
   size: Expected<number>;
+  /** Less than `size` when only a part was sold. */
+  soldSize?: Maybe<number>;
   ok: boolean;
   message: string;
 }

@@ -1,8 +1,8 @@
 import { type ReactNode, useRef } from "react";
-import type { FlattenResult } from "#model/engine/terminalOrders";
+import type { FlattenResult, FlattenSale } from "#model/engine/terminalOrders";
 import type { WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { formatContracts } from "#ui/kit/formatters";
+import { formatContracts, isMissing } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
@@ -108,19 +108,29 @@ function FlattenOutcome({ result, holdings, onDismiss }: FlattenOutcomeProps) {
     <NoticeBox tone={result.ok ? "info" : "warn"}>
       {result.message}
       <ul>
-        {result.results.map((sale) => (
-          <li key={`${sale.conditionId} ${sale.side}`}>
-            <span className={sale.ok ? "tavrek-win" : "tavrek-warn"}>{sale.ok ? "sold" : "not sold"}</span>{" "}
-            {nameHolding(sale, holdings)} {sale.side.toUpperCase()} {formatContracts(sale.size)} —{" "}
-            {sale.message}
-          </li>
-        ))}
+        {result.results
+          .toSorted((a, b) => Number(isPartial(b)) - Number(isPartial(a)))
+          .map((sale) => (
+            <li key={`${sale.conditionId} ${sale.side}`}>
+              <SaleOutcome sale={sale} /> {nameHolding(sale, holdings)} {sale.side.toUpperCase()}{" "}
+              {formatContracts(sale.size)} — {sale.message}
+            </li>
+          ))}
       </ul>
       <button type="button" className="tavrek-link" onClick={onDismiss}>
         Dismiss
       </button>
     </NoticeBox>
   );
+}
+
+function SaleOutcome({ sale }: { sale: FlattenSale }) {
+  if (isPartial(sale)) return <span className="tavrek-warn">sold in part</span>;
+  return sale.ok ? <span className="tavrek-win">sold</span> : <span className="tavrek-warn">not sold</span>;
+}
+
+function isPartial({ ok, size, soldSize }: FlattenSale): boolean {
+  return ok && !isMissing(size) && !isMissing(soldSize) && soldSize < size;
 }
 
 /** Null when there is something to sell. */
