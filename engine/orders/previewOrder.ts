@@ -10,6 +10,9 @@ import { tradingAccount } from "./tradingAccount";
 
 /** An order that takes more of what is on offer than this would move a real book. */
 const LARGE_SHARE = 0.25;
+/** A price that moves as much within these seconds may have left the limit before the order arrives. */
+const FAST_MOVE_CENTS = 2;
+const RECENT_SEC = 10;
 
 export function previewOrder(world: World, order: Partial<OrderRequest> | undefined): OrderPreview {
   const request = readOrder(world, order);
@@ -83,6 +86,18 @@ function listWarnings(
       orderType === "FOK" || fillableSize === 0 ? "the order would be killed" : "the rest would be killed";
     warnings.push(`${found} can be filled at your price now: ${rest}.`);
   }
+  if (orderType !== "GTC" && fillableSize > 0) {
+    const movedCents = findRecentMove(world, request);
+    if (movedCents >= FAST_MOVE_CENTS) {
+      const room =
+        action === "buy"
+          ? "A higher limit gives it room, and you still pay only what is asked."
+          : "A lower limit gives it room, and you still get all that is bid.";
+      warnings.push(
+        `This price moved by ${formatCents(movedCents)} within seconds, so your order may find nobody. ${room}`,
+      );
+    }
+  }
   const book = world.exchange.book(conditionId, side);
   const offered = (action === "buy" ? book?.asks : book?.bids)?.at(-1)?.cumulative ?? 0;
   if (fillableSize > offered * LARGE_SHARE) {
@@ -92,6 +107,17 @@ function listWarnings(
     );
   }
   return warnings;
+}
+
+/** Between the highest and the lowest price of the last seconds. */
+function findRecentMove(world: World, { conditionId, side }: ExchangeRequest): number {
+  const market = world.markets.find(conditionId);
+  if (!market) return 0;
+  const prices = Array.from(
+    { length: RECENT_SEC },
+    (_, secondsAgo) => world.markets.quote(market, side, world.now() - secondsAgo * 1000).midCents,
+  );
+  return Math.max(...prices) - Math.min(...prices);
 }
 
 /** Paper needs no wallet. */
