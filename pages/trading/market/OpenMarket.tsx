@@ -100,6 +100,7 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
             conditionId={conditionId}
             market={market}
             problem={problem ?? (feed.isLoading ? null : "the engine sent no such market.")}
+            isOutdated={problem !== null}
             side={view.side}
             pickedPrice={pickedPrice}
             onPriceChange={setLimitCents}

@@ -1,6 +1,7 @@
 import type { RefObject } from "react";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
+import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { formatCents1, formatContracts, formatUsdGrouped, isMissing } from "#ui/kit/formatters";
 import { TicketRow } from "#ui/kit/market/TicketRow";
@@ -9,31 +10,51 @@ import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
-import type { TicketDraft } from "./ticketDraft";
+import { useEngineData } from "#ui/shell/store/useEngineData";
+import { draftOrder, type TicketDraft } from "./ticketDraft";
 import { describeOrder, type TicketFlow } from "./useTicketOrder";
 
 export interface OrderReviewProps {
   draft: TicketDraft;
   order: OrderRequest | null;
+  conditionId: string;
   side: ContractSide;
   isPaper: boolean;
+  /** The market's newest price is missing, so nothing is sent at the last one. */
+  isOutdated?: boolean;
   flow: TicketFlow;
   sizeField: RefObject<HTMLInputElement | null>;
 }
 
+const cashRefreshMs = 4000;
+
 /** The preview's figures, with the Review button or the confirmation. */
-export function OrderReview({ draft, order, side, isPaper, flow, sizeField }: OrderReviewProps) {
+export function OrderReview(props: OrderReviewProps) {
+  const { draft, order, conditionId, side, isPaper, isOutdated = false, flow, sizeField } = props;
   const { preview, reviewed } = flow;
   const sideName = side.toUpperCase();
   return (
     <>
       <div>
-        <AvailableCash preview={preview} isPaper={isPaper} />
-        {preview && <PreviewFigures preview={preview} isOutdated={flow.isPricing || flow.isPricingFailed} />}
+        <AvailableCash
+          preview={preview}
+          smallestOrder={draftOrder({ ...draft, sizeText: "1" }, conditionId, side, isPaper)}
+          isPaper={isPaper}
+        />
+        {preview && (
+          <PreviewFigures
+            preview={preview}
+            isOutdated={isOutdated || flow.isPricing || flow.isPricingFailed}
+          />
+        )}
         {!preview && flow.isPricing && <AwaitedCost />}
       </div>
       {preview && <BlockerNotices warnings={preview.warnings} blockers={flow.blockers} />}
+      {order && isOutdated && (
+        <NoticeBox tone="warn">
+          The newest price of this market is missing. Nothing is sent until it is known again.
+        </NoticeBox>
+      )}
       {flow.isPricingFailed && (
         <NoticeBox tone="warn">
           This order could not be priced. {preview && "The figures above are older. "}Trying again in a few
@@ -49,7 +70,7 @@ export function OrderReview({ draft, order, side, isPaper, flow, sizeField }: Or
       {reviewed && order ? (
         <ConfirmPanel
           isPaper={isPaper}
-          canConfirm={flow.canConfirm}
+          canConfirm={flow.canConfirm && !isOutdated}
           isSending={flow.isSending}
           returnFocusTo={sizeField}
           onCancel={flow.cancel}
@@ -59,7 +80,7 @@ export function OrderReview({ draft, order, side, isPaper, flow, sizeField }: Or
           {!isPaper && <PracticeNote />}
         </ConfirmPanel>
       ) : (
-        <GlassButton type="submit" variant="primary" isWide disabled={!flow.canReview}>
+        <GlassButton type="submit" variant="primary" isWide disabled={!flow.canReview || isOutdated}>
           Review {isPaper && "paper "}
           {draft.action} {draft.sizeText || 0} {sideName}
         </GlassButton>
@@ -70,12 +91,19 @@ export function OrderReview({ draft, order, side, isPaper, flow, sizeField }: Or
 
 interface AvailableCashProps {
   preview: OrderPreview | null;
+  /** Its preview tells what is free while there is no other; null without a price. */
+  smallestOrder: OrderRequest | null;
   isPaper: boolean;
 }
 
-function AvailableCash({ preview, isPaper }: AvailableCashProps) {
-  const account = useCurrentAccount();
-  const availableUsd = preview?.availableUsd ?? (isPaper ? null : account?.cashUsd);
+/** Cash that no resting order has claimed. */
+function AvailableCash({ preview, smallestOrder, isPaper }: AvailableCashProps) {
+  const { data } = useEngineData(
+    ["availableCash", isPaper],
+    () => tavrek.terminal.preview(smallestOrder as OrderRequest),
+    { everyMs: cashRefreshMs, isEnabled: smallestOrder !== null && preview === null },
+  );
+  const availableUsd = (preview ?? data)?.availableUsd;
   return (
     <dl className="tavrek-figures">
       <TicketRow label={isPaper ? "Paper cash, free" : "Available (USDC)"}>

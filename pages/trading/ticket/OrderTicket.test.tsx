@@ -12,15 +12,17 @@ import { OrderTicket, type OrderTicketProps } from "./OrderTicket";
 
 const fed = { conditionId: "fed", title: "Fed", bid: 61, ask: 62, probability: 61.5 } as MarketDetail;
 const host = {
-  preview: vi.fn(async ({ priceCents, size }: OrderRequest) => {
-    const preview: Partial<OrderPreview> = { priceCents, size, costUsd: (priceCents * size) / 100 };
-    return { ...preview, warnings: [], blockers: [] };
-  }),
+  preview: vi.fn(async (order: OrderRequest) => priceOrder(order)),
   paperPlace: vi.fn<(order: OrderRequest) => Promise<Partial<PlaceResult>>>(),
   place: vi.fn<(order: OrderRequest) => Promise<Partial<PlaceResult>>>(),
 };
 const onOrderResult = vi.fn();
 const onPriceChange = vi.fn();
+
+function priceOrder({ priceCents, size }: OrderRequest, figures: Partial<OrderPreview> = {}) {
+  const costUsd = (priceCents * size) / 100;
+  return { priceCents, size, costUsd, availableUsd: 940, warnings: [], blockers: [], ...figures };
+}
 
 let show: (props: Partial<OrderTicketProps>, accountMode?: "paper" | "live") => void;
 
@@ -84,6 +86,67 @@ it("sends what was read, and sends it once", async () => {
   expect(field("Size (contracts)").value).toBe("");
   expect(field("Price (probability ¢)").value).toBe("62");
   expect(screen.getByText("See it on Track → Paper")).toBeTruthy();
+});
+
+it("follows the market until it is reviewed, and again after an order that found nobody", async () => {
+  const price = () => field("Price (probability ¢)").value;
+  const ask = async (ask: number) => {
+    show({ market: { ...fed, ask } });
+    await wait();
+  };
+  type("Size (contracts)", "10");
+  await wait(250);
+  await ask(64);
+  expect(price()).toBe("64");
+  press("Review paper buy 10 YES");
+  await ask(66);
+  expect(price()).toBe("64");
+
+  host.paperPlace.mockResolvedValue({ ok: false, message: "Nobody sells at 64¢." });
+  press("Confirm");
+  await wait(250);
+  await wait(250);
+  expect(host.paperPlace.mock.calls[0]?.[0]).toMatchObject({ priceCents: 64, confirmUsd: 6.4 });
+  expect(price()).toBe("66");
+  await ask(67);
+  expect(price()).toBe("67");
+  expect(screen.getAllByText("Nobody sells at 64¢.").length).toBeGreaterThan(0);
+});
+
+it("prices a typed limit again when the market moves, one request at a time", async () => {
+  type("Price (probability ¢)", "70");
+  type("Size (contracts)", "10");
+  await wait(250);
+  host.preview.mockClear();
+  let answer = () => {};
+  host.preview.mockImplementationOnce(async (order) => {
+    await new Promise<void>((resolve) => (answer = resolve));
+    return priceOrder(order, { fillableSize: 3 });
+  });
+  for (const ask of [63, 64, 65]) {
+    show({ market: { ...fed, ask } });
+    await wait(4000);
+  }
+  expect(host.preview).toHaveBeenCalledTimes(1);
+  answer();
+  await wait();
+  await wait();
+  expect(host.preview).toHaveBeenCalledTimes(2);
+  await wait(20_000);
+  expect(host.preview).toHaveBeenCalledTimes(2);
+});
+
+it("shows the cash that is free before there is a size", async () => {
+  await wait();
+  screen.getByText("$940.00");
+  expect(host.preview).toHaveBeenLastCalledWith(expect.objectContaining({ priceCents: 62, paper: true }));
+});
+
+it("sends nothing while the market's newest price is missing", async () => {
+  await reviewTen();
+  show({ isOutdated: true });
+  expect(screen.getByRole<HTMLButtonElement>("button", { name: "Confirm" }).disabled).toBe(true);
+  screen.getByText(/^The newest price of this market is missing/);
 });
 
 it("marks figures that are not those of the order in the form, until it could be priced", async () => {

@@ -1,4 +1,13 @@
-import { type FormEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import {
+  type Dispatch,
+  type FormEvent,
+  type SetStateAction,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import { backendDownText } from "#model/texts/backendDownText";
 import { joinClasses } from "#ui/glass/joinClasses";
@@ -14,7 +23,7 @@ import { OrderForm } from "./OrderForm";
 import { OrderReview } from "./OrderReview";
 import { ResultNotice } from "./ResultNotice";
 import { StandingInstructionForm } from "./StandingInstructionForm";
-import { draftOrder, emptyDraft, seedDraft, type TicketDraft } from "./ticketDraft";
+import { clearSize, draftOrder, emptyDraft, seedDraft, type TicketDraft } from "./ticketDraft";
 import { useTicketOrder } from "./useTicketOrder";
 import "./ticket.css";
 
@@ -30,6 +39,8 @@ export interface OrderTicketProps {
   market: MarketDetail | null;
   /** Why there is no market. */
   problem?: string | null;
+  /** The market's newest price is missing. */
+  isOutdated?: boolean;
   side: ContractSide;
   /** Replaces the price in the ticket. */
   pickedPrice?: PickedPrice | null;
@@ -44,16 +55,19 @@ export function OrderTicket(props: OrderTicketProps) {
   const { conditionId, market, side, pickedPrice, onPriceChange, onOpenTrack, onOrderResult } = props;
   const isPaper = useIsPaper();
   const sizeField = useRef<HTMLInputElement>(null);
-  const { draft, change, clearSize, priceField, onPriceBlur } = useTicketDraft(market, side);
+  const [draft, setDraft] = useState(emptyDraft);
   const order = draftOrder(draft, conditionId, side, isPaper);
-  const flow = useTicketOrder(conditionId, order, ({ status, detail: sent }) => {
-    if (status === "ok" && sent) clearSize(sent.size);
+  const flow = useTicketOrder(conditionId, order, market, ({ status, detail: sent }) => {
+    if (status === "ok" && sent) setDraft((draft) => clearSize(draft, sent.size));
     onOrderResult();
   });
   const { startOver } = flow;
+  // While a price is awaited, too: a slow engine would never get to answer for the newest one.
+  const isPriceHeld = flow.reviewed !== null || flow.isSending || flow.isPricing;
+  const seeding = usePriceSeeding(draft, setDraft, market, side, isPriceHeld);
 
   const edit = (changed: Partial<TicketDraft>) => {
-    change(changed);
+    setDraft((draft) => ({ ...draft, ...changed }));
     startOver();
   };
   const pick = useEffectEvent(() => {
@@ -92,15 +106,17 @@ export function OrderTicket(props: OrderTicketProps) {
                 onEdit={edit}
                 side={side}
                 preview={flow.preview}
-                priceField={priceField}
+                priceField={seeding.priceField}
                 sizeField={sizeField}
-                onPriceBlur={onPriceBlur}
+                onPriceBlur={seeding.onPriceBlur}
               />
               <OrderReview
                 draft={draft}
                 order={order}
+                conditionId={conditionId}
                 side={side}
                 isPaper={isPaper}
+                isOutdated={props.isOutdated}
                 flow={flow}
                 sizeField={sizeField}
               />
@@ -135,29 +151,22 @@ function MissingMarket({ problem }: Pick<OrderTicketProps, "problem">) {
   return <NoticeBox tone="warn">{backendDownText("this market")}</NoticeBox>;
 }
 
-/** Holds the form and seeds its price. */
-function useTicketDraft(market: MarketDetail | null, side: ContractSide) {
-  const [draft, setDraft] = useState(emptyDraft);
+/** Keeps the price that the ticket fills in by itself in line with the market. */
+function usePriceSeeding(
+  draft: TicketDraft,
+  setDraft: Dispatch<SetStateAction<TicketDraft>>,
+  market: MarketDetail | null,
+  side: ContractSide,
+  isHeld: boolean,
+) {
   const priceField = useRef<HTMLInputElement>(null);
-
   const seedPrice = () => {
-    if (market) setDraft((draft) => seedDraft(draft, market, side));
+    if (market) setDraft((draft) => seedDraft(draft, market, side, isHeld));
   };
   // Not while the field has the focus: the seeded price would mix with the one being typed.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when anything that the price follows from changes
   useLayoutEffect(() => {
     if (!priceField.current || priceField.current !== document.activeElement) seedPrice();
-  }, [market, side, draft]);
-
-  return {
-    draft,
-    change: (change: Partial<TicketDraft>) => setDraft((draft) => ({ ...draft, ...change })),
-    /** Empties the size unless the user has typed another one since. */
-    clearSize: (sentSize: number) =>
-      setDraft((draft) =>
-        readNumberField(draft.sizeText) === sentSize ? { ...draft, sizeText: "" } : draft,
-      ),
-    priceField,
-    onPriceBlur: seedPrice,
-  };
+  }, [market, side, draft, isHeld]);
+  return { priceField, onPriceBlur: seedPrice };
 }

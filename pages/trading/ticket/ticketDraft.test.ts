@@ -4,13 +4,9 @@ import { emptyDraft, seedDraft, type TicketDraft } from "./ticketDraft";
 
 const quoted = { bid: 62.5, ask: 37.5, probability: 50 };
 const typed = { priceText: "12", seededFor: "buy" } as const;
-const filledIn = (source: string, sizeText = "5") => ({
-  ...typed,
-  sizeText,
-  seededPrice: { text: "12", source },
-});
+const filledIn = (source: string) => ({ ...typed, seededPrice: { text: "12", source } });
 
-it.each<[string, Partial<MarketDetail>, "yes" | "no", Partial<TicketDraft>, string]>([
+it.each<[string, Partial<MarketDetail>, "yes" | "no", Partial<TicketDraft>, string, isHeld?: boolean]>([
   ["starts a purchase at the ask", quoted, "yes", {}, "38"],
   ["starts a purchase of the other side at what is left of the bid", quoted, "no", {}, "38"],
   ["starts a sale at the bid", quoted, "yes", { action: "sell" }, "62"],
@@ -21,13 +17,13 @@ it.each<[string, Partial<MarketDetail>, "yes" | "no", Partial<TicketDraft>, stri
   ["never starts above 99", { probability: 99.7 }, "yes", {}, "99"],
   ["stays empty without any quote", {}, "yes", {}, ""],
   ["keeps a typed price", quoted, "no", typed, "12"],
-  ["follows the market until there is a size", quoted, "no", filledIn("0x1 no", ""), "38"],
-  ["stands still once there is a size", quoted, "no", filledIn("0x1 no"), "12"],
-  ["replaces one that was filled in for the other side", quoted, "no", filledIn("0x1 yes"), "38"],
-  ["replaces one that was filled in for another market", quoted, "no", filledIn("0x2 no"), "38"],
+  ["follows the market", quoted, "no", filledIn("0x1 no"), "38"],
+  ["stands still while it is held", quoted, "no", filledIn("0x1 no"), "12", true],
+  ["replaces one that was filled in for the other side", quoted, "no", filledIn("0x1 yes"), "38", true],
+  ["replaces one that was filled in for another market", quoted, "no", filledIn("0x2 no"), "38", true],
   ["replaces it when the user turns to selling", quoted, "yes", { ...typed, action: "sell" }, "62"],
   ["replaces one that was typed before there were quotes", quoted, "yes", { priceText: "12" }, "38"],
-])("the price %s", (_, quotes, side, draft, priceText) => {
+])("the price %s", (_, quotes, side, draft, priceText, isHeld) => {
   const market = { conditionId: "0x1", bid: null, ask: null, probability: null, ...quotes } as MarketDetail;
-  expect(seedDraft({ ...emptyDraft, ...draft }, market, side).priceText).toBe(priceText);
+  expect(seedDraft({ ...emptyDraft, ...draft }, market, side, isHeld).priceText).toBe(priceText);
 });

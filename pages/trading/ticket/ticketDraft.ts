@@ -30,13 +30,18 @@ export const emptyDraft: TicketDraft = {
 
 /**
  * Fills an empty price in, and replaces it when the user switches between buy and sell. A price that nobody
- * touched follows the market until a size is typed, so that an order starts at today's price, and it never follows
- * the user to another market or side, where it would mean something else.
+ * touched follows the market unless it is held, and it never follows the user to another market or side, where it
+ * would mean something else.
  */
-export function seedDraft(draft: TicketDraft, market: MarketDetail, side: ContractSide): TicketDraft {
+export function seedDraft(
+  draft: TicketDraft,
+  market: MarketDetail,
+  side: ContractSide,
+  isHeld = false,
+): TicketDraft {
   const source = `${market.conditionId} ${side}`;
   const isUntouched = draft.seededPrice?.text === draft.priceText;
-  const isOutdated = isUntouched && (draft.sizeText === "" || draft.seededPrice?.source !== source);
+  const isOutdated = isUntouched && (!isHeld || draft.seededPrice?.source !== source);
   if (draft.priceText !== "" && draft.seededFor === draft.action && !isOutdated) return draft;
   const priceCents = findStartingPrice(market, side, draft.action);
   if (priceCents === null) return draft;
@@ -44,6 +49,11 @@ export function seedDraft(draft: TicketDraft, market: MarketDetail, side: Contra
   const seeded = { ...draft, priceText: text, seededFor: draft.action, seededPrice: { text, source } };
   // A new but equal draft would make the ticket seed again, endlessly.
   return JSON.stringify(seeded) === JSON.stringify(draft) ? draft : seeded;
+}
+
+/** The draft after its order was sent, unless the user has typed another size since. */
+export function clearSize(draft: TicketDraft, sentSize: number): TicketDraft {
+  return readNumberField(draft.sizeText) === sentSize ? { ...draft, sizeText: "" } : draft;
 }
 
 /** Null while something is missing. Nothing is corrected: the engine says what it refuses. */

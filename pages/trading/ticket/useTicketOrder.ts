@@ -1,3 +1,4 @@
+import type { MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
 import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
@@ -14,6 +15,7 @@ export type TicketFlow = SpendingFlow<OrderPreview, OrderRequest>;
 export function useTicketOrder(
   conditionId: string,
   order: OrderRequest | null,
+  market: MarketDetail | null,
   onSettled: (outcome: Outcome<OrderRequest>) => void,
 ): TicketFlow {
   const route = useOrderRoute();
@@ -22,9 +24,11 @@ export function useTicketOrder(
     ...route,
     request: order,
     debounceMs: DEBOUNCE_MS,
+    marketPrice: `${market?.bid} ${market?.ask}`,
     fetchPreview: (order) => tavrek.terminal.preview(order),
     amountUsd: ({ costUsd }) => costUsd,
     blockers: ({ blockers }) => blockers,
+    findsNobody: ({ crossesNow }, { orderType }) => crossesNow === false && orderType !== "GTC",
     summarize: describeOrder,
     send: async (order, { costUsd }) => {
       const place = order.paper ? tavrek.terminal.paperPlace : tavrek.terminal.place;

@@ -7,6 +7,7 @@ import {
   openReview,
   priceAgain,
   receiveQuote,
+  renewQuote,
   type SpendingState,
   settle,
   startSending,
@@ -33,6 +34,11 @@ const answer =
   (result: string): Step =>
   (state) =>
     settle(state, result);
+/** Priced again, with nobody who would take it. */
+const abandon =
+  (request: string, amountUsd: number): Step =>
+  (state) =>
+    receiveQuote(state, { request, preview: "", amountUsd, blockers: [], findsNobody: true });
 const review: Step = openReview;
 const send: Step = startSending;
 const miss: Step = failQuote;
@@ -102,6 +108,16 @@ it.each<[string, Step[], Outcome]>([
     [...buyTen, priceAgain, miss],
     { reads: "buy 10 for 10", mayConfirm: false },
   ],
+  [
+    "can be confirmed while it gets a newer price",
+    [...buyTen, renewQuote],
+    { reads: "buy 10 for 10", mayConfirm: true },
+  ],
+  [
+    "withdraws one that nobody would take any more",
+    [...buyTen, renewQuote, abandon("buy 10", 10)],
+    { reads: null, mayConfirm: false, hasPriceMoved: true },
+  ],
   ["sends one order at a time", [...buyTen, send], { reads: "buy 10 for 10", mayConfirm: false }],
   [
     "leaves an order alone that is on its way",
@@ -117,6 +133,11 @@ it.each<[string, Step[], Outcome]>([
     "shows the result until there is another order",
     [...buyTen, send, answer("filled"), want(null)],
     { reads: null, mayConfirm: false, result: "filled" },
+  ],
+  [
+    "shows it too while the order follows the market",
+    [...buyTen, send, answer("unfilled"), want("buy 10 dearer")],
+    { reads: null, mayConfirm: false, result: "unfilled" },
   ],
   [
     "forgets the result with the next order",

@@ -7,6 +7,10 @@ export interface Quote<Preview> {
   amountUsd: number | null;
   /** With any of them nothing can be reviewed or sent. */
   blockers: string[];
+  /** Nobody would take the other side now. */
+  findsNobody?: boolean;
+  /** What the market asked and bid before this answer. */
+  marketPrice?: string;
 }
 
 /** Requests are serialised, so that equal records compare equal. */
@@ -15,7 +19,8 @@ export interface SpendingState<Preview, Result> {
   context: string;
   /** The newest answer. Until the next one comes it may be for an earlier request. */
   quote: Quote<Preview> | null;
-  pricing: "idle" | "awaited" | "failed";
+  /** `renewing`: the request has a price, and gets a newer one. */
+  pricing: "idle" | "renewing" | "awaited" | "failed";
   /** Goes up when the same request is to be priced once more. */
   pricingRound: number;
   /** Frozen while the user reads it. */
@@ -51,7 +56,8 @@ export function changeRequest<P, R>(
 ): State<P, R> {
   const isSameContext = context === state.context;
   if (isSameContext && request === state.request) return state;
-  const isCleared = isSameContext && request === null;
+  // A request that only follows the market leaves what the user was told about the last one.
+  const isNew = !isSameContext || (state.request === null && request !== null);
   return {
     ...state,
     request,
@@ -59,9 +65,8 @@ export function changeRequest<P, R>(
     quote: isSameContext && request !== null ? state.quote : null,
     pricing: request === null ? "idle" : "awaited",
     reviewed: null,
-    hasPriceMoved: false,
     isConfirmed: false,
-    result: isCleared ? state.result : null,
+    ...(isNew && { hasPriceMoved: false, result: null }),
   };
 }
 
@@ -70,10 +75,23 @@ export function priceAgain<P, R>(state: State<P, R>): State<P, R> {
   return { ...state, pricing: "awaited", pricingRound: state.pricingRound + 1 };
 }
 
+/**
+ * Prices the same request again, one quote at a time. What is under review can still be confirmed meanwhile: its
+ * amount is checked again when it is sent.
+ */
+export function renewQuote<P, R>(state: State<P, R>): State<P, R> {
+  const again = state.pricing === "idle" ? priceAgain(state) : state;
+  return again === state ? state : { ...again, pricing: "renewing" };
+}
+
+export function followMarket<P, R>(state: State<P, R>, marketPrice?: string): State<P, R> {
+  return state.quote?.marketPrice === marketPrice ? state : renewQuote(state);
+}
+
 export function receiveQuote<P, R>(state: State<P, R>, quote: Quote<P>): State<P, R> {
   const priced: State<P, R> = { ...state, quote, pricing: "idle" };
   if (!state.reviewed || state.isConfirmed) return priced;
-  if (hasMoved(state.reviewed.amountUsd, quote.amountUsd)) {
+  if (hasMoved(state.reviewed, quote)) {
     return { ...priced, reviewed: null, hasPriceMoved: true };
   }
   return { ...priced, reviewed: quote.blockers.length > 0 ? null : quote };
@@ -101,7 +119,8 @@ export function startOver<P, R>(state: State<P, R>): State<P, R> {
 
 /** Only a review of the current request at its newest price, and only once. */
 export function canSend<P, R>(state: State<P, R>): boolean {
-  return !state.isConfirmed && state.pricing === "idle" && isCurrent(state, state.reviewed);
+  const isPriced = state.pricing === "idle" || state.pricing === "renewing";
+  return !state.isConfirmed && isPriced && isCurrent(state, state.reviewed);
 }
 
 /** Changes nothing when nothing may be sent. */
@@ -118,7 +137,9 @@ function isCurrent<P, R>(state: State<P, R>, quote: Quote<P> | null): boolean {
   return quote !== null && quote.request === state.request;
 }
 
-function hasMoved(reviewedUsd: number | null, nowUsd: number | null): boolean {
+function hasMoved(reviewed: Quote<unknown>, now: Quote<unknown>): boolean {
+  const [reviewedUsd, nowUsd] = [reviewed.amountUsd, now.amountUsd];
+  if (now.findsNobody && !reviewed.findsNobody) return true;
   if (reviewedUsd === null || nowUsd === null) return reviewedUsd !== nowUsd;
   return Math.abs(nowUsd - reviewedUsd) > MAX_MOVE_USD + FLOAT_ERROR_USD;
 }

@@ -9,11 +9,13 @@ import {
   changeRequest,
   closeReview,
   failQuote,
+  followMarket,
   initialSpendingState,
   openReview,
   priceAgain,
   type Quote,
   receiveQuote,
+  renewQuote,
   type SpendingState,
   settle,
   startOver,
@@ -42,6 +44,8 @@ export interface SpendingAction<Request, Preview, Detail> extends OrderRoute, In
   request: Request | null;
   /** How long the request has to stay the same before it is priced. */
   debounceMs?: number;
+  /** What the market asks and bids now. A change prices the same request again. */
+  marketPrice?: string;
   /**
    * The preview itself is the review, so `review()` isn't called: for forms that show it above the button that
    * sends. They have to set their request to null in `onSettled`; until then nothing can be sent again.
@@ -51,6 +55,8 @@ export interface SpendingAction<Request, Preview, Detail> extends OrderRoute, In
   /** The amount that the user confirms, dollars. */
   amountUsd(preview: Preview): Maybe<number>;
   blockers(preview: Preview): string[];
+  /** True for what would be killed at this price. A review of it is withdrawn when it could be filled before. */
+  findsNobody?(preview: Preview, request: Request): boolean;
   /** One sentence that names the request while it is on its way. */
   summarize(request: Request, reviewed: Preview): string;
   send(request: Request, reviewed: Preview): Promise<Outcome<Detail>>;
@@ -67,7 +73,7 @@ export interface SpendingFlow<Preview, Detail> extends InFlight<Detail> {
   canReview: boolean;
   /** Frozen while the user reads it. */
   reviewed: Preview | null;
-  /** The review was withdrawn because the amount changed by more than $0.02. */
+  /** The review was withdrawn because the amount changed by more than $0.02, or because nobody would take it now. */
   hasPriceMoved: boolean;
   /** What was reviewed is what would be sent now. */
   canConfirm: boolean;
@@ -106,7 +112,7 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   // Before the window is painted, so that nobody sees the review of another request.
   useLayoutEffect(() => {
     latestAction.current = action;
-    update((state) => changeRequest(state, requestText, context));
+    update((state) => followMarket(changeRequest(state, requestText, context), action.marketPrice));
   });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new round or context prices the same request again
@@ -115,6 +121,7 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
     const priced = latestAction.current;
     let isActive = true;
     const price = async () => {
+      const { marketPrice } = latestAction.current;
       try {
         const preview = await priced.fetchPreview(priced.request as Request);
         if (!isActive) return;
@@ -124,6 +131,8 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
           preview,
           amountUsd: priced.amountUsd(preview) ?? null,
           blockers: listBlockers(preview, priced),
+          findsNobody: priced.findsNobody?.(preview, priced.request as Request),
+          marketPrice,
         };
         update((state) => receiveQuote(state, quote));
         if (priced.isPreviewTheReview) update(openReview);
@@ -133,7 +142,10 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
         timer = setTimeout(price, RETRY_MS);
       }
     };
-    let timer = setTimeout(price, priced.debounceMs);
+    const { quote } = current.current;
+    const hasMarketMoved = quote !== null && quote.marketPrice !== priced.marketPrice;
+    // Only typing is waited for.
+    let timer = setTimeout(price, hasMarketMoved ? 0 : priced.debounceMs);
     return () => {
       isActive = false;
       clearTimeout(timer);
@@ -181,7 +193,8 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
     isSending,
     outcome: state.result,
     review: () => {
-      if (canReview) update(openReview);
+      // The price on screen may be some seconds old.
+      if (canReview) update((state) => renewQuote(openReview(state)));
     },
     cancel: () => void update(closeReview),
     startOver: useCallback(() => void update(startOver), [update]),
