@@ -87,7 +87,8 @@ test("a stop that finds buyers for a part stays armed for the rest, and tells so
   advance(3000);
   const read = async () => (await call("terminalStanding", { action: "list" })).instructions[0];
   expect(sizeIn("paper")).toBeLessThan(100_000);
-  expect(await read()).toMatchObject({ armed: true, firedAt: null, size: sizeIn("paper") });
+  const note = expect.stringContaining(`Sold ${100_000 - sizeIn("paper")} of 100000`);
+  expect(await read()).toMatchObject({ armed: true, firedAt: null, note });
   expect(events("terminal:standing")).toMatchObject([{ blocked: false }]);
 
   await advanceUntil(() => sizeIn("paper") === 0);

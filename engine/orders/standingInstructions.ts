@@ -6,7 +6,8 @@ import type {
   StandingItem,
   StandingRequest,
 } from "#model/engine/terminalOrders";
-import { SMALLEST_ORDER, unfilledSize } from "../money/exchangeOrder";
+import { dropFloatError } from "#model/values/dropFloatError";
+import { SMALLEST_ORDER, subtractContracts, unfilledSize } from "../money/exchangeOrder";
 import type { MarketSide } from "../money/ledger";
 import { sideKey } from "../money/sideKey";
 import type { Shape } from "../world/shape";
@@ -21,12 +22,11 @@ interface Outcome {
   isBlocked: boolean;
   /** What happened, for the user; null when there is nothing more to say. */
   result: string | null;
-  /** Contracts that found no buyer. */
-  restSize: number;
+  /** Contracts sold so far, while others still wait for a buyer. */
+  soldSize?: number;
 }
 
 const CHECK_EVERY_MS = 1000;
-const PARTIAL_NOTE = "Sold in part. The rest is sold as soon as somebody buys it at this price.";
 
 const instructionShape: Shape = {
   id: "string",
@@ -41,6 +41,8 @@ const instructionShape: Shape = {
 interface StandingRecord extends Complete<StandingInstruction> {
   /** Whose contracts it guards: those of the account mode in which it was written. */
   account: ManualAccount;
+  /** Contracts that it has sold, once it was triggered and others still wait for a buyer. */
+  soldSize?: number;
 }
 
 /** Keeps the user's stops, take-profits and alerts, and acts on them by itself. */
@@ -60,11 +62,11 @@ export function createStandingInstructions(world: World) {
 
   function watch(): void {
     for (const instruction of section.value.instructions) {
-      const { id, conditionId, side, kind, triggerCents, armed, firedAt, note } = instruction;
+      const { id, conditionId, side, kind, triggerCents, armed, firedAt, soldSize } = instruction;
       if (!armed || firedAt) continue;
       const market = world.markets.find(conditionId);
       if (!market || !world.markets.isOpen(market)) {
-        const missed = note === PARTIAL_NOTE ? "the rest was sold" : "the price reached the trigger";
+        const missed = soldSize !== undefined ? "the rest was sold" : "the price reached the trigger";
         change(id, { armed: false, note: `The market closed before ${missed}.` });
         continue;
       }
@@ -76,19 +78,16 @@ export function createStandingInstructions(world: World) {
 
   function fire(instruction: StandingRecord, priceCents: number): void {
     const { id, kind, title, conditionId, triggerCents } = instruction;
-    const { isBlocked, result, restSize } = standingTraits[kind].sells
+    const { isBlocked, result, soldSize } = standingTraits[kind].sells
       ? sell(instruction)
-      : { isBlocked: false, result: null, restSize: 0 };
-    if (restSize > 0) {
-      change(id, { size: restSize, note: PARTIAL_NOTE });
-      // Told with the first part; the next ones may follow every second.
-      if (instruction.note === PARTIAL_NOTE) return;
+      : { isBlocked: false, result: null };
+    if (soldSize !== undefined) {
+      change(id, { soldSize });
+      // The user knows since the first try, and the next ones may follow every second.
+      if (instruction.soldSize !== undefined) return;
     } else {
       // A blocked one is left to the user, who can arm it again; it would otherwise be tried every second.
-      change(id, {
-        armed: false,
-        ...(isBlocked ? { note: result } : { note: null, firedAt: world.nowIso() }),
-      });
+      change(id, isBlocked ? { armed: false, note: result } : { armed: false, firedAt: world.nowIso() });
     }
     world.emit("terminal:standing", {
       kind,
@@ -107,17 +106,21 @@ export function createStandingInstructions(world: World) {
     );
   }
 
-  function sell({ id, conditionId, side, size }: StandingRecord): Outcome {
-    const preview = previewSell(world, { conditionId, side, ...(size !== null && { size }) });
-    const { ok, message, filledSize, sentSize, killedSize, avgPriceCents } = sendSell(world, preview, id);
-    if (!ok) return { isBlocked: true, result: message, restSize: 0 };
-    const restSize = killedSize ?? 0;
-    const sold = `sold ${filledSize} of ${sentSize} contracts at ${formatCents(avgPriceCents ?? 0)}`;
-    return {
-      isBlocked: false,
-      result: restSize > 0 ? `${sold}; it stays armed for the other ${restSize}` : sold,
-      restSize,
-    };
+  function sell({ id, conditionId, side, size, soldSize = 0 }: StandingRecord): Outcome {
+    const rest = size === null ? {} : { size: subtractContracts(size, soldSize) };
+    const sale = sendSell(world, previewSell(world, { conditionId, side, ...rest }), id);
+    const filledSize = sale.filledSize ?? 0;
+    const price = formatCents(sale.avgPriceCents ?? 0);
+    if (sale.status === "rejected") return { isBlocked: true, result: sale.message };
+    if (sale.killedSize) {
+      return {
+        isBlocked: false,
+        result: `sold ${filledSize} of ${sale.sentSize} contracts at ${price}; it stays armed for the rest`,
+        soldSize: dropFloatError(soldSize + filledSize),
+      };
+    }
+    const amount = soldSize > 0 ? `the last ${filledSize}` : `${filledSize} of ${sale.sentSize}`;
+    return { isBlocked: false, result: `sold ${amount} contracts at ${price}` };
   }
 
   function add(item: Partial<StandingItem>): string | null {
@@ -199,9 +202,14 @@ function countGuarded({ ledger, exchange }: World, account: ManualAccount, wante
   };
 }
 
-function describe(world: World, { account, ...instruction }: StandingRecord): Complete<StandingInstruction> {
-  const pause = instruction.armed ? explainPause(world, { account, ...instruction }) : null;
-  return { ...instruction, note: pause ?? instruction.note };
+function describe(world: World, record: StandingRecord): Complete<StandingInstruction> {
+  const { account: _, soldSize, ...instruction } = record;
+  if (!record.armed) return instruction;
+  const progress =
+    soldSize === undefined
+      ? null
+      : `Sold ${soldSize} of ${record.size} so far. The rest is sold as soon as somebody buys it.`;
+  return { ...instruction, note: explainPause(world, record) ?? progress };
 }
 
 /** Why this can't be armed, in words for the user. */
