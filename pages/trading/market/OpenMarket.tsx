@@ -34,7 +34,8 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
   const [pickedPrice, setPickedPrice] = useState<PickedPrice | null>(null);
   const [orderResults, setOrderResults] = useState(0);
   const isPaper = useIsPaper();
-  const feed = useMarketFeed(conditionId, view.side);
+  const [isReviewing, setIsReviewing] = useState(false);
+  const feed = useMarketFeed(conditionId, view.side, isReviewing);
   const { market, book, problem } = feed;
   const isEngineRunning = useEngineRunning();
   const missingTitle = isEngineRunning && feed.isLoading ? "Loading…" : "Market unavailable";
@@ -104,6 +105,7 @@ export function OpenMarket({ conditionId, onNav }: OpenMarketProps) {
             side={view.side}
             pickedPrice={pickedPrice}
             onPriceChange={setLimitCents}
+            onReviewChange={setIsReviewing}
             onOpenTrack={onOpenTrack}
             onOrderResult={() => setOrderResults((count) => count + 1)}
           />

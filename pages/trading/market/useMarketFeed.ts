@@ -27,6 +27,8 @@ export interface MarketFeed {
 }
 
 const marketRefreshMs = 4000;
+/** The user is about to confirm an order at this price. */
+const reviewRefreshMs = 1000;
 const TAPE_LENGTH = 30;
 /** Three rounds without an answer. */
 const LATE_MS = 3 * marketRefreshMs;
@@ -43,11 +45,15 @@ const emptyFeed = {
 };
 
 /** Polls all four in one round, so that the figures are of one moment. A request that fails keeps its last value. */
-export function useMarketFeed(conditionId: string, side: ContractSide): MarketFeed {
+export function useMarketFeed(conditionId: string, side: ContractSide, isReviewing = false): MarketFeed {
   const { data, standIn } = useEngineData(
     ["marketFeed", conditionId, side],
     async () => ({ ...last, ...(await readFeed(conditionId, side)) }),
-    { everyMs: marketRefreshMs, followsAccount: true, keepsPrevious: true },
+    {
+      everyMs: isReviewing ? reviewRefreshMs : marketRefreshMs,
+      followsAccount: true,
+      keepsPrevious: true,
+    },
   );
   // The previous round may be one of the other side, but never of another market: the ticket would trade at its price.
   const last: MarketFeed = data?.conditionId === conditionId ? data : { conditionId, ...emptyFeed };

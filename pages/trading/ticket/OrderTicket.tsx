@@ -23,7 +23,15 @@ import { OrderForm } from "./OrderForm";
 import { OrderReview } from "./OrderReview";
 import { ResultNotice } from "./ResultNotice";
 import { StandingInstructionForm } from "./StandingInstructionForm";
-import { clearSize, draftOrder, emptyDraft, seedDraft, type TicketDraft } from "./ticketDraft";
+import {
+  clearSize,
+  draftOrder,
+  emptyDraft,
+  readNewestQuote,
+  type SidePrices,
+  seedDraft,
+  type TicketDraft,
+} from "./ticketDraft";
 import { useTicketOrder } from "./useTicketOrder";
 import "./ticket.css";
 
@@ -46,6 +54,8 @@ export interface OrderTicketProps {
   pickedPrice?: PickedPrice | null;
   /** Null while the price field is empty. */
   onPriceChange: (cents: number | null) => void;
+  /** Whether an order waits for its confirmation. */
+  onReviewChange?: (isReviewing: boolean) => void;
   onOpenTrack: () => void;
   /** After every order, whatever its outcome. */
   onOrderResult: () => void;
@@ -64,7 +74,8 @@ export function OrderTicket(props: OrderTicketProps) {
   const { startOver } = flow;
   // While a price is awaited, too: a slow engine would never get to answer for the newest one.
   const isPriceHeld = flow.reviewed !== null || flow.isSending || flow.isPricing;
-  const seeding = usePriceSeeding(draft, setDraft, market, side, isPriceHeld);
+  const quote = market && readNewestQuote(market, side, flow.preview);
+  const seeding = usePriceSeeding(draft, setDraft, `${conditionId} ${side}`, quote, isPriceHeld);
 
   const edit = (changed: Partial<TicketDraft>) => {
     setDraft((draft) => ({ ...draft, ...changed }));
@@ -82,6 +93,9 @@ export function OrderTicket(props: OrderTicketProps) {
   const priceCents = readNumberField(draft.priceText);
   const reportPrice = useEffectEvent(onPriceChange);
   useEffect(() => reportPrice(priceCents), [priceCents]);
+  const isReviewing = flow.reviewed !== null;
+  const reportReview = useEffectEvent((isOpen: boolean) => props.onReviewChange?.(isOpen));
+  useEffect(() => reportReview(isReviewing), [isReviewing]);
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -155,18 +169,18 @@ function MissingMarket({ problem }: Pick<OrderTicketProps, "problem">) {
 function usePriceSeeding(
   draft: TicketDraft,
   setDraft: Dispatch<SetStateAction<TicketDraft>>,
-  market: MarketDetail | null,
-  side: ContractSide,
+  source: string,
+  quote: SidePrices | null,
   isHeld: boolean,
 ) {
   const priceField = useRef<HTMLInputElement>(null);
   const seedPrice = () => {
-    if (market) setDraft((draft) => seedDraft(draft, market, side, isHeld));
+    if (quote) setDraft((draft) => seedDraft(draft, source, quote, isHeld));
   };
   // Not while the field has the focus: the seeded price would mix with the one being typed.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when anything that the price follows from changes
   useLayoutEffect(() => {
     if (!priceField.current || priceField.current !== document.activeElement) seedPrice();
-  }, [market, side, draft, isHeld]);
+  }, [source, quote?.bid, quote?.ask, quote?.probability, draft, isHeld]);
   return { priceField, onPriceBlur: seedPrice };
 }

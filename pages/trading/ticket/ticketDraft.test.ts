@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { MarketDetail } from "#model/engine/terminalMarkets";
-import { emptyDraft, seedDraft, type TicketDraft } from "./ticketDraft";
+import { emptyDraft, readNewestQuote, seedDraft, type TicketDraft } from "./ticketDraft";
 
 const quoted = { bid: 62.5, ask: 37.5, probability: 50 };
 const typed = { priceText: "12", seededFor: "buy" } as const;
@@ -25,5 +25,6 @@ it.each<[string, Partial<MarketDetail>, "yes" | "no", Partial<TicketDraft>, stri
   ["replaces one that was typed before there were quotes", quoted, "yes", { priceText: "12" }, "38"],
 ])("the price %s", (_, quotes, side, draft, priceText, isHeld) => {
   const market = { conditionId: "0x1", bid: null, ask: null, probability: null, ...quotes } as MarketDetail;
-  expect(seedDraft({ ...emptyDraft, ...draft }, market, side, isHeld).priceText).toBe(priceText);
+  const quote = readNewestQuote(market, side, null);
+  expect(seedDraft({ ...emptyDraft, ...draft }, `0x1 ${side}`, quote, isHeld).priceText).toBe(priceText);
 });

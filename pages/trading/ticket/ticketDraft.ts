@@ -1,9 +1,9 @@
-import type { Maybe } from "#model/engine/maybe";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
-import type { OrderAction, OrderRequest, OrderType } from "#model/engine/terminalOrders";
+import type { OrderAction, OrderPreview, OrderRequest, OrderType } from "#model/engine/terminalOrders";
 import { clamp } from "#model/values/clamp";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { isMissing } from "#ui/kit/formatters";
+import { complement, type SideQuote } from "../market/quoteSide";
 import { crossToWholeCent } from "./crossToWholeCent";
 import { defaultOrderType } from "./orderOptions";
 
@@ -18,6 +18,8 @@ export interface TicketDraft {
   /** The price that the ticket filled in by itself; `source` names its market and side. */
   seededPrice: { text: string; source: string } | null;
 }
+
+export type SidePrices = Pick<SideQuote, "bid" | "ask" | "probability">;
 
 export const emptyDraft: TicketDraft = {
   action: "buy",
@@ -35,15 +37,14 @@ export const emptyDraft: TicketDraft = {
  */
 export function seedDraft(
   draft: TicketDraft,
-  market: MarketDetail,
-  side: ContractSide,
+  source: string,
+  quote: SidePrices,
   isHeld = false,
 ): TicketDraft {
-  const source = `${market.conditionId} ${side}`;
   const isUntouched = draft.seededPrice?.text === draft.priceText;
   const isOutdated = isUntouched && (!isHeld || draft.seededPrice?.source !== source);
   if (draft.priceText !== "" && draft.seededFor === draft.action && !isOutdated) return draft;
-  const priceCents = findStartingPrice(market, side, draft.action);
+  const priceCents = findStartingPrice(quote, draft.action);
   if (priceCents === null) return draft;
   const text = String(clamp(priceCents, 1, 99));
   const seeded = { ...draft, priceText: text, seededFor: draft.action, seededPrice: { text, source } };
@@ -69,19 +70,24 @@ export function draftOrder(
   return { conditionId, side, action, priceCents, size, orderType, confirmUsd: 0, paper };
 }
 
-/** The whole price at which an order for this side meets another one, else the probability. */
-function findStartingPrice(
-  { bid, ask, probability }: MarketDetail,
+/** A side's prices. Those of a preview are newer than the market's: each change there leads to another preview. */
+export function readNewestQuote(
+  market: MarketDetail,
   side: ContractSide,
-  action: OrderAction,
-): number | null {
-  const isBuy = action === "buy";
-  const touchCents = side === "yes" ? (isBuy ? ask : bid) : complement(isBuy ? bid : ask);
-  if (!isMissing(touchCents)) return crossToWholeCent(touchCents, action);
-  const likelyCents = side === "yes" ? probability : complement(probability);
-  return isMissing(likelyCents) ? null : Math.round(likelyCents);
+  preview: OrderPreview | null,
+): SidePrices {
+  const { bid, ask, probability } = market;
+  const quote =
+    side === "yes"
+      ? { bid, ask, probability }
+      : { bid: complement(ask), ask: complement(bid), probability: complement(probability) };
+  if (preview?.side !== side) return quote;
+  return { ...quote, bid: preview.bestBidCents ?? quote.bid, ask: preview.bestAskCents ?? quote.ask };
 }
 
-function complement(cents: Maybe<number>): number | null {
-  return isMissing(cents) ? null : 100 - cents;
+/** The whole price at which an order for this side meets another one, else the probability. */
+function findStartingPrice({ bid, ask, probability }: SidePrices, action: OrderAction): number | null {
+  const touchCents = action === "buy" ? ask : bid;
+  if (!isMissing(touchCents)) return crossToWholeCent(touchCents, action);
+  return isMissing(probability) ? null : Math.round(probability);
 }

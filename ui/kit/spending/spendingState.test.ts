@@ -3,11 +3,11 @@ import {
   canSend,
   changeRequest,
   failQuote,
+  followMarket,
   initialSpendingState,
   openReview,
   priceAgain,
   receiveQuote,
-  renewQuote,
   type SpendingState,
   settle,
   startSending,
@@ -34,6 +34,7 @@ const answer =
   (result: string): Step =>
   (state) =>
     settle(state, result);
+const move: Step = (state) => followMarket(state, "62 64");
 /** Priced again, with nobody who would take it. */
 const abandon =
   (request: string, amountUsd: number): Step =>
@@ -110,12 +111,12 @@ it.each<[string, Step[], Outcome]>([
   ],
   [
     "can be confirmed while it gets a newer price",
-    [...buyTen, renewQuote],
+    [...buyTen, move],
     { reads: "buy 10 for 10", mayConfirm: true },
   ],
   [
     "withdraws one that nobody would take any more",
-    [...buyTen, renewQuote, abandon("buy 10", 10)],
+    [...buyTen, move, abandon("buy 10", 10)],
     { reads: null, mayConfirm: false, hasPriceMoved: true },
   ],
   ["sends one order at a time", [...buyTen, send], { reads: "buy 10 for 10", mayConfirm: false }],

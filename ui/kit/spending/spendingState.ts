@@ -76,16 +76,13 @@ export function priceAgain<P, R>(state: State<P, R>): State<P, R> {
 }
 
 /**
- * Prices the same request again, one quote at a time. What is under review can still be confirmed meanwhile: its
- * amount is checked again when it is sent.
+ * Prices the same request again once the market has moved since its quote, one at a time. What is under review can
+ * still be confirmed meanwhile: its amount is checked again when it is sent.
  */
-export function renewQuote<P, R>(state: State<P, R>): State<P, R> {
-  const again = state.pricing === "idle" ? priceAgain(state) : state;
-  return again === state ? state : { ...again, pricing: "renewing" };
-}
-
 export function followMarket<P, R>(state: State<P, R>, marketPrice?: string): State<P, R> {
-  return state.quote?.marketPrice === marketPrice ? state : renewQuote(state);
+  const isFollowed = state.pricing !== "idle" || state.quote?.marketPrice === marketPrice;
+  const again = isFollowed ? state : priceAgain(state);
+  return again === state ? state : { ...again, pricing: "renewing" };
 }
 
 export function receiveQuote<P, R>(state: State<P, R>, quote: Quote<P>): State<P, R> {

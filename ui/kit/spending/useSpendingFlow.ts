@@ -15,7 +15,6 @@ import {
   priceAgain,
   type Quote,
   receiveQuote,
-  renewQuote,
   type SpendingState,
   settle,
   startOver,
@@ -193,8 +192,7 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
     isSending,
     outcome: state.result,
     review: () => {
-      // The price on screen may be some seconds old.
-      if (canReview) update((state) => renewQuote(openReview(state)));
+      if (canReview) update(openReview);
     },
     cancel: () => void update(closeReview),
     startOver: useCallback(() => void update(startOver), [update]),

@@ -21,7 +21,7 @@ export interface SellOrder {
 
 /** Selling a holding, never further below the best bid than the user allows. */
 export function useSellOrder(
-  { conditionId, side }: WalletPosition,
+  { conditionId, side, markCents }: WalletPosition,
   isOpen: boolean,
   onSettled: () => void,
 ): SellOrder {
@@ -38,6 +38,7 @@ export function useSellOrder(
     ...route,
     request: isOpen && !isSizeRefused ? { conditionId, side, ...size, maxSlippageCents } : null,
     isPreviewTheReview: true,
+    marketPrice: String(markCents),
     fetchPreview: (request) => tavrek.terminal.sellPreview(request),
     amountUsd: ({ proceedsUsd }) => proceedsUsd,
     blockers: ({ blockers, fillableSize }) =>
