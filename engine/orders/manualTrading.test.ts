@@ -44,6 +44,18 @@ test.each<[string, Partial<AppConfig>, Partial<OrderRequest>, string]>([
   expect(orders).toMatchObject([{ status: "rejected", filledSize: 0 }]);
 });
 
+test("a preview warns of a price that may be gone before the order arrives", async () => {
+  const trading = startTrading();
+  const { world, call, advance } = trading;
+  const { closesAt } = world.markets.cryptoWindow("BTC", "hourly");
+  const warn = async (changes: Partial<OrderRequest> = {}) =>
+    (await call("terminalPreview", { order: draftOrder(trading, changes) })).warnings.join();
+  expect(await warn()).not.toContain("may find nobody");
+  advance(closesAt - world.now() - 30_000);
+  expect(await warn({ priceCents: 99 })).toContain("closes within a minute, so your order may find nobody");
+  expect(await warn({ priceCents: 99, orderType: "GTC" })).not.toContain("may find nobody");
+});
+
 test("an order is only sent at the cost and in the account that were confirmed", async () => {
   const trading = startTrading({ accountMode: "live" });
   const dearer = await place(trading, { ...draftOrder(trading), confirmUsd: 1 });

@@ -3,6 +3,7 @@ import { OFFLINE_NOTE } from "../marketData/describeMarket";
 import { amountOf, roundCents } from "../money/dollars";
 import type { OrderEstimate } from "../money/exchange";
 import { type ExchangeRequest, SMALLEST_ORDER } from "../money/exchangeOrder";
+import { MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 import { formatCents, formatUsd } from "./orderTexts";
 import { readNumber, readOrder } from "./readOrder";
@@ -10,7 +11,7 @@ import { tradingAccount } from "./tradingAccount";
 
 /** An order that takes more of what is on offer than this would move a real book. */
 const LARGE_SHARE = 0.25;
-/** A price that moves as much within these seconds may have left the limit before the order arrives. */
+/** A price that moves as much within these seconds is a fast one. */
 const FAST_MOVE_CENTS = 2;
 const RECENT_SEC = 10;
 
@@ -86,17 +87,13 @@ function listWarnings(
       orderType === "FOK" || fillableSize === 0 ? "the order would be killed" : "the rest would be killed";
     warnings.push(`${found} can be filled at your price now: ${rest}.`);
   }
-  if (orderType !== "GTC" && fillableSize > 0) {
-    const movedCents = findRecentMove(world, request);
-    if (movedCents >= FAST_MOVE_CENTS) {
-      const room =
-        action === "buy"
-          ? "A higher limit gives it room, and you still pay only what is asked."
-          : "A lower limit gives it room, and you still get all that is bid.";
-      warnings.push(
-        `This price moved by ${formatCents(movedCents)} within seconds, so your order may find nobody. ${room}`,
-      );
-    }
+  const hurry = orderType !== "GTC" && fillableSize > 0 ? explainHurry(world, request) : null;
+  if (hurry) {
+    const room =
+      action === "buy"
+        ? "A higher limit gives it room, and you still pay only what is asked."
+        : "A lower limit gives it room, and you still get all that is bid.";
+    warnings.push(`${hurry}, so your order may find nobody. ${room}`);
   }
   const book = world.exchange.book(conditionId, side);
   const offered = (action === "buy" ? book?.asks : book?.bids)?.at(-1)?.cumulative ?? 0;
@@ -109,15 +106,19 @@ function listWarnings(
   return warnings;
 }
 
-/** Between the highest and the lowest price of the last seconds. */
-function findRecentMove(world: World, { conditionId, side }: ExchangeRequest): number {
+/** Why the price may have left the limit before the order arrives. */
+function explainHurry(world: World, { conditionId, side }: ExchangeRequest): string | null {
   const market = world.markets.find(conditionId);
-  if (!market) return 0;
+  if (!market) return null;
+  if (market.closesAt - world.now() < MINUTE_MS) return "This market closes within a minute";
   const prices = Array.from(
     { length: RECENT_SEC },
     (_, secondsAgo) => world.markets.quote(market, side, world.now() - secondsAgo * 1000).midCents,
   );
-  return Math.max(...prices) - Math.min(...prices);
+  const movedCents = Math.max(...prices) - Math.min(...prices);
+  return movedCents < FAST_MOVE_CENTS
+    ? null
+    : `This price moved by ${formatCents(movedCents)} within seconds`;
 }
 
 /** Paper needs no wallet. */
