@@ -36,6 +36,24 @@ export function isAgentForbiddenKey(key: string): boolean {
   );
 }
 
+/** Switches that only keep money or data back. To switch one off is to let more through. */
+const guardSwitches: readonly string[] = [
+  "contrarianOnly",
+  "useRules",
+  "flattenOnDailyStop",
+  "tradingHoursEnabled",
+  "crypto15mUseRules",
+  "crypto15mImbalanceGate",
+  "crypto15mModelAutopause",
+  "copyOnlyNewEntries",
+  "copyMirrorReductions",
+  "terminalOfflineMode",
+];
+
+export function isGuardSwitch(key: string): boolean {
+  return guardSwitches.includes(key);
+}
+
 export function stripProtectedKeys(config: ConfigPatch): ConfigPatch {
   return filterKeys(config, (key) => !isProtectedConfigKey(key));
 }

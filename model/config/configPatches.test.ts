@@ -44,6 +44,7 @@ test.each<[PatchChannel, object, string | null, powers?: boolean]>([
   ["mcp", { enableTrading: false }, null],
   ["mcp", { enableTrading: true }, NO_POWERS],
   ["mcp", { enableTrading: true }, null, true],
+  ["mcp", { contrarianOnly: false }, null, true],
   ["mcp", { mcpTradeMode: "off" }, NEVER, true],
   ["mcp", { accountMode: "live" }, NEVER, true],
   ["mcp", { telegramToken: "" }, NEVER, true],
@@ -53,6 +54,7 @@ test.each<[PatchChannel, object, string | null, powers?: boolean]>([
   ["mcp", { rules: {} }, "expected array", true],
   ["mcp", { allowedCategories: ["sports"] }, null, true],
   ["mcp", { allowedCategories: {} }, "expected a value", true],
+  ["mcp", { allowedCategories: false }, "expected a value"],
   ["remote", { perpsEnabled: true }, null],
   ["remote", { mcpTradeMode: "paper" }, null],
   ["remote", { mcpTradeMode: "live" }, "only 'off' or 'paper' from this channel"],
@@ -72,4 +74,61 @@ test.each<[PatchChannel, object, string | null, powers?: boolean]>([
   const allowed = filterConfigPatch(channel, patch, current, (_, why) => dropped.push(why));
   expect(dropped).toEqual(reason === null ? [] : [reason]);
   expect(allowed).toEqual(reason === null ? patch : {});
+});
+
+const scriptSwitches = ["tradeWhales", "tradeMomentum", "crypto15mEnabled", "copyEnabled"];
+const stopSwitches = [...scriptSwitches, "enableTrading", "perpsEnabled", "scriptsLiveEnabled"];
+const cryptoGates = [
+  "crypto15mDirectionMode",
+  "crypto15mEntryThreshold",
+  "crypto15mEntryMax",
+  "crypto15mMinDeltaPct",
+  "crypto15mTimeDelayMin",
+];
+
+/** Of all settings, those that each may switch on, switch off and set to another value. The rest is refused. */
+test.each<[PatchChannel, on: string[], off: string[], other: string[]]>([
+  [
+    "mcp",
+    [],
+    [
+      ...stopSwitches,
+      "terminalNotifications",
+      // Sources and records.
+      "tradeConvergence",
+      "mainRecordSignals",
+      "whaleActivityWs",
+      "crypto15mSpotWs",
+      "crypto15mRtdsWs",
+      "crypto15mRecordSignals",
+      "crypto15mArbDetect",
+      "crypto15mImbalanceDetect",
+      "crypto15mIndicatorDetect",
+      "crypto15mWsBook",
+      "perpsRealtime",
+      "copyActivityWs",
+      // What lets an engine buy more, or in another way.
+      "unlimitedDailyNewPositions",
+      "crypto15mStreakSizing",
+      "crypto15mModelFinalMinute",
+      "crypto15mPairedMode",
+      "crypto15mSellIntoStrength",
+      "crypto15mTakerFak",
+      "crypto15mMakerEscalate",
+      "crypto15mAutosizeToMinNotional",
+      "perpsCrossMargin",
+      "copyAllowReentries",
+    ],
+    [],
+  ],
+  ["remote", stopSwitches, [...stopSwitches, "autopilotEnabled"], [...cryptoGates, "mcpTradeMode"]],
+  ["script", scriptSwitches, [...stopSwitches, "autopilotEnabled"], [...cryptoGates, "mcpTradeMode"]],
+])("%s may change nothing else", (channel, on, off, other) => {
+  const settable = (...values: unknown[]) =>
+    Object.keys(defaultConfig).filter((key) =>
+      values.some((value) => key in filterConfigPatch(channel, { [key]: value }, defaultConfig, () => {})),
+    );
+  expect(settable(true).sort()).toEqual([...on].sort());
+  expect(settable(false).sort()).toEqual([...off].sort());
+  expect(settable(null, 7, "paper", "live", "model", [], {}).sort()).toEqual([...other].sort());
 });

@@ -1,11 +1,11 @@
 import { filterKeys } from "../values/filterKeys";
 import { isRecord } from "../values/isRecord";
 import type { ConfigPatch } from "./appConfig";
-import { isAgentForbiddenKey } from "./configKeyGroups";
+import { isAgentForbiddenKey, isGuardSwitch } from "./configKeyGroups";
 import { expectedType, isKnownConfigKey } from "./expectedType";
 import type { DropReport } from "./patchChannel";
 
-/** An agent may switch things off; with whole-account powers it may set whatever is not forbidden. */
+/** An agent may switch things off, but no guard; with whole-account powers it may set whatever is not forbidden. */
 export function filterAgentConfigPatch(
   patch: unknown,
   hasWholeAccountPowers: boolean,
@@ -27,5 +27,6 @@ function refusal(key: string, value: unknown, hasWholeAccountPowers: boolean): s
   if (!isKnownConfigKey(key)) return "not a known setting";
   const expected = expectedType(key, value);
   if (expected !== null) return `expected ${expected}`;
-  return value === false || hasWholeAccountPowers ? null : "whole-account powers are off for agents";
+  const isStop = value === false && !isGuardSwitch(key);
+  return isStop || hasWholeAccountPowers ? null : "whole-account powers are off for agents";
 }

@@ -13,7 +13,7 @@ const configPatchWhitelist: { [Key in ConfigKey]?: ValueRule } = {
   tradeMomentum: anySwitch,
   crypto15mEnabled: anySwitch,
   copyEnabled: anySwitch,
-  scriptsLiveEnabled: anySwitch,
+  scriptsLiveEnabled: switchOnlyChatTurnsOn,
   perpsEnabled: switchOnlyChatTurnsOn,
   autopilotEnabled: (value) => (value === false ? null : "can only be turned OFF from this channel"),
   mcpTradeMode: oneOf(["off", "paper"], "only 'off' or 'paper' from this channel"),

@@ -59,7 +59,7 @@ export function PermissionsSection({ config, status, patch }: PermissionsSection
   return (
     <Section
       title="Permissions"
-      description="Everything beyond an agent's own orders is a separate switch. Both off by default. Turning things OFF and pausing engines is always allowed."
+      description="Everything beyond an agent's own orders is a separate switch. Both off by default. Switching engines and signal sources OFF is always allowed; switching a guard off is not."
     >
       <Card
         footer={
