@@ -192,6 +192,22 @@ describe("settings", () => {
     expect(screen.queryByText("ignored")).toBeNull();
   });
 
+  it("asks before a switch lets a live agent order without approval, and before no other", async () => {
+    const mcpAgents = [defaultAgent("live"), agent("Ann", { mode: "live", enabled: false })];
+    const { patches } = await showPage({ ...live, mcpEnabled: false, mcpLiveApproval: false, mcpAgents });
+    for (const name of ["Allow AI agents", "Ann on/off"]) {
+      await flip(name);
+      await press("Cancel");
+      await flip(name);
+      const before = patches.length;
+      await press("Switch on");
+      expect(patches).toHaveLength(before + 1);
+      await flip(name);
+      expect(patches).toHaveLength(before + 2);
+      await act(() => window.tavrek.config.update({ mcpEnabled: true }));
+    }
+  });
+
   it("never reads a negative loss stop as none", async () => {
     const { patches } = await showPage({});
     const field = screen.getByLabelText<HTMLInputElement>(/^Daily loss stop/);

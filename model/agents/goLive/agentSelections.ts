@@ -1,4 +1,5 @@
-import type { AppConfig } from "../../config/appConfig";
+import { isAccountLive } from "../../config/accountMode";
+import type { AppConfig, ConfigPatch } from "../../config/appConfig";
 import { type AgentRecord, DEFAULT_AGENT_ID } from "../agentRecord";
 import { agentsOfConfig } from "../normalizeAgentList";
 
@@ -19,6 +20,16 @@ export function liveAgentsInReach(config: AppConfig): AgentRecord[] {
   if (!config.autopilotEnabled) return [];
   const autopilotAgentId = config.autopilotAgentId || DEFAULT_AGENT_ID;
   return agents.filter(({ id }) => id === autopilotAgentId);
+}
+
+/** The agents that a change lets place real orders without asking the user. */
+export function agentsFreedBy(config: AppConfig, change: ConfigPatch): AgentRecord[] {
+  const freeIds = agentsWithoutApproval(config).map(({ id }) => id);
+  return agentsWithoutApproval({ ...config, ...change }).filter(({ id }) => !freeIds.includes(id));
+}
+
+function agentsWithoutApproval(config: AppConfig): AgentRecord[] {
+  return isAccountLive(config) && config.mcpLiveApproval === false ? liveAgentsInReach(config) : [];
 }
 
 /** The ticks that the go-live panel starts with. */

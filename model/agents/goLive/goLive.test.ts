@@ -2,7 +2,7 @@ import { describe, expect, it } from "vitest";
 import { type ConfigPatch, withDefaultConfig } from "../../config/appConfig";
 import { type AgentRecord, defaultAgent } from "../agentRecord";
 import { agentCapDefaults, agentCapsOf, starterAgentCaps, validateAgentCaps } from "./agentCaps";
-import { initialLiveAgentIds, liveAgents, liveAgentsInReach } from "./agentSelections";
+import { agentsFreedBy, initialLiveAgentIds, liveAgents, liveAgentsInReach } from "./agentSelections";
 import { type AgentsGoLiveInput, agentsGoLiveChecklist, liveAgentsStep } from "./agentsGoLiveChecklist";
 import { agentsGoLivePatch, agentsGoLiveSummary } from "./agentsGoLivePatch";
 import { armedEngines, switchToLiveText } from "./armedEngines";
@@ -36,6 +36,21 @@ describe("which agents", () => {
     expect(agentsTradingLive(config)).toBe(false);
     expect(agentsTradingLive({ ...config, accountMode: "live" })).toBe(all.length > 0);
   });
+
+  it.each([
+    [{}, { mcpEnabled: true }, ["default", "b"]],
+    [{ accountMode: "paper" }, { mcpEnabled: true }, []],
+    [{ mcpLiveApproval: true }, { mcpEnabled: true }, []],
+    [{ mcpEnabled: true }, { mcpAgents: [liveDefault, { ...offC, enabled: true }] }, ["c"]],
+    [{ mcpEnabled: true }, { mcpAgents: [liveDefault, { ...paperA, enabled: true }] }, []],
+    [{ autopilotEnabled: true }, { autopilotAgentId: "b" }, ["b"]],
+  ] satisfies [ConfigPatch, ConfigPatch, string[]][])(
+    "a change frees to spend unasked (%#)",
+    (now, change, ids) => {
+      const config = withDefaultConfig({ ...live, accountMode: "live", mcpLiveApproval: false, ...now });
+      expect(idsOf(agentsFreedBy(config, change))).toEqual(ids);
+    },
+  );
 
   it.each([
     [

@@ -19,6 +19,7 @@ import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { AgentPicker } from "../AgentPicker";
+import { useUnaskedOrdersQuestion } from "../useUnaskedOrdersQuestion";
 import { limitSettings, switchSetting } from "./autopilotSettings";
 import { QuickStartModal } from "./QuickStartModal";
 import { RunHistory } from "./RunHistory";
@@ -59,6 +60,10 @@ export const AutopilotSection = memo(function AutopilotSection({ onOpenSettings 
     invalidate();
   };
   const change = useConfigChange(write);
+  const [mayChange, question] = useUnaskedOrdersQuestion();
+  const pickAgent = async (autopilotAgentId: string) => {
+    if (await mayChange({ autopilotAgentId })) await change({ autopilotAgentId });
+  };
   const showRunResult = ({ outcome, message }: RunNowResult) => {
     toast[toastKinds[outcome]](message);
     invalidate();
@@ -107,7 +112,7 @@ export const AutopilotSection = memo(function AutopilotSection({ onOpenSettings 
             <AgentPicker
               agents={agentsOfConfig(config)}
               value={config.autopilotAgentId}
-              onChange={(autopilotAgentId) => change({ autopilotAgentId })}
+              onChange={pickAgent}
               hint="Its guide shapes each run and its rules bind every order, exactly as when it is connected from Claude, Cursor or Codex."
             />
             <MissionField stored={config.autopilotMission} onChange={change} />
@@ -124,6 +129,7 @@ export const AutopilotSection = memo(function AutopilotSection({ onOpenSettings 
         </Card>
         {runs.length > 0 && <RunHistory runs={runs} asOf={asOf} />}
       </div>
+      {question}
       {isQuickStartOpen && <QuickStartModal onDone={closeQuickStart} onClose={closeQuickStart} />}
     </Section>
   );

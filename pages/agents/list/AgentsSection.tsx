@@ -4,6 +4,7 @@ import { type AgentRecord, DEFAULT_AGENT_ID, MAX_AGENTS } from "#model/agents/ag
 import { duplicateAgent } from "#model/agents/duplicateAgent";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { paperPositionCount } from "#model/agents/paperAccount";
+import { upsertAgent } from "#model/agents/upsertAgent";
 import type { AppConfig } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
 import type { AgentActivityLog, McpStatus } from "#model/engine/mcp";
@@ -12,6 +13,7 @@ import { lazyComponent } from "#ui/kit/lazyComponent";
 import { Section } from "#ui/kit/Section";
 import { IsolatedDialog } from "#ui/shell/crash/Isolated";
 import { ACTIVITY_LIMIT, type PaperAccounts, type PatchConfig } from "../useAgentsData";
+import { useUnaskedOrdersQuestion } from "../useUnaskedOrdersQuestion";
 import { AgentCard } from "./AgentCard";
 import type { OpenDialog } from "./AgentDialog";
 import { useAgentActions } from "./useAgentActions";
@@ -43,13 +45,17 @@ export function AgentsSection({
 }: AgentsSectionProps) {
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const actions = useAgentActions(patch, reloadPapers);
+  const [mayChange, question] = useUnaskedOrdersQuestion();
   const agents = agentsOfConfig(config);
   const isFull = agents.length >= MAX_AGENTS;
   const openPositions = ({ id }: AgentRecord) => paperPositionCount(papers?.[id]) ?? 0;
 
-  const toggle = (agent: AgentRecord, isOn: boolean) => {
-    if (isOn || openPositions(agent) === 0) void actions.setEnabled(agent, isOn);
-    else setDialog({ kind: "switchOff", agent, openPositions: openPositions(agent) });
+  const toggle = async (agent: AgentRecord, isOn: boolean) => {
+    if (!isOn && openPositions(agent) > 0) {
+      setDialog({ kind: "switchOff", agent, openPositions: openPositions(agent) });
+    } else if (await mayChange({ mcpAgents: upsertAgent(agents, { ...agent, enabled: isOn }) })) {
+      await actions.setEnabled(agent, isOn);
+    }
   };
   const duplicate = (agent: AgentRecord) => {
     const takenIds = agents.map(({ id }) => id);
@@ -107,6 +113,7 @@ export function AgentsSection({
           />
         ))}
       </div>
+      {question}
       {dialog && (
         <IsolatedDialog onClose={() => setDialog(null)}>
           <AgentDialog

@@ -1,5 +1,5 @@
 import { CircleCheck, CircleMinus, TriangleAlert } from "lucide-react";
-import type { AppConfig } from "#model/config/appConfig";
+import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AgentServerSession, McpStatus } from "#model/engine/mcp";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatTime, missingMark } from "#ui/kit/formatters";
@@ -9,6 +9,7 @@ import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
 import { formatCount } from "#ui/kit/shortFormatters";
 import type { PatchConfig } from "../useAgentsData";
+import { useUnaskedOrdersQuestion } from "../useUnaskedOrdersQuestion";
 import "./agentSettings.css";
 
 export interface ConnectionSectionProps {
@@ -38,6 +39,10 @@ const serverSettings: readonly Setting[] = [
 ];
 
 export function ConnectionSection({ config, status, error, patch }: ConnectionSectionProps) {
+  const [mayChange, question] = useUnaskedOrdersQuestion();
+  const write = async (change: ConfigPatch) => {
+    if (await mayChange(change)) await patch(change);
+  };
   return (
     <Section
       title="Connection"
@@ -47,11 +52,12 @@ export function ConnectionSection({ config, status, error, patch }: ConnectionSe
         <McpServerStatus status={status} error={error} />
         <div className="tavrek-agents-split">
           <div>
-            <SettingsGrid settings={serverSettings} config={config} write={patch} />
+            <SettingsGrid settings={serverSettings} config={config} write={write} />
           </div>
           <ConnectedClients sessions={status?.sessions} />
         </div>
       </Card>
+      {question}
     </Section>
   );
 }

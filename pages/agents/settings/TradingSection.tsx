@@ -10,6 +10,7 @@ import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
+import { LiveOrderRails } from "../LiveOrderRails";
 import { scoreboardVerdicts } from "../scoreVerdicts";
 import type { PatchConfig } from "../useAgentsData";
 import "./agentSettings.css";
@@ -125,23 +126,12 @@ function LiveTradingQuestion({ board }: Pick<TradingSectionProps, "board">) {
             minutes.
           </p>
         )}
-        <p>
-          Every buy still needs a forecast that clears your minimum edge after Polymarket's fee, and{" "}
-          {describeCaps(config)}.
-        </p>
+        <LiveOrderRails config={config} />
         <p className="tavrek-warn">Scoreboard right now: {verdict?.text ?? "unavailable."}</p>
       </div>
       <PracticeNote />
     </div>
   );
-}
-
-function describeCaps({ mcpMaxOrderUsd: perOrder, mcpDailySpendUsd: perDay }: AppConfig): string {
-  if (perOrder > 0 && perDay > 0) {
-    return `stays inside ${formatUsd(perOrder)} per order and ${formatUsd(perDay)} per day`;
-  }
-  const cap = (usd: number) => (usd > 0 ? `a cap of ${formatUsd(usd)}` : "no cap");
-  return `has ${cap(perOrder)} per order and ${cap(perDay)} per day`;
 }
 
 const approvalSetting: Setting = {
