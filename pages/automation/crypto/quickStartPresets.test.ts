@@ -14,3 +14,19 @@ it("tells the loaded quick start from the others, whatever else was changed sinc
     expect(quickStartActive(preset, null)).toBe(false);
   }
 });
+
+it("bets 5 contracts and holds them to settlement, whatever was switched on before", () => {
+  const before = {
+    crypto15mStreakSizing: true,
+    crypto15mSellIntoStrength: true,
+    crypto15mExitThreshold: 0.4,
+  };
+  for (const { patch } of quickStartPresets) {
+    expect({ ...before, ...patch }).toMatchObject({
+      crypto15mOrderSize: 5,
+      crypto15mStreakSizing: false,
+      crypto15mSellIntoStrength: false,
+      crypto15mExitThreshold: 0,
+    });
+  }
+});

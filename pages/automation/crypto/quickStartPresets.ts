@@ -18,12 +18,14 @@ const quickStartBase = {
   crypto15mEntryMax: 0.92,
   crypto15mSizingMode: "fixed",
   crypto15mOrderSize: 5,
+  crypto15mStreakSizing: false,
   crypto15mMaxConcurrent: 2,
   crypto15mDailyLossLimit: -10,
   crypto15mExitThreshold: 0,
   crypto15mStopLossPct: 0,
   crypto15mTakeProfit: 0,
   crypto15mTakeProfitPct: 0,
+  crypto15mSellIntoStrength: false,
 } satisfies ConfigPatch;
 
 export const quickStartPresets: readonly QuickStartPreset[] = [
