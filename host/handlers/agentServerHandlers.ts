@@ -1,9 +1,10 @@
-import { clipboard } from "electron";
+import { app, clipboard } from "electron";
 import { normalizeAgentId } from "#model/agents/agentId";
 import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
 import type { McpStatus } from "#model/engine/mcp";
 import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
+import { serverNameInAccount } from "../mcpClients/ownServer";
 import { engineCall } from "./engineCall";
 import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
 import { findAgent, unknownAgentResult } from "./findAgent";
@@ -23,8 +24,8 @@ const noSuchOrder = failResult("No such agent order.");
 export const agentServerHandlers = {
   mcp: {
     ...mcpClientHandlers,
-    status: engineCall({ method: "mcpStatus", whenDown: describeServerDown }),
-    sync: engineCall({ method: "mcpSync", whenDown: describeServerDown }),
+    status: engineCall({ method: "mcpStatus", whenDown: describeServerDown, answer: nameServers }),
+    sync: engineCall({ method: "mcpSync", whenDown: describeServerDown, answer: nameServers }),
 
     async rotateToken({ engine, settings }, sent) {
       const agent = findAgent(settings, sent.agentId);
@@ -101,6 +102,16 @@ export const agentServerHandlers = {
     },
   },
 } satisfies { mcp: GroupHandlers<"mcp"> };
+
+/** The engine doesn't know that other accounts share the clients' files. */
+function nameServers(status: McpStatus): McpStatus {
+  const accountFolder = app.getPath("userData");
+  const agents = status.agents.map((agent) => ({
+    ...agent,
+    serverName: serverNameInAccount(agent.serverName, accountFolder),
+  }));
+  return { ...status, agents };
+}
 
 /** Null for what can't be the number of an order. */
 function readOrderId(value: unknown): number | null {

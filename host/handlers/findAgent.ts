@@ -1,3 +1,4 @@
+import { app } from "electron";
 import { normalizeAgentId } from "#model/agents/agentId";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { failResult } from "#model/results/resultEnvelope";
@@ -9,5 +10,10 @@ export const unknownAgentResult = failResult("Unknown agent. Refresh the page an
 /** The configured agent that a page names. */
 export function findAgent(settings: SettingsStore, value: unknown): AgentIdentity | undefined {
   const id = normalizeAgentId(value);
-  return agentsOfConfig(settings.getState().config).find((agent) => agent.id === id);
+  const agent = agentsOfConfig(settings.getState().config).find((agent) => agent.id === id);
+  return agent && identifyAgent(agent);
+}
+
+export function identifyAgent({ id, name }: Omit<AgentIdentity, "accountFolder">): AgentIdentity {
+  return { id, name, accountFolder: app.getPath("userData") };
 }

@@ -7,7 +7,7 @@ import { clientSnippet } from "../mcpClients/clientSnippet";
 import { installMcpClient, uninstallMcpClient } from "../mcpClients/installMcpClient";
 import { listMcpClients } from "../mcpClients/listMcpClients";
 import { normalizeClientId } from "../mcpClients/mcpClients";
-import { findAgent, unknownAgentResult } from "./findAgent";
+import { findAgent, identifyAgent, unknownAgentResult } from "./findAgent";
 import type { GroupHandlers } from "./handlerTable";
 import { logFromApp } from "./logFromApp";
 
@@ -41,7 +41,7 @@ export const mcpClientHandlers = {
     if (!client) return noClient;
     const id = normalizeAgentId(sent.agentId);
     if (!id) return unknownAgentResult;
-    return uninstallMcpClient(client, findAgent(settings, id) ?? { id, name: "" });
+    return uninstallMcpClient(client, findAgent(settings, id) ?? identifyAgent({ id, name: "" }));
   },
 
   async copyConfig({ engine, settings }, sent) {

@@ -1,7 +1,10 @@
 import type { AgentRecord } from "#model/agents/agentRecord";
 import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 
-export type AgentIdentity = Pick<AgentRecord, "id" | "name">;
+export interface AgentIdentity extends Pick<AgentRecord, "id" | "name"> {
+  /** The data folder of its account. */
+  accountFolder: string;
+}
 
 /** What a client runs to work as this agent. */
 export function agentLaunchSpec({ command, args, env }: McpLaunchSpec, { id }: AgentIdentity): McpLaunchSpec {

@@ -3,7 +3,7 @@ import { expect, it } from "vitest";
 import { clientSnippet } from "./clientSnippet";
 
 const relay = { command: "/opt/it's", args: ['a "b"', "--mcp"], env: { DATA: "/my data" } };
-const agent = { id: "default", name: "Default" };
+const agent = { id: "default", name: "Default", accountFolder: "/my data" };
 
 it("quotes a command line for the shell that will read it", () => {
   expect(clientSnippet("claude-code", relay, agent, "linux")).toBe(

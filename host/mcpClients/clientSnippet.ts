@@ -1,7 +1,7 @@
-import { mcpServerName } from "#model/agents/mcpServerName";
 import type { McpClientId, McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import { type AgentIdentity, agentLaunchSpec } from "./agentLaunchSpec";
 import { codexServerBlock } from "./codexConfig";
+import { ownServerName } from "./ownServer";
 
 type Snippet = (server: string, spec: McpLaunchSpec, platform: NodeJS.Platform) => string;
 
@@ -23,7 +23,7 @@ export function clientSnippet(
   agent: AgentIdentity,
   platform: NodeJS.Platform = process.platform,
 ): string {
-  return snippets[client](mcpServerName(agent), agentLaunchSpec(relay, agent), platform);
+  return snippets[client](ownServerName(agent), agentLaunchSpec(relay, agent), platform);
 }
 
 function claudeCommand(server: string, spec: McpLaunchSpec, platform: NodeJS.Platform): string {

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { codexHasServer, mergeCodexServerBlock, removeCodexServerBlock } from "./codexConfig";
+import { findCodexServer, mergeCodexServerBlock, removeCodexServerBlock } from "./codexConfig";
 
 const spec = { command: "C:\\engine.exe", args: ["--mcp", "--agent"], env: { DATA: "/data" } };
 const block = `[mcp_servers.tavrek-wendrel]
@@ -46,7 +46,7 @@ it.each([
   expect(merge(text)).toBe(merged);
   expect(merge(merged)).toBe(merged);
   expect(remove(text)).toBe(removed);
-  expect(codexHasServer(text, "tavrek-wendrel")).toBe(removed !== null);
+  expect(findCodexServer(text, "tavrek-wendrel") !== undefined).toBe(removed !== null);
 });
 
 it.each([

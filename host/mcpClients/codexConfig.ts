@@ -22,8 +22,10 @@ export function codexServerBlock(server: string, { command, args, env }: McpLaun
   ].join("\n");
 }
 
-export function codexHasServer(text: string, server: string): boolean {
-  return stripCodexServerTables(splitLines(text), server).place !== null;
+/** Undefined also for a server that is defined without a table of its own, which can't be edited. */
+export function findCodexServer(text: string, server: string): unknown {
+  const { place } = stripCodexServerTables(splitLines(text), server);
+  return place === null ? undefined : serverOf(readToml(text) ?? {}, server);
 }
 
 /** Puts the server's table where its old one stood, else at the end. */

@@ -18,8 +18,8 @@ import { listMcpClients } from "./listMcpClients";
 
 vi.mock("node:os", async (load) => ({ ...(await load<object>()), homedir: vi.fn() }));
 
-const relay = { command: "/opt/engine", args: ["--mcp"], env: { DATA: "/data" } };
-const agent = { id: "trader7x", name: "Mein Händler 2" };
+const relay = { command: "/opt/engine", args: ["--mcp"], env: { TAVREK_WENDREL_USERDATA: "/data" } };
+const agent = { id: "trader7x", name: "Mein Händler 2", accountFolder: "/data" };
 const server = "tavrek-wendrel-mein-h-ndler-2-trader";
 const now = new Date("2026-03-05T14:07:09.532Z");
 const backupOf = (file: string) => `${file}.2026-03-05T14-07-09.bak`;
@@ -66,6 +66,35 @@ it("adds an agent to a client and removes it again, with a backup of each old fi
   expect(uninstallMcpClient("cursor", agent)).toMatchObject({ ok: true, backups: [backupOf(cursor)] });
   expect(readFileSync(backupOf(cursor), "utf8")).toBe(written);
   expect(uninstallMcpClient("cursor", agent)).toMatchObject({ ok: true, message: "Nothing to remove." });
+});
+
+it("keeps the accounts of one computer apart in a client's file", () => {
+  const seats = ["/data", "/data/accounts/My Bot", "/data/accounts/my-bot"].map((accountFolder) => ({
+    agent: { id: "default", name: "Default", accountFolder },
+    relay: { ...relay, env: { TAVREK_WENDREL_USERDATA: accountFolder } },
+  }));
+  type Seat = (typeof seats)[number];
+  const [main, bot, twin] = seats as [Seat, Seat, Seat];
+  const added = () =>
+    seats.map(
+      ({ relay, agent }) => listMcpClients(relay, agent).find(({ id }) => id === "cursor")?.installed,
+    );
+  const foldersByServer = () =>
+    Object.values<Seat["relay"]>(JSON.parse(readFileSync(cursor, "utf8")).mcpServers).map(
+      ({ env }) => env.TAVREK_WENDREL_USERDATA,
+    );
+
+  // Earlier versions wrote every account under the name of the default one.
+  write(cursor, JSON.stringify({ mcpServers: { "tavrek-wendrel": bot.relay } }));
+  expect(added()).toEqual([false, true, false]);
+  expect(uninstallMcpClient("cursor", main.agent).message).toBe("Nothing to remove.");
+
+  for (const { relay, agent } of seats) installMcpClient("cursor", relay, agent);
+  expect(added()).toEqual([true, true, true]);
+  expect(foldersByServer()).toEqual([main, bot, twin].map(({ agent }) => agent.accountFolder));
+  installMcpClient("cursor", bot.relay, bot.agent);
+  uninstallMcpClient("cursor", bot.agent);
+  expect(added()).toEqual([true, false, true]);
 });
 
 it("says whether it added or updated the Codex entry", () => {

@@ -1,10 +1,10 @@
-import { mcpServerName } from "#model/agents/mcpServerName";
 import type { McpClientId, McpInstallResult, McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import { type AgentIdentity, agentLaunchSpec } from "./agentLaunchSpec";
 import { editClientFiles } from "./clientFiles";
 import { isFolder, placeOfClient } from "./clientPlaces";
-import { clientHasServer } from "./listMcpClients";
+import { clientHasAgent } from "./listMcpClients";
 import { mcpClients } from "./mcpClients";
+import { findOwnServers, ownServerName } from "./ownServer";
 
 const SET_UP_BY_HAND = "This client is set up by copy/paste.";
 
@@ -23,12 +23,13 @@ export function installMcpClient(
       "Claude Desktop doesn't seem to be installed on this computer (its settings folder isn't there). Install it, open it once, then press Add again.",
     );
   }
-  const server = mcpServerName(agent);
-  const wasThere = clientHasServer(client, server);
+  const server = ownServerName(agent);
+  const wasThere = clientHasAgent(client, agent);
   const spec = agentLaunchSpec(relay, agent);
-  const { failure, ...written } = editClientFiles(files, (text) =>
-    format.addServer(text, server, spec, label),
-  );
+  const { failure, ...written } = editClientFiles(files, (text) => {
+    const older = findOwnServers(client, text, agent).filter((name) => name !== server);
+    return format.addServer(removeServers(client, text, older) ?? text, server, spec, label);
+  });
   return { ok: !failure, ...written, message: failure ?? describeInstall(client, server, wasThere) };
 }
 
@@ -36,15 +37,23 @@ export function installMcpClient(
 export function uninstallMcpClient(client: McpClientId, agent: AgentIdentity): McpInstallResult {
   const { label, format } = mcpClients[client];
   if (!format) return refuse(SET_UP_BY_HAND);
-  const server = mcpServerName(agent);
   const { failure, ...written } = editClientFiles(placeOfClient(client).files, (text) =>
-    format.removeServer(text, server, label),
+    removeServers(client, text, findOwnServers(client, text, agent)),
   );
   const success =
     written.files.length > 0
-      ? `Removed "${server}" from ${label}. A backup of the old file was kept.`
+      ? `Removed "${ownServerName(agent)}" from ${label}. A backup of the old file was kept.`
       : "Nothing to remove.";
   return { ok: !failure, ...written, message: failure ?? success };
+}
+
+/** Null when there is none to remove. */
+function removeServers(client: McpClientId, text: string, servers: string[]): string | null {
+  const { label, format } = mcpClients[client];
+  return servers.reduce<string | null>(
+    (edited, server) => format?.removeServer(edited ?? text, server, label) ?? edited,
+    null,
+  );
 }
 
 function describeInstall(client: McpClientId, server: string, wasThere: boolean): string {

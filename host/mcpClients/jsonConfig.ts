@@ -10,8 +10,9 @@ interface ClientJsonConfig {
 
 const SERVERS_KEY = "mcpServers";
 
-export function jsonHasServer(text: string, server: string, label: string): boolean {
-  return parseClientJsonConfig(text, label).servers.has(server);
+export function findJsonServer(text: string, server: string, label: string): unknown {
+  const found = parseClientJsonConfig(text, label).servers.get(server);
+  return found === undefined ? undefined : JSON.parse(writeJsonTree(found));
 }
 
 export function mergeJsonServerEntry(

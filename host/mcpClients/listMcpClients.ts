@@ -1,10 +1,10 @@
-import { mcpServerName } from "#model/agents/mcpServerName";
 import type { McpClientId, McpClientRow, McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import type { AgentIdentity } from "./agentLaunchSpec";
 import { readClientFile } from "./clientFiles";
 import { isFolder, placeOfClient } from "./clientPlaces";
 import { clientSnippet } from "./clientSnippet";
 import { mcpClients } from "./mcpClients";
+import { findOwnServers, ownServerName } from "./ownServer";
 
 /** How every client is set up for the agent at this moment. */
 export function listMcpClients(relay: McpLaunchSpec | null, agent: AgentIdentity): McpClientRow[] {
@@ -12,11 +12,10 @@ export function listMcpClients(relay: McpLaunchSpec | null, agent: AgentIdentity
 }
 
 /** False also for a file that can't be read. */
-export function clientHasServer(client: McpClientId, server: string): boolean {
-  const { label, format } = mcpClients[client];
+export function clientHasAgent(client: McpClientId, agent: AgentIdentity): boolean {
   return placeOfClient(client).files.some((file) => {
     try {
-      return format?.hasServer(readClientFile(file), server, label);
+      return findOwnServers(client, readClientFile(file), agent).length > 0;
     } catch {
       return false;
     }
@@ -26,16 +25,15 @@ export function clientHasServer(client: McpClientId, server: string): boolean {
 function describeClient(id: McpClientId, relay: McpLaunchSpec | null, agent: AgentIdentity): McpClientRow {
   const { label, format, snippetKind, note } = mcpClients[id];
   const { folder, files } = placeOfClient(id);
-  const serverName = mcpServerName(agent);
   return {
     id,
     label,
     agentId: agent.id,
-    serverName,
+    serverName: ownServerName(agent),
     configPath: files[0] ?? null,
     ...(format && snippetKind === "json" && { configPaths: files }),
     detected: isFolder(folder),
-    installed: clientHasServer(id, serverName),
+    installed: clientHasAgent(id, agent),
     canInstall: format !== null && relay !== null,
     snippet: relay
       ? clientSnippet(id, relay, agent)

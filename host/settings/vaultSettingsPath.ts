@@ -1,6 +1,7 @@
 import { chmodSync, mkdirSync } from "node:fs";
 import { homedir } from "node:os";
-import { basename, dirname, join } from "node:path";
+import { dirname, join } from "node:path";
+import { accountOfFolder } from "../accounts/accountOfFolder";
 
 interface UserFolders {
   home: string;
@@ -15,11 +16,9 @@ const USUAL_PLACES = [".config", "Library/Application Support", "AppData/Roaming
 
 /** Where an account's second copy of the settings lies, outside its data folder; null when it can't be had. */
 export function vaultSettingsPath(dataFolder: string, folders: UserFolders = userFolders()): string | null {
-  const isNamedAccount = basename(dirname(dataFolder)).toLowerCase() === "accounts";
-  const baseFolder = isNamedAccount ? dirname(dirname(dataFolder)) : dataFolder;
-  const account = isNamedAccount ? basename(dataFolder) : "default";
+  const { name, baseFolder } = accountOfFolder(dataFolder);
   const root = vaultRoot(baseFolder, folders);
-  const folder = join(root, account);
+  const folder = join(root, name || "default");
   try {
     mkdirSync(folder, { recursive: true, mode: OWNER_ONLY });
     // Earlier versions left the vault readable by every user.
