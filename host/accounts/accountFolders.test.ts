@@ -1,14 +1,18 @@
-import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, it } from "vitest";
+import { FileSettingsStore } from "../settings/fileSettingsStore";
 import { AccountFolders } from "./accountFolders";
 
+let root: string;
 let base: string;
 beforeEach(() => {
-  base = mkdtempSync(join(tmpdir(), "accounts-"));
+  root = mkdtempSync(join(tmpdir(), "accounts-"));
+  base = join(root, "data");
+  mkdirSync(base);
 });
-afterEach(() => rmSync(base, { recursive: true }));
+afterEach(() => rmSync(root, { recursive: true }));
 
 const defaultRow = { name: "Default", current: true, isDefault: true };
 
@@ -46,4 +50,18 @@ it("refuses names that can't be accounts, and says why", () => {
   expect(() => new AccountFolders(base, "aux").openOwnFolder()).toThrow("reserved");
   writeFileSync(join(base, "file"), "");
   expect(new AccountFolders(join(base, "file"), "").create("Bot")).toMatchObject({ ok: false });
+});
+
+it("gives a new account none of the settings of a deleted one", () => {
+  const folders = new AccountFolders(base, "");
+  const folder = join(base, "accounts", "Bot");
+  folders.create("Bot");
+  new FileSettingsStore({ dataFolder: folder }).patchConfig({ accountMode: "live", enableTrading: true });
+  rmSync(folder, { recursive: true });
+
+  expect(folders.create("Bot")).toMatchObject({ ok: true });
+  const { config } = new FileSettingsStore({ dataFolder: folder }).getState();
+  expect(config).toMatchObject({ accountMode: "paper", enableTrading: false });
+  const vault = readdirSync(join(root, ".tavrek-wendrel-vault", "Bot"));
+  expect(vault).toEqual([expect.stringContaining("settings.json.before-")]);
 });

@@ -1,7 +1,8 @@
-import { accessSync, constants, existsSync, mkdirSync, readdirSync } from "node:fs";
+import { accessSync, constants, existsSync, mkdirSync, readdirSync, renameSync } from "node:fs";
 import { join } from "node:path";
 import type { AccountListEntry, DesktopBridge } from "#model/bridge/desktopBridge";
 import { errorText } from "#model/values/errorText";
+import { vaultSettingsPath } from "../settings/vaultSettingsPath";
 import {
   assertUsableAccountName,
   DEFAULT_ACCOUNT_NAME,
@@ -52,6 +53,7 @@ export class AccountFolders {
     try {
       const folder = this.#folderOf(name);
       if (existsSync(folder)) return { ok: false, message: `An account named "${name}" already exists.` };
+      setOldSettingsAside(folder);
       mkdirSync(folder, { recursive: true, mode: 0o700 });
       return { ok: true, name };
     } catch (error) {
@@ -73,4 +75,10 @@ export class AccountFolders {
       return [];
     }
   }
+}
+
+/** The vault outlives a deleted account. A new one of that name would take its settings, and trade by them. */
+function setOldSettingsAside(folder: string): void {
+  const path = vaultSettingsPath(folder);
+  if (path !== null && existsSync(path)) renameSync(path, `${path}.before-${Date.now()}`);
 }
