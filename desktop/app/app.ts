@@ -2,7 +2,7 @@ import { spawn } from "node:child_process";
 import { createHash } from "node:crypto";
 import { EventEmitter } from "node:events";
 import { existsSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { join } from "node:path";
+import { basename, dirname, join } from "node:path";
 import type Electron from "electron";
 import { TRAY_PATH } from "../server/pageFiles";
 import { startPages } from "../server/startPages";
@@ -73,7 +73,9 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
     process.on("exit", () => rmSync(addressFile(), { force: true }));
     BrowserWindow.pageAddress = address;
     // The host gets ready as soon as this function ends, and then answers pages.
-    setImmediate(() => printAddress(address, "press Ctrl+C here, or choose Quit"));
+    // An account that was opened from another one's page has no terminal of its own.
+    const howToQuit = process.stdin.isTTY ? "press Ctrl+C here, or choose Quit" : "choose Quit";
+    setImmediate(() => printAddress(address, howToQuit));
   }
 }
 
@@ -96,10 +98,12 @@ function printRunningInstance(): void {
 }
 
 function printAddress(address: string, howToQuit: string): void {
+  const folder = getPath("userData");
+  const isNamedAccount = basename(dirname(folder)) === "accounts";
+  const title = isNamedAccount ? `${program.title} (${basename(folder)})` : program.title;
+  const state = windowBrowser()
+    ? `Closing the window keeps ${title} running. `
+    : `${title} is ready at ${address}\n`;
   const trayPage = Object.assign(new URL(address), { pathname: TRAY_PATH });
-  console.log(
-    windowBrowser()
-      ? `Closing the window keeps ${program.title} running. To quit, ${howToQuit} at ${trayPage}`
-      : `${program.title} is ready at ${address}`,
-  );
+  console.log(`${state}To quit it, ${howToQuit} at ${trayPage}`);
 }

@@ -12,7 +12,8 @@ export async function launchAccount(name: unknown): Promise<LaunchResult> {
   try {
     const child = spawn(process.execPath, [...programArgs(), ...accountArgs(name)], {
       detached: true,
-      stdio: "ignore",
+      // Without Electron it has no tray icon, and prints how to quit it.
+      stdio: ["ignore", "inherit", "ignore"],
     });
     child.unref();
     await once(child, "spawn");

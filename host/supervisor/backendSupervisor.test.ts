@@ -330,6 +330,15 @@ test("stop ends the wait for a restart", async () => {
   expect(statuses).toEqual(["starting", "crashed", "stopped", "restarting", "stopped", "stopped"]);
 });
 
+test("stop also ends the wait of restarts that were asked for in one moment", async () => {
+  await startRunning();
+  const asked = [supervisor.restart(), supervisor.restart()];
+  await Promise.all([...asked, supervisor.stop()]);
+  lastEngine().exit(0);
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  expect([engines.length, supervisor.info().status]).toEqual([1, "stopped"]);
+});
+
 test("restart waits for the old engine's end, however long that takes", async () => {
   await startRunning();
   await supervisor.restart();

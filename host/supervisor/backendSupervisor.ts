@@ -64,8 +64,10 @@ export class BackendSupervisor implements EngineSupervisor {
 
   async restart(): Promise<void> {
     this.#state.emitStatus({ status: "restarting" });
-    await this.stop();
+    const stopping = this.stop();
+    // Before any wait: a stop that follows at once must find the timer, and the next restart must not lose it.
     this.#restartTimer = setTimeout(() => this.start(), RESTART_PAUSE_MS);
+    await stopping;
   }
 
   async request<Method extends EngineMethod>(
