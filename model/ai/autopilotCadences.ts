@@ -1,6 +1,6 @@
 /** How often Autopilot works, and how much it may use. */
 export interface AutopilotCadence {
-  id: "light" | "standard" | "heavy";
+  id: "light" | "standard" | "heavy" | "own";
   label: string;
   blurb: string;
   /** Between two runs. */

@@ -20,6 +20,7 @@ import { useApp } from "#ui/shell/store/useApp";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { BrandMark } from "#ui/shell/titleBar/BrandMark";
 import { AutopilotQuickStart } from "../agents/autopilot/AutopilotQuickStart";
+import type { AgentRunner } from "../agents/connect/ConnectAgentPanel";
 import { AgentStep, DisclaimerStep, StartStep, WelcomeStep } from "./steps";
 import "./onboarding.css";
 
@@ -49,6 +50,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
   const { isBusy, run } = useAction();
   const [index, setIndex] = useState(0);
   const [ticks, setTicks] = useState([false, false]);
+  const [runner, setRunner] = useState<AgentRunner>("autopilot");
   const [hasAutopilotStep, setHasAutopilotStep] = useState(false);
   const [wantsWallet, setWantsWallet] = useState(false);
   useEffect(blockPaletteShortcut, []);
@@ -86,10 +88,15 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
     next();
   };
 
+  const proceed: Partial<Record<Step, () => void>> = {
+    disclaimer: acceptDisclaimer,
+    agent: runner === "autopilot" ? addAutopilotStep : next,
+  };
+
   const bodies = {
     welcome: <WelcomeStep />,
     disclaimer: <DisclaimerStep isAccepted={isAccepted} ticks={ticks} onChange={setTicks} />,
-    agent: <AgentStep onAutopilot={addAutopilotStep} />,
+    agent: <AgentStep runner={runner} onChooseRunner={setRunner} onAutopilot={addAutopilotStep} />,
     start: (
       <StartStep
         isBusy={isBusy}
@@ -146,7 +153,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
                 </QuietButton>
               )}
               {step === "agent" && <QuietButton onClick={next}>Skip</QuietButton>}
-              <GlassButton variant="primary" onClick={step === "disclaimer" ? acceptDisclaimer : next}>
+              <GlassButton variant="primary" onClick={proceed[step] ?? next}>
                 Continue
               </GlassButton>
             </>

@@ -12,7 +12,7 @@ import { Tag } from "#ui/kit/wizard/Tag";
 import { WizardFooter } from "#ui/kit/wizard/WizardFooter";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
-import { ConnectAgentPanel } from "../agents/connect/ConnectAgentPanel";
+import { ConnectAgentPanel, type ConnectAgentPanelProps } from "../agents/connect/ConnectAgentPanel";
 import { SetupVideoCard } from "./video/SetupVideo";
 
 const features = {
@@ -126,7 +126,11 @@ export function DisclaimerStep({ isAccepted, ticks, onChange }: DisclaimerStepPr
   );
 }
 
-export function AgentStep({ onAutopilot }: { onAutopilot: () => void }) {
+export type AgentStepProps = Required<
+  Pick<ConnectAgentPanelProps, "runner" | "onChooseRunner" | "onAutopilot">
+>;
+
+export function AgentStep(choice: AgentStepProps) {
   return (
     <>
       <h2>Connect your AI agent</h2>
@@ -140,7 +144,7 @@ export function AgentStep({ onAutopilot }: { onAutopilot: () => void }) {
         client's configuration holds no token.
       </p>
       <div className="tavrek-onboarding-connect">
-        <ConnectAgentPanel paperDefault autopilotSetup="callback" onAutopilot={onAutopilot} />
+        <ConnectAgentPanel {...choice} paperDefault autopilotSetup="callback" />
       </div>
       <p className="tavrek-hint">
         Then ask it something like: “Use tavrek-wendrel. Check get_status, look through markets closing soon,

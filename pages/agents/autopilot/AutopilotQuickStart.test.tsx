@@ -95,6 +95,14 @@ it("starts from the configured provider and agent, also when the configuration a
   expect(patches).toMatchObject([{ aiProvider: "gemini", autopilotAgentId: "owl" }]);
 });
 
+it("keeps the mission and the limits that the user has set, unless another choice is made", async () => {
+  const own = { autopilotMission: "Watch the weather.", autopilotIntervalMin: 100 };
+  const { patches } = await open(own);
+  await press("Continue", "Test connection", "Continue", "Continue", /^Heavy/, /^Your own/, "Continue");
+  await press("Turn on Autopilot (paper)");
+  expect(patches).toMatchObject([{ ...own, autopilotMaxRunsPerDay: 12 }]);
+});
+
 it("doesn't call Autopilot on, or on paper, before the engine has taken the settings", async () => {
   const info = { ...defaultBackendInfo, status: "running", configError: "Locked." } as const;
   const { host } = await open({ mcpTradeMode: "live" }, { backend: { info: async () => info } });

@@ -12,7 +12,7 @@ import { type AiProviderRow, aiProviders } from "./quickStart/aiProviders";
 import { ConnectStep } from "./quickStart/ConnectStep";
 import { type Mission, missionTemplates } from "./quickStart/missionTemplates";
 import { QuickStartStep, type StepNavigation } from "./quickStart/QuickStartStep";
-import { autopilotCostNote, describeCadence } from "./quickStart/quickStartRules";
+import { autopilotCostNote, cadenceOf, describeCadence, missionOf } from "./quickStart/quickStartRules";
 import { ReviewStep } from "./quickStart/ReviewStep";
 import { RunningStep } from "./quickStart/RunningStep";
 import { type ProviderConnection, useProviderConnection } from "./quickStart/useProviderConnection";
@@ -39,8 +39,9 @@ export function AutopilotQuickStart(props: AutopilotQuickStartProps) {
 function Steps({ config, onDone, onSkip, onBackOut }: AutopilotQuickStartProps & { config: AppConfig }) {
   const connection = useProviderConnection(config.aiProvider);
   const [step, setStep] = useState(0);
-  const [mission, setMission] = useState<Mission>(missionTemplates[0]);
-  const [cadence, setCadence] = useState<AutopilotCadence>(autopilotCadences[0]);
+  const [mission, setMission] = useState(() => missionOf(config));
+  const [initialCadence] = useState(() => cadenceOf(config));
+  const [cadence, setCadence] = useState(initialCadence);
   const [agentId, setAgentId] = useState(config.autopilotAgentId);
 
   const navigation: StepNavigation = {
@@ -58,7 +59,13 @@ function Steps({ config, onDone, onSkip, onBackOut }: AutopilotQuickStartProps &
       return <MissionStep navigation={navigation} chosen={mission} onChoose={setMission} />;
     case 3:
       return (
-        <BudgetStep navigation={navigation} connection={connection} chosen={cadence} onChoose={setCadence} />
+        <BudgetStep
+          navigation={navigation}
+          connection={connection}
+          cadences={[...new Set([...autopilotCadences, initialCadence])]}
+          chosen={cadence}
+          onChoose={setCadence}
+        />
       );
     case 4:
       return (
@@ -154,16 +161,20 @@ function MissionStep({ navigation, chosen, onChoose }: ChoiceStepProps<Mission>)
 function BudgetStep({
   navigation,
   connection: { provider, effectiveModel, status },
+  cadences,
   chosen,
   onChoose,
-}: ChoiceStepProps<AutopilotCadence> & { connection: ProviderConnection }) {
+}: ChoiceStepProps<AutopilotCadence> & {
+  connection: ProviderConnection;
+  cadences: readonly AutopilotCadence[];
+}) {
   return (
     <QuickStartStep
       {...navigation}
       title="How much should it run?"
       subtitle="These are hard limits, checked before every call. You can change them any time."
     >
-      {autopilotCadences.map((cadence) => (
+      {cadences.map((cadence) => (
         <ChoiceCard
           key={cadence.id}
           selected={cadence === chosen}

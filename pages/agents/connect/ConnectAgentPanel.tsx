@@ -15,6 +15,9 @@ import { type McpClientChoice, mcpClients } from "./mcpClients";
 import { type ClientSetup, useClientSetup } from "./useClientSetup";
 import "./connectAgentPanel.css";
 
+/** What runs the agent: a client on this computer, or the application itself. */
+export type AgentRunner = McpClientId | "autopilot";
+
 export interface ConnectAgentPanelProps {
   agentId?: string;
   /** Connecting also moves agent trading from off to paper. */
@@ -23,6 +26,9 @@ export interface ConnectAgentPanelProps {
   autopilotSetup?: "modal" | "callback";
   onAutopilot: () => void;
   hideAutopilot?: boolean;
+  /** The panel keeps the choice itself unless both are given. */
+  runner?: AgentRunner;
+  onChooseRunner?: (runner: AgentRunner) => void;
   serverName?: string;
 }
 
@@ -33,9 +39,8 @@ export function ConnectAgentPanel(props: ConnectAgentPanelProps) {
   const isEngineRunning = useEngineRunning();
   const isTradingLive = useApp(({ config }) => config?.mcpTradeMode === "live");
   const setup = useClientSetup(agentId, paperDefault);
-  const [selected, setSelected] = useState<McpClientId | "autopilot">(
-    hideAutopilot ? "claude-desktop" : "autopilot",
-  );
+  const [ownChoice, setOwnChoice] = useState<AgentRunner>(hideAutopilot ? "claude-desktop" : "autopilot");
+  const { runner: selected = ownChoice, onChooseRunner: choose = setOwnChoice } = props;
   const client = mcpClients.find(({ id }) => id === selected);
   const tiles = hideAutopilot
     ? mcpClients
@@ -62,7 +67,7 @@ export function ConnectAgentPanel(props: ConnectAgentPanelProps) {
             type="button"
             className={joinClasses("tavrek-chip is-sm", id === selected && "is-on")}
             aria-pressed={id === selected}
-            onClick={() => setSelected(id)}
+            onClick={() => choose(id)}
           >
             {name}
             {setup.rows.some((row) => row.id === id && row.installed) && (

@@ -2,15 +2,16 @@ import { isValidAgentId } from "#model/agents/agentId";
 import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
 import type { AiProviderId } from "#model/ai/aiProviderId";
 import { providerModels } from "#model/ai/aiProviders";
-import { type AutopilotCadence, missionMaxChars } from "#model/ai/autopilotCadences";
+import { type AutopilotCadence, autopilotCadences, missionMaxChars } from "#model/ai/autopilotCadences";
 import { estimateAutopilotCost } from "#model/ai/estimateAutopilotCost";
-import type { ConfigPatch } from "#model/config/appConfig";
+import { type AppConfig, type ConfigKey, type ConfigPatch, defaultConfig } from "#model/config/appConfig";
 import type { AiStatus, ModelPrice, ProviderCheck } from "#model/engine/ai";
 import { clamp } from "#model/values/clamp";
 import type { SelectOption } from "#ui/kit/fields/Select";
 import { formatNumber, isMissing } from "#ui/kit/formatters";
 import { autopilotBounds } from "../autopilotBounds";
 import type { AiProviderRow } from "./aiProviders";
+import { type Mission, missionTemplates } from "./missionTemplates";
 
 export interface QuickStartChoices {
   provider: AiProviderId;
@@ -23,6 +24,27 @@ export interface QuickStartChoices {
 
 const MAX_MODEL_OPTIONS = 60;
 
+/** The mission to start from: the user's own, once there is one. */
+export function missionOf({ autopilotMission: text }: AppConfig): Mission {
+  if (text.trim() === "") return missionTemplates[0];
+  return missionTemplates.find((template) => template.text === text) ?? { title: "Your own", text };
+}
+
+/** The limits to start from: the user's own, once one was changed. */
+export function cadenceOf(config: AppConfig): AutopilotCadence {
+  const own: AutopilotCadence = {
+    id: "own",
+    label: "Your own",
+    blurb: "The limits that are set now.",
+    intervalMin: config.autopilotIntervalMin,
+    maxRunsPerDay: config.autopilotMaxRunsPerDay,
+    dailyTokenBudget: config.autopilotDailyTokenBudget,
+    maxSteps: config.autopilotMaxSteps,
+  };
+  if (hasLimits(defaultConfig, own)) return autopilotCadences[0];
+  return autopilotCadences.find((cadence) => hasLimits(config, cadence)) ?? own;
+}
+
 /** Always paper, for connected clients too: they share the trade mode with Autopilot. */
 export function autopilotQuickStartPatch(choices: QuickStartChoices): ConfigPatch {
   const { provider, model, mission, cadence, agentId } = choices;
@@ -30,13 +52,7 @@ export function autopilotQuickStartPatch(choices: QuickStartChoices): ConfigPatc
     aiProvider: provider,
     aiModel: model.trim(),
     autopilotMission: mission.trim().slice(0, missionMaxChars),
-    autopilotIntervalMin: wholeWithin(cadence.intervalMin, autopilotBounds.autopilotIntervalMin),
-    autopilotMaxRunsPerDay: wholeWithin(cadence.maxRunsPerDay, autopilotBounds.autopilotMaxRunsPerDay),
-    autopilotDailyTokenBudget: wholeWithin(
-      cadence.dailyTokenBudget,
-      autopilotBounds.autopilotDailyTokenBudget,
-    ),
-    autopilotMaxSteps: wholeWithin(cadence.maxSteps, autopilotBounds.autopilotMaxSteps),
+    ...limitsPatch(cadence),
     mcpTradeMode: "paper",
     autopilotEnabled: true,
     autopilotAgentId: isValidAgentId(agentId) ? agentId : DEFAULT_AGENT_ID,
@@ -61,7 +77,7 @@ export function autopilotCostNote(
 
 export function describeCadence(cadence: AutopilotCadence): string {
   const { intervalMin, maxRunsPerDay, dailyTokenBudget, maxSteps } = cadence;
-  const interval = intervalMin >= 60 ? `${intervalMin / 60} h` : `${intervalMin} min`;
+  const interval = intervalMin % 60 === 0 ? `${intervalMin / 60} h` : `${intervalMin} min`;
   return `Every ${interval} · up to ${maxRunsPerDay} runs a day · ${formatNumber(dailyTokenBudget)} tokens a day · ${maxSteps} tool calls a run`;
 }
 
@@ -73,6 +89,20 @@ export function listModelOptions(check: ProviderCheck, status: AiStatus | null):
     const label = id + (lacksTools ? " (cannot use tools)" : "") + priceSuffix(status?.prices?.[id]);
     return { id, label, disabled: lacksTools };
   });
+}
+
+function limitsPatch(cadence: AutopilotCadence) {
+  const { intervalMin, maxRunsPerDay, dailyTokenBudget, maxSteps } = cadence;
+  return {
+    autopilotIntervalMin: wholeWithin(intervalMin, autopilotBounds.autopilotIntervalMin),
+    autopilotMaxRunsPerDay: wholeWithin(maxRunsPerDay, autopilotBounds.autopilotMaxRunsPerDay),
+    autopilotDailyTokenBudget: wholeWithin(dailyTokenBudget, autopilotBounds.autopilotDailyTokenBudget),
+    autopilotMaxSteps: wholeWithin(maxSteps, autopilotBounds.autopilotMaxSteps),
+  } satisfies ConfigPatch;
+}
+
+function hasLimits(config: AppConfig, cadence: AutopilotCadence): boolean {
+  return Object.entries(limitsPatch(cadence)).every(([key, value]) => config[key as ConfigKey] === value);
 }
 
 function priceSuffix(price: ModelPrice | undefined): string {
