@@ -23,7 +23,7 @@ const SIZES = [8, 10, 12, 15];
 /** What can become of an order that no book ever saw. */
 const unsentOrders: Pick<AgentOrder, "mode" | "status" | "message">[] = [
   { mode: "paper", status: "blocked", message: "The edge is 1.4¢ after fees; the minimum is 3¢." },
-  { mode: "live", status: "rejected", message: "You rejected it." },
+  { mode: "live", status: "rejected", message: "A sample of an order that was rejected." },
   { mode: "live", status: "expired", message: "Nobody answered within 10 minutes." },
   { mode: "live", status: "unknown", message: "The practice exchange did not answer in time." },
 ];

@@ -42,6 +42,8 @@ const waitingOrder = () =>
 const click = (element: Element | undefined) => act(async () => void (element && fireEvent.click(element)));
 const press = async (name: string) => click(await screen.findByRole("button", { name }));
 const buttons = (name: string) => screen.queryAllByRole<HTMLButtonElement>("button", { name });
+const pressInDialog = async (name: string) =>
+  click(within(await screen.findByRole("dialog")).getByRole("button", { name }));
 const flip = (name: string) => click(screen.getByRole("switch", { name }));
 
 function showPage(config: ConfigPatch, mcp: Mcp = {}) {
@@ -307,11 +309,11 @@ describe("the agent list", () => {
     const config = { mcpAgents, autopilotAgentId: "ann", autopilotEnabled: true };
     const { patches } = await showPage(config, { paper: async () => holding, closeAgentPaper });
     await flip("Bob on/off");
-    await press("Switch off");
+    await pressInDialog("Switch off");
     expect(closeAgentPaper).not.toHaveBeenCalled();
 
     await pressOnAnn("Delete");
-    await click(within(await screen.findByRole("dialog")).getByRole("button", { name: "Delete" }));
+    await pressInDialog("Delete");
     expect(closeAgentPaper.mock.calls).toEqual([["ann"]]);
     expect(screen.getByText("Closed 1 paper position of Ann's at the bid.")).toBeTruthy();
     expect(patches.at(-1)).toMatchObject({
@@ -337,7 +339,7 @@ describe("the agent list", () => {
 
     await act(() => window.tavrek.config.update({ mcpAgents: agents }));
     await pressOnAnn("Delete");
-    await click(within(await screen.findByRole("dialog")).getByRole("button", { name: "Delete" }));
+    await pressInDialog("Delete");
     expect(config().mcpAgents[1]).toMatchObject({ enabled: false });
     await act(async () => finish());
     expect(config().mcpAgents).toHaveLength(1);

@@ -47,6 +47,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
   const announce = useChangeAnnouncement();
   const isAccepted = useApp(({ state }) => replay && Boolean(state?.acceptedDisclaimer));
   const isLive = useApp(({ config }) => config !== null && isAccountLive(config));
+  const isAutopilotOn = useApp(({ config }) => config?.autopilotEnabled === true);
   const { isBusy, run } = useAction();
   const [index, setIndex] = useState(0);
   const [ticks, setTicks] = useState([false, false]);
@@ -90,7 +91,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
 
   const proceed: Partial<Record<Step, () => void>> = {
     disclaimer: acceptDisclaimer,
-    agent: runner === "autopilot" ? addAutopilotStep : next,
+    agent: runner === "autopilot" && !isAutopilotOn ? addAutopilotStep : next,
   };
 
   const bodies = {

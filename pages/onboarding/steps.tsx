@@ -187,7 +187,9 @@ export function StartStep({ isBusy, onBack, onWallet, onPaper }: StartStepProps)
         Trading), so that winnings convert to cash. The app still starts on Paper: going Live is its own step
         in Settings ("Paper | Live"), whenever you are ready.
       </ChoiceCard>
-      <PracticeNote />
+      <PracticeNote>
+        It comes with a sample past and a practice wallet, so your first balance is another one.
+      </PracticeNote>
       <WizardFooter onBack={isBusy ? undefined : onBack}>
         <GlassButton
           variant={choice === "wallet" ? "primary" : "default"}

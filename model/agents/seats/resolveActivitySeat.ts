@@ -2,7 +2,7 @@ import { isValidAgentId } from "../agentId";
 import { type AgentRecord, DEFAULT_AGENT_ID, defaultAgent, defaultAgentColor } from "../agentRecord";
 import { agentSeat } from "./agentSeat";
 import { type ClientTrace, clientSeat } from "./clientSeat";
-import type { SeatRecord } from "./seatRecord";
+import { clientKinds, type SeatRecord } from "./seatRecord";
 
 /** A tool call, a forecast or a score, as far as it tells who made it. */
 export interface ActivityTrace extends ClientTrace {
@@ -20,9 +20,11 @@ export function resolveActivitySeat(trace: ActivityTrace, agents: readonly Agent
   const agent = agents?.find((known) => known.id === id);
 
   if (id === DEFAULT_AGENT_ID) {
-    const name = agent?.name || agentName;
-    // Until the user names it, the built-in agent is only the client that drives it.
-    if (!name || name === defaultAgent().name) return clientSeat(trace);
+    const unnamed = defaultAgent().name;
+    const name = agent?.name || agentName || unnamed;
+    const client = clientSeat(trace);
+    // Until the user names it, the built-in agent is only the client that drives it, if that is known.
+    if (name === unnamed && client.name !== clientKinds.other.label) return client;
     return agentSeat({ color: defaultAgentColor, ...agent, id, name }, model);
   }
   if (agent) return agentSeat(agent, model);

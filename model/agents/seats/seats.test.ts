@@ -112,6 +112,12 @@ describe("who acted", () => {
     ["a deleted agent with a name", { agentId: "gone", agentName: "Old" }, [scout], { name: "Old" }],
     ["an agent, without a list", { agentId: "gone" }, null, { id: "cursor|" }],
     ["the built-in agent", { agentId: "default" }, [defaultAgent()], { id: "cursor|" }],
+    [
+      "the built-in agent, whatever drove it",
+      { agentId: "default", client: undefined, model: "o3" },
+      [defaultAgent()],
+      { id: "agent|default", label: "Default · o3" },
+    ],
     ["the built-in agent, renamed", { agentId: "default" }, [named], { name: "Boss", color: "#123456" }],
     [
       "the built-in agent, renamed, without a list",

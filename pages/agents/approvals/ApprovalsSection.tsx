@@ -53,9 +53,9 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
             </Card>
           )
         ) : (
-          <Card className="tavrek-lit tavrek-approvals-card">
+          <Card className={joinClasses("tavrek-approvals-card", orders.length > 0 && "tavrek-lit")}>
             <div className="tavrek-approvals-head">
-              <h3>{waitingTitle(orders)}</h3>
+              <h3>{orders.length > 0 ? waitingTitle(orders) : "No live order waits for you"}</h3>
               <p className="tavrek-hint">
                 Approving re-checks the order against the market as it is now — price, caps and today's loss —
                 before anything is sent. Unanswered orders expire after 10 minutes.

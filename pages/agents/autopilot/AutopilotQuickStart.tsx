@@ -42,6 +42,9 @@ function Steps({ config, onDone, onSkip, onBackOut }: AutopilotQuickStartProps &
   const [mission, setMission] = useState(() => missionOf(config));
   const [initialCadence] = useState(() => cadenceOf(config));
   const [cadence, setCadence] = useState(initialCadence);
+  const cadences = autopilotCadences.includes(initialCadence)
+    ? autopilotCadences
+    : [initialCadence, ...autopilotCadences];
   const [agentId, setAgentId] = useState(config.autopilotAgentId);
 
   const navigation: StepNavigation = {
@@ -62,7 +65,7 @@ function Steps({ config, onDone, onSkip, onBackOut }: AutopilotQuickStartProps &
         <BudgetStep
           navigation={navigation}
           connection={connection}
-          cadences={[...new Set([...autopilotCadences, initialCadence])]}
+          cadences={cadences}
           chosen={cadence}
           onChoose={setCadence}
         />

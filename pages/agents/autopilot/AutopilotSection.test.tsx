@@ -47,6 +47,15 @@ it("asks before switching on, naming the engine's limits, and never before switc
   expect(patches).toEqual([{ autopilotEnabled: true }, { autopilotEnabled: false }]);
 });
 
+it.each<[ConfigPatch, RegExp]>([
+  [{ aiProvider: "ollama" }, /on this computer, which costs nothing.*on paper/],
+  [{ mcpTradeMode: "off" }, /you are billed for every run.*places no orders/],
+])("says with %j what a run costs and what its orders spend", async (config, text) => {
+  await open({}, config);
+  await click("switch", "Run Autopilot on a schedule");
+  expect(screen.getByRole("dialog").textContent).toMatch(text);
+});
+
 it("names a limit that was typed just before the click, not that of an older status", async () => {
   const { host } = await open({});
   let maxRunsPerDay = 4;

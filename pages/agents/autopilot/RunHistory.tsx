@@ -1,9 +1,10 @@
 import type { AutopilotRun, AutopilotRunStatus, AutopilotToolCall } from "#model/engine/autopilot";
 import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
-import { formatDateTime, formatTime, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
+import { formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { formatCount, formatTokens } from "#ui/kit/shortFormatters";
+import { TimeCell } from "../records/cells";
 
 const BRIEF_MAX_CHARS = 120;
 const NO_USAGE = "This provider reported no token usage for the run.";
@@ -22,7 +23,7 @@ const columns: TableColumn<AutopilotRun>[] = [
   {
     header: "Started",
     kind: "time",
-    cell: ({ startedAt }) => <span title={formatDateTime(startedAt)}>{formatTime(startedAt)}</span>,
+    cell: ({ startedAt }) => <TimeCell at={startedAt} />,
   },
   {
     header: "Status",

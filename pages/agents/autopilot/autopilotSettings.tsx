@@ -1,4 +1,5 @@
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
+import { isLocalProvider } from "#model/ai/aiProviders";
 import type { AutopilotUsage } from "#model/engine/autopilot";
 import { formatNumber, formatUsd } from "#ui/kit/formatters";
 import type { NumberSetting, ToggleSetting } from "#ui/kit/settings/setting";
@@ -6,6 +7,7 @@ import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { autopilotBounds } from "./autopilotBounds";
+import { describeAutopilotOrders } from "./describeAutopilotOrders";
 import { readAutopilotStatus } from "./readAutopilotStatus";
 
 /** Switching on asks first; switching off never does. */
@@ -46,13 +48,19 @@ function SwitchOnQuestion() {
     <div className="tavrek-stack">
       <div>
         <p>
-          Every {intervalMin} minutes the app will call {status?.model || "your AI model"} with your own key,
-          and you are billed for every run — up to {runs} runs and {formatNumber(tokens)} tokens a day.
+          Every {intervalMin} minutes the app will call {status?.model || "your AI model"}{" "}
+          {isLocalProvider(config.aiProvider)
+            ? "on this computer, which costs nothing"
+            : "with your own key, and you are billed for every run"}{" "}
+          — up to {runs} runs and {formatNumber(tokens)} tokens a day.
+        </p>
+        <p>
+          <b className="tavrek-ink">{describeAutopilotOrders(config)}</b>
         </p>
         <p>
           It can do exactly what your AI Agents settings allow a connected client to do: the trading mode,
-          caps, loss stop and permissions all apply, every buy needs a forecast that clears your minimum edge
-          after Polymarket's fee, and live orders still wait for your approval unless you turned that off.
+          caps, loss stop and permissions all apply, and every buy needs a forecast that clears your minimum
+          edge after Polymarket's fee.
         </p>
         <p>
           It runs as {agentName ?? "the agent you picked"}: that agent's guide and rules apply to every run.

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 
-import { act, cleanup } from "@testing-library/react";
+import { act, cleanup, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
+import { defaultAgent } from "#model/agents/agentRecord";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { ToolCallEvent } from "#model/engine/events";
 import { press, wait } from "#ui/kit/testing/userActions";
@@ -59,4 +60,20 @@ it("hints a minute after the add, and counts only this agent's calls from this c
   expect(waitingLine()).toMatch(/saw Codex — a different client.*Still nothing\? Check Cursor Settings/);
   call("cursor-ide", "default");
   expect(waitingLine()).toBe("Cursor called get_status. It's connected.");
+});
+
+it("tells of a running Autopilot, whose orders may be real, and ends it without a question", async () => {
+  const config: ConfigPatch = {
+    autopilotEnabled: true,
+    accountMode: "live",
+    mcpTradeMode: "live",
+    mcpAgents: [defaultAgent("live")],
+  };
+  const autopilot = { status: async () => ({ blockedReason: "No key is stored." }) };
+  const panel = <ConnectAgentPanel onAutopilot={vi.fn()} />;
+  const { patches } = await renderInApp(panel, { config, answers: { autopilot } });
+  screen.getByText(/runs as Default.*will not start: No key is stored\. Its orders are REAL/);
+  await press("Switch off");
+  expect(patches).toEqual([{ autopilotEnabled: false }]);
+  screen.getByRole("button", { name: "Set up Autopilot" });
 });

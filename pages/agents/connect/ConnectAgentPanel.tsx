@@ -12,6 +12,7 @@ import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { QuickStartModal } from "../autopilot/QuickStartModal";
 import { FirstCallStatus } from "./FirstCallStatus";
 import { type McpClientChoice, mcpClients } from "./mcpClients";
+import { RunningAutopilot } from "./RunningAutopilot";
 import { type ClientSetup, useClientSetup } from "./useClientSetup";
 import "./connectAgentPanel.css";
 
@@ -95,9 +96,12 @@ export function ConnectAgentPanel(props: ConnectAgentPanelProps) {
 
 function AutopilotOffer({ autopilotSetup = "modal", onAutopilot }: ConnectAgentPanelProps) {
   const isEngineRunning = useEngineRunning();
+  const config = useApp(({ config }) => config);
   const [isOpen, setIsOpen] = useState(false);
   const isModal = autopilotSetup === "modal";
   const close = () => setIsOpen(false);
+  // The setup itself switches Autopilot on, and goes on to show its first run.
+  if (config?.autopilotEnabled && !isOpen) return <RunningAutopilot config={config} />;
   return (
     <>
       <p className="tavrek-hint">

@@ -16,10 +16,12 @@ interface Setup {
 beforeAll(() => setGlassQuality("frost"));
 afterEach(cleanup);
 
+const onClose = vi.fn();
+
 async function open({ rules, config = {}, otherNames = [] }: Setup = {}) {
   const onSave = vi.fn<AgentEditorProps["onSave"]>();
   const agent = { ...defaultAgent(), name: "Sam", rules: { ...emptyAgentRules, ...rules } };
-  const props = { agent, config: withDefaultConfig(config), otherNames, onSave, onClose: vi.fn() };
+  const props = { agent, config: withDefaultConfig(config), otherNames, onSave, onClose };
   await renderInApp(<AgentEditor isNew={false} {...props} />);
   return onSave;
 }
@@ -45,6 +47,21 @@ it("shows a message once its field has changed or a save was tried, and saves no
   expect(screen.getByText("Fix the fields marked in red.")).toBeTruthy();
   expect(document.activeElement).toBe(field("Name"));
   expect(onSave).not.toHaveBeenCalled();
+});
+
+it("closes without a question unless something was typed", async () => {
+  await open();
+  const pressEscape = () => act(async () => void fireEvent.keyDown(document.body, { key: "Escape" }));
+  await pressEscape();
+  expect(onClose).toHaveBeenCalledOnce();
+  type("Name", "Samira");
+  await pressEscape();
+  await click("button", "Keep editing");
+  expect(onClose).toHaveBeenCalledOnce();
+  expect(field("Name").value).toBe("Samira");
+  await click("button", "Cancel");
+  await click("button", "Discard");
+  expect(onClose).toHaveBeenCalledTimes(2);
 });
 
 it("saves once at a time, and keeps the form after a failure", async () => {

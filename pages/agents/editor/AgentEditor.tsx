@@ -7,6 +7,7 @@ import type { AppConfig } from "#model/config/appConfig";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { Modal } from "#ui/kit/dialogs/Modal";
+import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { IconButton } from "#ui/kit/IconButton";
 import { useAction } from "#ui/kit/useAction";
 import { AgentAvatar } from "../AgentAvatar";
@@ -42,12 +43,21 @@ interface AgentEditorSectionProps {
   children: ReactNode;
 }
 
+const discardQuestion = {
+  title: "Close without saving?",
+  body: "What you changed here is lost.",
+  confirmLabel: "Discard",
+  cancelLabel: "Keep editing",
+  danger: true,
+};
+
 /** Mount it only while it is open. It writes nothing itself. */
 export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose }: AgentEditorProps) {
   const [initial] = useState(() => agentToForm(agent));
   const [form, setForm] = useState(initial);
   const [hasTriedToSave, setHasTriedToSave] = useState(false);
   const [isConfirmingLive, setIsConfirmingLive] = useState(false);
+  const [ask, question] = useConfirm();
   const saving = useAction();
 
   const errors = validateAgentForm(form, otherNames);
@@ -61,6 +71,10 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
   const rails = effectiveAgentRails(config, rulesFromForm(form));
   const title = isNew ? "New agent" : `Edit ${agent.name}`;
 
+  const close = async () => {
+    const isTyped = JSON.stringify(form) !== JSON.stringify(initial);
+    if (!isTyped || (await ask(discardQuestion))) onClose();
+  };
   const pickMode = (mode: AgentMode) => {
     if (mode === "live" && form.mode !== "live") setIsConfirmingLive(true);
     else onChange({ mode });
@@ -77,7 +91,7 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
   };
 
   return (
-    <Modal open label={title} maxWidth={1280} onClose={onClose}>
+    <Modal open label={title} maxWidth={1280} onClose={close}>
       <form className="tavrek-dialog-frame" onSubmit={save}>
         <header className="tavrek-dialog-head">
           <AgentAvatar emoji={form.emoji} color={form.color} />
@@ -87,7 +101,7 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
               Your own AI trader: a personality and a way of deciding, inside rails it cannot change.
             </p>
           </div>
-          <IconButton icon={X} label="Close" onClick={onClose} />
+          <IconButton icon={X} label="Close" onClick={close} />
         </header>
         <div className="tavrek-agent-editor-body">
           <AgentEditorSection
@@ -119,7 +133,7 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
               Fix the fields marked in red.
             </p>
           )}
-          <GlassButton onClick={onClose}>Cancel</GlassButton>
+          <GlassButton onClick={close}>Cancel</GlassButton>
           <GlassButton type="submit" variant="primary" isBusy={saving.isBusy} disabled={saving.isBusy}>
             {isNew ? "Create agent" : "Save"}
           </GlassButton>
@@ -143,6 +157,7 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
         onConfirm={confirmLive}
         onClose={() => setIsConfirmingLive(false)}
       />
+      {question}
     </Modal>
   );
 }

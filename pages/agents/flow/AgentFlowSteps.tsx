@@ -18,6 +18,7 @@ import { formatAgeShort, formatShare } from "#ui/kit/shortFormatters";
 import { type AgentCallRecord, useRecentAgentCalls } from "#ui/shell/activity/useRecentAgentCalls";
 import { useConfig, useIsPaper } from "#ui/shell/store/useConfig";
 import { ConnectAgentPanel } from "../connect/ConnectAgentPanel";
+import { ACTIVITY_LIMIT } from "../useAgentsData";
 import "./agentFlow.css";
 
 type TradeMode = AppConfig["mcpTradeMode"];
@@ -166,6 +167,8 @@ function PaperStep({ activity, mode, paperRealizedUsd }: AgentFlowStepsProps) {
   const isPaper = useIsPaper();
   const orders = activity?.orders.filter((order) => order.mode === "paper") ?? [];
   const fills = orders.filter(({ ok }) => ok).length;
+  // Older orders are not listed, so a count of all would fall.
+  const span = (activity?.orders.length ?? 0) >= ACTIVITY_LIMIT ? " lately" : "";
   const counted = (count: number) => (orders.length > 0 ? count : missingMark);
   return (
     <AgentFlowStep
@@ -179,8 +182,8 @@ function PaperStep({ activity, mode, paperRealizedUsd }: AgentFlowStepsProps) {
         beats the price after Polymarket's fee.
       </p>
       <div className="tavrek-flow-figures">
-        <FlowFigure label="paper fills" value={counted(fills)} />
-        <FlowFigure label="refused" value={counted(orders.length - fills)} />
+        <FlowFigure label={`paper fills${span}`} value={counted(fills)} />
+        <FlowFigure label={`refused${span}`} value={counted(orders.length - fills)} />
         <FlowFigure label="realised" value={formatPnlUsd(fills > 0 ? paperRealizedUsd : null)} />
       </div>
     </AgentFlowStep>
@@ -220,7 +223,7 @@ function scoreColumns(agents: Agents): TableColumn<AgentScore>[] {
     {
       header: "Agent",
       kind: "grow",
-      cell: ({ agentId, models }) => <Seat trace={{ agentId, model: models?.[0] }} agents={agents} />,
+      cell: ({ agentId }) => <Seat trace={{ agentId }} agents={agents} />,
     },
     { header: "resolved", kind: "num", cell: ({ nPaired }) => formatNumber(nPaired) },
     { header: "Brier", kind: "num", cell: ({ brierAgentPaired }) => formatNumber(brierAgentPaired, 3) },

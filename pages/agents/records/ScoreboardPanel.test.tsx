@@ -4,7 +4,7 @@ import { afterEach, beforeAll, expect, it } from "vitest";
 import { defaultAgent } from "#model/agents/agentRecord";
 import type { AgentScoreboard, ForecastRecord, ScoreOverall } from "#model/engine/ai";
 import { setGlassQuality } from "#ui/glass/glassState";
-import { formatTime } from "#ui/kit/formatters";
+import { formatShortDateTime } from "#ui/kit/formatters";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { ScoreboardPanel } from "./ScoreboardPanel";
 
@@ -74,7 +74,7 @@ it("formats the engine's figures and names their authors", async () => {
   expect(rowsOf(/^Calibration/)).toEqual([["60–70%", "8", "64%", "—"]]);
   const forecasts = rowsOf(/^Recent forecasts/);
   expect(forecasts[0]).toEqual([
-    formatTime("2026-03-05T10:00:00Z"),
+    formatShortDateTime("2026-03-05T10:00:00Z"),
     "0x12345678…",
     "🦉 Scout",
     "62¢",

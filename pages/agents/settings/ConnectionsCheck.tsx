@@ -81,10 +81,10 @@ function useConnectionReport() {
   // It names its time, so the last one may stay.
   const { data: report } = useEngineRecords(["connections"], readReport, { isEnabled: false });
 
-  const serverSettings = useConfig(({ mcpEnabled, mcpHttpEnabled, mcpPort }) =>
-    [mcpEnabled, mcpHttpEnabled, mcpPort].join(),
+  const checkedSettings = useConfig(({ mcpEnabled, mcpHttpEnabled, mcpPort, autopilotEnabled, aiProvider }) =>
+    [mcpEnabled, mcpHttpEnabled, mcpPort, autopilotEnabled, aiProvider].join(),
   );
-  useOnChange(serverSettings, invalidate);
+  useOnChange(checkedSettings, invalidate);
 
   const { isBusy, run } = useAction();
   const runDeepCheck = async () => {

@@ -2,7 +2,7 @@ import type { RemoteCommandLogEntry } from "#model/engine/remote";
 import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
-import { formatDateTime, formatTime, missingMark } from "#ui/kit/formatters";
+import { formatDateTime, formatShortDateTime, missingMark } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
@@ -15,7 +15,7 @@ const outcomeTones = new Map<string, PillTone>([
 ]);
 
 const columns: TableColumn<RemoteCommandLogEntry>[] = [
-  { header: "Time", kind: "time", cell: ({ at }) => formatTime(at) },
+  { header: "Time", kind: "time", cell: ({ at }) => formatShortDateTime(at) },
   { header: "Platform", cell: ({ platform }) => platform },
   {
     header: "Sender",

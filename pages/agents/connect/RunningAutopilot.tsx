@@ -1,0 +1,44 @@
+import { agentsOfConfig } from "#model/agents/normalizeAgentList";
+import type { AppConfig } from "#model/config/appConfig";
+import type { AutopilotStatus } from "#model/engine/autopilot";
+import { GlassButton } from "#ui/glass/GlassButton";
+import { changeConfig } from "#ui/kit/config/changeConfig";
+import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
+import { formatTime } from "#ui/kit/formatters";
+import { useAction } from "#ui/kit/useAction";
+import { useEngineData } from "#ui/shell/store/useEngineData";
+import { describeAutopilotOrders } from "../autopilot/describeAutopilotOrders";
+import { readAutopilotStatus } from "../autopilot/readAutopilotStatus";
+
+const STATUS_PERIOD_MS = 5_000;
+
+/** What Autopilot is up to, and the way to end it. */
+export function RunningAutopilot({ config }: { config: AppConfig }) {
+  const { isBusy, run } = useAction();
+  const { data: status } = useEngineData(["autopilotStatus"], readAutopilotStatus, {
+    everyMs: STATUS_PERIOD_MS,
+  });
+  const agent = agentsOfConfig(config).find(({ id }) => id === config.autopilotAgentId);
+  const switchOff = () =>
+    run(() => changeConfig({ autopilotEnabled: false }), { onSettled: focusPageIfLost });
+  return (
+    <>
+      <p className="tavrek-hint">
+        <b className="tavrek-ink">Autopilot is on</b>
+        {agent && ` and runs as ${agent.name}`}. {describeNextRun(status)} {describeAutopilotOrders(config)}
+      </p>
+      <div className="tavrek-connect-actions">
+        <GlassButton isBusy={isBusy} disabled={isBusy} onClick={switchOff}>
+          Switch off
+        </GlassButton>
+      </div>
+    </>
+  );
+}
+
+function describeNextRun(status: AutopilotStatus | null): string {
+  if (!status) return "The engine doesn't say when it runs next.";
+  if (status.running) return `It is running now: step ${status.step ?? 0}.`;
+  if (status.blockedReason) return `Its next run will not start: ${status.blockedReason}`;
+  return status.nextRunAt ? `Next run: ${formatTime(status.nextRunAt)}.` : "No run is scheduled yet.";
+}
