@@ -13,6 +13,7 @@ import { WizardFooter } from "#ui/kit/wizard/WizardFooter";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { ConnectAgentPanel, type ConnectAgentPanelProps } from "../agents/connect/ConnectAgentPanel";
+import { useServerName } from "../agents/connect/useServerName";
 import { SetupVideoCard } from "./video/SetupVideo";
 
 const features = {
@@ -131,6 +132,7 @@ export type AgentStepProps = Required<
 >;
 
 export function AgentStep(choice: AgentStepProps) {
+  const serverName = useServerName();
   return (
     <>
       <h2>Connect your AI agent</h2>
@@ -147,7 +149,7 @@ export function AgentStep(choice: AgentStepProps) {
         <ConnectAgentPanel {...choice} paperDefault autopilotSetup="callback" />
       </div>
       <p className="tavrek-hint">
-        Then ask it something like: “Use tavrek-wendrel. Check get_status, look through markets closing soon,
+        Then ask it something like: “Use {serverName}. Check get_status, look through markets closing soon,
         read the rules, and record honest forecasts.” Not using an AI agent? Skip this: nothing is switched on
         unless you connect one.
       </p>
@@ -188,7 +190,8 @@ export function StartStep({ isBusy, onBack, onWallet, onPaper }: StartStepProps)
         in Settings ("Paper | Live"), whenever you are ready.
       </ChoiceCard>
       <PracticeNote>
-        It comes with a sample past and a practice wallet, so your first balance is another one.
+        It comes with a sample past and a practice wallet, so your balance won't start at $
+        {formatNumber(bankrollUsd)}.
       </PracticeNote>
       <WizardFooter onBack={isBusy ? undefined : onBack}>
         <GlassButton

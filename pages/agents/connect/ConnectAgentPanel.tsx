@@ -14,6 +14,7 @@ import { FirstCallStatus } from "./FirstCallStatus";
 import { type McpClientChoice, mcpClients } from "./mcpClients";
 import { RunningAutopilot } from "./RunningAutopilot";
 import { type ClientSetup, useClientSetup } from "./useClientSetup";
+import { DEFAULT_SERVER_NAME } from "./useServerName";
 import "./connectAgentPanel.css";
 
 /** What runs the agent: a client on this computer, or the application itself. */
@@ -32,8 +33,6 @@ export interface ConnectAgentPanelProps {
   onChooseRunner?: (runner: AgentRunner) => void;
   serverName?: string;
 }
-
-const DEFAULT_SERVER_NAME = "tavrek-wendrel";
 
 export function ConnectAgentPanel(props: ConnectAgentPanelProps) {
   const { agentId = DEFAULT_AGENT_ID, paperDefault = false, hideAutopilot, serverName } = props;

@@ -11,6 +11,7 @@ import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { ToggleRow } from "#ui/kit/fields/ToggleRow";
 import { useAction } from "#ui/kit/useAction";
 import { AgentPicker } from "../AgentPicker";
+import { useServerName } from "../connect/useServerName";
 import type { PatchConfig } from "../useAgentsData";
 import "./agentSettings.css";
 
@@ -109,11 +110,12 @@ export function HttpApiCard({ config, status, patch }: HttpApiCardProps) {
 }
 
 export function ExampleRequest() {
+  const serverName = useServerName();
   return (
     <p className="tavrek-agents-example">
       Once connected, ask the agent something like:{" "}
       <i className="tavrek-ink">
-        “Use tavrek-wendrel. Check get_status and get_my_agent, look through markets closing soon, read the
+        “Use {serverName}. Check get_status and get_my_agent, look through markets closing soon, read the
         rules, and record honest forecasts. Only trade where your edge after the fee clears the minimum.”
       </i>
     </p>
