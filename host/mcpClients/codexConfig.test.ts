@@ -58,3 +58,7 @@ it.each([
 ])("refuses to touch %j", (text, reason) => {
   expect(() => merge(text)).toThrow(reason);
 });
+
+it("says so where a file with its server can't be read", () => {
+  expect(() => findCodexServer(`${block}a = `, "tavrek-wendrel")).toThrow("is not valid TOML");
+});

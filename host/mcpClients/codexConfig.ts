@@ -25,7 +25,7 @@ export function codexServerBlock(server: string, { command, args, env }: McpLaun
 /** Undefined also for a server that is defined without a table of its own, which can't be edited. */
 export function findCodexServer(text: string, server: string): unknown {
   const { place } = stripCodexServerTables(splitLines(text), server);
-  return place === null ? undefined : serverOf(readToml(text) ?? {}, server);
+  return place === null ? undefined : serverOf(readConfig(text), server);
 }
 
 /** Puts the server's table where its old one stood, else at the end. */
@@ -80,12 +80,7 @@ function readHeader(line: string): TomlTable | null {
  * headers, can mislead. So the edited file counts only if nothing but the server has changed its meaning.
  */
 function finishEdit(text: string, lines: string[], server: string, wanted: unknown): string {
-  const before = readToml(splitLines(text).join("\n"));
-  if (!before) {
-    throw new ClientFileRefusal(
-      "Your Codex config file is not valid TOML, so the app left it alone rather than risk your other settings. Open the config folder, fix or remove the file, and try again (or copy the setup and paste it in by hand).",
-    );
-  }
+  const before = readConfig(text);
   const after = readToml(lines.join("\n"));
   const isSound =
     after !== null &&
@@ -98,6 +93,14 @@ function finishEdit(text: string, lines: string[], server: string, wanted: unkno
   }
   const lineEnd = text.includes("\r\n") ? "\r\n" : "\n";
   return lines.map((line) => line + lineEnd).join("");
+}
+
+function readConfig(text: string): TomlTable {
+  const config = readToml(splitLines(text).join("\n"));
+  if (config) return config;
+  throw new ClientFileRefusal(
+    "Your Codex config file is not valid TOML, so the app left it alone rather than risk your other settings. Open the config folder, fix or remove the file, and try again (or copy the setup and paste it in by hand).",
+  );
 }
 
 function readToml(text: string): TomlTable | null {
