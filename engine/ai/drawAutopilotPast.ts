@@ -40,7 +40,7 @@ export function drawAutopilotPast(world: World): Complete<AutopilotRun>[] {
       startedAt: new Date(at).toISOString(),
       finishedAt: new Date(at + tools.length * 4000).toISOString(),
       status,
-      trigger: index % 3 === 2 ? "manual" : "schedule",
+      trigger: "schedule",
       steps: tools.length,
       ...used,
       tokensEstimated: true,
