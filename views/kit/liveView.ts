@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import type { AppConfig } from "#model/config/appConfig";
 import type { AutopilotStatus } from "#model/engine/autopilot";
+import type { BackendStatus } from "#model/engine/backendInfo";
 import type { AccountSnapshot, BotPosition, ScannerStats, SignalRecord } from "#model/engine/ledger";
 import type { MarketDetail, MarketListing } from "#model/engine/terminalMarkets";
 import type { ListStatus } from "#ui/shell/store/appStoreValue";
@@ -29,6 +30,8 @@ export interface LiveViewOptions<Extra extends object = object> {
 
 /** Set by the shell right after `create`. A view also calls them from inside its own members. */
 export interface LiveViewCallbacks {
+  /** The first picture is on screen, which takes seconds without a graphics card. */
+  onFirstFrame?: () => void;
   /** The label is short and in lower case; null when the camera follows nothing. */
   onFocusChange?: (label: string | null) => void;
   onTourChange?: (isOn: boolean) => void;
@@ -81,6 +84,7 @@ export interface ViewSnapshot {
   library: readonly SavedBacktestRow[];
   /** All of it comes from the practice engine. */
   isPractice: boolean;
+  engineStatus: BackendStatus;
   /** Undefined before the first answer, null when it can't be read. */
   autopilot?: AutopilotStatus | null;
   /** The key is missing before the first answer; null when it can't be read. */

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { recordCanvas } from "#ui/kit/canvas/testing/recordCanvas";
+import type { ViewSnapshot } from "../liveView";
 import { makeAccount, makeSnapshot } from "../testing/fixtures";
 import { SessionHud } from "./SessionHud";
 import { boxAround, overlapsAny } from "./screenBox";
@@ -25,12 +26,14 @@ it.each([
   expect(textsOf(hud).slice(0, 2)).toEqual(["SESSION P&L", text]);
 });
 
-it("marks the practice engine's figures, and no others", () => {
+it.each<[Partial<ViewSnapshot>, string[]]>([
+  [{}, []],
+  [{ isPractice: true }, ["practice"]],
+  [{ isPractice: true, engineStatus: "stopped" }, ["practice", "engine stopped"]],
+])("marks figures that are practice or old: %j", (snapshot, marks) => {
   const hud = new SessionHud({ paydayEmoji: "🏆" });
-  hud.ingest(makeSnapshot());
-  expect(textsOf(hud)).not.toContain("practice");
-  hud.ingest(makeSnapshot({ isPractice: true }));
-  expect(textsOf(hud)).toContain("practice");
+  hud.ingest(makeSnapshot(snapshot));
+  expect(textsOf(hud).filter((text) => /practice|engine/.test(String(text)))).toEqual(marks);
 });
 
 it("pulses by the change's share of the bankroll, but not for a first figure", () => {

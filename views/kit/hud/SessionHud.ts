@@ -33,16 +33,16 @@ export class SessionHud {
   banner: HudBanner | null = null;
   pnlPulse = 0;
   readonly #options: SessionHudOptions;
-  #isPractice = false;
+  #engine: Pick<ViewSnapshot, "isPractice" | "engineStatus"> = { isPractice: false, engineStatus: "running" };
 
   constructor(options: SessionHudOptions) {
     this.#options = options;
   }
 
-  ingest({ account, scannerStats, isPractice }: ViewSnapshot): void {
+  ingest({ account, scannerStats, isPractice, engineStatus }: ViewSnapshot): void {
     const before = this.stats.pnl;
     this.stats = hubStats(account, scannerStats);
-    this.#isPractice = isPractice;
+    this.#engine = { isPractice, engineStatus };
     if (before === null || this.stats.pnl === null) return;
     const fullChange = FULL_PULSE_SHARE * (account?.startBankrollUsd || FALLBACK_BANKROLL_USD);
     this.pnlPulse = Math.max(this.pnlPulse, Math.min(1, Math.abs(this.stats.pnl - before) / fullChange));
@@ -90,7 +90,7 @@ export class SessionHud {
       poly: null,
       feed: this.feed,
       banner: this.banner,
-      isPractice: this.#isPractice,
+      ...this.#engine,
       ...overrides,
     };
   }

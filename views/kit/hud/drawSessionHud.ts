@@ -7,12 +7,11 @@ import { FONT_DISPLAY, FONT_MONO, FONT_PIXEL, fontSpec } from "./fonts";
 import { countText, percentText, signedPercentText, signedUsd } from "./hudFormatters";
 import type { ScreenBox } from "./screenBox";
 import { HUD_MARGIN, hudColors, type SessionHudState } from "./sessionHudState";
-import { TONE_COLORS } from "./tones";
+import { BUBBLE_TONES, TONE_COLORS, type Tone } from "./tones";
 
 type Context = CanvasRenderingContext2D;
 
 const CHIP_GAP = 8;
-const PRACTICE_MARK = "practice";
 const DEFAULT_BRAND_SUB = `AGENT HUB · ${makerDomain}`;
 const DEFAULT_BRAND_COLORS = ["#A78BFA", "#C084FC", "#F472B6"] as const;
 
@@ -21,7 +20,7 @@ const chipValueFont = (u: number) => fontSpec(700, 17 * u, FONT_DISPLAY);
 const brandSubFont = (u: number) => fontSpec(600, 11 * u, FONT_MONO);
 
 /** In the order in which they lie on one another. */
-const layers = [drawPnl, drawPracticeMark, drawChips, drawBrand, drawBadge, drawHudFeed, drawHudBanner];
+const layers = [drawPnl, drawMarks, drawChips, drawBrand, drawBadge, drawHudFeed, drawHudBanner];
 
 export function drawSessionHud(context: Context, state: SessionHudState): void {
   if (!state.isShaded) drawTopShade(context, state);
@@ -82,19 +81,23 @@ function pnlSize({ u, portrait, pnlPulse }: SessionHudState): number {
   return (portrait ? 54 : 40) * u * (1 + 0.06 * pnlPulse);
 }
 
-/** Beside the P&L's label, so that no picture of the figure can be taken without it. */
-function drawPracticeMark(context: Context, { W, u, portrait, isPractice }: SessionHudState): void {
-  if (!isPractice) return;
+/** Beside the P&L's label, so that no picture of the figure can be taken without them. */
+function drawMarks(context: Context, { W, u, portrait, isPractice, engineStatus }: SessionHudState): void {
   context.font = fontSpec(600, 11.5 * u, FONT_MONO);
   const labelWidth = context.measureText("SESSION P&L").width;
-  const left = (portrait ? W / 2 + labelWidth / 2 : HUD_MARGIN * u + labelWidth) + 8 * u;
-  const width = context.measureText(PRACTICE_MARK).width + 14 * u;
-  context.fillStyle = TONE_COLORS.gold.fg;
-  context.strokeStyle = hudColors.gold;
-  context.lineWidth = u;
-  drawBox(context, left, (HUD_MARGIN - 1) * u, width, 17 * u, 8.5 * u, true);
-  context.fillStyle = "#FDE68A";
-  context.fillText(PRACTICE_MARK, left + 7 * u, (HUD_MARGIN + 11.5) * u);
+  let left = (portrait ? W / 2 + labelWidth / 2 : HUD_MARGIN * u + labelWidth) + 8 * u;
+  const drawMark = (text: string, tone: Tone) => {
+    const width = context.measureText(text).width + 14 * u;
+    context.fillStyle = TONE_COLORS[tone].fg;
+    context.strokeStyle = TONE_COLORS[tone].edge;
+    context.lineWidth = u;
+    drawBox(context, left, (HUD_MARGIN - 1) * u, width, 17 * u, 8.5 * u, true);
+    context.fillStyle = BUBBLE_TONES[tone].text;
+    context.fillText(text, left + 7 * u, (HUD_MARGIN + 11.5) * u);
+    left += width + 6 * u;
+  };
+  if (isPractice) drawMark("practice", "gold");
+  if (engineStatus !== "running") drawMark(`engine ${engineStatus}`, "loss");
 }
 
 function drawChips(context: Context, state: SessionHudState): void {

@@ -1,3 +1,4 @@
+import type { ViewSnapshot } from "../liveView";
 import type { HubStats } from "../session/sessionFigures";
 import type { Tone } from "./tones";
 
@@ -15,7 +16,9 @@ export interface HudBanner {
   t: number;
 }
 
-export interface SessionHudState extends Omit<HubStats, "open"> {
+export interface SessionHudState
+  extends Omit<HubStats, "open">,
+    Pick<ViewSnapshot, "isPractice" | "engineStatus"> {
   W: number;
   H: number;
   /** Every size is multiplied by it. */
@@ -35,7 +38,6 @@ export interface SessionHudState extends Omit<HubStats, "open"> {
   banner: HudBanner | null;
   /** As a share of the height, for a view that celebrates where the banner would stand. */
   bannerY?: number;
-  isPractice: boolean;
   /** The view has called `drawTopShade` itself, so that its own labels lie over the shade. */
   isShaded?: boolean;
 }

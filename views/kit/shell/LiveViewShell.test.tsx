@@ -46,7 +46,7 @@ async function show(
   answers?: Answers,
 ) {
   const view = {
-    start: vi.fn(),
+    start: vi.fn(() => controller.onFirstFrame?.()),
     stop: vi.fn(),
     dispose: vi.fn(),
     setOutput: vi.fn<LiveViewController["setOutput"]>(),
@@ -88,6 +88,13 @@ it("runs one controller while the window can be seen, and leaves it alone after 
     ([, member]) => vi.isMockFunction(member) && member.mock.calls.length,
   );
   expect(called.map(([name]) => name)).toEqual(["dispose"]);
+});
+
+it("says that it is loading until the first picture shows", async () => {
+  const { controller } = await show({ start: vi.fn() });
+  screen.getByText("Opening…");
+  act(() => controller.onFirstFrame?.());
+  expect(screen.queryByText("Opening…")).toBeNull();
 });
 
 it("says why a view could not start", async () => {

@@ -27,7 +27,7 @@ export function LiveViewShell<Extra extends object>(options: LiveViewOptions<Ext
   const [isFullscreen, setFullscreen] = useState(false);
   const leaveFullscreen = useCallback(() => setFullscreen(false), []);
   const view = useLiveView(create, pageCanvas);
-  const { controller, error, isWalking } = view;
+  const { controller, isShown, error, isWalking } = view;
   useViewOutput(view, pageCanvas, cinemaCanvas);
   useViewKeys(view, isFullscreen, leaveFullscreen);
 
@@ -41,11 +41,11 @@ export function LiveViewShell<Extra extends object>(options: LiveViewOptions<Ext
           className={joinClasses(
             "live-view-canvas",
             isWalking && "is-walking",
-            (isFullscreen || !controller) && "is-away",
+            (isFullscreen || !isShown) && "is-away",
           )}
         />
         {!isFullscreen && <WalkKeysOverlay isWalking={isWalking} walkKeys={walkKeys} />}
-        {!controller && error === null && <p className="live-view-note is-loading">{loading}</p>}
+        {!isShown && error === null && <p className="live-view-note is-loading">{loading}</p>}
         {error !== null && (
           <p role="alert" className="live-view-note">
             WebGL could not start: {error}
@@ -60,7 +60,7 @@ export function LiveViewShell<Extra extends object>(options: LiveViewOptions<Ext
 }
 
 function Toolbar({ view, hint, tourLabel, tourTitle, controls, onFullscreen }: ToolbarProps) {
-  const { controller, error, focusLabel, isWalking } = view;
+  const { controller, isShown, error, focusLabel, isWalking } = view;
   // Buttons for a scene that never started would do nothing.
   if (error !== null) return null;
   return (
@@ -85,7 +85,7 @@ function Toolbar({ view, hint, tourLabel, tourTitle, controls, onFullscreen }: T
         <ShellButton
           icon={Maximize2}
           title="Fill the window with the scene (Esc to exit)"
-          disabled={!controller}
+          disabled={!isShown}
           onClick={onFullscreen}
         >
           Fullscreen

@@ -48,7 +48,8 @@ function useSnapshots({
   wantsSportsbook = false,
   extra,
 }: ViewFeedsProps) {
-  const { signals, signalsStatus, positions, positionsStatus, config } = useApp();
+  const { signals, signalsStatus, positions, positionsStatus, config, backend } = useApp();
+  const engineStatus = backend.status;
   const account = useCurrentAccount();
   const scannerStats = useCurrentScannerStats();
   const isPractice = useIsPractice();
@@ -66,6 +67,7 @@ function useSnapshots({
       config,
       library,
       isPractice,
+      engineStatus,
       autopilot,
       ...(sportsbook !== undefined && { sportsbook }),
       ...extra,
@@ -80,6 +82,7 @@ function useSnapshots({
     scannerStats,
     config,
     isPractice,
+    engineStatus,
     autopilot,
     sportsbook,
     extra,

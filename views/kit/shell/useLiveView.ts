@@ -9,6 +9,8 @@ import { pageSize } from "./outputSize";
 export interface LiveView {
   /** Null while it loads, and when it could not start. */
   controller: LiveViewController | null;
+  /** Whether its first picture is on screen. */
+  isShown: boolean;
   error: string | null;
   focusLabel: string | null;
   isTouring: boolean;
@@ -26,6 +28,7 @@ const FONT_WAIT_MS = 1500;
 export function useLiveView(create: LiveViewOptions["create"], canvas: HTMLCanvasElement | null): LiveView {
   const [createOnce] = useState(() => create);
   const [controller, setController] = useState<LiveViewController | null>(null);
+  const [isShown, setShown] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [focusLabel, setFocusLabel] = useState<string | null>(null);
   const [isTouring, setTouring] = useState(false);
@@ -40,6 +43,7 @@ export function useLiveView(create: LiveViewOptions["create"], canvas: HTMLCanva
     const build = () => {
       if (!isMounted) return;
       created = createOnce(canvas, ...pageSize(canvas));
+      created.onFirstFrame = () => setShown(true);
       created.onFocusChange = setFocusLabel;
       created.onTourChange = setTouring;
       created.onWalkChange = setWalking;
@@ -67,7 +71,18 @@ export function useLiveView(create: LiveViewOptions["create"], canvas: HTMLCanva
     controller?.setSoundMuted?.(shouldMute);
     showMuted(shouldMute);
   };
-  return { controller, error, focusLabel, isTouring, setTouring, isWalking, setWalking, isMuted, setMuted };
+  return {
+    controller,
+    isShown,
+    error,
+    focusLabel,
+    isTouring,
+    setTouring,
+    isWalking,
+    setWalking,
+    isMuted,
+    setMuted,
+  };
 }
 
 /** A slow font delays the scene only so long. */

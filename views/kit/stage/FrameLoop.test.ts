@@ -48,6 +48,21 @@ it("takes no step, and counts no frame, while the last one is being rendered", (
   expect(loop.fps).toBe(2);
 });
 
+it("says once that a frame is on screen, as soon as the first has been rendered", () => {
+  const showFrame = holdFrames();
+  const finishFrame = vi.fn(() => true);
+  const loop = new FrameLoop("test", vi.fn(), finishFrame);
+  const onFirstFrame = vi.fn();
+  loop.onFirstFrame = onFirstFrame;
+  loop.start();
+  showFrame(16);
+  finishFrame.mockReturnValueOnce(false);
+  showFrame(2000);
+  expect(onFirstFrame).not.toHaveBeenCalled();
+  for (const ms of [16, 16]) showFrame(ms);
+  expect(onFirstFrame).toHaveBeenCalledOnce();
+});
+
 it("reports the first failing frame, and goes on", () => {
   const showFrame = holdFrames();
   const report = vi.spyOn(console, "error").mockImplementation(() => {});

@@ -8,6 +8,8 @@ const FPS_WINDOW_S = 0.5;
 export class FrameLoop {
   /** 0 until it has been measured. */
   fps = 0;
+  /** Called once. */
+  onFirstFrame?: () => void;
   readonly #name: string;
   readonly #step: (dt: number) => void;
   readonly #finishFrame: () => boolean;
@@ -16,6 +18,7 @@ export class FrameLoop {
   #frames = 0;
   #seconds = 0;
   #hasFailed = false;
+  #hasStepped = false;
 
   /** Frames of the display pass unused until `finishFrame`, the stage's, says that the last step is on screen. */
   constructor(name: string, step: (dt: number) => void, finishFrame: () => boolean) {
@@ -39,11 +42,16 @@ export class FrameLoop {
     this.#request = requestAnimationFrame(this.#frame);
     try {
       if (!this.#finishFrame()) return;
+      if (this.#hasStepped) {
+        this.onFirstFrame?.();
+        this.onFirstFrame = undefined;
+      }
       const nowMs = performance.now();
       const elapsed = (nowMs - this.#lastMs) / 1000;
       this.#lastMs = nowMs;
       this.#countFrame(elapsed);
       this.#step(clamp(elapsed, 0, MAX_STEP_S));
+      this.#hasStepped = true;
     } catch (error) {
       if (!this.#hasFailed) console.error(`[${this.#name}] frame failed`, error);
       this.#hasFailed = true;

@@ -12,6 +12,10 @@ export abstract class LiveScene implements LiveViewCallbacks {
   protected abstract readonly loop: FrameLoop;
   protected abstract readonly modes: Pick<CameraModes<unknown>, "setTour" | "resetView" | "cine">;
 
+  set onFirstFrame(callback: LiveViewCallbacks["onFirstFrame"]) {
+    this.loop.onFirstFrame = callback;
+  }
+
   get fps(): number {
     return this.loop.fps;
   }

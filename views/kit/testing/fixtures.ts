@@ -25,6 +25,7 @@ export function makeSnapshot(fields: Partial<ViewSnapshot> = {}): ViewSnapshot {
     config: null,
     library: [],
     isPractice: false,
+    engineStatus: "running",
     ...fields,
   };
 }
