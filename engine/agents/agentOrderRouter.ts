@@ -4,6 +4,7 @@ import { enabledAgents } from "#model/agents/goLive/agentSelections";
 import type { ActionReply } from "#model/engine/agents";
 import { roundCents } from "../money/dollars";
 import type { ExchangeOrder } from "../money/exchangeOrder";
+import type { AccountName } from "../money/ledger";
 import { describePlaced } from "../orders/orderTexts";
 import { HOUR_MS, MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
@@ -66,7 +67,7 @@ export function createAgentOrderRouter(world: World): AgentOrderRouter {
   function send(order: Omit<AgentOrder, "id">, { mayTimeOut }: { mayTimeOut: boolean }): Outcome {
     const { mode, agentId, conditionId, side, action, priceCents, size } = order;
     const placed = world.exchange.place({
-      account: mode === "live" ? "wallet" : paperAccountOf(agentId),
+      account: accountOf(mode, agentId),
       origin: "ai",
       conditionId,
       side,
@@ -80,9 +81,12 @@ export function createAgentOrderRouter(world: World): AgentOrderRouter {
     return { ok: false, status: "unknown", message, exchangeId: placed.id };
   }
 
-  function announce(order: AgentOrder, message = order.message): AgentOrder {
+  function announce(order: AgentOrder, question?: string): AgentOrder {
     const { id, mode, status, agentId, action, side, size, priceCents: price, title, ok } = order;
     const agentName = enabledAgents(world.config).find((agent) => agent.id === agentId)?.name;
+    const placed = ok && findPlaced(order);
+    const result = placed ? describePlaced(placed, title) : order.message;
+    const message = question ?? `${agentName ?? "An agent"}: ${result}`;
     world.emit("mcp:order", {
       approvalId: status === "pending" ? id : null,
       mode,
@@ -97,6 +101,9 @@ export function createAgentOrderRouter(world: World): AgentOrderRouter {
     });
     return order;
   }
+
+  const findPlaced = ({ mode, agentId, exchangeId }: AgentOrder) =>
+    world.exchange.orders(accountOf(mode, agentId)).find(({ id }) => id === exchangeId);
 
   function expireOld(): void {
     for (const order of log.listPending()) {
@@ -150,12 +157,16 @@ export function createAgentOrderRouter(world: World): AgentOrderRouter {
     settleUnknown(id) {
       const order = log.find(id);
       if (order?.status !== "unknown") return { ok: false, message: `Order #${id} is settled already.` };
-      const placed = world.exchange.orders("wallet").find((candidate) => candidate.id === order.exchangeId);
+      const placed = findPlaced(order);
       const outcome = placed ? readOutcome(placed) : neverArrived;
       log.change({ ...order, ...outcome });
       return { ok: true, message: outcome.message };
     },
   };
+}
+
+function accountOf(mode: AgentOrder["mode"], agentId: string): AccountName {
+  return mode === "live" ? "wallet" : paperAccountOf(agentId);
 }
 
 const neverArrived: Outcome = {

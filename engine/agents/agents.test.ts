@@ -120,13 +120,32 @@ describe.each([1, 2, 3, 4])("a first-time user sees work within seconds (seed %i
     expect(events("mcp:toolCall").some((call) => call.agentId === "scout" && call.fairCents !== null)).toBe(
       true,
     );
-    expect(listOrders()[0]).toMatchObject({ mode: "paper", status: "filled", side: "no" });
+    expect(listOrders()[0]).toMatchObject({
+      mode: "paper",
+      status: "filled",
+      side: "no",
+      message: expect.stringMatching(/^Scout: Bought \d+ NO at \S+ in ".+" with practice money\.$/),
+    });
 
     advance(MINUTE_MS);
     world.applyConfig({ ...world.config, accountMode: "live", mcpTradeMode: "live" });
     advance(13_000);
     expect(listOrders().some(({ status }) => status === "pending")).toBe(isAskedInLive);
   });
+});
+
+test("several agents call something all the time, and often the same market", () => {
+  const mcpAgents = [defaultAgent(), scout, { ...scout, id: "third" }];
+  const engine = startTestWorld({ pastDays: 0, config: { mcpEnabled: true, mcpAgents } });
+  engine.advance(30 * MINUTE_MS);
+  const forecasts = engine.world.part(createForecastStore).list();
+  const times = forecasts.map(({ createdAt }) => Date.parse(createdAt));
+  const pauses = times.slice(1).map((time, index) => time - (times[index] ?? 0));
+  expect(Math.max(...pauses)).toBeLessThan(30_000);
+  const markets = [...new Set(forecasts.map(({ conditionId }) => conditionId))];
+  const countCallers = (id: string) =>
+    new Set(forecasts.flatMap(({ conditionId, agentId }) => (conditionId === id ? agentId : []))).size;
+  expect(markets.filter((id) => countCallers(id) > 1).length).toBeGreaterThan(markets.length / 4);
 });
 
 test("forecasts carry the price of their moment and are scored by what happened", async () => {

@@ -9,6 +9,10 @@ import { continueStudy, type Study, startStudy, startTradeStudy, studyPlans } fr
 import { writeMissingAgentPasts } from "./writeAgentPast";
 
 const PAUSE_MS = [5000, 10_000] as const;
+/** Several agents work side by side. */
+const MAX_AT_ONCE = 2;
+/** About as long as their table takes to play a hand on one. */
+const FORECAST_EVERY_MS = 12_000;
 const FIRST_STUDY_STEP_MS = 1000;
 
 /** Lets simulated clients work as the user's agents, one tool call at a time. */
@@ -22,8 +26,11 @@ export function startAgents(world: World): void {
   const startedAt = world.now();
   /** By agent and client. */
   const studies = new Map<string, Study>();
+  let lastForecastAt = startedAt;
   /** By agent and mode. */
   const firstStudies = new Map<string, Study | null>();
+
+  const countAtOnce = () => Math.min(MAX_AT_ONCE, Math.max(1, enabledAgents(world.config).length));
 
   function connect(who: AgentClient): void {
     server.connect(who);
@@ -34,6 +41,7 @@ export function startAgents(world: World): void {
   function takeStep(who: AgentClient, current: Study): Study {
     const { call, study } = continueStudy(world, random, who, current);
     server.note(who, call);
+    if (call.fairCents !== null) lastForecastAt = world.now();
     world.emit("mcp:toolCall", call);
     return study;
   }
@@ -48,6 +56,12 @@ export function startAgents(world: World): void {
       return;
     }
     const who = random.pick(clients);
+    const isQuiet = countAtOnce() > 1 && world.now() - lastForecastAt > FORECAST_EVERY_MS;
+    const quickCall = isQuiet && startStudy(world, random, who, studyPlans.call);
+    if (quickCall) {
+      takeStep(who, quickCall);
+      return;
+    }
     const key = `${who.agent.id}|${who.client}`;
     const known = studies.get(key);
     const isUnfinished = known && known.steps.length > 0 && world.markets.isOpen(known.market);
@@ -79,6 +93,6 @@ export function startAgents(world: World): void {
     }
   }
 
-  world.every(() => random.between(...PAUSE_MS), work);
+  world.every(() => random.between(...PAUSE_MS) / countAtOnce(), work);
   world.every(FIRST_STUDY_STEP_MS, advanceFirstStudies);
 }

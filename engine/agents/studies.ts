@@ -8,7 +8,7 @@ import type { AgentClient } from "./agentClients";
 import { createAgentOrderLog } from "./agentOrderLog";
 import type { AgentTool } from "./agentTools";
 import { callTool, type ToolContext } from "./callTool";
-import { pickMarket } from "./pickMarket";
+import { findCalledMarket, pickMarket } from "./pickMarket";
 import { findTradeIdea } from "./tradeIdea";
 
 /** A piece of work of an agent: one market, and the tools that it still means to call. */
@@ -39,6 +39,8 @@ export const studyPlans = {
     share: 0.06,
     steps: ["get_price_history", "get_related_markets", "get_cross_venue", "record_forecast"],
   },
+  /** Only when no agent has called anything for a while. */
+  call: { share: 0, steps: ["record_forecast"] },
   tend: {
     share: 0.12,
     steps: ["get_portfolio", "get_market", "record_forecast", "close_position"],
@@ -77,7 +79,8 @@ export function startStudy(
   }
   const position = plan.isAboutPosition ? pickPosition(world, random, who) : null;
   if (position) return { ...position, steps };
-  const market = pickMarket(world, random, who.agent.rules, world.now());
+  const market =
+    findCalledMarket(world, random, who.agent) ?? pickMarket(world, random, who.agent.rules, world.now());
   return market && { market, held: null, steps: plan.isAboutPosition ? studyPlans.research.steps : steps };
 }
 

@@ -11,6 +11,7 @@ import type { AgentClient } from "./agentClients";
 import { type AgentOrderRequest, draftAgentOrder } from "./draftAgentOrder";
 import { findOrderRefusal } from "./findOrderRefusal";
 import { createForecastStore } from "./forecastStore";
+import { findCalledMarket } from "./pickMarket";
 import { readStanding } from "./readStanding";
 
 /** A forecast and the buy that follows from it. */
@@ -40,10 +41,11 @@ export function findTradeIdea(world: World, random: RandomSource, who: AgentClie
   const { minEdgeCents } = effectiveAgentRails(config, agent.rules);
   const open = markets.listOpen();
   const first = random.whole(0, open.length - 1);
+  const called = findCalledMarket(world, random, agent);
   const sides: ContractSide[] = random.chance(0.5) ? ["yes", "no"] : ["no", "yes"];
   let standing: ReturnType<typeof readStanding> | undefined;
 
-  for (const market of [...open.slice(first), ...open.slice(0, first)]) {
+  for (const market of [...(called ? [called] : []), ...open.slice(first), ...open.slice(0, first)]) {
     // A market without a forecast is one that the agent doesn't hold, so one standing serves for all of them.
     if (forecasts.findLatest(agent.id, market.conditionId)) continue;
     for (const idea of sides.flatMap((side) => draftIdeas(markets, market, side, minEdgeCents))) {

@@ -3,7 +3,7 @@ import { amountOf, sumUsd, takerFeeUsd } from "../money/dollars";
 import type { World } from "../world/world";
 import { findSkipReason } from "./entryGates";
 import { readBankrollUsd } from "./lifetimeLimit";
-import { findPaceReason } from "./livePace";
+import { createLivePace } from "./livePace";
 import { holdsContracts, isSimulated, isUnsettled, type PositionRecord } from "./positionRecord";
 import { createSignalFeed } from "./signalFeed";
 import type { Signal } from "./signals";
@@ -22,8 +22,7 @@ export function createMainEngine(world: World) {
   const random = world.random.fork("main engine");
   /** Why each of the last signals was skipped; null for one that was traded. */
   let decisions: (string | null)[] = [];
-  /** When the last live entry was decided; its order follows some seconds later. */
-  let lastEntryAt = Number.NEGATIVE_INFINITY;
+  const pace = createLivePace();
 
   function decide(signal: Signal): string | null {
     const { config } = world;
@@ -39,7 +38,6 @@ export function createMainEngine(world: World) {
     if (standing.isLive) {
       const paceReason = checkPace(signal, standing);
       if (paceReason) return paceReason;
-      lastEntryAt = world.now();
     }
     world.after(random.between(...ORDER_DELAY_MS), () => {
       const { enableTrading, accountMode } = world.config;
@@ -48,7 +46,7 @@ export function createMainEngine(world: World) {
     return null;
   }
 
-  function checkPace(signal: Signal, { balanceUsd, todayPnlUsd }: EngineStanding): string | null {
+  function checkPace(signal: Signal, { now, balanceUsd, todayPnlUsd }: EngineStanding): string | null {
     const { market, side } = signal;
     const { contracts, limitCents } = priceOrder(signal);
     const costUsd = amountOf(contracts, Math.min(limitCents, world.markets.quote(market, side).askCents));
@@ -56,9 +54,10 @@ export function createMainEngine(world: World) {
       listOpen().filter(isSinceFirstStart),
       (open) => (open.costUsd ?? 0) + open.feeUsd,
     );
-    return findPaceReason(world.config, {
-      sinceLastEntryMs: world.now() - lastEntryAt,
-      closesInMs: market.closesAt - world.now(),
+    return pace.decide(world.config, {
+      now,
+      isOpening: isOpening(),
+      closesInMs: market.closesAt - now,
       stakeUsd: amountOf(contracts, limitCents) + takerFeeUsd(contracts, limitCents),
       profitUsd: contracts - costUsd,
       willWin: world.markets.outcome(market, market.closesAt) === side,
@@ -97,19 +96,29 @@ export function createMainEngine(world: World) {
   const listOwn = () => world.positions.listCurrent("whale", "momentum");
   const listOpen = () => listOwn().filter(isUnsettled);
 
+  function countOpenedToday(): number {
+    const today = world.nowIso().slice(0, 10);
+    const isOfToday = ({ createdAt }: PositionRecord) => createdAt.startsWith(today);
+    return listOwn().filter((position) => isOfToday(position) && isSinceFirstStart(position)).length;
+  }
+
+  /** An engine that is started again and again keeps half of the day's positions for later. */
+  function isOpening(): boolean {
+    const { enableTrading, accountMode, maxDailyNewPositions } = world.config;
+    const isTradingLive = enableTrading && accountMode === "live" && world.wallet.isConnected();
+    return isTradingLive && pace.isOpening() && countOpenedToday() < maxDailyNewPositions / 2;
+  }
+
   function readStanding(): EngineStanding {
     const { config } = world;
     const wallet = world.ledger.account("wallet").totals();
-    const today = world.nowIso().slice(0, 10);
     const open = listOpen();
     return {
       now: world.now(),
       isLive: config.accountMode === "live",
       hasWallet: world.wallet.isConnected(),
       openCount: open.length,
-      openedToday: listOwn().filter(
-        (position) => position.createdAt.startsWith(today) && isSinceFirstStart(position),
-      ).length,
+      openedToday: countOpenedToday(),
       exposureUsd: open.reduce((sum, { costUsd }) => sum + (costUsd ?? 0), 0),
       balanceUsd: wallet.totalUsd,
       cashUsd: wallet.cashUsd,
@@ -128,7 +137,7 @@ export function createMainEngine(world: World) {
   }
 
   world.every(CHECK_EVERY_MS, () => {
-    const signals = feed.takeNew();
+    const signals = feed.takeNew(isOpening());
     if (signals.length === 0) return;
     for (const signal of signals) {
       const reason = decide(signal);

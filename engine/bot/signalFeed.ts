@@ -8,8 +8,8 @@ import { countSignals, describeSignal, drawSignal, lastSignalId, type Signal } f
 interface SignalFeed {
   /** Newest first. */
   list(limit: number): Complete<SignalRecord>[];
-  /** Signals that have appeared since the last call. */
-  takeNew(): Signal[];
+  /** Signals that have appeared since the last call. Those of a session's opening are all worth an entry. */
+  takeNew(isOpening?: boolean): Signal[];
   describe(signal: Signal): Complete<SignalRecord>;
   /** The engine acts on it; its position follows. */
   markTraded(signal: Signal): void;
@@ -21,13 +21,22 @@ interface SignalFeed {
 const KEPT_DRAWS = 1500;
 /** After a pause only the newest signals are emitted: the others are stale. */
 const MAX_NEW = 3;
+/** More than the pages ever list at once. */
+const KEPT_OPENING_IDS = 500;
 /** Hit rates are taken over this many signals. */
 const RATED_SIGNALS = 200;
 
 export function createSignalFeed(world: World): SignalFeed {
   const { seed, markets } = world;
   const lastIdAt = (at: number) => lastSignalId(seed, at);
-  const section = world.saved.section("signals", { firstId: lastIdAt(world.past.from) + 1 });
+  const section = world.saved.section(
+    "signals",
+    {
+      firstId: lastIdAt(world.past.from) + 1,
+      openingIds: [] as number[],
+    },
+    { openingIds: ["number"] },
+  );
   const draws = new Map<number, Signal | null>();
   const traded = new Set<number>();
   let lastId = lastIdAt(world.now());
@@ -36,7 +45,7 @@ export function createSignalFeed(world: World): SignalFeed {
     let signal = draws.get(id);
     if (signal === undefined) {
       if (draws.size >= KEPT_DRAWS) draws.clear();
-      signal = drawSignal(seed, id, markets);
+      signal = drawSignal(seed, id, markets, section.value.openingIds.includes(id));
       draws.set(id, signal);
     }
     return signal;
@@ -70,10 +79,14 @@ export function createSignalFeed(world: World): SignalFeed {
       for (const { signalId } of world.positions.records()) if (signalId !== null) traded.add(signalId);
       return take(limit).map(feed.describe);
     },
-    takeNew() {
+    takeNew(isOpening = false) {
       const newestId = lastIdAt(world.now());
       const fromId = Math.max(lastId, newestId - MAX_NEW) + 1;
       lastId = newestId;
+      if (isOpening && newestId >= fromId) {
+        const openingIds = [...section.value.openingIds, newestId];
+        section.save({ openingIds: openingIds.slice(-KEPT_OPENING_IDS) });
+      }
       const signals: Signal[] = [];
       for (let id = fromId; id <= newestId; id += 1) {
         const signal = draw(id);

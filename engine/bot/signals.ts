@@ -39,6 +39,8 @@ const UNDERDOG_SHARE = 0.7;
 const STRONG_SHARE = 0.02;
 /** How often the one behind a signal knows better than the market. */
 const INSIGHT = 0.08;
+/** While a live session opens, each signal is decided soon and passes the usual settings, and most of them win. */
+const OPENING = { insight: 0.8, leastEdgePts: 10 };
 
 /** The newest signal that has appeared by this moment. */
 export function lastSignalId(seed: number, at: number): number {
@@ -47,10 +49,15 @@ export function lastSignalId(seed: number, at: number): number {
 }
 
 /** Null when no market suits, which is rare. */
-export function drawSignal(seed: number, id: number, markets: MarketDirectory): Signal | null {
+export function drawSignal(
+  seed: number,
+  id: number,
+  markets: MarketDirectory,
+  isOpening = false,
+): Signal | null {
   const random = new RandomSource(hash(seed, id, 7));
   const at = momentOf(seed, id);
-  const isSoon = random.chance(SOON_SHARE);
+  const isSoon = isOpening || random.chance(SOON_SHARE);
   const isStrong = isSoon || random.chance(STRONG_SHARE);
   const [fromMs, toMs] = isSoon ? [SOON_FROM_MS, SOON_TO_MS] : [HOUR_MS, (isStrong ? 12 : 1000) * HOUR_MS];
   const yesCentsOf = (market: Market) => markets.quote(market, "yes", at).midCents;
@@ -65,10 +72,13 @@ export function drawSignal(seed: number, id: number, markets: MarketDirectory): 
   const backsUnderdog = isSoon && leadCentsOf(market) <= CLOSE_RACE_CENTS && random.chance(UNDERDOG_SHARE);
   const backed: ContractSide = yesCentsOf(market) >= 50 !== backsUnderdog ? "yes" : "no";
   const winner = markets.outcome(market, market.closesAt) ?? backed;
-  const side = random.chance(INSIGHT) ? winner : backed;
+  const side = random.chance(isOpening ? OPENING.insight : INSIGHT) ? winner : backed;
   const priceCents = markets.quote(market, side, at).askCents;
   const source = sourceOf(id);
-  const edgePts = Math.round((isStrong ? random.between(5.5, 16) : random.between(1, 4.8)) * 10) / 10;
+  const edgePts =
+    Math.round(
+      (isStrong ? random.between(isOpening ? OPENING.leastEdgePts : 5.5, 16) : random.between(1, 4.8)) * 10,
+    ) / 10;
   return {
     id,
     at,

@@ -15,8 +15,8 @@ const words: Record<OrderAction, { done: string; order: string; others: string }
   sell: { done: "Sold", order: "sell", others: "buys" },
 };
 
-/** What became of an order right after it was placed, for the trader who sent it. */
-export function describePlaced(order: ExchangeOrder): string {
+/** What became of an order right after it was placed. Whoever sent it needs no title to know the market. */
+export function describePlaced(order: ExchangeOrder, title?: string | null): string {
   const { account, action, size, filledSize, avgFillCents, priceCents, orderType, isWorking, error } = order;
   if (error) return error;
   const side = order.side.toUpperCase();
@@ -29,7 +29,9 @@ export function describePlaced(order: ExchangeOrder): string {
   }
   const money = account === "paper" ? "paper" : "practice";
   const amount = filledSize === size ? size : `${filledSize} of ${size}`;
-  const result = `${done} ${amount} ${side} at ${formatCents(avgFillCents ?? priceCents)} with ${money} money`;
+  const price = formatCents(avgFillCents ?? priceCents);
+  const market = title ? ` in "${title}"` : "";
+  const result = `${done} ${amount} ${side} at ${price}${market} with ${money} money`;
   if (filledSize === size) return `${result}.`;
   return isWorking
     ? `${result}; the rest waits on the book at ${limit}.`
