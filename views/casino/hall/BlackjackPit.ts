@@ -6,11 +6,12 @@ import { ROOM_BY_ID } from "../plan/rooms";
 import { blackjackFeltTexture } from "../textures/tableTextures";
 import { FeltCards } from "./FeltCards";
 import { Flash } from "./Flash";
-import { bankerLamp, CHIP_COLORS, chipTray, feltTop, limitSign, stool } from "./furnishings";
+import { bankerLamp, CHIP_COLORS, cardEdges, chipTray, feltTop, limitSign, stool } from "./furnishings";
 import type { HallBuilder } from "./hallMaterials";
 
 const AMBER = ROOM_BY_ID.forge.accent;
 const STOOL_COLOR = "#14532d";
+const CARD_BACK = "#7f1d1d";
 const FELT_RADIUS = 0.85;
 /** Beside the first table's chip tray, clear of the rules on the felt. */
 const DEAL_CARD = { x: -4.98, z: -0.75, yaw: 0.3 };
@@ -39,7 +40,11 @@ export class BlackjackPit {
     }
 
     this.#dealCard = b.mats.own(HALL_PALETTE.card, "#FDE68A", 0);
-    b.at(DEAL_CARD, DEAL_CARD.yaw).box(this.#dealCard, [0.16, 0.012, 0.23], [0, 0.792, 0]);
+    const deck = b.at(DEAL_CARD, DEAL_CARD.yaw);
+    deck.box(this.#dealCard, [0.16, 0.012, 0.23], [0, 0.792, 0]);
+    cardEdges(deck, [0.16, 0.012, 0.23], [0, 0.786, 0]);
+    deck.box(b.mats.get(CARD_BACK), [0.136, 0.002, 0.206], [0, 0.798, 0]);
+    deck.box(b.mats.brass, [0.05, 0.002, 0.05], [0, 0.7985, 0]).rotation.y = Math.PI / 4;
 
     this.#shuffleLight = b.mats.own("#3b2408", AMBER, 1.4);
     buildDealerStation(b.at(HALL_ANCHORS.shoe), this.#shuffleLight);
@@ -77,8 +82,18 @@ function buildTable(b: HallBuilder, radius: number, felt: Material, limitFace: M
   for (const x of [-0.91, 0.91]) b.ball(b.mats.leather, 0.05, [x, 0.8, 0]);
 
   chipTray(b, [0, 0.79, 0.14]);
-  b.boxAt(b.mats.get("#1e3a8a"), [0.16, 0.12, 0.26], [0.55, 0.78, 0.12]);
+  buildShoe(b.at({ x: 0.55, z: 0.12 }, 0, 0.78));
   limitSign(b, limitFace, [-0.62, 0.92, 0.05]);
+}
+
+/** Open at the top and toward the player, where its cards show. */
+function buildShoe(b: HallBuilder): void {
+  b.boxAt(b.mats.get("#1e3a8a"), [0.16, 0.12, 0.26]);
+  b.boxAt(b.mats.brass, [0.164, 0.008, 0.264], [0, 0.108, 0]);
+  const cards = b.mats.get(HALL_PALETTE.card);
+  b.boxAt(cards, [0.12, 0.014, 0.2], [0, 0.114, 0]);
+  b.boxAt(cards, [0.12, 0.08, 0.012], [0, 0.016, 0.13]);
+  cardEdges(b, [0.12, 0.08, 0.012], [0, 0.016, 0.13]);
 }
 
 /** The half toward +z. */

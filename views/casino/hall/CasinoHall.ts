@@ -60,7 +60,7 @@ export class CasinoHall {
     buildHallFrame(b, kit.glowTex);
     this.#sportsbook = new Sportsbook(b);
     this.#pit = new BlackjackPit(b);
-    this.#roulette = new RouletteTable(b);
+    this.#roulette = new RouletteTable(b, kit.glowTex);
     this.#slots = new SlotMachines(b, random);
     this.#practice = new PracticeTable(b);
     this.#salon = new Salon(b, this.#pit.limitSigns);

@@ -70,6 +70,8 @@ export class CityLights {
       vertexShader: VERTEX_SHADER,
       fragmentShader: FRAGMENT_SHADER,
       blending: AdditiveBlending,
+      // The shader has done it; again, it would square the brightness.
+      premultipliedAlpha: true,
       transparent: true,
       depthWrite: false,
     });

@@ -1,4 +1,4 @@
-import type { Group, Mesh } from "three";
+import type { Group, Mesh, Texture } from "three";
 import { pushCapped } from "../../kit/pushCapped";
 import { WHEEL_ORDER } from "../games/roulette/wheel";
 import { clubMaterial } from "../materials/clubMaterial";
@@ -8,8 +8,8 @@ import { LAYOUT_ON_TABLE } from "../plan/measures";
 import { LivePaintedTexture } from "../textures/LivePaintedTexture";
 import { rouletteLayoutTexture, rouletteWheelTexture } from "../textures/tableTextures";
 import { Flash } from "./Flash";
-import { chipTray, inlay, stool } from "./furnishings";
-import { type HallBuilder, unlit } from "./hallMaterials";
+import { chipTray, goldLight, inlay, stool } from "./furnishings";
+import { type HallBuilder, lightMaterial, unlit } from "./hallMaterials";
 import { drawMarquee } from "./hallScreens";
 import { WheelMotion } from "./WheelMotion";
 
@@ -31,7 +31,7 @@ export class RouletteTable {
   readonly #ballGroup: Group;
   readonly #ball: Mesh;
 
-  constructor(b: HallBuilder) {
+  constructor(b: HallBuilder, glowTexture: Texture) {
     const { wheel, layout, marquee } = HALL_ANCHORS;
     const bowl = b.at(wheel);
     buildBowl(bowl);
@@ -40,7 +40,7 @@ export class RouletteTable {
     this.#ballGroup = orbit.group;
     this.#ball = orbit.ball(b.mats.neon("#FFFFFF", 0.5), 0.035, [this.motion.ballRadius, 0, 0]);
 
-    buildLayoutTable(b.at(layout));
+    buildLayoutTable(b.at(layout), glowTexture);
     this.#buildMarquee(b.at(marquee, yawToward(marquee, MARQUEE_LOOKS_AT)));
     for (const seat of ROULETTE_SEATS) stool(b.at(seat), STOOL_COLOR);
   }
@@ -94,13 +94,16 @@ function buildWheelHead(b: HallBuilder): Group {
   return b.group;
 }
 
-function buildLayoutTable(b: HallBuilder): void {
+function buildLayoutTable(b: HallBuilder, glowTexture: Texture): void {
   const { width, depth, y } = LAYOUT_ON_TABLE;
   b.boxAt(b.mats.wood, [2.5, 0.72, 1.12]);
   b.box(b.mats.darkWood, [2.6, 0.06, 1.22], [0, 0.75, 0]);
   b.boxAt(b.mats.felt, [width, 0.012, depth], [0, 0.78, 0]);
   b.box(b.mats.leather, [2.6, 0.08, 0.12], [0, 0.81, 0.59]);
   inlay(b, 1.7, 0.4, [0.25, 0.4, 0.56]);
+  // Whoever sits here sees as much of the front as of the felt.
+  b.box(goldLight(b, 1.6), [2.4, 0.014, 0.02], [0, 0.655, 0.57]);
+  b.panel(lightMaterial({ map: glowTexture, color: "#F2A65A", opacity: 0.5 }), 2.5, 0.7, [0, 0.36, 0.567]);
   chipTray(b, [0, 0.79, -0.57]);
   const felt = clubMaterial("#FFFFFF", { map: rouletteLayoutTexture(), rough: 0.95 });
   b.sheet(felt, width, depth, [0, y - 0.001, 0]).castShadow = false;

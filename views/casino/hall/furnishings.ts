@@ -1,5 +1,5 @@
 import { ConeGeometry, CylinderGeometry, DoubleSide, type Material, type Texture } from "three";
-import { type Position, segmentLength, spread } from "../../kit/meshes/MeshBuilder";
+import { type Position, type Size, segmentLength, spread } from "../../kit/meshes/MeshBuilder";
 import { neonSignTexture } from "../../kit/particles/neonSignTexture";
 import type { Segment } from "../../kit/walk/walkSpace";
 import { HALL_PALETTE } from "../materials/hallPalette";
@@ -21,6 +21,9 @@ export const PALE_STONE = "#d8cdb8";
 const SHORTEST_RAIL = 0.05;
 const BALUSTER_GAP = 0.32;
 const CHIP_SIZE = { r: 0.07, h: 0.022 };
+const TRAY_STRIPES = 6;
+/** Thicker than a card, or the lines would run together. */
+const CARD_EDGE = 0.004;
 const SIGN_WIDTH_PX = 1024;
 const INLAY_WIDTH = 0.025;
 const PALM_LEAVES = 7;
@@ -72,8 +75,25 @@ export function chipStack(b: HallBuilder, color: string, count: number, [x, y, z
 export function chipTray(b: HallBuilder, [x, y, z]: Position): void {
   b.box(b.mats.brass, [0.6, 0.03, 0.22], [x, y, z]);
   for (const [row, color] of Object.values(CHIP_COLORS).entries()) {
-    const roll = new CylinderGeometry(0.04, 0.04, 0.18, 10).rotateX(Math.PI / 2);
-    b.mesh(b.mats.get(color), roll, [x + 0.11 * (row - 2), y + 0.015, z]);
+    const place: Position = [x + 0.11 * (row - 2), y + 0.015, z];
+    b.mesh(b.mats.get(color), chipRoll(0.04, 0.18), place);
+    const stripe = b.mats.get(color === CHIP_COLORS.white ? CHIP_COLORS.blue : CHIP_COLORS.white);
+    for (const offset of spread(TRAY_STRIPES, 0.15)) {
+      b.mesh(stripe, chipRoll(0.0408, 0.007), [place[0], place[1], z + offset]);
+    }
+  }
+}
+
+function chipRoll(radius: number, length: number): CylinderGeometry {
+  return new CylinderGeometry(radius, radius, length, 10).rotateX(Math.PI / 2);
+}
+
+/** The edges of the cards in a pack of that size, standing on the position. */
+export function cardEdges(b: HallBuilder, [width, height, depth]: Size, [x, base, z]: Position): void {
+  const cards = Math.round(height / CARD_EDGE);
+  for (let card = 1; card < cards; card++) {
+    const y = base + (height * card) / cards;
+    b.box(b.mats.get("#8f8571"), [width + 0.002, 0.0015, depth + 0.002], [x, y, z]);
   }
 }
 

@@ -1,12 +1,4 @@
-import {
-  CylinderGeometry,
-  Mesh,
-  MeshBasicMaterial,
-  Plane,
-  PlaneGeometry,
-  type Raycaster,
-  Vector3,
-} from "three";
+import { Mesh, MeshBasicMaterial, Plane, PlaneGeometry, type Raycaster, TorusGeometry, Vector3 } from "three";
 import { damp } from "../../kit/math";
 import { placed } from "../../kit/meshes/meshAt";
 import { betLabel, parseBetKey, rouletteOdds } from "../games/roulette/bets";
@@ -46,7 +38,8 @@ const PLAQUES = [
 const OUTCOME_S = { onWheel: 1.8, message: 2, sweep: 2.2, label: 6, marker: 8 };
 const PAY_STACK_ASIDE = 0.07;
 const SWEPT = { wonZ: layout.z + 1.1, lost: { x: 2.2, z: layout.z } };
-const MARKER_HEIGHT = 0.09;
+/** Round the number, which it would hide. */
+const MARKER_RADIUS = 0.072;
 const NUMBER_COLORS = { red: MESSAGE_COLORS.loss, green: MESSAGE_COLORS.win, black: MESSAGE_COLORS.push };
 
 const FELT = new Plane(new Vector3(0, 1, 0), -FELT_HEIGHT);
@@ -72,8 +65,8 @@ export class RouletteSeat extends SeatView {
     new MeshBasicMaterial({ color: HUD_COLORS.gold, transparent: true, depthWrite: false }),
   );
   readonly #marker = new Mesh(
-    new CylinderGeometry(0.014, 0.026, MARKER_HEIGHT, 12),
-    clubMaterial("#fff7e0", { rough: 0.2, e: HUD_COLORS.gold, ei: 1.2 }),
+    new TorusGeometry(MARKER_RADIUS, 0.007, 6, 32).rotateX(Math.PI / 2),
+    clubMaterial("#8a6a2c", { rough: 0.4, e: "#FBBF24", ei: 0.9 }),
   );
   /** What the stacks show. */
   #stacked: RouletteOutcome | RouletteGame["bets"] | null = null;
@@ -171,7 +164,7 @@ export class RouletteSeat extends SeatView {
     this.#marker.visible = outcome !== null && outcome.age < OUTCOME_S.marker;
     if (outcome) {
       const { x, z } = cellOf(`n${outcome.number}`);
-      this.#marker.position.set(x, FELT_HEIGHT + MARKER_HEIGHT / 2, z);
+      this.#marker.position.set(x, FELT_HEIGHT + 0.007, z);
     }
   }
 

@@ -5,8 +5,14 @@ import { BaseSession, type KeyBindings, stepKeys } from "../BaseSession";
 import { spendChips } from "../casinoSave";
 import { type CasinoContext, gameMessage, MESSAGE_COLORS, notEnoughChips } from "../session";
 import { stepBet } from "../stakes";
-import { SPORTSBOOK_PAGE_ROWS, type SportsbookBoard, type SportsbookRow, sideCents } from "./board";
-import { makeSportsbookTicket, type SportsbookTicket, ticketPayout } from "./tickets";
+import {
+  hasClosed,
+  SPORTSBOOK_PAGE_ROWS,
+  type SportsbookBoard,
+  type SportsbookRow,
+  sideCents,
+} from "./board";
+import { isOpenTicket, makeSportsbookTicket, type SportsbookTicket, ticketPayout } from "./tickets";
 
 const KEYS: KeyBindings = {
   Comma: "previous",
@@ -56,6 +62,16 @@ export class SportsbookDesk extends BaseSession {
     return this.context.save.tickets;
   }
 
+  /** The result of the selected market may be known by now. */
+  get isClosed(): boolean {
+    const { row, tickets, board } = this;
+    if (!row) return false;
+    const isSettled = tickets.some(
+      (ticket) => ticket.conditionId === row.conditionId && !isOpenTicket(ticket),
+    );
+    return isSettled || hasClosed(row, board, Date.now());
+  }
+
   hint(): string {
     return "Click a market, a side, the stake and Place · wheel scrolls · 1/2 side · − + stake · Enter · Esc or move to leave";
   }
@@ -101,6 +117,10 @@ export class SportsbookDesk extends BaseSession {
   }
 
   #place(row: SportsbookRow): void {
+    if (this.isClosed) {
+      this.msg = gameMessage("This market has closed", MESSAGE_COLORS.refusal);
+      return;
+    }
     const ticket = makeSportsbookTicket(row, this.side, this.stake, Date.now(), this.context.rng);
     if (!ticket) {
       this.msg = gameMessage("Nobody offers that side right now", MESSAGE_COLORS.refusal);

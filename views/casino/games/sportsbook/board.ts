@@ -111,6 +111,11 @@ export function sideLabel(row: SportsbookRow, side: ContractSide): string {
   return side === "yes" ? row.yesLabel : row.noLabel;
 }
 
+/** The list may have been read before its closing time. */
+export function hasClosed({ hoursToClose }: SportsbookRow, { at }: SportsbookBoard, now: number): boolean {
+  return hoursToClose !== null && at !== null && now >= at + hoursToClose * 3_600_000;
+}
+
 /** What closes soon comes first, the soonest on top; the rest follows by volume. */
 function compareRows(a: SportsbookRow, b: SportsbookRow): number {
   const [hoursA, hoursB] = [hoursIfSoon(a), hoursIfSoon(b)];

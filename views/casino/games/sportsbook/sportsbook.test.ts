@@ -115,6 +115,21 @@ describe("at the desk", () => {
     expect(casino.persist).toHaveBeenCalledOnce();
   });
 
+  test("a market is closed once its time has come since the list was read, or a ticket on it has settled", () => {
+    vi.useFakeTimers({ now: 0 });
+    onTestFinished(() => void vi.useRealTimers());
+    const { casino, desk } = stepUp([makeRow("a", { hoursToClose: 0.1 }), makeRow("b")]);
+    press(desk, "Enter");
+    vi.advanceTimersByTime(6 * 60_000);
+    press(desk, "Enter");
+    expect(desk.msg?.text).toBe("This market has closed");
+    press(desk, "Period Enter");
+    const [, ticket] = casino.save.tickets as [SportsbookTicket, SportsbookTicket];
+    casino.save.tickets[1] = { ...ticket, status: "lost" };
+    press(desk, "Enter");
+    expect([desk.isClosed, casino.save.tickets.length]).toEqual([true, 2]);
+  });
+
   test("a double click chooses the row that was clicked, not the one that slid under the pointer", () => {
     vi.useFakeTimers();
     onTestFinished(() => void vi.useRealTimers());

@@ -48,7 +48,15 @@ export function sportsbookScreens(desk: SportsbookDesk): ScreenContent[] {
       paint: (context, layout) => paintList(context, layout, desk),
     },
     {
-      inputs: () => [desk.board, desk.sel, desk.side, desk.stake, desk.chips, messageInput(desk.msg)],
+      inputs: () => [
+        desk.board,
+        desk.sel,
+        desk.side,
+        desk.stake,
+        desk.chips,
+        desk.isClosed,
+        messageInput(desk.msg),
+      ],
       paint: (context, layout) => paintSlip(context, layout, desk),
     },
     {
@@ -98,15 +106,12 @@ function paintSlip(context: Context, { W, H }: HudLayout, desk: SportsbookDesk):
   }
 
   const hits: HitRect[] = [];
-  paintMarket(
-    context,
-    width,
-    row,
-    desk.board.isPractice ? "simulated practice price" : "Polymarket's live price",
-  );
+  const closing = desk.isClosed ? "closed" : `closes ${closesInText(row.hoursToClose)}`;
+  const source = desk.board.isPractice ? "simulated practice price" : "Polymarket's live price";
+  paintMarket(context, width, row, `${closing} · ${source}`);
   paintSides(context, width, row, desk.side, hits);
   paintStake(context, width, row, desk, hits);
-  const enabled = sideCents(row, desk.side) !== null && desk.chips >= desk.stake;
+  const enabled = !desk.isClosed && sideCents(row, desk.side) !== null && desk.chips >= desk.stake;
   drawButton(context, BUTTON_SCALE, hits, {
     id: "place",
     label: "PLACE TICKET",
@@ -122,7 +127,7 @@ function paintSlip(context: Context, { W, H }: HudLayout, desk: SportsbookDesk):
   return hits;
 }
 
-function paintMarket(context: Context, width: number, row: SportsbookRow, source: string): void {
+function paintMarket(context: Context, width: number, row: SportsbookRow, note: string): void {
   const font = hudFont(40, 700);
   context.font = font;
   const [first = "", ...rest] = wrapDialogue(context, row.title, width);
@@ -130,8 +135,7 @@ function paintMarket(context: Context, width: number, row: SportsbookRow, source
     const y = SLIP_Y.title + index * SLIP_Y.titlePitch;
     drawText(context, ellipsizeText(context, line, width), MARGIN, y, { font, color: HUD_COLORS.white });
   }
-  const closes = `closes ${closesInText(row.hoursToClose)} · ${source}`;
-  drawText(context, closes, MARGIN, SLIP_Y.closes, { font: monoFont(26), color: HUD_COLORS.dimCream });
+  drawText(context, note, MARGIN, SLIP_Y.closes, { font: monoFont(26), color: HUD_COLORS.dimCream });
 }
 
 function paintSides(
