@@ -3,8 +3,9 @@ import { CameraModes } from "../kit/camera/CameraModes";
 import type { CameraPose } from "../kit/camera/cameraShot";
 import { CUT, Orbit, type OrbitShot } from "../kit/camera/Orbit";
 import type { LiveViewCallbacks } from "../kit/liveView";
-import { smoothstep } from "../kit/math";
+import { smoothstep, wrapAngle } from "../kit/math";
 import { R0, TOTE_SPOT } from "./course/courseGeometry";
+import { TOWERS } from "./course/floodlights";
 import type { RacerPose } from "./herd/racerPose";
 import type { Race } from "./rules/Race";
 import type { Racer } from "./rules/Racer";
@@ -34,8 +35,12 @@ const UPRIGHT = { tx: 0.6, tz: -1, yaw: -1.15, pitch: 0.92, dist: 41 };
 /** Low enough to see the sky over the grandstand, and quick enough to get there while they last. */
 const FIREWORKS = { tx: -2, ty: 3, tz: 0, yaw: 0, pitch: 0.42, dist: 26, rate: 2.4 };
 const TOUR_CIRCLE = { dist: 30, pitch: 0.7 };
-/** Added to the pitch, to look over the tote board at a horse behind it, and over the grandstand's roof. */
-const RISE = { overTote: 0.34, overRoof: 0.35 };
+/** Added to the pitch, to look over the tote board at a horse behind it, and over what stands outside the course. */
+const RISE = { overTote: 0.34, onCircle: 0.35 };
+/** From where the near floodlights would stand before the course. */
+const TOWER_YAWS = TOWERS.filter(({ z }) => z > 0).map(({ x, z }) =>
+  Math.atan2(x - OVERVIEW.tx, z - OVERVIEW.tz),
+);
 const BEHIND_TOTE = { middleX: TOTE_SPOT.x - 2, halfLength: 13, ramp: 6 };
 const INFIELD = { tx: 2.6, ty: 0.6, tz: -1.5, yaw: 0.5, pitch: 0.45, dist: 14, fov: CLOSE_FOV };
 const chases = {
@@ -116,7 +121,11 @@ export class RaceCamera {
   #circle(overview: OrbitShot, dt: number): OrbitShot {
     this.#tourYaw += TOUR_TURN_PER_S * dt;
     const yaw = overview.yaw + this.#tourYaw;
-    const pitch = TOUR_CIRCLE.pitch + RISE.overRoof * smoothstep(-Math.cos(yaw));
+    const nearness = Math.max(
+      -Math.cos(yaw),
+      ...TOWER_YAWS.map((at) => 1 - Math.abs(wrapAngle(yaw - at)) / 0.5),
+    );
+    const pitch = TOUR_CIRCLE.pitch + RISE.onCircle * smoothstep(nearness);
     return {
       ...overview,
       yaw,

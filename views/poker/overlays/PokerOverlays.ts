@@ -105,9 +105,10 @@ export class PokerOverlays {
       { isShaded: true, feed, feedRight, ...(table.seats && AGENTS_BRAND) },
     );
 
-    // Over the HUD, which they reach in a close-up: they are gone in seconds, and it stays.
+    // Over the HUD, which they reach in a close-up: they are gone in seconds, and it stays. A payday's banner does not.
     const isCloseUp = camera.modes.followed !== null || camera.modes.isTouring;
-    drawPokerBubbles(stage, this.#bubbles(), isCloseUp ? s * CLOSE_UP_BUBBLE_SCALE : s, time);
+    const bubbleScale = isCloseUp ? s * CLOSE_UP_BUBBLE_SCALE : s;
+    if (!hud.banner) drawPokerBubbles(stage, this.#bubbles(), bubbleScale, time);
     if (this.#showdown) drawShowdown(stage, this.#showdown, s);
   }
 

@@ -12,7 +12,7 @@ import { makeGlowTexture } from "../../kit/particles/glowTexture";
 import { ringMaterial } from "../effects/GroundRings";
 import { R0, TW, WINNERS_CIRCLE, XF } from "./courseGeometry";
 import { addTowers, buildLightCones } from "./floodlights";
-import { addGrandstand, buildCrowd, buildTitleSign } from "./grandstand";
+import { addGrandstand, buildCrowd, buildTitleSigns } from "./grandstand";
 import { buildGroundShader } from "./groundShader";
 import { addLandmarks, BARN_LAMP } from "./landmarks";
 import { buildNightSky } from "./nightSky";
@@ -67,7 +67,7 @@ export class RaceCourse {
       ...buildNightSky(this.glowTex, this.#uniforms),
       buildRails(),
       buildCrowd(scenery, this.#uniforms),
-      buildTitleSign(scenery, signTex),
+      ...buildTitleSigns(scenery, signTex),
       buildLightCones(),
       this.gate.group,
       this.#finishFlash,

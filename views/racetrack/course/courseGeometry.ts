@@ -30,8 +30,8 @@ export const TOTE_SPOT: Readonly<Point> = { x: 2.4, y: 0, z: -1.3 };
 
 export const PADDOCK_SIZE = { x: 3.2, z: 5.8 };
 export const POND_RADIUS = { x: 2, z: 1.7 };
-/** `lift` is the height of the board's lower edge. */
-export const TOTE_SIZE = { width: 7.2, height: 2.7, lift: 0.75 };
+/** `lift` is the height of the board's lower edge, `depth` the way from its one face to the other. */
+export const TOTE_SIZE = { width: 7.2, height: 2.7, lift: 0.75, depth: 0.22 };
 
 /** The prices, in cents, whose lanes are chalked on the track. */
 export const PRICE_LANES = [90, 70, 50, 30, 10];

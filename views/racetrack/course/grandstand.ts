@@ -24,6 +24,9 @@ const BACK_Z = FRONT_Z - TIERS.count * TIERS.depth;
 const ROOF = { y: 4.8, frontZ: -9.95, bays: 6 };
 const SIGN = { width: 9.6, height: 1.2, x: XF + 0.4, y: 5.55, z: -9.71 };
 
+/** It is larger, and its white would bloom. */
+const BACK_SIGN = { scale: 1.7, strength: 0.6, lean: 0.6 };
+
 /** Anticlockwise when seen from the front. */
 export const TITLE_SIGN_CORNERS = [
   { x: SIGN.x - SIGN.width / 2, y: SIGN.y - SIGN.height / 2, z: SIGN.z },
@@ -104,16 +107,27 @@ function addRoof({ solid, glow }: Scenery): void {
     solid.rod(PAINT.steel, { from: [x, 0, BACK_Z + 0.1], to: [x, ROOF.y, BACK_Z + 0.1], radius: 0.09 });
     solid.rod(PAINT.steel, { from: [x, 3.1, BACK_Z + 0.1], to: [x, ROOF.y, middleZ + 1], radius: 0.05 });
     solid.box(PAINT.steel, [0.1, 0.14, depth], [x, ROOF.y + 0.14, middleZ]);
+    glow.box(lit(PAINT.gold, 0.5), [0.06, 0.04, depth], [x, ROOF.y + 0.22, middleZ]);
   }
 }
 
-/** The sign over the roof's edge. Its backing goes into the scenery. */
-export function buildTitleSign({ solid }: Scenery, map: Texture): Mesh {
+/** One over the roof's edge, and one that leans toward the back, where nobody in front sees it. */
+export function buildTitleSigns({ solid }: Scenery, map: Texture): Mesh[] {
   const { width, height, x, y, z } = SIGN;
   solid.box(PAINT.backing, [width + 0.3, height + 0.2, 0.2], [x, y, z - 0.14]);
-  const material = new MeshBasicMaterial({ map, transparent: true, depthWrite: false });
+  const face = new PlaneGeometry(width, height);
+  const back = new Mesh(face.clone(), signMaterial(map, BACK_SIGN.strength));
+  back.position.set(MIDDLE_X, ROOF.y + 1.3, (ROOF.frontZ + BACK_Z) / 2);
+  back.rotation.set(-BACK_SIGN.lean, Math.PI, 0, "YXZ");
+  back.scale.setScalar(BACK_SIGN.scale);
+  return [new Mesh(face.translate(x, y, z), signMaterial(map, 1)), back];
+}
+
+function signMaterial(map: Texture, strength: number): MeshBasicMaterial {
+  const color = new Color().setScalar(strength);
+  const material = new MeshBasicMaterial({ map, color, transparent: true, depthWrite: false });
   material.onBeforeCompile = squareFalloff;
-  return new Mesh(new PlaneGeometry(width, height).translate(x, y, z), material);
+  return material;
 }
 
 /** One point for each spectator, which is both head and flashbulb. The bodies go into the scenery. */

@@ -65,19 +65,17 @@ function addFinish({ solid, glow }: Scenery): void {
 
 function addToteFrame({ solid, glow }: Scenery): void {
   const { x, z } = TOTE_SPOT;
-  const { width, height, lift } = TOTE_SIZE;
-  solid.box("#182033", [width + 0.36, height + 0.44, 0.16], [x, lift + height / 2, z - 0.11]);
+  const { width, height, lift, depth } = TOTE_SIZE;
+  const middleZ = z - depth / 2;
+  solid.box("#182033", [width + 0.36, height + 0.44, depth - 0.06], [x, lift + height / 2, middleZ]);
   for (const side of [-1, 1]) {
-    solid.box(
-      PAINT.steel,
-      [0.2, lift + height, 0.16],
-      [x + side * width * 0.34, (lift + height) / 2, z - 0.27],
-    );
+    solid.box(PAINT.steel, [0.2, lift, 0.16], [x + side * width * 0.34, lift / 2, middleZ]);
   }
   for (let bulb = 0; bulb < TOTE_BULBS; bulb++) {
     const bulbX = x + lerp(-width / 2, width / 2, bulb / (TOTE_BULBS - 1));
     for (const y of [lift - 0.11, lift + height + 0.11]) {
-      glow.add(lit("#FDE68A", 1.05), BULB, { at: [bulbX, y, z], scale: [0.07, 0.07, 0.07] });
+      for (const bulbZ of [z, z - depth])
+        glow.add(lit("#FDE68A", 1.05), BULB, { at: [bulbX, y, bulbZ], scale: [0.07, 0.07, 0.07] });
     }
   }
   solid.box(PAINT.steel, [width + 0.2, 0.12, 0.6], [x, 0.06, z + 0.5]);

@@ -1,4 +1,5 @@
-import { Mesh, MeshBasicMaterial, PlaneGeometry } from "three";
+import { type BufferGeometry, Mesh, MeshBasicMaterial, PlaneGeometry } from "three";
+import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
 import { missingMark } from "#ui/kit/formatters";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { countText, signedUsd } from "../../kit/hud/hudFormatters";
@@ -55,10 +56,7 @@ export class ToteBoard {
   readonly #context = createCanvas(WIDTH, HEIGHT);
   readonly #background = paintBackground();
   readonly #texture = textureOf(this.#context);
-  readonly mesh = new Mesh(
-    new PlaneGeometry(TOTE_SIZE.width, TOTE_SIZE.height),
-    new MeshBasicMaterial({ map: this.#texture }),
-  );
+  readonly mesh = new Mesh(buildBothFaces(), new MeshBasicMaterial({ map: this.#texture }));
   #account: ViewSnapshot["account"] = null;
   #untilRefresh = 0;
   #paintedKey = "";
@@ -85,6 +83,12 @@ export class ToteBoard {
     paintField(this.#context, state);
     this.#texture.needsUpdate = true;
   }
+}
+
+/** The tour comes round to the back. */
+function buildBothFaces(): BufferGeometry {
+  const front = new PlaneGeometry(TOTE_SIZE.width, TOTE_SIZE.height);
+  return mergeGeometries([front, front.clone().rotateY(Math.PI).translate(0, 0, -TOTE_SIZE.depth)]);
 }
 
 function readState({ racers, tally }: Field, account: ViewSnapshot["account"]): ToteState {
