@@ -79,6 +79,7 @@ export class Stage {
   readonly #gl: WebGL2RenderingContext;
   readonly #scenePass: RenderPass;
   readonly #bloom: UnrealBloomPass;
+  readonly #output = new OutputPass();
   readonly #isSoftware: boolean;
   readonly #hasPortraitLayout: boolean;
   readonly #owned = new Set<Disposable>();
@@ -112,7 +113,7 @@ export class Stage {
     this.composer = new EffectComposer(this.renderer, target);
     this.#scenePass = new RenderPass(this.scene, camera);
     this.#bloom = new UnrealBloomPass(new Vector2(), bloom.strength, bloom.radius, bloom.threshold);
-    for (const pass of [this.#scenePass, this.#bloom, new OutputPass()]) this.composer.addPass(pass);
+    for (const pass of [this.#scenePass, this.#bloom, this.#output]) this.composer.addPass(pass);
     if (environmentIntensity) {
       this.scene.environmentIntensity = environmentIntensity;
       this.#renderEnvironment();
@@ -172,7 +173,10 @@ export class Stage {
   /** Renders the scene, shows it, and has the 2D layers painted over it. In software that waits for `finishFrame`. */
   draw(paintOverlays: () => void): void {
     if (!this.#isCompiled) this.#compileShaders();
-    this.composer.render();
+    const { composer } = this;
+    // Else each frame would begin in the other of the two targets, and both would take their memory.
+    this.#output.needsSwap = !composer.isLastEnabledPass(composer.passes.indexOf(this.#output));
+    composer.render();
     const gl = this.#gl;
     const fence = this.#isSoftware ? gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0) : null;
     this.#pending = { fence, paintOverlays };
