@@ -65,6 +65,7 @@ async function show(
   const app = await renderInApp(<Stage {...texts} create={create} {...options} trailer={trailer} />, {
     answers,
   });
+  await wait(50);
   return { ...app, view, controller, create, trailer };
 }
 

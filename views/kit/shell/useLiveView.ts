@@ -23,6 +23,8 @@ export interface LiveView {
 }
 
 const FONT_WAIT_MS = 1500;
+/** A hidden window paints nothing. */
+const PAINT_WAIT_MS = 250;
 
 /** Creates one controller for as long as the caller is mounted, and runs it while the window can be seen. */
 export function useLiveView(create: LiveViewOptions["create"], canvas: HTMLCanvasElement | null): LiveView {
@@ -51,6 +53,7 @@ export function useLiveView(create: LiveViewOptions["create"], canvas: HTMLCanva
       setController(created);
     };
     preloadFonts()
+      .then(waitForPaint)
       .then(build)
       .catch((failure: unknown) => setError(errorText(failure)));
     return () => {
@@ -87,5 +90,15 @@ export function useLiveView(create: LiveViewOptions["create"], canvas: HTMLCanva
 
 /** A slow font delays the scene only so long. */
 function preloadFonts(): Promise<void> {
-  return Promise.race([loadCanvasFonts(), new Promise<void>((resolve) => setTimeout(resolve, FONT_WAIT_MS))]);
+  return Promise.race([loadCanvasFonts(), wait(FONT_WAIT_MS)]);
+}
+
+/** Building a scene can block the page for seconds, and the note that it loads must stand by then. */
+function waitForPaint(): Promise<void> {
+  const painted = new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+  return Promise.race([painted, wait(PAINT_WAIT_MS)]);
+}
+
+function wait(ms: number): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, ms));
 }
