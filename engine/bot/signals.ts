@@ -40,7 +40,7 @@ const STRONG_SHARE = 0.02;
 /** How often the one behind a signal knows better than the market. */
 const INSIGHT = 0.08;
 /** While a live session opens, each signal is decided soon and passes the usual settings, and most of them win. */
-const OPENING = { insight: 0.8, leastEdgePts: 10 };
+const OPENING = { insight: 0.8, leastEdgePts: 14 };
 
 /** The newest signal that has appeared by this moment. */
 export function lastSignalId(seed: number, at: number): number {
