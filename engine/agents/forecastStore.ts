@@ -24,7 +24,7 @@ interface ForecastStore {
   list(): readonly Complete<ForecastRecord>[];
 }
 
-/** Some days of agents that work round the clock; older forecasts no longer count. */
+/** Half a day of several agents that work round the clock; older forecasts no longer count. */
 const KEPT_FORECASTS = 4000;
 
 const forecastShape: Shape = {
