@@ -21,7 +21,7 @@ export interface LiveCandidate {
 /** A session begins with some quick entries. The last of them, at the latest, is a payday. */
 const OPENING = { entries: 5, gapMs: 16_000 };
 /** The pauses between the day's entries add up to this; waiting for a suitable signal takes about as long again. */
-const PAUSES_PER_DAY_MS = 90 * MINUTE_MS;
+const PAUSES_PER_DAY_MS = 100 * MINUTE_MS;
 /** How long it waits for a payday before it takes a smaller trade. */
 const PATIENCE_MS = 3 * MINUTE_MS;
 const SOON_MS = 5 * MINUTE_MS;
