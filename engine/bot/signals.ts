@@ -37,10 +37,10 @@ const CLOSE_RACE_CENTS = 12;
 const UNDERDOG_SHARE = 0.7;
 /** Of the others: so few that open positions don't pile up over the days. */
 const STRONG_SHARE = 0.02;
-/** How often the one behind a signal knows better than the market. */
-const INSIGHT = 0.08;
+/** How often the one behind a signal knows better than the market, and what a strong signal's edge is at least. */
+const USUAL = { insight: 0.08, strongEdgePts: 5.5 };
 /** While a live session opens, each signal is decided soon and passes the usual settings, and most of them win. */
-const OPENING = { insight: 0.8, leastEdgePts: 14 };
+const OPENING = { insight: 0.8, strongEdgePts: 14 };
 
 /** The newest signal that has appeared by this moment. */
 export function lastSignalId(seed: number, at: number): number {
@@ -55,6 +55,7 @@ export function drawSignal(
   markets: MarketDirectory,
   isOpening = false,
 ): Signal | null {
+  const { insight, strongEdgePts } = isOpening ? OPENING : USUAL;
   const random = new RandomSource(hash(seed, id, 7));
   const at = momentOf(seed, id);
   const isSoon = isOpening || random.chance(SOON_SHARE);
@@ -72,13 +73,11 @@ export function drawSignal(
   const backsUnderdog = isSoon && leadCentsOf(market) <= CLOSE_RACE_CENTS && random.chance(UNDERDOG_SHARE);
   const backed: ContractSide = yesCentsOf(market) >= 50 !== backsUnderdog ? "yes" : "no";
   const winner = markets.outcome(market, market.closesAt) ?? backed;
-  const side = random.chance(isOpening ? OPENING.insight : INSIGHT) ? winner : backed;
+  const side = random.chance(insight) ? winner : backed;
   const priceCents = markets.quote(market, side, at).askCents;
   const source = sourceOf(id);
   const edgePts =
-    Math.round(
-      (isStrong ? random.between(isOpening ? OPENING.leastEdgePts : 5.5, 16) : random.between(1, 4.8)) * 10,
-    ) / 10;
+    Math.round((isStrong ? random.between(strongEdgePts, 16) : random.between(1, 4.8)) * 10) / 10;
   return {
     id,
     at,
