@@ -43,7 +43,8 @@ const checks: [id: string, label: Label, check: Check][] = [
   [
     "openCap",
     "Room for a position",
-    (c, s) => (s.openCount >= c.maxOpenPositions ? `${s.openCount} of ${c.maxOpenPositions} are open` : null),
+    (c, s) =>
+      s.openCount >= c.maxOpenPositions ? `${s.openCount} of ${c.maxOpenPositions} positions are open` : null,
   ],
   [
     "exposure",
@@ -61,7 +62,7 @@ const checks: [id: string, label: Label, check: Check][] = [
     "Under daily positions",
     (c, s) =>
       s.isLive && !c.unlimitedDailyNewPositions && s.openedToday >= c.maxDailyNewPositions
-        ? `${s.openedToday} of ${c.maxDailyNewPositions} were opened today`
+        ? `${s.openedToday} of ${c.maxDailyNewPositions} positions were opened today`
         : null,
   ],
   [

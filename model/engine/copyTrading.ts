@@ -11,6 +11,8 @@ export interface CopyStatus {
   todayPnlUsd: Expected<number>;
   /** No new copies for the rest of the day */
   lossLimitHit: boolean;
+  /** Why the settings leave nothing to copy */
+  idleReason?: string | null;
   sizing: CopySizing;
   maxConcurrent: Expected<number>;
   entryMaxCents: Expected<number>;

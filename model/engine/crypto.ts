@@ -109,6 +109,8 @@ export interface Crypto15mStatus {
   recent: CryptoPositionRecord[];
   /** Why a circuit-breaker paused the engine */
   haltReason?: string | null;
+  /** Why the settings leave nothing to trade */
+  idleReason?: string | null;
   modelCalibration?: CryptoModelCalibration | null;
   byStrategy?: CryptoStrategyResult[];
 }

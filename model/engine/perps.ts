@@ -72,6 +72,8 @@ export interface PerpsStatus {
   feed: PerpsFeed | null;
   /** Why a breaker paused all quoting */
   haltReason: Maybe<string>;
+  /** Why the settings leave nothing to quote */
+  idleReason?: string | null;
   lastError: Maybe<string>;
 }
 

@@ -22,6 +22,10 @@ export interface CryptoTradingStatus {
   /** Whether it may enter trades. */
   live: boolean;
   authed: boolean;
+  /** Why a circuit-breaker paused it */
+  haltReason?: string | null;
+  /** Why its settings leave nothing to trade */
+  idleReason?: string | null;
   env: string;
   /** By coin. */
   blockReasons: Record<string, string>;

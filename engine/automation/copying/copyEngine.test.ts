@@ -35,6 +35,11 @@ test("copies follow what the wallets buy after the start, and leave with them", 
   const status = await call("copyStatus", {});
   expect(status).toMatchObject({ trading: true, openCopies: world.positions.listOpen("copy").length });
   expect(status.wallets.every(({ positions, valueUsd }) => positions > 0 && valueUsd > 0)).toBe(true);
+  world.applyConfig({ ...world.config, copyWallets: [] });
+  expect(await call("copyStatus", {})).toMatchObject({
+    trading: false,
+    idleReason: "you follow no wallet yet",
+  });
 });
 
 test("old positions are copied only when asked for, up to the limit and in the price range", () => {

@@ -99,14 +99,16 @@ export function createCopyEngine(world: World) {
       const { config } = world;
       const authed = world.wallet.isConnected();
       const lossLimitHit = hasReachedLossLimit(world);
+      const idleReason = config.copyWallets.length === 0 ? "you follow no wallet yet" : null;
       return {
         enabled: config.copyEnabled,
         authed,
-        trading: config.copyEnabled && authed && isLive() && !lossLimitHit,
+        trading: config.copyEnabled && authed && isLive() && !lossLimitHit && !idleReason,
         wallets: config.copyWallets.map(describeWallet),
         openCopies: positions.listOpen("copy").length,
         todayPnlUsd: positions.todayPnlUsd("copy"),
         lossLimitHit,
+        idleReason,
         sizing: {
           mode: config.copySizingMode,
           fixedUsd: config.copyFixedUsd,

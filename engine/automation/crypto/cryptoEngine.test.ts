@@ -139,6 +139,18 @@ test("a loss limit pauses new bets and says so", async () => {
   expect(new Set(Object.values(blockReasons))).toEqual(new Set([status.haltReason]));
 });
 
+test.each<[Partial<AppConfig>, string]>([
+  [{ crypto15mAssets: [] }, "every coin is switched off"],
+  [{ crypto15mEntryThreshold: 0.99, crypto15mEntryMax: 0.9 }, "no price fits"],
+  [{ crypto15mUseRules: true, crypto15mRules: [] }, "custom rules are empty"],
+  [{ crypto15mHoursStartUtc: 3, crypto15mHoursEndUtc: 4 }, "outside the trading hours"],
+])("settings that let no window pass, like %j, don't count as trading", async (config, reason) => {
+  const { call } = startBetting(config);
+  const standing = { enabled: true, haltReason: null, idleReason: expect.stringContaining(reason) };
+  expect(await call("crypto15mStatus", {})).toMatchObject({ ...standing, trading: false });
+  expect((await call("tradingStatus", {})).c15).toMatchObject({ ...standing, live: false });
+});
+
 test("cards pass through every phase, and their figures move between two looks", async () => {
   const config = { crypto15mAssets: ["BTC", "ETH", "SOL"], crypto15mInterval: "5m" as const };
   const { call, advance } = startTestWorld({ pastDays: 0, config: { ...config, crypto15mTimeDelayMin: 3 } });

@@ -8,6 +8,7 @@ import { createBetStore } from "./betStore";
 import { considerCoin } from "./considerCoin";
 import { type CryptoBet, describeBet, isHeld } from "./cryptoBet";
 import { findHaltReason } from "./haltReason";
+import { findIdleReason } from "./idleReason";
 import { createCalibrationWatch } from "./modelCalibration";
 import { expectPriceCents, sizeBet } from "./sizeBet";
 
@@ -18,8 +19,7 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
   const store = world.part(createBetStore);
   const settled = store.listSettled();
   const { wins, losses, pnlUsd: realizedPnlUsd } = tallyResults(settled);
-  const authed = world.wallet.isConnected();
-  const haltReason = findHaltReason(world);
+  const standing = readStanding(world);
   const sizing = sizeBet(
     config,
     world.exchange.freeCashUsd("wallet"),
@@ -28,13 +28,11 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
   );
   const recent = store.listResolved().slice(0, RECENT_BETS);
   return {
-    enabled: config.crypto15mEnabled,
-    authed,
-    trading: config.crypto15mEnabled && authed && config.accountMode === "live" && haltReason === null,
+    ...standing,
     orderSize: config.crypto15mOrderSize,
     maxConcurrent: config.crypto15mMaxConcurrent,
     env: config.network,
-    sizing: authed ? sizing : { ...sizing, balanceUsd: null },
+    sizing: standing.authed ? sizing : { ...sizing, balanceUsd: null },
     stats: {
       openCount: store.listOpen().filter((bet) => isHeld(bet) && !bet.isSimulated).length,
       wins,
@@ -44,25 +42,32 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
     },
     open: store.listOpen().map((bet) => describeBet(bet, markets)),
     recent: recent.map((bet) => describeBet(bet, markets)),
-    haltReason,
     modelCalibration: world.part(createCalibrationWatch).read(),
     byStrategy: addUpStrategies(settled),
   };
 }
 
+/** Whether real bets can go out, and if not, why. */
+function readStanding(world: World) {
+  const { crypto15mEnabled: enabled, accountMode } = world.config;
+  const authed = world.wallet.isConnected();
+  const [haltReason, idleReason] = [findHaltReason(world), findIdleReason(world)];
+  const trading = enabled && authed && accountMode === "live" && !haltReason && !idleReason;
+  return { enabled, authed, trading, haltReason, idleReason };
+}
+
 /** Why the crypto engine holds each coin back at this moment. */
 export function describeCryptoConditions(world: World): CryptoTradingStatus {
   const { config } = world;
-  const authed = world.wallet.isConnected();
+  const { trading, ...standing } = readStanding(world);
   const blockReasons: Record<string, string> = {};
   for (const coin of pickCoins(config.crypto15mAssets)) {
     const { reason } = considerCoin(world, coin);
     if (reason) blockReasons[coin] = reason;
   }
   return {
-    enabled: config.crypto15mEnabled,
-    live: config.crypto15mEnabled && authed && config.accountMode === "live",
-    authed,
+    ...standing,
+    live: trading,
     env: config.network,
     blockReasons,
   };

@@ -71,6 +71,12 @@ test("every state of a market comes up, and only a quoting one has orders on the
   }
   expect(seen).toEqual(new Set(["quoting", "pulled", "blocked", "error"]));
 
+  use({ perpsMarkets: [] });
+  const unticked = await call("perpsStatus", {});
+  expect(unticked).toMatchObject({ trading: false, idleReason: "no market is selected" });
+  expect(unticked.markets?.every(({ resting }) => resting.length === 0)).toBe(true);
+  use({ perpsMarkets: ["btc-usd", "ZEC-USD"] });
+
   use({ perpsMarkoutKillBps: 0.01, perpsMarkoutMinFills: 5 });
   for (let round = 0; round < 200 && !seen.has("killed"); round += 1) {
     advance(30_000);

@@ -21,7 +21,9 @@ export function describePerpsStatus(world: World): PerpsStatus {
   const account = world.part(createPerpsAccount);
   const link = account.describeLink();
   const haltReason = findPerpsHalt(world);
-  const trading = config.perpsEnabled && config.accountMode === "live" && link.linked && haltReason === null;
+  const idleReason = pickPerpsMarkets(world).length === 0 ? "no market is selected" : null;
+  const isLive = config.accountMode === "live";
+  const trading = config.perpsEnabled && isLive && link.linked && !haltReason && !idleReason;
   const feed = describeFeed(world, trading);
   const markets = world
     .part(createPerpsEngine)
@@ -53,6 +55,7 @@ export function describePerpsStatus(world: World): PerpsStatus {
     rewards: link.linked ? [...account.rewards()] : [],
     feed,
     haltReason: config.perpsEnabled ? haltReason : null,
+    idleReason,
     lastError: markets.find(({ state }) => state === "error")?.note ?? null,
   };
 }

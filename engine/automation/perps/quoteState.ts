@@ -3,6 +3,7 @@ import { hashFraction, hashText } from "../../world/randomSource";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { createPerpsAccount } from "./perpsAccount";
+import { pickPerpsMarkets } from "./perpsBoard";
 import { averageMarkout, findPerpsHalt } from "./perpsFigures";
 import type { PerpsMarket } from "./perpsMarkets";
 import { indexGapBps, moveBps } from "./perpsPrices";
@@ -26,6 +27,10 @@ type Rule = (world: World, market: PerpsMarket) => QuoteState | null;
 /** The first that applies names the market's state. */
 const rules: Rule[] = [
   ({ config }) => (config.perpsEnabled ? null : { state: "off", note: null }),
+  (world, market) =>
+    pickPerpsMarkets(world).includes(market)
+      ? null
+      : { state: "idle", note: "Not selected: only its position is left." },
   (world) => {
     if (world.part(createPerpsAccount).keyLeftMs() === 0)
       return { state: "idle", note: "Waits for a linked account." };

@@ -1,10 +1,12 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { CopyStatus } from "#model/engine/copyTrading";
+import { engineReports } from "#model/engine/engineState";
 import { isOpenPosition } from "#model/engine/isOpenPosition";
 import { formatPnlUsd, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
 import { StackedStat, signAccent } from "../widgets/stats";
@@ -18,30 +20,32 @@ export interface CopyEnginePanelProps {
 
 const texts: EngineSwitchTexts = {
   label: "Enable copy trading",
-  live: "LIVE — placing real orders that mirror your followed wallets.",
-  notConnected: "Enabled — will mirror trades once your wallet is connected.",
-  off: "Off — not following anyone.",
+  live: { title: "LIVE — placing real orders that mirror your followed wallets." },
+  notConnected: { title: "Enabled — will mirror trades once your wallet is connected." },
+  off: { title: "Off — not following anyone." },
   enableQuestion: {
     title: "Enable copy trading?",
-    body: "It will place REAL orders with your Polymarket balance whenever a followed wallet enters a position — and sell when they exit — as soon as your wallet is connected. This runs independently of the main bot. There is no paper mode.",
+    body: "It will place REAL orders with your Polymarket balance whenever a followed wallet enters a position — and sell when they exit — as soon as your wallet is connected and the app is Live; in Paper it sends nothing. This runs independently of the main bot.",
     confirmLabel: "Enable copy trading",
     danger: true,
   },
 };
 
 export function CopyEnginePanel({ config, status: reading, isBusy, onSwitch }: CopyEnginePanelProps) {
-  const { data: status, error } = reading;
+  const { data: status } = reading;
   const isEnabled = config.copyEnabled;
-  const lacksWallet = isEnabled && status?.authed === false;
-  const report = status && {
-    isTrading: status.trading,
-    isConnected: status.authed,
-    isHalted: status.lossLimitHit,
-    isOutdated: error !== null,
-  };
+  const isPaper = useIsPaper();
+  const lacksWallet = isEnabled && !isPaper && status?.authed === false;
   return (
     <>
-      <EngineSwitch texts={texts} isEnabled={isEnabled} report={report} isBusy={isBusy} onSwitch={onSwitch}>
+      <EngineSwitch
+        texts={texts}
+        isEnabled={isEnabled}
+        reading={reading}
+        readReport={engineReports.copy}
+        isBusy={isBusy}
+        onSwitch={onSwitch}
+      >
         <CopyFigures following={config.copyWallets.length} status={status} />
       </EngineSwitch>
       <div className="copy-warnings">

@@ -124,7 +124,7 @@ it.each<[boolean, Partial<CopyStatus>, string, RegExp[]]>([
     [/^Enabled, but no wallet/, /^Daily loss limit hit/],
   ],
 ])("enabled: %s with the status %j is %s", async (copyEnabled, status, mode, warnings) => {
-  await renderPage({ copyEnabled }, status);
+  await renderPage({ copyEnabled, accountMode: "live" }, status);
   screen.getByText(mode);
   expect(
     screen.queryAllByText(/^Enabled, but|^Daily loss limit/).map(({ textContent }) => textContent),
@@ -132,7 +132,10 @@ it.each<[boolean, Partial<CopyStatus>, string, RegExp[]]>([
 });
 
 it("claims neither a missing wallet nor a result while the engine is stopped or has not reported", async () => {
-  const { host } = await renderPage({ copyEnabled: true }, { trading: true, todayPnlUsd: 4 });
+  const { host } = await renderPage(
+    { copyEnabled: true, accountMode: "live" },
+    { trading: true, todayPnlUsd: 4 },
+  );
   const pnl = () => screen.getByRole("region", { name: "Copy trading figures" }).textContent.split("P&L")[1];
   const setBackend = (status: BackendInfo["status"]) =>
     act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status }));

@@ -7,28 +7,23 @@ import { useEngineData } from "#ui/shell/store/useEngineData";
 
 const copyStatusPollMs = 8000;
 
-/** The copy engine's status, and the changes to its settings, after each of which the status is read again. */
+/** The copy engine's status, and the changes to its settings. */
 export function useCopyEngine() {
   const toast = useToast();
   const status = useEngineData(["copyStatus"], () => tavrek.copy.status(), {
     everyMs: copyStatusPollMs,
     whileHidden: true,
   });
-  const { invalidate } = status;
   const [pendingWrites, setPendingWrites] = useState(0);
 
-  const write = useCallback(
-    async (change: ConfigChange) => {
-      setPendingWrites((count) => count + 1);
-      try {
-        await changeConfig(change);
-        void invalidate();
-      } finally {
-        setPendingWrites((count) => count - 1);
-      }
-    },
-    [invalidate],
-  );
+  const write = useCallback(async (change: ConfigChange) => {
+    setPendingWrites((count) => count + 1);
+    try {
+      await changeConfig(change);
+    } finally {
+      setPendingWrites((count) => count - 1);
+    }
+  }, []);
   const change = useConfigChange(write);
 
   /** Resolves to whether the wallet was added. */

@@ -70,7 +70,7 @@ describe("the engine's switch", () => {
     [{ authed: false }, {}, "once your wallet is connected"],
     [{ authed: false }, { status: "stopped" }, "waiting for the backend"],
   ] as const)("with the status %j and the backend %j says %s", async (status, backend, description) => {
-    await renderCryptoPage({ config: { crypto15mEnabled: true }, status, backend });
+    await renderCryptoPage({ config: { crypto15mEnabled: true, accountMode: "live" }, status, backend });
     expect(pageText()).toContain(description);
     expect(pageText().includes("connect your wallet")).toBe(description.includes("wallet"));
   });
@@ -101,7 +101,7 @@ describe("the engine's switch", () => {
 
   it("is followed by what holds the engine back and by each strategy's result", async () => {
     await renderCryptoPage({
-      config: { crypto15mEnabled: true },
+      config: { crypto15mEnabled: true, accountMode: "live" },
       status: {
         authed: false,
         haltReason: "daily loss limit",

@@ -23,10 +23,7 @@ export function Crypto15mPage() {
 
   const isEnabled = config.crypto15mEnabled;
   const isAdvanced = pageMode === "advanced";
-  const patch = (change: ConfigChange) =>
-    run(() => changeConfig(change), {
-      onSuccess: () => Promise.all([markets.invalidate(), status.invalidate()]),
-    });
+  const patch = (change: ConfigChange) => run(() => changeConfig(change), { onSuccess: markets.invalidate });
 
   return (
     <EnginePageFrame

@@ -1,9 +1,11 @@
 import type { Crypto15mStatus, CryptoStrategyResult } from "#model/engine/crypto";
+import { engineReports } from "#model/engine/engineState";
 import { Banner } from "#ui/kit/Banner";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, isMissing, isPositive, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
 import { InlineStat } from "../widgets/stats";
@@ -17,12 +19,12 @@ export interface CryptoEngineSwitchProps {
 
 const texts: EngineSwitchTexts = {
   label: "Enable 15-minute crypto executor",
-  live: "LIVE — placing real orders on your Polymarket account.",
-  notConnected: "Enabled — will trade once your wallet is connected.",
-  off: "Off — monitor only.",
+  live: { title: "LIVE — placing real orders on your Polymarket account." },
+  notConnected: { title: "Enabled — will trade once your wallet is connected." },
+  off: { title: "Off — monitor only." },
   enableQuestion: {
     title: "Enable the 15-minute crypto executor?",
-    body: "It will place REAL orders with your Polymarket balance whenever your wallet is connected. This runs independently of the main bot, and paper mode does not cover it.",
+    body: "It will place REAL orders with your Polymarket balance whenever your wallet is connected and the app is Live; in Paper it sends nothing. This runs independently of the main bot.",
     confirmLabel: "Enable",
     danger: true,
   },
@@ -30,22 +32,16 @@ const texts: EngineSwitchTexts = {
 
 export function CryptoEngineSwitch({ isEnabled, status, isBusy }: CryptoEngineSwitchProps) {
   const change = useConfigChange();
-  const { current, error, invalidate } = status;
-  const report = current && {
-    isTrading: current.trading,
-    isConnected: current.authed,
-    isHalted: Boolean(current.haltReason),
-    isOutdated: error !== null,
-  };
   return (
     <EngineSwitch
       texts={texts}
       isEnabled={isEnabled}
-      report={report}
+      reading={status}
+      readReport={engineReports.crypto}
       isBusy={isBusy}
-      onSwitch={(crypto15mEnabled) => change({ crypto15mEnabled }).then(invalidate)}
+      onSwitch={(crypto15mEnabled) => change({ crypto15mEnabled })}
     >
-      <EngineFigures status={current} />
+      <EngineFigures status={status.current} />
     </EngineSwitch>
   );
 }
@@ -68,9 +64,10 @@ function EngineFigures({ status }: { status: Crypto15mStatus | null }) {
 /** What keeps the engine from trading, and how its strategies have done. */
 export function CryptoEngineNotices({ isEnabled, status }: { isEnabled: boolean; status: Crypto15mStatus }) {
   const { authed, modelCalibration: calibration, byStrategy = [], haltReason } = status;
+  const isPaper = useIsPaper();
   return (
     <>
-      {isEnabled && !authed && (
+      {isEnabled && !isPaper && !authed && (
         <NoticeBox tone="warn">
           Enabled, but Polymarket isn't connected — connect your wallet on the <b>Wallet</b> page to start
           trading.

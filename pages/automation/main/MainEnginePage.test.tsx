@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
 import { type ConfigKey, type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
+import type { TradingCondition, TradingStatus } from "#model/engine/tradingStatus";
 import { builtinStrategies } from "#model/profiles/builtinStrategies";
 import { defaultAppState } from "#model/state/appState";
 import { setGlassQuality } from "#ui/glass/glassState";
@@ -114,14 +115,14 @@ it("sends a second pause while the first is unanswered", async () => {
   await answerAll();
 });
 
-it("doesn't read as paused while the backend has not taken the pause", async () => {
-  await renderInApp(<MainEnginePage />, { backend: { configError: "No answer yet." } });
-  screen.getByText("Switched off — not confirmed by the backend");
-});
-
-it("can be paused while a slow engine still starts, and reads Paused only once the engine has answered", async () => {
+it("reads Paused only once the engine has reported that it stands still", async () => {
+  const report = (state: TradingCondition["state"]) => async () =>
+    ({ main: [{ id: "engine", label: "Engine switched on", state }], c15: {} }) as TradingStatus;
   const { setEnabled, answerAll } = slowEngine();
-  const { host } = await renderInApp(<MainEnginePage />, { answers: { trading: { setEnabled } } });
+  const { host } = await renderInApp(<MainEnginePage />, {
+    config: { accountMode: "live" },
+    answers: { trading: { setEnabled, status: report("off") } },
+  });
   const store = (enableTrading: boolean) => {
     const config = withDefaultConfig({ enableTrading, accountMode: "live" });
     return act(async () => host.push("state", "onChange", { ...defaultAppState, config }));
@@ -129,14 +130,16 @@ it("can be paused while a slow engine still starts, and reads Paused only once t
   screen.getByText(/^No wallet connected/);
   await click("Start this engine");
   await click("Start engine");
-  screen.getByText("Starting…");
   await store(true);
-  screen.getByText("Starting…");
+  screen.getByText("Enabled — waiting for the engine to start.");
+  host.answers.trading = { setEnabled, status: report("ok") };
+  await store(true);
+  screen.getByText("LIVE — placing real orders");
   await click("Pause this engine");
-  screen.getByText("Pausing…");
-  expect(setEnabled.mock.calls).toEqual([[true], [false]]);
   await store(false);
-  screen.getByText("Pausing…");
+  screen.getByText(/^Stopping/);
+  host.answers.trading = { setEnabled, status: report("off") };
   await answerAll();
+  await store(false);
   screen.getByText("Paused");
 });

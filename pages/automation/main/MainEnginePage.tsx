@@ -1,9 +1,7 @@
 import { RotateCcw } from "lucide-react";
-import type { ConfigPatch } from "#model/config/appConfig";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
-import { changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { LabeledControl } from "#ui/kit/fields/FormField";
 import { PageFrame } from "#ui/kit/PageFrame";
@@ -32,7 +30,6 @@ import {
   signalSources,
   tradingHours,
 } from "./mainEngineSettings";
-import { untilAnswered } from "./unansweredSwitches";
 import "./mainEngine.css";
 
 export function MainEnginePage() {
@@ -77,7 +74,6 @@ export function MainEnginePage() {
 
 function ResetButton() {
   const showApplied = useAppliedToast();
-  const isOn = useConfig(({ enableTrading }) => enableTrading);
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
 
@@ -89,7 +85,7 @@ function ResetButton() {
       danger: true,
     };
     if (!(await confirm(question))) return;
-    await run(() => (isOn ? untilAnswered(false, tavrek.config.reset()) : tavrek.config.reset()), {
+    await run(() => tavrek.config.reset(), {
       onSuccess: (stored) => showApplied(stored, "Reset to defaults"),
     });
   };
@@ -127,8 +123,6 @@ function StoredSettings(props: Omit<SettingsGridProps, "config">) {
   return <SettingsGrid {...props} config={useConfig()} />;
 }
 
-const writeSwitch = (patch: ConfigPatch) => untilAnswered(patch.enableTrading === true, changeConfig(patch));
-
 function EnvironmentSection() {
   return (
     <Section title="Environment">
@@ -138,12 +132,12 @@ function EnvironmentSection() {
             isGroup
             className="is-full"
             label="Network"
-            hint="Polymarket trades on Polygon mainnet (real USDC). Connect a funded wallet on the Wallet page. Turning this on places real orders — the terminal's paper mode does not cover this engine."
+            hint="Polymarket trades on Polygon mainnet (real USDC). Connect a funded wallet on the Wallet page. While the app is Live, turning this on places real orders; in Paper it sends nothing."
           >
             <span className="tavrek-box main-network">Polygon mainnet</span>
           </LabeledControl>
         </div>
-        <StoredSettings settings={environmentSettings} write={writeSwitch} />
+        <StoredSettings settings={environmentSettings} />
       </Card>
     </Section>
   );

@@ -1,15 +1,16 @@
 import { Lock } from "lucide-react";
+import { engineReports } from "#model/engine/engineState";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useAction } from "#ui/kit/useAction";
+import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { useStore } from "#ui/state/store";
-import { type EngineRow, EngineSwitchRow } from "../widgets/EngineSwitchRow";
-import { useSwitchAnnouncement, useSwitchCaveat } from "../widgets/unconfirmedSwitch";
-import { useLacksWallet } from "../widgets/useLacksWallet";
-import { unansweredSwitches, untilAnswered } from "./unansweredSwitches";
+import { mainEngineTexts, useTradingStatus } from "../../app/dashboard/status/tradingReport";
+import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
+import { useEngineState } from "../widgets/useEngineState";
+import { useSwitchAnnouncement } from "../widgets/useSwitchAnnouncement";
 
 const startQuestion: ConfirmQuestion = {
   title: "Start the MAIN engine?",
@@ -20,59 +21,38 @@ const startQuestion: ConfirmQuestion = {
 
 const noWalletText = "No wallet connected — connect one on the Dashboard before starting.";
 
-const states = {
-  live: {
-    state: "live",
-    title: "LIVE — placing real orders",
-    description: "Follows whale + momentum signals under the gates below. Affects this engine only.",
-  },
-  paused: {
-    state: "off",
-    title: "Paused",
-    description: "Whale and momentum signals are still recorded while paused — only order placement stops.",
-  },
-  starting: {
-    state: "waiting",
-    title: "Starting…",
-    description: "It places real orders as soon as the backend has confirmed.",
-  },
-  pausing: {
-    state: "waiting",
-    title: "Pausing…",
-    description: "It may still place orders until the backend has confirmed.",
-  },
-} satisfies Record<string, EngineRow>;
-
 export function MainEngineSwitch() {
   const isOn = useConfig(({ enableTrading }) => enableTrading);
-  const lacksWallet = useLacksWallet();
-  const caveat = useSwitchCaveat(isOn);
-  const unanswered = useStore(unansweredSwitches);
-  const announce = useSwitchAnnouncement("enableTrading");
+  const lacksWallet = useApp(({ backend }) => backend.status === "running" && !backend.authOk);
+  const state = useEngineState({
+    isEnabled: isOn,
+    reading: useTradingStatus(),
+    readReport: engineReports.main,
+    texts: mainEngineTexts,
+  });
+  const announce = useSwitchAnnouncement("enableTrading", state.willTrade);
   const [confirm, dialog] = useConfirm();
   // Two actions: a start that a slow engine has not answered yet must not hold up the pause.
   const starting = useAction();
   const pausing = useAction();
 
   const setEnabled = (isEnabled: boolean) =>
-    (isEnabled ? starting : pausing).run(
-      () => untilAnswered(isEnabled, tavrek.trading.setEnabled(isEnabled)),
-      {
-        isUrgent: !isEnabled,
-        refusal: "Failed to toggle the main engine",
-        onSuccess: () => announce(isEnabled, isEnabled ? "Main engine started" : "Main engine paused"),
-      },
-    );
+    (isEnabled ? starting : pausing).run(() => tavrek.trading.setEnabled(isEnabled), {
+      isUrgent: !isEnabled,
+      refusal: "Failed to toggle the main engine",
+      onSuccess: () => announce(isEnabled, isEnabled ? "Main engine started" : "Main engine paused"),
+    });
   const start = async () => {
     if (await confirm(startQuestion)) await setEnabled(true);
   };
 
-  const settled = isOn ? states.live : states.paused;
-  const underway = unanswered.isNewestStart ? states.starting : states.pausing;
-  const row = caveat ?? (unanswered.count === 0 ? settled : underway);
   return (
     <>
-      <EngineSwitchRow {...row} description={lacksWallet && !caveat ? noWalletText : row.description}>
+      <EngineSwitchRow
+        mode={state.mode}
+        title={state.title}
+        detail={lacksWallet && state.mode === "OFF" ? noWalletText : state.detail}
+      >
         <GlassButton
           variant={isOn ? "danger" : "default"}
           icon={lacksWallet ? Lock : undefined}

@@ -1,4 +1,5 @@
 import { Radio } from "lucide-react";
+import { engineReports } from "#model/engine/engineState";
 import type { PerpsFeed, PerpsStatus } from "#model/engine/perps";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
@@ -6,7 +7,6 @@ import { formatNumber, isMissing } from "#ui/kit/formatters";
 import { useConfig } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
-import { isLinked } from "./perpsReadings";
 
 export interface PerpsEngineSwitchProps {
   status: EngineData<PerpsStatus | null>;
@@ -15,9 +15,9 @@ export interface PerpsEngineSwitchProps {
 
 const texts: EngineSwitchTexts = {
   label: "Enable Perps market maker",
-  live: "LIVE — resting real quotes on Polymarket Perps.",
-  notConnected: "Enabled — link your Perps account to start.",
-  off: "Off — preview only. The cards show what it would quote.",
+  live: { title: "LIVE — resting real quotes on Polymarket Perps." },
+  notConnected: { title: "Enabled — link your Perps account to start." },
+  off: { title: "Off — preview only. The cards show what it would quote." },
   enableQuestion: {
     title: "Enable the Perps market maker?",
     body: "It will rest REAL post-only orders on Polymarket Perps using your Perps pUSD balance, and fills open leveraged positions. It runs independently of every other engine. Positions are never closed automatically — use Flatten.",
@@ -29,22 +29,16 @@ const texts: EngineSwitchTexts = {
 export function PerpsEngineSwitch({ status, isBusy }: PerpsEngineSwitchProps) {
   const { perpsEnabled, perpsRealtime } = useConfig();
   const change = useConfigChange();
-  const { current, error, invalidate } = status;
-  const report = current && {
-    isTrading: current.trading,
-    isConnected: isLinked(current),
-    isHalted: Boolean(current.haltReason || current.account?.inLiquidation || current.lastError),
-    isOutdated: error !== null,
-  };
   return (
     <EngineSwitch
       texts={texts}
       isEnabled={perpsEnabled}
-      report={report}
+      reading={status}
+      readReport={engineReports.perps}
       isBusy={isBusy}
-      onSwitch={(isOn) => change({ perpsEnabled: isOn }).then(invalidate)}
+      onSwitch={(isOn) => change({ perpsEnabled: isOn })}
     >
-      <PerpsFeedChip feed={current?.feed} isRealtime={perpsRealtime} />
+      <PerpsFeedChip feed={status.current?.feed} isRealtime={perpsRealtime} />
     </EngineSwitch>
   );
 }

@@ -75,7 +75,7 @@ describe("the switch and the actions", () => {
     [true, { haltReason: "Daily loss" }, "WAITING", "paused (see below)"],
     [true, { trading: true }, "LIVE", "resting real quotes"],
   ])("enabled %s with %j reads %s", async (perpsEnabled, status, mode, description) => {
-    await renderPerpsPage({ config: { perpsEnabled }, status });
+    await renderPerpsPage({ config: { perpsEnabled, accountMode: "live" }, status });
     screen.getByText(mode);
     expect(pageText()).toContain(description);
     expect(isDisabled("Flatten all positions")).toBe("link" in status);

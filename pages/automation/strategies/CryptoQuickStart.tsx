@@ -1,6 +1,7 @@
 import { Hourglass, type LucideIcon, Play, Square, Timer, Zap } from "lucide-react";
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
+import { type EngineMode, engineReports } from "#model/engine/engineState";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { changeConfig } from "#ui/kit/config/changeConfig";
@@ -10,18 +11,30 @@ import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { useAction } from "#ui/kit/useAction";
+import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
+import { useCryptoStatus } from "../crypto/cryptoReadings";
 import { type QuickStartPreset, quickStartActive, quickStartPresets } from "../crypto/quickStartPresets";
-import { type EngineRow, EngineSwitchRow } from "../widgets/EngineSwitchRow";
-import { useSwitchAnnouncement, useSwitchCaveat } from "../widgets/unconfirmedSwitch";
-import { useLacksWallet } from "../widgets/useLacksWallet";
+import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
+import { useEngineState } from "../widgets/useEngineState";
+import { useSwitchAnnouncement } from "../widgets/useSwitchAnnouncement";
 
 const paceIcons: Partial<Record<CryptoInterval, LucideIcon>> = { "5m": Zap, "15m": Timer, hourly: Hourglass };
 
 /** The daily loss stop of every quick start, which the question before the start speaks of. */
 const QUICK_START_STOP_USD = 10;
 
+interface QuickStartCardProps {
+  preset: QuickStartPreset;
+  config: AppConfig;
+  /** What the engine does now. */
+  mode: EngineMode;
+}
+
+type CryptoEngine = ReturnType<typeof useCryptoEngine>;
+
 /** Three sets of settings for the crypto engine, and its switch. Loading settings never touches the switch. */
 export function CryptoQuickStart({ config }: { config: AppConfig }) {
+  const engine = useCryptoEngine(config);
   return (
     <section className="strategy-section">
       <header>
@@ -36,25 +49,28 @@ export function CryptoQuickStart({ config }: { config: AppConfig }) {
       </header>
       <div className="tavrek-thirds">
         {quickStartPresets.map((preset) => (
-          <QuickStartCard key={preset.id} preset={preset} config={config} />
+          <QuickStartCard key={preset.id} preset={preset} config={config} mode={engine.mode} />
         ))}
       </div>
-      <CryptoEngineBar config={config} />
+      <CryptoEngineBar config={config} engine={engine} />
     </section>
   );
 }
 
-function QuickStartCard({ preset, config }: { preset: QuickStartPreset; config: AppConfig }) {
-  const announce = useSwitchAnnouncement("crypto15mEnabled");
+function QuickStartCard({ preset, config, mode }: QuickStartCardProps) {
+  const announce = useChangeAnnouncement();
   const { isBusy, run } = useAction();
-  const lacksWallet = useLacksWallet();
   const PaceIcon = paceIcons[preset.interval] ?? Timer;
   const isLoaded = quickStartActive(preset, config);
 
   const loadQuickStart = () =>
     run(() => changeConfig(preset.patch), {
       onSuccess: ({ crypto15mEnabled }) =>
-        announce(crypto15mEnabled, describeLoad(preset.name, crypto15mEnabled, lacksWallet)),
+        announce({
+          kind: "success",
+          text: describeLoad(preset.name, mode),
+          holds: (newest) => newest.crypto15mEnabled === crypto15mEnabled,
+        }),
       errorPrefix: "Could not load settings: ",
     });
 
@@ -80,38 +96,52 @@ function QuickStartCard({ preset, config }: { preset: QuickStartPreset; config: 
   );
 }
 
-const startedText = "Crypto engine is LIVE — it places real orders from now on.";
-
-const noWalletText = "Saved. The engine is switched on and trades once your wallet is connected.";
-const noWalletRow: EngineRow = {
-  state: "waiting",
-  title: "Enabled — will trade once your wallet is connected.",
-  description: "Connect it on the Wallet page.",
-};
-
-function describeLoad(name: string, isOn: boolean, lacksWallet: boolean): string {
-  if (!isOn) return `${name} settings loaded. The engine is still off — start it below when you are ready.`;
-  return lacksWallet
-    ? `${name} settings loaded — the engine trades this window once your wallet is connected`
-    : `${name} settings loaded — the engine is LIVE and now trades this window`;
+function describeLoad(name: string, mode: EngineMode): string {
+  const loaded = `${name} settings loaded`;
+  if (mode === "OFF") return `${loaded}. The engine is still off — start it below when you are ready.`;
+  return mode === "LIVE"
+    ? `${loaded} — the engine is LIVE and now trades this window`
+    : `${loaded}. The engine is on, but not trading yet: its row below says why.`;
 }
 
-function CryptoEngineBar({ config }: { config: AppConfig }) {
-  const announce = useSwitchAnnouncement("crypto15mEnabled");
+const offText =
+  "Loading settings changes nothing until you start it. Starting places real orders with real USDC while the app is Live; in Paper it sends nothing.";
+
+/** The crypto engine's state, read from the engine. */
+function useCryptoEngine({ crypto15mEnabled, crypto15mInterval }: AppConfig) {
+  return useEngineState({
+    isEnabled: crypto15mEnabled,
+    reading: useCryptoStatus(),
+    readReport: engineReports.crypto,
+    texts: {
+      live: {
+        title: "Crypto engine LIVE",
+        detail: `Placing real orders on the ${crypto15mInterval || "15m"} series. Stopping is instant.`,
+      },
+      off: { title: "Crypto engine off", detail: offText },
+      notConnected: {
+        title: "Enabled — will trade once your wallet is connected.",
+        detail: "Connect it on the Wallet page.",
+      },
+    },
+  });
+}
+
+function CryptoEngineBar({ config, engine }: { config: AppConfig; engine: CryptoEngine }) {
+  const { willTrade, mode, title, detail } = engine;
+  const announce = useSwitchAnnouncement("crypto15mEnabled", willTrade);
   const [confirm, dialog] = useConfirm();
   // Two actions, so that stopping never waits for the engine to acknowledge the start.
   const starting = useAction();
   const stopping = useAction();
   const isOn = config.crypto15mEnabled;
-  const caveat = useSwitchCaveat(isOn);
-  const lacksWallet = useLacksWallet();
 
   const switchCryptoEngine = (crypto15mEnabled: boolean) =>
     (crypto15mEnabled ? starting : stopping).run(() => changeConfig({ crypto15mEnabled }), {
       isUrgent: !crypto15mEnabled,
       onSuccess: () =>
         crypto15mEnabled
-          ? announce(true, lacksWallet ? noWalletText : startedText, "warn")
+          ? announce(true, "Crypto engine is LIVE — it places real orders from now on.", "warn")
           : announce(false, "Crypto engine stopped."),
       errorPrefix: "Could not switch the engine: ",
     });
@@ -120,7 +150,7 @@ function CryptoEngineBar({ config }: { config: AppConfig }) {
   };
 
   return (
-    <EngineSwitchRow {...(caveat ?? (isOn && lacksWallet ? noWalletRow : describeEngine(config)))}>
+    <EngineSwitchRow mode={mode} title={title} detail={detail}>
       <span {...ignoreRepeats}>
         <GlassButton
           variant={isOn ? "danger" : "primary"}
@@ -136,21 +166,6 @@ function CryptoEngineBar({ config }: { config: AppConfig }) {
   );
 }
 
-function describeEngine({ crypto15mEnabled, crypto15mInterval }: AppConfig): EngineRow {
-  return crypto15mEnabled
-    ? {
-        state: "live",
-        title: "Crypto engine LIVE",
-        description: `Placing real orders on the ${crypto15mInterval || "15m"} series. Stopping is instant.`,
-      }
-    : {
-        state: "off",
-        title: "Crypto engine off",
-        description:
-          "Loading settings changes nothing until you start it. Starting places real orders with real USDC — paper mode does not cover the engines.",
-      };
-}
-
 function startQuestion({ crypto15mDailyLossLimit }: AppConfig): ConfirmQuestion {
   const stopUsd = Math.abs(crypto15mDailyLossLimit);
   return {
@@ -159,8 +174,8 @@ function startQuestion({ crypto15mDailyLossLimit }: AppConfig): ConfirmQuestion 
       <div className="tavrek-stack">
         <ul className="strategy-points">
           <li>
-            It places real orders with real USDC the moment it starts — paper mode covers hand-placed orders,
-            not this.
+            While the app is Live, it places real orders with real USDC the moment it starts. In Paper it
+            sends nothing.
           </li>
           <li>
             Favorite-follow has no proven long-term edge after fees. Expect to pay for the lesson; the{" "}

@@ -5,6 +5,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { BackendInfo } from "#model/engine/backendInfo";
+import type { Crypto15mStatus } from "#model/engine/crypto";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import { button } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
@@ -32,6 +33,12 @@ const script = (fields: Partial<ScriptRecord>) =>
     ...fields,
   }) as ScriptRecord;
 
+/** Trades as soon as it is switched on in Live. */
+async function readCryptoEngine() {
+  const { crypto15mEnabled, accountMode } = await window.tavrek.config.get();
+  return { authed: true, trading: crypto15mEnabled && accountMode === "live" } as Crypto15mStatus;
+}
+
 async function renderPage(config: ConfigPatch = {}, installed?: ScriptRecord) {
   let stored = installed;
   const scripts = {
@@ -44,7 +51,7 @@ async function renderPage(config: ConfigPatch = {}, installed?: ScriptRecord) {
     setEnabled: vi.fn<Scripts["setEnabled"]>(),
   };
   const page = <StrategiesPage title="Strategies" onNav={vi.fn()} />;
-  const options = { config, backend: { authOk: true }, answers: { scripts } };
+  const options = { config, answers: { scripts, crypto15m: { status: readCryptoEngine } } };
   return { scripts, ...(await renderInApp(page, options)) };
 }
 
@@ -86,53 +93,25 @@ it("starts the crypto engine only on a clear yes, and stops it without asking", 
   expect(patches).toEqual([{ crypto15mEnabled: true }, { crypto15mEnabled: false }]);
 });
 
-it.each<[Partial<BackendInfo>, AppConfig["accountMode"], string[], string, RegExp]>([
-  [
-    { status: "running" },
-    "paper",
-    ["Start engine…", "Start trading live"],
-    "Switched on — the app is in Paper",
-    /trades once you switch from Paper to Live/,
-  ],
-  [
-    { authOk: false },
-    "live",
-    ["Start engine…", "Start trading live"],
-    "Connect it on the Wallet page.",
-    /trades once your wallet/,
-  ],
-  [
-    { status: "stopped" },
-    "live",
-    ["Start engine…", "Start trading live"],
-    "Switched on — waiting for the backend",
-    /trades as soon as the backend runs/,
-  ],
-  [
-    { status: "stopped" },
-    "paper",
-    ["Start engine…", "Start trading live"],
-    "Switched on — the app is in Paper",
-    /trades once you switch from Paper to Live/,
-  ],
-  [
-    { configError: "No" },
-    "live",
-    ["Stop engine"],
-    "Switched off — not confirmed by the backend",
-    /has not taken the change/,
-  ],
-])(
-  "with the backend %j in %s, %j is not told as done",
-  async (backend, accountMode, presses, state, notice) => {
-    const config = { accountMode, crypto15mEnabled: presses.includes("Stop engine") };
-    await renderInApp(<StrategiesPage title="Strategies" onNav={vi.fn()} />, { config, backend });
-    for (const name of presses) await press(name);
-    screen.getByText(state);
-    screen.getByText(notice);
-    expect(screen.queryByText(/^Crypto engine/)).toBeNull();
-  },
-);
+it.each<[Partial<BackendInfo>, Partial<Crypto15mStatus>, AppConfig["accountMode"], RegExp]>([
+  [{}, {}, "paper", /the app is in Paper/],
+  [{}, { authed: false }, "live", /once your wallet is connected/],
+  [{}, { haltReason: "daily loss" }, "live", /^daily loss$/],
+  [{ status: "stopped" }, {}, "live", /waiting for the backend/],
+])("with the backend %j and the report %j in %s, a start is not told as done", async (...setup) => {
+  const [backend, report, accountMode, state] = setup;
+  const status = async () => ({ authed: true, trading: false, ...report }) as Crypto15mStatus;
+  await renderInApp(<StrategiesPage title="Strategies" onNav={vi.fn()} />, {
+    config: { accountMode },
+    backend,
+    answers: { crypto15m: { status } },
+  });
+  await press("Start engine…");
+  await press("Start trading live");
+  screen.getByText(state);
+  screen.getByText(/^Switched on, but not trading yet/);
+  expect(screen.queryByText(/^Crypto engine/)).toBeNull();
+});
 
 it.each([
   [-10, undefined],

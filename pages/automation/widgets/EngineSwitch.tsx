@@ -1,22 +1,18 @@
 import type { ReactNode } from "react";
+import type { EngineMode, EngineTexts } from "#model/engine/engineState";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { Pill, type PillTone } from "#ui/kit/Pill";
-import { useIsPaper } from "#ui/shell/store/useConfig";
-import { type EngineRowState, EngineSwitchRow } from "./EngineSwitchRow";
-import { describeEngineMode, type EngineMode, type EngineModeTexts, type EngineReport } from "./engineMode";
-import { useUnconfirmedSwitch } from "./unconfirmedSwitch";
+import { EngineSwitchRow } from "./EngineSwitchRow";
+import { type EngineStateOptions, useEngineState } from "./useEngineState";
 
-export interface EngineSwitchTexts extends EngineModeTexts {
+export interface EngineSwitchTexts extends EngineTexts {
   label: string;
   enableQuestion: ConfirmQuestion;
 }
 
-export interface EngineSwitchProps {
+export interface EngineSwitchProps<Reply> extends EngineStateOptions<Reply> {
   texts: EngineSwitchTexts;
-  isEnabled: boolean;
-  /** Null while it has not reported, or is down. */
-  report: EngineReport | null;
   /** Holds back a start. Stopping never waits for anything. */
   isBusy: boolean;
   onSwitch: (isEnabled: boolean) => void;
@@ -24,18 +20,13 @@ export interface EngineSwitchProps {
   children?: ReactNode;
 }
 
-const looks: Record<EngineMode, { row: EngineRowState; pill: PillTone }> = {
-  LIVE: { row: "live", pill: "loss" },
-  WAITING: { row: "waiting", pill: "warn" },
-  OFF: { row: "off", pill: "neutral" },
-};
+const pillTones: Record<EngineMode, PillTone> = { LIVE: "loss", WAITING: "warn", OFF: "neutral" };
 
 /** The switch of an engine that reports whether it trades. Switching on asks first, switching off never. */
-export function EngineSwitch({ texts, isEnabled, report, isBusy, onSwitch, children }: EngineSwitchProps) {
+export function EngineSwitch<Reply>({ isBusy, onSwitch, children, ...engine }: EngineSwitchProps<Reply>) {
+  const { texts, isEnabled } = engine;
   const [confirm, dialog] = useConfirm();
-  const isPaper = useIsPaper();
-  const unconfirmedText = useUnconfirmedSwitch(isEnabled)?.title;
-  const [mode, description] = describeEngineMode({ isEnabled, isPaper, unconfirmedText, report }, texts);
+  const { mode, title } = useEngineState(engine);
 
   const requestSwitch = async (isOn: boolean) => {
     if (!isOn || (await confirm(texts.enableQuestion))) onSwitch(isOn);
@@ -43,7 +34,7 @@ export function EngineSwitch({ texts, isEnabled, report, isBusy, onSwitch, child
 
   return (
     <>
-      <EngineSwitchRow state={looks[mode].row} title={texts.label} description={description}>
+      <EngineSwitchRow mode={mode} title={texts.label} detail={title}>
         {children}
         <CryptoModePill mode={mode} />
         <PlainSwitch
@@ -60,7 +51,7 @@ export function EngineSwitch({ texts, isEnabled, report, isBusy, onSwitch, child
 
 function CryptoModePill({ mode }: { mode: EngineMode }) {
   return (
-    <Pill tone={looks[mode].pill} caps>
+    <Pill tone={pillTones[mode]} caps>
       {mode}
     </Pill>
   );

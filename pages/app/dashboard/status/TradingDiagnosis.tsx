@@ -1,23 +1,54 @@
-import type { CryptoTradingStatus, TradingCondition, TradingStatus } from "#model/engine/tradingStatus";
+import {
+  describeEngine,
+  type EngineReport,
+  type EngineTexts,
+  engineReports,
+} from "#model/engine/engineState";
+import type { TradingCondition, TradingStatus } from "#model/engine/tradingStatus";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { formatNumber } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
+import { mainEngineTexts } from "./tradingReport";
+
+export interface TradingDiagnosisProps {
+  status: TradingStatus;
+  isPaper: boolean;
+}
 
 const dotClasses: Record<TradingCondition["state"], string> = { ok: "is-win", off: "", blocked: "is-loss" };
 
 const SHOWN_REASONS = 3;
 
+/** It has just reported. */
+const answering = { isBackendRunning: true, isConfigPending: false, isOutdated: false };
+
+const cryptoTexts: EngineTexts = {
+  live: { title: "LIVE — entries armed." },
+  off: { title: "Feature is off (open positions are still managed)." },
+  notConnected: { title: "Monitor-only: wallet not connected." },
+};
+
 /** Each condition of the automatic engines, with the one that blocks marked. */
-export function TradingDiagnosis({ status }: { status: TradingStatus }) {
+export function TradingDiagnosis({ status, isPaper }: TradingDiagnosisProps) {
+  const { main, c15 } = status;
   const lastScan = describeLastScan(status);
-  // Then the host answers, which knows nothing of the crypto engine; and nobody manages its positions.
-  const isBackendDown = status.main.some(({ id, state }) => id === "backend" && state === "blocked");
+  // Then the host answers, which knows nothing of the engines; and nobody manages their positions.
+  const isBackendDown = main.some(({ id, state }) => id === "backend" && state === "blocked");
+  const describe = (isEnabled: boolean, report: EngineReport, texts: EngineTexts) =>
+    describeEngine({ ...answering, isEnabled, isPaper, report }, texts);
+  const isMainOn = main.every(({ state }) => state !== "off");
+  const crypto = describe(c15.enabled, engineReports.crypto({ ...c15, trading: c15.live }), cryptoTexts);
   return (
     <div className="tavrek-why">
       <h4>Why isn't it trading?</h4>
       <span className="tavrek-label">Main engine</span>
+      {!isBackendDown && (
+        <p className="tavrek-hint">
+          {describe(isMainOn, engineReports.main(status, isPaper), mainEngineTexts).title}
+        </p>
+      )}
       <ul className="tavrek-checks">
-        {status.main.map((condition) => (
+        {main.map((condition) => (
           <ConditionRow key={condition.id} condition={condition} />
         ))}
       </ul>
@@ -25,7 +56,10 @@ export function TradingDiagnosis({ status }: { status: TradingStatus }) {
       {!isBackendDown && (
         <>
           <span className="tavrek-label">15-minute crypto</span>
-          <CryptoNote {...status.c15} />
+          <p className="tavrek-hint">{crypto.title}</p>
+          {crypto.mode !== "OFF" && (
+            <BlockedCoins reasons={c15.blockReasons} isLive={crypto.mode === "LIVE"} />
+          )}
         </>
       )}
     </div>
@@ -44,23 +78,16 @@ function ConditionRow({ condition: { label, state, reason } }: { condition: Trad
   );
 }
 
-function CryptoNote({ enabled, live, authed, blockReasons }: CryptoTradingStatus) {
-  if (!enabled) return <p className="tavrek-hint">Feature is off (open positions are still managed).</p>;
-  const blocked = Object.entries(blockReasons);
-  const missing = authed ? "the app is in Paper" : "wallet not connected";
-  return (
-    <>
-      <p className="tavrek-hint">{live ? "LIVE — entries armed." : `Monitor-only: ${missing}.`}</p>
-      {blocked.map(([asset, reason]) => (
-        <p key={asset} className="tavrek-hint">
-          <span className="tavrek-num tavrek-ink">{asset}</span> — {reason}
-        </p>
-      ))}
-      {live && blocked.length === 0 && (
-        <p className="tavrek-hint">No blocked assets this tick — waiting for a signal to qualify.</p>
-      )}
-    </>
-  );
+function BlockedCoins({ reasons, isLive }: { reasons: Record<string, string>; isLive: boolean }) {
+  const blocked = Object.entries(reasons);
+  if (isLive && blocked.length === 0) {
+    return <p className="tavrek-hint">No blocked assets this tick — waiting for a signal to qualify.</p>;
+  }
+  return blocked.map(([asset, reason]) => (
+    <p key={asset} className="tavrek-hint">
+      <span className="tavrek-num tavrek-ink">{asset}</span> — {reason}
+    </p>
+  ));
 }
 
 /** Why the last scan passed candidates over; null when it had no reason to. */

@@ -1,13 +1,10 @@
-import { tavrek } from "#ui/bridge";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useIsPaper } from "#ui/shell/store/useConfig";
 import { TradingDiagnosis } from "./TradingDiagnosis";
-
-const PERIOD_MS = 5000;
+import { useTradingStatus } from "./tradingReport";
 
 export function TradingDiagnosisPanel() {
-  const { data, standIn } = useEngineData(["tradingStatus"], () => tavrek.trading.status(), {
-    everyMs: PERIOD_MS,
-  });
+  const isPaper = useIsPaper();
+  const { data, standIn } = useTradingStatus();
   const status = standIn ?? data;
-  return status && <TradingDiagnosis status={status} />;
+  return status && <TradingDiagnosis status={status} isPaper={isPaper} />;
 }

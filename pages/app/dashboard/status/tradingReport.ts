@@ -1,0 +1,22 @@
+import type { EngineTexts } from "#model/engine/engineState";
+import { tavrek } from "#ui/bridge";
+import { useEngineData } from "#ui/shell/store/useEngineData";
+
+const PERIOD_MS = 5000;
+
+export const mainEngineTexts: EngineTexts = {
+  live: {
+    title: "LIVE — placing real orders",
+    detail: "Follows whale + momentum signals under the gates below. Affects this engine only.",
+  },
+  off: {
+    title: "Paused",
+    detail: "Whale and momentum signals are still recorded while paused — only order placement stops.",
+  },
+  notConnected: { title: "Enabled — will trade once your wallet is connected." },
+};
+
+/** Why the main and the crypto engine trade, or don't. */
+export function useTradingStatus() {
+  return useEngineData(["tradingStatus"], () => tavrek.trading.status(), { everyMs: PERIOD_MS });
+}

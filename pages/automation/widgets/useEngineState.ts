@@ -1,0 +1,51 @@
+import { useEffect, useRef } from "react";
+import {
+  describeEngine,
+  type EngineReport,
+  type EngineState,
+  type EngineTexts,
+  findObstacle,
+} from "#model/engine/engineState";
+import { useConfig, useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
+import type { EngineData } from "#ui/shell/store/useEngineData";
+import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+
+export interface EngineStateOptions<Reply> {
+  isEnabled: boolean;
+  /** What the page asks the engine, and how its answer is read. */
+  reading: EngineData<Reply>;
+  readReport: (reply: NonNullable<Reply>, isPaper: boolean) => EngineReport;
+  texts: EngineTexts;
+}
+
+/** What an engine does now. It is asked again after every change of the settings. */
+export function useEngineState<Reply>({
+  isEnabled,
+  reading: { current, error, invalidate },
+  readReport,
+  texts,
+}: EngineStateOptions<Reply>): EngineState & { willTrade: boolean } {
+  const config = useConfig();
+  const isPaper = useIsPaper();
+  const isBackendRunning = useEngineRunning();
+  const isConfigPending = useIsConfigPending();
+  const askedFor = useRef(config);
+  useEffect(() => {
+    if (askedFor.current !== config) void invalidate();
+    askedFor.current = config;
+  }, [config, invalidate]);
+
+  const situation = {
+    isEnabled,
+    isPaper,
+    isBackendRunning,
+    isConfigPending,
+    report: current ? readReport(current, isPaper) : null,
+    isOutdated: error !== null,
+  };
+  return {
+    ...describeEngine(situation, texts),
+    /** Nothing known would hold it back once it is switched on. */
+    willTrade: findObstacle(situation, texts) === null,
+  };
+}
