@@ -92,7 +92,7 @@ test("in Paper the engine only practises; a change of the account ends what wait
   await waitForOpen(({ filledContracts }) => filledContracts > 0);
   expect(await call("crypto15mStatus", {})).toMatchObject({
     trading: false,
-    stats: { total: 0, openCount: 0 },
+    stats: { total: 0, openCount: 1 },
   });
   expect(world.ledger.account("wallet").fills()).toEqual([]);
 

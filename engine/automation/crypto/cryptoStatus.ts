@@ -26,6 +26,7 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
     expectPriceCents(config),
     store.streak(),
   );
+  const isLive = config.accountMode === "live";
   const recent = store.listResolved().slice(0, RECENT_BETS);
   return {
     ...standing,
@@ -34,7 +35,7 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
     env: config.network,
     sizing: standing.authed ? sizing : { ...sizing, balanceUsd: null },
     stats: {
-      openCount: store.listOpen().filter((bet) => isHeld(bet) && !bet.isSimulated).length,
+      openCount: store.listOpen().filter((bet) => isHeld(bet) && bet.isSimulated !== isLive).length,
       wins,
       losses,
       realizedPnlUsd,

@@ -3,8 +3,16 @@ import { isPaperPosition } from "#model/engine/isOpenPosition";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
-import { formatCents, formatContracts, formatPnlUsd, formatUsd, missingMark } from "#ui/kit/formatters";
+import {
+  formatCents,
+  formatContracts,
+  formatPnlUsd,
+  formatUsd,
+  isPositive,
+  missingMark,
+} from "#ui/kit/formatters";
 import { MarketLink } from "#ui/kit/market/MarketLink";
+import { PaperPill } from "#ui/kit/PaperPill";
 import { Pill } from "#ui/kit/Pill";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn } from "#ui/kit/records/tradeColumns";
@@ -37,8 +45,20 @@ const columns: readonly TableColumn<CryptoPositionRecord>[] = [
   {
     header: "P&L",
     kind: "num",
-    cell: ({ pnlUsd }) => (
-      <ValueCell v={pnlUsd} fmt={formatPnlUsd} className={pnlToneClass(pnlUsd)} title="Not known yet" />
+    cell: (position) => (
+      <>
+        {isPaperPosition(position) && (
+          <>
+            <PaperPill />{" "}
+          </>
+        )}
+        <ValueCell
+          v={position.pnlUsd}
+          fmt={formatPnlUsd}
+          className={pnlToneClass(position.pnlUsd)}
+          title="Not known yet"
+        />
+      </>
     ),
   },
 ];
@@ -70,15 +90,14 @@ function CryptoPositionsTable({ title, rows }: PositionsTableProps) {
 }
 
 function PositionStatus(position: CryptoPositionRecord) {
-  const { settling, exitReason, status, error } = position;
-  const paperMark = isPaperPosition(position) && " (paper)";
+  const { settling, exitReason, status, error, resolved, filledContracts } = position;
   if (settling) {
     return (
       <span
         className="tavrek-warn"
         title="Window closed — waiting on Polymarket's on-chain settlement to index (usually under ~2 min)."
       >
-        resolving…{paperMark}
+        resolving…
       </span>
     );
   }
@@ -88,10 +107,11 @@ function PositionStatus(position: CryptoPositionRecord) {
     return (
       <span className={isUnfilled ? "tavrek-missing" : undefined} title={outcome.tooltip}>
         {outcome.label}
-        {paperMark}
       </span>
     );
   }
+  if (isPaperPosition(position))
+    return resolved ? "settled" : isPositive(filledContracts) ? "filled" : "submitted";
   if (status !== "error") return status || missingMark;
   return (
     <span className="tavrek-loss" title={error || "Order error"}>

@@ -45,6 +45,7 @@ it("names each position's state, and lists the first twenty resolved ones", asyn
     { settling: true, exitReason: "stop_loss", avgEntryCents: 95.6, entryLimitCents: 98, pnlUsd: 0.2 },
     { status: "error", exitReason: "no_liquidity", entryLimitCents: 98 },
     { status: "error", exitReason: "constructor", avgEntryCents: 0, pnlUsd: null },
+    { status: "dry_run", filledContracts: 5, avgEntryCents: 90, pnlUsd: 0.5 },
   ]);
   const recent = withIds(
     Array.from({ length: 30 }, (_, index) => ({ asset: `C${index}`, resolved: index > 0 })),
@@ -61,6 +62,7 @@ it("names each position's state, and lists the first twenty resolved ones", asyn
     ["resolving…", "96¢", "+$0.20"],
     ["no fill", "98¢", "—"],
     ["error", "—", "—"],
+    ["filled", "90¢", "paper +$0.50"],
   ]);
   expect(resolvedRows?.map(([asset]) => asset)).toEqual(recent.slice(1, 21).map(({ asset }) => asset));
 });
