@@ -93,9 +93,10 @@ export function createScriptEngine(world: World): ScriptEngine {
         edgePts: Math.round(reading.edgeNetCents * 10) / 10,
         confidence: Math.round((side === "up" ? reading.modelProb : 1 - reading.modelProb) * 100),
       });
-      return;
+    } else {
+      store.addOrder(script.id, { reading, side, contracts, refusal, reason });
     }
-    store.addOrder(script.id, { reading, side, contracts, refusal, reason });
+    emitStatus(script);
   }
 
   function describeView({ assets }: StoredScript): string {
@@ -103,6 +104,11 @@ export function createScriptEngine(world: World): ScriptEngine {
     if (!coin) return "No coin is switched on.";
     const { favorite, entryCost, minsLeft } = readWindow(world, coin);
     return `${coin}: ${favorite} costs ${Math.round(entryCost * 100)}¢, ${minsLeft.toFixed(1)} min left`;
+  }
+
+  /** Also tells that its records have changed. */
+  function emitStatus({ id, enabled, lastError }: StoredScript): void {
+    world.emit("script:status", { id, enabled, lastError });
   }
 
   function emitLog({ id }: StoredScript, line: string): void {
@@ -116,7 +122,7 @@ export function createScriptEngine(world: World): ScriptEngine {
     setEnabled(id, enabled, lastError = null) {
       runs.delete(id);
       const script = store.change(id, { enabled, lastError });
-      world.emit("script:status", { id, enabled, lastError });
+      emitStatus(script);
       return script;
     },
   };

@@ -4,6 +4,7 @@ import { act, cleanup, fireEvent, screen, within } from "@testing-library/react"
 import { useState } from "react";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
+import type { ConfigPatch } from "#model/config/appConfig";
 import type {
   ScriptAudit,
   ScriptBacktestReport,
@@ -364,6 +365,29 @@ it("asks before arming, stays in shadow when refused, and disarms at once", asyn
   await press("Live");
   expect(engine.setDryRun.mock.calls.map(([, dryRun]) => dryRun)).toEqual([false, false, true]);
   expect(screen.queryByRole("dialog")).toBeNull();
+});
+
+it.each<[ConfigPatch, RegExp]>([
+  [{ accountMode: "live", scriptsLiveEnabled: true }, /now places real orders/],
+  [{ accountMode: "paper", scriptsLiveEnabled: true }, /The app is in Paper/],
+  [{ accountMode: "live", scriptsLiveEnabled: false }, /once "Scripts live" is on/],
+])("arming with %j says what the script does from then on", async (config, notice) => {
+  await openPage();
+  await act(() => window.tavrek.config.update(config));
+  await press("Shadow");
+  await press("Arm for real orders");
+  screen.getByText(notice);
+});
+
+it("reads the list again when the app goes live", async () => {
+  const list = vi.fn(async () => {
+    const { accountMode } = await window.tavrek.config.get();
+    return { scripts: [script("Alpha", { status: { state: "running", detail: `In ${accountMode}` } })] };
+  });
+  await openPage({ list });
+  screen.getByText("In paper");
+  await act(() => window.tavrek.config.update({ accountMode: "live" }));
+  screen.getByText("In live");
 });
 
 it("warns that an armed script won't run while the master switch is off", async () => {

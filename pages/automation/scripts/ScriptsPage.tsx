@@ -10,9 +10,11 @@ import { useToast } from "#ui/kit/toasts/useToast";
 import { useAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { useStore } from "#ui/state/store";
+import { useOnChange } from "../widgets/useOnChange";
 import { ContextPackDialog } from "./ContextPackDialog";
 import { ScriptCard } from "./ScriptCard";
 import { ScriptList } from "./ScriptList";
@@ -31,8 +33,8 @@ export function ScriptsPage({ title }: PageProps) {
   const script = useStore(store, selectedScript);
   const [isPackOpen, setIsPackOpen] = useState(false);
   const openContextPack = () => setIsPackOpen(true);
-  // The master switch changes the scripts' states, and the API reference quotes the rails.
-  const reloadAfterRailChange = () => void Promise.all([list.invalidate(), docs.invalidate()]);
+  // The API reference quotes the rails.
+  const reloadAfterRailChange = () => void docs.invalidate();
 
   return (
     <PageFrame
@@ -95,6 +97,9 @@ function useScripts() {
   const { data, invalidate } = list;
   useEffect(() => store.connect(invalidate), [store, invalidate]);
   useEffect(() => store.showScripts(data), [store, data]);
+  // Paper and the master switch change what the scripts do, also when they are changed elsewhere.
+  const mode = useConfig(({ accountMode, scriptsLiveEnabled }) => `${accountMode} ${scriptsLiveEnabled}`);
+  useOnChange(mode, invalidate);
   useEffect(() => {
     if (!isEngineRunning) store.showEngineDown();
   }, [store, isEngineRunning]);

@@ -1,3 +1,5 @@
+import { isAccountLive } from "#model/config/accountMode";
+import type { AppConfig } from "#model/config/appConfig";
 import type { ScriptStatusEvent } from "#model/engine/events";
 import type { ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import type { ResultEnvelope } from "#model/results/resultEnvelope";
@@ -37,6 +39,13 @@ export interface SelectedScriptProps {
 }
 
 const MAX_NOTICE_ERROR_LENGTH = 140;
+
+function describeArming(config: AppConfig): string {
+  if (!config.scriptsLiveEnabled) return 'ARMED. This script places real orders once "Scripts live" is on.';
+  return isAccountLive(config)
+    ? "ARMED. This script now places real orders when it fires."
+    : "ARMED. The app is in Paper, so this script sends nothing until you switch to Live.";
+}
 
 /** The state of one visit to the Scripts page, and the operations on it. None of them rejects: failures are toasts. */
 export class ScriptsStore extends Store<ScriptsState> {
@@ -226,7 +235,7 @@ export class ScriptsStore extends Store<ScriptsState> {
       this.#toast.info(
         script.dryRun
           ? "Back to shadow — this script records intents instead of ordering."
-          : "ARMED. This script now places real orders when it fires.",
+          : describeArming(await tavrek.config.get()),
       );
     });
   }

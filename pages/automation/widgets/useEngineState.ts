@@ -1,4 +1,3 @@
-import { useEffect, useRef } from "react";
 import {
   describeEngine,
   type EngineReport,
@@ -9,6 +8,7 @@ import {
 import { useConfig, useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useOnChange } from "./useOnChange";
 
 export interface EngineStateOptions<Reply> {
   isEnabled: boolean;
@@ -29,11 +29,7 @@ export function useEngineState<Reply>({
   const isPaper = useIsPaper();
   const isBackendRunning = useEngineRunning();
   const isConfigPending = useIsConfigPending();
-  const askedFor = useRef(config);
-  useEffect(() => {
-    if (askedFor.current !== config) void invalidate();
-    askedFor.current = config;
-  }, [config, invalidate]);
+  useOnChange(config, invalidate);
 
   const situation = {
     isEnabled,
