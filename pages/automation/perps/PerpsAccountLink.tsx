@@ -30,14 +30,8 @@ export function PerpsAccountLink({ status, actions }: { status: PerpsStatus; act
   );
 }
 
-function LinkOffer({
-  link,
-  actions: { busyAction, run },
-}: {
-  link: PerpsLink | null;
-  actions: PerpsActions;
-}) {
-  const isLinking = busyAction === "link";
+function LinkOffer({ link, actions: { busy, run } }: { link: PerpsLink | null; actions: PerpsActions }) {
+  const isLinking = busy.includes("link");
   return (
     <div className="perps-row">
       <p className="tavrek-muted">
@@ -54,7 +48,7 @@ function LinkOffer({
         <GlassButton
           variant="primary"
           icon={Link2}
-          disabled={busyAction !== null || !link?.walletPresent}
+          disabled={isLinking || !link?.walletPresent}
           isBusy={isLinking}
           onClick={() => run("link")}
         >
@@ -65,7 +59,7 @@ function LinkOffer({
   );
 }
 
-function LinkedAccount({ link, account, actions: { busyAction, run } }: LinkedAccountProps) {
+function LinkedAccount({ link, account, actions: { busy, run } }: LinkedAccountProps) {
   const equityUsd = account?.equityUsd;
   return (
     <>
@@ -89,8 +83,8 @@ function LinkedAccount({ link, account, actions: { busyAction, run } }: LinkedAc
           <GlassButton
             isSmall
             icon={Unlink}
-            disabled={busyAction !== null}
-            isBusy={busyAction === "unlink"}
+            disabled={busy.includes("unlink")}
+            isBusy={busy.includes("unlink")}
             onClick={() => run("unlink")}
           >
             Unlink

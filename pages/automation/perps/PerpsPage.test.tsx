@@ -2,6 +2,7 @@
 
 import { act, cleanup, screen } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import type { ConfigPatch } from "#model/config/appConfig";
 import { wait } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { perpsPollMs } from "./perpsReadings";
@@ -10,6 +11,7 @@ import { click, readRows, renderPerpsPage, typeInto } from "./testing/renderPerp
 const pageText = () => screen.getByRole("main").textContent;
 const isDisabled = (name: string, role = "button") =>
   screen.getByRole<HTMLButtonElement>(role, { name }).disabled;
+const requotesText = "The engine is still on, so it will quote again. Switch it off to stay out.";
 const SWITCH = "Enable Perps market maker";
 
 function defer() {
@@ -59,7 +61,7 @@ describe("polling", () => {
     await act(async () => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "crashed" }));
     expect(pageText()).toMatch(/^Perpsas of .*A-USD.*\(resting\)99.*Position\+2.*Recent fills.*buy/);
     expect(screen.queryByText("quoting")).toBeNull();
-    expect(isDisabled("Flatten all positions")).toBe(true);
+    expect(isDisabled("Flatten all positions")).toBe(false);
   });
 
   it("does not show the zeros of a board that could not be built", async () => {
@@ -91,20 +93,33 @@ describe("the switch and the actions", () => {
     expect(perps.flatten).not.toHaveBeenCalled();
   });
 
-  it("runs one action at a time, and polls after a refusal too", async () => {
+  it("keeps every other way out open while one is unanswered, and polls after a refusal too", async () => {
     const { perps } = await renderPerpsPage();
     const reply = defer();
     perps.status.mockClear();
     perps.cancelAll.mockReturnValue(reply.promise);
     await click("Cancel my quotes");
-    for (const name of ["Cancel my quotes", "Flatten all positions", "Unlink"])
-      expect(isDisabled(name)).toBe(true);
+    expect(isDisabled("Cancel my quotes")).toBe(true);
     expect(isDisabled(SWITCH, "switch")).toBe(true);
+    await click("Flatten all positions");
+    await click("Flatten");
+    expect(perps.flatten).toHaveBeenCalledOnce();
 
     await act(async () => reply.resolve({ ok: false, message: "The key was revoked." }));
     expect(screen.getByText("The key was revoked.").closest(".is-error")).not.toBeNull();
     expect(perps.status).toHaveBeenCalledOnce();
-    expect(isDisabled("Unlink")).toBe(false);
+    expect(isDisabled("Cancel my quotes")).toBe(false);
+  });
+
+  it.each<[ConfigPatch, string]>([
+    [{ perpsEnabled: true, accountMode: "live" }, `Canceled. ${requotesText}`],
+    [{ perpsEnabled: false, accountMode: "live" }, "Canceled."],
+    [{ perpsEnabled: true, accountMode: "paper" }, "Canceled."],
+  ])("with %j a cancel says whether the quotes come back", async (config, notice) => {
+    const { perps } = await renderPerpsPage({ config });
+    perps.cancelAll.mockResolvedValue({ ok: true, message: "Canceled." });
+    await click("Cancel my quotes");
+    screen.getByText(notice);
   });
 });
 

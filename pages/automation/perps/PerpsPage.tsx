@@ -42,7 +42,7 @@ export function PerpsPage({ title }: PageProps) {
       pageMode={pageMode}
       onPageModeChange={setPageMode}
       readings={[boardReading, status]}
-      engineSwitch={<PerpsEngineSwitch status={status} isBusy={actions.busyAction !== null} />}
+      engineSwitch={<PerpsEngineSwitch status={status} isBusy={actions.busy.length > 0} />}
     >
       <PerpsTodayCard status={status.current} actions={actions} />
       {status.current && <PerpsAccountLink status={status.current} actions={actions} />}

@@ -12,10 +12,11 @@ import type { PerpsActions } from "./usePerpsActions";
 
 /** Today's figures, and the two ways out. */
 export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null; actions: PerpsActions }) {
-  const { busyAction, unknownOutcome, run } = actions;
+  const { busy, unknownOutcome, run } = actions;
   const today = status?.today;
   const quoteCount = status && (status.markets ?? []).flatMap(({ resting }) => resting).length;
-  const disabled = busyAction !== null || !isLinked(status);
+  // An engine that says nothing may well have quotes and positions.
+  const isUnlinked = status !== null && !isLinked(status);
 
   return (
     <Card className="perps-panel">
@@ -34,8 +35,8 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
           <GlassButton
             isSmall
             icon={CircleX}
-            disabled={disabled}
-            isBusy={busyAction === "cancel"}
+            disabled={isUnlinked || busy.includes("cancel")}
+            isBusy={busy.includes("cancel")}
             onClick={() => run("cancel")}
           >
             Cancel my quotes
@@ -43,8 +44,8 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
           <GlassButton
             isSmall
             variant="danger"
-            disabled={disabled}
-            isBusy={busyAction === "flatten"}
+            disabled={isUnlinked || busy.includes("flatten")}
+            isBusy={busy.includes("flatten")}
             onClick={() => run("flatten")}
           >
             Flatten all positions

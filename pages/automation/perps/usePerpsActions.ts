@@ -1,15 +1,19 @@
 import { useState } from "react";
+import { isAccountLive } from "#model/config/accountMode";
 import type { PerpsActionResult } from "#model/engine/perps";
 import { tavrek } from "#ui/bridge";
 import type { Confirm, ConfirmQuestion } from "#ui/kit/dialogs/useConfirm";
 import { outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
+import { useConfig } from "#ui/shell/store/useConfig";
 
-type PerpsActionName = "cancel" | "flatten" | "link" | "unlink";
+const actionNames = ["cancel", "flatten", "link", "unlink"] as const;
+type PerpsActionName = (typeof actionNames)[number];
 
 export interface PerpsActions {
-  busyAction: PerpsActionName | null;
+  /** Those that wait for an answer. */
+  busy: readonly PerpsActionName[];
   /** Set while the last action may or may not have gone through. */
   unknownOutcome: string | null;
   run(name: PerpsActionName): Promise<void>;
@@ -49,26 +53,33 @@ const actions: Record<PerpsActionName, PerpsAction> = {
 
 const toastKinds = { ok: "success", refused: "error", unknown: "warn" } as const;
 
-/** Runs one action on the Perps account at a time. */
+const requotesText = "The engine is still on, so it will quote again. Switch it off to stay out.";
+
+/** Runs the actions on the Perps account. Each is sent once at a time, and none waits for another. */
 export function usePerpsActions(confirm: Confirm, onSettled: () => void): PerpsActions {
   const toast = useToast();
-  const action = useAction<PerpsActionName>();
+  const isQuoting = useConfig((config) => config.perpsEnabled && isAccountLive(config));
+  const runs = { cancel: useAction(), flatten: useAction(), link: useAction(), unlink: useAction() };
   const [unknownOutcome, setUnknownOutcome] = useState<string | null>(null);
 
-  const send = async ({ request, whereToLook }: PerpsAction) => {
+  const send = async (name: PerpsActionName) => {
+    const { request, whereToLook } = actions[name];
     setUnknownOutcome(null);
     const { status, message } = await request().then(outcomeOfReply, (error) =>
       outcomeOfError(error, whereToLook),
     );
-    toast.push(message, toastKinds[status]);
+    const willRequote = name === "cancel" && status === "ok" && isQuoting;
+    toast.push(willRequote ? `${message} ${requotesText}` : message, toastKinds[status]);
     if (status === "unknown") setUnknownOutcome(message);
     onSettled();
   };
 
-  const run = async (name: PerpsActionName) => {
-    const { question } = actions[name];
-    if (!question || (await confirm(question))) await action.run(() => send(actions[name]), { key: name });
+  return {
+    busy: actionNames.filter((name) => runs[name].isBusy),
+    unknownOutcome,
+    async run(name) {
+      const { question } = actions[name];
+      if (!question || (await confirm(question))) await runs[name].run(() => send(name));
+    },
   };
-
-  return { busyAction: action.busyKey, unknownOutcome, run };
 }
