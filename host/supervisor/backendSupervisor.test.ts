@@ -162,9 +162,13 @@ describe("the configuration", () => {
   });
 
   test("counts as not taken after a few silent seconds, and until the newest one is answered", async () => {
-    void delivery.send();
+    const whenSent = vi.fn();
+    void delivery.send().then(whenSent);
     const [older, newest] = lastEngine().takeRequests();
-    await vi.advanceTimersByTimeAsync(3 * SECOND);
+    await vi.advanceTimersByTimeAsync(3 * SECOND - 1);
+    expect(whenSent).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(whenSent).toHaveBeenCalled();
     await answer(older, { ok: true });
     expect(configError()).toBe("No answer yet.");
     await answer(newest, { ok: true });

@@ -32,12 +32,18 @@ export class ConfigDelivery {
     });
   }
 
-  /** Ends with the first attempt and never fails. */
+  /** Ends with the first attempt, or once that is known to be slow, and never fails. */
   async send({ pruneAgentTokens = false } = {}): Promise<void> {
     this.#pruneAgentTokens ||= pruneAgentTokens;
     if (!this.#engine.isRunning()) return;
     this.#failures = 0;
-    await this.#attempt();
+    await new Promise<void>((resolve) => {
+      const patience = setTimeout(resolve, SLOW_REPLY_MS);
+      void this.#attempt().then(() => {
+        clearTimeout(patience);
+        resolve();
+      });
+    });
   }
 
   #cancel(): void {
