@@ -59,8 +59,7 @@ function PageCrashScreen({ error, homeLabel, onHome, onRetry }: PageCrashScreenP
       <h1>This page crashed</h1>
       {useEngineRunning() && (
         <p>
-          The rest of the app is still running: the top bar's Pause and every engine's own switch work as
-          normal.
+          The rest of the app is still running: every engine's own switch and the tray's menu work as normal.
         </p>
       )}
       <CrashMessage error={error} />
