@@ -29,6 +29,7 @@ it("shows and stores each converted knob in its own unit", async () => {
     ["Lifetime limit $", "0", "-80", "lifetimeLossLimitUsd", 80],
     ["UTC offset (minutes)", "0", "-300", "tradingTimezoneOffsetMin", -300],
     ["Min entry price (whale)", "0.5", "0.65", "minEntryPriceFrac", 0.65],
+    ["Max open positions", "25", "2.5", "maxOpenPositions", 3],
     ["Min contracts", "5", "7.6", "minContracts", 8],
   ];
   const { patches } = await renderInApp(<MainEnginePage />, { config: { tradingHoursEnabled: true } });

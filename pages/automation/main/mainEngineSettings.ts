@@ -16,7 +16,7 @@ const fraction = { ...percent, storedAs: "fraction", min: 0, max: 100, step: 5 }
 const cents = { control: "number", suffix: "¢" } as const;
 const dollars = { control: "number", prefix: "$", step: 5 } as const;
 const seconds = { control: "number", suffix: "s" } as const;
-const count = { control: "number", min: 1 } as const;
+const count = { control: "number", min: 1, isWhole: true } as const;
 
 export const environmentSettings: readonly Setting[] = [
   {
@@ -103,7 +103,7 @@ export const entryRuleFields: readonly RuleField[] = [
 ];
 
 const sizesInContracts = (config: AppConfig) => config.sizingMode === "contracts";
-const contractSize = { ...count, isWhole: true, visibleWhen: sizesInContracts };
+const contractSize = { ...count, visibleWhen: sizesInContracts };
 const balanceShare = {
   ...fraction,
   min: 0.1,

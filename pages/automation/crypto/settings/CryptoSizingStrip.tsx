@@ -51,15 +51,25 @@ export function CryptoSizingStrip({ sizing, mode, orderSize }: CryptoSizingStrip
   );
 }
 
+/** Names what keeps a bet too small: the balance, else the smallest share of it that a bet may take. */
 function belowMinimumText(
-  sizing: CryptoSizing,
+  { balanceUsd, balancePct, maxLossPct, estContracts, estPriceCents }: CryptoSizing,
   mode: CryptoSizing["mode"],
   orderSize: number,
 ): string | null {
-  const { balanceUsd, estContracts, estPriceCents } = sizing;
   if (isMissing(estContracts) || estContracts < 1 || estContracts >= MIN_CONTRACTS) return null;
   const isLimitedByBalance = isPositive(balanceUsd) && (mode === "balance_pct" || estContracts < orderSize);
-  return isLimitedByBalance
-    ? `Your ${formatUsd(balanceUsd)} balance only funds ${formatCount(estContracts, "contract")} at ~${formatCentsExact(estPriceCents)} — below Polymarket's ${MIN_CONTRACTS}-contract minimum, so orders won't place. Add funds to trade.`
-    : `Below Polymarket's ${MIN_CONTRACTS}-contract minimum — orders won't place. Raise your order size to ${MIN_CONTRACTS}+ contracts.`;
+  if (!isLimitedByBalance) {
+    return `Below Polymarket's ${MIN_CONTRACTS}-contract minimum — orders won't place. Raise your order size to ${MIN_CONTRACTS}+ contracts.`;
+  }
+  const funds = `only funds ${formatCount(estContracts, "contract")} at ~${formatCentsExact(estPriceCents)} — below Polymarket's ${MIN_CONTRACTS}-contract minimum, so orders won't place.`;
+  const shares = [
+    { name: "Per bet", share: mode === "balance_pct" ? balancePct : null },
+    { name: "Max loss / bet", share: maxLossPct },
+  ].flatMap(({ name, share }) => (isPositive(share) ? { name, share } : []));
+  const [tightest] = shares.sort((one, other) => one.share - other.share);
+  const isBalanceEnough = balanceUsd * 100 >= MIN_CONTRACTS * (estPriceCents ?? 0);
+  return tightest && isBalanceEnough
+    ? `“${tightest.name}” at ${formatShare(tightest.share, 1)} of your balance ${funds} Raise it to trade.`
+    : `Your ${formatUsd(balanceUsd)} balance ${funds} Add funds to trade.`;
 }

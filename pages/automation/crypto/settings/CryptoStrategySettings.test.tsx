@@ -104,17 +104,27 @@ it.each(["Reset", "Paired + Tilt", "Turn rules off", "1 hour"])("shows why %s fa
   expect(screen.getByRole<HTMLButtonElement>("button", { name: button }).disabled).toBe(false);
 });
 
-it.each([
+it.each<[contracts: number, orderSize: number, balance: number, warning: string | null, shares?: object]>([
   [0, 10, 3, null],
   [5, 10, 5, null],
   [3, 10, 3, "Your $3.00 balance only funds 3 contracts at ~97¢"],
   [3, 3, 3, "Raise your order size"],
   [3, 10, 0, "Raise your order size"],
+  [4, 5, 1711, "“Max loss / bet” at 0.3% of your balance only funds 4 contracts", { maxLossPct: 0.0025 }],
+  [
+    3,
+    5,
+    1711,
+    "“Per bet” at 0.2% of your balance",
+    { mode: "balance_pct", balancePct: 0.002, maxLossPct: 0.1 },
+  ],
+  [3, 5, 3, "Your $3.00 balance", { mode: "balance_pct", balancePct: 1 }],
 ])(
   "warns about %i contracts of %i with $%i: %s",
-  async (estContracts, crypto15mOrderSize, balanceUsd, warning) => {
-    const sizing = { estContracts, balanceUsd, estPriceCents: 97 } as CryptoSizing;
-    await renderCryptoPage({ config: { crypto15mOrderSize }, status: { sizing } });
+  async (estContracts, crypto15mOrderSize, balanceUsd, warning, shares = {}) => {
+    const sizing = { estContracts, balanceUsd, estPriceCents: 97, ...shares } as CryptoSizing;
+    const crypto15mSizingMode = sizing.mode ?? "fixed";
+    await renderCryptoPage({ config: { crypto15mOrderSize, crypto15mSizingMode }, status: { sizing } });
     if (warning) expect(pageText()).toContain(warning);
     else expect(pageText()).not.toContain("5-contract minimum");
   },
