@@ -53,6 +53,16 @@ export function describeCollection(world: World): CollectionStats {
   };
 }
 
+/** Every window since the practice world's past began, the newest first. */
+export function* listCollectedWindows(world: World): Generator<CollectedWindow> {
+  const interval = world.config.crypto15mInterval;
+  const windowMs = cryptoIntervals[interval].minutes * MINUTE_MS;
+  for (let at = world.now(); at >= world.past.from; at -= windowMs) {
+    for (const coin of practiceCoins)
+      yield describeWindow(world, coin, world.markets.cryptoWindow(coin, interval, at));
+  }
+}
+
 function describeWindow(world: World, coin: string, market: Market): CollectedWindow {
   const seenAt = Math.min(world.now(), market.closesAt - MINUTE_MS / 2);
   const upCents = world.markets.quote(market, "yes", seenAt).midCents;

@@ -1,13 +1,15 @@
-import { mkdirSync, writeFileSync } from "node:fs";
+import { appendFileSync, mkdirSync } from "node:fs";
 import { join } from "node:path";
 import type { ExportedResearch } from "#model/engine/collectionStats";
 import type { World } from "../world/world";
+import { listCollectedWindows } from "./collectionStats";
 import { createSignalFeed } from "./signalFeed";
 
-const EXPORTED_SIGNALS = 1000;
+/** Other requests are answered after each batch of this many rows. */
+const ROWS_PER_BATCH = 200;
 
-/** Writes what the recorders gathered as tables into a folder of its own. */
-export function exportResearch(world: World): ExportedResearch {
+/** Writes everything that the recorders gathered as tables into a folder of its own. */
+export async function exportResearch(world: World): Promise<ExportedResearch> {
   if (!world.accountFolder) return {};
   const dir = join(
     world.accountFolder,
@@ -15,15 +17,26 @@ export function exportResearch(world: World): ExportedResearch {
     `research-${world.nowIso().slice(0, 19).replace(/[:T]/g, "-")}`,
   );
   mkdirSync(dir, { recursive: true });
-  writeFileSync(join(dir, "signals.csv"), writeTable(world.part(createSignalFeed).list(EXPORTED_SIGNALS)));
-  writeFileSync(join(dir, "positions.csv"), writeTable(world.positions.list(Number.POSITIVE_INFINITY)));
+  await writeTable(join(dir, "signals.csv"), world.part(createSignalFeed).history());
+  await writeTable(join(dir, "crypto-windows.csv"), listCollectedWindows(world));
+  await writeTable(join(dir, "positions.csv"), world.positions.list(Number.POSITIVE_INFINITY));
   return { dir };
 }
 
-function writeTable(rows: readonly object[]): string {
-  const columns = Object.keys(rows[0] ?? {});
-  const lines = rows.map((row) => Object.values(row).map(writeCell).join(","));
-  return `${[columns.join(","), ...lines].join("\n")}\n`;
+async function writeTable(path: string, rows: Iterable<object>): Promise<void> {
+  let lines: string[] = [];
+  const writeLines = () => appendFileSync(path, lines.map((line) => `${line}\n`).join(""));
+  let isFirst = true;
+  for (const row of rows) {
+    if (isFirst) lines.push(Object.keys(row).join(","));
+    isFirst = false;
+    lines.push(Object.values(row).map(writeCell).join(","));
+    if (lines.length < ROWS_PER_BATCH) continue;
+    writeLines();
+    lines = [];
+    await new Promise(setImmediate);
+  }
+  writeLines();
 }
 
 function writeCell(value: unknown): string {

@@ -8,6 +8,8 @@ import { countSignals, describeSignal, drawSignal, lastSignalId, type Signal } f
 interface SignalFeed {
   /** Newest first. */
   list(limit: number): Complete<SignalRecord>[];
+  /** All of them, newest first. They are many: take them in batches. */
+  history(): Iterable<Complete<SignalRecord>>;
   /** Signals that have appeared since the last call. Those of a session's opening are all worth an entry. */
   takeNew(isOpening?: boolean): Signal[];
   describe(signal: Signal): Complete<SignalRecord>;
@@ -78,6 +80,9 @@ export function createSignalFeed(world: World): SignalFeed {
     list(limit) {
       for (const { signalId } of world.positions.records()) if (signalId !== null) traded.add(signalId);
       return take(limit).map(feed.describe);
+    },
+    *history() {
+      for (const signal of newestFirst()) yield feed.describe(signal);
     },
     takeNew(isOpening = false) {
       const newestId = lastIdAt(world.now());
