@@ -65,7 +65,9 @@ function Summary({ run: { engine, strategyName, sinceDays, result } }: { run: Ba
     <Card
       header={
         <>
-          <h3 className="backtest-result-title">{strategyName}</h3>
+          <h3 className="backtest-result-title" title={strategyName}>
+            {strategyName}
+          </h3>
           <span className="tavrek-hint">
             {engineTexts[engine].name} · last {sinceDays} days
           </span>
