@@ -1,10 +1,13 @@
 import { Check, Folder } from "lucide-react";
 import { useState } from "react";
+import type { AppConfig, ConfigKey } from "#model/config/appConfig";
+import { normalizeScope } from "#model/profiles/profileScopes";
+import { scopeConfigSlice } from "#model/profiles/scopeConfigSlice";
 import type { StrategyProfile } from "#model/profiles/strategyProfile";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { PromptDialog } from "#ui/kit/dialogs/PromptDialog";
-import { useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { downloadFile } from "#ui/kit/files";
 import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import { formatDateTime } from "#ui/kit/formatters";
@@ -13,12 +16,14 @@ import { Pill } from "#ui/kit/Pill";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { SnapshotCard } from "../widgets/SnapshotCard";
 import { useAppliedToast } from "../widgets/useAppliedToast";
 import { profileSummaryChips } from "./profileSummaryChips";
 
 export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; isActive: boolean }) {
   const { id, name, description, updatedAt } = profile;
+  const config = useConfig();
   const refresh = useApp((app) => app.refresh);
   const showApplied = useAppliedToast();
   const [isRenaming, setIsRenaming] = useState(false);
@@ -29,11 +34,13 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
   // Applying and deleting remove the button that was pressed.
   const outcome = { onSuccess: refresh.state, refusal: "Failed", onSettled: focusPageIfLost };
 
-  const apply = () =>
-    applying.run(() => tavrek.profiles.apply(id), {
+  const apply = async () => {
+    if (changesScriptLimits(profile, config) && !(await confirm(scriptLimitsQuestion(name)))) return;
+    await applying.run(() => tavrek.profiles.apply(id), {
       ...outcome,
       onSuccess: ({ data, message }) => data && showApplied(data, message || "Applied"),
     });
+  };
   const rename = (newName: string) => {
     setIsRenaming(false);
     if (newName !== name) run(() => tavrek.profiles.rename(id, newName), { ...outcome, success: "Renamed" });
@@ -102,6 +109,20 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
       {confirmDialog}
     </>
   );
+}
+
+/** The scripts have no profiles of their own: those of the main engine hold their limits too. */
+function changesScriptLimits({ config, scope }: StrategyProfile, current: AppConfig): boolean {
+  const applied = Object.entries(scopeConfigSlice(config, normalizeScope(scope)));
+  return applied.some(([key, value]) => key.startsWith("script") && current[key as ConfigKey] !== value);
+}
+
+function scriptLimitsQuestion(name: string): ConfirmQuestion {
+  return {
+    title: `Apply "${name}"?`,
+    body: "It also sets the limits of all scripts, such as their largest size and their daily loss stop, to what they were when it was saved.",
+    confirmLabel: "Apply all",
+  };
 }
 
 function exportFileName(profileName: string): string {

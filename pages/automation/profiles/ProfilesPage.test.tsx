@@ -61,6 +61,19 @@ it("sends neither an unchanged name nor a cancelled deletion, and reports an exp
   screen.getByText("Export failed");
 });
 
+it.each<[ProfileScope, ConfigPatch, asks: boolean]>([
+  ["main", { scriptMaxContracts: 50 }, true],
+  ["main", { hardMaxPositionUsd: 12.5, scriptsLiveEnabled: true }, false],
+  ["crypto", { scriptMaxContracts: 50 }, false],
+])("a %s profile with %j asks before it sets the limits of scripts: %s", async (scope, config, asks) => {
+  const apply = vi.fn(async () => ({ ok: true as const, data: withDefaultConfig({}) }));
+  await showProfile(scope, config, { apply });
+  await click("Apply");
+  expect(apply).toHaveBeenCalledTimes(asks ? 0 : 1);
+  if (asks) await click("Apply all");
+  expect(apply).toHaveBeenCalledOnce();
+});
+
 it("doesn't call a profile applied while the engine refuses the settings", async () => {
   const apply = vi.fn(async () => ({
     ok: true as const,
