@@ -9,6 +9,7 @@ import { useApp } from "#ui/shell/store/useApp";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
+import { paperSentence } from "../widgets/paperSentence";
 import { StackedStat, signAccent } from "../widgets/stats";
 
 export interface CopyEnginePanelProps {
@@ -25,7 +26,7 @@ const texts: EngineSwitchTexts = {
   off: { title: "Off — not following anyone." },
   enableQuestion: {
     title: "Enable copy trading?",
-    body: "It will place REAL orders with your Polymarket balance whenever a followed wallet enters a position — and sell when they exit — as soon as your wallet is connected and the app is Live; in Paper it sends nothing. This runs independently of the main bot.",
+    body: `It will place REAL orders with your Polymarket balance whenever a followed wallet enters a position — and sell when they exit — as soon as your wallet is connected. This runs independently of the main bot. ${paperSentence}`,
     confirmLabel: "Enable copy trading",
     danger: true,
   },

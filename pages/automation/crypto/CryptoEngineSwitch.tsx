@@ -8,6 +8,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
+import { paperSentence } from "../widgets/paperSentence";
 import { InlineStat } from "../widgets/stats";
 import { formatProbPercent } from "./markets/cryptoFormatters";
 
@@ -24,7 +25,7 @@ const texts: EngineSwitchTexts = {
   off: { title: "Off — monitor only." },
   enableQuestion: {
     title: "Enable the 15-minute crypto executor?",
-    body: "It will place REAL orders with your Polymarket balance whenever your wallet is connected and the app is Live; in Paper it sends nothing. This runs independently of the main bot.",
+    body: `It will place REAL orders with your Polymarket balance whenever your wallet is connected. This runs independently of the main bot. ${paperSentence}`,
     confirmLabel: "Enable",
     danger: true,
   },

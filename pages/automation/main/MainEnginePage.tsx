@@ -12,6 +12,7 @@ import { useAction } from "#ui/kit/useAction";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
+import { paperSentence } from "../widgets/paperSentence";
 import { useAppliedToast } from "../widgets/useAppliedToast";
 import { CategoryFilterGrid } from "./CategoryFilterGrid";
 import { engineCategorySettings } from "./categorySettings";
@@ -132,7 +133,7 @@ function EnvironmentSection() {
             isGroup
             className="is-full"
             label="Network"
-            hint="Polymarket trades on Polygon mainnet (real USDC). Connect a funded wallet on the Wallet page. While the app is Live, turning this on places real orders; in Paper it sends nothing."
+            hint={`Polymarket trades on Polygon mainnet (real USDC). Connect a funded wallet on the Wallet page. Turning this on places real orders. ${paperSentence}`}
           >
             <span className="tavrek-box main-network">Polygon mainnet</span>
           </LabeledControl>

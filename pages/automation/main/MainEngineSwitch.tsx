@@ -9,12 +9,13 @@ import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { mainEngineTexts, useTradingStatus } from "../../app/dashboard/status/tradingReport";
 import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
+import { paperSentence } from "../widgets/paperSentence";
 import { useEngineState } from "../widgets/useEngineState";
 import { useSwitchAnnouncement } from "../widgets/useSwitchAnnouncement";
 
 const startQuestion: ConfirmQuestion = {
   title: "Start the MAIN engine?",
-  body: "It will place REAL orders with your Polymarket balance following whale + momentum signals. This is not a simulation.\n\nThe Crypto, Copy Trading and Scripts engines are separate and are not affected.",
+  body: `It will place REAL orders with your Polymarket balance following whale + momentum signals. This is not a simulation.\n\n${paperSentence}\n\nThe Crypto, Copy Trading and Scripts engines are separate and are not affected.`,
   confirmLabel: "Start engine",
   danger: true,
 };

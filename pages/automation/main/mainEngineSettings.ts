@@ -1,6 +1,7 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { RuleField } from "#ui/kit/rules/RuleConditionsEditor";
 import type { Setting } from "#ui/kit/settings/setting";
+import { paperSentence } from "../widgets/paperSentence";
 
 /** One section of the page. */
 export interface SettingsGroup {
@@ -23,11 +24,11 @@ export const environmentSettings: readonly Setting[] = [
     control: "toggle",
     key: "enableTrading",
     label: "Auto-trading enabled",
-    hint: "When ON, the main bot places REAL orders with your Polymarket balance. When off, signals still stream in but nothing is placed.",
+    hint: `When ON, the main bot places REAL orders with your Polymarket balance. ${paperSentence} When off, signals still stream in but nothing is placed.`,
     confirm: {
       when: true,
       title: "Start LIVE trading?",
-      body: "The bot will place REAL orders with your Polymarket balance. This is not a simulation.",
+      body: `The bot will place REAL orders with your Polymarket balance. This is not a simulation.\n\n${paperSentence}`,
       confirmLabel: "Start trading",
       danger: true,
     },

@@ -7,6 +7,7 @@ import { formatNumber, isMissing } from "#ui/kit/formatters";
 import { useConfig } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
+import { paperSentence } from "../widgets/paperSentence";
 
 export interface PerpsEngineSwitchProps {
   status: EngineData<PerpsStatus | null>;
@@ -20,7 +21,7 @@ const texts: EngineSwitchTexts = {
   off: { title: "Off — preview only. The cards show what it would quote." },
   enableQuestion: {
     title: "Enable the Perps market maker?",
-    body: "It will rest REAL post-only orders on Polymarket Perps using your Perps pUSD balance, and fills open leveraged positions. It runs independently of every other engine. Positions are never closed automatically — use Flatten.",
+    body: `It will rest REAL post-only orders on Polymarket Perps using your Perps pUSD balance, and fills open leveraged positions. It runs independently of every other engine. Positions are never closed automatically — use Flatten. ${paperSentence}`,
     confirmLabel: "Enable",
     danger: true,
   },

@@ -4,6 +4,7 @@ import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, formatUsd, isPositive } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { useStore } from "#ui/state/store";
+import { paperSentence } from "../widgets/paperSentence";
 import type { SelectedScriptProps } from "./ScriptsStore";
 import { hasDraft } from "./scriptsState";
 
@@ -33,7 +34,8 @@ export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: S
           )}
           <p>
             In shadow mode this script runs against live ticks and records every order it would have placed.
-            Arming it means that the next time it fires, it spends <b>real money</b> on your wallet.
+            Arming it means that the next time it fires, it spends <b>real money</b> on your wallet.{" "}
+            {paperSentence}
           </p>
           <ShadowRecord stats={shadowStats} />
           <div className="tavrek-hint">

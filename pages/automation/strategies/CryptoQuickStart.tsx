@@ -15,6 +15,7 @@ import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useCryptoStatus } from "../crypto/cryptoReadings";
 import { type QuickStartPreset, quickStartActive, quickStartPresets } from "../crypto/quickStartPresets";
 import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
+import { paperSentence } from "../widgets/paperSentence";
 import { useEngineState } from "../widgets/useEngineState";
 import { useSwitchAnnouncement } from "../widgets/useSwitchAnnouncement";
 
@@ -101,11 +102,10 @@ function describeLoad(name: string, mode: EngineMode): string {
   if (mode === "OFF") return `${loaded}. The engine is still off — start it below when you are ready.`;
   return mode === "LIVE"
     ? `${loaded} — the engine is LIVE and now trades this window`
-    : `${loaded}. The engine is on, but not trading yet: its row below says why.`;
+    : `${loaded}. The engine is on, but not trading yet: the reason stands below.`;
 }
 
-const offText =
-  "Loading settings changes nothing until you start it. Starting places real orders with real USDC while the app is Live; in Paper it sends nothing.";
+const offText = `Loading settings changes nothing until you start it. Starting places real orders with real USDC. ${paperSentence}`;
 
 /** The crypto engine's state, read from the engine. */
 function useCryptoEngine({ crypto15mEnabled, crypto15mInterval }: AppConfig) {
@@ -173,10 +173,7 @@ function startQuestion({ crypto15mDailyLossLimit }: AppConfig): ConfirmQuestion 
     body: (
       <div className="tavrek-stack">
         <ul className="strategy-points">
-          <li>
-            While the app is Live, it places real orders with real USDC the moment it starts. In Paper it
-            sends nothing.
-          </li>
+          <li>It places real orders with real USDC the moment it starts. {paperSentence}</li>
           <li>
             Favorite-follow has no proven long-term edge after fees. Expect to pay for the lesson; the{" "}
             <span className="strategy-amount">−$10</span> daily breaker caps how much per day.

@@ -2,7 +2,7 @@ import type { ConfigKeyOf } from "#model/config/appConfig";
 import type { ToastKind } from "#ui/kit/toasts/useToast";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 
-const notTradingText = "Switched on, but not trading yet: the engine's row says why.";
+const notTradingText = "Switched on, but not trading yet. The reason stands beside the switch.";
 
 /** Says that an engine was switched, but only once that is true and the switch still stands so. */
 export function useSwitchAnnouncement(switchKey: ConfigKeyOf<boolean>, willTrade: boolean) {
