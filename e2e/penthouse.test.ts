@@ -5,9 +5,8 @@ import type { ToolCallEvent } from "#model/engine/events";
 import { DESK_HEIGHT } from "#views/penthouse/layout";
 import { placeDesks } from "#views/penthouse/rules/deskPlaces";
 import { button, configure, isPressed } from "./harness/controls";
-import { openLiveView } from "./harness/liveView";
+import { openLiveView, test } from "./harness/liveView";
 import { makeAgents, makeToolCall } from "./harness/makeAgents";
-import { test } from "./harness/test";
 
 const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };
 const penthouse = { view: "penthouse" };

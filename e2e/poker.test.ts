@@ -5,9 +5,8 @@ import type { ToolCallEvent } from "#model/engine/events";
 import { TABLE_MEMBERS } from "#views/poker/cast/tableMembers";
 import { seatPosition } from "#views/poker/room/layout";
 import { button, configure, isPressed } from "./harness/controls";
-import { openLiveView } from "./harness/liveView";
+import { openLiveView, test } from "./harness/liveView";
 import { makeAgents, makeToolCall } from "./harness/makeAgents";
-import { test } from "./harness/test";
 
 const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };
 const poker = { view: "poker" };

@@ -2,9 +2,8 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
 import { button } from "./harness/controls";
-import { LiveViewDriver, prepareLiveView } from "./harness/liveView";
+import { LiveViewDriver, prepareLiveView, test } from "./harness/liveView";
 import type { RunningApp } from "./harness/startApp";
-import { test } from "./harness/test";
 
 const quiet: Scenario = { seed: 7, rhythm: false };
 const market = {

@@ -2,8 +2,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { prepareLiveView } from "./harness/liveView";
-import { test } from "./harness/test";
+import { prepareLiveView, test } from "./harness/liveView";
 
 const SLOW = { timeout: 60_000 };
 

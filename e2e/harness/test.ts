@@ -4,6 +4,8 @@ import { followRequests } from "./openRequests";
 import { type AppOptions, type RunningApp, startApp } from "./startApp";
 
 interface Fixtures {
+  /** The browser's program. */
+  browserPath: string;
   /** One for each file: all pages of a browser are put on the screen by a single thread, which lanes would wait for. */
   browser: Browser;
   /** One for each file, too: what one page has compiled and decoded, the next one finds. */
@@ -23,10 +25,11 @@ interface Fixtures {
 export const TRAY_PATH = "/desktop/tray";
 
 export const test = base.extend<Fixtures>({
+  browserPath: [async ({}, use) => use(inject("testBrowserPath")), { scope: "file" }],
   browser: [
-    async ({}, use) => {
+    async ({ browserPath }, use) => {
       const browser = await chromium.launch({
-        executablePath: inject("testBrowserPath"),
+        executablePath: browserPath,
         chromiumSandbox: process.getuid?.() !== 0,
         args: ["--renderer-process-limit=1"],
       });
