@@ -187,7 +187,7 @@ test("a newcomer finds a month of trading in both accounts", async () => {
   const { totals } = await call("terminalSettled", {});
   expect(Math.min(totals.won, totals.lost, totals.closedOut, totals.bothSides)).toBeGreaterThan(0);
   const working = await call("terminalOrders", {});
-  expect(new Set(working.orders.map(({ origin }) => origin))).toEqual(new Set(["manual", "ai", "external"]));
+  expect(new Set(working.orders.map(({ origin }) => origin))).toEqual(new Set(["main", "ai", "external"]));
 
   const isFromExchange = async () => (await call("terminalPortfolio", {})).venueBasisCount;
   expect(await isFromExchange()).toBe(1);

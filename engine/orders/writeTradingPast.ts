@@ -10,7 +10,7 @@ import type { ManualAccount } from "./tradingAccount";
 
 const accounts: ManualAccount[] = ["paper", "wallet"];
 
-/** Orders without a fill: what can go wrong, and what still rests on a book. */
+/** Orders without a fill: what can go wrong, and what still rests on a book, where no page may put it down to the user. */
 const unfilledOrders: [account: ManualAccount, traits: Partial<OrderDraft>][] = [
   ["wallet", { status: "rejected", size: 2, error: "The smallest order is 5 contracts." }],
   ["wallet", { status: "unmatched" }],
@@ -18,10 +18,10 @@ const unfilledOrders: [account: ManualAccount, traits: Partial<OrderDraft>][] = 
   ["wallet", { status: "canceled", orderType: "GTC" }],
   ["paper", { status: "unfilled", orderType: "FOK" }],
   ["paper", { status: "canceled", orderType: "GTC" }],
-  ["wallet", { orderType: "GTC", isWorking: true }],
+  ["wallet", { orderType: "GTC", isWorking: true, origin: "main" }],
   ["wallet", { orderType: "GTC", isWorking: true, origin: "ai" }],
   ["wallet", { orderType: "GTC", isWorking: true, origin: "external" }],
-  ["paper", { orderType: "GTC", isWorking: true }],
+  ["paper", { orderType: "GTC", isWorking: true, origin: "unknown" }],
 ];
 
 /** Gives both accounts of the user a month of orders, fills and positions, so that no page begins empty. */

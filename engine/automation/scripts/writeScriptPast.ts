@@ -44,14 +44,14 @@ def decide(ctx):
     return None
 `;
 
-/** Three scripts of a user who has tried things out: one armed, one in shadow with a record, one that failed. */
+/** Three samples, none of them armed: one that is new, one with a record, one that failed. */
 export function writeScriptPast(world: World): void {
   const store = world.part(createScriptStore);
   const add = (code: string, changes: Partial<StoredScript>) => {
     const usual = { enabled: true, dryRun: true, assets: null, lastError: null };
     return store.add({ ...usual, code, ...readHeader(code), ...changes });
   };
-  add(nightOwl, { dryRun: false });
+  add(nightOwl, {});
   const shadow = add(lateFavorite, {});
   const lastError = "A hook took longer than 1 s, so the script was stopped.";
   add(oldIdea, { enabled: false, lastError });
