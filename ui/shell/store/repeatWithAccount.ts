@@ -10,11 +10,12 @@ const SILENT_SHARE = 0.9;
  * while nothing is heard.
  */
 export function repeatWithAccount(app: AppSource, task: () => unknown, periodMs: number): () => void {
-  const readAccount = () => app.getSnapshot().refresh.account();
   let { account } = app.getSnapshot();
   let askedAt = Date.now();
   let isAsking = false;
   let isOvertaken = false;
+  /** What is asked together with the account is of the same moment, so that answer leads to no other question. */
+  let isReadTogether = false;
 
   /** One request at a time; what the account tells meanwhile leads to one more. */
   async function ask(): Promise<void> {
@@ -27,12 +28,19 @@ export function repeatWithAccount(app: AppSource, task: () => unknown, periodMs:
     if (isOvertaken) await ask();
   }
 
+  async function readAccount(): Promise<void> {
+    isReadTogether = true;
+    await app.getSnapshot().refresh.account();
+    isReadTogether = false;
+  }
+
   const isSilent = () => Date.now() - askedAt >= SILENT_SHARE * periodMs;
   const stops = [
     app.subscribe(() => {
       const isNew = app.getSnapshot().account !== account;
       account = app.getSnapshot().account;
-      if (isNew && account && document.visibilityState !== "hidden") void ask();
+      if (isNew && account && !isReadTogether && document.visibilityState !== "hidden") void ask();
+      isReadTogether &&= !isNew;
     }),
     // Each with a guard of its own: where one hangs, the other goes on.
     pollWhileVisible(() => isSilent() && readAccount(), periodMs),
