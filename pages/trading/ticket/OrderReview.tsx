@@ -10,7 +10,7 @@ import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useEngineData } from "#ui/shell/store/useEngineData";
+import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { draftOrder, type TicketDraft } from "./ticketDraft";
 import { describeOrder, type TicketFlow } from "./useTicketOrder";
 
@@ -98,12 +98,12 @@ interface AvailableCashProps {
 
 /** Cash that no resting order has claimed. */
 function AvailableCash({ preview, smallestOrder, isPaper }: AvailableCashProps) {
-  const { data } = useEngineData(
+  const { current } = useEngineRecords(
     ["availableCash", isPaper],
     () => tavrek.terminal.preview(smallestOrder as OrderRequest),
     { everyMs: cashRefreshMs, isEnabled: smallestOrder !== null && preview === null },
   );
-  const availableUsd = (preview ?? data)?.availableUsd;
+  const availableUsd = (preview ?? current)?.availableUsd;
   return (
     <dl className="tavrek-figures">
       <TicketRow label={isPaper ? "Paper cash, free" : "Available (USDC)"}>

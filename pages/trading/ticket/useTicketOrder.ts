@@ -4,6 +4,7 @@ import { tavrek } from "#ui/bridge";
 import { formatCentsExact, formatUsdGrouped } from "#ui/kit/formatters";
 import { type Outcome, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
+import { useApp } from "#ui/shell/store/useApp";
 import { useOrderRoute } from "../useOrderRoute";
 
 /** Keeps typing from asking for a preview at every key. */
@@ -19,12 +20,14 @@ export function useTicketOrder(
   onSettled: (outcome: Outcome<OrderRequest>) => void,
 ): TicketFlow {
   const route = useOrderRoute();
+  const cashUsd = useApp(({ account }) => account?.cashUsd);
   return useSpendingFlow<OrderRequest, OrderPreview, OrderRequest>({
     key: `order ${conditionId} ${route.isPaper ? "paper" : "live"}`,
     ...route,
     request: order,
     debounceMs: DEBOUNCE_MS,
-    marketPrice: `${market?.bid} ${market?.ask}`,
+    // Another order's fill leaves less cash for this one.
+    marketPrice: `${market?.bid} ${market?.ask} ${cashUsd}`,
     fetchPreview: (order) => tavrek.terminal.preview(order),
     amountUsd: ({ costUsd }) => costUsd,
     blockers: ({ blockers }) => blockers,
