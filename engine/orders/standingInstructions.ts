@@ -108,10 +108,16 @@ export function createStandingInstructions(world: World) {
 
   function sell({ id, conditionId, side, size, soldSize = 0 }: StandingRecord): Outcome {
     const rest = size === null ? {} : { size: subtractContracts(size, soldSize) };
-    const sale = sendSell(world, previewSell(world, { conditionId, side, ...rest }), id);
+    const preview = previewSell(world, { conditionId, side, ...rest });
+    const sale = sendSell(world, preview, id);
     const filledSize = sale.filledSize ?? 0;
     const price = formatCents(sale.avgPriceCents ?? 0);
-    if (sale.status === "rejected") return { isBlocked: true, result: sale.message };
+    if (sale.status === "rejected") {
+      const reason = preview.blockers[0] ?? sale.message;
+      const result =
+        soldSize > 0 ? `Sold ${soldSize} of ${size} contracts, but not the rest: ${reason}` : sale.message;
+      return { isBlocked: true, result };
+    }
     if (sale.killedSize) {
       return {
         isBlocked: false,
