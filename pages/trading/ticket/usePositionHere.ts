@@ -3,6 +3,7 @@ import type { WorkingOrder } from "#model/engine/terminalOrders";
 import type { PaperPortfolio, WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { isMissing } from "#ui/kit/formatters";
+import { useApp } from "#ui/shell/store/useApp";
 import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 import { usePortfolio } from "../usePortfolio";
 
@@ -24,13 +25,15 @@ export function usePositionHere(conditionId: string, isPaper: boolean, orderResu
   const changes = orderResults + reloads;
   const { invalidate: readPortfolio } = portfolio;
   const { invalidate: readOrders } = working;
+  const readAccount = useApp(({ refresh }) => refresh.account);
   useEffect(() => {
     if (changes === 0) return;
-    const readAgain = () => void Promise.all([readPortfolio(), readOrders()]);
+    // The market's price is read with the account: a holding never stands there at a newer one.
+    const readAgain = () => void Promise.all([readAccount(), readPortfolio(), readOrders()]);
     readAgain();
     const followUp = setTimeout(readAgain, FOLLOW_UP_MS);
     return () => clearTimeout(followUp);
-  }, [changes, readPortfolio, readOrders]);
+  }, [changes, readAccount, readPortfolio, readOrders]);
 
   return {
     ...listHoldings(portfolio, conditionId, isPaper),
