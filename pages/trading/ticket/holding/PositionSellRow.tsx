@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import type { BasisSource, SellResult } from "#model/engine/terminalOrders";
+import type { BasisSource } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
@@ -89,7 +89,7 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
       )}
       {outcome && (
         <ResultNotice isOk={outcome.status === "ok"} isPaper={isPaper} onOpenTrack={onOpenTrack}>
-          {outcome.detail ? describeSale({ ...outcome.detail, message: outcome.message }) : outcome.message}
+          {outcome.message}
         </ResultNotice>
       )}
     </section>
@@ -104,14 +104,4 @@ function describeResult({ side, sideLabel, resolvedOutcome, unrealizedPnlUsd }: 
   return resolvedOutcome === side
     ? `This market has resolved ${outcome}, in your favour${amount}. A won position is redeemed, not sold.`
     : `This market has resolved against ${outcome}${amount}. This side lost, so there is nothing to sell.`;
-}
-
-/** Sold for paper money. Filled 80 at 61.0¢ for $48.80; 20 killed (still yours). */
-function describeSale(result: SellResult): string {
-  const { ok, message, filledSize, avgPriceCents, proceedsUsd, killedSize } = result;
-  if (!ok || isMissing(filledSize)) return message;
-  const price = isMissing(avgPriceCents) ? "" : ` at ${formatCents1(avgPriceCents)}`;
-  const proceeds = isMissing(proceedsUsd) ? "" : ` for ${formatUsdGrouped(proceedsUsd)}`;
-  const rest = killedSize ? `; ${formatContracts(killedSize)} killed (still yours)` : "";
-  return `${message} Filled ${formatContracts(filledSize)}${price}${proceeds}${rest}.`;
 }

@@ -3,7 +3,7 @@ import type { SellPreview, SellPreviewRequest, SellRequest, SellResult } from "#
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { tavrek } from "#ui/bridge";
 import { parseNumberField } from "#ui/kit/fields/numberFieldText";
-import { formatContracts, isPositive } from "#ui/kit/formatters";
+import { formatCents1, formatContracts, formatUsdGrouped, isMissing, isPositive } from "#ui/kit/formatters";
 import { outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { useOrderRoute } from "../../useOrderRoute";
@@ -45,8 +45,12 @@ export function useSellOrder(
       isPositive(fillableSize) ? blockers : [...blockers, "Nothing is known to be sellable."],
     summarize: (_request, { fillableSize }) =>
       `Selling ${formatContracts(fillableSize ?? 0)} ${side.toUpperCase()}.`,
-    send: async (request, reviewed) =>
-      outcomeOfReply(await tavrek.terminal.sellPosition(confirmSell(request, reviewed))),
+    send: async (request, reviewed) => {
+      const outcome = outcomeOfReply(await tavrek.terminal.sellPosition(confirmSell(request, reviewed)));
+      const { detail, message } = outcome;
+      // All of it in the toast too: the row that shows it goes with the last contract.
+      return detail ? { ...outcome, message: describeSale({ ...detail, message }) } : outcome;
+    },
     onSettled,
   });
   return { sizeText, setSizeText, isSizeRefused, maxSlippageCents, setMaxSlippageCents, flow };
@@ -60,4 +64,14 @@ function confirmSell(request: SellPreviewRequest, preview: SellPreview): SellReq
     maxSlippageCents: preview.maxSlippageCents ?? request.maxSlippageCents,
     confirmUsd: preview.proceedsUsd ?? 0,
   };
+}
+
+/** Sold for paper money. Filled 80 at 61.0¢ for $48.80; 20 killed (still yours). */
+function describeSale(result: SellResult): string {
+  const { ok, message, filledSize, avgPriceCents, proceedsUsd, killedSize } = result;
+  if (!ok || isMissing(filledSize)) return message;
+  const price = isMissing(avgPriceCents) ? "" : ` at ${formatCents1(avgPriceCents)}`;
+  const proceeds = isMissing(proceedsUsd) ? "" : ` for ${formatUsdGrouped(proceedsUsd)}`;
+  const rest = killedSize ? `; ${formatContracts(killedSize)} killed (still yours)` : "";
+  return `${message} Filled ${formatContracts(filledSize)}${price}${proceeds}${rest}.`;
 }
