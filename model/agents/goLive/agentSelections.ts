@@ -25,7 +25,11 @@ export function liveAgentsInReach(config: AppConfig): AgentRecord[] {
 /** The agents that a change lets place real orders without asking the user. */
 export function agentsFreedBy(config: AppConfig, change: ConfigPatch): AgentRecord[] {
   const freeIds = agentsWithoutApproval(config).map(({ id }) => id);
-  return agentsWithoutApproval({ ...config, ...change }).filter(({ id }) => !freeIds.includes(id));
+  const changed = { ...config, ...change };
+  // AI clients may reach an agent already, but perhaps none does: only Autopilot makes it trade by itself.
+  const startsToRun = (id: string) =>
+    changed.autopilotEnabled && id === changed.autopilotAgentId && id !== config.autopilotAgentId;
+  return agentsWithoutApproval(changed).filter(({ id }) => !freeIds.includes(id) || startsToRun(id));
 }
 
 function agentsWithoutApproval(config: AppConfig): AgentRecord[] {

@@ -44,6 +44,8 @@ describe("which agents", () => {
     [{ mcpEnabled: true }, { mcpAgents: [liveDefault, { ...offC, enabled: true }] }, ["c"]],
     [{ mcpEnabled: true }, { mcpAgents: [liveDefault, { ...paperA, enabled: true }] }, []],
     [{ autopilotEnabled: true }, { autopilotAgentId: "b" }, ["b"]],
+    [{ mcpEnabled: true, autopilotEnabled: true }, { autopilotAgentId: "b" }, ["b"]],
+    [{ mcpEnabled: true }, { autopilotAgentId: "b" }, []],
   ] satisfies [ConfigPatch, ConfigPatch, string[]][])(
     "a change frees to spend unasked (%#)",
     (now, change, ids) => {
