@@ -62,6 +62,8 @@ test.each<[blocked: string[], config: Partial<AppConfig>, standing: Partial<Engi
   [["engine"], { enableTrading: false }, {}],
   [["wallet"], {}, { hasWallet: false }],
   [[], {}, { hasWallet: false, isLive: false }],
+  [["signals"], { tradeWhales: false, tradeMomentum: false }, {}],
+  [["signals"], { useRules: true }, {}],
   [["openCap"], { maxOpenPositions: 3 }, {}],
   [["dailyCap"], { maxDailyNewPositions: 12 }, {}],
   [[], { maxDailyNewPositions: 12, unlimitedDailyNewPositions: true }, {}],

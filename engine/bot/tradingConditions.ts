@@ -41,6 +41,14 @@ const checks: [id: string, label: Label, check: Check][] = [
     (c) => (c.allowedCategories?.length === 0 ? "no category is allowed" : null),
   ],
   [
+    "signals",
+    "Signals let through",
+    (c) => {
+      if (!c.tradeWhales && !c.tradeMomentum) return "every signal source is switched off";
+      return c.useRules && c.rules.length === 0 ? "your custom rules are empty" : null;
+    },
+  ],
+  [
     "openCap",
     "Room for a position",
     (c, s) =>
