@@ -121,6 +121,16 @@ describe("the switch and the actions", () => {
     await click("Cancel my quotes");
     screen.getByText(notice);
   });
+
+  it("doesn't say that quotes come back once the engine was switched off during the cancel", async () => {
+    const { perps } = await renderPerpsPage({ config: { perpsEnabled: true, accountMode: "live" } });
+    const reply = defer();
+    perps.cancelAll.mockReturnValue(reply.promise);
+    await click("Cancel my quotes");
+    await click(SWITCH, "switch");
+    await act(async () => reply.resolve({ ok: true, message: "Canceled." }));
+    screen.getByText("Canceled.");
+  });
 });
 
 describe("account and rewards", () => {

@@ -6,7 +6,7 @@ import type { Confirm, ConfirmQuestion } from "#ui/kit/dialogs/useConfirm";
 import { outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
-import { useConfig } from "#ui/shell/store/useConfig";
+import { useAppSource } from "#ui/shell/store/useApp";
 
 const actionNames = ["cancel", "flatten", "link", "unlink"] as const;
 type PerpsActionName = (typeof actionNames)[number];
@@ -58,7 +58,7 @@ const requotesText = "The engine is still on, so it will quote again. Switch it 
 /** Runs the actions on the Perps account. Each is sent once at a time, and none waits for another. */
 export function usePerpsActions(confirm: Confirm, onSettled: () => void): PerpsActions {
   const toast = useToast();
-  const isQuoting = useConfig((config) => config.perpsEnabled && isAccountLive(config));
+  const app = useAppSource();
   const runs = { cancel: useAction(), flatten: useAction(), link: useAction(), unlink: useAction() };
   const [unknownOutcome, setUnknownOutcome] = useState<string | null>(null);
 
@@ -68,6 +68,9 @@ export function usePerpsActions(confirm: Confirm, onSettled: () => void): PerpsA
     const { status, message } = await request().then(outcomeOfReply, (error) =>
       outcomeOfError(error, whereToLook),
     );
+    // Read only now: the engine may have been switched off while the answer was awaited.
+    const { config } = app.getSnapshot();
+    const isQuoting = config?.perpsEnabled && isAccountLive(config);
     const willRequote = name === "cancel" && status === "ok" && isQuoting;
     toast.push(willRequote ? `${message} ${requotesText}` : message, toastKinds[status]);
     if (status === "unknown") setUnknownOutcome(message);
