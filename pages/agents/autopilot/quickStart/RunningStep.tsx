@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { AutopilotRun, AutopilotRunStatus, AutopilotStatus } from "#model/engine/autopilot";
 import { FieldRow } from "#ui/kit/fields/FormField";
-import { formatTime } from "#ui/kit/formatters";
+import { formatShortDateTime, formatTime } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { WizardNotice } from "#ui/kit/wizard/WizardNotice";
@@ -99,7 +99,7 @@ function LatestRun({ run }: { run: AutopilotRun }) {
           {run.status}
         </Pill>
         <span className="tavrek-hint">
-          {formatTime(run.startedAt)} · {formatCount(run.steps, "tool call")}
+          {formatShortDateTime(run.startedAt)} · {formatCount(run.steps, "tool call")}
         </span>
       </FieldRow>
       <p>{run.error || run.summary || "Working…"}</p>

@@ -1,12 +1,17 @@
 import type { PerpsFill } from "#model/engine/perps";
 import { Card } from "#ui/kit/Card";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
-import { formatPnlUsd, formatTime, formatUsd, isMissing } from "#ui/kit/formatters";
+import { formatDateTime, formatPnlUsd, formatShortDateTime, formatUsd, isMissing } from "#ui/kit/formatters";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { formatPerpsPrice, formatSignedNumber, lossClass } from "../perpsFormatters";
 
 const columns: readonly TableColumn<PerpsFill>[] = [
-  { header: "Time", kind: "time", cell: ({ ts }) => formatTime(ts) },
+  {
+    header: "Time",
+    kind: "time",
+    // Fills of a slow market span days.
+    cell: ({ ts }) => <span title={formatDateTime(ts)}>{formatShortDateTime(ts)}</span>,
+  },
   { header: "Market", kind: "grow", cell: ({ symbol }) => <span className="tavrek-ink">{symbol}</span> },
   {
     header: "Side",
