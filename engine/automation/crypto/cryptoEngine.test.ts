@@ -144,6 +144,7 @@ test.each<[Partial<AppConfig>, string]>([
   [{ crypto15mEntryThreshold: 0.99, crypto15mEntryMax: 0.9 }, "no price fits"],
   [{ crypto15mUseRules: true, crypto15mRules: [] }, "custom rules are empty"],
   [{ crypto15mHoursStartUtc: 3, crypto15mHoursEndUtc: 4 }, "outside the trading hours"],
+  [{ crypto15mSizingMode: "balance_pct", crypto15mBalancePct: 0.001 }, "minimum of 5 contracts"],
 ])("settings that let no window pass, like %j, don't count as trading", async (config, reason) => {
   const { call } = startBetting(config);
   const standing = { enabled: true, haltReason: null, idleReason: expect.stringContaining(reason) };
