@@ -13,6 +13,7 @@ import { StatsCardModal } from "../play/StatsCardModal";
 import { useApp } from "../store/useApp";
 import { useCurrentAccount } from "../store/useCurrentAccount";
 import { useEngineRunning } from "../store/useEngineRunning";
+import { summarizeTrading } from "../topBar/tradingSummary";
 import { useTourControls } from "../tour/useTourControls";
 import { Navigation, type NavigationProps } from "./Navigation";
 import "./sidebar.css";
@@ -85,11 +86,14 @@ function useAccountName(): string {
 
 function WalletCard() {
   const account = useCurrentAccount();
-  const isEngineOn = useApp(({ config }) => config?.enableTrading);
+  const isAnythingOn = useApp(({ config }) => {
+    const { enginesOn, agents } = summarizeTrading(config);
+    return enginesOn > 0 || agents === "live";
+  });
   const isRunning = useEngineRunning();
   const isLive = useApp(({ config }) => config && isAccountLive(config));
   const mode = isLive ? "live" : "paper";
-  const engineState = isEngineOn ? modes[mode].engine : "PAUSED";
+  const engineState = isAnythingOn ? modes[mode].engine : "PAUSED";
   return (
     <GlassPanel preset="card" live={false} className="tavrek-card tavrek-wallet" data-tour="wallet">
       <header>
