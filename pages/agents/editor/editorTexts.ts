@@ -46,7 +46,9 @@ export function liveTimingNote(config: AppConfig): string {
   if (!isAccountLive(config)) {
     return "The app is in Paper right now: nothing changes until you switch the app to Live and use Go live.";
   }
-  return config.mcpTradeMode === "live"
-    ? "Agent trading is Live right now, so this applies as soon as you save."
-    : "Agent trading is not Live right now: nothing changes until you use Go live.";
+  if (config.mcpTradeMode !== "live") {
+    return "Agent trading is not Live right now: nothing changes until you use Go live.";
+  }
+  const approvals = config.mcpLiveApproval === false ? " Approvals are off: it won't ask you per order." : "";
+  return `Agent trading is Live right now, so this applies as soon as you save.${approvals}`;
 }
