@@ -97,6 +97,18 @@ it("keeps the accounts of one computer apart in a client's file", () => {
   expect(added()).toEqual([true, false, true]);
 });
 
+it("names an account's server so that clients take the names of its tools", () => {
+  const names = ["Bot", "My second account"].map((account) => {
+    const [row] = listMcpClients(relay, { ...agent, accountFolder: `/data/accounts/${account}` });
+    return row?.serverName ?? "";
+  });
+  expect(new Set(names).size).toBe(2);
+  for (const name of names) {
+    expect(name.startsWith(server)).toBe(true);
+    expect(name.length).toBeLessThanOrEqual(47);
+  }
+});
+
 it("says whether it added or updated the Codex entry", () => {
   expect(installMcpClient("codex", relay, agent).message).toMatch(/^Added/);
   expect(installMcpClient("codex", relay, agent).message).toMatch(/^Updated/);

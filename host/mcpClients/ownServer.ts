@@ -6,6 +6,9 @@ import { accountOfFolder } from "../accounts/accountOfFolder";
 import type { AgentIdentity } from "./agentLaunchSpec";
 import { mcpClients } from "./mcpClients";
 
+/** Some clients leave out a tool whose name and its server's together have more than 60 characters. */
+const SERVER_NAME_MAX = 47;
+
 /**
  * The name that a server has in AI clients. Their files serve all accounts of this computer, so a named account
  * adds its own: under a shared name, a client would trade for the account that was added last.
@@ -15,7 +18,9 @@ export function serverNameInAccount(server: string, accountFolder: string): stri
   if (!name) return server;
   // "My Bot" and "my-bot" are two accounts.
   const mark = createHash("sha256").update(name).digest("hex").slice(0, 4);
-  return [server, serverNameSlug(name), mark].filter(Boolean).join("-");
+  const space = Math.max(0, SERVER_NAME_MAX - `${server}--${mark}`.length);
+  const account = serverNameSlug(name).slice(0, space).replace(/-$/, "");
+  return [server, account, mark].filter(Boolean).join("-");
 }
 
 export function ownServerName(agent: AgentIdentity): string {
