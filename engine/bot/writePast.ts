@@ -36,7 +36,8 @@ const SIZING_BALANCE_USD = 300;
 const sources: [share: number, source: PositionSource][] = [
   [0.08, "copy"],
   [0.05, "external"],
-  [0.04, "script:Night owl"],
+  // None of the scripts in the list: they would come with live trades that nobody armed them for.
+  [0.04, "script:Sample"],
 ];
 
 /** What became of an order; the rest were filled. */
