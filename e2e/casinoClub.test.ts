@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import { CLUB_DOOR, CLUB_STAGE } from "#views/casino/plan/clubLayout";
 import { openCasino } from "./harness/casino";
-import { test } from "./harness/liveView";
+import { test } from "./harness/liveViewTest";
 
 declare global {
   interface Window {

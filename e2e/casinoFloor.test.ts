@@ -3,7 +3,7 @@ import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
 import { CASINO_SAVE_KEY } from "#views/casino/games/casinoSave";
 import { type CasinoDriver, openCasino } from "./harness/casino";
-import { test } from "./harness/liveView";
+import { test } from "./harness/liveViewTest";
 
 const quiet: Scenario = { seed: 7, rhythm: false };
 const market = { ticker: "lakers", title: "Will the Lakers win tonight?", direction: "yes" };

@@ -4,7 +4,7 @@ import { floorDistance } from "#views/casino/plan/floorPoint";
 import { HALL_ANCHORS } from "#views/casino/plan/furniture";
 import { PIT_BOSS_SHOT_AT_LINE } from "#views/casino/talk/reactionLines";
 import { type CasinoDriver, openCasino } from "./harness/casino";
-import { test } from "./harness/liveView";
+import { test } from "./harness/liveViewTest";
 
 const { podium } = HALL_ANCHORS;
 const TALK_PROMPT = "Talk to Pit Boss Pelko";

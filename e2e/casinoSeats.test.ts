@@ -5,7 +5,7 @@ import { CASINO_SAVE_KEY, type CasinoSave } from "#views/casino/games/casinoSave
 import { FELT_HEIGHT } from "#views/casino/plan/measures";
 import { rouletteCells } from "#views/casino/seats/rouletteCells";
 import { type CasinoDriver, openCasino } from "./harness/casino";
-import { test } from "./harness/liveView";
+import { test } from "./harness/liveViewTest";
 
 const quiet: Scenario = { seed: 7, rhythm: false };
 const BLACKJACK_RESULT = /^(Blackjack!|Bust|Dealer busts|Dealer wins|You win) [+−]\d+$|^Push/;

@@ -12,7 +12,7 @@ import {
 } from "#views/casino/talk/reactionLines";
 import { openCasino } from "./harness/casino";
 import { button, isPressed } from "./harness/controls";
-import { test } from "./harness/liveView";
+import { test } from "./harness/liveViewTest";
 
 /** Without a past, whose figures may be the same as what the hotbar shows. */
 const scenario = { seed: 7, rhythm: false, pastDays: 0 };

@@ -5,7 +5,8 @@ import type { ToolCallEvent } from "#model/engine/events";
 import { DESK_HEIGHT } from "#views/penthouse/layout";
 import { placeDesks } from "#views/penthouse/rules/deskPlaces";
 import { button, configure, isPressed } from "./harness/controls";
-import { openLiveView, test } from "./harness/liveView";
+import { openLiveView } from "./harness/liveView";
+import { test } from "./harness/liveViewTest";
 import { makeAgents, makeToolCall } from "./harness/makeAgents";
 
 const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };

@@ -5,7 +5,8 @@ import type { ToolCallEvent } from "#model/engine/events";
 import { TABLE_MEMBERS } from "#views/poker/cast/tableMembers";
 import { seatPosition } from "#views/poker/room/layout";
 import { button, configure, isPressed } from "./harness/controls";
-import { openLiveView, test } from "./harness/liveView";
+import { openLiveView } from "./harness/liveView";
+import { test } from "./harness/liveViewTest";
 import { makeAgents, makeToolCall } from "./harness/makeAgents";
 
 const quiet: Scenario = { seed: 7, rhythm: false, pastDays: 0 };

@@ -2,7 +2,8 @@ import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
 import { button } from "./harness/controls";
-import { LiveViewDriver, prepareLiveView, test } from "./harness/liveView";
+import { LiveViewDriver, prepareLiveView } from "./harness/liveView";
+import { test } from "./harness/liveViewTest";
 import type { RunningApp } from "./harness/startApp";
 
 const quiet: Scenario = { seed: 7, rhythm: false };

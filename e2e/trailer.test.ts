@@ -2,7 +2,8 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { prepareLiveView, test } from "./harness/liveView";
+import { prepareLiveView } from "./harness/liveView";
+import { test } from "./harness/liveViewTest";
 
 const SLOW = { timeout: 60_000 };
 

@@ -1,14 +1,7 @@
 import type { Page } from "playwright-core";
 import type { Vector3Like } from "three";
-import { inject } from "vitest";
 import { button } from "./controls";
 import { probeStage, type StageProbeOptions } from "./stageProbe";
-import { test as base } from "./test";
-
-/** In a browser without windows, the first key in a 3D view takes seconds. */
-export const test = base.extend<{ browserPath: string }>({
-  browserPath: [async ({}, use) => use(inject("browserPath")), { scope: "file" }],
-});
 
 /** A text is given up once both are over: on a slow machine, little of the scene's time passes in so many seconds. */
 const TEXT_WAIT = { realMs: 60_000, sceneSec: 90 };
