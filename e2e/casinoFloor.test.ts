@@ -66,8 +66,7 @@ test("a loss in the engine's books calls the risk officer, and a big win is a pa
   await casino.advanceUntil(/^(settled against us ·|logged it:|lost the stake ·) −\$/, STEP_SEC);
 
   app.setScenario({ ...quiet, triggers: ["loss", "win"] });
-  // The banner: whoever shouts it as well may stand outside the picture.
-  await casino.advanceUntil("PAYDAY!", STEP_SEC);
+  expect(await casino.advanceUntil("PAYDAY! 💰💰💰", STEP_SEC)).toContain("PAYDAY!");
   await casino.advanceUntil(/^\+\$\d+\.\d\d BIG WIN 💰$/, STEP_SEC);
 });
 
