@@ -1,13 +1,19 @@
-import { mkdirSync, mkdtempSync, rmSync, symlinkSync } from "node:fs";
+import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, it, onTestFinished, vi } from "vitest";
 import { lockDataFolder } from "./instanceLock";
 
-it("refuses a second lock on a folder, by whichever path, and calls the holder", async () => {
+function makeFolder(): string {
   const root = mkdtempSync(join(tmpdir(), "lock-"));
   onTestFinished(() => rmSync(root, { recursive: true }));
-  const [folder, link] = [join(root, "account"), join(root, "link")];
+  return root;
+}
+
+it("refuses a second lock on a folder, by whichever path, and calls the holder", async () => {
+  const root = makeFolder();
+  // Longer than the path of a socket may be.
+  const [folder, link] = [join(root, "account".repeat(20)), join(root, "link")];
   mkdirSync(folder);
   symlinkSync(folder, link, "junction");
   const onSecondStart = vi.fn();
@@ -16,4 +22,14 @@ it("refuses a second lock on a folder, by whichever path, and calls the holder",
   expect(await lockDataFolder(link, () => {})).toBe(false);
   expect(await lockDataFolder(root, () => {})).toBe(true);
   await vi.waitFor(() => expect(onSecondStart).toHaveBeenCalledOnce());
+});
+
+it("goes to one of several starts after a crash, which leaves a socket that nobody answers", async () => {
+  const folder = makeFolder();
+  writeFileSync(join(folder, "instance.sock"), "");
+  const onSecondStart = vi.fn();
+  const starts = await Promise.all([1, 2, 3].map(() => lockDataFolder(folder, onSecondStart)));
+  expect(starts.filter(Boolean)).toHaveLength(1);
+  expect(await lockDataFolder(folder, () => {})).toBe(false);
+  await vi.waitFor(() => expect(onSecondStart).toHaveBeenCalled());
 });

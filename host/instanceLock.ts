@@ -1,18 +1,56 @@
+import { spawnSync } from "node:child_process";
 import { createHash } from "node:crypto";
 import { once } from "node:events";
-import { realpathSync, rmSync } from "node:fs";
+import { closeSync, openSync, realpathSync, rmSync } from "node:fs";
 import { connect, createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 
-/** Versions of Node differ in whether they pad an abstract socket's name to this length, so it is padded here. */
-const ABSTRACT_NAME_BYTES = 108;
+/** What the command `flock` ends with when another process holds the lock. */
+const FLOCK_IS_HELD = 1;
 
 /**
  * Lets one process at a time work on a data folder, under Electron or its stand-in: Electron's own lock knows
  * only Electron. Resolves to false when another process holds it, whose `onSecondStart` is then called.
  */
-export async function lockDataFolder(folder: string, onSecondStart: () => void): Promise<boolean> {
+export function lockDataFolder(folder: string, onSecondStart: () => void): Promise<boolean> {
+  const lock = process.platform === "linux" ? lockWithFile : lockWithSocket;
+  return lock(folder, onSecondStart);
+}
+
+/** Everything lies in the data folder, where no other user of the computer can hold the lock or knock. */
+async function lockWithFile(folder: string, onSecondStart: () => void): Promise<boolean> {
+  const isOurs = holdFile(join(folder, "instance.lock"));
+  // A socket's path may have 107 bytes, which those of data folders can exceed.
+  const socket = `/proc/self/fd/${openSync(folder, "r")}/instance.sock`;
+  if (!isOurs) {
+    await canConnect(socket);
+    return false;
+  }
+  // One that crashed has left its socket behind.
+  rmSync(socket, { force: true });
+  await listen(socket, onSecondStart).catch((error) =>
+    // Some file systems, such as those of USB sticks, hold no sockets. The folder is locked all the same.
+    console.error("a later start won't bring the window back:", error),
+  );
+  return true;
+}
+
+/** Locks a file until this process ends, however it does. */
+function holdFile(path: string): boolean {
+  const file = openSync(path, "a", 0o600);
+  // Node can't lock files. The lock belongs to the opened file, so it outlasts the command that takes it.
+  const { status, error, stderr } = spawnSync("flock", ["-n", "3"], {
+    stdio: ["ignore", "ignore", "pipe", file],
+    encoding: "utf8",
+  });
+  if (status === 0) return true;
+  closeSync(file);
+  if (status === FLOCK_IS_HELD) return false;
+  throw error ?? new Error(stderr);
+}
+
+async function lockWithSocket(folder: string, onSecondStart: () => void): Promise<boolean> {
   const path = socketPath(folder);
   if (await listen(path, onSecondStart)) return true;
   if (await canConnect(path)) return false;
@@ -40,11 +78,8 @@ function canConnect(path: string): Promise<boolean> {
   );
 }
 
-/** A name that the system frees with the process, where it has such names. */
 function socketPath(folder: string): string {
   const hash = createHash("sha256").update(realpathSync.native(folder)).digest("hex");
   const name = `tavrek-${hash.slice(0, 32)}`;
-  if (process.platform === "win32") return `\\\\.\\pipe\\${name}`;
-  if (process.platform === "linux") return `\0${name}`.padEnd(ABSTRACT_NAME_BYTES, "\0");
-  return join(tmpdir(), `${name}.sock`);
+  return process.platform === "win32" ? `\\\\.\\pipe\\${name}` : join(tmpdir(), `${name}.sock`);
 }
