@@ -8,6 +8,8 @@ import { holdQuitForEngine, startApp, stopApp } from "./startApp";
 
 if (process.platform === "win32") app.setAppUserModelId("Tavrek.Wendrel");
 registerPageScheme();
+// The 3D views draw in software where there is no graphics card; a risk only with pages of other sites.
+app.commandLine.appendSwitch("enable-unsafe-swiftshader");
 // A development build finds its engine and icons from there, also when the system starts it at login.
 if (!app.isPackaged) process.chdir(app.getAppPath());
 

@@ -8,6 +8,7 @@ import { TRAY_PATH } from "../server/pageFiles";
 import { startPages } from "../server/startPages";
 import { resourcesFolder, saveWindowBrowser, windowBrowser } from "../startOptions";
 import { BrowserWindow } from "../window/browserWindow";
+import { commandLine } from "./commandLine";
 import { getPath, setPath } from "./folders";
 import { program } from "./program";
 
@@ -23,6 +24,7 @@ const WINDOWS_RUN_KEY = "HKCU\\Software\\Microsoft\\Windows\\CurrentVersion\\Run
 
 class App extends EventEmitter implements Pick<Electron.App, Members> {
   readonly isPackaged = resourcesFolder !== null;
+  readonly commandLine = commandLine;
   readonly getPath = getPath;
   readonly setPath = setPath;
   #ready: Promise<void> | null = null;

@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import type { Readable, Writable } from "node:stream";
 import type { Rectangle } from "electron";
+import { hostSwitches } from "../app/commandLine";
 import { OWN_WINDOW_PARAM } from "../ipc/messages";
 import { blankPage } from "../server/blankPage";
 import { BrowserPipe } from "./browserPipe";
@@ -108,8 +109,7 @@ function browserArguments({ address, profileFolder, bounds }: ChromiumWindowOpti
     `--user-data-dir=${profileFolder}`,
     "--remote-debugging-pipe",
     ...NO_BROWSING,
-    // WebGL in software where there is no graphics card; a risk only with pages of other sites.
-    "--enable-unsafe-swiftshader",
+    ...hostSwitches,
     ...(width && height ? [`--window-size=${width},${height}`] : []),
     ...(x !== undefined && y !== undefined ? [`--window-position=${x},${y}`] : []),
     // Chromium has no sandbox for root. The second switch hides the warning bar that the first brings.
