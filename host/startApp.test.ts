@@ -1,3 +1,4 @@
+import { once } from "node:events";
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -5,7 +6,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import type { AppState } from "#model/state/appState";
 import { createHost, type DesktopHost } from "./createHost";
 import { holdQuitForEngine, startApp, stopApp } from "./startApp";
-import { app, ask, BaseWindow, BrowserWindow, desktop, session } from "./testing/fakeElectron";
+import { app, ask, BaseWindow, BrowserWindow, desktop, session, Tray } from "./testing/fakeElectron";
 
 vi.mock("electron", () => import("./testing/fakeElectron"));
 
@@ -76,6 +77,26 @@ describe("the main window", () => {
     stopApp(host);
     window.close();
     expect(BrowserWindow.all).toHaveLength(0);
+  });
+
+  it("appears with Wayland too, which reports no drawn page, and never after the user closed it", () => {
+    vi.spyOn(process, "platform", "get").mockReturnValue("linux");
+    startApp(host);
+    const [window] = BrowserWindow.all;
+    window?.webContents.emit("did-finish-load");
+    expect(ask("window:isVisible")).toBe(true);
+    window?.close();
+    window?.emit("ready-to-show");
+    expect(ask("window:isVisible")).toBe(false);
+  });
+
+  it("leaves full screen before it hides on macOS", async () => {
+    vi.spyOn(process, "platform", "get").mockReturnValue("darwin");
+    const window = openWindow();
+    window.state.isFullScreen = true;
+    const isFullScreenWhileHidden = once(window, "hide").then(() => window.isFullScreen());
+    window.close();
+    expect(await isFullScreenWhileHidden).toBe(false);
   });
 
   it("remembers where it rests, but not how it looks while maximised", () => {
@@ -157,6 +178,17 @@ describe("what pages may do", () => {
 });
 
 describe("the tray", () => {
+  it.each<[NodeJS.Platform, boolean]>([
+    ["linux", true],
+    // The same click opens the menu there.
+    ["darwin", false],
+  ])("brings the window on %s when it is clicked: %s", (platform, isShown) => {
+    vi.spyOn(process, "platform", "get").mockReturnValue(platform);
+    startApp(host);
+    Tray.last?.emit("click");
+    expect(ask("window:isVisible")).toBe(isShown);
+  });
+
   it("offers what its item will do, also after a page changed the setting", async () => {
     startApp(host);
     for (const [enableTrading, label] of [

@@ -8,7 +8,7 @@ import { WebContents } from "./webContents";
 
 type Members =
   | ("show" | "hide" | "focus" | "close" | "loadURL" | "getBounds" | "isVisible" | "isDestroyed")
-  | ("minimize" | "restore" | "isMinimized" | "maximize" | "unmaximize" | "isMaximized");
+  | ("minimize" | "restore" | "isMinimized" | "maximize" | "unmaximize" | "isMaximized" | "isFullScreen");
 
 interface WindowState {
   isVisible: boolean;
@@ -109,6 +109,8 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
   isVisible = () => this.#state.isVisible;
   isMinimized = () => this.#state.isMinimized;
   isMaximized = () => this.#state.isMaximized;
+  /** A browser leaves full screen by itself. */
+  isFullScreen = () => false;
   getBounds = () => this.#bounds;
 
   /** A page was opened, covered or uncovered. */

@@ -28,8 +28,11 @@ export class AppTray {
   show(): void {
     if (this.#tray) return;
     this.#tray = new Tray(loadTrayIcon());
-    this.#tray.on("click", this.#actions.openWindow);
-    this.#tray.on("double-click", this.#actions.openWindow);
+    // On macOS a click opens the menu.
+    if (process.platform !== "darwin") {
+      this.#tray.on("click", this.#actions.openWindow);
+      this.#tray.on("double-click", this.#actions.openWindow);
+    }
     this.refresh();
   }
 

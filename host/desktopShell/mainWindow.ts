@@ -53,11 +53,11 @@ export class MainWindow {
     keepOnOwnPages(window);
     rememberWindowBounds(window, this.#settings);
     reportVisibility(window);
-    window.once("ready-to-show", () => window.show());
+    showWhenDrawn(window);
     window.on("close", (event) => {
       if (this.#mayClose) return;
       event.preventDefault();
-      window.hide();
+      hide(window);
     });
     window.on("closed", () => {
       this.#window = null;
@@ -88,6 +88,28 @@ function createHiddenWindow(settings: SettingsStore): BrowserWindow {
       devTools: !app.isPackaged,
     },
   });
+}
+
+/** Leaves a window alone that was shown already: the user may have closed it since. */
+function showWhenDrawn(window: BrowserWindow): void {
+  let wasShown = false;
+  window.once("show", () => {
+    wasShown = true;
+  });
+  const show = () => {
+    if (!wasShown) window.show();
+  };
+  window.once("ready-to-show", show);
+  // With Wayland, hidden windows aren't drawn.
+  if (process.platform === "linux") window.webContents.once("did-finish-load", show);
+}
+
+function hide(window: BrowserWindow): void {
+  if (process.platform === "darwin" && window.isFullScreen()) {
+    // Hidden before, it would leave a black screen.
+    window.once("leave-full-screen", () => window.hide());
+    window.setFullScreen(false);
+  } else window.hide();
 }
 
 /** Links to the web open in the user's browser; all other ways out of the pages are closed. */

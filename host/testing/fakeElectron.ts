@@ -38,7 +38,7 @@ export class BrowserWindow extends EventEmitter {
   /** All pushes that the page received. */
   readonly pushes: [push: string, payload: unknown][] = [];
   readonly webContents = new WebContents(this.pushes);
-  state = { isShown: false, isMinimized: false, isMaximized: false };
+  state = { isShown: false, isMinimized: false, isMaximized: false, isFullScreen: false };
   bounds = { x: 10, y: 20, width: 1200, height: 800 };
 
   constructor() {
@@ -51,12 +51,18 @@ export class BrowserWindow extends EventEmitter {
   isVisible = () => this.state.isShown;
   isMinimized = () => this.state.isMinimized;
   isMaximized = () => this.state.isMaximized;
+  isFullScreen = () => this.state.isFullScreen;
   getBounds = () => this.bounds;
   focus = () => {};
   restore = () => this.#change("restore", { isMinimized: false });
   minimize = () => this.#change("minimize", { isMinimized: true });
   show = () => this.#change("show", { isShown: true });
   hide = () => this.#change("hide", { isShown: false });
+  /** Takes a while, as on macOS. */
+  setFullScreen = (isFullScreen: boolean) =>
+    void setImmediate(() =>
+      this.#change(isFullScreen ? "enter-full-screen" : "leave-full-screen", { isFullScreen }),
+    );
 
   close(): void {
     let isPrevented = false;
@@ -107,6 +113,13 @@ class WebContents extends EventEmitter {
 }
 
 export class Tray extends EventEmitter {
+  static last: Tray | undefined;
+
+  constructor() {
+    super();
+    Tray.last = this;
+  }
+
   setToolTip = () => {};
   setContextMenu = (items: MenuItemConstructorOptions[]) => {
     desktop.trayItems = items;
@@ -136,7 +149,7 @@ export const session = {
     setPermissionCheckHandler(_handler: PermissionHandler) {},
   },
 };
-export const nativeImage = { createFromPath: () => ({ isEmpty: () => false }) };
+export const nativeImage = { createFromPath: () => ({ isEmpty: () => false, resize: () => ({}) }) };
 export const Notification = { isSupported: () => false };
 export const protocol = { handle: () => {} };
 export const screen = {
