@@ -14,6 +14,6 @@ export default {
   compilers: { css: (text: string) => [...text.matchAll(/(?<=@)import "[^"]+"/g)].join(";\n") },
   // `scripts/test.mjs` runs it by its path.
   ignoreDependencies: ["@biomejs/biome"],
-  // Comes with Windows.
-  ignoreBinaries: ["reg"],
+  // They come with Linux and Windows.
+  ignoreBinaries: ["flock", "reg"],
 } satisfies KnipConfig;

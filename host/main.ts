@@ -3,10 +3,11 @@ import { errorText } from "#model/values/errorText";
 import { selectAccountFolder } from "./accounts/ownAccount";
 import { createHost } from "./createHost";
 import { registerPageScheme } from "./desktopShell/servePages";
+import { APP_USER_MODEL_ID } from "./desktopShell/startMenuEntry";
 import { lockDataFolder } from "./instanceLock";
 import { holdQuitForEngine, startApp, stopApp } from "./startApp";
 
-if (process.platform === "win32") app.setAppUserModelId("Tavrek.Wendrel");
+if (process.platform === "win32") app.setAppUserModelId(APP_USER_MODEL_ID);
 registerPageScheme();
 // The 3D views draw in software where there is no graphics card; a risk only with pages of other sites.
 app.commandLine.appendSwitch("enable-unsafe-swiftshader");

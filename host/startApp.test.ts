@@ -2,11 +2,11 @@ import { once } from "node:events";
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import type { AppState } from "#model/state/appState";
 import { createHost, type DesktopHost } from "./createHost";
 import { holdQuitForEngine, startApp, stopApp } from "./startApp";
-import { app, ask, BaseWindow, BrowserWindow, desktop, session, Tray } from "./testing/fakeElectron";
+import { app, ask, BaseWindow, BrowserWindow, desktop, session, shell, Tray } from "./testing/fakeElectron";
 
 vi.mock("electron", () => import("./testing/fakeElectron"));
 
@@ -147,6 +147,33 @@ it("holds up a log-off on Windows until it has quit", () => {
   BaseWindow.last?.emit("query-session-end", event);
   expect(event.preventDefault).toHaveBeenCalledOnce();
   expect(quit).toHaveBeenCalledOnce();
+});
+
+it("has an entry in the Start menu before Windows shows a notification, and one at login if the user wants", () => {
+  vi.spyOn(process, "platform", "get").mockReturnValue("win32");
+  vi.spyOn(process, "on").mockReturnValue(process);
+  Object.assign(process, { defaultApp: true });
+  onTestFinished(() => void Object.assign(process, { defaultApp: undefined }));
+  const [writeShortcut, setLoginItem] = [
+    vi.spyOn(shell, "writeShortcutLink"),
+    vi.spyOn(app, "setLoginItemSettings"),
+  ];
+  startApp(host);
+  expect(writeShortcut).toHaveBeenCalledWith(
+    expect.stringMatching(/Start Menu.Programs.Tavrek Wendrel.lnk$/),
+    expect.objectContaining({
+      target: process.execPath,
+      args: `"${app.getAppPath()}"`,
+      appUserModelId: "Tavrek.Wendrel",
+    }),
+  );
+  expect(setLoginItem).not.toHaveBeenCalled();
+
+  host.settings.saveState({ ...host.settings.getState(), startWithWindows: true });
+  startApp(host);
+  expect(setLoginItem).toHaveBeenCalledWith(
+    expect.objectContaining({ openAtLogin: true, args: [app.getAppPath(), "--autostart"] }),
+  );
 });
 
 describe("what pages may do", () => {

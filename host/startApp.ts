@@ -4,6 +4,7 @@ import type { DesktopHost } from "./createHost";
 import { startDiscordPresence, stopDiscordPresence } from "./desktopShell/discordPresence";
 import { restrictPermissions, servePages } from "./desktopShell/servePages";
 import { applyStartAtLogin, isLoginStart } from "./desktopShell/startAtLogin";
+import { writeStartMenuEntry } from "./desktopShell/startMenuEntry";
 import { routeEngineEvent } from "./events/routeEngineEvent";
 import { registerIpcHandlers } from "./handlers/registerIpcHandlers";
 
@@ -13,14 +14,18 @@ export function startApp(host: DesktopHost): void {
   servePages();
   restrictPermissions();
   setApplicationMenu();
-  if (process.platform === "win32") quitWhenWindowsAsks();
+  if (process.platform === "win32") {
+    quitWhenWindowsAsks();
+    writeStartMenuEntry();
+  }
   const { enableDiscordRpc, startWithWindows, startMinimized } = host.settings.getState();
   subscribeToEngine(host);
   printPracticeNotice(host);
   void host.engine.start();
   if (enableDiscordRpc) void startDiscordPresence();
   host.tray.show();
-  if (app.isPackaged) applyStartAtLogin(startWithWindows);
+  // A development build removes no entry: it may be that of an installed one.
+  if (app.isPackaged || startWithWindows) applyStartAtLogin(startWithWindows);
   if (!(startMinimized && isLoginStart())) host.mainWindow.show();
 }
 

@@ -28,6 +28,7 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
   readonly getPath = getPath;
   readonly setPath = setPath;
   #ready: Promise<void> | null = null;
+  #userModelId = program.title;
 
   whenReady(): Promise<void> {
     this.#ready ??= this.#start();
@@ -56,17 +57,21 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
   }
 
   /** Adds the application to the programs that Windows starts at login, or removes it. */
-  setLoginItemSettings({ openAtLogin, path, args = [], name }: Electron.Settings): void {
-    const command = [`"${path ?? process.execPath}"`, ...args].join(" ");
-    const entry = [WINDOWS_RUN_KEY, "/v", name ?? program.title, "/f"];
+  setLoginItemSettings({ openAtLogin, path = process.execPath, args = [], name }: Electron.Settings): void {
+    // One line, in which a path or a name may hold spaces.
+    const command = [path, ...args].map((part) => `"${part}"`).join(" ");
+    const entry = [WINDOWS_RUN_KEY, "/v", name ?? this.#userModelId, "/f"];
     const change = openAtLogin ? ["add", ...entry, "/d", command] : ["delete", ...entry];
     spawn("reg", change, { stdio: "ignore" }).on("error", () => {});
+  }
+
+  setAppUserModelId(id: string): void {
+    this.#userModelId = id;
   }
 
   getAppPath = () => program.folder;
   getVersion = () => program.version;
   getLoginItemSettings = () => ({ wasOpenedAtLogin: false });
-  setAppUserModelId(): void {}
 
   async #start(): Promise<void> {
     for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, () => this.quit());

@@ -10,6 +10,7 @@ const { env, platform } = process;
 const home = homedir();
 
 const folders = new Map<FolderName, string>([
+  ["appData", applicationsFolder()],
   ["userData", join(applicationsFolder(), program.title)],
   ["documents", userFolder("Documents")],
   ["videos", userFolder(platform === "darwin" ? "Movies" : "Videos")],

@@ -5,7 +5,7 @@ import { windowBrowser } from "../startOptions";
 import { Notification } from "../systemUi/notification";
 import { systemCommands } from "./systemCommands";
 
-type Members = "openExternal" | "openPath" | "showItemInFolder";
+type Members = "openExternal" | "openPath" | "showItemInFolder" | "writeShortcutLink";
 
 /** Opens things beside the application; when the pages are only served, a notification says what was opened. */
 export const shell: Pick<Electron.Shell, Members> = {
@@ -19,6 +19,8 @@ export const shell: Pick<Electron.Shell, Members> = {
   showItemInFolder(path) {
     run("Shown in the file manager", path, systemCommands.reveal(path)).catch(() => {});
   },
+  /** Notifications appear on the tray page, for which Windows needs no entry in its Start menu. */
+  writeShortcutLink: () => false,
 };
 
 async function run(title: string, body: string, [program, ...args]: [string, ...string[]]): Promise<void> {

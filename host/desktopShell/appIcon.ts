@@ -10,8 +10,7 @@ const MENU_BAR_ICON_SIZE = 16;
 
 /** The application's icon, from the first file that is there and that this system can read. */
 export function loadAppIcon(): NativeImage {
-  const files = iconFolders().flatMap((folder) => ICON_FILES.map((name) => join(folder, name)));
-  for (const file of files) {
+  for (const file of iconFiles()) {
     const image = nativeImage.createFromPath(file);
     if (!image.isEmpty()) return image;
   }
@@ -23,9 +22,10 @@ export function loadTrayIcon(): NativeImage {
   return process.platform === "darwin" ? icon.resize({ height: MENU_BAR_ICON_SIZE }) : icon;
 }
 
-function iconFolders(): string[] {
+export function iconFiles(): string[] {
   const shipped = app.isPackaged
     ? [join(process.resourcesPath, "app.asar.unpacked", "resources"), process.resourcesPath]
     : [resolve("resources")];
-  return [...shipped, join(hostFolder, "..", "resources")];
+  const folders = [...shipped, join(hostFolder, "..", "resources")];
+  return folders.flatMap((folder) => ICON_FILES.map((name) => join(folder, name)));
 }

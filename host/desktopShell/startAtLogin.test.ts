@@ -7,9 +7,9 @@ vi.mock("electron", () => ({ app: { setLoginItemSettings: vi.fn() } }));
 afterEach(() => void vi.unstubAllGlobals());
 
 it("keeps a login item for each account, which starts that account", () => {
-  const items = new Map<string | undefined, string | undefined>();
+  const items = new Map<string | undefined, string[] | undefined>();
   vi.mocked(app.setLoginItemSettings).mockImplementation(({ name, openAtLogin, args }) => {
-    if (openAtLogin) items.set(name, args?.join(" "));
+    if (openAtLogin) items.set(name, args);
     else items.delete(name);
   });
   const startWith = (argv: string[], isOn: boolean) => {
@@ -20,5 +20,6 @@ it("keeps a login item for each account, which starts that account", () => {
   startWith([], true);
   startWith(["--account=My Sports"], true);
   startWith(["--account=Alt"], false);
-  expect([...items.values()]).toEqual(["--autostart", '"--account=My Sports" --autostart']);
+  // Electron quotes them.
+  expect([...items.values()]).toEqual([["--autostart"], ["--account=My Sports", "--autostart"]]);
 });

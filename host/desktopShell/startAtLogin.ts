@@ -10,12 +10,10 @@ export function applyStartAtLogin(enabled: boolean): void {
   if (process.platform !== "win32") return;
   try {
     const account = accountNameFromArgs(process.argv);
-    // Windows gets them as one line, in which a path or a name may hold spaces.
-    const args = [...programArgs(), ...accountArgs(account)].map((arg) => `"${arg}"`);
     app.setLoginItemSettings({
       openAtLogin: enabled,
       path: process.execPath,
-      args: [...args, LOGIN_SWITCH],
+      args: [...programArgs(), ...accountArgs(account), LOGIN_SWITCH],
       // An entry for each account: a shared one would be removed by the start of any that has this switched off.
       ...(account && { name: `Tavrek Wendrel (${account})` }),
     });

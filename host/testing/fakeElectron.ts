@@ -1,6 +1,6 @@
 import { EventEmitter } from "node:events";
 import { tmpdir } from "node:os";
-import type { MenuItemConstructorOptions } from "electron";
+import type { MenuItemConstructorOptions, Settings, ShortcutDetails } from "electron";
 
 type PermissionHandler = (page: null, permission: string, answer?: (isAllowed: boolean) => void) => unknown;
 type Answer = (
@@ -133,6 +133,8 @@ export const app = {
   quit: () => {},
   getPath: (name: string) => (name === "userData" ? desktop.dataFolder : `/${name}`),
   getVersion: () => "1.2.3",
+  getAppPath: () => "/Program Files/tavrek",
+  setLoginItemSettings(_settings: Settings) {},
   getLoginItemSettings: () => ({ wasOpenedAtLogin: false }),
 };
 export const ipcMain = {
@@ -157,6 +159,9 @@ export const screen = {
   getAllDisplays: () => [],
 };
 export const shell = {
+  writeShortcutLink(_file: string, _details: ShortcutDetails) {
+    return true;
+  },
   openExternal: async (url: string) => desktop.openedOutside.push(url),
   showItemInFolder: (file: string) => {
     desktop.revealedFile = file;
