@@ -24,7 +24,8 @@ const otherCommands: Partial<Record<NodeJS.Platform, SystemCommands>> = {
   },
   win32: {
     open: (target) => ["rundll32", "url.dll,FileProtocolHandler", target],
-    reveal: (path) => ["explorer", `/select,${path}`],
+    // Of a path with a blank in it, one argument for both would show nothing.
+    reveal: (path) => ["explorer", "/select,", path],
   },
 };
 
