@@ -15,13 +15,16 @@ const MENU_FOLDER = "Microsoft\\Windows\\Start Menu\\Programs";
  */
 export function writeStartMenuEntry(): void {
   const icon = iconFiles().find(existsSync);
-  shell.writeShortcutLink(join(app.getPath("appData"), MENU_FOLDER, "Tavrek Wendrel.lnk"), {
-    target: process.execPath,
-    args: programArgs()
-      .map((arg) => `"${arg}"`)
-      .join(" "),
-    appUserModelId: APP_USER_MODEL_ID,
-    toastActivatorClsid: app.toastActivatorCLSID,
-    ...(icon && { icon, iconIndex: 0 }),
-  });
+  const args = programArgs().map((arg) => `"${arg}"`);
+  try {
+    shell.writeShortcutLink(join(app.getPath("appData"), MENU_FOLDER, "Tavrek Wendrel.lnk"), {
+      target: process.execPath,
+      args: args.join(" "),
+      appUserModelId: APP_USER_MODEL_ID,
+      toastActivatorClsid: app.toastActivatorCLSID,
+      ...(icon && { icon, iconIndex: 0 }),
+    });
+  } catch {
+    // The application works without it.
+  }
 }
