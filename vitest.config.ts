@@ -8,6 +8,9 @@ import { defineConfig } from "vitest/config";
  */
 const LANES = Math.max(1, Math.floor(Math.min(availableParallelism() / 2, totalmem() / 2 ** 30 / 2)));
 
+/** Since version 25, Node has a `localStorage` of its own, which would hide that of the tests' pages. */
+const WITHOUT_OWN_STORAGE = "localStorage" in globalThis ? ["--no-experimental-webstorage"] : [];
+
 const IGNORED = ["**/node_modules/**", "build/**"];
 
 export default defineConfig({
@@ -20,6 +23,7 @@ export default defineConfig({
           name: "unit",
           include: ["**/*.test.{ts,tsx}"],
           exclude: [...IGNORED, "e2e/**"],
+          execArgv: WITHOUT_OWN_STORAGE,
           // Several times what any test needs, for machines that do much else.
           testTimeout: 20_000,
         },

@@ -1,10 +1,16 @@
 import type { ChildProcess } from "node:child_process";
 import { EventEmitter } from "node:events";
-import { PassThrough } from "node:stream";
+import { PassThrough, Writable } from "node:stream";
 
 /** A child process without a process: tests speak for it and end it. */
 export class FakeEngine extends EventEmitter {
-  readonly stdin = new PassThrough();
+  readonly #requestLines: string[] = [];
+  readonly stdin = new Writable({
+    write: (line, _encoding, onWritten) => {
+      this.#requestLines.push(String(line));
+      onWritten();
+    },
+  });
   readonly stdout = new PassThrough();
   readonly stderr = new PassThrough();
   readonly signals: string[] = [];
@@ -24,11 +30,7 @@ export class FakeEngine extends EventEmitter {
 
   /** What the host has written since the last call. */
   takeRequests(): { id: string; method: string }[] {
-    const text = String(this.stdin.read() ?? "");
-    return text
-      .split("\n")
-      .filter(Boolean)
-      .map((line) => JSON.parse(line));
+    return this.#requestLines.splice(0).map((line) => JSON.parse(line));
   }
 
   kill(signal: NodeJS.Signals): boolean {
