@@ -5,7 +5,7 @@ import { createHost } from "./createHost";
 import { registerPageScheme } from "./desktopShell/servePages";
 import { APP_USER_MODEL_ID } from "./desktopShell/startMenuEntry";
 import { lockDataFolder } from "./instanceLock";
-import { holdQuitForEngine, startApp, stopApp } from "./startApp";
+import { holdQuitForEngine, quitWithLauncher, startApp, stopApp } from "./startApp";
 
 if (process.platform === "win32") app.setAppUserModelId(APP_USER_MODEL_ID);
 registerPageScheme();
@@ -35,6 +35,7 @@ function runHost(): void {
   app.on("activate", showWindow);
   app.on("before-quit", () => stopApp(host));
   app.on("will-quit", (event) => holdQuitForEngine(event, host));
+  quitWithLauncher();
   // Without a listener the platform would quit with the last window; the application lives in the tray.
   app.on("window-all-closed", () => {});
 }

@@ -5,7 +5,7 @@ import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import type { AppState } from "#model/state/appState";
 import { createHost, type DesktopHost } from "./createHost";
-import { holdQuitForEngine, startApp, stopApp } from "./startApp";
+import { holdQuitForEngine, quitWithLauncher, startApp, stopApp } from "./startApp";
 import { app, ask, BaseWindow, BrowserWindow, desktop, session, shell, Tray } from "./testing/fakeElectron";
 
 vi.mock("electron", () => import("./testing/fakeElectron"));
@@ -136,6 +136,17 @@ it("lets the engine end before the host does", async () => {
   expect(exit).not.toHaveBeenCalled();
   await host.engine.stop();
   expect(exit).toHaveBeenCalledOnce();
+});
+
+it("quits when its launcher says so or is gone", () => {
+  const [quit, onProcess] = [vi.spyOn(app, "quit"), vi.spyOn(process, "on").mockReturnValue(process)];
+  quitWithLauncher();
+  const { message, disconnect } = Object.fromEntries(onProcess.mock.calls);
+  message?.("hello");
+  expect(quit).not.toHaveBeenCalled();
+  message?.("quit");
+  disconnect?.();
+  expect(quit).toHaveBeenCalledTimes(2);
 });
 
 it("holds up a log-off on Windows until it has quit", () => {

@@ -49,6 +49,14 @@ export function holdQuitForEngine(event: Pick<Event, "preventDefault">, { engine
   });
 }
 
+/** `npm start` says so on Ctrl+C; it is gone when its terminal was closed. */
+export function quitWithLauncher(): void {
+  process.on("message", (message) => {
+    if (message === "quit") app.quit();
+  });
+  process.on("disconnect", () => app.quit());
+}
+
 /** Logging off, restarting and Ctrl+C end a process there without `before-quit`. */
 function quitWhenWindowsAsks(): void {
   for (const signal of ["SIGINT", "SIGBREAK", "SIGHUP"] as const) process.on(signal, () => app.quit());

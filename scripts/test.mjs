@@ -1,4 +1,5 @@
 import { fileURLToPath } from "node:url";
+import { errorText } from "./errorText.mjs";
 import { BROWSER_ADVICE, findOrInstallBrowser } from "./installBrowser.mjs";
 import { prepare } from "./prepare.mjs";
 import { runCommand } from "./runCommand.mjs";
@@ -34,6 +35,6 @@ await runSideBySide([tests]);
 async function runSideBySide(commands) {
   const runs = await Promise.allSettled(commands.map((command) => runCommand(process.execPath, command)));
   const failures = runs.flatMap((run) => (run.status === "rejected" ? [run.reason] : []));
-  for (const failure of failures) console.error(failure instanceof Error ? failure.message : failure);
+  for (const failure of failures) console.error(errorText(failure));
   if (failures.length > 0) process.exit(1);
 }

@@ -1,0 +1,95 @@
+import { spawn, spawnSync } from "node:child_process";
+import { once } from "node:events";
+import { closeSync, existsSync, openSync, readFileSync, statSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { isNodeAtLeast } from "./isNodeAtLeast.mjs";
+
+const PACKAGE_FOLDER = "node_modules/electron";
+/** Left behind by a download that failed, so that the next starts don't wait for another one. */
+const FAILURE_MARK = "build/electron-download-failed";
+const RETRY_AFTER_MS = 24 * 60 * 60 * 1000;
+const END_SIGNALS = ["SIGINT", "SIGTERM", "SIGHUP"];
+
+/** The program of Electron's runtime, downloaded when it is missing. Fails with a few words on why it can't be had. */
+export function findElectron() {
+  if (process.getuid?.() === 0) throw new Error("Electron doesn't run for the system's administrator");
+  if (!installedElectron()) {
+    if (!isNodeAtLeast(22, 12)) throw new Error("Electron can't be had without Node.js 22.12 or newer");
+    if (!hasFailedLately()) download();
+  }
+  const program = installedElectron();
+  if (!program) throw new Error("Electron can't be had here");
+  return program;
+}
+
+/** The program's path, undefined while it is missing. */
+export function installedElectron() {
+  const pathFile = join(PACKAGE_FOLDER, "path.txt");
+  if (!existsSync(pathFile)) return undefined;
+  const program = join(PACKAGE_FOLDER, "dist", readFileSync(pathFile, "utf8"));
+  return existsSync(program) ? program : undefined;
+}
+
+/**
+ * Systems refuse to open a program for writing while it runs.
+ *
+ * @param {string} program
+ */
+export function isRunning(program) {
+  try {
+    closeSync(openSync(program, "r+"));
+    return false;
+  } catch (error) {
+    return ["EBUSY", "ETXTBSY"].includes(/** @type {NodeJS.ErrnoException} */ (error).code ?? "");
+  }
+}
+
+/**
+ * Runs Electron and exits with it. Fails with a few words when the system doesn't let it run.
+ *
+ * @param {string} program
+ * @param {string[]} args
+ */
+export async function runElectron(program, args) {
+  const child = await spawnElectron(program, args);
+  const quit = () => void child.send("quit", () => {});
+  for (const signal of END_SIGNALS) process.on(signal, quit);
+  console.log("Closing the window keeps Tavrek Wendrel running. To quit, press Ctrl+C or use the tray icon.");
+  const [code, signal] = await once(child, "exit");
+  for (const signal of END_SIGNALS) process.off(signal, quit);
+  // Newer Ubuntu releases deny it its sandbox: it then dies of this signal before showing anything.
+  if (signal === "SIGTRAP") throw new Error("This system denies Electron its sandbox");
+  process.exit(code ?? 1);
+}
+
+/**
+ * @param {string} program
+ * @param {string[]} args
+ */
+async function spawnElectron(program, args) {
+  // Terminals inside Electron applications set this variable, which would run ours as plain Node.
+  const env = { ...process.env, ELECTRON_RUN_AS_NODE: undefined };
+  try {
+    // A closed terminal ends what it started, on Windows at once. Detached, Electron has the time to shut down.
+    const child = spawn(program, args, {
+      stdio: ["inherit", "inherit", "inherit", "ipc"],
+      env,
+      detached: true,
+    });
+    await once(child, "spawn");
+    return child;
+  } catch {
+    throw new Error(`This system refuses to run ${program}`);
+  }
+}
+
+function download() {
+  console.error("Downloading Electron…");
+  const { status } = spawnSync(process.execPath, [join(PACKAGE_FOLDER, "install.js")], { stdio: "ignore" });
+  if (status !== 0) writeFileSync(FAILURE_MARK, "");
+}
+
+function hasFailedLately() {
+  const failedAt = statSync(FAILURE_MARK, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+  return Date.now() - failedAt < RETRY_AFTER_MS;
+}
