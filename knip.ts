@@ -7,7 +7,7 @@ export default {
     ...Object.values(buildTargets).map(({ entry }) => entry.replace("index.html", "main.ts")),
     "bench/*.ts",
     "e2e/harness/*/page.tsx",
-    "scripts/{checkLayers,drawArt,makeMusic,makeSetupVideo}.mjs",
+    "scripts/{build,checkLayers,drawArt,makeMusic,makeSetupVideo}.mjs",
     "scripts/setupVideo/frame.css",
   ],
   // Stylesheets import one another, and the fonts.

@@ -2,6 +2,7 @@ import { createHash } from "node:crypto";
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { buildTargets, SHARED_INPUTS } from "./buildTargets.mjs";
+import { runCommand } from "./runCommand.mjs";
 
 /** @import { BuildTarget } from "./buildTargets.mjs" */
 
@@ -24,13 +25,7 @@ export async function buildWhatChanged() {
   // A build that fails halfway leaves outputs that the old stamps no longer describe.
   for (const [name] of outdated) delete stamps[name];
   writeStamps(stamps);
-  const { buildTarget } = await import("./buildTarget.mjs");
-  const { NODE_ENV } = process.env;
-  // Vite reads the mode from NODE_ENV; it is restored for whatever runs next.
-  process.env.NODE_ENV = BUILD_KIND;
-  await Promise.all(outdated.map(([, target]) => buildTarget(target)));
-  if (NODE_ENV === undefined) delete process.env.NODE_ENV;
-  else process.env.NODE_ENV = NODE_ENV;
+  await runCommand(process.execPath, ["scripts/build.mjs", BUILD_KIND, ...outdated.map(([name]) => name)]);
   writeStamps(hashes);
 }
 

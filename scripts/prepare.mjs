@@ -1,5 +1,7 @@
 import { readFileSync } from "node:fs";
 import { buildWhatChanged } from "./buildWhatChanged.mjs";
+import { installedElectron, isRunning } from "./electron.mjs";
+import { errorText } from "./errorText.mjs";
 import { isNodeAtLeast } from "./isNodeAtLeast.mjs";
 import { runCommand } from "./runCommand.mjs";
 
@@ -12,7 +14,7 @@ export async function prepare() {
     await installPackages();
     await buildWhatChanged();
   } catch (error) {
-    stop(error instanceof Error ? error.message : String(error));
+    stop(errorText(error));
   }
 }
 
@@ -25,6 +27,9 @@ function stop(reason) {
 /** Installs the packages that package-lock.json names, unless just these are there. */
 async function installPackages() {
   if (isInstalled(readPackages("package-lock.json"), readPackages("node_modules/.package-lock.json"))) return;
+  const electron = installedElectron();
+  if (electron && isRunning(electron))
+    throw new Error("Quit Tavrek Wendrel first: its packages have changed.");
   console.error("Installing packages…");
   await runCommand("npm", ["ci", "--include=dev", "--no-audit", "--no-fund", "--loglevel=error"]);
 }
