@@ -1,13 +1,12 @@
 import { spawn, spawnSync } from "node:child_process";
 import { once } from "node:events";
-import { closeSync, existsSync, openSync, readFileSync, statSync, writeFileSync } from "node:fs";
+import { closeSync, existsSync, openSync, readFileSync } from "node:fs";
 import { join } from "node:path";
+import { hasFailedLately, markFailure } from "./failureMarks.mjs";
 import { isNodeAtLeast } from "./isNodeAtLeast.mjs";
 
 const PACKAGE_FOLDER = "node_modules/electron";
-/** Left behind by a download that failed, so that the next starts don't wait for another one. */
-const FAILURE_MARK = "build/electron-download-failed";
-const RETRY_AFTER_MS = 24 * 60 * 60 * 1000;
+const DOWNLOAD = "electron-download";
 const END_SIGNALS = ["SIGINT", "SIGTERM", "SIGHUP"];
 
 /** The program of Electron's runtime, downloaded when it is missing. Fails with a few words on why it can't be had. */
@@ -15,7 +14,7 @@ export function findElectron() {
   if (process.getuid?.() === 0) throw new Error("Electron doesn't run for the system's administrator");
   if (!installedElectron()) {
     if (!isNodeAtLeast(22, 12)) throw new Error("Electron can't be had without Node.js 22.12 or newer");
-    if (!hasFailedLately()) download();
+    if (!hasFailedLately(DOWNLOAD)) download();
   }
   const program = installedElectron();
   if (!program) throw new Error("Electron can't be had here");
@@ -86,10 +85,5 @@ async function spawnElectron(program, args) {
 function download() {
   console.error("Downloading Electron…");
   const { status } = spawnSync(process.execPath, [join(PACKAGE_FOLDER, "install.js")], { stdio: "ignore" });
-  if (status !== 0) writeFileSync(FAILURE_MARK, "");
-}
-
-function hasFailedLately() {
-  const failedAt = statSync(FAILURE_MARK, { throwIfNoEntry: false })?.mtimeMs ?? 0;
-  return Date.now() - failedAt < RETRY_AFTER_MS;
+  if (status !== 0) markFailure(DOWNLOAD);
 }
