@@ -1,5 +1,6 @@
 import { existsSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { join, resolve } from "node:path";
+import { homedir } from "node:os";
+import { basename, join, resolve } from "node:path";
 import { getPath } from "./app/folders";
 
 const { TAVREK_WINDOW_BROWSER, TAVREK_RESOURCES } = process.env;
@@ -17,6 +18,16 @@ export function windowBrowser(): string | null {
 export function saveWindowBrowser(): void {
   if (TAVREK_WINDOW_BROWSER) writeFileSync(browserFile(), TAVREK_WINDOW_BROWSER, { mode: 0o600 });
   else if (process.argv.includes("--serve")) rmSync(browserFile(), { force: true });
+}
+
+/** Chromium's snap, which newer Ubuntu releases also start as `/usr/bin/chromium-browser`. */
+const CHROMIUM_SNAP = "/snap/bin/chromium";
+
+/** Where the window's browser keeps its profile. A snap may write neither to hidden folders nor below them. */
+export function browserProfile(program: string): string {
+  const folder = join(getPath("userData"), "browser");
+  const isSnap = existsSync(CHROMIUM_SNAP) && basename(program).startsWith("chromium");
+  return isSnap ? join(homedir(), "snap/chromium/common", folder) : folder;
 }
 
 function browserFile(): string {

@@ -38,6 +38,11 @@ test("an application that was started without a window gets one from a later sta
   expect(await page.evaluate(() => window.tavrek.window.isVisible())).toBe(true);
 });
 
+test("a browser that ends without a window is named, with the address for another one", async ({ start }) => {
+  const app = await start({ env: { TAVREK_WINDOW_BROWSER: process.execPath } });
+  await expect.poll(app.output).toMatch(/node\S* ended without a window\. Open http:\S+ in another browser/);
+});
+
 test("onboarding, tour, palette and dialogs leave the window's buttons in reach", async ({ page }) => {
   const expectButtonsInReach = async (cover: string) => {
     await page.locator(cover).first().waitFor();

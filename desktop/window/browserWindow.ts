@@ -1,8 +1,6 @@
 import { EventEmitter } from "node:events";
-import { join } from "node:path";
 import type Electron from "electron";
-import { getPath } from "../app/folders";
-import { windowBrowser } from "../startOptions";
+import { browserProfile, windowBrowser } from "../startOptions";
 import { ChromiumWindow } from "./chromiumWindow";
 import { WebContents } from "./webContents";
 
@@ -132,7 +130,7 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
     if (!program) return;
     this.#chromium = new ChromiumWindow({
       program,
-      profileFolder: join(getPath("userData"), "browser"),
+      profileFolder: browserProfile(program),
       address: BrowserWindow.pageAddress,
       bounds: this.#bounds,
       onClosed: () => {

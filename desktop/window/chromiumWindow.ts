@@ -39,6 +39,7 @@ export class ChromiumWindow {
   readonly #pipe: BrowserPipe;
   readonly #address: URL;
   #targetId: string | null = null;
+  #hasOpened = false;
 
   constructor(options: ChromiumWindowOptions) {
     this.#address = new URL(options.address);
@@ -46,8 +47,13 @@ export class ChromiumWindow {
     this.#process = spawn(options.program, browserArguments(options), {
       stdio: ["ignore", "ignore", "ignore", "pipe", "pipe"],
     });
-    this.#process.on("error", options.onClosed);
-    this.#process.on("exit", options.onClosed);
+    const handleEnd = () => {
+      if (!this.#hasOpened && !this.#process.killed)
+        console.log(`${options.program} ended without a window. Open ${options.address} in another browser.`);
+      options.onClosed();
+    };
+    this.#process.on("error", handleEnd);
+    this.#process.on("exit", handleEnd);
     const [, , , input, output] = this.#process.stdio;
     this.#pipe = new BrowserPipe(input as Writable, output as Readable, (event, { targetInfo, targetId }) => {
       if (event === "Target.targetCreated")
@@ -89,6 +95,7 @@ export class ChromiumWindow {
       setting: "granted",
     });
     await this.#command("Page.navigate", { url: this.#address.href }, sessionId as string);
+    this.#hasOpened = true;
     await this.#command("Target.detachFromTarget", { sessionId });
   }
 
