@@ -18,6 +18,9 @@ export interface Poll<Data> extends PolledData<Data> {
   invalidate: () => Promise<void>;
 }
 
+/** One record for all, so that a page that has just been drawn isn't drawn again to say the same. */
+const UNANSWERED = { data: null, error: null, loading: true };
+
 interface Request {
   generation: number;
   end: Promise<void>;
@@ -34,11 +37,9 @@ export function usePolledData<Data>(
   isEnabled = true,
   repeat = pollWhileVisible,
 ): Poll<Data> {
-  const [answer, setAnswer] = useState<Omit<PolledData<Data>, "reload">>({
-    data: null,
-    error: null,
-    loading: isEnabled,
-  });
+  const [answer, setAnswer] = useState<Omit<PolledData<Data>, "reload">>(
+    isEnabled ? UNANSWERED : { ...UNANSWERED, loading: false },
+  );
   const newestFetch = useRef(fetchData);
   const generation = useRef(0);
   const inFlight = useRef<Request | null>(null);
@@ -67,7 +68,7 @@ export function usePolledData<Data>(
       setAnswer((answer) => ({ ...answer, loading: false }));
       return;
     }
-    setAnswer({ data: null, error: null, loading: true });
+    setAnswer(UNANSWERED);
     void fetchNow();
     if (periodMs > 0) return repeat(fetchNow, periodMs);
   }, [periodMs, isEnabled, repeat, fetchNow, ...inputs]);
