@@ -44,7 +44,7 @@ const materialDefaults: GlassOptics = {
   specular: 1,
 };
 
-/** Painting the maps takes tens of milliseconds, so at startup it waits until the first page has been drawn. */
+/** Measuring surfaces and painting their maps takes tens of milliseconds: at startup, the first page comes first. */
 const hasBeenIdle = new Store(typeof requestIdleCallback === "undefined");
 const IDLE_TIMEOUT_MS = 1000;
 
@@ -64,8 +64,9 @@ export const MaterialLayers = memo(function MaterialLayers({
 }: MaterialLayersProps) {
   const optics = mergeOptics(materialDefaults, given);
   const svg = useRef<SVGSVGElement>(null);
-  const shape = useSurfaceShape(svg, radius, look, borrowsCorners);
-  const mapUrl = useDisplacementMap(shape, optics);
+  const isStarted = useStore(hasBeenIdle);
+  const shape = useSurfaceShape(svg, radius, look, borrowsCorners, isStarted || borrowsCorners);
+  const mapUrl = useDisplacementMap(shape, optics, isStarted);
   const bend = measureBend(shape, optics, bendPx);
   const filterRef = useBackdropFilter(optics, bend, mapUrl);
   useOpaqueWarning(svg, mapUrl !== undefined);
@@ -122,9 +123,12 @@ export const MaterialLayers = memo(function MaterialLayers({
 });
 
 /** The displacement map of a surface as a data URL; absent during startup and while the surface has no size. */
-function useDisplacementMap(surface: SurfaceShape, optics: ResolvedOptics): string | undefined {
+function useDisplacementMap(
+  surface: SurfaceShape,
+  optics: ResolvedOptics,
+  isStarted: boolean,
+): string | undefined {
   const { mapSize } = optics;
-  const isStarted = useStore(hasBeenIdle);
   const generator = useMemo(() => createDisplacementMapGenerator(mapSize), [mapSize]);
   useEffect(() => () => generator.dispose(), [generator]);
   useEffect(() => {

@@ -11,21 +11,22 @@ export interface SurfaceShape {
 const UNMEASURED: SurfaceShape = { width: 0, height: 0, radius: 0 };
 
 /**
- * Tracks the size and corner radius of a layer's parent; the radius is read again when `look` changes. With
- * `borrows`, a parent without a radius takes that of its first child.
+ * Tracks the size and corner radius of a layer's parent, as soon as it `isNeeded`; the radius is read again when
+ * `look` changes. With `borrows`, a parent without a radius takes that of its first child.
  */
 export function useSurfaceShape(
   layer: RefObject<Element | null>,
   radius: number | undefined,
   look: string,
   borrows: boolean,
+  isNeeded: boolean,
 ): SurfaceShape {
   const [shape, setShape] = useState(UNMEASURED);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another look may bring other corners.
   useLayoutEffect(() => {
     const surface = layer.current?.parentElement;
-    if (!surface) return;
+    if (!surface || !isNeeded) return;
     const corners = borrows ? borrowCorners(surface) : null;
     const measure = () => {
       const measured = {
@@ -42,7 +43,7 @@ export function useSurfaceShape(
       observer.disconnect();
       corners?.restore();
     };
-  }, [layer, radius, look, borrows]);
+  }, [layer, radius, look, borrows, isNeeded]);
 
   return shape;
 }
