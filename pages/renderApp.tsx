@@ -1,6 +1,5 @@
 import { lazy } from "react";
 import { createRoot } from "react-dom/client";
-import { formatGrouped } from "#ui/kit/formatters";
 import { AppRoot } from "#ui/shell/AppRoot";
 import { readFirstPage } from "#ui/shell/pages/usePageState";
 import { AppStore } from "#ui/shell/store/appStore";
@@ -41,8 +40,6 @@ export async function renderApp(root: HTMLElement): Promise<void> {
   const store = new AppStore();
   store.start();
   const data = Promise.allSettled([store.loaded, prefetch?.(store.answers)]);
-  // The first number format takes tens of milliseconds to set up; here that overlaps with the requests.
-  formatGrouped(0, 0, 2);
   await Promise.allSettled([code, ...FIRST_FONTS.map((font) => document.fonts.load(font))]);
   await Promise.race([data, new Promise((resolve) => setTimeout(resolve, DATA_WAIT_MS))]);
   createRoot(root).render(

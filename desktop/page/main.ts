@@ -37,8 +37,9 @@ if (!isTray) reportWindowState();
 forwardExternalLinks();
 // A browser that kept the page while another was shown has closed its channel.
 addEventListener("pageshow", ({ persisted }) => persisted && location.reload());
-if (window.Notification?.permission !== "granted") forwardNotifications();
+// Only the own window was granted notifications; asking the browser for it would hold up every opening.
 if (new URLSearchParams(location.search).has(OWN_WINDOW_PARAM)) behaveAsApplicationWindow();
+else forwardNotifications();
 
 function send(message: PageMessage): boolean {
   return channel.send(message);
