@@ -5,11 +5,12 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout as delay } from "node:timers/promises";
 import { WebSocket } from "ws";
-import { findUnseenBrowser, PORT_FILE, unseenBrowser } from "#e2e/harness/unseenBrowser";
+import { findUnseenBrowser, PORT_FILE, UNSEEN } from "#e2e/harness/unseenBrowser";
 import { findBrowser } from "#scripts/findBrowser.mjs";
 import type { BenchResult } from "./benchResult";
 import { median } from "./median";
 
+const BROWSER = findBrowser() ?? "";
 const ROUNDS = 7;
 const POLL_MS = 5;
 
@@ -42,8 +43,8 @@ interface TimedStart {
 
 function timeApplication(home: string): Promise<number> {
   return timeStart({
-    command: ["npm", "start"],
-    env: { TAVREK_BROWSER: unseenBrowser, DISPLAY: ":0", HOME: home, XDG_CONFIG_HOME: home },
+    command: ["npm", "start", "--", ...UNSEEN],
+    env: { TAVREK_BROWSER: BROWSER, DISPLAY: ":0", HOME: home, XDG_CONFIG_HOME: home },
     profile: join(home, "Tavrek Wendrel/browser"),
     isReady: "window.tavrek ? tavrek.state.get().then(() => true) : false",
   });
@@ -53,7 +54,8 @@ function timeEmptyPage(home: string): Promise<number> {
   const profile = join(home, "empty");
   return timeStart({
     command: [
-      unseenBrowser,
+      BROWSER,
+      ...UNSEEN,
       "--no-sandbox",
       "--no-first-run",
       `--user-data-dir=${profile}`,
@@ -69,7 +71,7 @@ async function timeStart({ command, env, profile, isReady }: TimedStart): Promis
   rmSync(join(profile, PORT_FILE), { force: true });
   const startedAt = performance.now();
   const child = spawn(program, args, {
-    env: { ...process.env, SEEN_BROWSER: findBrowser(), ...env },
+    env: { ...process.env, ...env },
     stdio: "ignore",
     detached: true,
   });

@@ -3,6 +3,7 @@ import { tmpdir } from "node:os";
 import { dirname, join, resolve } from "node:path";
 import { expect } from "vitest";
 import { PRACTICE_TEXT } from "#model/texts/practiceText";
+import { isRunning } from "./harness/isRunning";
 import { TRAY_PATH, test } from "./harness/test";
 
 test("the tray menu tells what its next press does, and does it", async ({ tray }) => {
@@ -113,11 +114,3 @@ test("without a place for its data the application says so and ends", async ({ s
     /Tavrek Wendrel could not start\n.*Tavrek Wendrel\n/,
   );
 });
-
-function isRunning(pid: number): boolean {
-  try {
-    return process.kill(pid, 0);
-  } catch {
-    return false;
-  }
-}

@@ -1,5 +1,5 @@
-import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { litShare } from "./harness/litShare";
 import { passOnboarding } from "./harness/passOnboarding";
 import { test } from "./harness/test";
 
@@ -7,16 +7,6 @@ const SLOW = { timeout: 60_000, interval: 250 };
 
 /** Without the room that its metal and walls mirror, the casino stays at 0.15. */
 const LIT_SHARE = 0.18;
-
-/** The share of the view's pixels that are lit. Its lettering alone stays under a twentieth. */
-function litShare(page: Page): Promise<number> {
-  return page.locator(".live-view-canvas").evaluate((canvas: HTMLCanvasElement) => {
-    const pixels = canvas.getContext("2d")?.getImageData(0, 0, canvas.width, canvas.height).data ?? [];
-    let lit = 0;
-    for (let green = 1; green < pixels.length; green += 4) if ((pixels[green] ?? 0) > 40) lit += 1;
-    return lit / (pixels.length / 4);
-  });
-}
 
 // Without the probe: these frames are really rendered, and copied only once they are done.
 test("the picture shows, is wiped while its 3D context is lost, returns with it, and is released on leaving", async ({

@@ -36,7 +36,7 @@ test("the market maker is linked, started with a preset, seen quoting and stoppe
   await page.getByText("BIDS (resting)").first().waitFor();
 
   // A folder in the place of its temporary file keeps the settings from being saved.
-  mkdirSync(join(app.home, ".config", "Tavrek Wendrel", "settings.json.tmp"));
+  mkdirSync(join(app.dataFolder, "settings.json.tmp"));
   await engineSwitch.click();
   await page.getByText("Stopped until you quit the application, but not saved").waitFor();
   await page.getByText(/^Off — preview only/).waitFor();

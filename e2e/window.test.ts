@@ -1,19 +1,17 @@
 import { rmSync } from "node:fs";
 import { join } from "node:path";
-import { chromium, type Page } from "playwright-core";
 import { expect, inject } from "vitest";
+import { findWindow } from "./harness/findWindow";
 import { finishWizard } from "./harness/passOnboarding";
 import { TRAY_PATH, test } from "./harness/test";
-import { findUnseenBrowser, PORT_FILE, unseenBrowser } from "./harness/unseenBrowser";
+import { findUnseenBrowser, PORT_FILE, UNSEEN } from "./harness/unseenBrowser";
 
 test("the window opens by itself, can be closed, and comes back from the tray", async ({ start, open }) => {
-  const app = await start({
-    env: { TAVREK_WINDOW_BROWSER: unseenBrowser, SEEN_BROWSER: inject("browserPath") },
-  });
-  const profile = join(app.home, ".config/Tavrek Wendrel/browser");
+  const app = await start({ args: UNSEEN, env: { TAVREK_WINDOW_BROWSER: inject("browserPath") } });
+  const profile = join(app.dataFolder, "browser");
   const tray = await open(app, TRAY_PATH);
 
-  const page = await findWindow(profile);
+  const page = await findWindow(() => findUnseenBrowser(profile));
   expect(await page.evaluate(() => window.tavrek.accounts.current())).toBe("Default");
   expect(await page.evaluate(() => String(Notification) + Notification.permission)).toMatch(
     /native.*granted/s,
@@ -27,14 +25,17 @@ test("the window opens by itself, can be closed, and comes back from the tray", 
   await page.close();
   await expect.poll(() => tray.evaluate(() => window.tavrek.window.isVisible())).toBe(false);
   await tray.getByRole("button", { name: "Open Tavrek Wendrel" }).click();
-  expect(await (await findWindow(profile)).evaluate(() => window.tavrek.window.isVisible())).toBe(true);
+  expect(
+    await (await findWindow(() => findUnseenBrowser(profile))).evaluate(() =>
+      window.tavrek.window.isVisible(),
+    ),
+  ).toBe(true);
 });
 
 test("an application that was started without a window gets one from a later start", async ({ start }) => {
-  const env = { SEEN_BROWSER: inject("browserPath") };
-  const { home } = await start({ env, args: ["--autostart"] });
-  await start({ home, env: { ...env, TAVREK_WINDOW_BROWSER: unseenBrowser } });
-  const page = await findWindow(join(home, ".config/Tavrek Wendrel/browser"));
+  const { home, dataFolder } = await start({ args: ["--autostart", ...UNSEEN] });
+  await start({ home, env: { TAVREK_WINDOW_BROWSER: inject("browserPath") } });
+  const page = await findWindow(() => findUnseenBrowser(join(dataFolder, "browser")));
   expect(await page.evaluate(() => window.tavrek.window.isVisible())).toBe(true);
 });
 
@@ -59,17 +60,3 @@ test("onboarding, tour, palette and dialogs leave the window's buttons in reach"
   await page.keyboard.press("ControlOrMeta+k");
   await expectButtonsInReach("role=dialog");
 });
-
-async function findWindow(profileFolder: string): Promise<Page> {
-  await expect.poll(() => findUnseenBrowser(profileFolder)).not.toBeNull();
-  const browser = await chromium.connectOverCDP(findUnseenBrowser(profileFolder) ?? "");
-  const findPage = () =>
-    browser
-      .contexts()[0]
-      ?.pages()
-      .find((page) => page.url().startsWith("http"));
-  await expect.poll(findPage).toBeDefined();
-  const page = findPage() as Page;
-  await page.waitForFunction(() => "tavrek" in window);
-  return page;
-}

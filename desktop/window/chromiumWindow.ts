@@ -119,6 +119,8 @@ function browserArguments({ address, profileFolder, bounds }: ChromiumWindowOpti
     ...hostSwitches,
     ...(width && height ? [`--window-size=${width},${height}`] : []),
     ...(x !== undefined && y !== undefined ? [`--window-position=${x},${y}`] : []),
+    // Like Electron, which is a Chromium itself, the application takes switches for it.
+    ...process.argv.slice(2).filter((arg) => arg.startsWith("--")),
     // Chromium has no sandbox for root. The second switch hides the warning bar that the first brings.
     ...(process.getuid?.() === 0 ? ["--no-sandbox", "--test-type"] : []),
   ];

@@ -7,6 +7,8 @@ import { join } from "node:path";
 import type { Scenario } from "#engine/protocol/scenario";
 
 export interface AppOptions {
+  /** As `npm start` does it, with a window, instead of only serving the pages. */
+  opensWindow?: boolean;
   args?: string[];
   env?: Record<string, string>;
   /** What the practice engine does. */
@@ -17,9 +19,11 @@ export interface AppOptions {
 
 export interface RunningApp {
   process: ChildProcess;
-  /** Whoever opens it sees the main window. */
+  /** Whoever opens it sees the main window; under Electron, which has one of its own, the address of its debugger. */
   address: string;
   home: string;
+  /** Where the default account keeps its data. */
+  dataFolder: string;
   /** Everything that it has printed so far. */
   output(): string;
   /** Changes what the engine does from its next request on. */
@@ -28,8 +32,14 @@ export interface RunningApp {
   stop(): Promise<number | null>;
 }
 
+/** Where the system keeps the data of applications, from the user's home folder. */
+const APPLICATIONS_FOLDER =
+  { darwin: "Library/Application Support", win32: "AppData/Roaming" }[process.platform as string] ??
+  ".config";
+const LOCAL_FOLDER = "AppData/Local";
+
 const projectFolder = join(import.meta.dirname, "../..");
-const PAGE_ADDRESS = /http:\/\/127\.0\.0\.1:\S+/;
+const ADDRESS = /(http|ws):\/\/127\.0\.0\.1:\S+/;
 
 /** Ends with this process, whatever happens to the tests. */
 const running = new Set<ChildProcess>();
@@ -39,6 +49,7 @@ process.on("exit", () => {
 
 /** Starts the application as its own process, with settings and a home folder that belong to the test. */
 export async function startApp({
+  opensWindow,
   args = [],
   env = {},
   scenario,
@@ -48,29 +59,40 @@ export async function startApp({
   const scenarioFile = join(homeFolder, "scenario.json");
   const setScenario = (next: Scenario) => writeFileSync(scenarioFile, JSON.stringify(next));
   if (scenario || !home) setScenario(scenario ?? {});
-  mkdirSync(join(homeFolder, ".config"), { recursive: true });
+  const applicationsFolder = join(homeFolder, APPLICATIONS_FOLDER);
+  const localFolder = join(homeFolder, LOCAL_FOLDER);
+  // Windows has no such place for whoever lacks these folders.
+  for (const folder of [applicationsFolder, localFolder]) mkdirSync(folder, { recursive: true });
 
-  const child = spawn(process.execPath, [projectFolder, "--serve", ...args], {
+  const program = opensWindow ? ["scripts/start.mjs"] : [projectFolder, "--serve"];
+  const child = spawn(process.execPath, [...program, ...args], {
     cwd: projectFolder,
     env: {
       ...process.env,
       HOME: homeFolder,
-      XDG_CONFIG_HOME: join(homeFolder, ".config"),
-      APPDATA: join(homeFolder, ".config"),
+      XDG_CONFIG_HOME: applicationsFolder,
+      // What HOME is on Windows, and for macOS' own libraries.
+      USERPROFILE: homeFolder,
+      APPDATA: applicationsFolder,
+      LOCALAPPDATA: localFolder,
+      CFFIXED_USER_HOME: homeFolder,
       TAVREK_PRACTICE_SCENARIO: scenarioFile,
       ...env,
     },
     stdio: ["ignore", "pipe", "pipe"],
-    // Leads a group of its own, as a program does that a terminal starts.
-    detached: true,
+    // Leads a group of its own, as a program does that a terminal starts. On Windows it would open a terminal.
+    detached: process.platform !== "win32",
   });
   running.add(child);
   let output = "";
-  child.stdout.on("data", (chunk) => (output += chunk));
+  for (const stream of [child.stdout, child.stderr]) {
+    stream.setEncoding("utf8").on("data", (chunk: string) => (output += chunk));
+  }
   return {
     process: child,
-    address: await readAddress(child),
+    address: await readAddress(child, () => output),
     home: homeFolder,
+    dataFolder: join(applicationsFolder, "Tavrek Wendrel"),
     output: () => output,
     setScenario,
     async stop() {
@@ -84,16 +106,14 @@ export async function startApp({
 }
 
 /** Fails with everything that the application said when it ends without an address. */
-function readAddress(child: ChildProcess): Promise<string> {
+function readAddress(child: ChildProcess, output: () => string): Promise<string> {
   return new Promise((resolve, reject) => {
-    let output = "";
-    const read = (chunk: string) => {
-      output += chunk;
-      const address = PAGE_ADDRESS.exec(output)?.[0];
+    const read = () => {
+      const address = ADDRESS.exec(output())?.[0];
       if (address) resolve(address);
     };
-    child.stdout?.setEncoding("utf8").on("data", read);
-    child.stderr?.setEncoding("utf8").on("data", read);
-    child.once("close", () => reject(new Error(`The application ended early:\n${output}`)));
+    child.stdout?.on("data", read);
+    child.stderr?.on("data", read);
+    child.once("close", () => reject(new Error(`The application ended early:\n${output()}`)));
   });
 }

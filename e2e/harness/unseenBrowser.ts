@@ -1,8 +1,10 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 
-/** Starts the browser that the variable SEEN_BROWSER names, but shows nothing. */
-export const unseenBrowser = join(import.meta.dirname, "unseen-browser.sh");
+/** Switches for the application whose window a test can find. */
+export const FINDABLE = ["--remote-debugging-port=0"];
+/** The same, with a window that shows on no screen. */
+export const UNSEEN = [...FINDABLE, "--headless=new"];
 
 /** Which a browser leaves in its profile folder, and forgets there. */
 export const PORT_FILE = "DevToolsActivePort";
