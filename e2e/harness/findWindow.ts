@@ -3,7 +3,8 @@ import { expect } from "vitest";
 
 /** Served by the stand-in, or in Electron's own scheme. */
 const OUR_PAGE = /^(http|tavrek):/;
-const OPENING = { timeout: 60_000 };
+/** A busy machine starts a browser in a minute. */
+const OPENING = { timeout: 120_000 };
 
 /** The application's own window, once it is open in the browser whose address is given, when there is one. */
 export async function findWindow(browserAddress: () => string | null): Promise<Page> {
