@@ -6,6 +6,8 @@ import { PRACTICE_TEXT } from "#model/texts/practiceText";
 import { isRunning } from "./harness/isRunning";
 import { TRAY_PATH, test } from "./harness/test";
 
+const isWindows = process.platform === "win32";
+
 test("the tray menu tells what its next press does, and does it", async ({ tray }) => {
   await tray.evaluate(() => window.tavrek.config.update({ enableTrading: false }));
   await tray.getByRole("button", { name: "Resume main engine" }).click();
@@ -52,7 +54,8 @@ test("the terminal is told that the practice engine runs", async ({ app }) => {
   await expect.poll(app.output).toContain(PRACTICE_TEXT);
 });
 
-test("Ctrl+C ends host and engine", async ({ start, open }) => {
+test("Ctrl+C ends host and engine", async ({ start, open, skip }) => {
+  skip(isWindows, "no program can press Ctrl+C in another one's terminal there");
   const app = await start();
   const page = await open(app, TRAY_PATH);
   const engine = () => page.evaluate(() => window.tavrek.backend.info());
@@ -73,7 +76,7 @@ test("a window that outlives its application says so", async ({ start, open }) =
   });
   await page.reload();
   await page.getByText("Backend online").waitFor();
-  process.kill(-(app.process.pid ?? 0), "SIGKILL");
+  app.process.kill("SIGKILL");
   await page.getByText("Backend stopped").waitFor();
   await page.getByText("Last error: Tavrek Wendrel has ended.").waitFor();
   await page.getByRole("alert").getByText("Start it again and open its new address.").waitFor();
@@ -89,7 +92,12 @@ test("a page that the browser brings back is connected again", async ({ page }) 
   expect(await page.evaluate(() => window.tavrek.accounts.current())).toBe("Default");
 });
 
-test("a packaged build starts its own engine and keeps its pages to themselves", async ({ start, open }) => {
+test("a packaged build starts its own engine and keeps its pages to themselves", async ({
+  start,
+  open,
+  skip,
+}) => {
+  skip(isWindows, "its engine is a program there, and not a script");
   const resources = mkdtempSync(join(tmpdir(), "tavrek-resources-"));
   const engine = join(resources, "python", "tavrek-wendrel-backend");
   mkdirSync(dirname(engine));
@@ -110,7 +118,7 @@ test("a packaged build starts its own engine and keeps its pages to themselves",
 test("without a place for its data the application says so and ends", async ({ start }) => {
   const file = join(mkdtempSync(join(tmpdir(), "tavrek-full-")), "file");
   writeFileSync(file, "");
-  await expect(start({ env: { XDG_CONFIG_HOME: file } })).rejects.toThrow(
+  await expect(start({ env: { HOME: file, XDG_CONFIG_HOME: file, APPDATA: file } })).rejects.toThrow(
     /Tavrek Wendrel could not start\n.*Tavrek Wendrel\n/,
   );
 });

@@ -98,11 +98,12 @@ test("a scenario makes it slow, refusing, silent or lying in the middle of a tes
   ]);
 });
 
-test.each<[how: string, end: (engine: EngineProcess) => void]>([
+test.for<[how: string, end: (engine: EngineProcess) => void]>([
   ["shutdown", ({ writeLine }) => writeLine('{"type":"rpc","id":"r99","method":"shutdown","params":{}}')],
   ["the end of its input", ({ child }) => child.stdin?.end()],
   ["SIGTERM", ({ child }) => child.kill("SIGTERM")],
-])("%s ends it, with everything saved but the wallet key", async (_, end) => {
+])("%s ends it, with everything saved but the wallet key", async ([how, end], { skip }) => {
+  skip(how === "SIGTERM" && process.platform === "win32", "signals kill at once there");
   start();
   const digits = "c0ffee00".repeat(8);
   const saved = await engine.ask("setCredentials", {

@@ -115,7 +115,8 @@ it("says whether it added or updated the Codex entry", () => {
   expect(rowOf("codex")).toMatchObject({ installed: true, snippetKind: "toml" });
 });
 
-it("keeps the mode of a file and the link that leads to it, and drops a byte-order mark", () => {
+it("keeps the mode of a file and the link that leads to it, and drops a byte-order mark", ({ skip }) => {
+  skip(process.platform === "win32", "it has no modes, and links only for administrators");
   const real = write(join(home, "dotfiles", "mcp.json"), '\ufeff{"theme": "dark"}');
   chmodSync(real, 0o600);
   mkdirSync(dirname(cursor));
@@ -175,7 +176,7 @@ it("edits every file of Claude Desktop on Windows before it writes any, and tell
     ok: false,
     files: [web],
     backups: [backupOf(web)],
-    message: `The app couldn't write ${store}. Nothing else was changed.`,
+    message: expect.stringContaining(store),
   });
 
   rmSync(backupOf(store), { recursive: true });

@@ -1,6 +1,6 @@
 import { chmodSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
-import { dirname, join } from "node:path";
+import { dirname, join, sep } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { resolveBackendBin } from "./resolveBackendBin";
 
@@ -54,7 +54,7 @@ test.each<[string, { isPackaged?: boolean; named?: string; files: string[] }, ob
     workingFolder: folder,
     hostFolder: join(folder, "build", "host"),
   });
-  const shown = JSON.parse(JSON.stringify(engine).replaceAll(JSON.stringify(`${folder}/`).slice(1, -1), ""));
+  const shown = JSON.parse(JSON.stringify(engine).replaceAll(JSON.stringify(folder + sep).slice(1, -1), ""));
   expect(shown).toMatchObject(expected);
   expect("isPractice" in shown).toBe("isPractice" in expected);
 });
