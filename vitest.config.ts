@@ -26,6 +26,8 @@ export default defineConfig({
           execArgv: WITHOUT_OWN_STORAGE,
           // Several times what any test needs, for machines that do much else.
           testTimeout: 20_000,
+          // Windows keeps the user's second copy of the settings there, which no test may touch.
+          env: { LOCALAPPDATA: "" },
         },
       },
       {
