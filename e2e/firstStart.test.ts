@@ -58,7 +58,7 @@ test("npm start opens a window that works and keeps settings, and Ctrl+C ends ev
   expect(await readConfig(second.page)).toMatchObject({ maxOpenPositions: 7 });
   const dataFolder = await second.page.evaluate(() => window.tavrek.app.getUserDataPath());
   await second.quit();
-  rmSync(dataFolder, { recursive: true, maxRetries: 5 });
+  rmSync(dataFolder, { recursive: true, maxRetries: 10 });
 });
 
 /** Electron prints its address; the browser that stands in for it leaves it in its profile. */

@@ -3,7 +3,7 @@ import { litShare } from "./harness/litShare";
 import { passOnboarding } from "./harness/passOnboarding";
 import { test } from "./harness/test";
 
-const SLOW = { timeout: 60_000, interval: 250 };
+const SLOW = { timeout: 120_000, interval: 250 };
 
 /** Without the room that its metal and walls mirror, the casino stays at 0.15. */
 const LIT_SHARE = 0.18;

@@ -99,7 +99,7 @@ export async function startApp({
       running.delete(child);
       child.kill();
       if (child.exitCode === null && child.signalCode === null) await once(child, "exit");
-      if (!home) await rm(homeFolder, { recursive: true, force: true, maxRetries: 5 });
+      if (!home) await rm(homeFolder, { recursive: true, force: true, maxRetries: 10 });
       return child.exitCode;
     },
   };
