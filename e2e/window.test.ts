@@ -25,11 +25,8 @@ test("the window opens by itself, can be closed, and comes back from the tray", 
   await page.close();
   await expect.poll(() => tray.evaluate(() => window.tavrek.window.isVisible())).toBe(false);
   await tray.getByRole("button", { name: "Open Tavrek Wendrel" }).click();
-  expect(
-    await (await findWindow(() => findUnseenBrowser(profile))).evaluate(() =>
-      window.tavrek.window.isVisible(),
-    ),
-  ).toBe(true);
+  const reopened = await findWindow(() => findUnseenBrowser(profile));
+  expect(await reopened.evaluate(() => window.tavrek.window.isVisible())).toBe(true);
 });
 
 test("an application that was started without a window gets one from a later start", async ({ start }) => {

@@ -61,7 +61,7 @@ export async function startApp({
   if (scenario || !home) setScenario(scenario ?? {});
   const applicationsFolder = join(homeFolder, APPLICATIONS_FOLDER);
   const localFolder = join(homeFolder, LOCAL_FOLDER);
-  // Windows has no such place for whoever lacks these folders.
+  // Windows finds neither of them unless it is there.
   for (const folder of [applicationsFolder, localFolder]) mkdirSync(folder, { recursive: true });
 
   const program = opensWindow ? ["scripts/start.mjs"] : [projectFolder, "--serve"];
@@ -71,7 +71,7 @@ export async function startApp({
       ...process.env,
       HOME: homeFolder,
       XDG_CONFIG_HOME: applicationsFolder,
-      // What HOME is on Windows, and for macOS' own libraries.
+      // Windows, and the system's own parts of macOS, look for the home folder elsewhere.
       USERPROFILE: homeFolder,
       APPDATA: applicationsFolder,
       LOCALAPPDATA: localFolder,

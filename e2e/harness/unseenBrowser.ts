@@ -1,8 +1,8 @@
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 
-/** Switches for the application whose window a test can find. */
-export const FINDABLE = ["--remote-debugging-port=0"];
+/** Switches for an application whose window a test can find. macOS would ask for the home folder's keychain. */
+export const FINDABLE = ["--remote-debugging-port=0", "--use-mock-keychain"];
 /** The same, with a window that shows on no screen. */
 export const UNSEEN = [...FINDABLE, "--headless=new"];
 
