@@ -56,15 +56,21 @@ it.each<[ConfigPatch, RegExp]>([
   expect(screen.getByRole("dialog").textContent).toMatch(text);
 });
 
-it("names a limit that was typed just before the click, not that of an older status", async () => {
+it("names limits and model as they were set just before the click, not those of an older status", async () => {
   const { host } = await open({});
-  let maxRunsPerDay = 4;
-  host.answers.autopilot = { status: async () => ({ limits: { maxRunsPerDay } }) as AutopilotStatus };
+  const limited = (maxRunsPerDay: number) => ({
+    limits: { intervalMin: 60, maxRunsPerDay, dailyTokenBudget: null },
+  });
+  let status: AutopilotStatus = limited(4);
+  host.answers.autopilot = { status: async () => status };
   await click("switch", "Run Autopilot on a schedule");
   screen.getByText(/ up to 4 runs /);
-  maxRunsPerDay = 96;
+  status = limited(96);
   await act(() => window.tavrek.config.update({ autopilotMaxRunsPerDay: 96 }));
   screen.getByText(/ up to 96 runs /);
+  status = { model: "small" };
+  await act(() => window.tavrek.config.update({ aiProvider: "ollama", aiModel: "" }));
+  screen.getByText(/ will call small /);
 });
 
 it.each([

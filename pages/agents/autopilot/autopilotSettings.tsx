@@ -33,6 +33,8 @@ function SwitchOnQuestion() {
   const { autopilotAgentId, autopilotIntervalMin, autopilotMaxRunsPerDay, autopilotDailyTokenBudget } =
     config;
   const settings = [
+    config.aiProvider,
+    config.aiModel,
     autopilotAgentId,
     autopilotIntervalMin,
     autopilotMaxRunsPerDay,
