@@ -190,6 +190,7 @@ it("counts open copies only, and describes each followed wallet", async () => {
 it.each<[RegExp, string, ConfigPatch]>([
   [/^% of balance per copy/, "2.5", { copyBalancePct: 0.025 }],
   [/^Max open copies/, "500", { copyMaxConcurrent: 200 }],
+  [/^Max open copies/, "2.5", { copyMaxConcurrent: 3 }],
   [/^Max daily loss/, "120", { copyDailyLossLimit: -120 }],
   [/^Max daily loss/, "-80", { copyDailyLossLimit: -80 }],
   [/^Lifetime loss limit/, "-80", { copyLifetimeLossLimitPct: 0.8 }],

@@ -48,6 +48,7 @@ export const copyEntrySettings: readonly Setting[] = [
     label: "Max open copies",
     hint: "Most positions copied at once",
     control: "number",
+    isWhole: true,
     min: 1,
     max: 200,
   },

@@ -17,13 +17,14 @@ const settings: Setting[] = [
   },
   { ...rail, key: "scriptMaxEntryCents", label: "Max entry", suffix: "¢" },
   { ...rail, key: "scriptMaxContracts", label: "Max size", suffix: "lots" },
-  { ...rail, key: "scriptMaxOpen", label: "Max open/script" },
+  { ...rail, key: "scriptMaxOpen", label: "Max open/script", isWhole: true },
   // Emptied, it shows the stored amount again: 0 would switch the stop off.
   { control: "number", min: 0, key: "scriptDailyLossUsd", label: "Daily loss stop $", isGuard: true },
   {
     ...rail,
     key: "scriptMarketLimit",
     label: "Markets/tick",
+    isWhole: true,
     hint: "How many general markets decide_market() is offered each tick, highest 24h volume first. 0 turns the hook off.",
   },
   {
