@@ -113,6 +113,28 @@ it("follows the market until it is reviewed, and again after an order that found
   expect(screen.getAllByText("Nobody sells at 64¢.").length).toBeGreaterThan(0);
 });
 
+it("withdraws a review at a price that only the preview saw, once the market is read again", async () => {
+  const seeAsk = (bestAskCents: number) =>
+    host.preview.mockImplementation(async (order) =>
+      priceOrder(order, {
+        side: "yes",
+        bestBidCents: 61,
+        bestAskCents,
+        crossesNow: order.priceCents >= bestAskCents,
+      }),
+    );
+  seeAsk(58);
+  type("Size (contracts)", "10");
+  await wait(250);
+  await wait(250);
+  press("Review paper buy 10 YES");
+  expect(screen.getByText("Buying 10 YES at 58¢ for $5.80.")).toBeTruthy();
+  seeAsk(62);
+  show({ market: { ...fed } });
+  await wait();
+  expect(screen.getByText(/^The price moved/)).toBeTruthy();
+});
+
 it("prices a typed limit again when the market moves, one request at a time", async () => {
   type("Price (probability ¢)", "70");
   type("Size (contracts)", "10");

@@ -81,7 +81,7 @@ export function readNewestQuote(
     side === "yes"
       ? { bid, ask, probability }
       : { bid: complement(ask), ask: complement(bid), probability: complement(probability) };
-  if (preview?.side !== side) return quote;
+  if (!preview || preview.side !== side) return quote;
   return { ...quote, bid: preview.bestBidCents ?? quote.bid, ask: preview.bestAskCents ?? quote.ask };
 }
 

@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from "react";
 import type { MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
@@ -6,9 +7,12 @@ import { type Outcome, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { useApp } from "#ui/shell/store/useApp";
 import { useOrderRoute } from "../useOrderRoute";
+import { readNewestQuote } from "./ticketDraft";
 
 /** Keeps typing from asking for a preview at every key. */
 const DEBOUNCE_MS = 250;
+/** Five seconds. A market may quote the same price until it closes. */
+const CLOSING_HOURS = 0.0015;
 
 /** The detail of an outcome is the order that was sent. */
 export type TicketFlow = SpendingFlow<OrderPreview, OrderRequest>;
@@ -21,13 +25,14 @@ export function useTicketOrder(
 ): TicketFlow {
   const route = useOrderRoute();
   const cashUsd = useApp(({ account }) => account?.cashUsd);
-  return useSpendingFlow<OrderRequest, OrderPreview, OrderRequest>({
+  const isClosing = (market?.hoursToClose ?? 1) < CLOSING_HOURS;
+  const flow = useSpendingFlow<OrderRequest, OrderPreview, OrderRequest>({
     key: `order ${conditionId} ${route.isPaper ? "paper" : "live"}`,
     ...route,
     request: order,
     debounceMs: DEBOUNCE_MS,
     // Another order's fill leaves less cash for this one.
-    marketPrice: `${market?.bid} ${market?.ask} ${cashUsd}`,
+    marketPrice: `${market?.bid} ${market?.ask} ${cashUsd} ${isClosing}`,
     fetchPreview: (order) => tavrek.terminal.preview(order),
     amountUsd: ({ costUsd }) => costUsd,
     blockers: ({ blockers }) => blockers,
@@ -39,6 +44,19 @@ export function useTicketOrder(
     },
     onSettled,
   });
+  const { preview, renew } = flow;
+  const compareWithPreview = useEffectEvent(() => {
+    if (market && preview && hasOtherPrices(market, preview)) renew();
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each reading of the market
+  useEffect(() => compareWithPreview(), [market]);
+  return flow;
+}
+
+/** Between two equal readings of a market its price may have left and come back: only a preview saw it. */
+function hasOtherPrices(market: MarketDetail, preview: OrderPreview): boolean {
+  const [read, seen] = [null, preview].map((newer) => readNewestQuote(market, preview.side, newer));
+  return read?.bid !== seen?.bid || read?.ask !== seen?.ask;
 }
 
 /** Buying 10 YES at 62¢ for $6.20. */

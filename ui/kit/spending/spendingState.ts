@@ -75,13 +75,16 @@ export function priceAgain<P, R>(state: State<P, R>): State<P, R> {
   return { ...state, pricing: "awaited", pricingRound: state.pricingRound + 1 };
 }
 
-/**
- * Prices the same request again once the market has moved since its quote, one at a time. What is under review can
- * still be confirmed meanwhile: its amount is checked again when it is sent.
- */
+/** Prices the same request again once the market has moved since its quote. */
 export function followMarket<P, R>(state: State<P, R>, marketPrice?: string): State<P, R> {
-  const isFollowed = state.pricing !== "idle" || state.quote?.marketPrice === marketPrice;
-  const again = isFollowed ? state : priceAgain(state);
+  return state.quote?.marketPrice === marketPrice ? state : renewQuote(state);
+}
+
+/**
+ * One at a time. What is under review can still be confirmed meanwhile: its amount is checked again when it is sent.
+ */
+export function renewQuote<P, R>(state: State<P, R>): State<P, R> {
+  const again = state.pricing === "idle" ? priceAgain(state) : state;
   return again === state ? state : { ...again, pricing: "renewing" };
 }
 

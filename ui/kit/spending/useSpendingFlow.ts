@@ -15,6 +15,7 @@ import {
   priceAgain,
   type Quote,
   receiveQuote,
+  renewQuote,
   type SpendingState,
   settle,
   startOver,
@@ -79,6 +80,8 @@ export interface SpendingFlow<Preview, Detail> extends InFlight<Detail> {
   isSending: boolean;
   /** Of the last request, until there is another. */
   outcome: Outcome<Detail> | null;
+  /** Prices the same request once more. */
+  renew(): void;
   review(): void;
   cancel(): void;
   /** Withdraws the review and forgets the outcome. */
@@ -141,10 +144,10 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
         timer = setTimeout(price, RETRY_MS);
       }
     };
-    const { quote } = current.current;
+    const { quote, pricing } = current.current;
     const hasMarketMoved = quote !== null && quote.marketPrice !== priced.marketPrice;
     // Only typing is waited for.
-    let timer = setTimeout(price, hasMarketMoved ? 0 : priced.debounceMs);
+    let timer = setTimeout(price, hasMarketMoved || pricing === "renewing" ? 0 : priced.debounceMs);
     return () => {
       isActive = false;
       clearTimeout(timer);
@@ -191,6 +194,7 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
     canConfirm: !isSending && canSend(state),
     isSending,
     outcome: state.result,
+    renew: useCallback(() => void update(renewQuote), [update]),
     review: () => {
       if (canReview) update(openReview);
     },
