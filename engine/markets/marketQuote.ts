@@ -17,6 +17,8 @@ const FINE_TICKS_BELOW_CENTS = 4;
 /** Liquid markets are quoted one tick wide. */
 const LIQUID_VOLUME_USD = 150_000;
 const SPREAD_CHANGES_EVERY_MS = 45_000;
+/** Bid and ask stand still for this long, so what was on offer a moment ago can be told exactly. */
+export const QUOTE_LASTS_MS = 1000;
 
 export function quoteMarket(market: Market, side: ContractSide, at: number): MarketQuote {
   const yes = quoteYes(market, at);
@@ -24,10 +26,11 @@ export function quoteMarket(market: Market, side: ContractSide, at: number): Mar
 }
 
 function quoteYes(market: Market, at: number): MarketQuote {
-  const fairCents = market.chanceAt(at) * 100;
   if (at >= market.closesAt) {
-    return { bidCents: fairCents, askCents: fairCents, midCents: fairCents, spreadCents: 0, tickCents: 0.1 };
+    const paidCents = market.chanceAt(at) * 100;
+    return { bidCents: paidCents, askCents: paidCents, midCents: paidCents, spreadCents: 0, tickCents: 0.1 };
   }
+  const fairCents = market.chanceAt(at - (at % QUOTE_LASTS_MS)) * 100;
   const isFine = fairCents < FINE_TICKS_BELOW_CENTS || fairCents > 100 - FINE_TICKS_BELOW_CENTS;
   const tickCents = isFine ? 0.1 : 1;
   const spreadTicks = drawSpreadTicks(market, at);

@@ -1,6 +1,7 @@
 import type { Complete } from "#model/engine/maybe";
 import type { ContractSide, OrderBook } from "#model/engine/terminalMarkets";
 import type { MarketDirectory } from "../markets/marketDirectory";
+import { QUOTE_LASTS_MS } from "../markets/marketQuote";
 import { drawBook } from "../markets/orderBook";
 import type { SavedSections } from "../world/savedSections";
 import { amountOf, roundCents, takerFeeUsd } from "./dollars";
@@ -34,7 +35,8 @@ export interface OrderEstimate {
 export interface Exchange {
   /** Null for a market that this world doesn't have. */
   book(conditionId: string, side: ContractSide): Complete<OrderBook> | null;
-  estimate(request: ExchangeRequest): OrderEstimate;
+  /** Without `at`, against the book as it is now. */
+  estimate(request: ExchangeRequest, at?: number): OrderEstimate;
   /** A refused order doesn't throw: its status is "rejected" and `error` says why. */
   place(request: ExchangeRequest): ExchangeOrder;
   /** Keeps an attempt that is not even sent, so that the log shows it like every other one. */
@@ -61,6 +63,12 @@ export interface Exchange {
   matchResting(): void;
 }
 
+/**
+ * How long an order that can't rest may still take offers that have gone: shortly before a close, prices here move by
+ * cents a second, faster than anyone can read one and confirm it.
+ */
+const OFFERS_LAST_MS = 3000;
+
 interface ExchangeDeps {
   markets: MarketDirectory;
   ledger: Ledger;
@@ -81,9 +89,20 @@ export function createExchange(deps: ExchangeDeps): Exchange {
     for (const listen of listeners) listen(next);
   }
 
-  function levelsFor({ conditionId, side, action }: ExchangeRequest) {
-    const book = exchange.book(conditionId, side);
+  function levelsFor({ conditionId, side, action }: ExchangeRequest, at = now()) {
+    const market = markets.find(conditionId);
+    const book = market && drawBook(market, side, at);
     return (action === "buy" ? book?.asks : book?.bids) ?? [];
+  }
+
+  /** The newest moment at which somebody takes the order, or now. */
+  function findMatchingMoment(request: ExchangeRequest): number {
+    const neededSize = request.orderType === "FOK" ? request.size : Number.MIN_VALUE;
+    const oldestAt = request.orderType === "GTC" ? now() : now() - OFFERS_LAST_MS;
+    for (let at = now(); at >= oldestAt; at -= QUOTE_LASTS_MS) {
+      if (matchOrder(levelsFor(request, at), request).filledSize >= neededSize) return at;
+    }
+    return now();
   }
 
   const exchange: Exchange = {
@@ -92,10 +111,10 @@ export function createExchange(deps: ExchangeDeps): Exchange {
       return market && drawBook(market, side, now());
     },
 
-    estimate(request) {
+    estimate(request, at) {
       const { account, conditionId, side, action, priceCents, size } = request;
       const market = markets.find(conditionId);
-      const { filledSize, avgCents } = matchOrder(levelsFor(request), request);
+      const { filledSize, avgCents } = matchOrder(levelsFor(request, at), request);
       const feeUsd = takerFeeUsd(filledSize, avgCents ?? 0);
       return {
         fillableSize: filledSize,
@@ -117,7 +136,7 @@ export function createExchange(deps: ExchangeDeps): Exchange {
     },
 
     place(request) {
-      const estimate = exchange.estimate(request);
+      const estimate = exchange.estimate(request, findMatchingMoment(request));
       if (estimate.blockers.length > 0) return exchange.refuse(request, estimate.blockers.join(" "));
       const [order] = list.add([draftOrder(request, now())]) as [ExchangeOrder];
       const placed = fillNow(order, estimate);

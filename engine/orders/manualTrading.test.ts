@@ -44,16 +44,24 @@ test.each<[string, Partial<AppConfig>, Partial<OrderRequest>, string]>([
   expect(orders).toMatchObject([{ status: "rejected", filledSize: 0 }]);
 });
 
-test("a preview warns of a price that may be gone before the order arrives", async () => {
+test("what was priced seconds ago still fills, unless it can rest; in its last seconds a market is closing", async () => {
   const trading = startTrading();
-  const { world, call, advance } = trading;
-  const { closesAt } = world.markets.cryptoWindow("BTC", "hourly");
-  const warn = async (changes: Partial<OrderRequest> = {}) =>
-    (await call("terminalPreview", { order: draftOrder(trading, changes) })).warnings.join();
-  expect(await warn()).not.toContain("may find nobody");
-  advance(closesAt - world.now() - 30_000);
-  expect(await warn({ priceCents: 99 })).toContain("closes within a minute, so your order may find nobody");
-  expect(await warn({ priceCents: 99, orderType: "GTC" })).not.toContain("may find nobody");
+  const { world, call, advance, advanceUntil } = trading;
+  const market = world.markets.cryptoWindow("BTC", "hourly");
+  const askIn = (ms: number) => world.markets.quote(market, "yes", world.now() + ms).askCents;
+  await advanceUntil(() => [1, 2, 3, 4, 5, 6].every((sec) => askIn(sec * 1000) > askIn(0)), 1000);
+  const order = draftOrder(trading);
+  advance(2000);
+  expect(await call("terminalPreview", { order })).toMatchObject({ crossesNow: false });
+  expect(await place(trading, { ...order, orderType: "GTC" })).toMatchObject({ status: "resting" });
+  expect(await place(trading, order)).toMatchObject({ status: "filled", avgPriceCents: order.priceCents });
+  advance(4000);
+  expect(await place(trading, order)).toMatchObject({ status: "unfilled" });
+
+  advance(market.closesAt - world.now() - 4000);
+  const late = draftOrder(trading, { priceCents: 99, size: 5 });
+  expect((await call("terminalPreview", { order: late })).blockers.join()).toContain("closes within seconds");
+  expect(await place(trading, late)).toMatchObject({ ok: true });
 });
 
 test("an order is only sent at the cost and in the account that were confirmed", async () => {

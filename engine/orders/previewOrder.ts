@@ -3,7 +3,6 @@ import { OFFLINE_NOTE } from "../marketData/describeMarket";
 import { amountOf, roundCents } from "../money/dollars";
 import type { OrderEstimate } from "../money/exchange";
 import { type ExchangeRequest, SMALLEST_ORDER } from "../money/exchangeOrder";
-import { MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 import { formatCents, formatUsd } from "./orderTexts";
 import { readNumber, readOrder } from "./readOrder";
@@ -11,15 +10,18 @@ import { tradingAccount } from "./tradingAccount";
 
 /** An order that takes more of what is on offer than this would move a real book. */
 const LARGE_SHARE = 0.25;
-/** A price that moves as much within these seconds is a fast one. */
-const FAST_MOVE_CENTS = 2;
-const RECENT_SEC = 10;
+/** To read a preview and confirm it. */
+const CONFIRMED_WITHIN_MS = 6000;
 
-export function previewOrder(world: World, order: Partial<OrderRequest> | undefined): OrderPreview {
+export function previewOrder(
+  world: World,
+  order: Partial<OrderRequest> | undefined,
+  arrivesWithinMs = CONFIRMED_WITHIN_MS,
+): OrderPreview {
   const request = readOrder(world, order);
   const { conditionId, side, action, priceCents, size } = request;
   const estimate = world.exchange.estimate(request);
-  const blockers = listBlockers(world, request, estimate);
+  const blockers = listBlockers(world, request, estimate, arrivesWithinMs);
   const book = world.config.terminalOfflineMode ? null : world.exchange.book(conditionId, side);
   const touchCents = (action === "buy" ? book?.bestAsk : book?.bestBid) ?? null;
   const isPriced = touchCents !== null;
@@ -55,11 +57,19 @@ export function previewOrder(world: World, order: Partial<OrderRequest> | undefi
 }
 
 /** Why the order can't be sent, in words for the user. */
-function listBlockers(world: World, request: ExchangeRequest, estimate: OrderEstimate): string[] {
-  const { account, action, priceCents } = request;
+function listBlockers(
+  world: World,
+  request: ExchangeRequest,
+  estimate: OrderEstimate,
+  arrivesWithinMs: number,
+): string[] {
+  const { account, action, priceCents, conditionId } = request;
   if (world.config.terminalOfflineMode) return [OFFLINE_NOTE];
   if (priceCents < 1 || priceCents > 99) return ["The price must lie between 1¢ and 99¢."];
   if (estimate.blockers.length > 0) return estimate.blockers;
+  if ((world.markets.find(conditionId)?.closesAt ?? 0) <= world.now() + arrivesWithinMs) {
+    return ["This market closes within seconds, too soon for another order."];
+  }
   const freeUsd = world.exchange.freeCashUsd(account);
   const neededUsd = roundCents(estimate.amountUsd + estimate.feeUsd);
   return action === "buy" && neededUsd > freeUsd
@@ -87,14 +97,6 @@ function listWarnings(
       orderType === "FOK" || fillableSize === 0 ? "the order would be killed" : "the rest would be killed";
     warnings.push(`${found} can be filled at your price now: ${rest}.`);
   }
-  const hurry = orderType !== "GTC" && fillableSize > 0 ? explainHurry(world, request) : null;
-  if (hurry) {
-    const room =
-      action === "buy"
-        ? "A higher limit gives it room, and you still pay only what is asked."
-        : "A lower limit gives it room, and you still get all that is bid.";
-    warnings.push(`${hurry}, so your order may find nobody. ${room}`);
-  }
   const book = world.exchange.book(conditionId, side);
   const offered = (action === "buy" ? book?.asks : book?.bids)?.at(-1)?.cumulative ?? 0;
   if (fillableSize > offered * LARGE_SHARE) {
@@ -104,21 +106,6 @@ function listWarnings(
     );
   }
   return warnings;
-}
-
-/** Why the price may have left the limit before the order arrives. */
-function explainHurry(world: World, { conditionId, side }: ExchangeRequest): string | null {
-  const market = world.markets.find(conditionId);
-  if (!market) return null;
-  if (market.closesAt - world.now() < MINUTE_MS) return "This market closes within a minute";
-  const prices = Array.from(
-    { length: RECENT_SEC },
-    (_, secondsAgo) => world.markets.quote(market, side, world.now() - secondsAgo * 1000).midCents,
-  );
-  const movedCents = Math.max(...prices) - Math.min(...prices);
-  return movedCents < FAST_MOVE_CENTS
-    ? null
-    : `This price moved by ${formatCents(movedCents)} within seconds`;
 }
 
 /** Paper needs no wallet. */
