@@ -148,7 +148,6 @@ class CasinoScene extends LiveScene implements LiveViewController {
   payday(event: PaydayEvent): void {
     this.#hud.payday(event);
     this.#activity.director.payday();
-    this.#speech.say("captain", "PAYDAY! 💰💰💰", "gold", { force: true, big: true, life: 3.5 });
     this.#rooms.heat("vault", 3);
     this.#overview.showPayday();
   }

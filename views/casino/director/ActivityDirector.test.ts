@@ -322,6 +322,22 @@ describe("the pit boss", () => {
     expect(said.map(({ text }) => text)).toEqual(amounts.map((usd) => `🎰 P&L ${usd}! nice work, everyone`));
   });
 
+  it("finishes shouting a payday before he praises the milestone that came with it", () => {
+    const withPnl = (sessionPnlUsd: number) => ({
+      account: makeAccount({ startBankrollUsd: 1000, sessionPnlUsd }),
+    });
+    const { director, ingest, run, said } = directedFloor(withPnl(0));
+    const lines = () => said.filter(({ who }) => who === "captain").map(({ text }) => text);
+    director.payday();
+    ingest(withPnl(80));
+    run(3);
+    ingest(withPnl(81));
+    expect(lines()).toEqual(["PAYDAY! 💰💰💰"]);
+    run(1);
+    ingest(withPnl(82));
+    expect(lines().slice(1)).toEqual(["🎰 P&L +$50! nice work, everyone"]);
+  });
+
   it.each<[(AutopilotStatus | null | undefined)[], string[]]>([
     [[null], []],
     [[{ running: false }, null], []],

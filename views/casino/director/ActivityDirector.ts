@@ -114,6 +114,7 @@ export class ActivityDirector {
 
   payday(): void {
     this.#tasks.vault.payday();
+    this.#tasks.bridge.payday();
   }
 
   update(dt: number): void {

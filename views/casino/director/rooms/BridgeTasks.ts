@@ -7,9 +7,10 @@ import { sessionPnl } from "../../../kit/session/sessionFigures";
 import { Cooldown, MAX_QUEUED_BEATS, type Staging } from "../Staging";
 
 const LINE_GAP_SEC = 3.2;
+const PAYDAY_SEC = 3.5;
 const MILESTONE = { shareOfBankroll: 0.05, roundToUsd: 25, assumedBankrollUsd: 1000 };
 
-/** The lounge: the pit boss reads out the autopilot's and the agents' messages, and the P&L's milestones. */
+/** The lounge: the pit boss reads out the autopilot's and the agents' messages, milestones of the P&L, and paydays. */
 export class BridgeTasks {
   readonly beats: RoomBeat[] = [];
   readonly #linePause: Cooldown;
@@ -43,6 +44,8 @@ export class BridgeTasks {
     const pnl = sessionPnl(account);
     // While the balance is read anew the totals dip, and would be praised for coming back.
     if (pnl === null || account?.balanceSyncing) return;
+    // A payday's win is often a milestone too, which he praises with the next figures.
+    if (!this.#linePause.isOver) return;
     const step = milestoneStep(account);
     const before = this.#milestoneUsd;
     if (before !== null && pnl >= before - step && pnl < before + step) return;
@@ -53,6 +56,11 @@ export class BridgeTasks {
     const amount = `${pnl >= 0 ? "+" : "−"}$${Math.abs(this.#milestoneUsd)}`;
     host.say("captain", `🎰 P&L ${amount}! nice work, everyone`, "win", { force: true });
     host.floor.pelkoHop = 1.2;
+  }
+
+  payday(): void {
+    this.#linePause.start(PAYDAY_SEC);
+    this.#staging.host.say("captain", "PAYDAY! 💰💰💰", "gold", { force: true, big: true, life: PAYDAY_SEC });
   }
 
   update(): void {
