@@ -1,10 +1,16 @@
 import { roundRectPath } from "#ui/kit/canvas/shapes";
 import { drawText, type TextLook } from "#ui/kit/canvas/text";
 import { missingMark } from "#ui/kit/formatters";
-import { BOARD_LOADING_NOTE, type SportsbookRow, sideCents, sideLabel } from "../games/sportsbook/board";
+import {
+  BOARD_LOADING_NOTE,
+  hoursLeft,
+  type SportsbookRow,
+  sideCents,
+  sideLabel,
+} from "../games/sportsbook/board";
 import {
   americanOdds,
-  closesInText,
+  closingText,
   ticketCentsText,
   updatedAgoText,
 } from "../games/sportsbook/sportsbookTexts";
@@ -93,7 +99,7 @@ export function drawMarketBoard(context: Context, W: number, H: number, board: M
     const lit = board.lit?.get(index) ?? 0;
     const fill = lit > 0 ? `rgba(251, 191, 36, ${0.1 + 0.3 * lit})` : stripeOf(place);
     fillRow(context, rect, isSelected ? "rgba(139, 92, 246, 0.36)" : fill, isSelected ? "#A78BFA" : null);
-    drawMarket(context, row, rect, W);
+    drawMarket(context, row, closingText(hoursLeft(row, board.at)), rect, W);
     return { ...rect, id: `row:${index}`, enabled: true };
   });
   return board.click ? hits : [];
@@ -190,10 +196,10 @@ function headerHeight(H: number): number {
   return Math.round(HEADER_SHARE * H);
 }
 
-function drawMarket(context: Context, row: SportsbookRow, { y, h }: Rect, W: number): void {
+function drawMarket(context: Context, row: SportsbookRow, closing: string, { y, h }: Rect, W: number): void {
   const room = 0.62 * W - 34;
   const unit = Math.max(h, MIN_TEXT_UNIT * W);
-  const facts = `vol 24h ${volumeText(row.volume24hUsd)} · closes ${closesInText(row.hoursToClose)}`;
+  const facts = `vol 24h ${volumeText(row.volume24hUsd)} · ${closing}`;
   drawFitted(context, row.title, TEXT_LEFT, y + FIRST_LINE * h, room, {
     font: hudFont(0.3 * unit, 700),
     color: HUD_COLORS.white,

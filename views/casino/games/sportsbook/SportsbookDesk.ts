@@ -6,7 +6,7 @@ import { spendChips } from "../casinoSave";
 import { type CasinoContext, gameMessage, MESSAGE_COLORS, notEnoughChips } from "../session";
 import { stepBet } from "../stakes";
 import {
-  hasClosed,
+  hoursLeft,
   SPORTSBOOK_PAGE_ROWS,
   type SportsbookBoard,
   type SportsbookRow,
@@ -37,8 +37,8 @@ const ROW_MOVES: Readonly<Record<string, number>> = {
 const DOUBLE_CLICK_MS = 400;
 
 export class SportsbookDesk extends BaseSession {
-  /** Index of the selected row. */
-  sel = 0;
+  /** Index of the selected row: at first the first that can be bet on. */
+  sel: number;
   side: ContractSide = "yes";
   stake = 25;
   /** The board's, as of the last frame. */
@@ -48,6 +48,10 @@ export class SportsbookDesk extends BaseSession {
   constructor(context: CasinoContext) {
     super(context, KEYS);
     this.#rows = this.board.rows;
+    this.sel = Math.max(
+      0,
+      this.#rows.findIndex((row) => !this.#hasClosed(row)),
+    );
   }
 
   get board(): SportsbookBoard {
@@ -64,12 +68,7 @@ export class SportsbookDesk extends BaseSession {
 
   /** The result of the selected market may be known by now. */
   get isClosed(): boolean {
-    const { row, tickets, board } = this;
-    if (!row) return false;
-    const isSettled = tickets.some(
-      (ticket) => ticket.conditionId === row.conditionId && !isOpenTicket(ticket),
-    );
-    return isSettled || hasClosed(row, board, Date.now());
+    return this.row !== undefined && this.#hasClosed(this.row);
   }
 
   hint(): string {
@@ -95,6 +94,13 @@ export class SportsbookDesk extends BaseSession {
     else if (command === "less") this.stake = stepBet(this.stake, -1, this.chips);
     else if (command === "more") this.stake = stepBet(this.stake, 1, this.chips);
     else if (command === "place" && this.row) this.#place(this.row);
+  }
+
+  #hasClosed(row: SportsbookRow): boolean {
+    const isSettled = this.tickets.some(
+      (ticket) => ticket.conditionId === row.conditionId && !isOpenTicket(ticket),
+    );
+    return isSettled || (hoursLeft(row, this.board.at) ?? 1) <= 0;
   }
 
   #clickRow(index: number): void {

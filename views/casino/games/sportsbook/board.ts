@@ -111,9 +111,13 @@ export function sideLabel(row: SportsbookRow, side: ContractSide): string {
   return side === "yes" ? row.yesLabel : row.noLabel;
 }
 
-/** The list may have been read before its closing time. */
-export function hasClosed({ hoursToClose }: SportsbookRow, { at }: SportsbookBoard, now: number): boolean {
-  return hoursToClose !== null && at !== null && now >= at + hoursToClose * 3_600_000;
+/** Time has gone by since the list was read. Not above 0 once the market has closed. */
+export function hoursLeft(
+  { hoursToClose }: SportsbookRow,
+  at: number | null,
+  now = Date.now(),
+): number | null {
+  return hoursToClose === null || at === null ? hoursToClose : hoursToClose - (now - at) / 3_600_000;
 }
 
 /** What closes soon comes first, the soonest on top; the rest follows by volume. */

@@ -3,7 +3,7 @@ import type { MarketListing } from "#model/engine/terminalMarkets";
 import { fakeCasino, makeRow, press } from "../testing/fakeCasino";
 import { LOADING_BOARD, nextBoard, pickSportsbookRows, type SportsbookRow } from "./board";
 import { SportsbookDesk } from "./SportsbookDesk";
-import { americanOdds, closesInText, ticketCentsText, updatedAgoText } from "./sportsbookTexts";
+import { americanOdds, closingText, ticketCentsText, updatedAgoText } from "./sportsbookTexts";
 import {
   type MarketResult,
   makeSportsbookTicket,
@@ -66,7 +66,13 @@ describe("the board", () => {
   test("writes prices and times", () => {
     expect([60, 50, 40].map(americanOdds)).toEqual(["−150", "−100", "+150"]);
     expect([55, 55.5, null].map(ticketCentsText)).toEqual(["55¢", "55.5¢", "—"]);
-    expect([0.005, 47.6, 48, null].map(closesInText)).toEqual(["1m", "48h", "2d", "—"]);
+    expect([0, 0.005, 47.6, 48, null].map(closingText)).toEqual([
+      "closed",
+      "closes 1m",
+      "closes 48h",
+      "closes 2d",
+      "closes —",
+    ]);
     expect([89_000, 90_000].map((now) => updatedAgoText(0, now))).toEqual([
       "updated 89s ago",
       "updated 2m ago",
@@ -123,6 +129,7 @@ describe("at the desk", () => {
     vi.advanceTimersByTime(6 * 60_000);
     press(desk, "Enter");
     expect(desk.msg?.text).toBe("This market has closed");
+    expect(new SportsbookDesk(casino).row?.conditionId).toBe("b");
     press(desk, "Period Enter");
     const [, ticket] = casino.save.tickets as [SportsbookTicket, SportsbookTicket];
     casino.save.tickets[1] = { ...ticket, status: "lost" };

@@ -11,11 +11,12 @@ export function ticketCentsText(cents: number | null): string {
   return cents === null ? missingMark : `${cents.toFixed(Number.isInteger(cents) ? 0 : 1)}¢`;
 }
 
-/** 12m, 47h, 3d */
-export function closesInText(hours: number | null): string {
-  if (hours === null) return missingMark;
-  if (hours < 1) return `${Math.max(1, Math.round(hours * 60))}m`;
-  return hours < 48 ? `${Math.round(hours)}h` : `${Math.round(hours / 24)}d`;
+/** closes 12m, closes 47h, closes 3d, closed */
+export function closingText(hoursLeft: number | null): string {
+  if (hoursLeft === null) return `closes ${missingMark}`;
+  if (hoursLeft <= 0) return "closed";
+  if (hoursLeft < 1) return `closes ${Math.max(1, Math.round(hoursLeft * 60))}m`;
+  return hoursLeft < 48 ? `closes ${Math.round(hoursLeft)}h` : `closes ${Math.round(hoursLeft / 24)}d`;
 }
 
 export function updatedAgoText(at: number | null, now = Date.now()): string {

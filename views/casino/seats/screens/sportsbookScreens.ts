@@ -4,6 +4,7 @@ import { drawText } from "#ui/kit/canvas/text";
 import { MESSAGE_COLORS } from "../../games/session";
 import {
   BOARD_LOADING_NOTE,
+  hoursLeft,
   SPORTSBOOK_PAGE_ROWS,
   type SportsbookRow,
   sideCents,
@@ -12,7 +13,7 @@ import {
 import type { SportsbookDesk } from "../../games/sportsbook/SportsbookDesk";
 import {
   americanOdds,
-  closesInText,
+  closingText,
   ticketCentsText,
   updatedAgoText,
 } from "../../games/sportsbook/sportsbookTexts";
@@ -106,7 +107,7 @@ function paintSlip(context: Context, { W, H }: HudLayout, desk: SportsbookDesk):
   }
 
   const hits: HitRect[] = [];
-  const closing = desk.isClosed ? "closed" : `closes ${closesInText(row.hoursToClose)}`;
+  const closing = desk.isClosed ? "closed" : closingText(hoursLeft(row, desk.board.at));
   const source = desk.board.isPractice ? "simulated practice price" : "Polymarket's live price";
   paintMarket(context, width, row, `${closing} · ${source}`);
   paintSides(context, width, row, desk.side, hits);
