@@ -27,6 +27,10 @@ const TEXT_SIZE = 10;
 const TRACK_COLOR = "rgba(255, 255, 255, 0.16)";
 const LEVEL_COLORS = { cig: "#ff8a3c", beer: "#f5b942", vodka: "#a9d6ee" };
 
+export function hotbarLeft({ W, u }: HudLayout): number {
+  return W / 2 - (WIDTH / 2) * u;
+}
+
 export function drawHotbar(
   context: Context,
   layout: HudLayout,
@@ -37,7 +41,7 @@ export function drawHotbar(
   const top = H - (16 + SLOT) * u;
   for (const [slot, { id }] of HOTBAR_ITEMS.entries()) {
     context.save();
-    const left = W / 2 + (slot * (SLOT + GAP) - WIDTH / 2) * u;
+    const left = hotbarLeft(layout) + slot * (SLOT + GAP) * u;
     context.translate(Math.round(left), Math.round(top - (slot === hotbar.slot ? 6 * u : 0)));
     drawSlot(context, hotbar, slot, id, u);
     context.restore();

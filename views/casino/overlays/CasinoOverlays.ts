@@ -10,6 +10,7 @@ import { ndcToPixels } from "../camera/pointerToNdc";
 import type { FloorActivity } from "../FloorActivity";
 import type { FloorBubbles } from "../FloorBubbles";
 import { countOpenTickets } from "../games/sportsbook/tickets";
+import { hotbarLeft } from "../hud/drawHotbar";
 import { drawBubbles } from "../hud/floorLabels";
 import type { HudLayout } from "../hud/hudLayout";
 import {
@@ -93,6 +94,7 @@ export class CasinoOverlays {
       // On a tall output it stands where the hotbar lies.
       showBrand: !(stage.isPortrait && walk.isWalking),
       feed,
+      feedRight: walk.isWalking && !stage.isPortrait ? hotbarLeft(layout) : undefined,
       bannerY: stage.isPortrait || walk.isWalking ? undefined : BANNER_BELOW_PILE,
     });
     if (nowPlaying) drawNowPlaying(context, layout, nowPlaying.text, nowPlaying.age);
