@@ -25,6 +25,7 @@ export function useViewOutput(
       if (cinemaCanvas) controller.setOutput(cinemaCanvas, ...cinemaSize(), "cinema");
       else controller.setOutput(pageCanvas, ...pageSize(pageCanvas), "page");
     };
+    if (cinemaCanvas) copyPicture(pageCanvas, cinemaCanvas);
     resize();
     const observer = new ResizeObserver(resize);
     observer.observe(cinemaCanvas ?? pageCanvas);
@@ -41,4 +42,10 @@ export function useViewOutput(
     shownKey.current = trailer?.shotKey;
     controller.cine?.(trailer?.shot ?? null);
   }, [controller, trailer]);
+}
+
+/** Stands in for the first frame in full screen, which takes seconds without a graphics card. */
+function copyPicture(from: HTMLCanvasElement, to: HTMLCanvasElement): void {
+  Object.assign(to, { width: from.width, height: from.height });
+  to.getContext("2d", { alpha: false })?.drawImage(from, 0, 0);
 }
