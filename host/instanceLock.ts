@@ -47,7 +47,7 @@ function holdFile(path: string): boolean {
   if (status === 0) return true;
   closeSync(file);
   if (status === FLOCK_IS_HELD) return false;
-  throw error ?? new Error(stderr);
+  throw new Error(`The command "flock" can't lock the data folder: ${error?.message ?? stderr}`);
 }
 
 async function lockWithSocket(folder: string, onSecondStart: () => void): Promise<boolean> {
