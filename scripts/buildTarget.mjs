@@ -62,7 +62,11 @@ const configs = {
       chunkSizeWarningLimit: 4000,
       // Inlined, every font subset would load with the stylesheet at each start.
       assetsInlineLimit: (path) => (path.includes(".woff") ? false : undefined),
-      rolldownOptions: { output: { codeSplitting: { groups: [START_CHUNK, KIT_CHUNK, CHART_CHUNK] } } },
+      rolldownOptions: {
+        output: { codeSplitting: { groups: [START_CHUNK, KIT_CHUNK, CHART_CHUNK] } },
+        // Slow computers would be told in the middle of their first start.
+        checks: { bundlerTimings: false },
+      },
     },
   }),
 };
