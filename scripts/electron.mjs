@@ -51,13 +51,18 @@ export function isRunning(program) {
  */
 export async function runElectron(program, args) {
   const child = await spawnElectron(program, args);
-  const quit = () => void child.send("quit", () => {});
+  let isQuitting = false;
+  const quit = () => {
+    isQuitting = true;
+    child.send("quit", () => {});
+  };
   for (const signal of END_SIGNALS) process.on(signal, quit);
   console.log("Closing the window keeps Tavrek Wendrel running. To quit, press Ctrl+C or use the tray icon.");
   const [code, signal] = await once(child, "exit");
   for (const signal of END_SIGNALS) process.off(signal, quit);
   // Newer Ubuntu releases deny it its sandbox: it then dies of this signal before showing anything.
-  if (signal === "SIGTRAP") throw new Error("This system denies Electron its sandbox");
+  if (signal === "SIGTRAP" && !isQuitting)
+    throw new Error("Electron crashed, as it does where the system denies it its sandbox");
   process.exit(code ?? 1);
 }
 

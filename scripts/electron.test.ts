@@ -26,7 +26,10 @@ function launch(code: string, program = process.execPath) {
   const module = pathToFileURL(join(import.meta.dirname, "electron.mjs"));
   const launcher = `import { runElectron } from "${module}";
     await runElectron(${JSON.stringify(program)}, [${JSON.stringify(application)}]);`;
-  const child = spawn(process.execPath, ["--input-type=module", "--eval", launcher]);
+  const child = spawn(process.execPath, ["--input-type=module", "--eval", launcher], {
+    // Leads a group, as a program does that a terminal starts. On Windows it would open a terminal.
+    detached: !isWindows,
+  });
   let output = "";
   for (const stream of [child.stdout, child.stderr]) stream.on("data", (chunk) => (output += chunk));
   return { child, output: () => output };
@@ -43,8 +46,8 @@ it.skipIf(isWindows).each(["SIGINT", "SIGTERM", "SIGHUP"] as const)(
       });
       console.log("ready");`);
     await expect.poll(output, patiently).toMatch(BOTH_READY);
-    child.kill(signal);
-    child.kill(signal);
+    // A terminal tells every process of the group, and the user may press twice.
+    for (let press = 0; press < 2; press += 1) process.kill(-(child.pid ?? 0), signal);
     expect(await once(child, "close")).toEqual([7, null]);
     expect(output()).toContain("told to quit");
   },
@@ -69,11 +72,21 @@ it("a program that the system doesn't run is named, for the browser to take its 
   expect(output()).toContain(`refuses to run ${program}`);
 });
 
-it.skipIf(isWindows)("an application that dies for want of a sandbox doesn't end its launcher", async () => {
-  const { child, output } = launch('process.kill(process.pid, "SIGTRAP");');
-  await once(child, "close");
-  expect(output()).toContain("denies Electron its sandbox");
-});
+it.skipIf(isWindows)(
+  "a crash has a browser take over, as for want of a sandbox, but not while quitting",
+  async () => {
+    const crash = 'process.kill(process.pid, "SIGTRAP")';
+    const early = launch(crash);
+    await once(early.child, "close");
+    expect(early.output()).toContain("Electron crashed");
+
+    const late = launch(`process.on("message", () => ${crash}); console.log("ready");`);
+    await expect.poll(late.output, patiently).toMatch(BOTH_READY);
+    late.child.kill("SIGINT");
+    await once(late.child, "close");
+    expect(late.output()).not.toContain("Electron crashed");
+  },
+);
 
 // macOS lets a running program be replaced.
 it.skipIf(process.platform === "darwin")("a program is seen to run", async () => {
