@@ -14,6 +14,7 @@ import type { Market } from "../markets/market";
 import { drawBook } from "../markets/orderBook";
 import { resetAccount } from "../money/resetAccount";
 import { flattenWallet, previewFlatten } from "../orders/flattenWallet";
+import { createLastPreview } from "../orders/lastPreview";
 import { listOrderLog, listPaperOrders } from "../orders/orderLog";
 import { formatUsd } from "../orders/orderTexts";
 import { placeOrder } from "../orders/placeOrder";
@@ -67,7 +68,10 @@ export const terminalMethods: MethodTable<keyof TerminalMethods> = {
   terminalHealth: (world) => world.part(createProviderCounter).describe(),
   terminalWatchlist: (world, request) => world.part(createWatchlist).answer(request),
 
-  terminalPreview: (world, { order }) => previewOrder(world, order),
+  terminalPreview(world, { order }) {
+    world.part(createLastPreview).note(order);
+    return previewOrder(world, order);
+  },
   terminalPlace: (world, { order }) => placeOrder(world, order, "wallet"),
   terminalCancel: (world, { orderId }) => cancelOrder(world, orderId, "wallet"),
   terminalOrders: (world, { conditionId }) => listWorkingOrders(world, conditionId),

@@ -37,8 +37,11 @@ export interface Exchange {
   book(conditionId: string, side: ContractSide): Complete<OrderBook> | null;
   /** Without `at`, against the book as it is now. */
   estimate(request: ExchangeRequest, at?: number): OrderEstimate;
-  /** A refused order doesn't throw: its status is "rejected" and `error` says why. */
-  place(request: ExchangeRequest): ExchangeOrder;
+  /**
+   * A refused order doesn't throw: its status is "rejected" and `error` says why. Unless it can rest, it also takes
+   * offers that have gone since it was priced.
+   */
+  place(request: ExchangeRequest, pricedAt?: number): ExchangeOrder;
   /** Keeps an attempt that is not even sent, so that the log shows it like every other one. */
   refuse(request: ExchangeRequest, reason: string): ExchangeOrder;
   /** False when the order no longer works. */
@@ -64,8 +67,8 @@ export interface Exchange {
 }
 
 /**
- * How long an order that can't rest may still take offers that have gone: shortly before a close, prices here move by
- * cents a second, faster than anyone can read one and confirm it.
+ * How long an offer that has gone can still be taken at most: shortly before a close, prices here move by cents a
+ * second, faster than anyone can read one and confirm it.
  */
 const OFFERS_LAST_MS = 3000;
 
@@ -95,12 +98,13 @@ export function createExchange(deps: ExchangeDeps): Exchange {
     return (action === "buy" ? book?.asks : book?.bids) ?? [];
   }
 
-  /** The newest moment at which somebody takes the order, or now. */
-  function findMatchingMoment(request: ExchangeRequest): number {
+  /** The newest moment since then at which somebody takes the order, or now. */
+  function findMatchingMoment(request: ExchangeRequest, pricedAt: number): number {
     const neededSize = request.orderType === "FOK" ? request.size : Number.MIN_VALUE;
-    const oldestAt = request.orderType === "GTC" ? now() : now() - OFFERS_LAST_MS;
-    for (let at = now(); at >= oldestAt; at -= QUOTE_LASTS_MS) {
-      if (matchOrder(levelsFor(request, at), request).filledSize >= neededSize) return at;
+    const oldestAt = request.orderType === "GTC" ? now() : Math.max(pricedAt, now() - OFFERS_LAST_MS);
+    for (let at = now(); at > oldestAt - QUOTE_LASTS_MS; at -= QUOTE_LASTS_MS) {
+      const moment = Math.max(at, oldestAt);
+      if (matchOrder(levelsFor(request, moment), request).filledSize >= neededSize) return moment;
     }
     return now();
   }
@@ -135,8 +139,8 @@ export function createExchange(deps: ExchangeDeps): Exchange {
       };
     },
 
-    place(request) {
-      const estimate = exchange.estimate(request, findMatchingMoment(request));
+    place(request, pricedAt = now()) {
+      const estimate = exchange.estimate(request, findMatchingMoment(request, pricedAt));
       if (estimate.blockers.length > 0) return exchange.refuse(request, estimate.blockers.join(" "));
       const [order] = list.add([draftOrder(request, now())]) as [ExchangeOrder];
       const placed = fillNow(order, estimate);

@@ -44,20 +44,26 @@ test.each<[string, Partial<AppConfig>, Partial<OrderRequest>, string]>([
   expect(orders).toMatchObject([{ status: "rejected", filledSize: 0 }]);
 });
 
-test("what was priced seconds ago still fills, unless it can rest; in its last seconds a market is closing", async () => {
+test("an order still fills at the price of its last preview for seconds, unless it can rest", async () => {
   const trading = startTrading();
   const { world, call, advance, advanceUntil } = trading;
   const market = world.markets.cryptoWindow("BTC", "hourly");
   const askIn = (ms: number) => world.markets.quote(market, "yes", world.now() + ms).askCents;
   await advanceUntil(() => [1, 2, 3, 4, 5, 6].every((sec) => askIn(sec * 1000) > askIn(0)), 1000);
   const order = draftOrder(trading);
+  const preview = () => call("terminalPreview", { order });
+  expect(await preview()).toMatchObject({ crossesNow: true });
   advance(2000);
-  expect(await call("terminalPreview", { order })).toMatchObject({ crossesNow: false });
   expect(await place(trading, { ...order, orderType: "GTC" })).toMatchObject({ status: "resting" });
   expect(await place(trading, order)).toMatchObject({ status: "filled", avgPriceCents: order.priceCents });
-  advance(4000);
+  expect(await preview()).toMatchObject({ crossesNow: false });
   expect(await place(trading, order)).toMatchObject({ status: "unfilled" });
+});
 
+test("in a market's last seconds nothing is reviewed any more, but what was confirmed still arrives", async () => {
+  const trading = startTrading();
+  const { world, call, advance } = trading;
+  const market = world.markets.cryptoWindow("BTC", "hourly");
   advance(market.closesAt - world.now() - 4000);
   const late = draftOrder(trading, { priceCents: 99, size: 5 });
   expect((await call("terminalPreview", { order: late })).blockers.join()).toContain("closes within seconds");

@@ -1,5 +1,6 @@
 import type { OrderRequest, PlaceResult } from "#model/engine/terminalOrders";
 import type { World } from "../world/world";
+import { createLastPreview } from "./lastPreview";
 import { describePlaced, formatUsd } from "./orderTexts";
 import { previewOrder } from "./previewOrder";
 import { readNumber, readOrder } from "./readOrder";
@@ -16,7 +17,8 @@ export function placeOrder(
 ): PlaceResult {
   const request = { ...readOrder(world, order), account };
   const refusal = findRefusal(world, order, account);
-  const placed = refusal ? world.exchange.refuse(request, refusal) : world.exchange.place(request);
+  const pricedAt = world.part(createLastPreview).pricedAt(order);
+  const placed = refusal ? world.exchange.refuse(request, refusal) : world.exchange.place(request, pricedAt);
   const { id, status, filledSize, avgFillCents } = placed;
   return {
     ok: status === "filled" || status === "partial" || status === "resting",
