@@ -61,7 +61,7 @@ export function OrderReview(props: OrderReviewProps) {
           seconds.
         </NoticeBox>
       )}
-      {flow.hasPriceMoved && (
+      {flow.hasPriceMoved && flow.canReview && (
         <NoticeBox tone="warn">
           The price moved while you were confirming — read the new cost and confirm again.
         </NoticeBox>
