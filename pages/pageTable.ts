@@ -27,7 +27,7 @@ import {
 } from "lucide-react";
 import { lazyComponent } from "#ui/kit/lazyComponent";
 import type { PageTable } from "#ui/shell/pages/pageEntry";
-import { prefetchEquitySeries } from "./app/dashboard/equitySeries";
+import { prefetchDashboard } from "./app/dashboard/prefetchDashboard";
 
 /**
  * Every page, in the order of the navigation. Its component loads when it is first shown:
@@ -55,7 +55,7 @@ export const pageTable: PageTable = {
     icon: Gauge,
     mode: "simple",
     component: lazyComponent(() => import("./app/dashboard/DashboardPage"), "DashboardPage"),
-    prefetch: prefetchEquitySeries,
+    prefetch: prefetchDashboard,
   },
   discover: {
     title: "Discover",

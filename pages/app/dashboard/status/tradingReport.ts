@@ -16,7 +16,13 @@ export const mainEngineTexts: EngineTexts = {
   notConnected: { title: "Enabled — will trade once your wallet is connected." },
 };
 
+export const tradingStatusRequest = {
+  question: ["tradingStatus"],
+  ask: () => tavrek.trading.status(),
+} as const;
+
 /** Why the main and the crypto engine trade, or don't. */
 export function useTradingStatus() {
-  return useEngineData(["tradingStatus"], () => tavrek.trading.status(), { everyMs: PERIOD_MS });
+  const { question, ask } = tradingStatusRequest;
+  return useEngineData(question, ask, { everyMs: PERIOD_MS });
 }
