@@ -301,7 +301,7 @@ describe("the agent list", () => {
     const page = <AiAgentsPage title="AI Agents" onNav={vi.fn()} />;
     await renderInApp(page, { backend: { status: "stopped" }, answers: { mcp } });
     expect(screen.queryByText("orders —")).not.toBeNull();
-    expect(screen.queryByText(/^Nothing waiting|^No agent orders yet/)).toBeNull();
+    expect(screen.queryByText(/^Nothing waiting|^No agent orders yet|^None yet/)).toBeNull();
   });
 
   it("closes positions by default for a delete only, and stops Autopilot in the delete's own patch", async () => {

@@ -98,6 +98,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
         <ConnectionSection
           {...settings}
           status={data.status.current ?? data.status.standIn}
+          sessions={data.status.current?.sessions}
           error={data.status.error}
         />
       </div>

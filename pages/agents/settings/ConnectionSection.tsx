@@ -15,6 +15,8 @@ import "./agentSettings.css";
 export interface ConnectionSectionProps {
   config: AppConfig;
   status: McpStatus | null;
+  /** Missing while nobody knows who is connected. */
+  sessions?: readonly AgentServerSession[];
   /** Why the status could not be read. */
   error: string | null;
   patch: PatchConfig;
@@ -38,7 +40,7 @@ const serverSettings: readonly Setting[] = [
   },
 ];
 
-export function ConnectionSection({ config, status, error, patch }: ConnectionSectionProps) {
+export function ConnectionSection({ config, status, sessions, error, patch }: ConnectionSectionProps) {
   const [mayChange, question] = useUnaskedOrdersQuestion();
   const write = async (change: ConfigPatch) => {
     if (await mayChange(change)) await patch(change);
@@ -54,7 +56,7 @@ export function ConnectionSection({ config, status, error, patch }: ConnectionSe
           <div>
             <SettingsGrid settings={serverSettings} config={config} write={write} />
           </div>
-          <ConnectedClients sessions={status?.sessions} />
+          <ConnectedClients sessions={sessions} />
         </div>
       </Card>
       {question}
@@ -95,7 +97,7 @@ function describeServer(status: McpStatus | null) {
     : { Icon: CircleMinus, tone: "tavrek-missing", state };
 }
 
-function ConnectedClients({ sessions }: { sessions?: readonly AgentServerSession[] }) {
+function ConnectedClients({ sessions }: Pick<ConnectionSectionProps, "sessions">) {
   return (
     <div className="tavrek-agents-pane">
       <h3 className="tavrek-label">Connected clients</h3>

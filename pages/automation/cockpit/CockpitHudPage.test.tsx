@@ -74,6 +74,8 @@ it("leaves trades with their time when the engine crashes, and shows nothing as 
   expect(screen.getAllByText(/^as of /)).toHaveLength(1);
   expect(readBitcoin()).toBe("BTC/USD——");
   expect(panelText("FEED HEALTH")).not.toContain("LIVE");
+  expect(panelText("DECISION TRACE")).toContain("REAL-BOOK EDGE —");
+  screen.getByText("SESSION —");
 });
 
 it("tells a simulated result from real money", async () => {

@@ -39,7 +39,7 @@ export function CockpitHudPage({ title }: PageProps) {
 
   const assets = markets?.assets ?? [];
   const recent = status.data?.recent ?? [];
-  const bookGapCents = measureBookGapCents(assets);
+  const bookGapCents = markets && measureBookGapCents(assets);
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it
     <main tabIndex={0} className="tavrek-hud" aria-label={title}>

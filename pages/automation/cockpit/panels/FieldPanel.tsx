@@ -15,7 +15,7 @@ import { HudPanel } from "./HudPanel";
 interface FieldPanelProps {
   assets: CryptoSeries[];
   recent: CryptoPositionRecord[];
-  bookGapCents: number;
+  bookGapCents: number | null;
 }
 
 const MINUTE_MS = 60_000;

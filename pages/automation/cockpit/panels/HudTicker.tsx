@@ -65,8 +65,9 @@ function CoinCell({ coin, series }: { coin: string; series?: CryptoSeries }) {
 }
 
 function SessionClock() {
-  const startedAt = useCurrentAccount()?.sessionStartedAt;
-  return <span>SESSION {formatSessionClock(startedAt, useNow(1000))}</span>;
+  const account = useCurrentAccount();
+  const nowMs = useNow(1000);
+  return <span>SESSION {account ? formatSessionClock(account.sessionStartedAt, nowMs) : missingMark}</span>;
 }
 
 function readMacdHistogram({ macdHist, macd, macdSignal }: CryptoSeries): number | null {

@@ -89,7 +89,7 @@ export const LogPanel = memo(function LogPanel() {
   );
 });
 
-export const TracePanel = memo(function TracePanel({ bookGapCents }: { bookGapCents: number }) {
+export const TracePanel = memo(function TracePanel({ bookGapCents }: { bookGapCents: number | null }) {
   const signals = useApp(({ signals }) => signals).slice(0, MAX_TRACED_SIGNALS);
   return (
     <HudPanel label="DECISION TRACE" tag="signal → gate → exec">
