@@ -11,7 +11,7 @@ export const appRequests = {
     return { state, config: state.config };
   },
   backend: async () => ({ backend: await openingRequests.backend(tavrek) }),
-  account: async () => ({ account: await openingRequests.account(tavrek) }),
+  account: async () => ({ account: await openingRequests.account(tavrek), isSilent: false }),
   scannerStats: async () => ({ scannerStats: await openingRequests.scannerStats(tavrek) }),
   positions: async () => ({
     positions: await openingRequests.positions(tavrek),

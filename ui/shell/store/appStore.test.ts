@@ -185,6 +185,26 @@ it("reads a list that failed again soon, so that it doesn't pass for outdated", 
   expect(positions).toHaveBeenCalledTimes(2);
 });
 
+it("tells an engine that has stopped answering from one that refuses, until it tells of the account again", async () => {
+  const refuse = () => Promise.reject(new Error("Later."));
+  const timeOut = async () => {
+    await new Promise((resolve) => setTimeout(resolve, 30_000));
+    return refuse();
+  };
+  host.answers.data = { account: async () => account(5), scannerStats: refuse };
+  store.start();
+  await vi.advanceTimersByTimeAsync(50_000);
+  expect(shown().isSilent).toBe(false);
+
+  host.answers.data = { account: timeOut, scannerStats: timeOut };
+  await vi.advanceTimersByTimeAsync(40_000);
+  expect(shown()).toMatchObject({ isSilent: true, account: { totalUsd: 5 } });
+
+  host.answers.data = { account: async () => account(6) };
+  await vi.advanceTimersByTimeAsync(40_000);
+  expect(shown()).toMatchObject({ isSilent: false, account: { totalUsd: 6 } });
+});
+
 it("makes one list of a burst of pushes, newest first", async () => {
   store.start();
   await settle();

@@ -29,6 +29,8 @@ const LEDGER_PERIOD_MS = 60_000;
 const SCANNER_PERIOD_MS = 8000;
 /** How long one slow reply of a new engine may hold back the others. */
 const NEW_ENGINE_WAIT_MS = 2000;
+/** A refusal comes sooner. */
+const SILENCE_MS = 10_000;
 
 const engineRequests: AppRequest[] = ["account", "positions", "signals", "scannerStats", "credentials"];
 
@@ -100,7 +102,7 @@ export class AppStore implements AppSource {
         for (const reload of [account, positions, signals, scannerStats]) void reload();
       }),
       pollWhileVisible(() => Promise.all([credentials(), signals(), positions()]), LEDGER_PERIOD_MS),
-      pollWhileVisible(() => Promise.all([scannerStats(), this.#reloadFailedLists()]), SCANNER_PERIOD_MS),
+      pollWhileVisible(() => Promise.all([scannerStats(), this.#reloadFailed()]), SCANNER_PERIOD_MS),
       this.#positionBatch.cancel,
       this.#signalBatch.cancel,
       () => clearTimeout(this.#deferralTimer),
@@ -132,7 +134,7 @@ export class AppStore implements AppSource {
   #onAccount(account: AccountSnapshot): void {
     this.#heardAt = Date.now();
     this.#isAccountBehind = false;
-    this.#applyPush({ account });
+    this.#applyPush({ account, isSilent: false });
   }
 
   #onPosition(position: BotPosition): void {
@@ -171,6 +173,7 @@ export class AppStore implements AppSource {
   /** Drops a reply that a newer reply or push has overtaken. */
   async #load(request: AppRequest): Promise<void> {
     const sequence = this.#freshness.nextSequence();
+    const askedAt = Date.now();
     try {
       const answer = await appRequests[request]();
       if (engineRequests.includes(request)) {
@@ -181,6 +184,8 @@ export class AppStore implements AppSource {
       }
       this.#publish(this.#merge(answer, sequence));
     } catch (error) {
+      const isSilent = Date.now() - Math.max(askedAt, this.#heardAt) > SILENCE_MS;
+      if (isSilent && engineRequests.includes(request)) this.#publish(this.#merge({ isSilent }, sequence));
       // The field keeps its last value; the two lists also say why.
       if (request !== "positions" && request !== "signals") return;
       const field = `${request}Status` as const;
@@ -190,10 +195,14 @@ export class AppStore implements AppSource {
   }
 
   /** Their own period is long: they would pass for outdated while the engine has long come round. */
-  #reloadFailedLists(): Promise<unknown> {
-    const { positionsStatus, signalsStatus } = this.getSnapshot();
-    const { positions, signals } = this.#refresh;
-    return Promise.all([positionsStatus.error && positions(), signalsStatus.error && signals()]);
+  #reloadFailed(): Promise<unknown> {
+    const { isSilent, positionsStatus, signalsStatus } = this.getSnapshot();
+    const { account, positions, signals } = this.#refresh;
+    return Promise.all([
+      isSilent && account(),
+      positionsStatus.error && positions(),
+      signalsStatus.error && signals(),
+    ]);
   }
 
   /** Both lists' states, for when nobody knows whether they are up to date. */
@@ -208,7 +217,7 @@ export class AppStore implements AppSource {
   async #loadNewEngine(backend: BackendInfo): Promise<void> {
     this.#publishDeferred();
     // The last engine's figures must not stand beside the new one's status.
-    this.#applyPush({ backend, account: null, scannerStats: null });
+    this.#applyPush({ backend, account: null, scannerStats: null, isSilent: false });
     const deferred: AppChanges = {};
     this.#deferredChanges = deferred;
     this.#deferralTimer = setTimeout(() => this.#publishDeferred(), NEW_ENGINE_WAIT_MS);

@@ -27,6 +27,8 @@ export interface AppData {
   config: AppConfig | null;
   backend: BackendInfo;
   account: AccountSnapshot | null;
+  /** The engine runs, but has stopped answering since it told of the account. */
+  isSilent: boolean;
   scannerStats: ScannerStats | null;
   /** Last changed first, at most 500. */
   positions: BotPosition[];
@@ -65,6 +67,7 @@ export const initialAppData: AppData = {
   config: null,
   backend: defaultBackendInfo,
   account: null,
+  isSilent: false,
   scannerStats: null,
   positions: [],
   positionsStatus: loadingList,
@@ -75,6 +78,11 @@ export const initialAppData: AppData = {
   strategies: [],
   appVersion: "1.0.0",
 };
+
+/** Whether what the engine said last about money and scans still holds. */
+export function isAnswering({ backend, isSilent }: Pick<AppData, "backend" | "isSilent">): boolean {
+  return backend.status === "running" && !isSilent;
+}
 
 /** The engine that runs, by the time of its start; null while none does. */
 export function runningEngine({ backend }: Pick<AppData, "backend">): string | null {

@@ -1,8 +1,8 @@
 import type { AccountSnapshot } from "#model/engine/ledger";
-import { runningEngine } from "./appStoreValue";
+import { isAnswering } from "./appStoreValue";
 import { useApp } from "./useApp";
 
-/** The account as it is now; null while no engine runs: the balance it read last may be long gone. */
+/** The account as it is now; null while no engine answers: the balance it read last may be long gone. */
 export function useCurrentAccount(): AccountSnapshot | null {
-  return useApp((app) => (runningEngine(app) === null ? null : app.account));
+  return useApp((app) => (isAnswering(app) ? app.account : null));
 }

@@ -1,8 +1,8 @@
 import type { ScannerStats } from "#model/engine/ledger";
-import { runningEngine } from "./appStoreValue";
+import { isAnswering } from "./appStoreValue";
 import { useApp } from "./useApp";
 
-/** Null while no engine runs. */
+/** Null while no engine answers. */
 export function useCurrentScannerStats(): ScannerStats | null {
-  return useApp((app) => (runningEngine(app) === null ? null : app.scannerStats));
+  return useApp((app) => (isAnswering(app) ? app.scannerStats : null));
 }

@@ -3,7 +3,7 @@ import type { Crypto15mSnapshot, CryptoPositionRecord, CryptoSeries } from "#mod
 import { todayPnl } from "#model/engine/todayPnl";
 import { formatUsdSigned, isMissing, missingMark } from "#ui/kit/formatters";
 import { useIsPractice } from "#ui/shell/practice/PracticeNote";
-import { runningEngine } from "#ui/shell/store/appStoreValue";
+import { isAnswering } from "#ui/shell/store/appStoreValue";
 import { useApp } from "#ui/shell/store/useApp";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
@@ -62,7 +62,7 @@ interface GaugePanelProps {
 }
 
 export function GaugePanel({ assets, interval, canvasRef, valueRef }: GaugePanelProps) {
-  const newestSignal = useApp((app) => (runningEngine(app) === null ? undefined : app.signals[0]));
+  const newestSignal = useApp((app) => (isAnswering(app) ? app.signals[0] : undefined));
   const { val, title, tag, sub } = readGauge(assets, newestSignal);
   useEffect(() => {
     valueRef.current = val;
