@@ -21,8 +21,9 @@ export function StatusCard({ onNav }: { onNav: Nav }) {
   const backend = useApp(({ backend }) => backend);
   const credentials = useApp(({ credentials }) => credentials);
   const config = useConfig();
+  const isSilent = useApp(({ isSilent }) => isSilent);
   const account = useCurrentAccount();
-  const hasBanner = regionLimit(account) !== null || Boolean(account?.unredeemedWinningsStale);
+  const hasBanner = isSilent || regionLimit(account) !== null || Boolean(account?.unredeemedWinningsStale);
   return (
     <Card header="Status">
       <div className="tavrek-card-body">

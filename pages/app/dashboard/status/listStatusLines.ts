@@ -15,7 +15,7 @@ export interface StatusSources {
   backend: BackendInfo;
   credentials: CredentialStatus | null;
   config: AppConfig;
-  /** A banner already reports the problem. */
+  /** The page already reports a problem above. */
   hasBanner: boolean;
 }
 
