@@ -23,6 +23,9 @@ describe("a reply that can't be read fails the request, and is no refusal", () =
     ["terminalFlattenWallet", { ok: true, sold: 1 }],
     ["terminalStanding", { error: null }],
     ["mcpDecide", true],
+    ["mcpStatus", { running: "no" }],
+    ["aiScoreboard", { rows: 7 }],
+    ["crypto15mStatus", { running: "no" }],
     ["cancelAllOpen", { canceled: null }],
     ["scriptSave", { script: { name: "no id" } }],
   ])("%s answering %j", (method, reply) => {

@@ -42,6 +42,7 @@ export const account = record({
 export const signal = { id: key, direction: text(() => "—") };
 
 const agentServer = record({
+  running: flag,
   sessions: rows(),
   audit: rows(),
   agents: rows(),
@@ -189,10 +190,10 @@ export const replyShapes: { [Method in EngineMethod]: ShapeOf<SoundReply<Method>
   aiListModels: record({ ...outcome, models: required(texts) }),
   aiCheckProvider: record({ ...outcome, models: optional(texts), modelInfo: optional(rows()) }),
   aiScoreboard: record({
-    overall: record(),
+    overall: required(record()),
     byAgent: rows({ models: texts, clients: texts }),
     buckets: rows(),
-    recent: rows(),
+    recent: required(rows()),
   }),
   autopilotStatus: record({
     limits: optional(record()),
@@ -212,8 +213,8 @@ export const replyShapes: { [Method in EngineMethod]: ShapeOf<SoundReply<Method>
   crypto15mStatus: record({
     sizing: record(),
     stats: record(),
-    open: rows(),
-    recent: rows(),
+    open: required(rows()),
+    recent: required(rows()),
     modelCalibration: nullable(record()),
     byStrategy: optional(rows()),
   }),
@@ -222,6 +223,7 @@ export const replyShapes: { [Method in EngineMethod]: ShapeOf<SoundReply<Method>
   mainBacktest: backtest,
   perpsBoard: record({ ok: flag, markets: required(rows()) }),
   perpsStatus: record({
+    trading: flag,
     link: nullable(record()),
     account: nullable(record()),
     markets: nullable(rows({ resting: rows(), desired: rows() })),
