@@ -15,6 +15,8 @@ test.for([
     await page.route(address, (route) => route.abort());
     await page.getByRole("button", { name: "Track", exact: true }).click();
     await page.getByText("This page crashed").waitFor();
+    const { pathname: secretFolder } = new URL(page.url());
+    expect(await page.locator("body").innerText()).not.toContain(secretFolder);
     const openedAt = await page.evaluate(() => performance.timeOrigin);
 
     await page.unroute(address);
