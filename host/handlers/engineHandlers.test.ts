@@ -145,6 +145,11 @@ it("unwraps the credentials of the current network, unless the engine sends no n
   expect(await host.ask("credentials.status")).toBe(mainnet);
 });
 
+it("takes no odd answer for that of an engine without a wallet", async () => {
+  host.reply = { current: "mainnet", mainnet: { odd: 1 } };
+  await expect(host.ask("credentials.status")).rejects.toThrow(/wallet/);
+});
+
 it("notes that a key was saved or cleared, never the key, and nothing when the engine refused it", async () => {
   host.reply = { ok: false, message: "rejected" };
   await host.ask("ai.setKey", "openai", "s3cret");

@@ -1,5 +1,6 @@
 import { shell } from "electron";
 import type { CredentialStatus, CredentialsByNetwork } from "#model/engine/credentials";
+import { UnreadableReplyError } from "#model/engine/engineError";
 import { failResult, okResult } from "#model/results/resultEnvelope";
 import { errorText } from "#model/values/errorText";
 import { changeConfig } from "../changeSettings";
@@ -116,5 +117,10 @@ function explainUnlessUnknown(error: unknown) {
 
 /** An engine that knows no networks sends the record itself. */
 function ofCurrentNetwork(reply: CredentialsByNetwork): CredentialStatus {
-  return (reply?.current && reply[reply.current]) || (reply as unknown as CredentialStatus);
+  const status = (reply?.current && reply[reply.current]) || (reply as unknown as CredentialStatus);
+  // It would pass for one without a wallet.
+  if (typeof status.hasWalletKey !== "boolean") {
+    throw new UnreadableReplyError("The trading engine didn't say whether a wallet is connected.");
+  }
+  return status;
 }
