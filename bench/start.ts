@@ -44,7 +44,13 @@ interface TimedStart {
 function timeApplication(home: string): Promise<number> {
   return timeStart({
     command: ["npm", "start", "--", ...UNSEEN],
-    env: { TAVREK_BROWSER: BROWSER, DISPLAY: ":0", HOME: home, XDG_CONFIG_HOME: home },
+    env: {
+      TAVREK_ENGINE: "practice",
+      TAVREK_BROWSER: BROWSER,
+      DISPLAY: ":0",
+      HOME: home,
+      XDG_CONFIG_HOME: home,
+    },
     profile: join(home, "Tavrek Wendrel/browser"),
     isReady: "window.tavrek ? tavrek.state.get().then(() => true) : false",
   });

@@ -76,6 +76,8 @@ export async function startApp({
       APPDATA: applicationsFolder,
       LOCALAPPDATA: localFolder,
       CFFIXED_USER_HOME: homeFolder,
+      // A test goes live and places orders, which must never reach a real engine.
+      TAVREK_ENGINE: "practice",
       TAVREK_PRACTICE_SCENARIO: scenarioFile,
       ...env,
     },

@@ -44,6 +44,11 @@ test.each<[string, { isPackaged?: boolean; named?: string; files: string[] }, ob
     { files: [practice] },
     { command: process.execPath, args: [practice], isPractice: true },
   ],
+  [
+    "practice engine beside a source engine",
+    { named: "practice", files: [ownPython, join("python", "main.py"), practice] },
+    { args: [practice], isPractice: true },
+  ],
   ["nothing", { files: [] }, { missing: /main\.mjs$/ }],
 ])("%s", (_name, { isPackaged = false, named = "", files }, expected) => {
   vi.stubEnv("TAVREK_ENGINE", named);

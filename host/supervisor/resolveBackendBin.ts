@@ -28,6 +28,9 @@ export interface MissingEngine {
   missing: string;
 }
 
+/** The value of `TAVREK_ENGINE` that leaves a real engine alone, whatever the folder `python` holds. */
+const PRACTICE_ENGINE = "practice";
+
 const isWindows = process.platform === "win32";
 
 const SYSTEM_PYTHONS = isWindows ? ["py", "python", "python3"] : ["python3", "python"];
@@ -38,6 +41,7 @@ const VERSION_QUERY_TIMEOUT_MS = 5000;
 export function resolveBackendBin(locations: EngineLocations): EngineCommand | MissingEngine {
   if (locations.isPackaged) return findBundledEngine(locations.resourcesFolder);
   const { TAVREK_ENGINE } = process.env;
+  if (TAVREK_ENGINE === PRACTICE_ENGINE) return findPracticeEngine(locations.hostFolder);
   if (TAVREK_ENGINE) return findNamedEngine(TAVREK_ENGINE, locations.workingFolder);
   const sourceFolder = join(locations.workingFolder, "python");
   return existsSync(sourceFolder) ? findSourceEngine(sourceFolder) : findPracticeEngine(locations.hostFolder);

@@ -62,6 +62,7 @@ function startApp(home) {
       XDG_CONFIG_HOME: settings,
       APPDATA: settings,
       LOCALAPPDATA: settings,
+      TAVREK_ENGINE: "practice",
       TAVREK_PRACTICE_SCENARIO: scenarioFile,
     },
     stdio: ["ignore", "pipe", "inherit"],
