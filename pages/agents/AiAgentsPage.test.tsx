@@ -5,6 +5,7 @@ import { type AgentRecord, defaultAgent } from "#model/agents/agentRecord";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AutopilotStatus } from "#model/engine/autopilot";
+import type { ToolCallEvent } from "#model/engine/events";
 import type { AgentOrderRecord, AgentPaperAccount, AgentPaperClosing, McpStatus } from "#model/engine/mcp";
 import { activityBus } from "#ui/shell/activity/activityBus";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
@@ -208,6 +209,30 @@ describe("settings", () => {
       expect(patches).toHaveLength(before + 2);
       await act(() => window.tavrek.config.update({ mcpEnabled: true }));
     }
+  });
+
+  it("asks before a run of Autopilot orders without approval, and the live bar counts the run", async () => {
+    const mcpAgents = [defaultAgent("live"), agent("Ann", { mode: "live" })];
+    const config = { ...live, mcpEnabled: false, mcpLiveApproval: false, mcpAgents };
+    const runNow = vi.fn(async () => ({ ok: true, message: "Started." }));
+    const status = async () => ({ running: runNow.mock.calls.length > 0 });
+    const answers = { autopilot: { status, runNow } };
+    const page = <AiAgentsPage title="AI Agents" onNav={vi.fn()} />;
+    const { host } = await renderInApp(page, { config, answers });
+    const unreachable = () =>
+      screen.queryByText(/^Set to live: Default, Ann.* None of them can reach the app/);
+    await press("Run now");
+    screen.getByRole("dialog", { name: "Let Default spend real money without asking?" });
+    await pressInDialog("Cancel");
+    expect([runNow.mock.calls.length, unreachable()]).toEqual([0, expect.anything()]);
+
+    await press("Run now");
+    await pressInDialog("Run now");
+    expect(runNow).toHaveBeenCalledTimes(1);
+    await act(async () =>
+      host.push("mcp", "onToolCall", { kind: "call", tool: "get_market" } as ToolCallEvent),
+    );
+    expect(unreachable()).toBeNull();
   });
 
   it("never reads a negative loss stop as none", async () => {

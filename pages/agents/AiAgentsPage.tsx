@@ -66,7 +66,7 @@ export function AiAgentsPage({ title, onNav }: PageProps) {
       }
     >
       <EngineDownBanner />
-      {agentsTradingLive(config) && <LiveBar config={config} patch={data.patch} />}
+      {agentsTradingLive(config) && <LiveBar patch={data.patch} />}
       <AgentFlowSteps
         board={data.board.data}
         activity={data.activity.data}

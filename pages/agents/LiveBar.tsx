@@ -6,10 +6,12 @@ import { Banner } from "#ui/kit/Banner";
 import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import { formatUsd } from "#ui/kit/formatters";
 import { useAction } from "#ui/kit/useAction";
+import { useActingConfig } from "#ui/shell/ai/useActingConfig";
 import type { PatchConfig } from "./useAgentsData";
 import "./agentsPage.css";
 
-export function LiveBar({ config, patch }: { config: AppConfig; patch: PatchConfig }) {
+export function LiveBar({ patch }: { patch: PatchConfig }) {
+  const config = useActingConfig();
   const { isBusy, run } = useAction();
   const backToPaper = (
     <GlassButton

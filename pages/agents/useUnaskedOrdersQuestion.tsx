@@ -1,5 +1,5 @@
-import type { ReactNode } from "react";
-import { agentsFreedBy } from "#model/agents/goLive/agentSelections";
+import type { AgentRecord } from "#model/agents/agentRecord";
+import { agentsFreedBy, agentsFreedByRun } from "#model/agents/goLive/agentSelections";
 import type { ConfigPatch } from "#model/config/appConfig";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
@@ -7,22 +7,19 @@ import { useConfig } from "#ui/shell/store/useConfig";
 import { LiveOrderRails } from "./LiveOrderRails";
 
 /**
- * Asks before a change that lets an agent place real orders without approval; any other change may be made at once.
- * Render the second value.
+ * Asks before a change, or a run of Autopilot, that lets an agent place real orders without approval; anything else
+ * may happen at once. Render `question`.
  */
-export function useUnaskedOrdersQuestion(): [
-  mayChange: (change: ConfigPatch) => Promise<boolean>,
-  question: ReactNode,
-] {
+export function useUnaskedOrdersQuestion() {
   const config = useConfig();
   const [ask, question] = useConfirm();
 
-  const mayChange = async (change: ConfigPatch) => {
-    const names = agentsFreedBy(config, change).map(({ name }) => name);
+  const mayFree = async (agents: readonly AgentRecord[], confirmLabel: string) => {
+    const names = agents.map(({ name }) => name);
     if (names.length === 0) return true;
     return ask({
       title: `Let ${names.length > 1 ? `${names.length} agents` : names[0]} spend real money without asking?`,
-      confirmLabel: "Switch on",
+      confirmLabel,
       danger: true,
       body: (
         <div className="tavrek-stack">
@@ -39,5 +36,9 @@ export function useUnaskedOrdersQuestion(): [
       ),
     });
   };
-  return [mayChange, question];
+  return {
+    mayChange: (change: ConfigPatch) => mayFree(agentsFreedBy(config, change), "Switch on"),
+    mayRun: () => mayFree(agentsFreedByRun(config), "Run now"),
+    question,
+  };
 }

@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { useActingConfig } from "#ui/shell/ai/useActingConfig";
 import { LiveViewShell } from "../kit/shell/LiveViewShell";
 import { useScoreboard } from "../kit/useScoreboard";
 import { createPenthouseScene } from "./PenthouseScene";
@@ -7,7 +8,8 @@ import type { PenthouseExtra } from "./rules/Office";
 
 export function PenthouseView() {
   const scoreboard = useScoreboard({ reloadsAfterForecast: true });
-  const extra = useMemo((): PenthouseExtra => ({ scoreboard }), [scoreboard]);
+  const config = useActingConfig();
+  const extra = useMemo((): PenthouseExtra => ({ scoreboard, config }), [scoreboard, config]);
   return (
     <LiveViewShell
       create={createPenthouseScene}

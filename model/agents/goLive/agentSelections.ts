@@ -32,6 +32,11 @@ export function agentsFreedBy(config: AppConfig, change: ConfigPatch): AgentReco
   return agentsWithoutApproval(changed).filter(({ id }) => !freeIds.includes(id) || startsToRun(id));
 }
 
+/** The agent that a run of Autopilot lets place real orders without asking the user, though others may reach it too. */
+export function agentsFreedByRun(config: AppConfig): AgentRecord[] {
+  return agentsWithoutApproval({ ...config, mcpEnabled: false, autopilotEnabled: true });
+}
+
 function agentsWithoutApproval(config: AppConfig): AgentRecord[] {
   return isAccountLive(config) && config.mcpLiveApproval === false ? liveAgentsInReach(config) : [];
 }

@@ -8,6 +8,11 @@ export function agentsTradingLive(config: AppConfig): boolean {
   return isAccountLive(config) && liveAgents(config).length > 0;
 }
 
+/** The settings as they act: until it ends, a run that was started by hand trades as one on the schedule does. */
+export function withAutopilotRun(config: AppConfig, isRunning: boolean): AppConfig {
+  return isRunning && !config.autopilotEnabled ? { ...config, autopilotEnabled: true } : config;
+}
+
 /** No agent can reach the application. */
 export function agentAccessOff(config: AppConfig): boolean {
   return !config.mcpEnabled && !config.autopilotEnabled;

@@ -15,6 +15,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Section } from "#ui/kit/Section";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { readAutopilotStatus } from "#ui/shell/ai/readAutopilotStatus";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineRecords } from "#ui/shell/store/useEngineData";
@@ -24,7 +25,6 @@ import { limitSettings, switchSetting } from "./autopilotSettings";
 import { QuickStartModal } from "./QuickStartModal";
 import { RunHistory } from "./RunHistory";
 import { RunNowButton, type RunNowResult } from "./RunNowButton";
-import { readAutopilotStatus } from "./readAutopilotStatus";
 import "./autopilot.css";
 
 export interface AutopilotSectionProps {
@@ -60,7 +60,7 @@ export const AutopilotSection = memo(function AutopilotSection({ onOpenSettings 
     invalidate();
   };
   const change = useConfigChange(write);
-  const [mayChange, question] = useUnaskedOrdersQuestion();
+  const { mayChange, question } = useUnaskedOrdersQuestion();
   const pickAgent = async (autopilotAgentId: string) => {
     if (await mayChange({ autopilotAgentId })) await change({ autopilotAgentId });
   };
@@ -141,8 +141,8 @@ function SetupInvitation({ onOpen }: { onOpen: () => void }) {
       <div>
         <b>No agent app? Let the app run one. Set it up in a few steps.</b>
         <p className="tavrek-hint">
-          Pick an AI, add its key (or use a free local one), choose a mission and a budget. It starts on
-          paper: real Polymarket order books, imaginary money.
+          Pick an AI, add its key (or use a free local one), choose a mission and a budget. The setup starts
+          it on paper: real Polymarket order books, imaginary money.
         </p>
       </div>
       <GlassButton variant="primary" icon={WandSparkles} onClick={onOpen}>

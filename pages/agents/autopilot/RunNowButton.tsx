@@ -4,6 +4,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
+import { useUnaskedOrdersQuestion } from "../useUnaskedOrdersQuestion";
 
 export interface RunNowResult {
   outcome: "started" | "refused" | "failed";
@@ -19,21 +20,28 @@ interface RunNowButtonProps {
 
 export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowButtonProps) {
   const { isBusy, run } = useAction();
+  const { mayRun, question } = useUnaskedOrdersQuestion();
   const isWorking = isBusy || isRunning;
   const send = async () => {
     onSend?.();
     onResult(await requestRun());
   };
+  const start = async () => {
+    if (await mayRun()) await run(send);
+  };
   return (
-    <GlassButton
-      {...ignoreRepeats}
-      icon={isWorking ? undefined : Play}
-      isBusy={isWorking}
-      disabled={isWorking || disabled}
-      onClick={() => run(send)}
-    >
-      Run now
-    </GlassButton>
+    <>
+      <GlassButton
+        {...ignoreRepeats}
+        icon={isWorking ? undefined : Play}
+        isBusy={isWorking}
+        disabled={isWorking || disabled}
+        onClick={start}
+      >
+        Run now
+      </GlassButton>
+      {question}
+    </>
   );
 }
 

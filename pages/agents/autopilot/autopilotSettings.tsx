@@ -3,12 +3,12 @@ import { isLocalProvider } from "#model/ai/aiProviders";
 import type { AutopilotUsage } from "#model/engine/autopilot";
 import { formatNumber, formatUsd } from "#ui/kit/formatters";
 import type { NumberSetting, ToggleSetting } from "#ui/kit/settings/setting";
+import { readAutopilotStatus } from "#ui/shell/ai/readAutopilotStatus";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { autopilotBounds } from "./autopilotBounds";
 import { describeAutopilotOrders } from "./describeAutopilotOrders";
-import { readAutopilotStatus } from "./readAutopilotStatus";
 
 /** Switching on asks first; switching off never does. */
 export const switchSetting: ToggleSetting = {

@@ -6,9 +6,9 @@ import { changeConfig } from "#ui/kit/config/changeConfig";
 import { focusPageIfLost } from "#ui/kit/focusPageIfLost";
 import { formatTime } from "#ui/kit/formatters";
 import { useAction } from "#ui/kit/useAction";
+import { readAutopilotStatus } from "#ui/shell/ai/readAutopilotStatus";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { describeAutopilotOrders } from "../autopilot/describeAutopilotOrders";
-import { readAutopilotStatus } from "../autopilot/readAutopilotStatus";
 
 const STATUS_PERIOD_MS = 5_000;
 

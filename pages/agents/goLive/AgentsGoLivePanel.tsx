@@ -6,10 +6,10 @@ import type { AgentScoreboard } from "#model/engine/ai";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { Modal } from "#ui/kit/dialogs/Modal";
 import { useAction } from "#ui/kit/useAction";
+import { useActingConfig } from "#ui/shell/ai/useActingConfig";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { useApp } from "#ui/shell/store/useApp";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
-import { useConfig } from "#ui/shell/store/useConfig";
 import { GoLiveChecklist } from "./GoLiveChecklist";
 import { GoLiveConfirm } from "./GoLiveConfirm";
 import { GoLiveDone } from "./GoLiveDone";
@@ -34,7 +34,7 @@ export function AgentsGoLivePanel({ scoreboard, waitingCount, onClose, onNav }: 
   const announce = useChangeAnnouncement();
   const { isBusy, run } = useAction();
   // A change is stored before the engine has answered: until then the panel shows what the user agreed to.
-  const storedConfig = useConfig();
+  const storedConfig = useActingConfig();
   const [config, setConfig] = useState(storedConfig);
   if (!isBusy && config !== storedConfig) setConfig(storedConfig);
   const goLive = useAgentsGoLive(config, scoreboard);

@@ -45,7 +45,7 @@ export function AgentsSection({
 }: AgentsSectionProps) {
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const actions = useAgentActions(patch, reloadPapers);
-  const [mayChange, question] = useUnaskedOrdersQuestion();
+  const { mayChange, question } = useUnaskedOrdersQuestion();
   const agents = agentsOfConfig(config);
   const isFull = agents.length >= MAX_AGENTS;
   const openPositions = ({ id }: AgentRecord) => paperPositionCount(papers?.[id]) ?? 0;

@@ -41,7 +41,7 @@ const serverSettings: readonly Setting[] = [
 ];
 
 export function ConnectionSection({ config, status, sessions, error, patch }: ConnectionSectionProps) {
-  const [mayChange, question] = useUnaskedOrdersQuestion();
+  const { mayChange, question } = useUnaskedOrdersQuestion();
   const write = async (change: ConfigPatch) => {
     if (await mayChange(change)) await patch(change);
   };

@@ -11,6 +11,7 @@ import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { useAction } from "#ui/kit/useAction";
+import { useActingConfig } from "../ai/useActingConfig";
 import type { PageId } from "../pages/pageIds";
 import { PracticeNote } from "../practice/PracticeNote";
 import { useApp } from "../store/useApp";
@@ -28,14 +29,14 @@ export interface AccountGoLiveModalProps {
 
 /** Leads the whole application from Paper to real money. */
 export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) {
-  const config = useApp(({ config }) => config);
+  const config = useActingConfig();
   const creds = useSavedCredentials();
   const region = useApp(({ account }) => account?.tradingRegion);
   const walletTest = useWalletCheck();
   const [ack, setAck] = useState(false);
   const { goLive, isApplying } = useGoLive(onClose);
 
-  const armed = config ? armedEngines(config) : [];
+  const armed = armedEngines(config);
   const armedStops = useArmedStopCount();
   const armedLines = listArmedLines(armed, armedStops);
   const { steps, ready } = accountGoLiveChecklist({
@@ -85,7 +86,7 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
             {controls[step.id]}
           </ChecklistStep>
         ))}
-        {config && liveAgents(config).length === 0 && (
+        {liveAgents(config).length === 0 && (
           <NoticeBox tone="warn">
             Your AI agents stay on paper — go live for them on the AI Agents page.{" "}
             {onNav && (

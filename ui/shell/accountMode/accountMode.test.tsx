@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, describe, expect, it } from "vitest";
+import { defaultAgent } from "#model/agents/agentRecord";
 import { withDefaultConfig } from "#model/config/appConfig";
 import type { BackendStatus } from "#model/engine/backendInfo";
 import type { CredentialStatus } from "#model/engine/credentials";
@@ -118,6 +119,13 @@ it.each<[string, Partial<StandingInstruction>[] | null, RegExp]>([
   }
   await pressPill("Paper");
   dialog().getByText(detail);
+});
+
+it("names a run of Autopilot that was started by hand among what starts using real money", async () => {
+  const { host } = await startApp({ config: { mcpTradeMode: "live", mcpAgents: [defaultAgent("live")] } });
+  host.answers.autopilot = { status: async () => ({ enabled: false, running: true }) };
+  await pressPill("Paper");
+  dialog().getByText(/^1 armed: AI agents LIVE: Default/);
 });
 
 describe("a switch to Paper that the engine refuses", () => {

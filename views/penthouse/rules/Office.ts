@@ -1,3 +1,4 @@
+import type { AppConfig } from "#model/config/appConfig";
 import type { AgentScoreboard } from "#model/engine/ai";
 import type { ActivityBus } from "#ui/shell/activity/activityBus";
 import type { AgentCallEvent, AgentMessageEvent } from "#ui/shell/activity/activityEvents";
@@ -9,6 +10,8 @@ import { DeskBook } from "./DeskBook";
 export interface PenthouseExtra {
   /** Null when it can't be read. */
   scoreboard?: AgentScoreboard | null;
+  /** As the settings act now; the snapshot's own when left out. */
+  config?: AppConfig | null;
 }
 
 /** An order that waits for the user, or the user's answer to one. */

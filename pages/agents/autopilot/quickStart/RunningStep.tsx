@@ -5,13 +5,13 @@ import { formatShortDateTime, formatTime } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { WizardNotice } from "#ui/kit/wizard/WizardNotice";
+import { readAutopilotStatus } from "#ui/shell/ai/readAutopilotStatus";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { notTakenText } from "#ui/shell/store/useChangeAnnouncement";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { RunNowButton, type RunNowResult } from "../RunNowButton";
-import { readAutopilotStatus } from "../readAutopilotStatus";
 import { QuickStartStep, type StepNavigation } from "./QuickStartStep";
 
 const STATUS_PERIOD_MS = 3_000;
