@@ -30,8 +30,7 @@ export function createRunLog(world: World) {
   const wallet = world.ledger.account("wallet");
   const section = world.saved.section("runs", { runs: [] as RunRecord[] }, { runs: [runShape] });
 
-  function start(id: number): RunRecord {
-    const { totalUsd } = wallet.totals();
+  function start(id: number, totalUsd = wallet.totals().totalUsd): RunRecord {
     const run = {
       id,
       startedAt: world.now(),
@@ -43,7 +42,10 @@ export function createRunLog(world: World) {
     return run;
   }
 
-  let activeId = start((section.value.runs.at(-1)?.id ?? 0) + 1).id;
+  const last = section.value.runs.at(-1);
+  // Writing the past takes seconds, in which prices move: that result belongs to the first real run.
+  const isAfterPast = last?.lastSeenAt === world.past.to;
+  let activeId = start((last?.id ?? 0) + 1, isAfterPast ? last.endTotalUsd : undefined).id;
   const active = () => section.value.runs.find(({ id }) => id === activeId) ?? start(activeId);
 
   world.upkeep(UPDATE_EVERY_MS, () => {

@@ -14,6 +14,7 @@ import { drawSignal, lastSignalId, type Signal } from "./signals";
 import { sizePosition } from "./sizePosition";
 
 type PastFill = Parameters<MoneyAccount["importPast"]>[0][number];
+type TimeSpan = World["past"];
 
 interface PastTrade {
   position: PositionDraft;
@@ -21,7 +22,7 @@ interface PastTrade {
   fill: PastFill | null;
 }
 
-const TRADES_PER_SESSION = [7, 15] as const;
+const TRADES_PER_RUN = [7, 15] as const;
 /**
  * The last minutes are as busy as the first ones will be, because the newest signals are what people see. Their trades
  * are simulated, as those of an account in Paper: real ones would end the balance's curve in a cliff.
@@ -48,22 +49,13 @@ const failures: [share: number, status: PositionRecord["status"]][] = [
   [0.03, "error"],
 ];
 
-/** A stretch of time in which the application was open. */
-interface Session {
-  from: number;
-  to: number;
-}
-
 /** Lives through the days before the first start, so that no chart and no table begins empty. */
 export function writePast(world: World): void {
-  const { from, to } = world.past;
+  const { to } = world.past;
   const random = new RandomSource(world.seed ^ 0x5a57);
-  const sessions = drawSessions(random, from, to);
-  const moments = sessions.flatMap((session) =>
-    drawMoments(random, session, random.whole(...TRADES_PER_SESSION)),
-  );
-  const lastTo = sessions.at(-1)?.to;
-  if (lastTo) moments.push(...drawMoments(random, { from: lastTo - LAST_MS, to: lastTo }, LAST_TRADES));
+  const runs = drawRuns(random, world.past);
+  const moments = runs.flatMap((run) => drawMoments(random, run, random.whole(...TRADES_PER_RUN)));
+  moments.push(...drawMoments(random, { from: to - LAST_MS, to }, LAST_TRADES));
   const tradedIds = new Set<number>();
   const settled = moments.flatMap((moment) => {
     const isSuitable = (signal: Signal) =>
@@ -71,8 +63,7 @@ export function writePast(world: World): void {
     const signal = findSignal(world, moment, isSuitable);
     if (!signal) return [];
     tradedIds.add(signal.id);
-    const isLast = lastTo !== undefined && moment >= lastTo - LAST_MS;
-    return [enterPast(world, random, signal, isLast ? "dry_run" : undefined)];
+    return [enterPast(world, random, signal, moment >= to - LAST_MS ? "dry_run" : undefined)];
   });
   const open = Array.from({ length: OPEN_POSITIONS }, () => {
     const moment = to - random.between(1, 20) * HOUR_MS;
@@ -83,7 +74,7 @@ export function writePast(world: World): void {
   const trades = [...settled, ...open];
   world.positions.importPast(trades.map(({ position }) => position));
   world.ledger.account("wallet").importPast(trades.flatMap(({ fill }) => fill ?? []));
-  world.saved.section("runs", { runs: [] as RunRecord[] }).save({ runs: describeSessions(world, sessions) });
+  world.saved.section("runs", { runs: [] as RunRecord[] }).save({ runs: describeRuns(world, runs) });
 }
 
 function enterPast(
@@ -151,29 +142,27 @@ function isTraded(signal: Signal): boolean {
   return findSkipReason(signal, defaultConfig) === null;
 }
 
-/** One a day; the last one ends a little before the first start. */
-function drawSessions(random: RandomSource, from: number, to: number): Session[] {
-  const sessions: Session[] = [];
-  for (let end = to - 5 * MINUTE_MS; end - 14 * HOUR_MS > from; end -= DAY_MS) {
-    const lengthMs = random.between(5, 13) * HOUR_MS;
-    const isLast = sessions.length === 0;
-    sessions.unshift({ from: end - lengthMs, to: isLast ? end : end - random.between(0, 0.5) * HOUR_MS });
-  }
-  return sessions;
+/** One a day. No time lies between them, so that their results add up to the account's. */
+function drawRuns(random: RandomSource, { from, to }: TimeSpan): TimeSpan[] {
+  const count = Math.ceil((to - from) / DAY_MS);
+  const starts = Array.from({ length: count }, (_, day) =>
+    day === 0 ? from : from + (day + random.between(-0.3, 0.3)) * DAY_MS,
+  );
+  return starts.map((start, index) => ({ from: start, to: starts[index + 1] ?? to }));
 }
 
-/** `count` moments, spread over the session in time order. */
-function drawMoments(random: RandomSource, { from, to }: Session, count: number): number[] {
+/** `count` moments, spread over the time span in order. */
+function drawMoments(random: RandomSource, { from, to }: TimeSpan, count: number): number[] {
   const stepMs = (to - from) / count;
   return Array.from({ length: count }, (_, index) => from + (index + random.fraction()) * stepMs);
 }
 
-function describeSessions(world: World, sessions: Session[]): RunRecord[] {
-  const totals = world.ledger.account("wallet").totalsAt(sessions.flatMap(({ from, to }) => [from, to]));
-  return sessions.map((session, index) => ({
+function describeRuns(world: World, runs: TimeSpan[]): RunRecord[] {
+  const totals = world.ledger.account("wallet").totalsAt(runs.flatMap(({ from, to }) => [from, to]));
+  return runs.map(({ from, to }, index) => ({
     id: index + 1,
-    startedAt: session.from,
-    lastSeenAt: session.to,
+    startedAt: from,
+    lastSeenAt: to,
     startTotalUsd: totals[index * 2] ?? 0,
     endTotalUsd: totals[index * 2 + 1] ?? 0,
   }));

@@ -20,6 +20,11 @@ const agreements: Record<string, (engine: TestWorld) => Promise<void>> = {
     });
     expect((await call("pnlSeries", { sinceHours: 24 })).at(-1)?.totalUsd).toBe(account.totalUsd);
   },
+  "the runs, from the first of the past to this one, add up to the result of all time": async ({ call }) => {
+    const { runs } = await call("botRuns", {});
+    const pnlUsd = runs.reduce((sum, run) => sum + (run.pnlUsd ?? 0), 0);
+    expect((await call("account", {})).alltimePnlUsd).toBeCloseTo(pnlUsd, 2);
+  },
   "the positions hold what the wallet holds, at the markets' prices": async ({ world, call }) => {
     const open = (await call("positions", { limit: 2000 })).filter(
       (position) => !position.resolved && position.status === "filled",
