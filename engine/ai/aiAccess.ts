@@ -2,7 +2,7 @@ import type { AiProviderId } from "#model/ai/aiProviderId";
 import { aiProviderIds } from "#model/ai/aiProviderId";
 import { aiProviderOptions } from "#model/ai/aiProviders";
 import type { AiKeyResult, AiModelList, AiStatus, ProviderCheck } from "#model/engine/ai";
-import { maskSecret } from "../agents/maskSecret";
+import { describeSavedSecret, maskSecret } from "../agents/maskSecret";
 import type { World } from "../world/world";
 import { type PracticeModel, type PracticeProvider, providers } from "./providers";
 
@@ -90,8 +90,7 @@ export function createAiAccess(world: World): AiAccess {
         return { ok: false, message: `${form} Nothing was saved.` };
       }
       keys.save({ masked: { ...masked, [id]: maskSecret(key) } });
-      const message = `${label} key accepted for practice: only its form was checked, and it was not kept.`;
-      return { ok: true, message, models: listIds(id) };
+      return { ok: true, message: describeSavedSecret(`${label} key`), models: listIds(id) };
     },
 
     listModels(id) {

@@ -10,7 +10,7 @@ import type {
   RemoteStatus,
   RemoteTestResult,
 } from "#model/engine/remote";
-import { maskSecret } from "../agents/maskSecret";
+import { describeSavedSecret, maskSecret } from "../agents/maskSecret";
 import type { RandomSource } from "../world/randomSource";
 import type { World } from "../world/world";
 import { chatPlatforms } from "./chatPlatforms";
@@ -126,8 +126,7 @@ export function createChatBots(world: World): ChatBots {
         return { ok: false, message: `That does not look like a ${label} bot token. Nothing was saved.` };
       }
       changeBot(platform, { tokenMasked: maskSecret(token) });
-      const message = `${label} token accepted for practice: only its form was checked, and it was not kept.`;
-      return { ok: true, message };
+      return { ok: true, message: describeSavedSecret(`${label} token`) };
     },
 
     makePairingCode(platform) {
