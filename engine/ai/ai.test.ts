@@ -2,7 +2,9 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test } from "vitest";
+import { defaultAgent } from "#model/agents/agentRecord";
 import { aiProviderIds } from "#model/ai/aiProviderId";
+import type { AppConfig } from "#model/config/appConfig";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { MINUTE_MS } from "../world/time";
 import { mayTrade } from "./autopilotRunner";
@@ -139,4 +141,29 @@ test("without a key no run starts, and the user reads why", async () => {
   engine.advance(2 * 60 * MINUTE_MS);
   const { runs, blockedReason } = await engine.call("autopilotStatus", {});
   expect([runs, blockedReason]).toEqual([[], expect.stringContaining("No Gemini API key")]);
+});
+
+test.each<[string, Partial<AppConfig>, string]>([
+  ["is switched off", { mcpAgents: [{ ...defaultAgent("live"), enabled: false }] }, "stopped"],
+  ["gives way to another", { autopilotAgentId: "other" }, "stopped"],
+  ["goes back to paper", { mcpAgents: [defaultAgent("paper")] }, "ok"],
+])("a run places no live order once its agent %s", async (_change, change, end) => {
+  const engine = startTestWorld({
+    pastDays: 0,
+    config: {
+      aiProvider: "ollama",
+      aiModel: "",
+      accountMode: "live",
+      mcpTradeMode: "live",
+      mcpLiveApproval: false,
+      mcpAgents: [defaultAgent("live"), { ...defaultAgent("live"), id: "other", name: "Other" }],
+    },
+  });
+  await engine.call("autopilotRunNow", {});
+  engine.advance(3000);
+  engine.world.applyConfig({ ...engine.world.config, ...change });
+  engine.advance(5 * MINUTE_MS);
+  const { orders } = await engine.call("mcpActivity", { limit: 50 });
+  const { runs } = await engine.call("autopilotStatus", {});
+  expect([orders.filter(({ mode }) => mode === "live"), runs?.[0]?.status]).toEqual([[], end]);
 });

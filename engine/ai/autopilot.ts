@@ -1,6 +1,4 @@
-import type { AgentRecord } from "#model/agents/agentRecord";
 import { effectiveAgentMode } from "#model/agents/effectiveAgentMode";
-import { enabledAgents } from "#model/agents/goLive/agentSelections";
 import type { AppConfig } from "#model/config/appConfig";
 import type { ActionReply } from "#model/engine/agents";
 import type { AutopilotStatus } from "#model/engine/autopilot";
@@ -8,7 +6,7 @@ import { countTools } from "../agents/agentTools";
 import { MINUTE_MS } from "../world/time";
 import type { World } from "../world/world";
 import { createAiAccess } from "./aiAccess";
-import { createAutopilotRunner } from "./autopilotRunner";
+import { createAutopilotRunner, findAutopilotAgent } from "./autopilotRunner";
 import { sumToday } from "./autopilotUsage";
 
 /** Lets one of the user's agents work on a schedule, with the tools and rails of a connected client. */
@@ -26,8 +24,7 @@ export function createAutopilot(world: World): Autopilot {
   const runner = world.part(createAutopilotRunner);
   /** The next scheduled start; null until Autopilot is switched on. */
   const schedule = world.saved.section("autopilotSchedule", { dueAt: null as number | null });
-  const findAgent = (): AgentRecord | undefined =>
-    enabledAgents(world.config).find(({ id }) => id === world.config.autopilotAgentId);
+  const findAgent = () => findAutopilotAgent(world.config);
 
   /** Why no run may start now. */
   function findBlock(): string | null {
@@ -112,6 +109,5 @@ export function createAutopilot(world: World): Autopilot {
 }
 
 function tradesLive(config: AppConfig): boolean {
-  const agent = enabledAgents(config).find(({ id }) => id === config.autopilotAgentId);
-  return effectiveAgentMode(config.mcpTradeMode, agent, config.accountMode) === "live";
+  return effectiveAgentMode(config.mcpTradeMode, findAutopilotAgent(config), config.accountMode) === "live";
 }

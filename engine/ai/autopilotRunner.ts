@@ -1,4 +1,6 @@
 import type { AgentRecord } from "#model/agents/agentRecord";
+import { enabledAgents } from "#model/agents/goLive/agentSelections";
+import type { AppConfig } from "#model/config/appConfig";
 import type { AutopilotRun, AutopilotRunStatus } from "#model/engine/autopilot";
 import type { Complete } from "#model/engine/maybe";
 import { type AgentClient, clientForAutopilot } from "../agents/agentClients";
@@ -19,7 +21,7 @@ interface AutopilotRunner {
 }
 
 interface RunInProgress {
-  who: AgentClient;
+  agentId: string;
   study: Study | null;
   studiesLeft: number;
   /** Null for a run that goes well. */
@@ -59,12 +61,19 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
   function takeStep(): void {
     const [run] = section.value.runs;
     if (!current || !run) return;
+    // Its mode and its rules may have changed since the last step.
+    const agent = findAutopilotAgent(world.config);
+    if (agent?.id !== current.agentId) {
+      finish(current, "stopped");
+      return;
+    }
     const end = findEnd(current, run);
     if (end) {
       finish(current, end);
       return;
     }
-    const { who, notes } = current;
+    const { notes } = current;
+    const who = clientForAutopilot(agent);
     if (!current.study?.steps.length) {
       current.study = openStudy(who, run.steps === 0);
       current.studiesLeft -= 1;
@@ -124,7 +133,7 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
     isRunning: () => current !== null,
     begin(agent, trigger) {
       current = {
-        who: clientForAutopilot(agent),
+        agentId: agent.id,
         study: null,
         studiesLeft: random.whole(...STUDIES_PER_RUN),
         failsAtStep: random.chance(FAILURE_SHARE) ? random.whole(6, 8) : null,
@@ -154,6 +163,11 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
       if (current) current.isStopped = true;
     },
   };
+}
+
+/** The agent that Autopilot runs as; undefined while it is switched off. */
+export function findAutopilotAgent(config: AppConfig): AgentRecord | undefined {
+  return enabledAgents(config).find(({ id }) => id === config.autopilotAgentId);
 }
 
 /** Whether a mission asks for trades. An empty one does; one that rules them out is taken at its word. */
