@@ -114,6 +114,26 @@ test("Autopilot runs on its schedule until the day's runs are used", async () =>
   expect(await engine.call("autopilotRunNow", {})).toMatchObject({ ok: false });
 });
 
+test("the limit of a day blocks no run that is due after midnight UTC", async () => {
+  const engine = startTestWorld({
+    pastDays: 0,
+    startAt: Date.UTC(2026, 2, 4, 23, 30),
+    config: { aiProvider: "ollama", aiModel: "", autopilotIntervalMin: 15, autopilotMaxRunsPerDay: 1 },
+  });
+  engine.world.applyConfig({ ...engine.world.config, autopilotEnabled: true });
+  const outlooks = [];
+  for (const minutes of [5, 15, 15]) {
+    engine.advance(minutes * MINUTE_MS);
+    const { nextRunAt, blockedReason, runs } = await engine.call("autopilotStatus", {});
+    outlooks.push([nextRunAt?.slice(11, 16), blockedReason !== null, runs?.length]);
+  }
+  expect(outlooks).toEqual([
+    ["23:45", true, 1],
+    ["00:00", false, 1],
+    ["00:15", true, 2],
+  ]);
+});
+
 test("switching Autopilot off stops the run in progress at its next step", async () => {
   const engine = await startAutopilot();
   engine.advance(5000);

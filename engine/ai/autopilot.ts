@@ -26,12 +26,12 @@ export function createAutopilot(world: World): Autopilot {
   const schedule = world.saved.section("autopilotSchedule", { dueAt: null as number | null });
   const findAgent = () => findAutopilotAgent(world.config);
 
-  /** Why no run may start now. */
-  function findBlock(): string | null {
+  /** Why no run may start at a moment, now or later: a new day brings new runs and tokens. */
+  function findBlock(at: number): string | null {
     const { autopilotMaxRunsPerDay, autopilotDailyTokenBudget } = world.config;
     const { id, model } = access.current();
     const obstacle = access.findObstacle(id);
-    const today = sumToday(runner.runs(), world.now());
+    const today = sumToday(runner.runs(), at);
     if (obstacle) return `${obstacle.reason} ${obstacle.fix}`;
     if (!model.tools) return `${model.id} cannot call tools.`;
     if (!findAgent()) return "The agent that it runs as is switched off or deleted.";
@@ -41,7 +41,7 @@ export function createAutopilot(world: World): Autopilot {
 
   function tryToBegin(trigger: string): string | null {
     const agent = findAgent();
-    const block = runner.isRunning() ? "A run is in progress." : findBlock();
+    const block = runner.isRunning() ? "A run is in progress." : findBlock(world.now());
     if (!block && agent) runner.begin(agent, trigger);
     return block;
   }
@@ -82,7 +82,7 @@ export function createAutopilot(world: World): Autopilot {
         running: runner.isRunning(),
         step: runner.isRunning() ? runs[0]?.steps : 0,
         nextRunAt: enabled && dueAt !== null ? new Date(dueAt).toISOString() : null,
-        blockedReason: findBlock(),
+        blockedReason: findBlock(Math.max(world.now(), dueAt ?? 0)),
         lastError: runs.find(({ status }) => status !== "running")?.error ?? null,
         model: model.id,
         provider: id,
