@@ -58,6 +58,7 @@ async function startSupervisor(engine: FakeEngine): Promise<BackendSupervisor> {
     resourcesFolder: ".",
     workingFolder: ".",
     hostFolder: ".",
+    beforeLaunch: () => {},
     notifyCrashed: () => {},
     launch: () => engine.asChildProcess(),
   });

@@ -12,7 +12,11 @@ export function changeState({ settings, broadcastState }: HostServices, change: 
 
 /** `storeConfig` for some of the settings. */
 export function changeConfig(host: HostServices, patch: ConfigPatch): Promise<AppConfig> {
-  return storeConfig(host, (settings) => settings.patchConfig(patch));
+  // From here on the mode is the user's own choice, and needs no explanation.
+  const isModeChosen = "accountMode" in patch && host.settings.getState().lastEngine === "realMovedToPaper";
+  return storeConfig(host, (settings) =>
+    settings.patchConfig(patch, isModeChosen ? { lastEngine: "real" } : {}),
+  );
 }
 
 /**

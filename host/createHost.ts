@@ -7,6 +7,7 @@ import { showNotice } from "./desktopShell/showNotice";
 import { MemoryLogRing } from "./events/memoryLogRing";
 import { hostFolder } from "./hostFolder";
 import type { HostServices } from "./hostServices";
+import { rememberEngine } from "./rememberEngine";
 import { FileSettingsStore } from "./settings/fileSettingsStore";
 import { BackendSupervisor } from "./supervisor/backendSupervisor";
 import { ConfigDelivery } from "./supervisor/configDelivery";
@@ -38,6 +39,7 @@ export function createHost(): DesktopHost {
     isPackaged: app.isPackaged,
     resourcesFolder: process.resourcesPath,
     workingFolder: process.cwd(),
+    beforeLaunch: ({ isPractice }) => rememberEngine(services, dataFolder, isPractice),
     notifyCrashed: () => notifyUser(engineCrashNotice),
   });
   const configDelivery = new ConfigDelivery(engine, () => settings.getState().config);

@@ -18,6 +18,7 @@ const MINUTE = 60 * SECOND;
 let engines: FakeEngine[];
 let statuses: string[];
 let logs: LogEntry[];
+let beforeLaunch: ReturnType<typeof vi.fn<() => void>>;
 let notifyCrashed: ReturnType<typeof vi.fn<() => void>>;
 let supervisor: BackendSupervisor;
 
@@ -27,6 +28,7 @@ beforeEach(() => {
   engines = [];
   statuses = [];
   logs = [];
+  beforeLaunch = vi.fn<() => void>();
   notifyCrashed = vi.fn<() => void>();
   supervisor = new BackendSupervisor({
     dataFolder: "/data",
@@ -35,6 +37,7 @@ beforeEach(() => {
     resourcesFolder: "/resources",
     workingFolder: "/",
     hostFolder: "/host",
+    beforeLaunch,
     notifyCrashed,
     launch: () => {
       expect(engines.filter((engine) => engine.isAlive)).toEqual([]);
@@ -271,6 +274,20 @@ test("an engine that had run comes back at once, whoever still holds its pipes",
   first.write({ type: "event", name: "backend:ready" });
   await settle();
   expect(supervisor.info()).toMatchObject({ status: "starting", pid: 101 });
+});
+
+test("no engine starts, or comes back, before the host is ready for it", async () => {
+  await startRunning();
+  beforeLaunch.mockImplementationOnce(() => {
+    throw new Error("disk full");
+  });
+  lastEngine().exit();
+  await vi.advanceTimersByTimeAsync(2 * SECOND);
+  expect(engines).toHaveLength(1);
+  expect(supervisor.info()).toMatchObject({ status: "crashed", lastError: "spawn failed: disk full" });
+  await vi.advanceTimersByTimeAsync(4 * SECOND);
+  expect(engines).toHaveLength(2);
+  expect(beforeLaunch).toHaveBeenCalledTimes(3);
 });
 
 test("three missed pings in a row kill the engine; an answer in between counts anew", async () => {

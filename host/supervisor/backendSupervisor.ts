@@ -12,6 +12,8 @@ import { type EngineCommand, type EngineLocations, resolveBackendBin } from "./r
 import { PING_TIMEOUT_MS, startPingWatchdog } from "./startPingWatchdog";
 
 export interface SupervisorOptions extends EngineLocations, EngineEnvironment {
+  /** Called before each start of an engine that was found. When it throws, that start has failed. */
+  beforeLaunch(engine: EngineCommand): void;
   /** Called once in a series of crashes. */
   notifyCrashed(): void;
   /** `launchEngine`, unless a test brings an engine of its own. */
@@ -125,6 +127,7 @@ export class BackendSupervisor implements EngineSupervisor {
     }
     try {
       const { launch = launchEngine } = this.#options;
+      this.#options.beforeLaunch(engine);
       this.#child = this.#listenTo(launch(engine, this.#options));
     } catch (error) {
       this.#handleSpawnFailure(error as Error);

@@ -4,6 +4,12 @@ import { freezeDeep } from "../values/freezeDeep";
 
 export type UiMode = "simple" | "advanced";
 
+/**
+ * The trading engine that started last. `realMovedToPaper` is a real one that found the account Live after practice;
+ * it stays until the user chooses the account's mode again.
+ */
+export type LastEngine = "practice" | "real" | "realMovedToPaper";
+
 export interface WindowBounds {
   x: number;
   y: number;
@@ -27,6 +33,8 @@ export interface AppState {
   windowBounds: WindowBounds | null;
   /** The highest onboarding level seen, 0 to 1000: a level, never a count. */
   onboardingSeen: number;
+  /** Null in the settings of versions that didn't remember it. */
+  lastEngine: LastEngine | null;
 }
 
 export const defaultAppState: Readonly<AppState> = freezeDeep({
@@ -43,4 +51,5 @@ export const defaultAppState: Readonly<AppState> = freezeDeep({
   uiMode: "simple",
   windowBounds: null,
   onboardingSeen: 0,
+  lastEngine: null,
 });

@@ -2,9 +2,10 @@ import { normalizeConfig } from "../config/normalizeConfig";
 import { normalizeProfile } from "../profiles/normalizeProfile";
 import { asText } from "../values/asText";
 import { isRecord } from "../values/isRecord";
-import { type AppState, defaultAppState, type WindowBounds } from "./appState";
+import { type AppState, defaultAppState, type LastEngine, type WindowBounds } from "./appState";
 
 const ONBOARDING_LEVEL_MAX = 1000;
+const lastEngines: readonly LastEngine[] = ["practice", "real", "realMovedToPaper"];
 
 /** A whole state from any value, so also from the file of an older version. */
 export function normalizeAppState(value: unknown): AppState {
@@ -24,6 +25,7 @@ export function normalizeAppState(value: unknown): AppState {
     uiMode: readUiMode(value.uiMode, acceptedDisclaimer),
     windowBounds: readBounds(value.windowBounds),
     onboardingSeen: readOnboardingLevel(value.onboardingSeen),
+    lastEngine: lastEngines.find((engine) => engine === value.lastEngine) ?? null,
   };
 }
 

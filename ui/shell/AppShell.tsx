@@ -6,6 +6,7 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { pollWhileVisible } from "#ui/kit/polling/pollWhileVisible";
 import { ConfigErrorBanner } from "./accountMode/ConfigErrorBanner";
+import { MovedToPaperBanner } from "./accountMode/MovedToPaperBanner";
 import { useAppParts } from "./appParts";
 import { GlassBackdrop } from "./backdrop/GlassBackdrop";
 import { IsolatedDialog } from "./crash/Isolated";
@@ -57,6 +58,7 @@ export function AppShell() {
           <Sidebar page={page} setPage={setPage} />
           <div className={joinClasses("tavrek-main", pages[page]?.isNarrow && "is-narrow")}>
             <TopBar onNav={setPage} />
+            <MovedToPaperBanner />
             <ConfigErrorBanner />
             <Suspense fallback={<p className="tavrek-loading">Loading…</p>}>
               <PageErrorBoundary {...pageState}>

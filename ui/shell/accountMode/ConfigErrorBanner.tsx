@@ -4,7 +4,7 @@ import { Banner } from "#ui/kit/Banner";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useEngineRestart } from "../services/useEngineRestart";
 import { useApp } from "../store/useApp";
-import "./configErrorBanner.css";
+import "./accountBanner.css";
 
 const risks = {
   paper: "The window shows Paper, but the engine may still be Live and send real orders.",
@@ -18,7 +18,7 @@ export function ConfigErrorBanner() {
   const { isRestarting, restart } = useEngineRestart();
   if (!configError) return null;
   return (
-    <div role="alert" className="tavrek-config-error">
+    <div role="alert" className="tavrek-account-banner">
       <Banner
         tone="loss"
         title="The engine has not taken your latest settings"

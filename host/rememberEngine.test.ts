@@ -1,0 +1,61 @@
+import { mkdirSync, mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import type { AppState, LastEngine } from "#model/state/appState";
+import { changeConfig } from "./changeSettings";
+import type { HostServices } from "./hostServices";
+import { rememberEngine } from "./rememberEngine";
+import { FileSettingsStore } from "./settings/fileSettingsStore";
+
+let folder: string;
+/** The states that were saved since the host began. */
+let saved: AppState[];
+let host: HostServices;
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "last-engine-"));
+  saved = [];
+  host = {
+    settings: new FileSettingsStore({ dataFolder: folder, vaultPath: () => null }),
+    broadcastState: (state: AppState) => saved.push(state),
+    pushConfigToBackend: async () => {},
+  } as unknown as HostServices;
+});
+
+afterEach(() => rmSync(folder, { recursive: true }));
+
+const settingsOfUser = { enableTrading: true, mcpTradeMode: "live", accountMode: "live" } as const;
+
+it.each<[next: "practice" | "real", last: LastEngine | null, hasPracticeFolder: boolean, becomes: string]>([
+  ["real", "practice", true, "realMovedToPaper paper"],
+  ["real", null, true, "realMovedToPaper paper"],
+  ["real", null, false, "real live"],
+  ["real", "real", true, "real live"],
+  ["practice", "real", false, "practice live"],
+  ["practice", null, false, "practice live"],
+])("a Live account, %s after %s, practice folder %s: %s", (next, lastEngine, hasPracticeFolder, becomes) => {
+  host.settings.patchConfig(settingsOfUser, { lastEngine });
+  if (hasPracticeFolder) mkdirSync(join(folder, "data", "practice"), { recursive: true });
+  const before = host.settings.getState().config;
+  rememberEngine(host, folder, next === "practice");
+  rememberEngine(host, folder, next === "practice");
+
+  const state = host.settings.getState();
+  expect(`${state.lastEngine} ${state.config.accountMode}`).toBe(becomes);
+  const { accountMode, terminalPaperMode } = state.config;
+  expect(state.config).toEqual({ ...before, accountMode, terminalPaperMode });
+  // Mode and engine are never saved apart, and a restart saves nothing.
+  expect(saved).toEqual(lastEngine === "real" && next === "real" ? [] : [state]);
+  expect(new FileSettingsStore({ dataFolder: folder, vaultPath: () => null }).getState()).toEqual(state);
+});
+
+it.each(["live", "paper"] as const)("the user's choice of %s holds at the next start", (accountMode) => {
+  host.settings.patchConfig(settingsOfUser, { lastEngine: "practice" });
+  rememberEngine(host, folder);
+  void changeConfig(host, { maxOpenPositions: 3 });
+  expect(host.settings.getState().lastEngine).toBe("realMovedToPaper");
+  void changeConfig(host, { accountMode });
+  rememberEngine(host, folder);
+  expect(host.settings.getState()).toMatchObject({ lastEngine: "real", config: { accountMode } });
+});
