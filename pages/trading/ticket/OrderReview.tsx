@@ -1,4 +1,4 @@
-import type { RefObject } from "react";
+import type { MouseEvent, RefObject } from "react";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
@@ -80,13 +80,31 @@ export function OrderReview(props: OrderReviewProps) {
           {!isPaper && <PracticeNote />}
         </ConfirmPanel>
       ) : (
-        <GlassButton type="submit" variant="primary" isWide disabled={!flow.canReview || isOutdated}>
-          Review {isPaper && "paper "}
-          {draft.action} {draft.sizeText || 0} {sideName}
-        </GlassButton>
+        <div className="tavrek-actions">
+          {flow.isReviewAwaited && (
+            <GlassButton onMouseDown={keepFocus} onClick={flow.cancel}>
+              Cancel
+            </GlassButton>
+          )}
+          <GlassButton
+            type="submit"
+            variant="primary"
+            isBusy={flow.isReviewAwaited}
+            disabled={!flow.canReview || isOutdated}
+          >
+            {flow.isReviewAwaited
+              ? "Getting the price…"
+              : `Review ${isPaper ? "paper " : ""}${draft.action} ${draft.sizeText || 0} ${sideName}`}
+          </GlassButton>
+        </div>
       )}
     </>
   );
+}
+
+/** The button goes with its press, and the user may want to type on. */
+function keepFocus(event: MouseEvent): void {
+  event.preventDefault();
 }
 
 interface AvailableCashProps {

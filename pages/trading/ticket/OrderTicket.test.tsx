@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import type { MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderPreview, OrderRequest, PlaceResult } from "#model/engine/terminalOrders";
 import { wait } from "#ui/kit/testing/userActions";
@@ -12,7 +12,7 @@ import { OrderTicket, type OrderTicketProps } from "./OrderTicket";
 
 const fed = { conditionId: "fed", title: "Fed", bid: 61, ask: 62, probability: 61.5 } as MarketDetail;
 const host = {
-  preview: vi.fn(async (order: OrderRequest) => priceOrder(order)),
+  preview: vi.fn<(order: OrderRequest) => Promise<Partial<OrderPreview>>>(),
   paperPlace: vi.fn<(order: OrderRequest) => Promise<Partial<PlaceResult>>>(),
   place: vi.fn<(order: OrderRequest) => Promise<Partial<PlaceResult>>>(),
 };
@@ -29,6 +29,7 @@ let show: (props: Partial<OrderTicketProps>, accountMode?: "paper" | "live") => 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.clearAllMocks();
+  host.preview.mockImplementation(async (order) => priceOrder(order));
   Object.assign(window, { tavrek: { terminal: host } });
   const { rerender } = render(null);
   const apps = { paper: new TradingApp(), live: new TradingApp({ accountMode: "live" }) };
@@ -169,6 +170,57 @@ it("sends nothing while the market's newest price is missing", async () => {
   show({ isOutdated: true });
   expect(screen.getByRole<HTMLButtonElement>("button", { name: "Confirm" }).disabled).toBe(true);
   screen.getByText(/^The newest price of this market is missing/);
+});
+
+describe("a review that is asked for before the order has its price", () => {
+  const lastLook = () => screen.queryByRole("region", { name: "Last look" })?.textContent;
+  const enter = (size: string) => {
+    act(() => field("Size (contracts)").focus());
+    type("Size (contracts)", size);
+    fireEvent.submit(field("Size (contracts)"));
+  };
+  beforeEach(async () => {
+    type("Size (contracts)", "21");
+    await wait(250);
+    host.preview.mockImplementation(async (order) => {
+      await new Promise((resolve) => setTimeout(resolve, 3000));
+      return priceOrder(order);
+    });
+    enter("22");
+    await wait(2900);
+    expect(lastLook()).toBeUndefined();
+    expect(screen.getByRole("button", { name: "Getting the price…" }).getAttribute("aria-busy")).toBe("true");
+  });
+
+  it("opens with that price", async () => {
+    await wait(100);
+    expect(lastLook()).toContain("Buying 22 YES at 62¢ for $13.64.");
+    expect(screen.queryByText(/^The price moved/)).toBeNull();
+  });
+
+  it("takes along a price that the ticket filled in, and that has gone meanwhile", async () => {
+    host.preview.mockImplementation(async (order) =>
+      priceOrder(order, { side: "yes", bestAskCents: 64, crossesNow: order.priceCents >= 64 }),
+    );
+    enter("23");
+    await wait();
+    await wait();
+    expect(lastLook()).toContain("Buying 23 YES at 64¢ for $14.72.");
+  });
+
+  it.each<[string, () => void]>([
+    ["withdrawn", () => press("Cancel")],
+    ["left", () => act(() => field("Price (probability ¢)").focus())],
+    ["changed", () => type("Size (contracts)", "23")],
+    ["for another market", () => show({ conditionId: "btc", market: { ...fed, conditionId: "btc" } })],
+    ["for the other side", () => show({ side: "no" })],
+    ["for other money", () => show({}, "live")],
+  ])("doesn't open once it is %s", async (_, moveOn) => {
+    moveOn();
+    await wait(10_000);
+    expect(lastLook()).toBeUndefined();
+    screen.getByRole("button", { name: /^Review/ });
+  });
 });
 
 it("marks figures that are not those of the order in the form, until it could be priced", async () => {

@@ -1,7 +1,6 @@
 import {
-  type Dispatch,
   type FormEvent,
-  type SetStateAction,
+  type RefObject,
   useEffect,
   useEffectEvent,
   useLayoutEffect,
@@ -9,6 +8,7 @@ import {
   useState,
 } from "react";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
+import type { OrderPreview } from "#model/engine/terminalOrders";
 import { backendDownText } from "#model/texts/backendDownText";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
@@ -28,7 +28,6 @@ import {
   draftOrder,
   emptyDraft,
   readNewestQuote,
-  type SidePrices,
   seedDraft,
   type TicketDraft,
 } from "./ticketDraft";
@@ -64,10 +63,16 @@ export interface OrderTicketProps {
 export function OrderTicket(props: OrderTicketProps) {
   const { conditionId, market, side, pickedPrice, onPriceChange, onOpenTrack, onOrderResult } = props;
   const isPaper = useIsPaper();
+  const priceField = useRef<HTMLInputElement>(null);
   const sizeField = useRef<HTMLInputElement>(null);
   const [draft, setDraft] = useState(emptyDraft);
   const order = draftOrder(draft, conditionId, side, isPaper);
-  const flow = useTicketOrder(conditionId, order, market, ({ status, detail: sent }) => {
+  const priceSource = `${conditionId} ${side}`;
+  const willFollow = (preview: OrderPreview) =>
+    market !== null &&
+    !hasFocus(priceField) &&
+    seedDraft(draft, priceSource, readNewestQuote(market, side, preview)) !== draft;
+  const flow = useTicketOrder(conditionId, order, market, willFollow, ({ status, detail: sent }) => {
     if (status === "ok" && sent) setDraft((draft) => clearSize(draft, sent.size));
     onOrderResult();
   });
@@ -75,7 +80,14 @@ export function OrderTicket(props: OrderTicketProps) {
   // While a price is awaited, too: a slow engine would never get to answer for the newest one.
   const isPriceHeld = flow.reviewed !== null || flow.isSending || flow.isPricing;
   const quote = market && readNewestQuote(market, side, flow.preview);
-  const seeding = usePriceSeeding(draft, setDraft, `${conditionId} ${side}`, quote, isPriceHeld);
+  const seedPrice = () => {
+    if (quote) setDraft((draft) => seedDraft(draft, priceSource, quote, isPriceHeld));
+  };
+  // Not while the field has the focus: the seeded price would mix with the one being typed.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when anything that the price follows from changes
+  useLayoutEffect(() => {
+    if (!hasFocus(priceField)) seedPrice();
+  }, [priceSource, quote?.bid, quote?.ask, quote?.probability, draft, isPriceHeld]);
 
   const edit = (changed: Partial<TicketDraft>) => {
     setDraft((draft) => ({ ...draft, ...changed }));
@@ -114,15 +126,21 @@ export function OrderTicket(props: OrderTicketProps) {
       <div className="tavrek-ticket">
         {market ? (
           <>
-            <form className="tavrek-ticket-form" noValidate onSubmit={submit}>
+            <form
+              className="tavrek-ticket-form"
+              noValidate
+              onSubmit={submit}
+              // Whoever has gone on to something else isn't called back by a review that opens.
+              onBlur={flow.isReviewAwaited ? flow.cancel : undefined}
+            >
               <OrderForm
                 draft={draft}
                 onEdit={edit}
                 side={side}
                 preview={flow.preview}
-                priceField={seeding.priceField}
+                priceField={priceField}
                 sizeField={sizeField}
-                onPriceBlur={seeding.onPriceBlur}
+                onPriceBlur={seedPrice}
               />
               <OrderReview
                 draft={draft}
@@ -165,22 +183,6 @@ function MissingMarket({ problem }: Pick<OrderTicketProps, "problem">) {
   return <NoticeBox tone="warn">{backendDownText("this market")}</NoticeBox>;
 }
 
-/** Keeps the price that the ticket fills in by itself in line with the market. */
-function usePriceSeeding(
-  draft: TicketDraft,
-  setDraft: Dispatch<SetStateAction<TicketDraft>>,
-  source: string,
-  quote: SidePrices | null,
-  isHeld: boolean,
-) {
-  const priceField = useRef<HTMLInputElement>(null);
-  const seedPrice = () => {
-    if (quote) setDraft((draft) => seedDraft(draft, source, quote, isHeld));
-  };
-  // Not while the field has the focus: the seeded price would mix with the one being typed.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when anything that the price follows from changes
-  useLayoutEffect(() => {
-    if (!priceField.current || priceField.current !== document.activeElement) seedPrice();
-  }, [source, quote?.bid, quote?.ask, quote?.probability, draft, isHeld]);
-  return { priceField, onPriceBlur: seedPrice };
+function hasFocus(field: RefObject<HTMLElement | null>): boolean {
+  return field.current !== null && field.current === document.activeElement;
 }

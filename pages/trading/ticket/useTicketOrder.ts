@@ -21,6 +21,8 @@ export function useTicketOrder(
   conditionId: string,
   order: OrderRequest | null,
   market: MarketDetail | null,
+  /** Whether the ticket would fill in another price after this preview. */
+  willFollow: (preview: OrderPreview) => boolean,
   onSettled: (outcome: Outcome<OrderRequest>) => void,
 ): TicketFlow {
   const route = useOrderRoute();
@@ -36,7 +38,8 @@ export function useTicketOrder(
     fetchPreview: (order) => tavrek.terminal.preview(order),
     amountUsd: ({ costUsd }) => costUsd,
     blockers: ({ blockers }) => blockers,
-    findsNobody: ({ crossesNow }, { orderType }) => crossesNow === false && orderType !== "GTC",
+    findsNobody,
+    isFollowed: (preview, order) => findsNobody(preview, order) && willFollow(preview),
     summarize: describeOrder,
     send: async (order, { costUsd }) => {
       const place = order.paper ? tavrek.terminal.paperPlace : tavrek.terminal.place;
@@ -51,6 +54,10 @@ export function useTicketOrder(
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each reading of the market
   useEffect(() => compareWithPreview(), [market]);
   return flow;
+}
+
+function findsNobody({ crossesNow }: OrderPreview, { orderType }: OrderRequest): boolean {
+  return crossesNow === false && orderType !== "GTC";
 }
 
 /** Between two equal readings of a market its price may have left and come back: only a preview saw it. */

@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import {
   canSend,
   changeRequest,
+  closeReview,
   failQuote,
   followMarket,
   initialSpendingState,
@@ -10,6 +11,7 @@ import {
   receiveQuote,
   type SpendingState,
   settle,
+  startOver,
   startSending,
 } from "./spendingState";
 
@@ -40,12 +42,17 @@ const abandon =
   (request: string, amountUsd: number): Step =>
   (state) =>
     receiveQuote(state, { request, preview: "", amountUsd, blockers: [], findsNobody: true });
+/** Priced too late: the form goes on to the next price. */
+const outrun =
+  (request: string, amountUsd: number): Step =>
+  (state) =>
+    receiveQuote(state, { request, preview: "", amountUsd, blockers: [], isFollowed: true });
 const review: Step = openReview;
 const send: Step = startSending;
 const miss: Step = failQuote;
 
 const buyTen = [want("buy 10"), quote("buy 10", 10), review];
-/** Reviewed while the preview of the changed order was still on its way. */
+/** Asked to review while the price of the changed order was still on its way. */
 const buyMore = [want("buy 10"), quote("buy 10", 1), want("buy 20"), review];
 
 interface Outcome {
@@ -72,33 +79,71 @@ it.each<[string, Step[], Outcome]>([
     [...buyTen, want("buy 10", "Fed live"), review],
     { reads: null, mayConfirm: false },
   ],
-  ["sends nothing before its own preview is there", buyMore, { reads: "buy 10 for 1", mayConfirm: false }],
+  ["reads no price of another order", buyMore, { reads: null, mayConfirm: false }],
+  [
+    "waits for the order's own price",
+    [...buyMore, quote("buy 10", 1), quote("buy 20", 2)],
+    { reads: "buy 20 for 2", mayConfirm: true },
+  ],
+  [
+    "waits for the first price of all",
+    [want("buy 10"), review, quote("buy 10", 1)],
+    { reads: "buy 10 for 1", mayConfirm: true },
+  ],
+  [
+    "doesn't open for an order that turns out to be blocked",
+    [...buyMore, quote("buy 20", 1, true), quote("buy 20", 1)],
+    { reads: null, mayConfirm: false },
+  ],
+  [
+    "doesn't open once the user has changed the order, left it or begun another",
+    [
+      ...[...buyMore, startOver, want("buy 30"), quote("buy 30", 3)],
+      ...[want("buy 40"), review, closeReview, quote("buy 40", 4)],
+      ...[want("buy 50"), review, startOver, quote("buy 50", 5)],
+    ],
+    { reads: null, mayConfirm: false },
+  ],
+  [
+    "waits on while the order follows the market",
+    [...buyMore, outrun("buy 20", 2), want("buy 20 dearer"), quote("buy 20 dearer", 3)],
+    { reads: "buy 20 dearer for 3", mayConfirm: true },
+  ],
+  [
+    "doesn't open by itself after the price failed to come",
+    [...buyMore, miss, quote("buy 20", 1)],
+    { reads: null, mayConfirm: false },
+  ],
+  [
+    "asks again for a price that failed to come",
+    [...buyMore, miss, review, quote("buy 20", 1)],
+    { reads: "buy 20 for 1", mayConfirm: true },
+  ],
   [
     "keeps a review whose cost moved by two cents",
-    [...buyMore, quote("buy 20", 1.02)],
-    { reads: "buy 20 for 1.02", mayConfirm: true },
+    [...buyTen, quote("buy 10", 10.02)],
+    { reads: "buy 10 for 10.02", mayConfirm: true },
   ],
   [
     "withdraws one whose cost moved by more",
-    [...buyMore, quote("buy 20", 1.03)],
+    [...buyTen, quote("buy 10", 10.03)],
     { reads: null, mayConfirm: false, hasPriceMoved: true },
   ],
   [
     "withdraws one whose cost became unknown",
-    [...buyMore, quote("buy 20", null)],
+    [...buyTen, quote("buy 10", null)],
     { reads: null, mayConfirm: false, hasPriceMoved: true },
   ],
   [
     "keeps one whose cost stays unknown",
-    [want("a"), quote("a", null), want("b"), review, quote("b", null)],
-    { reads: "b for null", mayConfirm: true },
+    [want("a"), quote("a", null), review, quote("a", null)],
+    { reads: "a for null", mayConfirm: true },
   ],
   [
-    "withdraws one that turns out to be blocked",
-    [...buyMore, quote("buy 20", 1, true)],
+    "withdraws one that becomes blocked",
+    [...buyTen, quote("buy 10", 10, true)],
     { reads: null, mayConfirm: false },
   ],
-  ["gives up on one that can't be priced", [...buyMore, miss], { reads: null, mayConfirm: false }],
   [
     "sends nothing at an old price while the new one is awaited",
     [...buyTen, priceAgain],

@@ -9,6 +9,8 @@ export interface Quote<Preview> {
   blockers: string[];
   /** Nobody would take the other side now. */
   findsNobody?: boolean;
+  /** The form will follow this price with another request by itself. */
+  isFollowed?: boolean;
   /** What the market asked and bid before this answer. */
   marketPrice?: string;
 }
@@ -23,6 +25,8 @@ export interface SpendingState<Preview, Result> {
   pricing: "idle" | "renewing" | "awaited" | "failed";
   /** Goes up when the same request is to be priced once more. */
   pricingRound: number;
+  /** The user has asked for a review, which opens once the request has its price. */
+  isReviewAwaited: boolean;
   /** Frozen while the user reads it. */
   reviewed: Quote<Preview> | null;
   hasPriceMoved: boolean;
@@ -43,6 +47,7 @@ export const initialSpendingState: State<never, never> = {
   quote: null,
   pricing: "idle",
   pricingRound: 0,
+  isReviewAwaited: false,
   reviewed: null,
   hasPriceMoved: false,
   isConfirmed: false,
@@ -64,6 +69,8 @@ export function changeRequest<P, R>(
     context,
     quote: isSameContext && request !== null ? state.quote : null,
     pricing: request === null ? "idle" : "awaited",
+    // Every change that the user makes starts over; this one follows the market.
+    isReviewAwaited: state.isReviewAwaited && isSameContext && request !== null,
     reviewed: null,
     isConfirmed: false,
     ...(isNew && { hasPriceMoved: false, result: null }),
@@ -89,7 +96,10 @@ export function renewQuote<P, R>(state: State<P, R>): State<P, R> {
 }
 
 export function receiveQuote<P, R>(state: State<P, R>, quote: Quote<P>): State<P, R> {
+  // Only another price for the same request is news.
+  if (quote.request !== state.request) return state;
   const priced: State<P, R> = { ...state, quote, pricing: "idle" };
+  if (state.isReviewAwaited) return quote.isFollowed ? priced : openReview(closeReview(priced));
   if (!state.reviewed || state.isConfirmed) return priced;
   if (hasMoved(state.reviewed, quote)) {
     return { ...priced, reviewed: null, hasPriceMoved: true };
@@ -97,30 +107,36 @@ export function receiveQuote<P, R>(state: State<P, R>, quote: Quote<P>): State<P
   return { ...priced, reviewed: quote.blockers.length > 0 ? null : quote };
 }
 
-/** Withdraws the review of an earlier request, which could only be confirmed with a new quote. */
+/** A review that is awaited doesn't open at a later price, when nobody expects it any more. */
 export function failQuote<P, R>(state: State<P, R>): State<P, R> {
-  return { ...state, pricing: "failed", reviewed: isCurrent(state, state.reviewed) ? state.reviewed : null };
+  return { ...state, pricing: "failed", isReviewAwaited: false };
 }
 
+/** False for what is known to be blocked; what has no price yet may turn out to be. */
+export function canReview<P, R>(state: State<P, R>): boolean {
+  return state.request !== null && !(isPriced(state) && state.quote?.blockers.length);
+}
+
+/** Opens at the price of the request itself, or waits for it. */
 export function openReview<P, R>(state: State<P, R>): State<P, R> {
-  const { quote } = state;
-  if (!quote || quote.blockers.length > 0) return state;
-  const isNeverPriced = state.pricing === "failed" && !isCurrent(state, quote);
-  return { ...(isNeverPriced ? priceAgain(state) : state), reviewed: quote, hasPriceMoved: false };
+  if (!canReview(state)) return state;
+  if (isPriced(state)) return { ...state, reviewed: state.quote, hasPriceMoved: false };
+  return { ...(state.pricing === "failed" ? priceAgain(state) : state), isReviewAwaited: true };
 }
 
+/** One that is still awaited won't open. */
 export function closeReview<P, R>(state: State<P, R>): State<P, R> {
-  return state.reviewed ? { ...state, reviewed: null } : state;
+  const isWanted = state.reviewed !== null || state.isReviewAwaited;
+  return isWanted ? { ...state, reviewed: null, isReviewAwaited: false } : state;
 }
 
 export function startOver<P, R>(state: State<P, R>): State<P, R> {
-  return { ...state, reviewed: null, hasPriceMoved: false, result: null };
+  return { ...closeReview(state), hasPriceMoved: false, result: null };
 }
 
-/** Only a review of the current request at its newest price, and only once. */
+/** Only at the newest price, and only once. */
 export function canSend<P, R>(state: State<P, R>): boolean {
-  const isPriced = state.pricing === "idle" || state.pricing === "renewing";
-  return !state.isConfirmed && isPriced && isCurrent(state, state.reviewed);
+  return !state.isConfirmed && state.reviewed !== null && isPriced(state);
 }
 
 /** Changes nothing when nothing may be sent. */
@@ -133,8 +149,9 @@ export function settle<P, R>(state: State<P, R>, result: R): State<P, R> {
   return { ...state, isConfirmed: false, reviewed: null, result };
 }
 
-function isCurrent<P, R>(state: State<P, R>, quote: Quote<P> | null): boolean {
-  return quote !== null && quote.request === state.request;
+/** The newest quote is for the request as it is now, and no other is awaited in its place. */
+function isPriced<P, R>({ request, quote, pricing }: State<P, R>): boolean {
+  return quote?.request === request && (pricing === "idle" || pricing === "renewing");
 }
 
 function hasMoved(reviewed: Quote<unknown>, now: Quote<unknown>): boolean {

@@ -5,6 +5,7 @@ import { onWake } from "../polling/onWake";
 import { type InFlight, type InFlightOptions, useInFlight } from "./inFlight";
 import type { Outcome } from "./outcome";
 import {
+  canReview,
   canSend,
   changeRequest,
   closeReview,
@@ -57,6 +58,8 @@ export interface SpendingAction<Request, Preview, Detail> extends OrderRoute, In
   blockers(preview: Preview): string[];
   /** True for what would be killed at this price. A review of it is withdrawn when it could be filled before. */
   findsNobody?(preview: Preview, request: Request): boolean;
+  /** Whether the form will follow this price with another request by itself. An awaited review waits for that one. */
+  isFollowed?(preview: Preview, request: Request): boolean;
   /** One sentence that names the request while it is on its way. */
   summarize(request: Request, reviewed: Preview): string;
   send(request: Request, reviewed: Preview): Promise<Outcome<Detail>>;
@@ -71,6 +74,8 @@ export interface SpendingFlow<Preview, Detail> extends InFlight<Detail> {
   /** The current request got no preview, so `preview` may be for an earlier one. */
   isPricingFailed: boolean;
   canReview: boolean;
+  /** `review` was called, and the review opens as soon as the current request has its price. `cancel` prevents it. */
+  isReviewAwaited: boolean;
   /** Frozen while the user reads it. */
   reviewed: Preview | null;
   /** The review was withdrawn because the amount changed by more than $0.02, or because nobody would take it now. */
@@ -102,6 +107,8 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   // Two clicks may come before React renders once, so the rules read and write this one.
   const current = useRef(state);
   const latestAction = useRef(action);
+  /** Ends the wait for further typing. */
+  const priceNow = useRef(noop);
   const requestText = action.request === null ? null : JSON.stringify(action.request);
   const context = `${action.key} ${action.isPaper} ${action.isConfigPending}`;
 
@@ -134,6 +141,7 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
           amountUsd: priced.amountUsd(preview) ?? null,
           blockers: listBlockers(preview, priced),
           findsNobody: priced.findsNobody?.(preview, priced.request as Request),
+          isFollowed: latestAction.current.isFollowed?.(preview, priced.request as Request),
           marketPrice,
         };
         update((state) => receiveQuote(state, quote));
@@ -144,13 +152,21 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
         timer = setTimeout(price, RETRY_MS);
       }
     };
-    const { quote, pricing } = current.current;
+    const { quote, pricing, isReviewAwaited } = current.current;
     const hasMarketMoved = quote !== null && quote.marketPrice !== priced.marketPrice;
     // Only typing is waited for.
-    let timer = setTimeout(price, hasMarketMoved || pricing === "renewing" ? 0 : priced.debounceMs);
+    const isTyping = !hasMarketMoved && pricing !== "renewing" && !isReviewAwaited;
+    let timer = setTimeout(startPricing, isTyping ? priced.debounceMs : 0);
+    function startPricing() {
+      clearTimeout(timer);
+      priceNow.current = noop;
+      void price();
+    }
+    priceNow.current = startPricing;
     return () => {
       isActive = false;
       clearTimeout(timer);
+      priceNow.current = noop;
     };
   }, [requestText, context, state.pricingRound, update]);
 
@@ -171,7 +187,6 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
     },
   });
   const isSending = pending !== null;
-  const canReview = !isSending && state.quote?.blockers.length === 0;
 
   const confirm = async () => {
     const { request } = action;
@@ -188,7 +203,8 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
     blockers: state.quote?.blockers ?? [],
     isPricing: state.pricing === "awaited",
     isPricingFailed: state.pricing === "failed",
-    canReview,
+    canReview: !isSending && canReview(state),
+    isReviewAwaited: state.isReviewAwaited,
     reviewed: state.reviewed?.preview ?? null,
     hasPriceMoved: state.hasPriceMoved,
     canConfirm: !isSending && canSend(state),
@@ -196,13 +212,17 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
     outcome: state.result,
     renew: useCallback(() => void update(renewQuote), [update]),
     review: () => {
-      if (canReview) update(openReview);
+      if (isSending) return;
+      update(openReview);
+      priceNow.current();
     },
     cancel: () => void update(closeReview),
     startOver: useCallback(() => void update(startOver), [update]),
     confirm,
   };
 }
+
+function noop() {}
 
 type PreviewRules<Preview> = OrderRoute & Pick<SpendingAction<unknown, Preview, unknown>, "blockers">;
 
