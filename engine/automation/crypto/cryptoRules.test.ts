@@ -81,6 +81,7 @@ test.each(entries)("entry: %s", (_, config, changes, expected) => {
 
 test.each([
   [0, 24, 5, true],
+  [24, 0, 5, true],
   [7, 7, 5, true],
   [8, 16, 16, false],
   [22, 6, 23, true],

@@ -135,7 +135,7 @@ export function decideEntry(reading: WindowReading, config: AppConfig): EntryDec
 
 /** The same hour twice, like 0 to 24, is the whole day. */
 export function isInsideHours(config: AppConfig, hourUtc: number): boolean {
-  const { crypto15mHoursStartUtc: start, crypto15mHoursEndUtc: end } = config;
+  const [start, end] = [config.crypto15mHoursStartUtc % 24, config.crypto15mHoursEndUtc % 24];
   if (start === end) return true;
   return start < end ? hourUtc >= start && hourUtc < end : hourUtc >= start || hourUtc < end;
 }
