@@ -7,7 +7,7 @@ import { createLivePace } from "./livePace";
 import { holdsContracts, isSimulated, isUnsettled, type PositionRecord } from "./positionRecord";
 import { createSignalFeed } from "./signalFeed";
 import type { Signal } from "./signals";
-import { sizePosition } from "./sizePosition";
+import { planEntry } from "./sizePosition";
 import { type EngineStanding, listTradingConditions } from "./tradingConditions";
 
 const CHECK_EVERY_MS = 1000;
@@ -67,21 +67,9 @@ export function createMainEngine(world: World) {
     });
   }
 
-  /** At this moment's price, and sized so that a fill at the limit still keeps the cap on a position. */
-  function priceOrder({ market, side, edgePts }: Signal): { contracts: number; limitCents: number } {
-    const { config } = world;
-    const { midCents, askCents } = world.markets.quote(market, side);
-    const crossCents = Math.min(99, askCents + config.crossSpreadFallbackOffset);
-    const limitCents = {
-      limit_mid: Math.max(1, Math.floor(midCents)),
-      limit_cross: crossCents,
-      market: 99,
-    }[config.orderStyle];
+  function priceOrder({ market, side, edgePts }: Signal) {
     const { totalUsd } = world.ledger.account("wallet").totals();
-    return {
-      contracts: sizePosition(config, edgePts, Math.min(limitCents, crossCents), totalUsd),
-      limitCents,
-    };
+    return planEntry(world.config, edgePts, world.markets.quote(market, side), totalUsd);
   }
 
   function enter(signal: Signal): void {

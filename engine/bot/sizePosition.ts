@@ -1,5 +1,25 @@
 import type { AppConfig } from "#model/config/appConfig";
+import type { MarketQuote } from "../markets/marketQuote";
 import { SMALLEST_ORDER } from "../money/exchangeOrder";
+
+/** An order at this moment's price, sized so that a fill at its limit still keeps the cap on a position. */
+export function planEntry(
+  config: AppConfig,
+  edgePts: number,
+  { midCents, askCents }: Pick<MarketQuote, "midCents" | "askCents">,
+  balanceUsd: number,
+): { contracts: number; limitCents: number } {
+  const crossCents = Math.min(99, askCents + config.crossSpreadFallbackOffset);
+  const limitCents = {
+    limit_mid: Math.max(1, Math.floor(midCents)),
+    limit_cross: crossCents,
+    market: 99,
+  }[config.orderStyle];
+  return {
+    contracts: sizePosition(config, edgePts, Math.min(limitCents, crossCents), balanceUsd),
+    limitCents,
+  };
+}
 
 /**
  * Contracts of the next position: from the smallest to the largest size as the edge grows, under the hard cap.
@@ -18,7 +38,7 @@ export function sizePosition(
     config.sizingMode === "contracts"
       ? between(config.minContracts, config.maxContracts)
       : (between(config.minSizeFraction, config.maxSizeFraction) * balanceUsd * 100) / priceCents;
-  const affordable = (config.hardMaxPositionUsd * 100) / priceCents;
+  const affordable = (config.hardMaxPositionUsd * 100) / priceCents + 1e-9;
   if (affordable < SMALLEST_ORDER) return 0;
   return Math.max(SMALLEST_ORDER, Math.floor(Math.min(contracts, affordable)));
 }

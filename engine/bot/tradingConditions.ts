@@ -1,4 +1,5 @@
 import type { AppConfig } from "#model/config/appConfig";
+import { mainConditions } from "#model/engine/idleReason";
 import type { TradingCondition } from "#model/engine/tradingStatus";
 import { MINUTE_MS } from "../world/time";
 import { hasReachedLimit } from "./lifetimeLimit";
@@ -35,19 +36,8 @@ const checks: [id: string, label: Label, check: Check][] = [
     (_, s) => (s.isLive && !s.hasWallet ? "connect a wallet, or switch to Paper" : null),
   ],
   ["hours", "Inside trading hours", (c, s) => (isInsideHours(c, s.now) ? null : "outside the weekly window")],
-  [
-    "categories",
-    "A category allowed",
-    (c) => (c.allowedCategories?.length === 0 ? "no category is allowed" : null),
-  ],
-  [
-    "signals",
-    "Signals let through",
-    (c) => {
-      if (!c.tradeWhales && !c.tradeMomentum) return "every signal source is switched off";
-      return c.useRules && c.rules.length === 0 ? "your custom rules are empty" : null;
-    },
-  ],
+  ["categories", "A category allowed", mainConditions.categories],
+  ["signals", "Signals let through", mainConditions.signals],
   [
     "openCap",
     "Room for a position",

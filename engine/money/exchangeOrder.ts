@@ -33,8 +33,7 @@ export interface ExchangeOrder extends Required<ExchangeRequest> {
 
 export type OrderDraft = Omit<ExchangeOrder, "id">;
 
-/** Contracts; what is held can always be sold whole. */
-export const SMALLEST_ORDER = 5;
+export { MIN_CONTRACTS as SMALLEST_ORDER } from "#model/engine/minContracts";
 
 /** What is left of some contracts; 12.3 less 8 is 4.300000000000001 to a computer. */
 export function subtractContracts(size: number, part: number): number {

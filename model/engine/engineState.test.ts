@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { type ConfigPatch, withDefaultConfig } from "../config/appConfig";
 import type { CopyStatus } from "./copyTrading";
 import type { Crypto15mStatus } from "./crypto";
 import { describeEngine, type EngineReport, type EngineSituation, engineReports } from "./engineState";
@@ -29,13 +30,18 @@ const late = {
 const trading = bets({ trading: true });
 const idle = bets({});
 
-it.each<[EngineReport | null, Partial<EngineSituation>, string]>([
+const inPaper: ConfigPatch = { accountMode: "paper" };
+const noPrice: ConfigPatch = { crypto15mEntryMax: 0.6 };
+
+type Changes = Omit<Partial<EngineSituation>, "config"> & { config?: ConfigPatch };
+
+it.each<[EngineReport | null, Changes, string]>([
   [inLive(main(on)), {}, "LIVE: Trades."],
   [inLive(main(on, late)), {}, "WAITING: Enabled — outside the weekly window."],
   [inLive(main(on, { ...late, reason: null })), {}, "WAITING: Enabled — Inside trading hours."],
   [inLive({ ...main(on), c15: { authed: false } } as TradingStatus), {}, "WAITING: Connect first."],
   [inLive(main({ ...on, state: "off" })), {}, "WAITING: Enabled — waiting for the engine to start."],
-  [engineReports.main(main(on), true), { isPaper: true }, "WAITING: Switched on — the app is in Paper"],
+  [engineReports.main(main(on), true), { config: inPaper }, "WAITING: Switched on — the app is in Paper"],
 
   [trading, {}, "LIVE: Trades."],
   [bets({ authed: false, idleReason: "no coin" }), {}, "WAITING: Connect first."],
@@ -50,7 +56,7 @@ it.each<[EngineReport | null, Partial<EngineSituation>, string]>([
   [quotes({ account: { inLiquidation: true } }), {}, "WAITING: Enabled — paused (see below). the account"],
 
   [idle, { isEnabled: false }, "OFF: Off."],
-  [idle, { isPaper: true }, "WAITING: Switched on — the app is in Paper"],
+  [idle, { config: inPaper }, "WAITING: Switched on — the app is in Paper"],
   [null, {}, "WAITING: Enabled — waiting for the engine to report."],
   [idle, { isOutdated: true }, "WAITING: Enabled — waiting for the engine to report."],
   [null, { isBackendRunning: false }, "WAITING: Switched on — waiting for the backend"],
@@ -59,16 +65,22 @@ it.each<[EngineReport | null, Partial<EngineSituation>, string]>([
   [idle, { isConfigPending: true, isEnabled: false }, "WAITING: Switched off — not confirmed"],
   [trading, { isEnabled: false }, "LIVE: Stopping"],
   [trading, { isEnabled: false, isOutdated: true }, "LIVE: Stopping"],
-  [trading, { isPaper: true }, "LIVE: Stopping"],
-  [trading, { isConfigPending: true, isPaper: true }, "LIVE: Switched on — not confirmed"],
+  [trading, { config: inPaper }, "LIVE: Stopping"],
+  [trading, { isConfigPending: true, config: inPaper }, "LIVE: Switched on — not confirmed"],
+
+  [trading, { config: noPrice }, "WAITING: Enabled — “Favorite ≥” is above “Skip above”, so no price fits."],
+  [trading, { config: noPrice, isEnabled: false }, "LIVE: Stopping"],
+  [trading, { config: noPrice, isConfigPending: true }, "LIVE: Switched on — not confirmed"],
+  [idle, { config: { ...noPrice, ...inPaper } }, "so it sends nothing Nor would it in Live: “Favorite"],
 ])("an engine that reports %j, with %j, reads %s", (report, changes, expected) => {
   const usual = {
     isEnabled: true,
-    isPaper: false,
+    balanceUsd: null,
     isBackendRunning: true,
     isConfigPending: false,
     isOutdated: false,
   };
-  const { mode, title, detail = "" } = describeEngine({ ...usual, ...changes, report }, texts);
+  const config = withDefaultConfig({ accountMode: "live", copyWallets: ["0x1"], ...changes.config });
+  const { mode, title, detail = "" } = describeEngine({ ...usual, ...changes, config, report }, texts);
   expect(`${mode}: ${title} ${detail}`).toContain(expected);
 });

@@ -1,5 +1,8 @@
+import { isAccountLive } from "../config/accountMode";
+import type { AppConfig } from "../config/appConfig";
 import type { CopyStatus } from "./copyTrading";
 import type { Crypto15mStatus } from "./crypto";
+import { type EngineName, findIdleReason } from "./idleReason";
 import type { Maybe } from "./maybe";
 import type { PerpsStatus } from "./perps";
 import type { TradingStatus } from "./tradingStatus";
@@ -8,6 +11,7 @@ export type EngineMode = "LIVE" | "WAITING" | "OFF";
 
 /** What an engine's reply says of its trading, whichever engine it is. */
 export interface EngineReport {
+  engine: EngineName;
   /** Real orders go out now. */
   isTrading: boolean;
   /** It has the wallet or the account that it trades with. */
@@ -20,7 +24,9 @@ export interface EngineReport {
 
 export interface EngineSituation {
   isEnabled: boolean;
-  isPaper: boolean;
+  config: AppConfig;
+  /** Null when nobody knows it. */
+  balanceUsd: number | null;
   isBackendRunning: boolean;
   /** The backend has not taken the newest settings. */
   isConfigPending: boolean;
@@ -53,24 +59,28 @@ export const engineReports = {
   main: ({ main, c15 }: TradingStatus, isPaper: boolean): EngineReport => {
     const blocked = main.find(({ state }) => state === "blocked");
     return {
+      engine: "main",
       isTrading: !isPaper && c15.authed !== false && main.every(({ state }) => state === "ok"),
       isConnected: c15.authed !== false,
       idleReason: blocked && (blocked.reason || blocked.label),
     };
   },
   crypto: ({ trading, authed, haltReason, idleReason }: CryptoStanding): EngineReport => ({
+    engine: "crypto",
     isTrading: trading,
     isConnected: authed,
     haltReason,
     idleReason,
   }),
   copy: ({ trading, authed, lossLimitHit, idleReason }: CopyStatus): EngineReport => ({
+    engine: "copy",
     isTrading: trading,
     isConnected: authed,
     haltReason: lossLimitHit ? "the loss limit was reached" : null,
     idleReason,
   }),
   perps: ({ trading, link, account, haltReason, lastError, idleReason }: PerpsStatus): EngineReport => ({
+    engine: "perps",
     isTrading: trading,
     isConnected: link?.linked === true,
     haltReason: haltReason || (account?.inLiquidation ? "the account is in liquidation" : lastError),
@@ -102,12 +112,17 @@ const stopping: EngineText = {
   title: "Stopping — the engine has not confirmed yet that it sends nothing.",
 };
 
-/** What an engine does now and why. Its own report outranks the switch: a slow engine trades on after a stop. */
+/**
+ * What an engine does now and why. Its own report outranks the switch, since a slow engine trades on after a stop; but
+ * no engine can trade with settings that let no order pass.
+ */
 export function describeEngine(situation: EngineSituation, texts: EngineTexts): EngineState {
-  const { isEnabled, isPaper, isBackendRunning, isConfigPending, report } = situation;
+  const { isEnabled, config, isBackendRunning, isConfigPending, report } = situation;
   const notTaken = isBackendRunning && isConfigPending ? (isEnabled ? startNotTaken : stopNotTaken) : null;
   if (isBackendRunning && report?.isTrading) {
-    return { mode: "LIVE", ...(notTaken ?? (isEnabled && !isPaper ? texts.live : stopping)) };
+    if (notTaken) return { mode: "LIVE", ...notTaken };
+    if (!isEnabled || !isAccountLive(config)) return { mode: "LIVE", ...stopping };
+    if (!readIdleReason(situation)) return { mode: "LIVE", ...texts.live };
   }
   if (notTaken) return { mode: "WAITING", ...notTaken };
   if (!isEnabled) return { mode: "OFF", ...texts.off };
@@ -117,14 +132,22 @@ export function describeEngine(situation: EngineSituation, texts: EngineTexts): 
 
 /** Why an engine doesn't trade although it is switched on, or wouldn't if it were; null when nothing is known. */
 export function findObstacle(
-  { isPaper, isBackendRunning, report, isOutdated }: Omit<EngineSituation, "isEnabled">,
+  situation: Omit<EngineSituation, "isEnabled">,
   { notConnected }: Pick<EngineTexts, "notConnected">,
 ): EngineText | null {
-  if (isPaper) return inPaper;
+  const { config, isBackendRunning, report, isOutdated } = situation;
+  const unfit = readIdleReason(situation);
+  if (!isAccountLive(config))
+    return unfit ? { ...inPaper, detail: `Nor would it in Live: ${unfit}.` } : inPaper;
   if (!isBackendRunning) return backendDown;
   // An engine that stood still at its last report may have started to trade since.
   if (!report || isOutdated) return { title: "Enabled — waiting for the engine to report." };
   if (!report.isConnected) return notConnected;
   if (report.haltReason) return { title: "Enabled — paused (see below).", detail: report.haltReason };
-  return report.idleReason ? { title: `Enabled — ${report.idleReason}.` } : null;
+  const idleReason = unfit ?? report.idleReason;
+  return idleReason ? { title: `Enabled — ${idleReason}.` } : null;
+}
+
+function readIdleReason({ config, balanceUsd, report }: Omit<EngineSituation, "isEnabled">): string | null {
+  return report && findIdleReason(report.engine, config, balanceUsd);
 }

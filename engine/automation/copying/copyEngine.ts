@@ -1,5 +1,6 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { CopiedWallet, CopyStatus } from "#model/engine/copyTrading";
+import { findIdleReason } from "#model/engine/idleReason";
 import { hasReachedLimit, readBankrollUsd } from "../../bot/lifetimeLimit";
 import { isUnsettled } from "../../bot/positionRecord";
 import { amountOf, sumUsd } from "../../money/dollars";
@@ -54,12 +55,10 @@ export function createCopyEngine(world: World) {
     const isCopied = copies.some(({ conditionId }) => conditionId === market.conditionId);
     const isUnwanted =
       costUsd < config.copyMinTradeUsd ||
-      askCents < config.copyEntryMinCents ||
-      askCents > config.copyEntryMaxCents ||
       copies.length >= config.copyMaxConcurrent ||
       (isCopied && !canRepeat);
     const contracts = sizeCopy(config, askCents, world.exchange.freeCashUsd("wallet"));
-    if (isUnwanted || contracts < SMALLEST_ORDER) return;
+    if (isUnwanted || contracts === 0) return;
     const limitCents = Math.min(99, config.copyEntryMaxCents, askCents + MARKUP_CENTS);
     const confidence = Math.min(99, askCents + edgePts);
     positions.open({ source: "copy", market, side, contracts, limitCents, edgePts, confidence });
@@ -99,7 +98,7 @@ export function createCopyEngine(world: World) {
       const { config } = world;
       const authed = world.wallet.isConnected();
       const lossLimitHit = hasReachedLossLimit(world);
-      const idleReason = config.copyWallets.length === 0 ? "you follow no wallet yet" : null;
+      const idleReason = findIdleReason("copy", config, world.exchange.freeCashUsd("wallet"));
       return {
         enabled: config.copyEnabled,
         authed,
@@ -121,10 +120,12 @@ export function createCopyEngine(world: World) {
   };
 }
 
-/** Contracts of one copy */
-function sizeCopy(config: AppConfig, priceCents: number, balanceUsd: number): number {
+/** Contracts of one copy; 0 outside the price range, and where the money buys no whole order. */
+export function sizeCopy(config: AppConfig, priceCents: number, balanceUsd: number): number {
+  if (priceCents < config.copyEntryMinCents || priceCents > config.copyEntryMaxCents) return 0;
   const usd = config.copySizingMode === "fixed" ? config.copyFixedUsd : config.copyBalancePct * balanceUsd;
-  return Math.floor((usd * 100) / priceCents + 1e-9);
+  const contracts = Math.floor((usd * 100) / priceCents + 1e-9);
+  return contracts < SMALLEST_ORDER ? 0 : contracts;
 }
 
 /** Limits guard money, so they bind in Live only. */

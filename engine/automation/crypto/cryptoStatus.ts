@@ -8,7 +8,7 @@ import { createBetStore } from "./betStore";
 import { considerCoin } from "./considerCoin";
 import { type CryptoBet, describeBet, isHeld } from "./cryptoBet";
 import { findHaltReason } from "./haltReason";
-import { findIdleReason } from "./idleReason";
+import { findCryptoIdleReason } from "./idleReason";
 import { createCalibrationWatch } from "./modelCalibration";
 import { expectPriceCents, sizeBet } from "./sizeBet";
 
@@ -52,7 +52,7 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
 function readStanding(world: World) {
   const { crypto15mEnabled: enabled, accountMode } = world.config;
   const authed = world.wallet.isConnected();
-  const [haltReason, idleReason] = [findHaltReason(world), findIdleReason(world)];
+  const [haltReason, idleReason] = [findHaltReason(world), findCryptoIdleReason(world)];
   const trading = enabled && authed && accountMode === "live" && !haltReason && !idleReason;
   return { enabled, authed, trading, haltReason, idleReason };
 }

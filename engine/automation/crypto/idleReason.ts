@@ -1,37 +1,19 @@
-import type { AppConfig } from "#model/config/appConfig";
-import { pickCoins } from "../../markets/coinPrices";
+import { describeTooSmall, findIdleReason, lowestBetCents } from "#model/engine/idleReason";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import { createBetStore } from "./betStore";
-import { isInsideHours, strategyOf } from "./entryDecision";
+import { isInsideHours } from "./entryDecision";
 import { sizeBet } from "./sizeBet";
 
-const causes: [reason: string, holds: (config: AppConfig, hourUtc: number) => boolean][] = [
-  ["every coin is switched off", ({ crypto15mAssets }) => pickCoins(crypto15mAssets).length === 0],
-  [
-    "“Favorite ≥” is above “Skip above”, so no price fits",
-    (config) =>
-      strategyOf(config) === "favorite" && config.crypto15mEntryThreshold > config.crypto15mEntryMax,
-  ],
-  ["your custom rules are empty", (config) => config.crypto15mUseRules && config.crypto15mRules.length === 0],
-  ["outside the trading hours", (config, hourUtc) => !isInsideHours(config, hourUtc)],
-];
-
-/** Why the settings let no window pass, whatever its prices, in words that follow "Enabled — ". */
-export function findIdleReason(world: World): string | null {
-  const hourUtc = new Date(world.now()).getUTCHours();
-  const cause = causes.find(([, holds]) => holds(world.config, hourUtc));
-  if (cause) return cause[0];
-  return largestBet(world) < SMALLEST_ORDER
-    ? `a bet is below the exchange's minimum of ${SMALLEST_ORDER} contracts`
-    : null;
-}
-
-/** In contracts, at the lowest price that the settings may pay. */
-function largestBet(world: World): number {
+/** Why no window can pass at this time, whatever its prices, in words that follow "Enabled — ". */
+export function findCryptoIdleReason(world: World): string | null {
   const { config, exchange } = world;
-  const hasFloor = strategyOf(config) === "favorite" && !config.crypto15mUseRules;
-  const priceCents = hasFloor ? Math.max(1, config.crypto15mEntryThreshold * 100) : 1;
+  const balanceUsd = exchange.freeCashUsd("wallet");
+  const reason = findIdleReason("crypto", config, balanceUsd);
+  if (reason) return reason;
+  if (!isInsideHours(config, new Date(world.now()).getUTCHours())) return "outside the trading hours";
+  // A streak can shrink the bets until none is left.
   const streak = world.part(createBetStore).streak();
-  return sizeBet(config, exchange.freeCashUsd("wallet"), priceCents, streak).estContracts;
+  const { estContracts } = sizeBet(config, balanceUsd, lowestBetCents(config), streak);
+  return estContracts < SMALLEST_ORDER ? describeTooSmall("a bet") : null;
 }

@@ -1,3 +1,4 @@
+import { findIdleReason } from "#model/engine/idleReason";
 import type { PerpsFeed, PerpsFill, PerpsMarketState, PerpsStatus } from "#model/engine/perps";
 import { hashFraction } from "../../world/randomSource";
 import { DAY_MS } from "../../world/time";
@@ -21,7 +22,9 @@ export function describePerpsStatus(world: World): PerpsStatus {
   const account = world.part(createPerpsAccount);
   const link = account.describeLink();
   const haltReason = findPerpsHalt(world);
-  const idleReason = pickPerpsMarkets(world).length === 0 ? "no market is selected" : null;
+  const idleReason =
+    findIdleReason("perps", config, null) ??
+    (pickPerpsMarkets(world).length === 0 ? "the selected markets take no new positions" : null);
   const isLive = config.accountMode === "live";
   const trading = config.perpsEnabled && isLive && link.linked && !haltReason && !idleReason;
   const feed = describeFeed(world, trading);

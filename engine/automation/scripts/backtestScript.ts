@@ -1,3 +1,4 @@
+import { describeTooSmall } from "#model/engine/idleReason";
 import type { ScriptBacktestReport, ScriptBacktestRequest, ScriptReplay } from "#model/engine/scripts";
 import { pickCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
@@ -36,7 +37,10 @@ export async function backtestScript(
     sinceDays,
     contracts,
     lastMinutes: plan.lastMinutes,
-    decide: (reading) => [chooseSide(plan, reading)].filter((side) => side !== null),
+    decide(reading) {
+      const side = contracts > 0 ? chooseSide(plan, reading) : null;
+      return side ? [side] : [];
+    },
   });
   const { byAsset, maxDrawdownUsd, nClusters, ...summary } = summarizeTrades(trades);
   return {
@@ -44,6 +48,7 @@ export async function backtestScript(
     ...pickReplay(summary, windowsScanned, [
       SIMULATED_CAVEAT,
       isReplayable ? PLAYED_CAVEAT : NOTHING_TO_REPLAY_CAVEAT,
+      ...(contracts > 0 ? [] : [`Every order is refused: ${describeTooSmall("“Max size”")}.`]),
     ]),
     nClusters,
     maxDrawdownUsd,

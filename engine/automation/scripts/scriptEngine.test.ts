@@ -58,6 +58,18 @@ test("a new script waits in shadow; its orders there end as their windows do", a
   expect(world.ledger.account("wallet").fills()).toEqual([]);
 });
 
+test("orders below the smallest one count neither in shadow nor in a backtest", async () => {
+  const { call, advance } = startTestWorld({ pastDays: 1, config: { ...live, scriptMaxContracts: 2 } });
+  const { id } = (await call("scriptSave", { code: scriptTemplate })).script;
+  await call("scriptSetEnabled", { id, enabled: true });
+  advance(HOUR_MS / 4);
+  const { orders } = await call("scriptShadowOrders", { id, limit: 200 });
+  expect(orders.length).toBeGreaterThan(0);
+  expect(orders.every(({ refused, note }) => refused && note.includes("minimum of 5 contracts"))).toBe(true);
+  const { n, caveats } = await call("scriptBacktest", { id, sinceDays: 1 });
+  expect([n, caveats.at(-1)]).toEqual([0, expect.stringContaining("minimum of 5 contracts")]);
+});
+
 test("an armed script trades the wallet only while scripts are live", async () => {
   const { world, call, advance } = startTestWorld({
     pastDays: 0,

@@ -1,3 +1,6 @@
+import type { AppConfig } from "#model/config/appConfig";
+import { describeTooSmall } from "#model/engine/idleReason";
+import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import type { WindowReading } from "../crypto/windowReading";
 import { createScriptStore, type StoredScript } from "./scriptStore";
@@ -21,11 +24,16 @@ export function findRailRefusal(
   reading: WindowReading,
   askCents: number,
 ) {
-  const { scriptMaxEntryCents, scriptMaxOpen } = world.config;
-  if (askCents > scriptMaxEntryCents) return `above the highest entry of ${scriptMaxEntryCents}¢`;
   const openCount = script.dryRun
     ? countSince(world, script, reading.market.opensAt)
     : world.positions.listOpen(`script:${script.name}`).length;
+  return refuseEntry(world.config, askCents, openCount);
+}
+
+export function refuseEntry(config: AppConfig, askCents: number, openCount: number): string | null {
+  const { scriptMaxContracts, scriptMaxEntryCents, scriptMaxOpen } = config;
+  if (scriptMaxContracts < SMALLEST_ORDER) return describeTooSmall("“Max size”");
+  if (askCents > scriptMaxEntryCents) return `above the highest entry of ${scriptMaxEntryCents}¢`;
   return openCount >= scriptMaxOpen ? `${scriptMaxOpen} positions are open already` : null;
 }
 

@@ -63,7 +63,9 @@ export function chooseSide(plan: TradingPlan, reading: WindowReading): CryptoSid
   return sides.find(isWanted) ?? null;
 }
 
+/** Contracts of an order; 0 when the largest size is below the smallest order. */
 export function sizeEntry(plan: TradingPlan, askCents: number, mostContracts: number): number {
+  if (mostContracts < SMALLEST_ORDER) return 0;
   const contracts = plan.stakeUsd === null ? SMALLEST_ORDER : Math.floor((plan.stakeUsd * 100) / askCents);
   return Math.min(mostContracts, Math.max(SMALLEST_ORDER, contracts));
 }

@@ -4,7 +4,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { CopyStatus } from "#model/engine/copyTrading";
-import type { BotPosition } from "#model/engine/ledger";
+import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
 import type { BiggestWinnersReply } from "#model/engine/venueData";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
@@ -124,16 +124,29 @@ it.each<[boolean, Partial<CopyStatus>, string, RegExp[]]>([
     [/^Enabled, but no wallet/, /^Daily loss limit hit/],
   ],
 ])("enabled: %s with the status %j is %s", async (copyEnabled, status, mode, warnings) => {
-  await renderPage({ copyEnabled, accountMode: "live" }, status);
+  await renderPage({ copyEnabled, accountMode: "live", copyWallets: [first] }, status);
   screen.getByText(mode);
   expect(
     screen.queryAllByText(/^Enabled, but|^Daily loss limit/).map(({ textContent }) => textContent),
   ).toEqual(warnings.map((warning) => expect.stringMatching(warning)));
 });
 
+it.each<[ConfigPatch, string]>([
+  [{ copyFixedUsd: 2 }, "$2.00 buys 5 contracts, the exchange's minimum, only up to 40¢"],
+  [{ copyFixedUsd: 2, copyEntryMaxCents: 40 }, "Each mirrored entry spends about this much"],
+  [
+    { copySizingMode: "balance_pct", copyBalancePct: 0.01 },
+    "$1.00 buys 5 contracts, the exchange's minimum, only up to 20¢",
+  ],
+])("says at which prices the size of a copy is enough: %j", async (config, hint) => {
+  const account = async () => ({ cashUsd: 100 }) as AccountSnapshot;
+  await renderPage(config, {}, { data: { account } });
+  screen.getByText(hint);
+});
+
 it("claims neither a missing wallet nor a result while the engine is stopped or has not reported", async () => {
   const { host } = await renderPage(
-    { copyEnabled: true, accountMode: "live" },
+    { copyEnabled: true, accountMode: "live", copyWallets: [first] },
     { trading: true, todayPnlUsd: 4 },
   );
   const pnl = () => screen.getByRole("region", { name: "Copy trading figures" }).textContent.split("P&L")[1];

@@ -1,13 +1,15 @@
+import { useMemo } from "react";
 import { Card } from "#ui/kit/Card";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { Section } from "#ui/kit/Section";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { useConfig } from "#ui/shell/store/useConfig";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { SaveProfileButton } from "../profiles/SaveProfileButton";
 import { BiggestWinnersPanel } from "./BiggestWinnersPanel";
 import { CopyEnginePanel } from "./CopyEnginePanel";
-import { copyEntrySettings, copyLossSettings, copySizeSettings } from "./copySettings";
+import { copyEntrySettings, copyLossSettings, listCopySizeSettings } from "./copySettings";
 import { FollowedWallets } from "./FollowedWallets";
 import { useCopyEngine } from "./useCopyEngine";
 import "./copy.css";
@@ -15,6 +17,8 @@ import "./copy.css";
 /** Whom the copy engine follows, with how much, and whether it runs. */
 export function CopyTradingPage({ title }: PageProps) {
   const config = useConfig();
+  const balanceUsd = useCurrentAccount()?.cashUsd ?? null;
+  const sizeSettings = useMemo(() => listCopySizeSettings(balanceUsd), [balanceUsd]);
   const { status, isBusy, write, setEnabled, follow, unfollow } = useCopyEngine();
   return (
     <PageFrame
@@ -45,7 +49,7 @@ export function CopyTradingPage({ title }: PageProps) {
       <Section title="Sizing & risk">
         <div className="tavrek-stack">
           <Card>
-            <SettingsGrid settings={copySizeSettings} config={config} write={write} />
+            <SettingsGrid settings={sizeSettings} config={config} write={write} />
             <SettingsGrid settings={copyEntrySettings} config={config} write={write} />
           </Card>
           <Card>

@@ -1,6 +1,8 @@
 import type { Setting } from "#ui/kit/settings/setting";
+import { describeReach } from "../widgets/describeReach";
 
-export const copySizeSettings: readonly Setting[] = [
+/** The balance is null while nobody knows it. */
+export const listCopySizeSettings = (balanceUsd: number | null): readonly Setting[] => [
   {
     key: "copySizingMode",
     label: "Copy size",
@@ -13,7 +15,8 @@ export const copySizeSettings: readonly Setting[] = [
   {
     key: "copyFixedUsd",
     label: "Dollars per copy",
-    hint: "Each mirrored entry spends about this much",
+    hint: ({ copyFixedUsd, copyEntryMaxCents }) =>
+      describeReach(copyFixedUsd, copyEntryMaxCents) || "Each mirrored entry spends about this much",
     control: "number",
     prefix: "$",
     min: 1,
@@ -23,7 +26,9 @@ export const copySizeSettings: readonly Setting[] = [
   {
     key: "copyBalancePct",
     label: "% of balance per copy",
-    hint: "Each copy spends this share of your balance",
+    hint: ({ copyBalancePct, copyEntryMaxCents }) =>
+      (balanceUsd !== null && describeReach(copyBalancePct * balanceUsd, copyEntryMaxCents)) ||
+      "Each copy spends this share of your balance",
     control: "number",
     storedAs: "fraction",
     suffix: "%",

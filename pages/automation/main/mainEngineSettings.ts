@@ -1,6 +1,7 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { RuleField } from "#ui/kit/rules/RuleConditionsEditor";
 import type { Setting } from "#ui/kit/settings/setting";
+import { describeReach } from "../widgets/describeReach";
 import { paperSentence } from "../widgets/paperSentence";
 
 /** One section of the page. */
@@ -147,7 +148,9 @@ export const betSizing: SettingsGroup = {
       key: "hardMaxPositionUsd",
       label: "Hard cap per trade",
       isGuard: true,
-      hint: "$ ceiling — applies in both modes",
+      hint: ({ hardMaxPositionUsd, useRules, maxEntryPriceCents }) =>
+        describeReach(hardMaxPositionUsd, useRules ? 99 : maxEntryPriceCents) ||
+        "$ ceiling — applies in both modes",
     },
     {
       ...fraction,

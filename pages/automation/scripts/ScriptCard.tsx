@@ -15,6 +15,7 @@ import { ScriptHeader } from "./ScriptHeader";
 import type { SelectedScriptProps } from "./ScriptsStore";
 import { stateLabelOf } from "./scriptLabels";
 import { editorCode, hasDraft } from "./scriptsState";
+import { useScriptStatus } from "./useScriptStatus";
 
 const LazyScriptEditor = lazyComponent(() => import("./editor/ScriptEditor"), "ScriptEditor");
 
@@ -44,7 +45,8 @@ export function ScriptCard({ store, script, ctxFields }: ScriptCardProps) {
 }
 
 function ScriptCoinScope({ store, script }: SelectedScriptProps) {
-  const { id, status, assets } = script;
+  const { id, assets } = script;
+  const status = useScriptStatus(script);
   const [isOpen, setIsOpen] = useState(false);
   if (!status) return null;
   const { label, tone } = stateLabelOf(status);

@@ -3,39 +3,8 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
-import type { Setting } from "#ui/kit/settings/setting";
 import { useConfig } from "#ui/shell/store/useConfig";
-
-const rail = { control: "number", min: 0, whenEmptied: 0 } as const;
-
-const settings: Setting[] = [
-  {
-    control: "toggle",
-    key: "scriptsLiveEnabled",
-    label: "Scripts live",
-    hint: "Master switch for REAL orders. Shadow scripts run either way.",
-  },
-  { ...rail, key: "scriptMaxEntryCents", label: "Max entry", suffix: "¢" },
-  { ...rail, key: "scriptMaxContracts", label: "Max size", suffix: "lots" },
-  { ...rail, key: "scriptMaxOpen", label: "Max open/script", isWhole: true },
-  // Emptied, it shows the stored amount again: 0 would switch the stop off.
-  { control: "number", min: 0, key: "scriptDailyLossUsd", label: "Daily loss stop $", isGuard: true },
-  {
-    ...rail,
-    key: "scriptMarketLimit",
-    label: "Markets/tick",
-    isWhole: true,
-    hint: "How many general markets decide_market() is offered each tick, highest 24h volume first. 0 turns the hook off.",
-  },
-  {
-    ...rail,
-    isGuard: true,
-    key: "scriptMarketMaxSpreadCents",
-    label: "Max spread",
-    suffix: "¢",
-    hint: "Widest real bid/ask a decide_market() entry may cross, checked against the live book at submit. A wide book can eat a thin-margin strategy's whole edge before it starts. 0 = off.",
-  },
-];
+import { scriptRailSettings } from "./scriptRailSettings";
 
 /** The master switch and the limits of all scripts. */
 export function ScriptRails({ onChanged }: { onChanged: () => void }) {
@@ -46,7 +15,7 @@ export function ScriptRails({ onChanged }: { onChanged: () => void }) {
   };
   return (
     <Card className={joinClasses("scripts-rails", config.scriptsLiveEnabled && "tavrek-lit is-bad")}>
-      <SettingsGrid settings={settings} config={config} write={write} isCompact />
+      <SettingsGrid settings={scriptRailSettings} config={config} write={write} isCompact />
       <p className="tavrek-hint">(these apply to every script and cannot be raised from inside one)</p>
     </Card>
   );

@@ -379,6 +379,14 @@ it.each<[ConfigPatch, RegExp]>([
   screen.getByText(notice);
 });
 
+it("calls no script running while the limits refuse its every order", async () => {
+  await openPage();
+  expect(screen.getAllByText("RUNNING").length).toBeGreaterThan(1);
+  await act(() => window.tavrek.config.update({ scriptMaxContracts: 2 }));
+  expect(screen.queryByText("RUNNING")).toBeNull();
+  screen.getByText("Every order is refused: “Max size” is below the exchange's minimum of 5 contracts.");
+});
+
 it("reads the list again when the app goes live", async () => {
   const list = vi.fn(async () => {
     const { accountMode } = await window.tavrek.config.get();

@@ -47,6 +47,6 @@ it("asks the engine again after a change of the settings, and shows what it repo
   });
   screen.getByText("Placing orders.");
   status.mockResolvedValue({ trading: false, authed: true, idleReason: "no coin" } as Crypto15mStatus);
-  await act(() => window.tavrek.config.update({ crypto15mAssets: [] }));
+  await act(() => window.tavrek.config.update({ crypto15mOrderSize: 6 }));
   screen.getByText("Enabled — no coin.");
 });

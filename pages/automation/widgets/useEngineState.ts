@@ -1,3 +1,4 @@
+import { isAccountLive } from "#model/config/accountMode";
 import {
   describeEngine,
   type EngineReport,
@@ -5,7 +6,8 @@ import {
   type EngineTexts,
   findObstacle,
 } from "#model/engine/engineState";
-import { useConfig, useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
+import { useConfig, useIsConfigPending } from "#ui/shell/store/useConfig";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { useOnChange } from "./useOnChange";
@@ -26,14 +28,16 @@ export function useEngineState<Reply>({
   texts,
 }: EngineStateOptions<Reply>): EngineState & { willTrade: boolean } {
   const config = useConfig();
-  const isPaper = useIsPaper();
+  const account = useCurrentAccount();
+  const isPaper = !isAccountLive(config);
   const isBackendRunning = useEngineRunning();
   const isConfigPending = useIsConfigPending();
   useOnChange(config, invalidate);
 
   const situation = {
     isEnabled,
-    isPaper,
+    config,
+    balanceUsd: account?.cashUsd ?? null,
     isBackendRunning,
     isConfigPending,
     report: current ? readReport(current, isPaper) : null,

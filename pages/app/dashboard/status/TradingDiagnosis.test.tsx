@@ -1,5 +1,6 @@
 import { renderToStaticMarkup } from "react-dom/server";
 import { expect, it } from "vitest";
+import { withDefaultConfig } from "#model/config/appConfig";
 import type { TradingStatus } from "#model/engine/tradingStatus";
 import { TradingDiagnosis } from "./TradingDiagnosis";
 
@@ -43,7 +44,10 @@ it.each<[Partial<TradingStatus>, string, isPaper?: boolean]>([
     `${main}|15-minute crypto|LIVE — entries armed.|SOL| — book gap too wide`,
   ],
 ])("tells why it isn't trading: %j", (status, expected, isPaper = false) => {
-  const html = renderToStaticMarkup(<TradingDiagnosis status={{ ...quiet, ...status }} isPaper={isPaper} />);
+  const config = withDefaultConfig({ accountMode: isPaper ? "paper" : "live" });
+  const html = renderToStaticMarkup(
+    <TradingDiagnosis status={{ ...quiet, ...status }} config={config} balanceUsd={null} />,
+  );
   const texts = html.split(/<[^>]+>/).filter((text) => text !== "");
   expect(texts.slice(1).join("|")).toBe(expected);
 });

@@ -1,6 +1,8 @@
+import { isAccountLive } from "#model/config/accountMode";
 import {
   describeEngine,
   type EngineReport,
+  type EngineSituation,
   type EngineTexts,
   engineReports,
 } from "#model/engine/engineState";
@@ -10,9 +12,8 @@ import { formatNumber } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { mainEngineTexts } from "./tradingReport";
 
-export interface TradingDiagnosisProps {
+export interface TradingDiagnosisProps extends Pick<EngineSituation, "config" | "balanceUsd"> {
   status: TradingStatus;
-  isPaper: boolean;
 }
 
 const dotClasses: Record<TradingCondition["state"], string> = { ok: "is-win", off: "", blocked: "is-loss" };
@@ -29,13 +30,14 @@ const cryptoTexts: EngineTexts = {
 };
 
 /** Each condition of the automatic engines, with the one that blocks marked. */
-export function TradingDiagnosis({ status, isPaper }: TradingDiagnosisProps) {
+export function TradingDiagnosis({ status, ...situation }: TradingDiagnosisProps) {
   const { main, c15 } = status;
   const lastScan = describeLastScan(status);
   // Then the host answers, which knows nothing of the engines; and nobody manages their positions.
   const isBackendDown = main.some(({ id, state }) => id === "backend" && state === "blocked");
   const describe = (isEnabled: boolean, report: EngineReport, texts: EngineTexts) =>
-    describeEngine({ ...answering, isEnabled, isPaper, report }, texts);
+    describeEngine({ ...answering, ...situation, isEnabled, report }, texts);
+  const isPaper = !isAccountLive(situation.config);
   const isMainOn = main.every(({ state }) => state !== "off");
   const crypto = describe(c15.enabled, engineReports.crypto({ ...c15, trading: c15.live }), cryptoTexts);
   return (

@@ -1,10 +1,12 @@
-import { useIsPaper } from "#ui/shell/store/useConfig";
+import { useConfig } from "#ui/shell/store/useConfig";
+import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { TradingDiagnosis } from "./TradingDiagnosis";
 import { useTradingStatus } from "./tradingReport";
 
 export function TradingDiagnosisPanel() {
-  const isPaper = useIsPaper();
+  const config = useConfig();
+  const balanceUsd = useCurrentAccount()?.cashUsd ?? null;
   const { data, standIn } = useTradingStatus();
   const status = standIn ?? data;
-  return status && <TradingDiagnosis status={status} isPaper={isPaper} />;
+  return status && <TradingDiagnosis status={status} config={config} balanceUsd={balanceUsd} />;
 }

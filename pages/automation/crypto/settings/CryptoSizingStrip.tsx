@@ -1,9 +1,9 @@
 import { Coins } from "lucide-react";
 import type { CryptoSizing } from "#model/engine/crypto";
+import { MIN_CONTRACTS } from "#model/engine/minContracts";
 import { formatCentsExact, formatUsd, isMissing, isPositive } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { formatCount, formatShare } from "#ui/kit/shortFormatters";
-import { MIN_CONTRACTS } from "./cryptoDefaults";
 
 export interface CryptoSizingStripProps {
   sizing: CryptoSizing | null | undefined;

@@ -1,8 +1,5 @@
 import type { ConfigPatch } from "#model/config/appConfig";
 
-/** The exchange's smallest order. */
-export const MIN_CONTRACTS = 5;
-
 /** What Reset writes. Sizing, loss limits, take-profits, the model and the rules keep their values. */
 export const cryptoDefaults = {
   crypto15mDirectionMode: "favorite",

@@ -1,8 +1,8 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
+import { MIN_CONTRACTS } from "#model/engine/minContracts";
 import type { Setting } from "#ui/kit/settings/setting";
 import { cryptoIntervalOf } from "../cryptoWindows";
-import { MIN_CONTRACTS } from "./cryptoDefaults";
 
 const fraction = { control: "number", storedAs: "fraction", min: 0 } as const;
 
