@@ -1,8 +1,6 @@
 import { Check, Folder } from "lucide-react";
 import { useState } from "react";
-import type { AppConfig, ConfigKey } from "#model/config/appConfig";
-import { normalizeScope } from "#model/profiles/profileScopes";
-import { scopeConfigSlice } from "#model/profiles/scopeConfigSlice";
+import { listProfileChanges } from "#model/profiles/listProfileChanges";
 import type { StrategyProfile } from "#model/profiles/strategyProfile";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -23,7 +21,7 @@ import { profileSummaryChips } from "./profileSummaryChips";
 
 export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; isActive: boolean }) {
   const { id, name, description, updatedAt } = profile;
-  const config = useConfig();
+  const changes = listProfileChanges(profile, useConfig());
   const refresh = useApp((app) => app.refresh);
   const showApplied = useAppliedToast();
   const [isRenaming, setIsRenaming] = useState(false);
@@ -35,7 +33,9 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
   const outcome = { onSuccess: refresh.state, refusal: "Failed", onSettled: focusPageIfLost };
 
   const apply = async () => {
-    if (changesScriptLimits(profile, config) && !(await confirm(scriptLimitsQuestion(name)))) return;
+    // The scripts have no profiles of their own: those of the main engine hold their limits too.
+    const changesScriptLimits = changes.some((key) => key.startsWith("script"));
+    if (changesScriptLimits && !(await confirm(scriptLimitsQuestion(name)))) return;
     await applying.run(() => tavrek.profiles.apply(id), {
       ...outcome,
       onSuccess: ({ data, message }) => data && showApplied(data, message || "Applied"),
@@ -66,7 +66,12 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
         icon={Folder}
         iconClassName={isActive ? "tavrek-accent" : undefined}
         name={name}
-        caption={<p className="tavrek-hint">Updated {formatDateTime(updatedAt)}</p>}
+        caption={
+          <p className="tavrek-hint">
+            Updated {formatDateTime(updatedAt)}
+            {isActive && changes.length > 0 && <span className="tavrek-warn"> · settings changed since</span>}
+          </p>
+        }
         isActive={isActive}
         figures={profileSummaryChips(profile)}
         actions={
@@ -109,12 +114,6 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
       {confirmDialog}
     </>
   );
-}
-
-/** The scripts have no profiles of their own: those of the main engine hold their limits too. */
-function changesScriptLimits({ config, scope }: StrategyProfile, current: AppConfig): boolean {
-  const applied = Object.entries(scopeConfigSlice(config, normalizeScope(scope)));
-  return applied.some(([key, value]) => key.startsWith("script") && current[key as ConfigKey] !== value);
 }
 
 function scriptLimitsQuestion(name: string): ConfirmQuestion {

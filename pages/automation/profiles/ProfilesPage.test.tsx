@@ -49,6 +49,16 @@ it.each<[ProfileScope, ConfigPatch, section: string, texts: string[]]>([
   expect(screen.getAllByText(/^No .* profiles$/)).toHaveLength(3);
 });
 
+it.each<[ConfigPatch, isChanged: boolean]>([
+  [{}, false],
+  [{ copyEnabled: true, crypto15mOrderSize: 9 }, false],
+  [{ copyFixedUsd: 50 }, true],
+])("an active copy profile with %j reads as changed since: %s", async (config, isChanged) => {
+  await showProfile("copy", config);
+  screen.getByText("Active");
+  expect(screen.queryAllByText(/changed since/)).toHaveLength(isChanged ? 1 : 0);
+});
+
 it("sends neither an unchanged name nor a cancelled deletion, and reports an export without a text", async () => {
   const send = vi.fn(async () => ({ ok: true as const }));
   await showProfile("main", {}, { rename: send, delete: send, export: async () => ({ ok: true, data: "" }) });
