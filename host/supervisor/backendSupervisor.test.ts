@@ -73,6 +73,24 @@ test("the first JSON line, whatever it says, opens the engine for requests", asy
   ]);
 });
 
+test("an engine that waits for a request before it says anything is told about", async () => {
+  const told = /until it has written a line of JSON/;
+  await supervisor.start();
+  await vi.advanceTimersByTimeAsync(10 * SECOND - 1);
+  expect(logs).toEqual([]);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(logs).toMatchObject([{ level: "WARN", msg: expect.stringMatching(told) }]);
+  expect(supervisor.info()).toMatchObject({ status: "starting", lastError: expect.stringMatching(told) });
+  await makeRunning();
+  expect(supervisor.info()).toMatchObject({ status: "running", lastError: null });
+
+  lastEngine().exit();
+  await vi.advanceTimersByTimeAsync(2 * SECOND);
+  await makeRunning();
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  expect(logs).toHaveLength(2);
+});
+
 test("every request ends with its own reply, in whatever order the engine answers", async () => {
   await startRunning();
   const answered = supervisor.request("account", {});
@@ -302,7 +320,10 @@ test("three missed pings in a row kill the engine; an answer in between counts a
   expect(first.signals).toEqual([]);
   await vi.advanceTimersByTimeAsync(SECOND);
   expect(first.signals).toEqual(["SIGKILL"]);
-  expect(logs.at(-1)?.msg).toBe("backend unresponsive (3 pings timed out) — force-restarting");
+  expect(logs.map(({ msg }) => msg)).toEqual([
+    "backend unresponsive (3 pings timed out) — force-restarting",
+    "backend exited (code=null signal=SIGKILL)",
+  ]);
   await vi.advanceTimersByTimeAsync(1);
   expect(engines).toHaveLength(2);
 
@@ -319,7 +340,7 @@ test("a line without an end costs the engine its life, not the host", async () =
   first.stdout.write("x");
   await vi.advanceTimersByTimeAsync(2 * SECOND);
   expect(first.signals).toEqual(["SIGKILL"]);
-  expect(logs.at(-1)).toMatchObject({ level: "ERROR", msg: expect.stringContaining("has no end") });
+  expect(logs[0]).toMatchObject({ level: "ERROR", msg: expect.stringContaining("has no end") });
   expect(engines).toHaveLength(2);
 });
 

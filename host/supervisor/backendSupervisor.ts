@@ -22,6 +22,9 @@ export interface SupervisorOptions extends EngineLocations, EngineEnvironment {
 
 const DEFAULT_REQUEST_TIMEOUT_MS = 30_000;
 const RESTART_PAUSE_MS = 1500;
+const FIRST_LINE_WAIT_MS = 10_000;
+const SILENT_START_TEXT =
+  "The engine hasn't reported after 10 seconds. It gets no requests until it has written a line of JSON.";
 
 /** Starts the trading engine, talks to it and brings it back when it ends unasked. */
 export class BackendSupervisor implements EngineSupervisor {
@@ -33,6 +36,7 @@ export class BackendSupervisor implements EngineSupervisor {
 
   #child: EngineProcess | null = null;
   #childStartedAtMs = 0;
+  #firstLineTimer: NodeJS.Timeout | undefined;
   #stopPingWatchdog = () => {};
   #nextId = 1;
 
@@ -136,6 +140,7 @@ export class BackendSupervisor implements EngineSupervisor {
     this.#childStartedAtMs = Date.now();
     const startedAt = new Date(this.#childStartedAtMs).toISOString();
     this.#state.update({ pid: this.#child.pid, startedAt, lastError: null, pythonOk: true });
+    this.#firstLineTimer = setTimeout(() => this.#reportSilentStart(), FIRST_LINE_WAIT_MS);
     this.#stopPingWatchdog = startPingWatchdog({
       isRunning: () => this.isRunning(),
       ping: () => this.request("ping", {}, PING_TIMEOUT_MS),
@@ -153,6 +158,12 @@ export class BackendSupervisor implements EngineSupervisor {
     });
   }
 
+  #reportSilentStart(): void {
+    if (this.info().status !== "starting") return;
+    this.#state.log("WARN", SILENT_START_TEXT);
+    this.#state.emitStatus({ lastError: SILENT_START_TEXT });
+  }
+
   #killUnresponsive(pingFails: number): void {
     const lastError = `backend unresponsive (${pingFails} pings timed out) — force-restarting`;
     this.#state.update({ lastError });
@@ -161,25 +172,30 @@ export class BackendSupervisor implements EngineSupervisor {
   }
 
   #handleExit(reason: string): void {
-    const wasAsked = this.#child?.isEnding;
-    this.#forgetChild();
-    if (wasAsked) {
-      this.#state.emitStatus({ status: "stopped" });
-      if (!this.#requestedStop) this.#startChild();
+    if (!this.#child?.isEnding) {
+      this.#handleCrash({ lastError: reason }, Date.now() - this.#childStartedAtMs);
       return;
     }
-    this.#state.emitStatus({ status: "crashed", lastError: reason });
-    if (!this.#requestedStop) this.#recovery.scheduleRestart(Date.now() - this.#childStartedAtMs);
+    this.#forgetChild();
+    this.#state.emitStatus({ status: "stopped" });
+    if (!this.#requestedStop) this.#startChild();
   }
 
   #handleSpawnFailure({ message }: Error): void {
+    this.#handleCrash({ lastError: `spawn failed: ${message}`, pythonOk: false }, 0);
+  }
+
+  #handleCrash(failure: { lastError: string; pythonOk?: false }, uptimeMs: number): void {
     this.#forgetChild();
-    this.#state.emitStatus({ status: "crashed", lastError: `spawn failed: ${message}`, pythonOk: false });
-    if (!this.#requestedStop) this.#recovery.scheduleRestart(0);
+    // The status may change back before anyone sees it.
+    this.#state.log("ERROR", failure.lastError);
+    this.#state.emitStatus({ status: "crashed", ...failure });
+    if (!this.#requestedStop) this.#recovery.scheduleRestart(uptimeMs);
   }
 
   #forgetChild(): void {
     this.#child = null;
+    clearTimeout(this.#firstLineTimer);
     this.#stopPingWatchdog();
     this.#state.update({ pid: null });
   }

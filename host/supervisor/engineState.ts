@@ -34,13 +34,15 @@ export class EngineState {
     this.statuses.emit(this.info);
   }
 
-  log(level: "INFO" | "ERROR", msg: string): void {
+  log(level: "INFO" | "WARN" | "ERROR", msg: string): void {
     this.logs.emit({ ts: new Date().toISOString(), level, source: "backend", msg });
   }
 
   /** Any JSON shows that a starting engine takes requests. */
   handleOutput(output: EngineOutput): void {
-    if (output.type !== "text" && this.info.status === "starting") this.emitStatus({ status: "running" });
+    if (output.type !== "text" && this.info.status === "starting") {
+      this.emitStatus({ status: "running", lastError: null });
+    }
     if (output.type === "text") this.log("INFO", output.text);
     if (output.type === "log") this.logs.emit(output.entry);
     if (output.type === "event") this.#handleEvent(output.name, output.data);

@@ -52,12 +52,12 @@ function PracticeMark() {
 }
 
 function EngineStatus() {
-  const { status, authOk } = useApp(({ backend }) => backend);
+  const { status, authOk, lastError } = useApp(({ backend }) => backend);
   const isLive = useApp(({ config }) => config && isAccountLive(config));
   return (
     <div className="tavrek-engine-status">
       <i className={joinClasses("tavrek-dot", statusDots[status])} />
-      <span>{status.charAt(0).toUpperCase() + status.slice(1)}</span>
+      <span title={lastError ?? undefined}>{status.charAt(0).toUpperCase() + status.slice(1)}</span>
       {/* Only a running engine knows whether the wallet works. */}
       {isLive && status === "running" && (
         <Pill tone={authOk ? "win" : "loss"}>{authOk ? "wallet ok" : "wallet needed"}</Pill>
