@@ -306,6 +306,12 @@ test("no engine starts, or comes back, before the host is ready for it", async (
   await vi.advanceTimersByTimeAsync(4 * SECOND);
   expect(engines).toHaveLength(2);
   expect(beforeLaunch).toHaveBeenCalledTimes(3);
+
+  vi.stubEnv("TAVREK_ENGINE", "/there/is/no/engine");
+  lastEngine().exit();
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  expect(supervisor.info().lastError).toMatch(/missing/);
+  expect(beforeLaunch).toHaveBeenCalledTimes(3);
 });
 
 test("three missed pings in a row kill the engine; an answer in between counts anew", async () => {
