@@ -109,6 +109,7 @@ test("a slow or refusing engine never passes for an empty ledger", async ({
   for (const [answer, note] of [
     [{ silent: true }, "Loading…"],
     [{ error: "The ledger is locked" }, "Not loaded: The ledger is locked"],
+    [{ reply: [{ position_id: 1 }] }, /^Not loaded: .* could not be read/],
   ] as const) {
     setScenario({ methods: { positions: answer, signals: answer } });
     await page.reload();
@@ -129,6 +130,12 @@ test("a slow or refusing engine never passes for an empty ledger", async ({
   await page.getByRole("button", { name: "Refresh" }).click();
   await page.getByText("Not up to date: The ledger is locked").waitFor();
   expect(await readColumn(page, 1)).not.toEqual([]);
+
+  const reply = [{ id: 1, status: "filled" }, { position_id: 2 }];
+  setScenario({ methods: { positions: { reply } } });
+  await page.getByRole("button", { name: "Refresh" }).click();
+  await page.getByText("This page lacks 1 position that could not be read.").waitFor();
+  await page.getByRole("tab", { name: "Open (1)" }).waitFor();
 });
 
 test("a scrolled table stays put while rows arrive, and Cancel All withdraws the orders", async ({

@@ -8,6 +8,7 @@ import { isEmptyObject } from "#model/values/isEmptyObject";
 import { changeConfig, tryToChangeConfig } from "../changeSettings";
 import type { HostServices } from "../hostServices";
 import { readEvent } from "../replies/readEvent";
+import { printableName, reportFault } from "../replies/reportFault";
 import { approvalRequestNotice, standingInstructionNotice } from "./orderNotices";
 
 interface EventRoute<Name extends EngineEventName> {
@@ -56,7 +57,10 @@ const routes: { [Name in EngineEventName]: EventRoute<Name> } = {
 };
 
 export function routeEngineEvent(host: HostServices, name: string, data: unknown): void {
-  if (!Object.hasOwn(routes, name)) return;
+  if (!Object.hasOwn(routes, name)) {
+    reportFault(`an event whose name is ${printableName(name)}`);
+    return;
+  }
   const event = readEvent(name as EngineEventName, data);
   if (!event) return;
   const { react, push } = routes[name as EngineEventName] as EventRoute<never>;

@@ -1,6 +1,7 @@
 import type { EngineEvents } from "#model/engine/events";
 import type { EngineEventName } from "#model/engine/protocol";
 import { account, signal } from "./replyShapes";
+import { reportFault } from "./reportFault";
 import {
   anything,
   conform,
@@ -15,13 +16,15 @@ import {
   Unreadable,
 } from "./shape";
 
+const configPatch = record({ patch: required(anything) });
+
 /** An event that is `required` is nothing without its data; the others also count by their name alone. */
 const eventShapes: { [Name in EngineEventName]: ShapeOf<EngineEvents[Name]> } = {
   "backend:ready": anything,
   "backend:authChanged": record(),
-  "remote:configPatch": record({ patch: anything }),
-  "mcp:configPatch": record({ patch: anything }),
-  "script:configPatch": record({ patch: anything }),
+  "remote:configPatch": configPatch,
+  "mcp:configPatch": configPatch,
+  "script:configPatch": configPatch,
   "account:update": required(account),
   "position:new": record({ id: key }),
   "position:update": record({ id: key }),
@@ -41,7 +44,13 @@ const eventShapes: { [Name in EngineEventName]: ShapeOf<EngineEvents[Name]> } = 
 export function readEvent(name: EngineEventName, data: unknown): { data: unknown } | null {
   const shape: Shape = eventShapes[name];
   if (shape.kind === "anything") return { data };
-  if (!isFilledRecord(data) && shape.whenMissing === "fail") return null;
-  const result = conform(isFilledRecord(data) ? data : {}, shape);
+  const lostRows: string[] = [];
+  const isEmpty = !isFilledRecord(data);
+  const result =
+    isEmpty && shape.whenMissing === "fail"
+      ? new Unreadable("no data")
+      : conform(isEmpty ? {} : data, shape, { isRefusal: false, lostRows });
+  const problem = result instanceof Unreadable ? result.problem : lostRows[0];
+  if (problem) reportFault(`the data of the event ${name} (${problem})`);
   return result instanceof Unreadable ? null : { data: result };
 }

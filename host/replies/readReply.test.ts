@@ -1,19 +1,28 @@
-import { describe, expect, it } from "vitest";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { EngineError, UnreadableReplyError } from "#model/engine/engineError";
 import type { EngineMethod } from "#model/engine/protocol";
 import { readReply } from "./readReply";
 
 type Row = [method: EngineMethod, reply: unknown];
 
-const read = (method: EngineMethod, reply: unknown, params = {}) => readReply(method, params, reply);
+const read = (method: EngineMethod, reply: unknown, params = {}) => readReply(method, params, reply).result;
+
+beforeEach(() => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+});
 
 describe("a reply that can't be read fails the request, and is no refusal", () => {
   it.each<Row>([
     ["positions", null],
+    ["positions", [{ position_id: 1 }, { position_id: 2 }]],
     ["signals", {}],
     ["account", {}],
     ["account", [1]],
     ["terminalPortfolio", { cashUsd: 5 }],
+    ["terminalPortfolio", { walletReadable: true, positions: [{ condition_id: "0x1" }] }],
     ["terminalOrders", { orders: null, note: null }],
     ["terminalBook", { bids: [], asks: {} }],
     ["terminalPreview", { costUsd: 5, warnings: [] }],
@@ -76,6 +85,16 @@ describe("what is odd in a reply is put right", () => {
   ])("%s answering %j", (method, reply, expected) => {
     expect(read(method, reply)).toEqual(expected);
   });
+});
+
+it("counts the rows that a list lacks, but not what is missing within a row", () => {
+  const held = { conditionId: "0x1", sources: {}, unknowns: [null, { field: "fee" }] };
+  const { lostRows } = readReply(
+    "terminalPortfolio",
+    {},
+    { walletReadable: true, positions: [held, null, {}] },
+  );
+  expect(lostRows).toBe(2);
 });
 
 it.each<Row>([

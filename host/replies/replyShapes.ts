@@ -7,6 +7,7 @@ import {
   map,
   nullable,
   optional,
+  readableIfSent,
   record,
   required,
   rows,
@@ -27,9 +28,13 @@ const market = { ...marketName, outcomes: optional(texts), sources: map, unknown
 const listing = record({ rows: required(rows(market)) });
 const bookSide = required(rows({ priceCents: key }));
 const preview = { blockers: required(texts), warnings: texts };
-const orderList = record({ orders: required(rows()) });
+const inMarket = { conditionId: key };
+const orderLog = record({ orders: required(rows({ ...inMarket, localId: key })) });
 /** A wallet that could not be read, or holds nothing, may come without positions. */
-const portfolio = record({ walletReadable: flag, positions: rows({ sources: map, unknowns: rows() }) });
+const portfolio = record({
+  walletReadable: flag,
+  positions: readableIfSent(rows({ ...inMarket, sources: map, unknowns: rows() })),
+});
 
 const region = nullable(record());
 export const account = record({
@@ -148,19 +153,19 @@ export const replyShapes: { [Method in EngineMethod]: ShapeOf<SoundReply<Method>
   terminalPreview: record(preview),
   terminalPlace: record(outcome),
   terminalCancel: record(outcome),
-  terminalOrders: orderList,
-  terminalStanding: record({ instructions: required(rows()) }),
+  terminalOrders: record({ orders: required(rows({ ...inMarket, orderId: key })) }),
+  terminalStanding: record({ instructions: required(rows({ ...inMarket, id: key })) }),
   terminalFlattenWallet: record({ ...outcome, results: required(rows()) }),
   terminalSellPreview: record(preview),
   terminalSellPosition: record({ ...outcome, preview: nullable(record(preview)) }),
   terminalPortfolio: portfolio,
-  terminalSettled: record({ rows: required(rows()), totals: record() }),
-  terminalFills: record({ fills: required(rows()) }),
-  terminalOrderLog: orderList,
+  terminalSettled: record({ rows: required(rows(inMarket)), totals: record() }),
+  terminalFills: record({ fills: required(rows({ ...inMarket, id: key })) }),
+  terminalOrderLog: orderLog,
   terminalReconcile: record(),
   terminalPaperPlace: record(outcome),
   terminalPaperPortfolio: portfolio,
-  terminalPaperOrders: orderList,
+  terminalPaperOrders: orderLog,
   terminalPaperCancel: record(outcome),
   terminalPaperReset: record({ message: text(() => "Done.") }),
 
@@ -169,7 +174,7 @@ export const replyShapes: { [Method in EngineMethod]: ShapeOf<SoundReply<Method>
   mcpRotateToken: agentServer,
   mcpPaper: record({
     portfolio: nullable(record({ positions: required(rows()) })),
-    orders: nullable(orderList),
+    orders: nullable(record({ orders: required(rows()) })),
   }),
   mcpDecide: record(outcome),
   mcpSettleUnknown: record(outcome),
@@ -251,7 +256,7 @@ export const replyShapes: { [Method in EngineMethod]: ShapeOf<SoundReply<Method>
   scriptSetEnabled: record(changedScript),
   scriptSetAssets: record(changedScript),
   scriptSetDryRun: record(changedScript),
-  scriptShadowOrders: orderList,
+  scriptShadowOrders: record({ orders: required(rows()) }),
   scriptValidate: record({ ok: flag, ...scriptFindings }),
   scriptBacktest: record({
     caveats: texts,

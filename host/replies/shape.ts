@@ -8,8 +8,8 @@ export interface Shape {
   kind: "record" | "rows" | "texts" | "values" | "map" | "text" | "scalar" | "flag" | "anything";
   /** Of the record, or of each row. */
   fields?: Record<string, Shape | undefined>;
-  /** Without it, what is missing becomes empty. */
-  whenMissing?: "fail" | "null" | "omit";
+  /** Without it, what is missing or can't be read becomes empty; with "empty", only what is missing does. */
+  whenMissing?: "fail" | "null" | "omit" | "empty";
   /** The text that stands in for a missing one. */
   fallback?(record: Record<string, unknown>): string;
 }
@@ -34,7 +34,10 @@ type ContainerKey<Value> = {
 type NoFields = Record<never, never>;
 
 export const record = <Fields = NoFields>(fields = {} as Fields) => ({ kind: "record" as const, fields });
-/** A list of records. Rows that are none, or lack a required field, are dropped. */
+/**
+ * A list of records. Rows that are none, or lack a required field, are left out; if that leaves none, the list can't
+ * be read.
+ */
 export const rows = <Fields = NoFields>(fields = {} as Fields) => ({ kind: "rows" as const, fields });
 export const texts = { kind: "texts" } as const;
 /** A list of any values but null. */
@@ -51,6 +54,8 @@ export const anything = { kind: "anything" } as const;
 export const required = <S>(shape: S) => ({ ...shape, whenMissing: "fail" as const });
 export const nullable = <S>(shape: S) => ({ ...shape, whenMissing: "null" as const });
 export const optional = <S>(shape: S) => ({ ...shape, whenMissing: "omit" as const });
+/** It may be left out, but nothing unreadable may stand in its place. */
+export const readableIfSent = <S>(shape: S) => ({ ...shape, whenMissing: "empty" as const });
 
 /** Fields that pages print, and in which an engine may put a record or a list, such as the exchange's own error. */
 const PROSE_FIELD =
@@ -61,20 +66,24 @@ export class Unreadable {
   constructor(readonly problem: string) {}
 }
 
-/**
- * The value with everything in place that its shape names; `undefined` for one of another kind. A refusal need not
- * bring its required lists. Records are changed in place, since replies can be megabytes long.
- */
-export function conform(value: unknown, shape: Shape, isRefusal = false): unknown {
-  return readers[shape.kind](value, shape, isRefusal);
+interface Reading {
+  /** It need not bring its required lists. */
+  isRefusal: boolean;
+  /** Gets the problem of each row that is left out, except in the lists within a row. */
+  lostRows: string[];
 }
 
-const readers: Record<Shape["kind"], (value: unknown, shape: Shape, isRefusal: boolean) => unknown> = {
-  record: (value, shape, isRefusal) => (isRecord(value) ? readRecord(value, shape, isRefusal) : undefined),
-  rows: (value, shape) =>
-    Array.isArray(value)
-      ? value.filter((row) => isFilledRecord(row) && !(readRecord(row, shape, false) instanceof Unreadable))
-      : undefined,
+/**
+ * The value with everything in place that its shape names; `undefined` for one of another kind. Records are changed
+ * in place, since replies can be megabytes long.
+ */
+export function conform(value: unknown, shape: Shape, reading: Reading): unknown {
+  return readers[shape.kind](value, shape, reading);
+}
+
+const readers: Record<Shape["kind"], (value: unknown, shape: Shape, reading: Reading) => unknown> = {
+  record: (value, shape, reading) => (isRecord(value) ? readRecord(value, shape, reading) : undefined),
+  rows: (value, shape, { lostRows }) => (Array.isArray(value) ? readRows(value, shape, lostRows) : undefined),
   // A lone text stands for a list of one: dropped, it could be the blocker of an order.
   texts: (value) => listOf(typeof value === "string" && value ? [value] : value)?.map(toProse),
   values: listOf,
@@ -88,28 +97,50 @@ const readers: Record<Shape["kind"], (value: unknown, shape: Shape, isRefusal: b
   anything: (value) => value,
 };
 
-function readRecord(result: Record<string, unknown>, { fields = {} }: Shape, isRefusal: boolean): unknown {
+function readRows(sent: unknown[], shape: Shape, lostRows: string[]): unknown[] | Unreadable {
+  const withinRow = { isRefusal: false, lostRows: [] };
+  const rows: unknown[] = [];
+  let problem = "";
+  for (const row of sent) {
+    const result = isFilledRecord(row)
+      ? readRecord(row, shape, withinRow)
+      : new Unreadable("a row without data");
+    if (result instanceof Unreadable) {
+      problem = result.problem;
+      lostRows.push(problem);
+    } else rows.push(row);
+  }
+  return rows.length === 0 && problem ? new Unreadable(problem) : rows;
+}
+
+function readRecord(result: Record<string, unknown>, { fields = {} }: Shape, reading: Reading): unknown {
   for (const name in result) {
     const value = result[name];
     if (typeof value === "object" && value && PROSE_FIELD.test(name)) result[name] = toProse(value);
   }
   for (const name in fields) {
     const shape = fields[name];
-    if (!shape || shape.kind === "anything") continue;
-    const value = conform(result[name], shape, isRefusal);
-    const isMissing = value === undefined || value instanceof Unreadable;
-    if (!isMissing) result[name] = value;
-    else if (shape.whenMissing === "fail" && !isRefusal) return value ?? new Unreadable(`no ${name}`);
+    if (!shape || (shape.kind === "anything" && !shape.whenMissing)) continue;
+    const value = conform(result[name], shape, reading);
+    if (value !== undefined && !(value instanceof Unreadable)) result[name] = value;
+    else if (isNeeded(shape, result[name]) && !reading.isRefusal)
+      return value ?? new Unreadable(`no ${name}`);
     else if (shape.whenMissing === "omit") delete result[name];
     else result[name] = shape.whenMissing === "null" ? null : emptyValue(shape, result);
   }
   return result;
 }
 
+/** Whether its record is of no use without it. */
+function isNeeded({ whenMissing }: Shape, sent: unknown): boolean {
+  return whenMissing === "fail" || (whenMissing === "empty" && sent !== undefined && sent !== null);
+}
+
 function emptyValue(shape: Shape, owner: Record<string, unknown>): unknown {
   if (shape.fallback) return shape.fallback(owner);
   if (shape.kind === "flag") return false;
-  return conform([], shape) ?? conform({}, shape, true);
+  const reading = { isRefusal: true, lostRows: [] };
+  return conform([], shape, reading) ?? conform({}, shape, reading);
 }
 
 function listOf(value: unknown): unknown[] | undefined {

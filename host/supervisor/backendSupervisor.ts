@@ -83,7 +83,9 @@ export class BackendSupervisor implements EngineSupervisor {
   ): Promise<EngineResult<Method>> {
     if (!this.#child || !this.isRunning()) throw new Error("Backend not running");
     const reply = await this.#child.request({ type: "rpc", id: this.#takeId(), method, params }, timeoutMs);
-    return readReply(method, params, reply);
+    const { result, lostRows } = readReply(method, params, reply);
+    this.#state.setLostRows(method, lostRows);
+    return result;
   }
 
   info(): BackendInfo {

@@ -1,5 +1,7 @@
 import type { BackendInfo } from "#model/engine/backendInfo";
+import type { EngineMethod } from "#model/engine/protocol";
 import type { LogEntry } from "#model/logs/logEntry";
+import { reportFault } from "../replies/reportFault";
 import type { EngineOutput } from "./readEngineLine";
 import { Subscribers } from "./subscribers";
 
@@ -46,6 +48,13 @@ export class EngineState {
     if (output.type === "text") this.log("INFO", output.text);
     if (output.type === "log") this.logs.emit(output.entry);
     if (output.type === "event") this.#handleEvent(output.name, output.data);
+    if (output.type === "other") reportFault(output.fault);
+  }
+
+  /** Pages say how many rows a list lacks. */
+  setLostRows(method: EngineMethod, count: number): void {
+    const { lostRows = {} } = this.info;
+    if (count !== (lostRows[method] ?? 0)) this.emitStatus({ lostRows: { ...lostRows, [method]: count } });
   }
 
   #handleEvent(name: string, data: unknown): void {

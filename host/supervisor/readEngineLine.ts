@@ -1,5 +1,6 @@
 import type { EngineReply } from "#model/engine/protocol";
 import type { LogEntry } from "#model/logs/logEntry";
+import { printableName } from "../replies/reportFault";
 
 /** What a line of the engine says, checked once so that nobody after needs to doubt it. */
 export type EngineOutput =
@@ -8,8 +9,8 @@ export type EngineOutput =
   | { type: "log"; entry: LogEntry }
   /** Not JSON: a print, a warning, a trace. */
   | { type: "text"; text: string }
-  /** JSON that means nothing to us. */
-  | { type: "other" };
+  /** JSON that means nothing to us, and why. */
+  | { type: "other"; fault: string };
 
 /** A longer message would fill the host's memory and freeze the window that shows it. */
 const LOG_MESSAGE_MAX = 20_000;
@@ -23,6 +24,7 @@ export function readEngineLine(line: string): EngineOutput {
   }
   switch (record.type) {
     case "rpc":
+      if (!record.id) return { type: "other", fault: "an answer without the id of its request" };
       return {
         type: "rpc",
         id: toText(record.id),
@@ -35,7 +37,7 @@ export function readEngineLine(line: string): EngineOutput {
     case "log":
       return { type: "log", entry: toLogEntry(record) };
     default:
-      return { type: "other" };
+      return { type: "other", fault: `a line whose type is ${printableName(toText(record.type))}` };
   }
 }
 

@@ -1,3 +1,5 @@
+import type { EngineMethod } from "./protocol";
+
 export type BackendStatus = "stopped" | "starting" | "running" | "crashed" | "restarting";
 
 /** What the host knows of the trading engine's process. */
@@ -15,4 +17,6 @@ export interface BackendInfo {
   practice?: boolean;
   /** Why the running engine has not taken the newest configuration; absent once it has. The host keeps trying. */
   configError?: string;
+  /** How many rows of the newest answer to a method could not be read, so that its list lacks them. */
+  lostRows?: Partial<Record<EngineMethod, number>>;
 }

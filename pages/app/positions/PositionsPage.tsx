@@ -11,6 +11,7 @@ import { useStableOrder } from "#ui/kit/useStableOrder";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import type { ListStatus } from "#ui/shell/store/appStoreValue";
 import { useApp } from "#ui/shell/store/useApp";
+import { useLostRows } from "#ui/shell/store/useLostRows";
 import { EmptyList } from "../ledger/EmptyList";
 import { LedgerTable } from "../ledger/LedgerTable";
 import { positionColumns } from "./positionColumns";
@@ -28,11 +29,12 @@ const positionKey = ({ id }: BotPosition) => id;
 /** The engines' own ledger of open and recent positions. */
 export function PositionsPage() {
   const status = useApp(({ positionsStatus }) => positionsStatus);
+  const lostRows = useLostRows("positions");
   return (
     <PageFrame
       title="Positions"
       subtitle="Live + recent positions. Tap Cancel All to flatten any working orders on Polymarket."
-      problem={status.error}
+      problem={status.error ?? lostRows}
       asOf={status.asOf}
       actions={<PositionActions />}
     >

@@ -5,6 +5,7 @@ import { tavrek } from "#ui/bridge";
 import { isMissing } from "#ui/kit/formatters";
 import { useApp } from "#ui/shell/store/useApp";
 import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
+import { useLostRows } from "#ui/shell/store/useLostRows";
 import { usePortfolio } from "../usePortfolio";
 
 const positionHereRefreshMs = 12_000;
@@ -35,8 +36,11 @@ export function usePositionHere(conditionId: string, isPaper: boolean, orderResu
     return () => clearTimeout(followUp);
   }, [changes, readAccount, readPortfolio, readOrders]);
 
+  const { positions, note } = listHoldings(portfolio, conditionId, isPaper);
+  const lostRows = useLostRows(isPaper ? "terminalPaperPortfolio" : "terminalPortfolio");
   return {
-    ...listHoldings(portfolio, conditionId, isPaper),
+    positions,
+    note: note ?? lostRows,
     orders: working.data ?? [],
     asOf: portfolio.asOf ?? working.asOf,
     reload: () => setReloads((count) => count + 1),

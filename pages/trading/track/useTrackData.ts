@@ -2,6 +2,7 @@ import type { StandingInstruction } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
 import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useLostRows } from "#ui/shell/store/useLostRows";
 import { usePortfolio } from "../usePortfolio";
 import type { TrackTab } from "./trackTabs";
 
@@ -22,6 +23,16 @@ const readingsOfTab = {
   paper: ["paper", "paperOrders"],
 } as const satisfies Record<TrackTab, readonly string[]>;
 
+const methods = {
+  wallet: "terminalPortfolio",
+  standing: "terminalStanding",
+  orders: "terminalOrders",
+  fills: "terminalFills",
+  log: "terminalOrderLog",
+  paper: "terminalPaperPortfolio",
+  paperOrders: "terminalPaperOrders",
+} as const;
+
 /** Everything that the page shows of the engine's ledgers. The lists of other tabs are not asked for. */
 export function useTrackData(tab: TrackTab) {
   const isEngineRunning = useEngineRunning();
@@ -37,12 +48,13 @@ export function useTrackData(tab: TrackTab) {
     paperOrders: useEngineRecords(["paperOrders", NEWEST_ROWS], readPaperOrders, on("paper")),
   };
   const shown = readingsOfTab[tab].map((name) => readings[name]);
+  const lostRows = useLostRows(...readingsOfTab[tab].map((name) => methods[name]));
   const active = new Set([readings.wallet, readings.standing, ...shown]);
   return {
     ...readings,
     /** The time of what the open tab shows, if it may be outdated. */
     asOf: shown[0]?.asOf ?? readings.wallet.asOf,
-    problem: isEngineRunning ? ([...active].find(({ error }) => error)?.error ?? null) : null,
+    problem: (isEngineRunning && [...active].find(({ error }) => error)?.error) || lostRows,
     /** Resolves when everything on the page has been read again. */
     refresh: async () => {
       await Promise.all([...active].map(({ invalidate }) => invalidate()));
