@@ -80,15 +80,17 @@ it.each([
   [[], "stopped", "This shows again when the trading engine runs."],
   [new Promise<never>(() => undefined), "running", "Loading…"],
 ] as const)(
-  "calls nothing empty that was not read: %s from an engine that is %s",
+  "calls nothing empty that was not read, nor all well beside a problem: %s from an engine that is %s",
   async (reply, status, note) => {
     const answer = async () => {
       if (reply instanceof Error) throw reply;
       return reply as never;
     };
     await renderInApp(<DashboardPage title="Dashboard" onNav={() => undefined} />, {
-      backend: { status },
+      backend: { status, authOk: true },
+      config: { enableTrading: true },
       answers: {
+        credentials: { status: async () => connectedWallet, statusAll: async () => ({}) as never },
         data: {
           account: async () => ({ totalUsd: 100 }) as AccountSnapshot,
           positions: answer,
@@ -100,6 +102,7 @@ it.each([
     // The curve, the signals and the results.
     expect(screen.getAllByText(note)).toHaveLength(3);
     expect(screen.queryByText("0 / 25")).toBeNull();
+    if (reply instanceof Error) expect(screen.queryByText(/^Everything looks good/)).toBeNull();
   },
 );
 

@@ -3,6 +3,7 @@ import { requestAnchor } from "#ui/shell/pages/pageAnchors";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
+import { useLostRows } from "#ui/shell/store/useLostRows";
 import { AccountTiles } from "./AccountTiles";
 import { RegionBanner, WinningsBanner } from "./banners";
 import { EquityCard } from "./EquityCard";
@@ -22,11 +23,13 @@ export function DashboardPage({ title, onNav }: PageProps) {
   const listProblem = useApp(
     ({ positionsStatus, signalsStatus }) => positionsStatus.error ?? signalsStatus.error,
   );
+  const lostRows = useLostRows("positions");
+  const problem = equity.error ?? listProblem ?? lostRows;
   return (
     <PageFrame
       title={title}
       subtitle="Live snapshot of your portfolio, signals, and bot health."
-      problem={equity.error ?? listProblem}
+      problem={problem}
     >
       <div className="tavrek-stack">
         <EngineDownBanner />
@@ -35,7 +38,7 @@ export function DashboardPage({ title, onNav }: PageProps) {
         <AccountTiles />
         <div className="tavrek-thirds">
           <EquityCard series={equity} />
-          <StatusCard onNav={onNav} />
+          <StatusCard hasProblem={problem !== null} onNav={onNav} />
         </div>
         <div className="tavrek-halves">
           <LatestSignals onShowAll={() => onNav("signals")} />

@@ -17,13 +17,19 @@ import { TradingDiagnosisPanel } from "./TradingDiagnosisPanel";
 
 type Nav = (page: PageId) => void;
 
-export function StatusCard({ onNav }: { onNav: Nav }) {
+interface StatusCardProps {
+  /** The page can't show the newest figures, and says why. */
+  hasProblem: boolean;
+  onNav: Nav;
+}
+
+export function StatusCard({ hasProblem, onNav }: StatusCardProps) {
   const backend = useApp(({ backend }) => backend);
   const credentials = useApp(({ credentials }) => credentials);
   const config = useConfig();
-  const isSilent = useApp(({ isSilent }) => isSilent);
   const account = useCurrentAccount();
-  const hasBanner = isSilent || regionLimit(account) !== null || Boolean(account?.unredeemedWinningsStale);
+  const hasBanner =
+    hasProblem || !account || regionLimit(account) !== null || Boolean(account.unredeemedWinningsStale);
   return (
     <Card header="Status">
       <div className="tavrek-card-body">
