@@ -51,13 +51,16 @@ function PositionActions() {
   const { isBusy, busyKey, run } = useAction<"sync" | "cancel">();
   const [confirm, dialog] = useConfirm();
 
-  const sync = () =>
-    run(() => tavrek.backend.runOnce("syncPositions"), {
+  const sync = async () => {
+    const isSynced = await run(() => tavrek.backend.runOnce("syncPositions"), {
       key: "sync",
       onSuccess: refreshPositions,
       success: ({ data, message }) => data?.summary || message || "Positions synced",
       refusal: "Sync failed",
     });
+    // The engine's own list may still be newer than ours.
+    if (!isSynced) await refreshPositions();
+  };
   const cancelAll = async () => {
     const isConfirmed = await confirm({
       title: "Cancel ALL open orders on Polymarket?",

@@ -109,6 +109,20 @@ it("lists what a sync found before it reports the summary, and blocks both actio
   screen.getByText("Will it rain?");
 });
 
+it("lists what the engine knows also when it can't sync, and says why it can't", async () => {
+  let positions: BotPosition[] = [];
+  const runOnce = async () => {
+    positions = [makePosition(1, { title: "Will it rain?" })];
+    return { ok: false as const, message: "unknown method: runOnce" };
+  };
+  await renderInApp(<PositionsPage />, {
+    answers: { backend: { runOnce }, data: { positions: async () => positions } },
+  });
+  click("button", "Refresh");
+  await screen.findByText("This version of the trading engine can't do that yet.");
+  await screen.findByText("Will it rain?");
+});
+
 it("cancels all orders only when confirmed, and shows a refusal", async () => {
   const cancelAllOpen = vi.fn(async () => ({ ok: false as const, message: "The exchange is restarting" }));
   await renderInApp(<PositionsPage />, { answers: { trading: { cancelAllOpen } } });
