@@ -48,20 +48,28 @@ test.each<[string, Partial<AgentOrderCase>, string | null]>([
   ],
   ["an order above the cap", { size: 63 }, "per-order cap of $25.00"],
   ["an own cap of 0, which allows nothing", ruled({ maxOrderUsd: 0 }), "per-order cap of $0.00"],
-  ["a day's real spend", { mode: "live", ...standingAt({ spentTodayUsd: 97 }) }, "daily cap is $100.00"],
+  [
+    "a day's real spend",
+    { mode: "live", ...standingAt({ spentTodayUsd: 97 }) },
+    "daily cap is $100.00 for all agents",
+  ],
   ["a day's spend on paper", standingAt({ spentTodayUsd: 97 }), null],
   [
     "its own daily cap",
     { mode: "live", ...ruled({ dailySpendUsd: 5 }), ...standingAt({ ownSpentTodayUsd: 2 }) },
-    "$5.00",
+    "daily cap is $5.00 in its own rules",
   ],
   ["a bad day", standingAt({ lossTodayUsd: 50 }), "daily loss stop"],
-  ["too many positions of all agents", standingAt({ positions: 10 }), "already holds 10 positions"],
+  [
+    "too many positions of all agents",
+    standingAt({ positions: 10 }),
+    "Agent trading already holds 10 positions, the most allowed for all agents",
+  ],
   ["more of what it holds", standingAt({ positions: 10, heldSize: 5 }), null],
   [
     "too many positions of its own",
     { ...ruled({ maxOpenPositions: 2 }), ...standingAt({ ownPositions: 2 }) },
-    "2 positions",
+    "It already holds 2 positions, the most allowed in its own rules",
   ],
   ["an empty paper account", standingAt({ paperCashUsd: 3 }), "paper cash"],
   [

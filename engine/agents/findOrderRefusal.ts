@@ -56,6 +56,11 @@ type Rule = (order: AgentOrderCase, rails: EffectiveAgentRails) => string | fals
 
 const FORECAST_TTL_MIN = 30;
 
+/** Where the user finds the cap that stopped an order. */
+const capScopes = { own: "in its own rules", all: "for all agents" } as const;
+
+type CapScope = keyof typeof capScopes;
+
 const ruleForAll: Rule = ({ mode }) =>
   mode === "off" && "Agent trading is off: it can read and forecast only.";
 
@@ -110,24 +115,30 @@ const buyRules: Rule[] = [
 
   (order, rails) => {
     const capUsd = readCap(rails, "maxOrderUsd");
+    const scope = capScopes[rails.agentBinds.maxOrderUsd ? "own" : "all"];
     return (
       costOf(order) > capUsd &&
-      `${formatUsd(costOf(order))} is over the per-order cap of ${formatUsd(capUsd)}.`
+      `${formatUsd(costOf(order))} is over the per-order cap of ${formatUsd(capUsd)} ${scope}.`
     );
   },
   (order, rails) =>
     rails.agentBinds.dailySpendUsd &&
-    checkDailyCap(order, order.standing.ownSpentTodayUsd, readCap(rails, "dailySpendUsd")),
+    checkDailyCap("own", order, order.standing.ownSpentTodayUsd, readCap(rails, "dailySpendUsd")),
   (order, { global }) =>
-    checkDailyCap(order, order.standing.spentTodayUsd, global.dailySpendUsd || Number.POSITIVE_INFINITY),
+    checkDailyCap(
+      "all",
+      order,
+      order.standing.spentTodayUsd,
+      global.dailySpendUsd || Number.POSITIVE_INFINITY,
+    ),
   ({ config, standing }) =>
     config.mcpDailyLossUsd > 0 &&
     standing.lossTodayUsd >= config.mcpDailyLossUsd &&
     `The daily loss stop of ${formatUsd(config.mcpDailyLossUsd)} is reached.`,
   ({ agent: { rules }, standing }) =>
-    checkPositionCap(standing.heldSize, standing.ownPositions, rules.maxOpenPositions),
+    checkPositionCap("own", standing.heldSize, standing.ownPositions, rules.maxOpenPositions),
   ({ standing }, { global }) =>
-    checkPositionCap(standing.heldSize, standing.positions, global.maxOpenPositions),
+    checkPositionCap("all", standing.heldSize, standing.positions, global.maxOpenPositions),
   (order) =>
     order.standing.paperCashUsd !== null &&
     costOf(order) > order.standing.paperCashUsd &&
@@ -153,20 +164,30 @@ function readCap(rails: EffectiveAgentRails, rail: "maxOrderUsd" | "dailySpendUs
   return rails.agentBinds[rail] || rails[rail] > 0 ? rails[rail] : Number.POSITIVE_INFINITY;
 }
 
-function checkDailyCap(order: AgentOrderCase, spentUsd: number, capUsd: number): string | false {
+function checkDailyCap(
+  scope: CapScope,
+  order: AgentOrderCase,
+  spentUsd: number,
+  capUsd: number,
+): string | false {
   return (
     order.mode === "live" &&
     spentUsd + costOf(order) > capUsd &&
-    `Agent spend is at ${formatUsd(spentUsd)} today, and the daily cap is ${formatUsd(capUsd)}.`
+    `Agent spend is at ${formatUsd(spentUsd)} today, and the daily cap is ${formatUsd(capUsd)} ${capScopes[scope]}.`
   );
 }
 
 /** More of what is held already takes no further place. */
-function checkPositionCap(heldSize: number, positions: number, cap: number | null): string | false {
+function checkPositionCap(
+  scope: CapScope,
+  heldSize: number,
+  positions: number,
+  cap: number | null,
+): string | false {
   return (
     cap !== null &&
     heldSize === 0 &&
     positions >= cap &&
-    `It already holds ${positions} positions, the most allowed.`
+    `${scope === "own" ? "It" : "Agent trading"} already holds ${positions} positions, the most allowed ${capScopes[scope]}.`
   );
 }
