@@ -35,6 +35,7 @@ describe("figures", () => {
     [formatCents, 41.5, "42¢"],
     [formatCents, -0.5, "0¢"],
     [formatNumber, 1234.5, "1,235"],
+    [formatNumber, -0.4, "0"],
     [formatCents1, 7, "7.0¢"],
     [formatCentsExact, 12, "12¢"],
     [formatCentsExact, 100, "100¢"],

@@ -164,6 +164,11 @@ export function formatHoursToClose(hours: Maybe<number>): string {
   return `${(distance / 24).toFixed(0)}d${ago}`;
 }
 
+/** Always this many decimals. What rounds to zero has no minus: -1.2, 0.0 */
+export function formatFixed(value: Maybe<number>, decimals = 1): string {
+  return isMissing(value) ? missingMark : value.toFixed(decimals).replace(/^-(?=[0.]*$)/, "");
+}
+
 /** With thousands separators: 1,234.5 */
 export function formatGrouped(value: number, minDecimals: number, maxDecimals: number): string {
   const key = `${minDecimals}-${maxDecimals}`;
@@ -173,6 +178,8 @@ export function formatGrouped(value: number, minDecimals: number, maxDecimals: n
     format = new Intl.NumberFormat("en-US", {
       minimumFractionDigits: minDecimals,
       maximumFractionDigits: maxDecimals,
+      // None for what rounds to zero.
+      signDisplay: "negative",
     });
     numberFormats.set(key, format);
   }

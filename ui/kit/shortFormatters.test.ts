@@ -4,6 +4,7 @@ import {
   formatAgeShort,
   formatBrier,
   formatDate,
+  formatShare,
   formatSignedCents,
   formatTokens,
   shortId,
@@ -12,7 +13,9 @@ import {
 it.each([
   [formatSignedCents(1.2), "+1.2¢"],
   [formatSignedCents(-0.5), "\u22120.5¢"],
-  [formatSignedCents(0), "0.0¢"],
+  [formatSignedCents(-0.04), "0.0¢"],
+  [formatShare(-0.0004, 1), "0.0%"],
+  [formatShare(-0.104, 1), "-10.4%"],
   [formatDate(new Date(2025, 0, 5).toISOString()), "Jan 5, 25"],
   [formatDate("soon"), "—"],
   [formatDate(null), "—"],

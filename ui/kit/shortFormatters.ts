@@ -1,5 +1,5 @@
 import type { Maybe } from "#model/engine/maybe";
-import { createDateFormat, formatNumber, isMissing, missingMark } from "./formatters";
+import { createDateFormat, formatFixed, formatNumber, isMissing, missingMark } from "./formatters";
 
 const MINUTE_SEC = 60;
 const HOUR_SEC = 3600;
@@ -10,8 +10,9 @@ const dateFormat = createDateFormat({ year: "2-digit", month: "short", day: "num
 /** +1.2¢, −0.5¢, 0.0¢ */
 export function formatSignedCents(cents: Maybe<number>): string {
   if (isMissing(cents)) return missingMark;
-  const sign = cents > 0 ? "+" : "−";
-  return `${cents === 0 ? "" : sign}${Math.abs(cents).toFixed(1)}¢`;
+  const figure = formatFixed(cents);
+  const plus = Number(figure) > 0 ? "+" : "";
+  return `${plus}${figure.replace("-", "−")}¢`;
 }
 
 /** 1 sample, 1,200 samples */
@@ -43,7 +44,7 @@ export function formatTokens(input: Maybe<number>, output: Maybe<number>, isEsti
 
 /** A fraction of 1 in per cent. */
 export function formatShare(fraction: Maybe<number>, decimals = 0): string {
-  return isMissing(fraction) ? missingMark : `${(fraction * 100).toFixed(decimals)}%`;
+  return isMissing(fraction) ? missingMark : `${formatFixed(fraction * 100, decimals)}%`;
 }
 
 /** A squared error, so four decimals. */

@@ -2,7 +2,7 @@ import type { BotPosition, SettledOutcome } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
-import { formatAgo, formatPnlUsd, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
+import { formatAgo, formatFixed, formatPnlUsd, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { MarketLink } from "#ui/kit/market/MarketLink";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import type { TableColumn } from "#ui/kit/records/RecordTable";
@@ -90,5 +90,5 @@ export function PnlAmount({ usd, title }: { usd: Maybe<number>; title?: string }
 
 /** Points of probability: +7.5, -2.0 */
 export function formatEdge(edgePts: Maybe<number>): string {
-  return isMissing(edgePts) ? missingMark : `${edgePts < 0 ? "" : "+"}${edgePts.toFixed(1)}`;
+  return isMissing(edgePts) ? missingMark : `${edgePts < 0 ? "" : "+"}${formatFixed(edgePts)}`;
 }

@@ -14,6 +14,7 @@ it.each([
   [formatPerpsPrice, 0.1234567, "0.123457"],
   [formatSignedNumber, 0, "+0.0"],
   [formatSignedNumber, -2.96, "-3.0"],
+  [formatSignedNumber, -0.04, "0.0"],
   [formatSignedNumber, Number.NaN, "—"],
 ])("%o writes %d as %s", (format, value, text) => {
   expect(format(value)).toBe(text);

@@ -1,5 +1,5 @@
 import type { Maybe } from "#model/engine/maybe";
-import { formatGrouped, isMissing, missingMark } from "#ui/kit/formatters";
+import { formatFixed, formatGrouped, isMissing, missingMark } from "#ui/kit/formatters";
 
 /** $950, $1.2k, $1.84M */
 export function formatVolumeUsd(usd: Maybe<number>): string {
@@ -22,11 +22,7 @@ export function formatPerpsPrice(price: Maybe<number>): string {
 
 /** +1.5, +0.0, -3.0 */
 export function formatSignedNumber(value: Maybe<number>, decimals = 1): string {
-  return isMissing(value) ? missingMark : `${value >= 0 ? "+" : ""}${value.toFixed(decimals)}`;
-}
-
-export function formatFixed(value: Maybe<number>, decimals = 1): string {
-  return isMissing(value) ? missingMark : value.toFixed(decimals);
+  return `${!isMissing(value) && value >= 0 ? "+" : ""}${formatFixed(value, decimals)}`;
 }
 
 /** A missing figure gets no unit. */

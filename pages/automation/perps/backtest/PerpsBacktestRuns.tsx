@@ -13,6 +13,7 @@ import { changeConfig } from "#ui/kit/config/changeConfig";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import {
   createDateFormat,
+  formatFixed,
   formatNumber,
   formatPnlUsd,
   formatUsd,
@@ -26,7 +27,7 @@ import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { StackedStat } from "../../widgets/stats";
 import { useAppliedToast } from "../../widgets/useAppliedToast";
-import { formatFixed, formatVolumeUsd, lossClass, withUnit } from "../perpsFormatters";
+import { formatVolumeUsd, lossClass, withUnit } from "../perpsFormatters";
 import { findRangeProblem, rankRuns, runKnobs } from "./perpsBacktest";
 
 const SPARKLINE_HEIGHT_PX = 54;

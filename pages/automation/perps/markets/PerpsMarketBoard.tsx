@@ -3,13 +3,13 @@ import type { Maybe } from "#model/engine/maybe";
 import type { PerpsBoard, PerpsBoardMarket } from "#model/engine/perps";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
-import { formatUsd, isMissing } from "#ui/kit/formatters";
+import { formatFixed, formatUsd, isMissing } from "#ui/kit/formatters";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { useTableSort } from "#ui/kit/records/useTableSort";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useConfig } from "#ui/shell/store/useConfig";
-import { formatFixed, formatLargeUsd, formatSignedNumber, lossClass, withUnit } from "../perpsFormatters";
+import { formatLargeUsd, formatSignedNumber, lossClass, withUnit } from "../perpsFormatters";
 
 const TOP_ROWS = 20;
 const REWARD_HEADER = "Est. reward/d";

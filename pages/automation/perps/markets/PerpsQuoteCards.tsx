@@ -10,17 +10,18 @@ import type {
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
-import { formatNumber, formatPnlUsd, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
+import {
+  formatFixed,
+  formatNumber,
+  formatPnlUsd,
+  formatUsd,
+  isMissing,
+  missingMark,
+} from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { StackedStat, signAccent } from "../../widgets/stats";
-import {
-  formatFixed,
-  formatLargeUsd,
-  formatPerpsPrice,
-  formatSignedNumber,
-  withUnit,
-} from "../perpsFormatters";
+import { formatLargeUsd, formatPerpsPrice, formatSignedNumber, withUnit } from "../perpsFormatters";
 import { isLinked } from "../perpsReadings";
 import "./perpsMarkets.css";
 
