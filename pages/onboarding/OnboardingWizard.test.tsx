@@ -44,12 +44,17 @@ it("after an update, needs no new ticks, and Start on paper leaves Live", async 
   expect(screen.queryByText("Welcome to Tavrek Wendrel")).toBeNull();
 });
 
-it("Continue leads to the setup of Autopilot while its tile is chosen, and past it for a client", async () => {
+it("only the button of Autopilot's setup adds its step, which then stays", async () => {
   await startApp({ state: { onboardingSeen: 0 }, Wizard: OnboardingWizard });
-  await press("Continue", "Continue", "Cursor", "Continue");
-  screen.getByRole("img", { name: "Onboarding step 4 of 4" });
-  await press("Back", "In-app Autopilot (easiest)", "Continue");
-  screen.getByRole("img", { name: "Onboarding step 4 of 5" });
+  const expectStep = (step: string) => screen.getByRole("img", { name: `Onboarding step ${step}` });
+  await press("Continue", "Continue", "Continue");
+  expectStep("4 of 4");
+  await press("Back", "Skip");
+  expectStep("4 of 4");
+  await press("Back", "Set up Autopilot");
+  expectStep("4 of 5");
+  await press("Back", "Skip", "Start on paper");
+  expectStep("5 of 5");
 });
 
 it("Escape closes the video first, and only then the wizard", async () => {

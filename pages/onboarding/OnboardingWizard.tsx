@@ -47,7 +47,6 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
   const announce = useChangeAnnouncement();
   const isAccepted = useApp(({ state }) => replay && Boolean(state?.acceptedDisclaimer));
   const isLive = useApp(({ config }) => config !== null && isAccountLive(config));
-  const isAutopilotOn = useApp(({ config }) => config?.autopilotEnabled === true);
   const { isBusy, run } = useAction();
   const [index, setIndex] = useState(0);
   const [ticks, setTicks] = useState([false, false]);
@@ -87,11 +86,6 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
   const addAutopilotStep = () => {
     setHasAutopilotStep(true);
     next();
-  };
-
-  const proceed: Partial<Record<Step, () => void>> = {
-    disclaimer: acceptDisclaimer,
-    agent: runner === "autopilot" && !isAutopilotOn ? addAutopilotStep : next,
   };
 
   const bodies = {
@@ -154,7 +148,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
                 </QuietButton>
               )}
               {step === "agent" && <QuietButton onClick={next}>Skip</QuietButton>}
-              <GlassButton variant="primary" onClick={proceed[step] ?? next}>
+              <GlassButton variant="primary" onClick={step === "disclaimer" ? acceptDisclaimer : next}>
                 Continue
               </GlassButton>
             </>
