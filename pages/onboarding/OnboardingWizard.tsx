@@ -5,6 +5,7 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
+import { useDiscardQuestion } from "#ui/kit/dialogs/useDiscardQuestion";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreHeldEnter, ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
@@ -53,6 +54,8 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
   const [runner, setRunner] = useState<AgentRunner>("autopilot");
   const [hasAutopilotStep, setHasAutopilotStep] = useState(false);
   const [wantsWallet, setWantsWallet] = useState(false);
+  const hasTypedMission = useRef(false);
+  const [mayClose, question] = useDiscardQuestion();
   useEffect(blockPaletteShortcut, []);
 
   const count = hasAutopilotStep ? steps.length : steps.length - 1;
@@ -83,6 +86,9 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
       holds: (config) => !isAccountLive(config),
     });
   };
+  const close = async () => {
+    if (await mayClose(hasTypedMission.current)) onClose();
+  };
   const addAutopilotStep = () => {
     setHasAutopilotStep(true);
     next();
@@ -103,8 +109,9 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
     autopilot: (
       <AutopilotQuickStart
         onDone={() => finish(wantsWallet)}
-        onSkip={() => finish(wantsWallet)}
+        onSkip={async () => (await mayClose(hasTypedMission.current)) && finish(wantsWallet)}
         onBackOut={back}
+        hasTypedMission={hasTypedMission}
       />
     ),
   };
@@ -114,7 +121,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
       label={replay ? "Onboarding (replay)" : "Onboarding"}
       maxWidth={680}
       className="tavrek-onboarding"
-      onEscape={replay ? onClose : undefined}
+      onEscape={replay ? close : undefined}
     >
       <div className="tavrek-onboarding-frame" onKeyDownCapture={ignoreHeldEnter}>
         <header>
@@ -124,7 +131,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
             <StepHead step={step} replay={replay} updated={updated} />
           )}
           {replay && (
-            <IconButton icon={X} label="Close onboarding" title="Close (nothing changes)" onClick={onClose} />
+            <IconButton icon={X} label="Close onboarding" title="Close (nothing changes)" onClick={close} />
           )}
         </header>
         <StepBody key={step}>
@@ -155,6 +162,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
           )}
         </footer>
       </div>
+      {question}
     </DialogLayer>
   );
 }

@@ -40,10 +40,13 @@ function open(config: ConfigPatch = {}, answers: Answers = {}) {
     checkProvider: async (id) => connected(id),
     ...answers.ai,
   };
-  return renderInApp(<AutopilotQuickStart onDone={vi.fn()} onSkip={vi.fn()} />, {
-    config,
-    answers: { ...answers, ai },
-  });
+  return renderInApp(
+    <AutopilotQuickStart onDone={vi.fn()} onSkip={vi.fn()} hasTypedMission={{ current: false }} />,
+    {
+      config,
+      answers: { ...answers, ai },
+    },
+  );
 }
 const goToReview = () => press("Continue", "Test connection", "Continue", "Continue", "Continue");
 

@@ -1,5 +1,5 @@
 import { Cpu } from "lucide-react";
-import { useState } from "react";
+import { type RefObject, useLayoutEffect, useState } from "react";
 import { providerHasKey } from "#model/ai/aiProviders";
 import { type AutopilotCadence, autopilotCadences, missionMaxChars } from "#model/ai/autopilotCadences";
 import type { AppConfig } from "#model/config/appConfig";
@@ -12,7 +12,13 @@ import { type AiProviderRow, aiProviders } from "./quickStart/aiProviders";
 import { ConnectStep } from "./quickStart/ConnectStep";
 import { type Mission, missionTemplates } from "./quickStart/missionTemplates";
 import { QuickStartStep, type StepNavigation } from "./quickStart/QuickStartStep";
-import { autopilotCostNote, cadenceOf, describeCadence, missionOf } from "./quickStart/quickStartRules";
+import {
+  autopilotCostNote,
+  cadenceOf,
+  describeCadence,
+  isMissionTyped,
+  missionOf,
+} from "./quickStart/quickStartRules";
 import { ReviewStep } from "./quickStart/ReviewStep";
 import { RunningStep } from "./quickStart/RunningStep";
 import { type ProviderConnection, useProviderConnection } from "./quickStart/useProviderConnection";
@@ -22,6 +28,8 @@ export interface AutopilotQuickStartProps {
   onSkip: () => void;
   /** Gives the first step a "Back". */
   onBackOut?: () => void;
+  /** Kept true while a mission would be lost if the setup closed. */
+  hasTypedMission: RefObject<boolean>;
 }
 
 interface ChoiceStepProps<Choice> {
@@ -36,7 +44,13 @@ export function AutopilotQuickStart(props: AutopilotQuickStartProps) {
   return config && <Steps {...props} config={config} />;
 }
 
-function Steps({ config, onDone, onSkip, onBackOut }: AutopilotQuickStartProps & { config: AppConfig }) {
+function Steps({
+  config,
+  onDone,
+  onSkip,
+  onBackOut,
+  hasTypedMission,
+}: AutopilotQuickStartProps & { config: AppConfig }) {
   const connection = useProviderConnection(config.aiProvider);
   const [step, setStep] = useState(0);
   const [mission, setMission] = useState(() => missionOf(config));
@@ -46,6 +60,14 @@ function Steps({ config, onDone, onSkip, onBackOut }: AutopilotQuickStartProps &
     ? autopilotCadences
     : [initialCadence, ...autopilotCadences];
   const [agentId, setAgentId] = useState(config.autopilotAgentId);
+
+  const isTyped = isMissionTyped(mission, config);
+  useLayoutEffect(() => {
+    hasTypedMission.current = isTyped;
+    return () => {
+      hasTypedMission.current = false;
+    };
+  }, [isTyped, hasTypedMission]);
 
   const navigation: StepNavigation = {
     step,

@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
-import { act, cleanup, fireEvent, screen } from "@testing-library/react";
+import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, beforeAll, expect, it } from "vitest";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { AutopilotRun, AutopilotStatus } from "#model/engine/autopilot";
 import { setGlassQuality } from "#ui/glass/glassState";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { AutopilotSection } from "./AutopilotSection";
+// Compiled ahead, so that no test waits for it.
+import "./AutopilotQuickStart";
 
 beforeAll(() => setGlassQuality("frost"));
 afterEach(cleanup);
@@ -114,4 +116,22 @@ it("shows what the engine leaves out as missing, never as zero", async () => {
   expect(screen.getByTitle(/reported no token usage/).textContent).toBe("—");
   expect(screen.getByRole("listitem").textContent).toBe("1. get_market — two lines");
   expect(document.body.textContent).not.toMatch(/undefined|NaN|null|\$0/);
+});
+
+it("asks before the quick setup throws a typed mission away", async () => {
+  const { host } = await open({}, { aiProvider: "ollama" });
+  host.answers.ai = { checkProvider: async (provider) => ({ ok: true, provider, message: "" }) };
+  await click("button", "Quick setup");
+  const setup = within(await screen.findByRole("dialog", { name: "Autopilot quick setup" }));
+  for (const _step of ["provider", "connection"]) {
+    await act(async () => void fireEvent.click(setup.getByRole("button", { name: "Continue" })));
+  }
+  const pressEscape = () => act(async () => void fireEvent.keyDown(window, { key: "Escape" }));
+  fireEvent.change(field(/^The mission/), { target: { value: "Read the rules." } });
+  await pressEscape();
+  await click("button", "Keep editing");
+  expect(field(/^The mission/).value).toBe("Read the rules.");
+  await click("button", "I'll do this later");
+  await click("button", "Discard");
+  expect(screen.queryByRole("dialog")).toBeNull();
 });

@@ -1,4 +1,6 @@
+import { useRef } from "react";
 import { Modal } from "#ui/kit/dialogs/Modal";
+import { useDiscardQuestion } from "#ui/kit/dialogs/useDiscardQuestion";
 import { lazyComponent } from "#ui/kit/lazyComponent";
 import { IsolatedDialog } from "#ui/shell/crash/Isolated";
 
@@ -13,10 +15,16 @@ const AutopilotQuickStart = lazyComponent(() => import("./AutopilotQuickStart"),
 
 /** Mount it only while it is open. It fetches the setup's code itself. */
 export function QuickStartModal({ onDone, onClose }: QuickStartModalProps) {
+  const hasTypedMission = useRef(false);
+  const [mayClose, question] = useDiscardQuestion();
+  const close = async () => {
+    if (await mayClose(hasTypedMission.current)) onClose();
+  };
   return (
     <IsolatedDialog onClose={onClose}>
-      <Modal open label="Autopilot quick setup" maxWidth={680} onClose={onClose}>
-        <AutopilotQuickStart onDone={onDone} onSkip={onClose} />
+      <Modal open label="Autopilot quick setup" maxWidth={680} onClose={close}>
+        <AutopilotQuickStart onDone={onDone} onSkip={close} hasTypedMission={hasTypedMission} />
+        {question}
       </Modal>
     </IsolatedDialog>
   );

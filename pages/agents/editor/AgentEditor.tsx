@@ -7,7 +7,7 @@ import type { AppConfig } from "#model/config/appConfig";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { Modal } from "#ui/kit/dialogs/Modal";
-import { useConfirm } from "#ui/kit/dialogs/useConfirm";
+import { useDiscardQuestion } from "#ui/kit/dialogs/useDiscardQuestion";
 import { IconButton } from "#ui/kit/IconButton";
 import { useAction } from "#ui/kit/useAction";
 import { AgentAvatar } from "../AgentAvatar";
@@ -43,21 +43,13 @@ interface AgentEditorSectionProps {
   children: ReactNode;
 }
 
-const discardQuestion = {
-  title: "Close without saving?",
-  body: "What you changed here is lost.",
-  confirmLabel: "Discard",
-  cancelLabel: "Keep editing",
-  danger: true,
-};
-
 /** Mount it only while it is open. It writes nothing itself. */
 export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose }: AgentEditorProps) {
   const [initial] = useState(() => agentToForm(agent));
   const [form, setForm] = useState(initial);
   const [hasTriedToSave, setHasTriedToSave] = useState(false);
   const [isConfirmingLive, setIsConfirmingLive] = useState(false);
-  const [ask, question] = useConfirm();
+  const [mayClose, question] = useDiscardQuestion();
   const saving = useAction();
 
   const errors = validateAgentForm(form, otherNames);
@@ -72,8 +64,7 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
   const title = isNew ? "New agent" : `Edit ${agent.name}`;
 
   const close = async () => {
-    const isTyped = JSON.stringify(form) !== JSON.stringify(initial);
-    if (!isTyped || (await ask(discardQuestion))) onClose();
+    if (await mayClose(JSON.stringify(form) !== JSON.stringify(initial))) onClose();
   };
   const pickMode = (mode: AgentMode) => {
     if (mode === "live" && form.mode !== "live") setIsConfirmingLive(true);

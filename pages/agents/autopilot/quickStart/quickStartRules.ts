@@ -30,6 +30,12 @@ export function missionOf({ autopilotMission: text }: AppConfig): Mission {
   return missionTemplates.find((template) => template.text === text) ?? { title: "Your own", text };
 }
 
+/** Neither stored nor one of the templates: the user would have to write it again. */
+export function isMissionTyped({ text }: Mission, { autopilotMission }: AppConfig): boolean {
+  const known = [autopilotMission, ...missionTemplates.map((template) => template.text)];
+  return !known.some((mission) => mission.trim() === text.trim());
+}
+
 /** The limits to start from: the user's own, once one was changed. */
 export function cadenceOf(config: AppConfig): AutopilotCadence {
   const own: AutopilotCadence = {
