@@ -167,7 +167,9 @@ test.each<[string, Partial<AppConfig>, string]>([
   ["is switched off", { mcpAgents: [{ ...defaultAgent("live"), enabled: false }] }, "stopped"],
   ["gives way to another", { autopilotAgentId: "other" }, "stopped"],
   ["goes back to paper", { mcpAgents: [defaultAgent("paper")] }, "ok"],
-])("a run places no live order once its agent %s", async (_change, change, end) => {
+  ["goes back to paper with all others", { mcpTradeMode: "paper" }, "ok"],
+  ["is stopped with all others", { mcpTradeMode: "off", autopilotEnabled: false }, "stopped"],
+])("a run started by hand places no live order once its agent %s", async (_change, change, end) => {
   const engine = startTestWorld({
     pastDays: 0,
     config: {

@@ -50,10 +50,12 @@ export function createAutopilot(world: World): Autopilot {
     // Going live brings the next run forward, so that there is soon an order to approve.
     const hasGoneLive = previous.autopilotEnabled && tradesLive(config) && !tradesLive(previous);
     const dueAt = hasGoneLive ? null : schedule.value.dueAt;
+    // All that "Stop AI agents" changes for a run that was started by hand.
+    const isTradingStopped = config.mcpTradeMode === "off" && previous.mcpTradeMode !== "off";
     if (config.autopilotEnabled) {
       const latest = world.now() + config.autopilotIntervalMin * MINUTE_MS;
       schedule.save({ dueAt: Math.min(dueAt ?? world.now() + FIRST_RUN_AFTER_MS, latest) });
-    } else if (previous.autopilotEnabled) {
+    } else if (previous.autopilotEnabled || isTradingStopped) {
       schedule.save({ dueAt: null });
       runner.stop();
     }
