@@ -1,14 +1,19 @@
-import type { AppConfig } from "../../config/appConfig";
 import { liveAgentsInReach } from "./agentSelections";
-import { remoteTradingArmed } from "./tradingModes";
+import { type ActingConfig, remoteTradingArmed } from "./tradingModes";
 
 const NAMED_AGENTS = 3;
+
+const autopilotTexts = {
+  scheduled: ", Autopilot on",
+  running: ", Autopilot running",
+  unknown: ", Autopilot may be running",
+};
 
 export const uncountedStopsText =
   "Standing stops are not counted yet: any that are armed will sell on their own.";
 
 /** A line for everything that spends real money by itself while the application is live. */
-export function armedEngines(config: AppConfig): string[] {
+export function armedEngines(config: ActingConfig): string[] {
   const lines = [
     config.enableTrading && "Main engine (whales + momentum): auto-trading on",
     config.crypto15mEnabled && "Crypto (up/down markets): trading on",
@@ -28,7 +33,7 @@ export function listArmedLines(armed: readonly string[], armedStops: number | nu
 }
 
 /** The question before the application goes Live. `armedStops` is null when they could not be counted. */
-export function switchToLiveText(config: AppConfig, armedStops: number | null = 0): string {
+export function switchToLiveText(config: ActingConfig, armedStops: number | null = 0): string {
   const lines = listArmedLines(armedEngines(config), armedStops);
   const isArmed = lines.length > 0;
   const bullets = lines.map((line) => `\n  • ${line}`).join("");
@@ -49,11 +54,11 @@ function countWallets(wallets: readonly string[] | null): string {
   return length > 0 ? ` (${length} ${length === 1 ? "wallet" : "wallets"})` : "";
 }
 
-function describeLiveAgents(config: AppConfig): string | false {
+function describeLiveAgents(config: ActingConfig): string | false {
   const names = liveAgentsInReach(config).map(({ name }) => name);
   if (names.length === 0) return false;
   const rest = names.length > NAMED_AGENTS ? ` +${names.length - NAMED_AGENTS}` : "";
   const approval = config.mcpLiveApproval === false ? "approval OFF" : "each order waits for your approval";
-  const autopilot = config.autopilotEnabled ? ", Autopilot on" : "";
+  const autopilot = config.autopilotEnabled ? autopilotTexts[config.unscheduledRun ?? "scheduled"] : "";
   return `AI agents LIVE: ${names.slice(0, NAMED_AGENTS).join(", ")}${rest} (${approval}${autopilot})`;
 }

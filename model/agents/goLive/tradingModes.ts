@@ -8,9 +8,19 @@ export function agentsTradingLive(config: AppConfig): boolean {
   return isAccountLive(config) && liveAgents(config).length > 0;
 }
 
-/** The settings as they act: until it ends, a run that was started by hand trades as one on the schedule does. */
-export function withAutopilotRun(config: AppConfig, isRunning: boolean): AppConfig {
-  return isRunning && !config.autopilotEnabled ? { ...config, autopilotEnabled: true } : config;
+/** A run of Autopilot that its switch says nothing of; unknown while the engine hasn't said whether there is one. */
+export type UnscheduledRun = "running" | "unknown";
+
+/** The settings as they act now, for whatever tells who can spend real money. Not to be written back. */
+export interface ActingConfig extends AppConfig {
+  unscheduledRun?: UnscheduledRun;
+}
+
+/** Until it ends, a run that was started by hand trades as one on the schedule does. What may be one counts too. */
+export function withAutopilotRun(config: AppConfig, run: UnscheduledRun | null): ActingConfig {
+  const addsNothing = run === null || (run === "unknown" && config.mcpEnabled);
+  if (addsNothing || config.autopilotEnabled) return config;
+  return { ...config, autopilotEnabled: true, unscheduledRun: run };
 }
 
 /** No agent can reach the application. */

@@ -5,7 +5,7 @@ import { agentsGoLiveChecklist } from "#model/agents/goLive/agentsGoLiveChecklis
 import { agentsGoLivePatch, type GoLiveChoices } from "#model/agents/goLive/agentsGoLivePatch";
 import { switchToLiveText } from "#model/agents/goLive/armedEngines";
 import { agentsRecordVerdict } from "#model/agents/goLive/recordVerdict";
-import type { AppConfig } from "#model/config/appConfig";
+import type { ActingConfig } from "#model/agents/goLive/tradingModes";
 import type { AgentScoreboard } from "#model/engine/ai";
 import { useArmedStopCount } from "#ui/shell/accountMode/useArmedInstructions";
 import { useSavedCredentials } from "#ui/shell/accountMode/useSavedCredentials";
@@ -19,7 +19,7 @@ export type AgentsGoLive = ReturnType<typeof useAgentsGoLive>;
 type PanelChoices = GoLiveChoices & { recordAck: boolean };
 
 /** The user's choices, which start from the configuration at opening, and all that follows from them. */
-export function useAgentsGoLive(config: AppConfig, scoreboard: AgentScoreboard | null) {
+export function useAgentsGoLive(config: ActingConfig, scoreboard: AgentScoreboard | null) {
   const creds = useSavedCredentials();
   const region = useApp(({ account }) => account?.tradingRegion);
   const walletTest = useWalletCheck();

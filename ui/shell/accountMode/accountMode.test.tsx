@@ -8,6 +8,7 @@ import type { CredentialStatus } from "#model/engine/credentials";
 import type { BotPosition } from "#model/engine/ledger";
 import type { StandingInstruction } from "#model/engine/terminalOrders";
 import { defaultBackendInfo } from "../store/appStoreValue";
+import type { Answers } from "../testing/fakeBridge";
 import { startApp } from "../testing/startApp";
 import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
 
@@ -121,11 +122,20 @@ it.each<[string, Partial<StandingInstruction>[] | null, RegExp]>([
   dialog().getByText(detail);
 });
 
-it("names a run of Autopilot that was started by hand among what starts using real money", async () => {
+it.each<[string, Answers["autopilot"], RegExp]>([
+  [
+    "runs",
+    { status: async () => ({ running: true }) },
+    /^1 armed: AI agents LIVE: Default .*Autopilot running/,
+  ],
+  ["doesn't run", { status: async () => ({ running: false }) }, /^Nothing is armed/],
+  ["can't be asked", { status: () => Promise.reject(new Error("Busy.")) }, /^1 armed: .*may be running/],
+])("before Live, an Autopilot off its schedule that %s", async (_case, autopilot, detail) => {
   const { host } = await startApp({ config: { mcpTradeMode: "live", mcpAgents: [defaultAgent("live")] } });
-  host.answers.autopilot = { status: async () => ({ enabled: false, running: true }) };
+  host.answers.autopilot = autopilot;
+  host.answers.terminal = { standing: async () => ({ instructions: [] }) };
   await pressPill("Paper");
-  dialog().getByText(/^1 armed: AI agents LIVE: Default/);
+  dialog().getByText(detail);
 });
 
 describe("a switch to Paper that the engine refuses", () => {

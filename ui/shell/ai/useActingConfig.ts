@@ -1,21 +1,32 @@
 import { useEffect, useMemo } from "react";
-import { withAutopilotRun } from "#model/agents/goLive/tradingModes";
-import type { AppConfig } from "#model/config/appConfig";
+import { type ActingConfig, type UnscheduledRun, withAutopilotRun } from "#model/agents/goLive/tradingModes";
 import { tavrek } from "#ui/bridge";
+import { usePolledData } from "#ui/kit/polling/usePolledData";
 import { useConfig } from "../store/useConfig";
-import { useEngineData } from "../store/useEngineData";
+import { useEngineRunning } from "../store/useEngineRunning";
 import { readAutopilotStatus } from "./readAutopilotStatus";
 
 const STATUS_PERIOD_MS = 5000;
 
-/** The settings as they act now, for whatever tells who can spend real money. Not to be written back. */
-export function useActingConfig(): AppConfig {
+/** The settings with the run of Autopilot that is, or may be, in progress. */
+export function useActingConfig(): ActingConfig {
   const config = useConfig();
-  const { data, reload } = useEngineData(["autopilotStatus"], readAutopilotStatus, {
-    everyMs: STATUS_PERIOD_MS,
-  });
+  const run = useAutopilotRun();
+  return useMemo(() => withAutopilotRun(config, run), [config, run]);
+}
+
+function useAutopilotRun(): UnscheduledRun | null {
+  const isEngineRunning = useEngineRunning();
+  // No remembered answer will do: a run may have begun since.
+  const { data, error, invalidate } = usePolledData(
+    readAutopilotStatus,
+    STATUS_PERIOD_MS,
+    [isEngineRunning],
+    isEngineRunning,
+  );
   // The first sign of a run that has just begun, and it comes before its first order.
-  useEffect(() => tavrek.mcp.onToolCall(reload), [reload]);
-  const isRunning = data?.running === true;
-  return useMemo(() => withAutopilotRun(config, isRunning), [config, isRunning]);
+  useEffect(() => tavrek.mcp.onToolCall(() => void invalidate()), [invalidate]);
+  if (!isEngineRunning) return null;
+  if (!data || error) return "unknown";
+  return data.running ? "running" : null;
 }
