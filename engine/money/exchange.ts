@@ -35,8 +35,8 @@ export interface OrderEstimate {
 export interface Exchange {
   /** Null for a market that this world doesn't have. */
   book(conditionId: string, side: ContractSide): Complete<OrderBook> | null;
-  /** Without `at`, against the book as it is now. */
-  estimate(request: ExchangeRequest, at?: number): OrderEstimate;
+  /** Without `at`, against the book as it is now. The order that it `replaces` claims nothing. */
+  estimate(request: ExchangeRequest, at?: number, replaces?: ExchangeOrder): OrderEstimate;
   /**
    * A refused order doesn't throw: its status is "rejected" and `error` says why. Unless it can rest, it also takes
    * offers that have gone since it was priced.
@@ -57,9 +57,9 @@ export interface Exchange {
   /** Forgets those that no longer rest on a book; returns how many. */
   clearFinished(account: AccountName): number;
   /** Cash that no resting order has claimed. */
-  freeCashUsd(account: AccountName): number;
+  freeCashUsd(account: AccountName, replaces?: ExchangeOrder): number;
   /** Contracts held that no resting order offers. */
-  freeSize(account: AccountName, conditionId: string, side: ContractSide): number;
+  freeSize(account: AccountName, conditionId: string, side: ContractSide, replaces?: ExchangeOrder): number;
   /** Each change of an order that rested. */
   onUpdate(listener: (order: ExchangeOrder) => void): void;
   /** Fills resting orders that the price has passed; the world calls it every second. */
@@ -115,7 +115,7 @@ export function createExchange(deps: ExchangeDeps): Exchange {
       return market && drawBook(market, side, now());
     },
 
-    estimate(request, at) {
+    estimate(request, at, replaces) {
       const { account, conditionId, side, action, priceCents, size } = request;
       const market = markets.find(conditionId);
       const { filledSize, avgCents } = matchOrder(levelsFor(request, at), request);
@@ -132,8 +132,8 @@ export function createExchange(deps: ExchangeDeps): Exchange {
           size,
           accountRefusal: deps.refusalFor(account),
           market: market ? (markets.isOpen(market) ? "open" : "closed") : "unknown",
-          freeSize: exchange.freeSize(account, conditionId, side),
-          freeCashUsd: exchange.freeCashUsd(account),
+          freeSize: exchange.freeSize(account, conditionId, side, replaces),
+          freeCashUsd: exchange.freeCashUsd(account, replaces),
           feeUsd,
         }),
       };
@@ -170,20 +170,19 @@ export function createExchange(deps: ExchangeDeps): Exchange {
     clear: (account) => list.drop((order) => order.account === account),
     clearFinished: (account) => list.drop((order) => order.account === account && !order.isWorking),
 
-    freeCashUsd(account) {
+    freeCashUsd(account, replaces) {
       const claimed = exchange
         .working(account)
-        .filter(({ action }) => action === "buy")
+        .filter(({ action, id }) => action === "buy" && id !== replaces?.id)
         .reduce((sum, order) => sum + amountOf(unfilledSize(order), order.priceCents), 0);
       return Math.max(0, roundCents(ledger.account(account).cashUsd() - claimed));
     },
 
-    freeSize(account, conditionId, side) {
+    freeSize(account, conditionId, side, replaces) {
       const offered = exchange
         .working(account)
-        .filter(
-          (order) => order.action === "sell" && order.conditionId === conditionId && order.side === side,
-        )
+        .filter((order) => order.action === "sell" && order.id !== replaces?.id)
+        .filter((order) => order.conditionId === conditionId && order.side === side)
         .reduce((sum, order) => sum + unfilledSize(order), 0);
       const held = ledger.account(account).holding(conditionId, side)?.size ?? 0;
       return Math.max(0, subtractContracts(held, offered));

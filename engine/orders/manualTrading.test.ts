@@ -133,6 +133,29 @@ test("a sell never fills below its slippage cap, and what finds no buyer stays i
   expect(fallen).toMatchObject({ ok: false, message: expect.stringContaining("price fell") });
 });
 
+test.each(["buy", "sell"] as const)(
+  "a %s is repriced although the resting order claims all there is",
+  async (action) => {
+    const trading = startTrading({ accountMode: "live" });
+    const { world, call } = trading;
+    const wallet = world.ledger.account("wallet");
+    await place(trading, draftOrder(trading, { priceCents: 99 }));
+    const restingCents = action === "buy" ? 2 : 98;
+    const size = action === "buy" ? Math.floor(wallet.cashUsd() / 0.02) : 20;
+    const resting = draftOrder(trading, { action, size, priceCents: restingCents, orderType: "GTC" });
+    const { orderId } = await place(trading, resting);
+    const replacement = { ...resting, orderType: "FAK", priceCents: action === "buy" ? 2 : 1 } as const;
+    const order = { ...replacement, confirmUsd: (replacement.priceCents * size) / 100 };
+
+    expect((await call("terminalPreview", { order })).blockers).toEqual([]);
+    const other = { ...order, size: size - 1 };
+    expect((await call("terminalPreview", { order: other })).blockers).toHaveLength(1);
+    expect(await place(trading, order)).toMatchObject({ status: "rejected" });
+    await call("terminalCancel", { orderId: orderId ?? "" });
+    expect((await place(trading, order)).status).not.toBe("rejected");
+  },
+);
+
 test("flattening sells every position of the wallet but those that a resting order offers", async () => {
   const trading = startTrading({ accountMode: "live" });
   const { world, call } = trading;

@@ -40,7 +40,7 @@ function findRefusal(
   if (isConfirmedForOther || tradingAccount(world) !== account) {
     return "The app switched between Paper and Live while this was open. Check it again.";
   }
-  const { blockers, costUsd } = previewOrder(world, { ...order, paper: account === "paper" }, 0);
+  const { blockers, costUsd } = previewOrder(world, { ...order, paper: account === "paper" }, true);
   if (blockers.length > 0) return blockers.join(" ");
   const confirmedUsd = readNumber(order?.confirmUsd);
   return Math.abs((costUsd ?? 0) - confirmedUsd) > CONFIRMED_WITHIN_USD

@@ -2,10 +2,17 @@ import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
 import { OFFLINE_NOTE } from "../marketData/describeMarket";
 import { amountOf, roundCents } from "../money/dollars";
 import type { OrderEstimate } from "../money/exchange";
-import { type ExchangeRequest, SMALLEST_ORDER } from "../money/exchangeOrder";
+import {
+  type ExchangeOrder,
+  type ExchangeRequest,
+  SMALLEST_ORDER,
+  unfilledSize,
+} from "../money/exchangeOrder";
+import { sideKey } from "../money/sideKey";
 import type { World } from "../world/world";
 import { formatCents, formatUsd } from "./orderTexts";
 import { readNumber, readOrder } from "./readOrder";
+import { createStandingInstructions } from "./standingInstructions";
 import { tradingAccount } from "./tradingAccount";
 
 /** An order that takes more of what is on offer than this would move a real book. */
@@ -16,12 +23,13 @@ const CONFIRMED_WITHIN_MS = 6000;
 export function previewOrder(
   world: World,
   order: Partial<OrderRequest> | undefined,
-  arrivesWithinMs = CONFIRMED_WITHIN_MS,
+  isPlacing = false,
 ): OrderPreview {
   const request = readOrder(world, order);
   const { conditionId, side, action, priceCents, size } = request;
-  const estimate = world.exchange.estimate(request);
-  const blockers = listBlockers(world, request, estimate, arrivesWithinMs);
+  const replaces = isPlacing ? undefined : findReplaced(world, request);
+  const estimate = world.exchange.estimate(request, world.now(), replaces);
+  const blockers = listBlockers(world, request, estimate, isPlacing ? 0 : CONFIRMED_WITHIN_MS, replaces);
   const book = world.config.terminalOfflineMode ? null : world.exchange.book(conditionId, side);
   const touchCents = (action === "buy" ? book?.bestAsk : book?.bestBid) ?? null;
   const isPriced = touchCents !== null;
@@ -51,9 +59,29 @@ export function previewOrder(
     availableUsd: isReachable(world, request) ? world.exchange.freeCashUsd(request.account) : null,
     paper: tradingAccount(world) === "paper",
     warnings:
-      blockers.length > 0 ? [] : listWarnings(world, request, estimate, readNumber(order?.priceCents)),
+      blockers.length > 0
+        ? []
+        : [
+            ...listWarnings(world, request, estimate, readNumber(order?.priceCents)),
+            ...listConflicts(world, request, estimate, replaces),
+          ],
     blockers,
   };
+}
+
+/**
+ * A reprice asks for the price of the new order while the old one still rests, and can't name it. Orders on paper
+ * aren't repriced.
+ */
+function findReplaced({ exchange }: World, request: ExchangeRequest): ExchangeOrder | undefined {
+  const { account, action, size, orderType } = request;
+  if (account !== "wallet" || orderType !== "FAK") return undefined;
+  return exchange
+    .working(account)
+    .find(
+      (order) =>
+        order.action === action && sideKey(order) === sideKey(request) && unfilledSize(order) === size,
+    );
 }
 
 /** Why the order can't be sent, in words for the user. */
@@ -62,6 +90,7 @@ function listBlockers(
   request: ExchangeRequest,
   estimate: OrderEstimate,
   arrivesWithinMs: number,
+  replaces?: ExchangeOrder,
 ): string[] {
   const { account, action, priceCents, conditionId } = request;
   if (world.config.terminalOfflineMode) return [OFFLINE_NOTE];
@@ -70,7 +99,7 @@ function listBlockers(
   if ((world.markets.find(conditionId)?.closesAt ?? 0) <= world.now() + arrivesWithinMs) {
     return ["This market closes within seconds, too soon for another order."];
   }
-  const freeUsd = world.exchange.freeCashUsd(account);
+  const freeUsd = world.exchange.freeCashUsd(account, replaces);
   const neededUsd = roundCents(estimate.amountUsd + estimate.feeUsd);
   return action === "buy" && neededUsd > freeUsd
     ? [`This order costs ${formatUsd(neededUsd)} with its fee, and ${formatUsd(freeUsd)} is free.`]
@@ -106,6 +135,24 @@ function listWarnings(
     );
   }
   return warnings;
+}
+
+/** What the user has to know of other orders for the same contracts. */
+function listConflicts(
+  world: World,
+  request: ExchangeRequest,
+  { fillableSize }: OrderEstimate,
+  replaces?: ExchangeOrder,
+): string[] {
+  if (replaces && world.exchange.estimate(request).blockers.length > 0) {
+    return ["Your resting order of the same size has to be cancelled first."];
+  }
+  const { account, action, orderType, size } = request;
+  if (action !== "sell" || orderType !== "GTC" || fillableSize >= size) return [];
+  return world
+    .part(createStandingInstructions)
+    .nameHeldBack(account, request, size)
+    .map((name) => `Your ${name} can't sell these contracts while this order rests.`);
 }
 
 /** Paper needs no wallet. */

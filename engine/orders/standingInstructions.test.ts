@@ -116,6 +116,65 @@ test("a stop needs contracts, and waits for those that are still being bought", 
   expect(events("terminal:standing")).toEqual([]);
 });
 
+test("what a resting order offers is no stop's to sell: it says so, stays armed and sells once it can", async () => {
+  const { add, advance, events, call, world, conditionId, sizeIn } = await startGuarding();
+  const offer = (size: number) => {
+    const order = {
+      conditionId,
+      side: "no",
+      action: "sell",
+      priceCents: 99,
+      size,
+      orderType: "GTC",
+    } as const;
+    return world.exchange.place({ ...order, account: "paper", origin: "manual" }).id;
+  };
+  const note = async () => (await call("terminalStanding", { action: "list" })).instructions[0]?.note;
+  const whole = offer(20);
+  expect(await add("stopLoss", 99, 20)).toMatchObject({ instructions: [{ armed: true }] });
+  expect(await note()).toMatch(/^Paused: a resting order/);
+  advance(3000);
+  expect(events("terminal:standing")).toMatchObject([{ blocked: true }]);
+  expect(await note()).toMatch(/^Paused: a resting order/);
+  expect(sizeIn("paper")).toBe(20);
+
+  world.exchange.cancel(whole);
+  const rest = offer(8);
+  expect(await note()).toContain("Only 12 of these");
+  advance(3000);
+  expect(sizeIn("paper")).toBe(8);
+  expect(events("terminal:standing")).toMatchObject([
+    {},
+    { result: expect.stringContaining("sold 12 of 20") },
+  ]);
+  expect(await note()).toMatch(/^Paused: a resting order/);
+
+  world.exchange.cancel(rest);
+  advance(3000);
+  expect(sizeIn("paper")).toBe(0);
+  expect(events("terminal:standing")).toHaveLength(3);
+  expect(await call("terminalStanding", { action: "list" })).toMatchObject({
+    instructions: [{ armed: false }],
+  });
+});
+
+test("an order that would take a stop's contracts warns of it", async () => {
+  const { add, call, conditionId } = await startGuarding();
+  await add("stopLoss", 2, 12);
+  const order = {
+    conditionId,
+    side: "no",
+    action: "sell",
+    priceCents: 99,
+    confirmUsd: 0,
+    paper: true,
+  } as const;
+  const preview = async (size: number) =>
+    (await call("terminalPreview", { order: { ...order, size, orderType: "GTC" } })).warnings;
+  expect(await preview(8)).toEqual([]);
+  expect(await preview(9)).toEqual([expect.stringContaining("stop loss at 2¢")]);
+});
+
 test.each([
   ["a trigger outside 1 to 99", 100, 12],
   ["nothing to close", 40, null],

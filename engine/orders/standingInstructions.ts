@@ -6,9 +6,10 @@ import type {
   StandingItem,
   StandingRequest,
 } from "#model/engine/terminalOrders";
+import { standingKindLabels } from "#model/texts/standingKinds";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { SMALLEST_ORDER, subtractContracts, unfilledSize } from "../money/exchangeOrder";
-import type { MarketSide } from "../money/ledger";
+import type { AccountName, MarketSide } from "../money/ledger";
 import { sideKey } from "../money/sideKey";
 import type { Shape } from "../world/shape";
 import type { World } from "../world/world";
@@ -22,7 +23,7 @@ interface Outcome {
   isBlocked: boolean;
   /** What happened, for the user; null when there is nothing more to say. */
   result: string | null;
-  /** Contracts sold so far, while others still wait for a buyer. */
+  /** Contracts sold so far, while others are still to be sold. */
   soldSize?: number;
 }
 
@@ -41,7 +42,7 @@ const instructionShape: Shape = {
 interface StandingRecord extends Complete<StandingInstruction> {
   /** Whose contracts it guards: those of the account mode in which it was written. */
   account: ManualAccount;
-  /** Contracts that it has sold, once it was triggered and others still wait for a buyer. */
+  /** Contracts that it has sold, once it was triggered and others are still to be sold. */
   soldSize?: number;
 }
 
@@ -66,7 +67,7 @@ export function createStandingInstructions(world: World) {
       if (!armed || firedAt) continue;
       const market = world.markets.find(conditionId);
       if (!market || !world.markets.isOpen(market)) {
-        const missed = soldSize !== undefined ? "the rest was sold" : "the price reached the trigger";
+        const missed = soldSize !== undefined ? "everything was sold" : "the price reached the trigger";
         change(id, { armed: false, note: `The market closed before ${missed}.` });
         continue;
       }
@@ -83,8 +84,8 @@ export function createStandingInstructions(world: World) {
       : { isBlocked: false, result: null };
     if (soldSize !== undefined) {
       change(id, { soldSize });
-      // The user knows since the first try, and the next ones may follow every second.
-      if (instruction.soldSize !== undefined) return;
+      // The user knows since the first try and the first sale, and the next ones may follow every second.
+      if (instruction.soldSize || instruction.soldSize === soldSize) return;
     } else {
       // A blocked one is left to the user, who can arm it again; it would otherwise be tried every second.
       change(id, isBlocked ? { armed: false, note: result } : { armed: false, firedAt: world.nowIso() });
@@ -106,9 +107,14 @@ export function createStandingInstructions(world: World) {
     );
   }
 
-  function sell({ id, conditionId, side, size, soldSize = 0 }: StandingRecord): Outcome {
-    const rest = size === null ? {} : { size: subtractContracts(size, soldSize) };
-    const preview = previewSell(world, { conditionId, side, ...rest });
+  function sell(instruction: StandingRecord): Outcome {
+    const { id, conditionId, side, size, soldSize = 0 } = instruction;
+    const { restSize, freeSize } = countRest(world, instruction);
+    if (restSize > 0 && freeSize === 0) {
+      const result = "A resting order offers these contracts, so nothing was sold. Cancel it to free them.";
+      return { isBlocked: true, result, soldSize };
+    }
+    const preview = previewSell(world, { conditionId, side, size: restSize });
     const sale = sendSell(world, preview, id);
     const filledSize = sale.filledSize ?? 0;
     const price = formatCents(sale.avgPriceCents ?? 0);
@@ -118,14 +124,14 @@ export function createStandingInstructions(world: World) {
         soldSize > 0 ? `Sold ${soldSize} of ${size} contracts, but not the rest: ${reason}` : sale.message;
       return { isBlocked: true, result };
     }
-    if (sale.killedSize) {
+    if (filledSize < restSize) {
       return {
         isBlocked: false,
-        result: `sold ${filledSize} of ${sale.sentSize} contracts at ${price}; it stays armed for the rest`,
+        result: `sold ${filledSize} of ${restSize} contracts at ${price}; it stays armed for the rest`,
         soldSize: dropFloatError(soldSize + filledSize),
       };
     }
-    const amount = soldSize > 0 ? `the last ${filledSize}` : `${filledSize} of ${sale.sentSize}`;
+    const amount = soldSize > 0 ? `the last ${filledSize}` : `${filledSize} of ${restSize}`;
     return { isBlocked: false, result: `sold ${amount} contracts at ${price}` };
   }
 
@@ -157,7 +163,7 @@ export function createStandingInstructions(world: World) {
     if (!instruction || instruction.firedAt) return "This instruction can't be armed any more.";
     const fault = armed ? findItemFault(world, instruction.account, instruction) : null;
     if (fault) return fault;
-    change(id, { armed, note: null });
+    change(id, { armed, note: null, soldSize: instruction.soldSize || undefined });
     return null;
   }
 
@@ -173,6 +179,20 @@ export function createStandingInstructions(world: World) {
   world.upkeep(CHECK_EVERY_MS, watch);
 
   return {
+    /** Stops and take-profits that lack contracts to sell while another order offers `size` of them. */
+    nameHeldBack(account: AccountName, wanted: MarketSide, size: number): string[] {
+      return section.value.instructions
+        .filter((record) => record.armed && standingTraits[record.kind].sells)
+        .filter((record) => record.account === account && sideKey(record) === sideKey(wanted))
+        .filter((record) => {
+          const { restSize, freeSize } = countRest(world, record);
+          return restSize > freeSize - size;
+        })
+        .map(
+          ({ kind, triggerCents }) =>
+            `${standingKindLabels[kind].toLowerCase()} at ${formatCents(triggerCents)}`,
+        );
+    },
     answer(request: Partial<StandingRequest>): StandingInstructions {
       const error = apply(request);
       const instructions = section.value.instructions.map((record) => describe(world, record)).toReversed();
@@ -197,6 +217,26 @@ function explainPause(world: World, instruction: StandingRecord): string | null 
     : null;
 }
 
+/** What keeps an instruction that watches from selling everything: no contract can be offered twice. */
+function explainOffer(world: World, instruction: StandingRecord): string | null {
+  if (!standingTraits[instruction.kind].sells) return null;
+  const { restSize, freeSize } = countRest(world, instruction);
+  if (freeSize >= restSize) return null;
+  return freeSize === 0
+    ? "Paused: a resting order offers these contracts. Cancel it to free them."
+    : `Only ${freeSize} of these contracts can be sold now: a resting order offers the others.`;
+}
+
+/** Contracts that an instruction still has to sell, and how many of that side can be sold now. */
+function countRest({ ledger, exchange }: World, instruction: StandingRecord) {
+  const { account, conditionId, side, size, soldSize = 0 } = instruction;
+  const heldSize = ledger.account(account).holding(conditionId, side)?.size ?? 0;
+  return {
+    restSize: Math.min(size === null ? heldSize : subtractContracts(size, soldSize), heldSize),
+    freeSize: exchange.freeSize(account, conditionId, side),
+  };
+}
+
 /** Contracts that an instruction can sell now, or once the orders that buy them have filled. */
 function countGuarded({ ledger, exchange }: World, account: ManualAccount, wanted: MarketSide) {
   const orders = exchange
@@ -211,11 +251,10 @@ function countGuarded({ ledger, exchange }: World, account: ManualAccount, wante
 function describe(world: World, record: StandingRecord): Complete<StandingInstruction> {
   const { account: _, soldSize, ...instruction } = record;
   if (!record.armed) return instruction;
-  const progress =
-    soldSize === undefined
-      ? null
-      : `Sold ${soldSize} of ${record.size} so far. The rest is sold as soon as somebody buys it.`;
-  return { ...instruction, note: explainPause(world, record) ?? progress };
+  const progress = soldSize
+    ? `Sold ${soldSize} of ${record.size} so far. The rest is sold as soon as somebody buys it.`
+    : null;
+  return { ...instruction, note: explainPause(world, record) ?? explainOffer(world, record) ?? progress };
 }
 
 /** Why this can't be armed, in words for the user. */

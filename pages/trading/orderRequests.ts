@@ -1,4 +1,9 @@
-import type { StandingRequest, WorkingOrder } from "#model/engine/terminalOrders";
+import type {
+  StandingInstruction,
+  StandingItem,
+  StandingRequest,
+  WorkingOrder,
+} from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
 import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spending/outcome";
 
@@ -19,9 +24,28 @@ export async function cancelOrder({ orderId }: WorkingOrder): Promise<Outcome<ne
   return { status, message };
 }
 
-/** The reply has no `ok`: it holds either an `error` or the instructions as they are now. */
+/**
+ * The reply has no `ok`: it holds either an `error` or the instructions as they are now. A new one may have a note
+ * at once, such as why it waits.
+ */
 export async function changeStanding(request: StandingRequest, successMessage = ""): Promise<Outcome> {
   const reply = await tavrek.terminal.standing(request);
   if (reply?.error) return outcomeOfReply({ ok: false, message: reply.error });
-  return Array.isArray(reply?.instructions) ? { status: "ok", message: successMessage } : unreadableOutcome;
+  if (!Array.isArray(reply?.instructions)) return unreadableOutcome;
+  const added = request.action === "add" ? findArmed(reply.instructions, request.item) : null;
+  return { status: "ok", message: [successMessage, added?.note].filter(Boolean).join(" ") };
+}
+
+function findArmed(
+  instructions: StandingInstruction[],
+  wanted: StandingItem,
+): StandingInstruction | undefined {
+  return instructions.find(
+    ({ armed, conditionId, side, kind, triggerCents }) =>
+      armed &&
+      conditionId === wanted.conditionId &&
+      side === wanted.side &&
+      kind === wanted.kind &&
+      triggerCents === wanted.triggerCents,
+  );
 }
