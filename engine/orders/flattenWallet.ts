@@ -11,6 +11,7 @@ import { subtractContracts } from "../money/exchangeOrder";
 import { sideKey } from "../money/sideKey";
 import { countDust } from "../portfolio/walletPortfolio";
 import type { World } from "../world/world";
+import { formatCents, formatUsd } from "./orderTexts";
 import { previewSell } from "./previewSell";
 import { sendSell } from "./sellPosition";
 
@@ -36,15 +37,16 @@ export function flattenWallet(world: World): FlattenResult {
   const refusal = explainRefusal(world);
   const sales = (refusal ? [] : priceAll(world)).map(({ preview, position }) => {
     const { conditionId, side, size, blocked, engineTracked } = position;
-    const { ok, message, proceedsUsd, filledSize } = blocked
-      ? { ok: false, message: blocked, proceedsUsd: null, filledSize: 0 }
+    const { ok, message, proceedsUsd, filledSize, avgPriceCents } = blocked
+      ? { ok: false, message: blocked, proceedsUsd: null, filledSize: 0, avgPriceCents: null }
       : sendSell(world, preview);
     const soldSize = filledSize ?? 0;
     const restSize = subtractContracts(size, soldSize);
     const isPartial = ok && restSize > 0;
-    const outcome = isPartial ? `${soldSize} sold for practice money, ${restSize} still yours.` : message;
+    const price = `at ${formatCents(avgPriceCents ?? 0)} for ${formatUsd(proceedsUsd ?? 0)} of practice money`;
+    const outcome = isPartial ? `${soldSize} sold ${price}, ${restSize} still yours.` : `Sold ${price}.`;
     return {
-      sale: { conditionId, side, size, soldSize, ok, message: outcome },
+      sale: { conditionId, side, size, soldSize, ok, message: ok ? outcome : message },
       isPartial,
       proceedsUsd,
       blocked,

@@ -171,7 +171,10 @@ test("flattening sells every position of the wallet but those that a resting ord
     ok: true,
     sold: 1,
     proceedsUsd: preview.proceedsUsd,
-    results: [{ ok: true }, { ok: false, message: expect.stringContaining("resting order") }],
+    results: [
+      { ok: true, message: expect.stringMatching(/^Sold at [\d.]+¢ for \$[\d.]+ of practice money\.$/) },
+      { ok: false, message: expect.stringContaining("resting order") },
+    ],
   });
   expect(world.ledger.account("wallet").holdings()).toMatchObject([{ conditionId }]);
   expect(world.positions.listOpen()).toMatchObject([{ conditionId }]);

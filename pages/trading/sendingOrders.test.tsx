@@ -428,6 +428,36 @@ it("shows the result of a flatten in its place without a toast, also when the wa
   expect(toasts()).toEqual([]);
 });
 
+it("renews the estimate of a flatten with the list below it, and lets the user sell all the while", async () => {
+  await open("track");
+  await flows.flatten.prepare();
+  const move = async (markCents: number) => {
+    engine.portfolio.mockResolvedValue({ walletReadable: true, positions: [{ ...holding, markCents }] });
+    await wait(12_000);
+    await wait();
+    expect(canPress(flows.flatten.send)).toBe(true);
+  };
+  const reply = delay(engine.flattenPreview);
+  await move(37);
+  await reply({ ...flattenPreview, proceedsUsd: 29.6 });
+  screen.getByText("$29.60");
+  expect(canPress(flows.flatten.send)).toBe(true);
+
+  engine.flattenPreview.mockRejectedValue(failure("EngineError: busy"));
+  await move(50);
+  screen.getByText("$29.60");
+  screen.getByText(/^An older estimate/);
+  await press(flows.flatten.send);
+  expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
+});
+
+it("says at once why a stop that was armed waits", async () => {
+  const armed = { ...stop, armed: true, note: "Paused: a resting order offers these contracts." };
+  engine.changeStanding.mockResolvedValue({ instructions: [stop, armed] });
+  await go("arm");
+  expect(toasts()).toEqual([`Stop loss armed at 40¢. ${armed.note}`]);
+});
+
 describe("repeated input", () => {
   it.each([
     ["Standing instructions", "Re-arm", engine.changeStanding],

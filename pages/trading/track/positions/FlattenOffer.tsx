@@ -1,4 +1,4 @@
-import type { FlattenPosition, FlattenPreview } from "#model/engine/terminalOrders";
+import type { FlattenPosition } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdGrouped, isMissing, isPositive } from "#ui/kit/formatters";
@@ -7,15 +7,16 @@ import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn, SideText } from "#ui/kit/records/tradeColumns";
 import { ScrollRegion } from "#ui/kit/ScrollRegion";
 import { nameHolding } from "./nameHolding";
+import type { FlattenEstimate } from "./useFlatten";
 
 export interface FlattenOfferProps {
-  preview: FlattenPreview;
+  preview: FlattenEstimate;
   holdings: readonly WalletPosition[];
 }
 
 /** What selling everything would bring, position by position. */
 export function FlattenOffer({ preview, holdings }: FlattenOfferProps) {
-  const { ok, message, settledSkipped, proceedsUsd, positions, engineTracked } = preview;
+  const { ok, message, settledSkipped, proceedsUsd, positions, engineTracked, isOutdated } = preview;
   if (!ok) return <NoticeBox tone="warn">{message}</NoticeBox>;
   return (
     <div className="tavrek-offer">
@@ -33,8 +34,10 @@ export function FlattenOffer({ preview, holdings }: FlattenOfferProps) {
           <ValueCell v={proceedsUsd} fmt={formatUsdGrouped} className="tavrek-num" />
         </div>
         <span className="tavrek-hint">
-          An estimate from the book at this moment, not a quote. Each sell is a fill-and-kill: whatever does
-          not cross is killed, not rested.
+          {isOutdated
+            ? "An older estimate: the engine gives no newer one right now."
+            : "An estimate from the book at this moment, not a quote."}{" "}
+          Each sell is a fill-and-kill: whatever does not cross is killed, not rested.
         </span>
       </div>
       <ScrollRegion label="Positions to sell" className="tavrek-box tavrek-longtable">

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
 import type { FlattenPreview, FlattenResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
@@ -17,11 +17,16 @@ interface FlattenReport {
   holdings: readonly WalletPosition[];
 }
 
+export interface FlattenEstimate extends FlattenPreview {
+  /** There was no newer one when it was asked for. */
+  isOutdated?: boolean;
+}
+
 export interface Flatten {
   isOpen: boolean;
   /** What the wallet held when the preview was asked for. */
   offered: readonly WalletPosition[];
-  flow: SpendingFlow<FlattenPreview, FlattenReport>;
+  flow: SpendingFlow<FlattenEstimate, FlattenReport>;
   open(): void;
   close(): void;
 }
@@ -35,17 +40,23 @@ export function useFlatten(
   const toast = useToast();
   const [isOpen, setIsOpen] = useState(false);
   const [offered, setOffered] = useState(positions);
+  const latest = useRef<{ request: string; estimate: FlattenEstimate } | null>(null);
 
-  const flow = useSpendingFlow<string, FlattenPreview, FlattenReport>({
+  const flow = useSpendingFlow<string, FlattenEstimate, FlattenReport>({
     request: isOpen && !isBlocked ? listHoldings(offered) : null,
     key: "flatten",
     ...useOrderRoute(),
     isPreviewTheReview: true,
     showsReply: true,
-    fetchPreview: async () => {
+    marketPrice: positions.map(({ markCents }) => markCents).join(),
+    fetchPreview: async (request) => {
       try {
-        return await tavrek.terminal.flattenPreview();
+        const estimate = await tavrek.terminal.flattenPreview();
+        latest.current = { request, estimate };
+        return estimate;
       } catch (error) {
+        // The sale names no amount, so whoever wants out can still sell at an older estimate.
+        if (latest.current?.request === request) return { ...latest.current.estimate, isOutdated: true };
         toast.error(friendlyError(error));
         setIsOpen(false);
         throw error;
@@ -75,6 +86,7 @@ export function useFlatten(
     offered,
     flow,
     open: () => {
+      latest.current = null;
       setOffered(positions);
       setIsOpen(true);
     },
