@@ -33,16 +33,18 @@ export async function backtestCrypto(
     windowsScanned,
     contracts: config.crypto15mOrderSize,
     ...summary,
-    caveats: windowsScanned === 0 ? [] : listCaveats(summary.n, tStat),
+    caveats: windowsScanned === 0 ? [] : listCaveats(config, summary.n, tStat),
     interval: config.crypto15mInterval,
     noData,
   };
 }
 
-function listCaveats(n: number, tStat: number | null): string[] {
+function listCaveats({ crypto15mOrderSize }: AppConfig, n: number, tStat: number | null): string[] {
   const caveats = [
     SIMULATED_CAVEAT,
     "Every bet is held to settlement: stop-loss and take-profit are not replayed.",
+    `Every bet has ${crypto15mOrderSize} contracts: sizing by balance or streak is not replayed.`,
+    "The limits on open bets and on losses are not replayed, so it may bet more often than it would live.",
   ];
   if (n < MIN_TRADES) caveats.push(`Only ${n} trades: a result this thin is mostly luck.`);
   else if (Math.abs(tStat ?? 0) < 2) caveats.push("The result can't be told from chance.");

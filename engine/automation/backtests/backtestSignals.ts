@@ -12,6 +12,9 @@ const DEFAULT_DAYS = 30;
 const MAX_SIGNALS = 4000;
 const SIGNALS_PER_BATCH = 50;
 
+const LIMITS_CAVEAT =
+  "Take-profit and the limits on open positions, on those of a day and on losses are not replayed.";
+
 /** Replays the main engine's settings, with the request's laid over them, over signals whose markets have closed. */
 export async function backtestMainEngine(
   world: World,
@@ -28,7 +31,7 @@ export async function backtestMainEngine(
     windowsScanned: signalsScanned,
     contracts: Math.round(contracts / Math.max(1, trades.length)),
     ...summary,
-    caveats: describeSignalCaveats(step),
+    caveats: [...describeSignalCaveats(step), LIMITS_CAVEAT],
     noData: null,
   };
 }

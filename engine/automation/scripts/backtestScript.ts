@@ -16,6 +16,8 @@ const LOGGED_TRADES = 12;
 const PLAYED_CAVEAT =
   "The practice engine doesn't run Python: it replayed the prices and minutes that the code compares.";
 
+const LIMITS_CAVEAT = "“Max entry”, “Max open/script” and the daily loss stop are not replayed.";
+
 const NOTHING_TO_REPLAY_CAVEAT =
   "The practice engine doesn't run Python, and found no order with prices or minutes to replay in this script.";
 
@@ -47,7 +49,7 @@ export async function backtestScript(
     scriptError,
     ...pickReplay(summary, windowsScanned, [
       SIMULATED_CAVEAT,
-      isReplayable ? PLAYED_CAVEAT : NOTHING_TO_REPLAY_CAVEAT,
+      ...(isReplayable ? [PLAYED_CAVEAT, LIMITS_CAVEAT] : [NOTHING_TO_REPLAY_CAVEAT]),
       ...(contracts > 0 ? [] : [`Every order is refused: ${describeTooSmall("“Max size”")}.`]),
     ]),
     nClusters,
