@@ -1,11 +1,9 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { CopyStatus } from "#model/engine/copyTrading";
 import { engineReports } from "#model/engine/engineState";
-import { isOpenPosition } from "#model/engine/isOpenPosition";
 import { formatPnlUsd, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
-import { useApp } from "#ui/shell/store/useApp";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
@@ -14,6 +12,7 @@ import { StackedStat, signAccent } from "../widgets/stats";
 
 export interface CopyEnginePanelProps {
   config: AppConfig;
+  openCopies: number;
   status: EngineData<CopyStatus>;
   isBusy: boolean;
   onSwitch: (isEnabled: boolean) => void;
@@ -32,7 +31,13 @@ const texts: EngineSwitchTexts = {
   },
 };
 
-export function CopyEnginePanel({ config, status: reading, isBusy, onSwitch }: CopyEnginePanelProps) {
+export function CopyEnginePanel({
+  config,
+  openCopies,
+  status: reading,
+  isBusy,
+  onSwitch,
+}: CopyEnginePanelProps) {
   const { data: status } = reading;
   const isEnabled = config.copyEnabled;
   const isPaper = useIsPaper();
@@ -47,7 +52,7 @@ export function CopyEnginePanel({ config, status: reading, isBusy, onSwitch }: C
         isBusy={isBusy}
         onSwitch={onSwitch}
       >
-        <CopyFigures following={config.copyWallets.length} status={status} />
+        <CopyFigures following={config.copyWallets.length} openCopies={openCopies} status={status} />
       </EngineSwitch>
       <div className="copy-warnings">
         <EngineDownBanner />
@@ -64,11 +69,12 @@ export function CopyEnginePanel({ config, status: reading, isBusy, onSwitch }: C
   );
 }
 
-function CopyFigures({ following, status }: { following: number; status: CopyStatus | null }) {
-  const openCopies = useApp(
-    ({ positions }) =>
-      positions.filter((position) => position.signalSource === "copy" && isOpenPosition(position)).length,
-  );
+interface CopyFiguresProps extends Pick<CopyEnginePanelProps, "openCopies"> {
+  following: number;
+  status: CopyStatus | null;
+}
+
+function CopyFigures({ following, openCopies, status }: CopyFiguresProps) {
   const pnlUsd = status?.todayPnlUsd;
   return (
     <section className="copy-figures" aria-label="Copy trading figures">

@@ -102,6 +102,21 @@ it("asks before starting, and stops at once even while another change is unanswe
   expect(update).toHaveBeenLastCalledWith({ copyEnabled: false });
 });
 
+it.each<[status: string, role: string, name: string, warnings: RegExp[]]>([
+  ["filled", "switch", "Enable copy trading", [/while copying is off/]],
+  ["filled", "button", "Stop following 0xaaaa…aaaa", [/what only this wallet held/]],
+  ["canceled", "switch", "Enable copy trading", []],
+])("says what stays of %s copies after a press on the %s “%s”", async (status, role, name, warnings) => {
+  const positions = async () => [{ id: 1, signalSource: "copy", status }] as BotPosition[];
+  const config = { copyEnabled: true, copyWallets: [first, second] };
+  const { patches } = await renderPage(config, {}, { data: { positions } });
+  await click(role, name);
+  expect(patches).toHaveLength(1);
+  expect(screen.queryAllByText(/stay open/).map(({ textContent }) => textContent)).toEqual(
+    warnings.map((warning) => expect.stringMatching(warning)),
+  );
+});
+
 it("shows a refused change, and keeps the switch and the typed address", async () => {
   const config = { update: () => Promise.reject(new Error("Disk full")) };
   await renderPage({ copyEnabled: true }, {}, { config });

@@ -19,7 +19,7 @@ export function CopyTradingPage({ title }: PageProps) {
   const config = useConfig();
   const balanceUsd = useCurrentAccount()?.cashUsd ?? null;
   const sizeSettings = useMemo(() => listCopySizeSettings(balanceUsd), [balanceUsd]);
-  const { status, isBusy, write, setEnabled, follow, unfollow } = useCopyEngine();
+  const { status, openCopies, isBusy, write, setEnabled, follow, unfollow } = useCopyEngine();
   return (
     <PageFrame
       title={title}
@@ -35,7 +35,13 @@ export function CopyTradingPage({ title }: PageProps) {
         />
       }
     >
-      <CopyEnginePanel config={config} status={status} isBusy={isBusy} onSwitch={setEnabled} />
+      <CopyEnginePanel
+        config={config}
+        openCopies={openCopies}
+        status={status}
+        isBusy={isBusy}
+        onSwitch={setEnabled}
+      />
       <BiggestWinnersPanel followed={config.copyWallets} onFollow={follow} />
       <Section title="Followed wallets">
         <FollowedWallets

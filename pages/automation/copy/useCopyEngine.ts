@@ -1,11 +1,23 @@
 import { useCallback, useState } from "react";
+import type { AppConfig } from "#model/config/appConfig";
+import { isOpenPosition } from "#model/engine/isOpenPosition";
 import { tavrek } from "#ui/bridge";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { useToast } from "#ui/kit/toasts/useToast";
+import type { AppData } from "#ui/shell/store/appStoreValue";
+import { useApp } from "#ui/shell/store/useApp";
+import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 
 const copyStatusPollMs = 8000;
+
+/** Copies are sold when the followed wallets leave, and by nothing else. */
+const leftOpenTexts = {
+  switchedOff: "Your open copies stay open, and nothing sells them while copying is off.",
+  unfollowed: "Copies of what only this wallet held stay open, and nothing sells them any more.",
+};
+const LEFT_OPEN_TOAST_MS = 9000;
 
 /** The copy engine's status, and the changes to its settings. */
 export function useCopyEngine() {
@@ -39,17 +51,36 @@ export function useCopyEngine() {
     },
     [change, toast],
   );
-  const unfollow = (address: string) =>
-    change(({ copyWallets }) => ({ copyWallets: copyWallets.filter((followed) => followed !== address) }));
+  const openCopies = useApp(countOpenCopies);
+  const announce = useChangeAnnouncement();
+  const warnOfCopies = (text: string, holds: (config: AppConfig) => boolean) =>
+    openCopies > 0 && announce({ kind: "warn", text, ttlMs: LEFT_OPEN_TOAST_MS, holds });
+  const unfollow = async (address: string) => {
+    const isStored = await change(({ copyWallets }) => ({
+      copyWallets: copyWallets.filter((followed) => followed !== address),
+    }));
+    const holds = ({ copyWallets }: AppConfig) => !copyWallets.includes(address);
+    if (isStored) await warnOfCopies(leftOpenTexts.unfollowed, holds);
+  };
+  const setEnabled = async (copyEnabled: boolean) => {
+    const isStored = await change({ copyEnabled });
+    if (isStored && !copyEnabled)
+      await warnOfCopies(leftOpenTexts.switchedOff, (config) => !config.copyEnabled);
+  };
 
   return {
     status,
     isBusy: pendingWrites > 0,
     write,
-    setEnabled: (copyEnabled: boolean) => change({ copyEnabled }),
+    openCopies,
+    setEnabled,
     follow,
     unfollow,
   };
+}
+
+function countOpenCopies({ positions }: AppData): number {
+  return positions.filter((position) => position.signalSource === "copy" && isOpenPosition(position)).length;
 }
 
 export function isFollowed(wallets: readonly string[], address: string): boolean {

@@ -81,7 +81,7 @@ function ResetButton() {
   const reset = async () => {
     const question = {
       title: "Reset all trading settings to defaults?",
-      body: "This also resets Crypto, Perps and Copy Trading, and switches those engines and this one off. Running scripts go on, with the default limits. Saved profiles stay.",
+      body: "This also resets Crypto, Perps and Copy Trading, and switches those engines and this one off. Running scripts go on, with the default limits. Open positions stay, and nothing sells copied ones any more. Saved profiles stay too.",
       confirmLabel: "Reset",
       danger: true,
     };
