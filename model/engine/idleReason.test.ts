@@ -217,10 +217,14 @@ function drawSetting(random: RandomSource, setting: Setting, config: AppConfig):
   }
 }
 
-test.each(trials)("the $engine engine is never called live while no order can pass", (trial) => {
+const trading = { isEnabled: true, isBackendRunning: true, isConfigPending: false, isOutdated: false };
+const texts = { live: { title: "LIVE" }, off: { title: "" }, notConnected: { title: "" } };
+
+test.each(trials)("the $engine engine is called live as long as its settings let an order pass", (trial) => {
   const { engine, settings, drawRules, canOrder } = trial;
+  const report = { engine, isTrading: true, isConnected: true };
   const random = new RandomSource(7);
-  const seen = { able: 0, unable: 0 };
+  let able = 0;
   const wrong: object[] = [];
   for (let draw = 0; draw < DRAWS; draw += 1) {
     let changes = drawRules?.(random) ?? {};
@@ -230,14 +234,11 @@ test.each(trials)("the $engine engine is never called live while no order can pa
     }
     const config = { ...live, ...changes };
     const balanceUsd = random.pick([10, 100, 1000]);
-    const report = { engine, isTrading: true, isConnected: true };
-    const texts = { live: { title: "LIVE" }, off: { title: "" }, notConnected: { title: "" } };
-    const situation = { isEnabled: true, isBackendRunning: true, isConfigPending: false, isOutdated: false };
-    const { title } = describeEngine({ ...situation, config, balanceUsd, report }, texts);
+    const { title } = describeEngine({ ...trading, config, balanceUsd, report }, texts);
     const isAble = canOrder(config, balanceUsd);
-    seen[isAble ? "able" : "unable"] += 1;
+    if (isAble) able += 1;
     if ((title === "LIVE") !== isAble) wrong.push({ title, balanceUsd, ...changes });
   }
   expect(wrong).toEqual([]);
-  expect(Math.min(seen.able, seen.unable)).toBeGreaterThan(DRAWS / 20);
+  expect(Math.min(able, DRAWS - able)).toBeGreaterThan(DRAWS / 20);
 });

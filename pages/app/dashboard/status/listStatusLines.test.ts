@@ -35,6 +35,7 @@ it.each<[Partial<BackendInfo>, hasWalletKey: boolean, ConfigPatch, string[]]>([
     ["bad Live, but no wallet is connected — nothing can trade until one is → Connect Wallet"],
   ],
   [{ status: "restarting", lastError: "exit 1" }, true, trading, ["bad Backend is restarting — exit 1"]],
+  [running, true, { ...trading, minEntryPriceCents: 90 }, []],
   // The banner reports it, and the host's fallback status has no key.
   [{ status: "crashed" }, false, trading, []],
 ])("engine %j, wallet key %s, settings %j", (backend, hasWalletKey, config, expected) => {

@@ -2,6 +2,7 @@ import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { CredentialStatus } from "#model/engine/credentials";
+import { findIdleReason } from "#model/engine/idleReason";
 import type { PageId } from "#ui/shell/pages/pageIds";
 
 export interface StatusLine {
@@ -41,7 +42,9 @@ export function listStatusLines({ backend, credentials, config, hasBanner }: Sta
   if (credentials.hasWalletKey && !config.enableTrading) {
     lines.push({ label: "The main engine is paused — switch it on from its own page", tone: "warn" });
   }
-  return lines.length > 0 || hasBanner ? lines : [allGood];
+  // The diagnosis below says why.
+  const canOrder = !config.enableTrading || findIdleReason("main", config, null) === null;
+  return lines.length > 0 || hasBanner || !canOrder ? lines : [allGood];
 }
 
 function describeMissingWallet(isLive: boolean): StatusLine {
