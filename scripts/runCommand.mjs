@@ -6,15 +6,11 @@ import { once } from "node:events";
  *
  * @param {string} command
  * @param {string[]} args
+ * @param {(pid: number | undefined) => void} [onStart]
  */
-export async function runCommand(command, args) {
-  /** @type {import("node:child_process").StdioOptions} */
-  const stdio = ["inherit", 2, 2];
-  // On Windows npm is a batch file, which only a shell can run; a shell would split paths at their blanks.
-  const isBatchFile = process.platform === "win32" && command === "npm";
-  const child = isBatchFile
-    ? spawn([command, ...args].join(" "), { stdio, shell: true })
-    : spawn(command, args, { stdio });
+export async function runCommand(command, args, onStart) {
+  const child = spawn(command, args, { stdio: ["inherit", 2, 2] });
+  onStart?.(child.pid);
   const [code] = await once(child, "close");
   if (code !== 0) throw new Error(`"${command} ${args.join(" ")}" failed.`);
 }

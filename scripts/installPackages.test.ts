@@ -1,0 +1,125 @@
+import { spawn } from "node:child_process";
+import { once } from "node:events";
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, utimesSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { delimiter, dirname, join } from "node:path";
+import { pathToFileURL } from "node:url";
+import { afterEach, beforeEach, describe, expect, it } from "vitest";
+
+const CHART = "node_modules/chart";
+const NESTED = `${CHART}/node_modules/@scope/nested`;
+const LOCKED = {
+  "": { version: "0.1.0" },
+  [CHART]: { version: "2.0.0" },
+  [NESTED]: { version: "1.0.0" },
+};
+const FOR_OTHER_SYSTEM = { "node_modules/other-system": { version: "1.0.0", optional: true } };
+
+/**
+ * Installs in the same steps as npm. Interrupted after the one that the test names, it takes its time to undo its work.
+ * Two of them at once get into each other's way.
+ */
+const NPM = `#!${process.execPath}
+const fs = require("node:fs");
+const unpack = (path) => {
+  fs.mkdirSync(path, { recursive: true });
+  fs.writeFileSync(path + "/package.json", "{}");
+};
+const list = ${JSON.stringify(JSON.stringify({ packages: LOCKED }))};
+const steps = {
+  emptied: () => fs.rmSync("node_modules", { recursive: true, force: true }),
+  begun: () => unpack("${CHART}"),
+  unpacked: () => unpack("${NESTED}"),
+  listed: () => fs.writeFileSync("node_modules/.package-lock.json", list),
+};
+fs.mkdirSync("at-work");
+fs.appendFileSync("runs", "x");
+for (const [name, run] of Object.entries(steps)) {
+  run();
+  if (name !== process.env.INTERRUPTED) continue;
+  process.on("SIGINT", () => setTimeout(() => process.exit(1), 500));
+  process.on("exit", () => fs.rmSync("node_modules/chart", { recursive: true, force: true }));
+  setInterval(() => {}, 1000);
+  fs.writeFileSync("interruptible", "");
+  break;
+}
+process.on("exit", () => fs.rmdirSync("at-work"));`;
+
+let folder: string;
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "clone "));
+  write("package-lock.json", JSON.stringify({ packages: { ...LOCKED, ...FOR_OTHER_SYSTEM } }));
+  write("bin/npm", NPM);
+});
+afterEach(() => rmSync(folder, { recursive: true, maxRetries: 5 }));
+
+function write(path: string, text: string): void {
+  mkdirSync(dirname(join(folder, path)), { recursive: true });
+  writeFileSync(join(folder, path), text, { mode: 0o755 });
+}
+
+const has = (path: string) => existsSync(join(folder, path));
+const waitFor = (path: string) => expect.poll(() => has(path), { timeout: 15_000 }).toBe(true);
+const isWhole = () => has(`${NESTED}/package.json`) && !has("build/installing");
+
+function start(env = {}) {
+  const module = pathToFileURL(join(import.meta.dirname, "installPackages.mjs"));
+  const code = `import { installPackages } from "${module}"; await installPackages();`;
+  const child = spawn(process.execPath, ["--input-type=module", "--eval", code], {
+    cwd: folder,
+    env: { ...process.env, ...env, PATH: `${join(folder, "bin")}${delimiter}${process.env.PATH}` },
+    // Leads a group, as a program does that a terminal starts.
+    detached: true,
+    stdio: "ignore",
+  });
+  return { child, ended: once(child, "exit") };
+}
+
+/** How often npm ran until the packages were there. */
+async function countInstallations(): Promise<number> {
+  const before = countRuns();
+  expect(await start().ended).toEqual([0, null]);
+  expect(isWhole()).toBe(true);
+  return countRuns() - before;
+}
+
+const countRuns = () => (has("runs") ? readFileSync(join(folder, "runs"), "utf8").length : 0);
+
+// Windows finds npm beside Node's own program, where no stand-in can take its place.
+describe.skipIf(process.platform === "win32")("packages are installed", () => {
+  it.each(["emptied", "begun", "unpacked", "listed"])(
+    "whole by a start that follows at once on one interrupted when its folder was %s",
+    async (step) => {
+      const { child, ended } = start({ INTERRUPTED: step });
+      await waitFor("interruptible");
+      process.kill(-(child.pid ?? 0), "SIGINT");
+      await ended;
+      expect(await countInstallations()).toBe(1);
+    },
+  );
+
+  it("once by two starts side by side", async () => {
+    const first = start();
+    await waitFor("runs");
+    await countInstallations();
+    expect(await first.ended).toEqual([0, null]);
+    expect(countRuns()).toBe(1);
+  });
+
+  it("again only when some are missing, or a mark says that it was interrupted", async () => {
+    expect(await countInstallations()).toBe(1);
+    expect(await countInstallations()).toBe(0);
+
+    rmSync(join(folder, NESTED), { recursive: true });
+    expect(await countInstallations()).toBe(1);
+
+    write("build/installing", "");
+    expect(await countInstallations()).toBe(1);
+
+    // Another program has got the id since.
+    write("build/installing", String(process.pid));
+    utimesSync(join(folder, "build/installing"), 0, 0);
+    expect(await countInstallations()).toBe(1);
+  });
+});
