@@ -15,7 +15,22 @@ const toAgents = openPage("agents", "AI Agents");
 
 /** The practice engine opens no connection, so each row says what is simulated instead. */
 const checks: Record<string, (world: World) => Row> = {
-  engine: () => ({ label: "Trading engine", status: "ok", detail: "The practice engine is running." }),
+  engine: ({ saved }) => {
+    const count = saved.countDamaged();
+    const running = {
+      label: "Trading engine",
+      status: "ok",
+      detail: "The practice engine is running.",
+    } as const;
+    if (count === 0) return running;
+    const records = count === 1 ? "1 damaged record was" : `${count} damaged records were`;
+    return {
+      ...running,
+      status: "warn",
+      detail: `${running.detail} ${records} left out at its start; all others are there.`,
+      fix: "The log says which, and where they are kept.",
+    };
+  },
 
   markets: ({ config, markets }) => ({
     label: "Market data",

@@ -143,14 +143,16 @@ test("what it has confirmed survives a kill", async () => {
 test("confirms no change that the disk refused, and goes on answering the rest", async () => {
   start();
   await engine.ask("paperStatus");
-  const draft = join(engine.folder, "data", "practice", "watchlist.json.tmp");
-  mkdirSync(draft, { recursive: true });
+  const file = join(engine.folder, "data", "practice", "records.jsonl");
+  rmSync(file);
+  mkdirSync(file);
   const add = (conditionId: string) => engine.ask("terminalWatchlist", { action: "add", conditionId });
   expect(await add("0x1")).toMatchObject({ ok: false, error: expect.stringMatching(/^\[not_saved\]/) });
   expect(await engine.ask("terminalWatchlist", { action: "list" })).toMatchObject({ ok: true });
 
-  rmSync(draft, { recursive: true });
+  rmSync(file, { recursive: true });
   expect(await add("0x2")).toMatchObject({ ok: true });
+  expect(readFileSync(file, "utf8")).toContain("0x1");
 });
 
 test("as an AI client's relay it refuses every request and leaves the account alone", () => {

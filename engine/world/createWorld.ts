@@ -99,7 +99,11 @@ export function createWorld(options: WorldOptions): World {
       return parts.get(create) as Part;
     },
     onDelete: (remove) => void deletions.push(remove),
-    deleteRecords: (scope: DeletionScope) => Object.assign({}, ...deletions.map((remove) => remove(scope))),
+    deleteRecords(scope: DeletionScope) {
+      const counts = deletions.map((remove) => remove(scope));
+      saved.forgetDeleted();
+      return Object.assign({}, ...counts);
+    },
   };
   // The position manager reads the world that it belongs to.
   const complete = world as World;

@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
@@ -67,30 +67,23 @@ test("markets that closed while the engine was off are paid out", async () => {
   expect(account.cashUsd).toBe(account.totalUsd);
 });
 
-test("a damaged file is put aside and the rest lives on", () => {
-  const practice = join(folder, "data", "practice");
-  mkdirSync(practice, { recursive: true });
-  writeFileSync(join(practice, "watchlist.json"), '{"entries": [{"condi');
-  const engine = startTestWorld({ folder, pastDays: 0 });
-  engine.call("terminalWatchlist", { action: "list" });
-  engine.advance(5000);
-  expect(readFileSync(join(practice, "watchlist.json.corrupt"), "utf8")).toContain("condi");
-  expect(engine.logs.some(({ level, msg }) => level === "ERROR" && msg.includes("watchlist.json"))).toBe(
-    true,
-  );
-  expect(readdirSync(practice).filter((name) => name.endsWith(".tmp"))).toEqual([]);
-});
+const practiceFolder = () => join(folder, "data", "practice");
+const recordFile = () => join(practiceFolder(), "records.jsonl");
+const damagedFile = () => join(practiceFolder(), "records.corrupt");
 
-/** An account that has used most of what is stored. */
-async function fillFolder(): Promise<Map<string, string>> {
+/** An account that has used most of what is stored, as lines of one section each. */
+async function fillFolder(): Promise<string[]> {
   const { world, advance, call } = startTestWorld({ folder, startAt: START, pastDays: 2, config: busy });
   await call("terminalWatchlist", { action: "add", conditionId: "0x1", title: "Watched" });
   await call("remoteAddPaired", { platform: "telegram", id: "123456" });
   advance(MINUTE_MS);
-  world.saved.flush();
-  const practice = join(folder, "data", "practice");
-  const paths = readdirSync(practice).map((name) => join(practice, name));
-  return new Map(paths.map((path) => [path, readFileSync(path, "utf8")]));
+  world.saved.forgetDeleted();
+  return readFileSync(recordFile(), "utf8").trim().split("\n");
+}
+
+function readSection(line: string): [name: string, value: object] {
+  const [[name, change] = expect.fail("a section")] = Object.entries(JSON.parse(line).fields);
+  return [name, (change as { value: object }).value];
 }
 
 const isList = Array.isArray;
@@ -101,22 +94,24 @@ test.each<[damage: string, replace: (value: unknown) => unknown]>([
   ["a record for a list, a list for the rest", (value) => (isList(value) ? {} : [])],
   ["lists that hold null", (value) => (isList(value) ? [null] : value)],
   ["empty records inside", (value) => (isList(value) ? [{}] : isRecord(value) ? { wallet: {} } : value)],
-])("files of the wrong shape are set aside: %s", async (_, replace) => {
-  for (const [path, text] of await fillFolder()) {
-    const entries = Object.entries(JSON.parse(text)).map(([key, value]) => [key, replace(value)]);
-    writeFileSync(path, JSON.stringify(Object.fromEntries(entries)));
-  }
+])("records of the wrong shape are set aside: %s", async (_, replace) => {
+  const lines = (await fillFolder()).map((line) => {
+    const [name, value] = readSection(line);
+    const entries = Object.entries(value).map(([key, part]) => [key, replace(part)]);
+    return `${JSON.stringify({ fields: { [name]: { value: Object.fromEntries(entries) } } })}\n`;
+  });
+  writeFileSync(recordFile(), lines.join(""));
   const { advance, call, logs } = startTestWorld({ folder, startAt: START + HOUR_MS, config: busy });
   advance(MINUTE_MS);
   for (const method of ["account", "mcpStatus", "scriptsList", "autopilotStatus", "perpsStatus"] as const) {
     await call(method, {});
   }
   expect(logs.filter(({ msg }) => /TypeError|RangeError/.test(msg))).toEqual([]);
-  expect(readdirSync(join(folder, "data", "practice"))).toContain("positions.json.corrupt");
+  expect(readFileSync(damagedFile(), "utf8")).toContain("positions");
 });
 
-test("whichever file is lost, the past isn't written twice and no sound file is set aside", async () => {
-  const files = await fillFolder();
+test("whichever section is lost, the past isn't written twice and no sound record is set aside", async () => {
+  const lines = await fillFolder();
   const countPast = ({ world }: ReturnType<typeof startTestWorld>) =>
     [
       world.positions.records().map(({ createdAt }) => Date.parse(createdAt)),
@@ -132,13 +127,48 @@ test("whichever file is lost, the past isn't written twice and no sound file is 
   const restart = () => startTestWorld({ folder, startAt: START + MINUTE_MS, pastDays: 2, config: busy });
   const whole = countPast(restart());
 
-  for (const [path, text] of files) {
-    rmSync(path);
+  for (const lost of lines) {
+    writeFileSync(recordFile(), lines.map((line) => (line === lost ? "" : `${line}\n`)).join(""));
     const engine = restart();
     const grown = countPast(engine).filter((count, index) => count > (whole[index] ?? 0));
-    expect([path, grown, engine.logs]).toEqual([path, [], []]);
-    writeFileSync(path, text);
+    expect([lost.slice(0, 40), grown, engine.logs]).toEqual([lost.slice(0, 40), [], []]);
   }
+});
+
+test("a damaged record goes alone, and the connections check tells of it; files of earlier versions are read on", async () => {
+  const before = startTestWorld({ folder, startAt: START, pastDays: 5, config: live });
+  const positions = before.world.positions.records();
+  before.world.saved.flush();
+  for (const line of readFileSync(recordFile(), "utf8").trim().split("\n")) {
+    const [name, value] = readSection(line);
+    writeFileSync(join(practiceFolder(), `${name}.json`), JSON.stringify(value));
+  }
+  rmSync(recordFile());
+  const damaged = positions.map((position, index) =>
+    index === 3 ? { ...position, filledContracts: null } : position,
+  );
+  writeFileSync(
+    join(practiceFolder(), "positions.json"),
+    JSON.stringify({ positions: damaged, lastId: 900 }),
+  );
+  writeFileSync(join(practiceFolder(), "watchlist.json"), '{"entries": [{"condi');
+
+  const restart = () => startTestWorld({ folder, startAt: START + MINUTE_MS, config: live });
+  const after = restart();
+  await after.call("terminalWatchlist", { action: "list" });
+  expect(after.world.positions.records()).toEqual(positions.filter((_, index) => index !== 3));
+  expect(after.world.ledger.account("wallet").fills()).toEqual(before.world.ledger.account("wallet").fills());
+  expect((await after.call("healthCheck", { deep: false })).rows[0]).toMatchObject({
+    status: "warn",
+    detail: expect.stringContaining("2 damaged records"),
+  });
+  const aside = readFileSync(damagedFile(), "utf8").trim().split("\n");
+  expect(aside).toEqual(['{"entries": [{"condi', JSON.stringify({ positions: damaged[3] })]);
+
+  after.world.saved.flush();
+  expect(readdirSync(practiceFolder()).sort()).toEqual(["records.corrupt", "records.jsonl"]);
+  const later = await restart().call("healthCheck", { deep: false });
+  expect(later.rows[0]).toMatchObject({ status: "ok" });
 });
 
 test("clearing the history keeps money and open positions; a full reset finds them again", async () => {

@@ -1,19 +1,9 @@
-import {
-  closeSync,
-  existsSync,
-  fsyncSync,
-  mkdirSync,
-  openSync,
-  readdirSync,
-  readFileSync,
-  renameSync,
-  writeFileSync,
-} from "node:fs";
+import { appendFileSync, existsSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import { NOT_SAVED_CODE } from "#model/engine/engineError";
 import { errorText } from "#model/values/errorText";
-import { isRecord } from "#model/values/isRecord";
-import { hasShape, type Shape, shapeOf } from "./shape";
+import { openRecordFile, type Records } from "./recordFile";
+import { keepSound, type Shape, shapeOf } from "./shape";
 
 /** What one family of methods keeps across restarts. */
 interface SavedSection<Value extends object> {
@@ -24,47 +14,75 @@ interface SavedSection<Value extends object> {
 
 type Shapes<Value> = { [Key in keyof Value]?: Shape };
 
-/** The practice world's files in the account's data folder, one for each section. */
+/** What the practice world keeps in the account's data folder. Values are replaced, never changed in place. */
 export interface SavedSections {
   /** True when the folder held no file at the start. */
   readonly isFirstStart: boolean;
   /**
-   * Stored keys are laid over the defaults; the same name returns the same section. A file is set aside when one of
-   * its keys lacks the shape given in `shapes`, or else the shape of its default.
+   * Stored keys are laid over the defaults; the same name returns the same section. A record is set aside when it lacks
+   * the shape given in `shapes`, or else the shape of its default.
    */
   section<Value extends object>(name: string, defaults: Value, shapes?: Shapes<Value>): SavedSection<Value>;
+  /** Damaged records found since the start; they lie in a file of their own. */
+  countDamaged(): number;
   /** Writes what has not been written yet. */
   flush(): void;
+  /** Writes everything anew, so that nothing of what was deleted stays on the disk. */
+  forgetDeleted(): void;
   /** Runs `work` and flushes. Fails when something that it changed is not on the disk afterwards. */
   commit<Result>(work: () => Promise<Result>): Promise<Result>;
 }
 
-interface OpenSection extends SavedSection<object> {
-  isChanged: boolean;
-  /** False when the stored file can't be read: it is left alone then. */
-  isWritable: boolean;
-}
-
-/** Without a folder nothing is written. `report` is called for a file that can't be read or written. */
+/** Without a folder nothing is written. `report` is called for what can't be read or written. */
 export function createSavedSections(folder: string | null, report: (problem: string) => void): SavedSections {
-  const sections = new Map<string, OpenSection>();
-  /** The sections whose newest value is not on the disk; each failure is reported once. */
-  const failing = new Set<string>();
+  const isFirstStart = folder === null || isEmpty(folder);
+  const sections = new Map<string, SavedSection<object>>();
+  let damagedCount = 0;
+  const file = folder === null ? null : openFile(folder);
+  let records: Records = file?.records ?? {};
+  let written = records;
+  /** The file holds what was deleted. */
+  let isStale = false;
+  /** A failure is reported once. */
+  let isFailing = false;
 
-  function write(folder: string, name: string, section: OpenSection): void {
+  function openFile(folder: string): ReturnType<typeof openRecordFile> {
     try {
-      mkdirSync(folder, { recursive: true });
-      replaceFile(join(folder, `${name}.json`), JSON.stringify(section.value));
-      failing.delete(name);
+      return openRecordFile(folder, setAside);
     } catch (error) {
-      section.isChanged = true;
-      if (!failing.has(name)) report(`${name}.json could not be written: ${errorText(error)}`);
-      failing.add(name);
+      const problem = `${folder} can't be read, so nothing is stored there: ${errorText(error)}`;
+      report(problem);
+      // What is there is left alone.
+      const write = () => {
+        throw new Error(problem);
+      };
+      return { records: {}, write };
     }
   }
 
+  function setAside(text: string): void {
+    damagedCount += 1;
+    const path = join(folder ?? "", "records.corrupt");
+    appendFileSync(path, `${text}\n`, { mode: 0o600 });
+    report(`A damaged record was set aside in ${path}: ${text.slice(0, 200)}`);
+  }
+
+  /** What is stored of a section, without what is unsound. */
+  function readStored(name: string, readShape: (key: string) => Shape): object {
+    const countBefore = damagedCount;
+    const setPartAside = (part: unknown) => setAside(JSON.stringify({ [name]: part }));
+    const stored = keepSound(records[name] ?? {}, {}, setPartAside) ?? {};
+    const parts = Object.entries(stored).map(([key, value]) => [
+      key,
+      keepSound(value, readShape(key), setPartAside),
+    ]);
+    const sound = Object.fromEntries(parts.filter(([, value]) => value !== undefined));
+    if (damagedCount > countBefore) records = { ...records, [name]: sound };
+    return sound;
+  }
+
   const saved: SavedSections = {
-    isFirstStart: folder === null || isEmpty(folder),
+    isFirstStart,
 
     section<Value extends object>(
       name: string,
@@ -73,58 +91,48 @@ export function createSavedSections(folder: string | null, report: (problem: str
     ): SavedSection<Value> {
       const known = sections.get(name);
       if (known) return known as unknown as SavedSection<Value>;
-      const isValid = (record: Record<string, unknown>) =>
-        Object.entries(defaults).every(
-          ([key, example]) =>
-            !(key in record) || hasShape(record[key], shapes[key as keyof Value] ?? shapeOf(example)),
-        );
-      const stored = folder ? readRecord(join(folder, `${name}.json`), isValid, report) : null;
-      const section: OpenSection = {
-        value: { ...defaults, ...stored },
-        isChanged: false,
-        isWritable: folder !== null && stored !== null,
-        save(changes) {
-          Object.assign(section, { value: { ...section.value, ...changes }, isChanged: true });
+      const readShape = (key: string) =>
+        shapes[key as keyof Value] ?? (key in defaults ? shapeOf(defaults[key as keyof Value]) : "any");
+      const section = {
+        value: { ...defaults, ...readStored(name, readShape) },
+        save(changes: Partial<Value>) {
+          section.value = { ...section.value, ...changes };
+          records = { ...records, [name]: section.value };
         },
       };
-      sections.set(name, section);
-      return section as unknown as SavedSection<Value>;
+      sections.set(name, section as unknown as SavedSection<object>);
+      return section;
     },
 
+    countDamaged: () => damagedCount,
+
     flush() {
-      for (const [name, section] of sections) {
-        if (!section.isChanged) continue;
-        section.isChanged = false;
-        if (!folder) continue;
-        if (section.isWritable) write(folder, name, section);
-        else failing.add(name);
+      if (records === written && !isStale) return;
+      try {
+        file?.write(records, isStale);
+        written = records;
+        [isStale, isFailing] = [false, false];
+      } catch (error) {
+        if (!isFailing) report(`Records could not be written: ${errorText(error)}`);
+        isFailing = true;
       }
     },
 
+    forgetDeleted() {
+      isStale = true;
+      saved.flush();
+    },
+
     async commit(work) {
-      const before = new Map([...sections].map(([name, { value }]) => [name, value]));
+      const before = records;
       const result = await work().finally(saved.flush);
-      const unsaved = [...failing].find((name) => sections.get(name)?.value !== before.get(name));
-      if (!unsaved) return result;
+      if (records === before || records === written) return result;
       throw new Error(
-        `[${NOT_SAVED_CODE}] ${unsaved}.json could not be written, so this is lost if the engine ends first.`,
+        `[${NOT_SAVED_CODE}] The records could not be written, so this is lost if the engine ends first.`,
       );
     },
   };
   return saved;
-}
-
-/** The old content stays whole until the new one is on the disk. */
-function replaceFile(path: string, text: string): void {
-  const draft = `${path}.tmp`;
-  const file = openSync(draft, "w", 0o600);
-  try {
-    writeFileSync(file, text);
-    fsyncSync(file);
-  } finally {
-    closeSync(file);
-  }
-  renameSync(draft, path);
 }
 
 /** A draft that a kill left behind doesn't count. */
@@ -134,29 +142,4 @@ function isEmpty(folder: string): boolean {
   } catch {
     return !existsSync(folder);
   }
-}
-
-/** Null when there is a file that can't be read; one that is cut short or has the wrong shape is set aside. */
-function readRecord(
-  path: string,
-  isValid: (record: Record<string, unknown>) => boolean,
-  report: (problem: string) => void,
-): object | null {
-  if (!existsSync(path)) return {};
-  let text: string;
-  try {
-    text = readFileSync(path, "utf8");
-  } catch (error) {
-    report(`${path} can't be read, so nothing is stored there: ${errorText(error)}`);
-    return null;
-  }
-  try {
-    const value: unknown = JSON.parse(text);
-    if (isRecord(value) && isValid(value)) return value;
-  } catch {
-    // Reported below, like a file of the wrong shape.
-  }
-  renameSync(path, `${path}.corrupt`);
-  report(`${path} is damaged and was kept as ${path}.corrupt`);
-  return {};
 }

@@ -8,12 +8,39 @@ export type Shape =
   "string" | "number" | "boolean" | "any" | readonly [Shape] | { readonly [field: string]: Shape };
 
 export function hasShape(value: unknown, shape: Shape): boolean {
+  if (shape === "number") return Number.isFinite(value);
   if (typeof shape === "string") return shape === "any" || typeof value === shape;
   if (isListShape(shape)) return Array.isArray(value) && value.every((item) => hasShape(item, shape[0]));
   if (!isRecord(value)) return false;
   return Object.entries(shape).every(([field, fieldShape]) =>
     (field === "*" ? Object.values(value) : [value[field]]).every((item) => hasShape(item, fieldShape)),
   );
+}
+
+/**
+ * The value when it is sound, or else what is left without the unsound items of its lists and entries under "*", which
+ * go to `drop`. Undefined when that doesn't help: then the value itself went there.
+ */
+export function keepSound(value: unknown, shape: Shape, drop: (unsound: unknown) => void): unknown {
+  if (hasShape(value, shape)) return value;
+  const rest = keepSoundParts(value, shape, drop);
+  if (hasShape(rest, shape)) return rest;
+  drop(value);
+  return undefined;
+}
+
+function keepSoundParts(value: unknown, shape: Shape, drop: (unsound: unknown) => void): unknown {
+  if (typeof shape === "string") return value;
+  if (isListShape(shape)) {
+    if (!Array.isArray(value)) return value;
+    return value.map((item) => keepSound(item, shape[0], drop)).filter((item) => item !== undefined);
+  }
+  if (!isRecord(value)) return value;
+  const entries = Object.entries(value).map(([field, part]) => {
+    const partShape = shape[field] ?? shape["*"] ?? "any";
+    return [field, typeof partShape === "string" ? part : keepSound(part, partShape, drop)];
+  });
+  return Object.fromEntries(entries.filter(([, part]) => part !== undefined));
 }
 
 /** The shape that a default value implies: lists hold records, and null leaves the type open. */

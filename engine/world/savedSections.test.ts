@@ -1,0 +1,73 @@
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { RandomSource } from "./randomSource";
+import { createSavedSections } from "./savedSections";
+
+interface Item {
+  id: number;
+  text: string;
+}
+
+let folder: string;
+const path = () => join(folder, "records.jsonl");
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "sections-"));
+});
+afterEach(() => rmSync(folder, { recursive: true }));
+
+function open() {
+  const problems: string[] = [];
+  const saved = createSavedSections(folder, (problem) => problems.push(problem));
+  const items = saved.section("items", {
+    list: [] as Item[],
+    byName: {} as Record<string, Item[]>,
+    lastId: 0,
+  });
+  const notes = saved.section("notes", { text: "" });
+  const read = () => JSON.stringify([items.value, notes.value]);
+  return { saved, items, notes, read, problems };
+}
+
+test("wherever a kill cuts the file, all sections are as one flush left them", () => {
+  const random = new RandomSource(5);
+  const { saved, items, notes, read } = open();
+  saved.flush();
+  const states: { size: number; state: string }[] = [];
+  for (let step = 1; step <= 60; step += 1) {
+    const { list, byName } = items.value;
+    const added = { id: step, text: "ü".repeat(random.whole(0, 9)) };
+    const kept = list
+      .filter(() => random.chance(0.95))
+      .map((item) => (random.chance(0.1) ? { ...item, id: 0 } : item));
+    const name = random.pick(["a", "b"]);
+    const entries = { ...byName, [name]: [...(byName[name] ?? []), added] };
+    if (random.chance(0.1)) delete entries.a;
+    items.save({
+      list: random.chance(0.2) ? [added, ...kept] : [...kept, added],
+      byName: entries,
+      lastId: step,
+    });
+    notes.save({ text: `step ${step}` });
+    saved.flush();
+    states.push({ size: readFileSync(path()).length, state: read() });
+  }
+  const whole = readFileSync(path());
+  for (let cut = states[0]?.size ?? 0; cut <= whole.length; cut += random.whole(1, 40)) {
+    writeFileSync(path(), whole.subarray(0, cut));
+    const after = open();
+    expect([after.read(), after.problems]).toEqual([states.findLast(({ size }) => size <= cut)?.state, []]);
+  }
+});
+
+test("the file stays small, however long it is written to", () => {
+  const { saved, items, read } = open();
+  for (let step = 0; step < 3000; step += 1) {
+    items.save({ list: [...items.value.list, { id: step, text: "x".repeat(500) }].slice(-100) });
+    saved.flush();
+  }
+  expect(readFileSync(path()).length).toBeLessThan(700_000);
+  expect(open().read()).toBe(read());
+});
