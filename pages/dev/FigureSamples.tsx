@@ -5,6 +5,7 @@ import { ShareableStatTile, StatTile } from "#ui/kit/figures/StatTile";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatUsd, formatUsdGrouped, formatUsdSigned } from "#ui/kit/formatters";
 import { MarketLink } from "#ui/kit/market/MarketLink";
+import { MarketName } from "#ui/kit/market/MarketName";
 import { Pill } from "#ui/kit/Pill";
 import { orderStatusClasses } from "#ui/kit/records/orderStatusClasses";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
@@ -13,7 +14,12 @@ import { Sample } from "./Sample";
 
 const orders = [
   { ticker: "Will the Fed cut rates in December?", status: "filled", costUsd: 74.4, pnlUsd: 5.84 },
-  { ticker: "Bitcoin above $120,000 on October 31?", status: "partial", costUsd: 8184, pnlUsd: -20.12 },
+  {
+    ticker: "Bitcoin Up or Down - December 27, 10:45PM-11:00PM ET",
+    status: "partial",
+    costUsd: 8184,
+    pnlUsd: -20.12,
+  },
   { ticker: "Will a named storm reach Florida?", status: "canceled", costUsd: null, pnlUsd: null },
   { ticker: "US inflation above 3.0% in September?", status: "error", costUsd: null, pnlUsd: null },
 ];
@@ -22,7 +28,7 @@ const columns: TableColumn<(typeof orders)[number]>[] = [
   {
     header: "Market",
     kind: "grow",
-    cell: ({ ticker }) => ticker,
+    cell: ({ ticker }) => <MarketName name={ticker} />,
     sortBy: ({ ticker }) => ticker,
     ascendsFirst: true,
   },

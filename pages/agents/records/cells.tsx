@@ -1,5 +1,6 @@
 import type { Maybe } from "#model/engine/maybe";
 import { formatDateTime, formatShortDateTime, type Time } from "#ui/kit/formatters";
+import { MarketName } from "#ui/kit/market/MarketName";
 import { shortId } from "#ui/kit/shortFormatters";
 
 /** Date and minute, since these tables span days; the second is in the tooltip. */
@@ -8,5 +9,9 @@ export function TimeCell({ at }: { at: Time }) {
 }
 
 export function MarketCell({ title, conditionId }: { title: Maybe<string>; conditionId: string }) {
-  return <span title={conditionId}>{title || shortId(conditionId)}</span>;
+  return (
+    <span title={conditionId}>
+      <MarketName name={title || shortId(conditionId)} />
+    </span>
+  );
 }

@@ -1,5 +1,6 @@
 import type { SignalRecord } from "#model/engine/ledger";
 import { formatCentsExact } from "#ui/kit/formatters";
+import { MarketName } from "#ui/kit/market/MarketName";
 import { Pill } from "#ui/kit/Pill";
 import { useApp } from "#ui/shell/store/useApp";
 import { formatEdge, sourceTone } from "../ledger/ledgerColumns";
@@ -34,7 +35,7 @@ function SignalRow({ signal }: { signal: SignalRecord }) {
       </span>
       <Ticker text={ticker} />
       <span className="is-grow" title={title ?? undefined}>
-        {title}
+        <MarketName name={title ?? ""} />
       </span>
       <span className={`tavrek-num ${direction === "yes" ? "tavrek-win" : "tavrek-loss"}`}>
         {direction.toUpperCase()} {formatCentsExact(priceCents)}

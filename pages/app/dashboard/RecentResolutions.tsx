@@ -3,6 +3,7 @@ import { isPaperPosition } from "#model/engine/isOpenPosition";
 import type { BotPosition, SettledOutcome } from "#model/engine/ledger";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatPnlUsd } from "#ui/kit/formatters";
+import { MarketName } from "#ui/kit/market/MarketName";
 import { PaperPill } from "#ui/kit/PaperPill";
 import { useApp } from "#ui/shell/store/useApp";
 import { ListCard } from "./ListCard";
@@ -37,7 +38,7 @@ function ResolutionRow({ position }: { position: BotPosition }) {
       <OutcomeMark outcome={outcomeCorrect} />
       <Ticker text={ticker} />
       <span className="is-grow" title={title ?? undefined}>
-        {title}
+        <MarketName name={title ?? ""} />
       </span>
       {isPaperPosition(position) && <PaperPill />}
       <span className={`tavrek-num ${pnlToneClass(pnlUsd ?? 0)}`}>{formatPnlUsd(pnlUsd)}</span>

@@ -37,6 +37,7 @@ const tradeColumns: TableColumn<BotPosition>[] = [
   costColumn,
   {
     header: "Outcome",
+    isWideOnly: true,
     cell: ({ outcomeCorrect }) => <OutcomeText outcome={outcomeCorrect} undecided="n/a" />,
   },
   { header: "P&L", kind: "num", minWidthPx: 80, cell: ({ pnlUsd }) => <PnlAmount usd={pnlUsd} /> },

@@ -4,6 +4,7 @@ import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatAgo, formatFixed, formatPnlUsd, formatUsd, isMissing, missingMark } from "#ui/kit/formatters";
 import { MarketLink } from "#ui/kit/market/MarketLink";
+import { MarketName } from "#ui/kit/market/MarketName";
 import { Pill, type PillTone } from "#ui/kit/Pill";
 import type { TableColumn } from "#ui/kit/records/RecordTable";
 
@@ -31,7 +32,7 @@ export const titleColumn: TableColumn<{ title: Maybe<string> }> = {
   kind: "grow",
   cell: ({ title }) => (
     <span className={title ? "tavrek-ink" : "tavrek-missing"} title={title ?? undefined}>
-      {title || missingMark}
+      <MarketName name={title || missingMark} />
     </span>
   ),
 };

@@ -31,7 +31,8 @@ export const positionColumns: TableColumn<BotPosition>[] = [
   titleColumn,
   directionColumn,
   { header: "Filled", kind: "num", minWidthPx: 102, cell: describeFill },
-  costColumn,
+  // The price and the number of contracts say as much.
+  { ...costColumn, isWideOnly: true },
   {
     header: "Status",
     minWidthPx: 96,

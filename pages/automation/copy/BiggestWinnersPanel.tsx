@@ -8,6 +8,7 @@ import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatPnlUsd, missingMark } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
+import { MarketName } from "#ui/kit/market/MarketName";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { shortAddress } from "#ui/kit/shortFormatters";
 import { useEngineRecords } from "#ui/shell/store/useEngineData";
@@ -39,7 +40,11 @@ const winnerColumns: TableColumn<BiggestWinner>[] = [
   {
     header: "Event",
     kind: "grow",
-    cell: ({ eventTitle }) => <span title={eventTitle ?? undefined}>{eventTitle ?? missingMark}</span>,
+    cell: ({ eventTitle }) => (
+      <span title={eventTitle ?? undefined}>
+        <MarketName name={eventTitle ?? missingMark} />
+      </span>
+    ),
   },
   { header: "Won", kind: "num", cell: ({ pnl }) => <span className="tavrek-win">{formatPnlUsd(pnl)}</span> },
 ];

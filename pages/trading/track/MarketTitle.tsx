@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import type { Maybe } from "#model/engine/maybe";
+import { MarketName } from "#ui/kit/market/MarketName";
 
 export interface MarketTitleProps {
   market: { conditionId: string; title: Maybe<string> };
@@ -17,7 +18,7 @@ export function MarketTitle({ market, untitled, onOpen, children }: MarketTitleP
   return (
     <div className="tavrek-titled">
       <button type="button" title={title || conditionId} onClick={() => onOpen(conditionId)}>
-        {title || (untitled ?? conditionId.slice(0, ID_CHARACTERS))}
+        <MarketName name={title || (untitled ?? conditionId.slice(0, ID_CHARACTERS))} />
       </button>
       <span className="tavrek-tags">{children}</span>
     </div>

@@ -16,10 +16,7 @@ interface Traded extends Sided {
   action: OrderAction;
 }
 
-interface FigureOptions extends Pick<ValueCellProps, "fmt"> {
-  /** Says what the column means. */
-  title?: string;
-}
+type FigureOptions = Pick<ValueCellProps, "fmt"> & Pick<TableColumn<unknown>, "title" | "isWideOnly">;
 
 export function SideText({ side, sideLabel }: Sided) {
   const outcome = side === "yes" ? 1 : 2;
@@ -46,9 +43,9 @@ export const sideColumn: TableColumn<Sided> = { header: "Side", cell: SideText }
 export function figureColumn<Row>(
   header: string,
   read: (row: Row) => Maybe<number> | undefined,
-  { fmt, title }: FigureOptions,
+  { fmt, ...column }: FigureOptions,
 ): TableColumn<Row> {
-  return { header, title, kind: "num", cell: (row) => <ValueCell v={read(row)} fmt={fmt} /> };
+  return { header, ...column, kind: "num", cell: (row) => <ValueCell v={read(row)} fmt={fmt} /> };
 }
 
 export function PnlText({ value, title }: { value: Maybe<number>; title?: string }) {

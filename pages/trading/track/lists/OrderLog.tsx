@@ -61,7 +61,7 @@ function listColumns(onOpen: OrderLogProps["onOpen"]): TableColumn<OrderLogEntry
       cell: ({ action, side, orderType, standingId }) => (
         <>
           <ActionText action={action} side={side} /> · {orderType}
-          {standingId && <span className="tavrek-muted"> (standing)</span>}
+          {standingId && <span className="tavrek-muted is-wide-only"> (standing)</span>}
         </>
       ),
     },

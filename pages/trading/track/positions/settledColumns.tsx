@@ -29,8 +29,9 @@ export function listSettledColumns(onOpen: (conditionId: string) => void): Table
     figureColumn("Contracts", ({ contracts }) => contracts, {
       fmt: formatContracts,
       title: "Contracts still outstanding when it settled.",
+      isWideOnly: true,
     }),
-    figureColumn("Avg cost", ({ avgCostCents }) => avgCostCents, { fmt: formatCents1 }),
+    figureColumn("Avg cost", ({ avgCostCents }) => avgCostCents, { fmt: formatCents1, isWideOnly: true }),
     figureColumn("Cost", ({ costUsd }) => costUsd, { fmt: formatUsdGrouped }),
     figureColumn("Payout", ({ payoutUsd }) => payoutUsd, {
       fmt: formatUsdGrouped,
