@@ -32,6 +32,8 @@ export function ShellButton({ isActive, ...props }: ShellButtonProps) {
       live={false}
       variant={isActive ? "active" : "default"}
       aria-pressed={isActive}
+      // A click leaves the focus where it is, since the keys go on to steer the scene.
+      onMouseDown={(event) => event.preventDefault()}
       {...props}
     />
   );

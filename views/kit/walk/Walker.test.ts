@@ -52,6 +52,13 @@ describe("keys", () => {
     expect(codes).toEqual(["Escape"]);
   });
 
+  it("no longer go to the button that started the walk", () => {
+    const button = document.body.appendChild(document.createElement("button"));
+    button.focus();
+    walker.attach(canvas)();
+    expect(document.activeElement).toBe(document.body);
+  });
+
   it("jump once for a held Space", () => {
     press("Space", { repeat: true });
     expect(walker.airborne).toBe(false);

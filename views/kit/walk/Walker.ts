@@ -61,6 +61,8 @@ export class Walker extends WalkerBody {
     const listeners = new AbortController();
     const options = { signal: listeners.signal, passive: false };
     this.el = element;
+    // On foot, Enter would press the button that started the walk once more.
+    if (document.activeElement instanceof HTMLButtonElement) document.activeElement.blur();
     window.addEventListener("keydown", this.#handleKeyDown, { ...options, capture: true });
     window.addEventListener("keyup", this.#handleKeyUp, { ...options, capture: true });
     window.addEventListener("blur", this.#releaseAll, options);
