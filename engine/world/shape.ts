@@ -7,7 +7,7 @@ import { isRecord } from "#model/values/isRecord";
 export type Shape =
   "string" | "number" | "boolean" | "any" | readonly [Shape] | { readonly [field: string]: Shape };
 
-export function hasShape(value: unknown, shape: Shape): boolean {
+function hasShape(value: unknown, shape: Shape): boolean {
   if (shape === "number") return Number.isFinite(value);
   if (typeof shape === "string") return shape === "any" || typeof value === shape;
   if (isListShape(shape)) return Array.isArray(value) && value.every((item) => hasShape(item, shape[0]));
