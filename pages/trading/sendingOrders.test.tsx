@@ -428,6 +428,19 @@ it("shows the result of a flatten in its place without a toast, also when the wa
   expect(toasts()).toEqual([]);
 });
 
+it.each<[FlowName, Mock, string]>([
+  ["reprice", engine.preview, "Keep it resting"],
+  ["flatten", engine.flattenPreview, "Cancel"],
+])("a %s can be called off while its price is awaited", async (name, method, cancel) => {
+  await open(flows[name].page);
+  const reply = delay(method);
+  await flows[name].prepare();
+  screen.getByText(/^Getting the price/);
+  await press(cancel);
+  await reply(name === "flatten" ? flattenPreview : orderPreview);
+  expect(screen.queryByRole("region", { name: "Last look" })).toBeNull();
+});
+
 it("renews the estimate of a flatten with the list below it, and lets the user sell all the while", async () => {
   await open("track");
   await flows.flatten.prepare();

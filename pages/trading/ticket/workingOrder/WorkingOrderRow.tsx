@@ -4,6 +4,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { formatCentsExact, formatUsdGrouped, isMissing, missingMark } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
+import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
@@ -25,7 +26,7 @@ export interface WorkingOrderRowProps {
 export function WorkingOrderRow({ order, isGone, onChanged }: WorkingOrderRowProps) {
   const row = useRef<HTMLElement>(null);
   const { replacement, offered, note, flow, open, close } = useReprice(order, onChanged);
-  const isLocked = !useEngineRunning() || isGone || flow.isPricing || flow.isSending;
+  const isLocked = !useEngineRunning() || isGone || flow.isSending;
   const cancel = () => flow.send(CANCEL_SUMMARY, () => cancelOrder(order));
 
   return (
@@ -36,7 +37,7 @@ export function WorkingOrderRow({ order, isGone, onChanged }: WorkingOrderRowPro
       )}
       <NoticeBox>{note}</NoticeBox>
       {!offered && <PendingNotice summary={flow.pending} />}
-      {offered && flow.preview ? (
+      {offered ? (
         <ConfirmPanel
           isPaper={false}
           cancelLabel="Keep it resting"
@@ -48,7 +49,9 @@ export function WorkingOrderRow({ order, isGone, onChanged }: WorkingOrderRowPro
           onCancel={close}
           onConfirm={flow.confirm}
         >
-          {flow.blockers.length > 0 ? (
+          {!flow.preview ? (
+            <LoadingNote text="Getting the price…" />
+          ) : flow.blockers.length > 0 ? (
             <BlockerNotices blockers={flow.blockers.slice(0, 1)} />
           ) : (
             <p>

@@ -62,11 +62,12 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
 
   // A fill or a new best price changes what would be sent, so it has to be reviewed again.
   const isOutdated = offered !== null && JSON.stringify(offered) !== JSON.stringify(replacement);
+  const isRead = flow.preview !== null;
   useEffect(() => {
     if (!isOutdated || flow.isSending) return;
-    setOffered(null);
-    setNote("The price moved while you were confirming — read the new cost and confirm again.");
-  }, [isOutdated, flow.isSending]);
+    setOffered(isRead ? null : replacement);
+    if (isRead) setNote("The price moved while you were confirming — read the new cost and confirm again.");
+  }, [isOutdated, isRead, flow.isSending, replacement]);
 
   return {
     replacement,

@@ -3,6 +3,7 @@ import type { FlattenResult, FlattenSale } from "#model/engine/terminalOrders";
 import type { WalletPortfolio, WalletPosition } from "#model/engine/terminalPortfolio";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { formatContracts, isMissing } from "#ui/kit/formatters";
+import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
@@ -38,7 +39,6 @@ export function FlattenPanel({
     : "The trading engine is not running, so nothing can be sold.";
   const { isOpen, offered, flow, open, close } = useFlatten(positions, refusal !== null, onRefresh);
   const { preview, outcome, pending } = flow;
-  const isBusy = flow.isPricing || flow.isSending;
   const everything = countPositions(preview?.count ?? null);
 
   return (
@@ -50,8 +50,8 @@ export function FlattenPanel({
             variant="danger"
             isSmall
             title={refusal ?? "Preview selling every position you hold."}
-            disabled={refusal !== null || isOpen || isBusy}
-            isBusy={isBusy}
+            disabled={refusal !== null || isOpen || flow.isSending}
+            isBusy={flow.isSending}
             onClick={open}
           >
             Flatten all
@@ -63,12 +63,12 @@ export function FlattenPanel({
           <NoticeBox>{refusal}</NoticeBox>
         </div>
       )}
-      {isOpen && preview && (
+      {isOpen && (
         <div className="tavrek-tabnote tavrek-flatten">
           <ConfirmPanel
             isPaper={false}
             danger
-            confirmLabel={`Sell ${everything}`}
+            confirmLabel={preview ? `Sell ${everything}` : "Sell"}
             sendingLabel="Selling…"
             canConfirm={flow.canConfirm}
             isSending={flow.isSending}
@@ -76,9 +76,15 @@ export function FlattenPanel({
             onCancel={close}
             onConfirm={flow.confirm}
           >
-            <p>Sell {everything} at the current best bid?</p>
-            <FlattenOffer preview={preview} holdings={offered} />
-            {preview.ok && <BlockerNotices blockers={flow.blockers} />}
+            {preview ? (
+              <>
+                <p>Sell {everything} at the current best bid?</p>
+                <FlattenOffer preview={preview} holdings={offered} />
+                {preview.ok && <BlockerNotices blockers={flow.blockers} />}
+              </>
+            ) : (
+              <LoadingNote text="Getting the prices…" />
+            )}
             <PracticeNote />
           </ConfirmPanel>
         </div>
