@@ -158,6 +158,19 @@ test("what a resting order offers is no stop's to sell: it says so, stays armed 
   });
 });
 
+test("a resting order that has sold a stop's contracts ends it, without an alarm", async () => {
+  const { add, advanceUntil, events, call, world, conditionId, priceCents, sizeIn } = await startGuarding();
+  await add("stopLoss", 1, 20);
+  const order = { conditionId, side: "no", action: "sell", priceCents, size: 20, orderType: "GTC" } as const;
+  world.exchange.place({ ...order, account: "paper", origin: "manual" });
+  await advanceUntil(() => sizeIn("paper") === 0);
+  const note = expect.stringContaining("has sold these contracts");
+  expect(await call("terminalStanding", { action: "list" })).toMatchObject({
+    instructions: [{ armed: false, firedAt: null, note }],
+  });
+  expect(events("terminal:standing")).toEqual([]);
+});
+
 test("an order that would take a stop's contracts warns of it", async () => {
   const { add, call, conditionId } = await startGuarding();
   await add("stopLoss", 2, 12);

@@ -176,14 +176,32 @@ export function createStandingInstructions(world: World) {
     return null;
   }
 
+  /** Armed stops and take-profits for one side of a market. */
+  function listGuards(account: AccountName, wanted: MarketSide): StandingRecord[] {
+    return section.value.instructions.filter(
+      (record) =>
+        record.armed &&
+        standingTraits[record.kind].sells &&
+        record.account === account &&
+        sideKey(record) === sideKey(wanted),
+    );
+  }
+
   world.upkeep(CHECK_EVERY_MS, watch);
+  // A profit target that is reached ends the stop beside it, or that would sell what the user buys there later.
+  world.exchange.onUpdate((order) => {
+    if (order.action !== "sell" || order.status !== "filled") return;
+    for (const { id, account, ...side } of listGuards(order.account, order)) {
+      const { heldSize, awaitedSize } = countGuarded(world, account, side);
+      if (heldSize + awaitedSize > 0) continue;
+      change(id, { armed: false, note: "Your resting order has sold these contracts." });
+    }
+  });
 
   return {
     /** Stops and take-profits that lack contracts to sell while another order offers `size` of them. */
     nameHeldBack(account: AccountName, wanted: MarketSide, size: number): string[] {
-      return section.value.instructions
-        .filter((record) => record.armed && standingTraits[record.kind].sells)
-        .filter((record) => record.account === account && sideKey(record) === sideKey(wanted))
+      return listGuards(account, wanted)
         .filter((record) => {
           const { restSize, freeSize } = countRest(world, record);
           return restSize > freeSize - size;
