@@ -40,3 +40,23 @@ it("isn't left squashed when it is switched off under the pointer, and doesn't s
   expect(readSquash()).toBeUndefined();
   expect(vi.getTimerCount()).toBe(0);
 });
+
+it("keeps the focus while it is disabled, and neither acts nor submits then", () => {
+  const onUse = vi.fn((event) => event.preventDefault());
+  const renderForm = (disabled: boolean) => (
+    <form onSubmit={onUse}>
+      <GlassButton type="submit" disabled={disabled} onClick={onUse}>
+        Check
+      </GlassButton>
+    </form>
+  );
+  const { rerender } = render(renderForm(false));
+  const button = screen.getByRole<HTMLButtonElement>("button");
+  act(() => button.focus());
+  rerender(renderForm(true));
+  fireEvent.click(button);
+  expect([document.activeElement, onUse.mock.calls]).toEqual([button, []]);
+  expect([button.disabled, button.getAttribute("aria-disabled")]).toEqual([false, "true"]);
+  act(() => button.blur());
+  expect(button.disabled).toBe(true);
+});

@@ -1,23 +1,15 @@
 import { LoaderCircle, type LucideIcon } from "lucide-react";
-import {
-  type ComponentProps,
-  type PointerEvent,
-  type RefObject,
-  use,
-  useEffect,
-  useMemo,
-  useRef,
-  useState,
-} from "react";
+import { type PointerEvent, type RefObject, use, useEffect, useMemo, useRef, useState } from "react";
 import { buttonTints, type GlassButtonVariant } from "./buttonTints";
 import { GlassPanel } from "./GlassPanel";
 import { joinClasses } from "./joinClasses";
 import { LiveGlassContext } from "./LiveGlassContext";
 import { animatedValue } from "./motion/animatedValue";
 import { useStretchSpring } from "./motion/useStretchSpring";
+import { PlainButton, type PlainButtonProps } from "./PlainButton";
 import "./GlassButton.css";
 
-export interface GlassButtonProps extends ComponentProps<"button"> {
+export interface GlassButtonProps extends PlainButtonProps {
   variant?: GlassButtonVariant;
   isSmall?: boolean;
   /** Fills the available width. */
@@ -90,8 +82,7 @@ export function GlassButton({
         wrapClassName,
       )}
     >
-      <button
-        type="button"
+      <PlainButton
         aria-busy={isBusy || undefined}
         {...attributes}
         disabled={disabled}
@@ -106,7 +97,7 @@ export function GlassButton({
           />
         )}
         {children}
-      </button>
+      </PlainButton>
     </GlassPanel>
   );
 }

@@ -6,6 +6,7 @@ import { GlassDiv } from "./motion/GlassDiv";
 import type { GlassOptics } from "./optics/glassOptics";
 import { type SwitchScheme, switchOptics } from "./switch/switchOptics";
 import { useSwitchLens } from "./switch/useSwitchLens";
+import { useKeptFocus } from "./useKeptFocus";
 
 export interface GlassSwitchProps {
   checked?: boolean;
@@ -101,7 +102,7 @@ export function GlassSwitch({
         value={value}
         checked={checked}
         aria-checked={checked}
-        disabled={disabled}
+        {...useKeptFocus(disabled)}
         onPointerDown={gesture.down}
         onPointerMove={gesture.move}
         onPointerUp={gesture.up}

@@ -36,7 +36,7 @@ export function ChecklistStep({ number, step, hideDetail, children }: ChecklistS
           {label}
         </span>
       </header>
-      {!hideDetail && <p>{step.detail}</p>}
+      {!hideDetail && <p role="status">{step.detail}</p>}
       {children}
     </section>
   );

@@ -1,8 +1,8 @@
 import type { LucideIcon } from "lucide-react";
-import type { ComponentProps } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { PlainButton, type PlainButtonProps } from "#ui/glass/PlainButton";
 
-export interface IconButtonProps extends Omit<ComponentProps<"button">, "children"> {
+export interface IconButtonProps extends Omit<PlainButtonProps, "children"> {
   icon: LucideIcon;
   /** What it does: its name, and its tooltip unless `title` says more. */
   label: string;
@@ -11,14 +11,13 @@ export interface IconButtonProps extends Omit<ComponentProps<"button">, "childre
 
 export function IconButton({ icon: Icon, label, isSmall, className, ...attributes }: IconButtonProps) {
   return (
-    <button
-      type="button"
+    <PlainButton
       aria-label={label}
       title={label}
       {...attributes}
       className={joinClasses("tavrek-btn-icon", isSmall && "is-xs", className)}
     >
       <Icon className={joinClasses("tavrek-icon", isSmall && "tavrek-icon-sm")} aria-hidden />
-    </button>
+    </PlainButton>
   );
 }

@@ -1,7 +1,7 @@
-import type { ComponentProps } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { PlainButton, type PlainButtonProps } from "#ui/glass/PlainButton";
 
-export interface QuietButtonProps extends ComponentProps<"button"> {
+export interface QuietButtonProps extends PlainButtonProps {
   /** Takes all the width there is. */
   isWide?: boolean;
 }
@@ -9,8 +9,7 @@ export interface QuietButtonProps extends ComponentProps<"button"> {
 /** A text-only button for secondary actions. */
 export function QuietButton({ isWide, className, ...attributes }: QuietButtonProps) {
   return (
-    <button
-      type="button"
+    <PlainButton
       {...attributes}
       className={joinClasses("tavrek-btn-quiet", isWide && "tavrek-btn-wide", className)}
     />

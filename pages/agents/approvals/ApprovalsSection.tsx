@@ -135,7 +135,7 @@ interface ApprovalRowProps {
   isGone: boolean;
   /** The engine runs, and has said since its start what waits. */
   canDecide: boolean;
-  /** Takes the focus, which the buttons lose when they are disabled. */
+  /** Takes the focus, which would go with the button once the order is decided. */
   onPress: () => void;
   onDecided: () => void;
 }

@@ -9,6 +9,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Section } from "#ui/kit/Section";
 import { useAction } from "#ui/kit/useAction";
 import { useCopy } from "#ui/kit/useCopy";
+import { useSpokenAnswer } from "#ui/kit/useSpokenAnswer";
 import type { PageId } from "#ui/shell/pages/pageIds";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
@@ -35,16 +36,17 @@ const checkNavPages: readonly PageId[] = ["api", "settings", "remote", "agents",
 
 export function ConnectionsCheck({ onNav }: ConnectionsCheckProps) {
   const { report, error, isChecking, runChecks } = useConnectionReport();
+  const { answerProps, askAloud } = useSpokenAnswer(runChecks);
   const header = (
     <>
-      <h3>{report ? summarizeReport(report) : isChecking ? "Checking…" : missingMark}</h3>
+      <h3 {...answerProps}>{report ? summarizeReport(report) : isChecking ? "Checking…" : missingMark}</h3>
       <GlassButton
         isSmall
         icon={Stethoscope}
         isBusy={isChecking}
         disabled={isChecking}
         title="Tests every connection end to end, including your wallet's Polymarket credentials"
-        onClick={runChecks}
+        onClick={askAloud}
       >
         Run checks
       </GlassButton>

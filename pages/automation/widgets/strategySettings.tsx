@@ -56,9 +56,8 @@ export function StrategySettingsCard({ className, summary, children }: StrategyS
 
 export function PresetBar({ presets, resetPatch, saveProfile }: PresetBarProps) {
   const { isBusy, run } = useAction();
-  // Not `disabled`, which would take the keyboard focus away; `run` ignores a press while it is busy.
   const applying = (patch: ConfigPatch) => ({
-    "aria-disabled": isBusy,
+    disabled: isBusy,
     onClick: () => run(() => changeConfig(patch)),
   });
   return (

@@ -2,6 +2,7 @@ import { type LucideIcon, RefreshCw } from "lucide-react";
 import type { ReactNode } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
+import { useSpokenAnswer } from "#ui/kit/useSpokenAnswer";
 import "./marketPanels.css";
 
 export interface OnDemandCardProps {
@@ -26,6 +27,7 @@ export function OnDemandCard({
   onRun,
   children,
 }: OnDemandCardProps) {
+  const { answerProps, askAloud } = useSpokenAnswer(onRun);
   const header = (
     <>
       <Icon className="tavrek-icon" aria-hidden />
@@ -36,7 +38,7 @@ export function OnDemandCard({
         disabled={isBusy || Boolean(blockedBy)}
         isBusy={isBusy}
         title={blockedBy ?? undefined}
-        onClick={onRun}
+        onClick={askAloud}
       >
         {action}
       </GlassButton>
@@ -44,7 +46,9 @@ export function OnDemandCard({
   );
   return (
     <Card header={header}>
-      <div className="tavrek-card-body tavrek-panel">{children}</div>
+      <div className="tavrek-card-body tavrek-panel" {...answerProps}>
+        {children}
+      </div>
     </Card>
   );
 }

@@ -62,7 +62,7 @@ function RiskReport({
         <p className="tavrek-hint">{scoreNote}</p>
       </div>
       {resolutionSource && <p>Resolves on: {resolutionSource}</p>}
-      <ul className="tavrek-risks">
+      <ul className="tavrek-risks" aria-live="off">
         {checks.map((check) => (
           <CheckRow key={check.id} check={check} />
         ))}

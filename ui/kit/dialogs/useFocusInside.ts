@@ -21,7 +21,7 @@ export function useFocusInside(element: RefObject<HTMLElement | null>): void {
     const opener = before?.isConnected ? before : document.activeElement;
     if (!holder.contains(document.activeElement)) holder.focus({ preventScroll: true });
     holders.push(holder);
-    // A field left with Enter, or a button disabled while it works, drops the focus. Tab goes on from there.
+    // A field left with Enter, or a button that is gone, drops the focus. Tab goes on from there.
     let lastFocused = document.activeElement;
     const rememberFocus = () => {
       lastFocused = document.activeElement;

@@ -1,3 +1,5 @@
+import { useKeptFocus } from "#ui/glass/useKeptFocus";
+
 export interface PlainSwitchProps {
   checked: boolean;
   onChange: (checked: boolean) => void;
@@ -5,7 +7,7 @@ export interface PlainSwitchProps {
   label?: string;
 }
 
-export function PlainSwitch({ checked, onChange, disabled, label }: PlainSwitchProps) {
+export function PlainSwitch({ checked, onChange, disabled = false, label }: PlainSwitchProps) {
   return (
     <input
       type="checkbox"
@@ -14,8 +16,8 @@ export function PlainSwitch({ checked, onChange, disabled, label }: PlainSwitchP
       aria-label={label}
       aria-checked={checked}
       checked={checked}
-      disabled={disabled}
-      onChange={(event) => onChange(event.target.checked)}
+      {...useKeptFocus(disabled)}
+      onChange={(event) => disabled || onChange(event.target.checked)}
     />
   );
 }

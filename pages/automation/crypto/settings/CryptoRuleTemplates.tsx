@@ -56,7 +56,7 @@ function ExampleRow({ name, blurb, rules }: RuleSetExample) {
       <GlassButton
         isSmall
         title={`Load “${name}”`}
-        aria-disabled={isBusy}
+        disabled={isBusy}
         onClick={() => run(() => changeConfig({ crypto15mUseRules: true, crypto15mRules: rules }))}
       >
         {isBusy ? "Loading…" : "Load"}

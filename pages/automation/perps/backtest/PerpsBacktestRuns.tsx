@@ -128,7 +128,7 @@ function ApplyButton({ run }: { run: PerpsBacktestRun }) {
       });
   };
   return (
-    <GlassButton isSmall aria-disabled={action.isBusy} onClick={apply}>
+    <GlassButton isSmall disabled={action.isBusy} onClick={apply}>
       Apply
     </GlassButton>
   );

@@ -1,0 +1,17 @@
+import type { ComponentProps } from "react";
+import { useKeptFocus } from "./useKeptFocus";
+
+export type PlainButtonProps = Omit<ComponentProps<"button">, "aria-disabled" | "onFocus" | "onBlur">;
+
+/** What all kinds of buttons are made of: it keeps the keyboard's focus while it is disabled. */
+export function PlainButton({ disabled = false, onClick, ...attributes }: PlainButtonProps) {
+  return (
+    <button
+      type="button"
+      {...attributes}
+      {...useKeptFocus(disabled)}
+      // Neither does a submit button submit.
+      onClick={disabled ? (event) => event.preventDefault() : onClick}
+    />
+  );
+}
