@@ -1,6 +1,7 @@
 import type { LucideIcon } from "lucide-react";
 import type { ReactNode } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { PlainButton } from "#ui/glass/PlainButton";
 
 export interface ChipOption<Id> {
   id: Id;
@@ -18,8 +19,6 @@ export interface ChipsProps<Id> {
   tone?: "win" | "loss";
   isSmall?: boolean;
   disabled?: boolean;
-  /** Ignores presses as `disabled` does, but keeps the keyboard focus. */
-  isBusy?: boolean;
 }
 
 /** Options of which any number can be chosen. */
@@ -30,14 +29,12 @@ export function Chips<Id extends string | null>({
   tone,
   isSmall,
   disabled,
-  isBusy,
 }: ChipsProps<Id>) {
   return (
     <div className="tavrek-chips">
       {options.map(({ id, label, icon: Icon, hint }) => (
-        <button
+        <PlainButton
           key={String(id)}
-          type="button"
           aria-pressed={chosen.includes(id)}
           className={joinClasses(
             "tavrek-chip",
@@ -47,12 +44,11 @@ export function Chips<Id extends string | null>({
           )}
           title={hint}
           disabled={disabled}
-          aria-disabled={isBusy}
-          onClick={isBusy ? undefined : () => onToggle(id)}
+          onClick={() => onToggle(id)}
         >
           {Icon && <Icon className="tavrek-icon" aria-hidden />}
           {label}
-        </button>
+        </PlainButton>
       ))}
     </div>
   );

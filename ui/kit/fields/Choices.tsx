@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { PlainButton } from "#ui/glass/PlainButton";
 
 export interface Choice<Id> {
   id: Id;
@@ -16,8 +17,6 @@ export interface ChoicesProps<Id> {
   onChoose: (id: Id) => void;
   isSmall?: boolean;
   disabled?: boolean;
-  /** Ignores presses as `disabled` does, but keeps the keyboard focus. */
-  isBusy?: boolean;
 }
 
 /** A few buttons side by side, one of them chosen. To switch between views, use `SegmentedControl`. */
@@ -27,14 +26,12 @@ export function Choices<Id extends string | number | boolean>({
   onChoose,
   isSmall,
   disabled,
-  isBusy,
 }: ChoicesProps<Id>) {
   return (
     <div className="tavrek-choices">
       {choices.map(({ id, label, hint, tone }) => (
-        <button
+        <PlainButton
           key={String(id)}
-          type="button"
           aria-pressed={id === chosen}
           className={joinClasses(
             "tavrek-choice",
@@ -44,11 +41,10 @@ export function Choices<Id extends string | number | boolean>({
           )}
           title={hint}
           disabled={disabled}
-          aria-disabled={isBusy}
-          onClick={isBusy ? undefined : () => onChoose(id)}
+          onClick={() => onChoose(id)}
         >
           {label}
-        </button>
+        </PlainButton>
       ))}
     </div>
   );

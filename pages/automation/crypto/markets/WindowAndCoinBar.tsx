@@ -31,7 +31,7 @@ export function WindowAndCoinBar({ config, isBusy, onPatch }: WindowAndCoinBarPr
           isSmall
           choices={cryptoWindows}
           chosen={cryptoIntervalOf(config)}
-          isBusy={isBusy}
+          disabled={isBusy}
           onChoose={(interval) => onPatch({ crypto15mInterval: interval })}
         />
       </fieldset>
@@ -41,7 +41,7 @@ export function WindowAndCoinBar({ config, isBusy, onPatch }: WindowAndCoinBarPr
           isSmall
           options={coinOptions}
           chosen={traded}
-          isBusy={isBusy}
+          disabled={isBusy}
           onToggle={(coin) =>
             onPatch((newest) => ({ crypto15mAssets: toggleItem(tradedCoins(newest), coin) }))
           }
