@@ -144,7 +144,8 @@ test("a profile can be copied, renamed and carried to another computer", async (
   const shared = profiles.export(host, id);
   const file = JSON.parse((shared.ok && shared.data) || "");
   expect(file).toMatchObject({ tavrekTraderProfile: 1, profile: { config: { maxOpenPositions: 3 } } });
-  expect(Object.keys(file.profile.config)).toHaveLength(223 - 37 - 4);
+  for (const key of ["enableTrading", "perpsEnabled", "accountMode", "aiModel", "mcpAgents"])
+    expect(file.profile.config).not.toHaveProperty(key);
 
   Object.assign(file.profile.config, { enableTrading: true, accountMode: "live", maxOpenPositions: "all" });
   const imported = profiles.import(host, JSON.stringify(file));

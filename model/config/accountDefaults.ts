@@ -1,7 +1,5 @@
 import { defaultAgent } from "../agents/agentRecord";
-import type { AiProviderId } from "../ai/aiProviderId";
-
-export type AccountMode = "paper" | "live";
+import type { ConfigWord } from "./configWords";
 
 export const terminalDefaults = {
   /** Offline mode: the terminal contacts no data provider. */
@@ -17,8 +15,7 @@ export const terminalDefaults = {
 export const aiAnalysisDefaults = {
   /** AI market analysis on. */
   aiEnabled: false,
-  /** One of "anthropic", "openai", "openrouter", "gemini", "ollama", "lmstudio". */
-  aiProvider: "anthropic" as AiProviderId,
+  aiProvider: "anthropic" as ConfigWord<"aiProvider">,
   /** Model name of the provider. */
   aiModel: "claude-opus-5",
   /** Let the analysis search the web (providers that can). */
@@ -39,8 +36,7 @@ export const remoteControlDefaults = {
 };
 
 export const accountDefaults = {
-  /** "paper" or "live". */
-  accountMode: "paper" as AccountMode,
+  accountMode: "paper" as ConfigWord<"accountMode">,
 };
 
 /** The agent server and the limits of the agents that trade through it. */
@@ -49,8 +45,7 @@ export const agentServerDefaults = {
   mcpEnabled: false,
   /** Loopback port of the agent server. */
   mcpPort: 47615,
-  /** "off", "paper" or "live": what agents may trade. */
-  mcpTradeMode: "paper" as "off" | AccountMode,
+  mcpTradeMode: "paper" as ConfigWord<"mcpTradeMode">,
   /** Largest agent order, US dollars. */
   mcpMaxOrderUsd: 25,
   /** Agent spend per day, US dollars. */

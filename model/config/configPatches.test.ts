@@ -5,12 +5,22 @@ import { filterConfigPatch } from "./filterConfigPatch";
 import type { PatchChannel } from "./patchChannel";
 import { sanitizeConfigPatch } from "./sanitizeConfigPatch";
 
-test("every key belongs to the groups that it should", () => {
+const paperKeys = ["network", "terminalPaperMode", "terminalPaperBankrollUsd"];
+
+test.each([
+  [
+    "profiles",
+    isProtectedConfigKey,
+    [...paperKeys, "scriptsLiveEnabled", "terminalOfflineMode", "terminalNotifications"],
+  ],
+  ["agents", isAgentForbiddenKey, paperKeys],
+])("%s change nothing that belongs to the account", (_, isKept, others) => {
   const keys = Object.keys(defaultConfig);
-  expect(keys).toHaveLength(223);
-  expect(keys.filter(isProtectedConfigKey)).toHaveLength(37);
-  expect(keys.filter(isAgentForbiddenKey)).toHaveLength(34);
-  expect(isProtectedConfigKey("discordWebhookUrl")).toBe(true);
+  const ofAccount = keys.filter(
+    (key) => /^(mcp|ai|remote|autopilot|account)/.test(key) || others.includes(key),
+  );
+  expect(keys.filter(isKept)).toEqual(ofAccount);
+  expect(isKept("discordWebhookUrl")).toBe(true);
 });
 
 test("a page's patch loses only what it may not set", () => {
@@ -51,6 +61,7 @@ test.each<[PatchChannel, object, string | null, powers?: boolean]>([
   ["mcp", { toString: false }, "not a known setting", true],
   ["mcp", { maxOpenPositions: "5" }, "expected number", true],
   ["mcp", { maxOpenPositions: Number.NaN }, "expected number", true],
+  ["mcp", { orderStyle: "trend" }, "expected one of limit_cross, limit_mid, market", true],
   ["mcp", { rules: {} }, "expected array", true],
   ["mcp", { allowedCategories: ["sports"] }, null, true],
   ["mcp", { allowedCategories: {} }, "expected a value", true],

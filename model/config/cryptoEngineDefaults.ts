@@ -1,19 +1,16 @@
+import type { ConfigWord } from "./configWords";
 import type { EntryRule } from "./entryRule";
 
-/** The series of up/down markets, by the length of their windows. */
-export const cryptoIntervals = ["5m", "15m", "hourly", "4h"] as const;
-export type CryptoInterval = (typeof cryptoIntervals)[number];
+export type CryptoInterval = ConfigWord<"crypto15mInterval">;
 
 /** The engine of the short crypto up/down markets. */
 export const cryptoEngineDefaults = {
   /** Crypto engine switch. */
   crypto15mEnabled: false,
-  /** Market series: "5m", "15m", "hourly" or "4h". */
   crypto15mInterval: "15m" as CryptoInterval,
   /** Assets traded; null = all. */
   crypto15mAssets: null as string[] | null,
-  /** "fixed" (contracts) or "balance_pct". */
-  crypto15mSizingMode: "fixed" as "fixed" | "balance_pct",
+  crypto15mSizingMode: "fixed" as ConfigWord<"crypto15mSizingMode">,
   /** Contracts per bet (fixed sizing). */
   crypto15mOrderSize: 5,
   /** Fraction of balance per bet (balance sizing). */
@@ -38,8 +35,7 @@ export const cryptoEngineDefaults = {
   crypto15mLifetimeLossLimitUsd: 0,
   /** Switch the engine off once realized profit since it was set reaches this, US dollars; 0 = off. */
   crypto15mTakeProfitTotal: 0,
-  /** "favorite", "contrarian" or "model". */
-  crypto15mDirectionMode: "favorite" as "favorite" | "contrarian" | "model",
+  crypto15mDirectionMode: "favorite" as ConfigWord<"crypto15mDirectionMode">,
   /** Model: minimum probability of the side, fraction of 1. */
   crypto15mModelMinProb: 0.97,
   /** Model: minimum net edge after ask and taker fee, cents. */
@@ -85,8 +81,7 @@ export const cryptoEngineDefaults = {
   crypto15mMinDeltaPct: 0,
   /** Entry markup through the spread, fraction of 1. */
   crypto15mEntryDiff: 0.02,
-  /** "taker" (cross the spread) or "maker" (rest at the bid). */
-  crypto15mEntryStyle: "taker" as "taker" | "maker",
+  crypto15mEntryStyle: "taker" as ConfigWord<"crypto15mEntryStyle">,
   crypto15mTakerFak: true,
   /** Maker: cancel an unfilled entry this many minutes before close; 0 = keep. */
   crypto15mMakerCancelMin: 1,

@@ -1,7 +1,6 @@
 import { filterKeys } from "../values/filterKeys";
 import { isRecord } from "../values/isRecord";
 import type { ConfigKey, ConfigPatch } from "./appConfig";
-import { cryptoIntervals } from "./cryptoEngineDefaults";
 import { expectedType, isKnownConfigKey } from "./expectedType";
 
 type Test = (value: unknown) => boolean;
@@ -12,7 +11,7 @@ const isTextList = listOf((item) => typeof item === "string");
 const isFilter: Test = (value) => value === null || isTextList(value);
 const isRuleList = listOf((rule) => isRecord(rule) && typeof rule.field === "string");
 
-/** A default tells neither what its list holds, nor which other texts there are. */
+/** A default doesn't tell what its list holds. */
 const ownTests: Partial<Record<ConfigKey, Test>> = {
   allowedCategories: isFilter,
   allowedWhaleCategories: isFilter,
@@ -20,7 +19,6 @@ const ownTests: Partial<Record<ConfigKey, Test>> = {
   allowedMomentumSignalTypes: isTextList,
   tradingDays: isTextList,
   rules: isRuleList,
-  crypto15mInterval: (value) => cryptoIntervals.some((interval) => interval === value),
   crypto15mAssets: isFilter,
   crypto15mRules: isRuleList,
   crypto15mRulesNo: isRuleList,
@@ -31,7 +29,8 @@ const ownTests: Partial<Record<ConfigKey, Test>> = {
 
 /**
  * Settings come from files that people edit, from profiles and from agents. A value of another type than the
- * default's could crash a page, switch an engine on ("false" is true) or switch its loss stop off (null).
+ * default's, or a word that the setting doesn't know, could crash a page, switch an engine on ("false" is true) or switch
+ * its loss stop off (null).
  */
 export function dropMistypedValues(config: ConfigPatch): ConfigPatch {
   return filterKeys(

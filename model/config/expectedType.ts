@@ -1,11 +1,14 @@
 import { isRecord } from "../values/isRecord";
 import { type ConfigKey, defaultConfig } from "./appConfig";
+import { configWords } from "./configWords";
 
 export function isKnownConfigKey(key: string): key is ConfigKey {
   return Object.hasOwn(defaultConfig, key);
 }
 
-/** Names the type that a setting needs when the value has another one; null when the value fits. */
+const wordsByKey: { [Key in ConfigKey]?: readonly unknown[] } = configWords;
+
+/** Names the type or the words that a setting needs when the value is none of them; null when it fits. */
 export function expectedType(key: ConfigKey, value: unknown): string | null {
   if (key === "orderExpirationSec" && value === null) return null;
   const fallback: unknown = defaultConfig[key];
@@ -14,5 +17,7 @@ export function expectedType(key: ConfigKey, value: unknown): string | null {
   }
   if (Array.isArray(fallback)) return Array.isArray(value) ? null : "array";
   if (typeof fallback === "number") return Number.isFinite(value) ? null : "number";
-  return typeof value === typeof fallback ? null : typeof fallback;
+  if (typeof value !== typeof fallback) return typeof fallback;
+  const words = wordsByKey[key];
+  return !words || words.includes(value) ? null : `one of ${words.join(", ")}`;
 }

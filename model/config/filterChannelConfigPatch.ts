@@ -1,6 +1,7 @@
 import { filterKeys } from "../values/filterKeys";
 import { isRecord } from "../values/isRecord";
 import type { ConfigKey, ConfigPatch } from "./appConfig";
+import { findWord } from "./configWords";
 import type { DropReport, PatchChannel } from "./patchChannel";
 
 /** Gives the reason to drop a value, or null when it may pass. */
@@ -16,8 +17,10 @@ const configPatchWhitelist: { [Key in ConfigKey]?: ValueRule } = {
   scriptsLiveEnabled: switchOnlyChatTurnsOn,
   perpsEnabled: switchOnlyChatTurnsOn,
   autopilotEnabled: (value) => (value === false ? null : "can only be turned OFF from this channel"),
-  mcpTradeMode: oneOf(["off", "paper"], "only 'off' or 'paper' from this channel"),
-  crypto15mDirectionMode: oneOf(["favorite", "contrarian", "model"], "not a valid direction mode"),
+  mcpTradeMode: (value) =>
+    value === "off" || value === "paper" ? null : "only 'off' or 'paper' from this channel",
+  crypto15mDirectionMode: (value) =>
+    findWord("crypto15mDirectionMode", value) ? null : "not a valid direction mode",
   crypto15mEntryThreshold: finiteNumber,
   crypto15mEntryMax: finiteNumber,
   crypto15mMinDeltaPct: finiteNumber,
@@ -50,8 +53,4 @@ function switchOnlyChatTurnsOn(value: unknown, channel: PatchChannel): string | 
 
 function finiteNumber(value: unknown): string | null {
   return Number.isFinite(value) ? null : "not a finite number";
-}
-
-function oneOf(values: string[], reason: string): ValueRule {
-  return (value) => (typeof value === "string" && values.includes(value) ? null : reason);
 }

@@ -1,3 +1,4 @@
+import type { ConfigWord } from "./configWords";
 import type { EntryRule } from "./entryRule";
 
 /** The main whale-and-momentum engine, and what belongs to no other engine. */
@@ -39,8 +40,7 @@ export const mainEngineDefaults = {
   useRules: false,
   /** Custom entry rules; every one must pass. */
   rules: [] as EntryRule[],
-  /** "percent" (of balance) or "contracts" (fixed). */
-  sizingMode: "percent" as "percent" | "contracts",
+  sizingMode: "percent" as ConfigWord<"sizingMode">,
   /** Fraction of balance. */
   baseSizeFraction: 0.03,
   /** Fraction of balance on weak signals. */
@@ -59,8 +59,7 @@ export const mainEngineDefaults = {
   hardMaxPositionUsd: 50,
   /** Fraction of balance kept uninvested. */
   minCashReserveFraction: 0.05,
-  /** "limit_cross", "limit_mid" or "market". */
-  orderStyle: "limit_cross" as "limit_cross" | "limit_mid" | "market",
+  orderStyle: "limit_cross" as ConfigWord<"orderStyle">,
   /** Cross fallback offset, cents. */
   crossSpreadFallbackOffset: 2,
   /** Cancel an unfilled order after this many seconds; 0 or null = never. */

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { normalizeAppState } from "../state/normalizeAppState";
 import { type ConfigKey, defaultConfig } from "./appConfig";
 import { legacyConfigKeys } from "./configKeyGroups";
+import { configWords } from "./configWords";
 import { normalizeConfig } from "./normalizeConfig";
 
 test.each([
@@ -40,7 +41,8 @@ test.each([
 ])("%s", (_, stored, expected) => {
   const config = normalizeConfig(stored);
   expect(config).toMatchObject(expected);
-  expect(Object.keys(config).slice(0, 223)).toEqual(Object.keys(defaultConfig));
+  const keys = Object.keys(defaultConfig);
+  expect(Object.keys(config).slice(0, keys.length)).toEqual(keys);
   expect(legacyConfigKeys.filter((key) => key in config)).toEqual([]);
 });
 
@@ -61,8 +63,8 @@ test.each<[ConfigKey, unknown, isKept: boolean]>([
   ["stopLossOnDay", 0, true],
   ["perpsLevels", "two", false],
   ["copyWallets", ["0x1", 2], false],
-  ["crypto15mInterval", "1h", false],
   ["crypto15mInterval", "4h", true],
+  ...Object.keys(configWords).map((key): [ConfigKey, unknown, false] => [key as ConfigKey, "trend", false]),
   ["rules", [null], false],
   ["rules", [{ field: "edge", op: ">=", value: 5 }], true],
   ["allowedCategories", "sports", false],

@@ -7,6 +7,7 @@ import { isEmptyObject } from "../values/isEmptyObject";
 import { isRecord } from "../values/isRecord";
 import { type AppConfig, type ConfigPatch, defaultConfig } from "./appConfig";
 import { legacyConfigKeys } from "./configKeyGroups";
+import { findWord } from "./configWords";
 import { dropMistypedValues } from "./dropMistypedValues";
 
 interface NormalizeOptions {
@@ -54,9 +55,8 @@ function migrateAccountMode(stored: StoredConfig, { live, existingUser }: Normal
 
 function migrateMcpConfig(stored: StoredConfig): ConfigPatch {
   const tradedLive = stored.mcpLiveTradingEnabled === true;
-  const mcpTradeMode = readTradeMode(
-    stored.mcpTradeMode === undefined && tradedLive ? "live" : stored.mcpTradeMode,
-  );
+  const named = stored.mcpTradeMode === undefined && tradedLive ? "live" : stored.mcpTradeMode;
+  const mcpTradeMode = findWord("mcpTradeMode", named) ?? defaultConfig.mcpTradeMode;
   const patch: ConfigPatch = {
     mcpTradeMode,
     mcpAgents: normalizeAgentList(stored.mcpAgents, "mcpAgents" in stored ? "paper" : mcpTradeMode),
@@ -68,10 +68,6 @@ function migrateMcpConfig(stored: StoredConfig): ConfigPatch {
     patch.mcpDailySpendUsd = dailyLimit;
   }
   return patch;
-}
-
-function readTradeMode(value: unknown): AppConfig["mcpTradeMode"] {
-  return value === "off" || value === "live" ? value : "paper";
 }
 
 function migrateAiConfig(stored: StoredConfig): ConfigPatch {

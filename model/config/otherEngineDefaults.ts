@@ -1,9 +1,10 @@
+import type { ConfigWord } from "./configWords";
+
 /** The Perps market maker. */
 export const perpsEngineDefaults = {
   /** Perps market maker switch. */
   perpsEnabled: false,
-  /** "rewards", "volume" or "manual" market choice. */
-  perpsSelectMode: "rewards" as "rewards" | "volume" | "manual",
+  perpsSelectMode: "rewards" as ConfigWord<"perpsSelectMode">,
   /** Markets quoted in manual mode. */
   perpsMarkets: [] as string[],
   /** Markets picked automatically, 1 to 30. */
@@ -59,8 +60,7 @@ export const copyTradingDefaults = {
   copyEnabled: false,
   /** Followed wallet addresses, lower case. */
   copyWallets: [] as string[],
-  /** "fixed" (dollars) or "balance_pct". */
-  copySizingMode: "fixed" as "fixed" | "balance_pct",
+  copySizingMode: "fixed" as ConfigWord<"copySizingMode">,
   /** Dollars per copy. */
   copyFixedUsd: 10,
   /** Fraction of balance per copy. */

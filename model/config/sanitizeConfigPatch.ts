@@ -4,6 +4,7 @@ import { normalizeAiProvider } from "../ai/aiProviderId";
 import { isRecord } from "../values/isRecord";
 import type { AppConfig, ConfigKey, ConfigPatch } from "./appConfig";
 import { legacyConfigKeys } from "./configKeyGroups";
+import { findWord } from "./configWords";
 
 type Cleaners = { [Key in ConfigKey]?: (value: unknown) => AppConfig[Key] | null };
 
@@ -11,8 +12,8 @@ type Cleaners = { [Key in ConfigKey]?: (value: unknown) => AppConfig[Key] | null
 const cleaners: Cleaners = {
   mcpAgents: (value) => (Array.isArray(value) ? normalizeAgentList(value) : null),
   autopilotAgentId: normalizeAgentId,
-  mcpTradeMode: (value) => (value === "off" || value === "paper" || value === "live" ? value : null),
-  accountMode: (value) => (value === "paper" || value === "live" ? value : null),
+  mcpTradeMode: (value) => findWord("mcpTradeMode", value),
+  accountMode: (value) => findWord("accountMode", value),
   aiProvider: normalizeAiProvider,
   /** It follows the account's mode. */
   terminalPaperMode: () => null,

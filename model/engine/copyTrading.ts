@@ -1,3 +1,4 @@
+import type { ConfigWord } from "../config/configWords";
 import type { Expected, Maybe } from "./maybe";
 
 export interface CopyStatus {
@@ -30,7 +31,7 @@ export interface CopiedWallet {
 }
 
 interface CopySizing {
-  mode: "fixed" | "balance_pct";
+  mode: ConfigWord<"copySizingMode">;
   fixedUsd: Expected<number>;
   /** Fraction of the balance */
   balancePct: Expected<number>;

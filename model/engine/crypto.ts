@@ -1,3 +1,4 @@
+import type { ConfigWord } from "../config/configWords";
 import type { Expected, Maybe } from "./maybe";
 
 export type CryptoSide = "up" | "down";
@@ -25,8 +26,8 @@ export interface CryptoConstants {
   minDeltaPct: Expected<number>;
   /** Fraction of $1 */
   entryDiff: Expected<number>;
-  directionMode: "favorite" | "contrarian" | "model";
-  entryStyle: "maker" | "taker";
+  directionMode: ConfigWord<"crypto15mDirectionMode">;
+  entryStyle: ConfigWord<"crypto15mEntryStyle">;
   /** Full hours, 0 to 24 */
   hoursStartUtc: Expected<number>;
   hoursEndUtc: Expected<number>;
@@ -117,7 +118,7 @@ export interface Crypto15mStatus {
 
 /** What the next bet would cost. */
 export interface CryptoSizing {
-  mode: "fixed" | "balance_pct";
+  mode: ConfigWord<"crypto15mSizingMode">;
   /** Fraction of the balance */
   balancePct: Expected<number>;
   /** Fraction of the balance; 0 is no limit. */

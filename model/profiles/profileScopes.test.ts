@@ -3,13 +3,16 @@ import { defaultConfig } from "../config/appConfig";
 import { normalizeScope } from "./profileScopes";
 import { scopeConfigSlice } from "./scopeConfigSlice";
 
+const ofOthers =
+  /^(crypto15m|copy|perps|mcp|ai|remote|autopilot|account|terminal|network$|enableTrading$|scriptsLiveEnabled$)/;
+
 test.each([
-  ["main", 76],
-  ["crypto", 63],
-  ["copy", 18],
-  ["perps", 25],
-])("a profile of the scope %s applies %i settings", (scope, count) => {
-  const config = { ...defaultConfig, copyLater: 1, network: "other" };
+  ["main", (key: string) => !ofOthers.test(key)],
+  ["crypto", (key: string) => /^crypto15m(?!Enabled$)/.test(key)],
+  ["copy", (key: string) => /^copy(?!Enabled$)/.test(key)],
+  ["perps", (key: string) => /^perps(?!Enabled$)/.test(key)],
+])("a profile of the scope %s applies the settings of that engine but its switch", (scope, isApplied) => {
+  const config = { ...defaultConfig, copyLater: 1 };
   const slice = scopeConfigSlice(config, normalizeScope(scope));
-  expect(Object.keys(slice)).toHaveLength(scope === "copy" ? count + 1 : count);
+  expect(Object.keys(slice)).toEqual(Object.keys(config).filter(isApplied));
 });

@@ -8,6 +8,7 @@ import { formatUsd, isMissing } from "#ui/kit/formatters";
 import { Section } from "#ui/kit/Section";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
+import { wordOptions } from "#ui/kit/settings/wordOptions";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { LiveOrderRails } from "../LiveOrderRails";
@@ -70,11 +71,11 @@ function tradeModeSetting(board: AgentScoreboard | null): Setting {
     control: "choices",
     label: "Trade mode",
     hint: describeTradeMode,
-    options: [
-      { id: "off", label: "Read only" },
-      { id: "paper", label: "Paper" },
-      { id: "live", label: "Live", tone: "loss" },
-    ],
+    options: wordOptions("mcpTradeMode", {
+      off: { label: "Read only" },
+      paper: { label: "Paper" },
+      live: { label: "Live", tone: "loss" },
+    }),
     confirm: {
       when: "live",
       title: "Let AI agents spend real money?",

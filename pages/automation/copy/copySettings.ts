@@ -1,4 +1,5 @@
 import type { Setting } from "#ui/kit/settings/setting";
+import { wordOptions } from "#ui/kit/settings/wordOptions";
 import { describeReach } from "../widgets/describeReach";
 
 /** The balance is null while nobody knows it. */
@@ -7,10 +8,10 @@ export const listCopySizeSettings = (balanceUsd: number | null): readonly Settin
     key: "copySizingMode",
     label: "Copy size",
     control: "choices",
-    options: [
-      { id: "fixed", label: "Fixed $" },
-      { id: "balance_pct", label: "% of balance" },
-    ],
+    options: wordOptions("copySizingMode", {
+      fixed: { label: "Fixed $" },
+      balance_pct: { label: "% of balance" },
+    }),
   },
   {
     key: "copyFixedUsd",

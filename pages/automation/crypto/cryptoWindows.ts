@@ -1,4 +1,5 @@
-import { type CryptoInterval, cryptoIntervals } from "#model/config/cryptoEngineDefaults";
+import { configWords, findWord } from "#model/config/configWords";
+import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 
 export const cryptoIntervalLabels: Record<CryptoInterval, string> = {
   "5m": "5 min",
@@ -7,13 +8,15 @@ export const cryptoIntervalLabels: Record<CryptoInterval, string> = {
   "4h": "4 hours",
 };
 
-export const cryptoWindows = cryptoIntervals.map((id) => ({ id, label: cryptoIntervalLabels[id] }));
+export const cryptoWindows = configWords.crypto15mInterval.map((id) => ({
+  id,
+  label: cryptoIntervalLabels[id],
+}));
 
 /** The window that a configuration or a patch trades. What is no window counts as 15 minutes. */
 export function cryptoIntervalOf(
   patch: { crypto15mInterval?: string } | null | undefined,
   fallback?: string,
 ): CryptoInterval {
-  const named = patch?.crypto15mInterval ?? fallback;
-  return cryptoIntervals.find((interval) => interval === named) ?? "15m";
+  return findWord("crypto15mInterval", patch?.crypto15mInterval ?? fallback) ?? "15m";
 }

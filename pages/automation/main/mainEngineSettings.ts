@@ -1,6 +1,7 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { RuleField } from "#ui/kit/rules/RuleConditionsEditor";
 import type { Setting } from "#ui/kit/settings/setting";
+import { wordOptions } from "#ui/kit/settings/wordOptions";
 import { describeReach } from "../widgets/describeReach";
 import { paperSentence } from "../widgets/paperSentence";
 
@@ -122,10 +123,10 @@ export const betSizing: SettingsGroup = {
       control: "choices",
       key: "sizingMode",
       label: "Sizing mode",
-      options: [
-        { id: "percent", label: "% of balance" },
-        { id: "contracts", label: "Fixed contracts" },
-      ],
+      options: wordOptions("sizingMode", {
+        percent: { label: "% of balance" },
+        contracts: { label: "Fixed contracts" },
+      }),
     },
     {
       ...contractSize,
@@ -186,11 +187,11 @@ export const orderPlacement: SettingsGroup = {
       control: "choices",
       key: "orderStyle",
       label: "Order style",
-      options: [
-        { id: "limit_cross", label: "limit-cross" },
-        { id: "limit_mid", label: "limit-mid" },
-        { id: "market", label: "market" },
-      ],
+      options: wordOptions("orderStyle", {
+        limit_cross: { label: "limit-cross" },
+        limit_mid: { label: "limit-mid" },
+        market: { label: "market" },
+      }),
       hint: "limit-cross hits the opposite side's best bid (highest fill rate).",
     },
     { ...cents, key: "crossSpreadFallbackOffset", label: "Cross fallback offset" },

@@ -1,5 +1,6 @@
 import type { AppConfig } from "#model/config/appConfig";
 import { isPositive } from "#ui/kit/formatters";
+import { wordOptions } from "#ui/kit/settings/wordOptions";
 import type { KnobGroup } from "../../widgets/strategySettings";
 import { count, essentialKnobs, percent, price, wholePercent } from "./simpleKnobs";
 
@@ -197,10 +198,10 @@ export const advancedKnobs: readonly KnobGroup[] = [
         key: "crypto15mEntryStyle",
         label: "Entry style",
         control: "select",
-        options: [
-          { id: "maker", label: "Rest at bid (maker)" },
-          { id: "taker", label: "Cross spread (taker)" },
-        ],
+        options: wordOptions("crypto15mEntryStyle", {
+          maker: { label: "Rest at bid (maker)" },
+          taker: { label: "Cross spread (taker)" },
+        }),
         hint: "Maker rests a limit at the bid: no spread paid, ~zero Polymarket fee, but it may not fill. Taker crosses the ask: always fills, pays spread + the full taker fee.",
       },
       {

@@ -2,6 +2,7 @@ import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 import { MIN_CONTRACTS } from "#model/engine/minContracts";
 import type { Setting } from "#ui/kit/settings/setting";
+import { wordOptions } from "#ui/kit/settings/wordOptions";
 import { cryptoIntervalOf } from "../cryptoWindows";
 
 const fraction = { control: "number", storedAs: "fraction", min: 0 } as const;
@@ -22,11 +23,11 @@ export const essentialKnobs = {
     key: "crypto15mDirectionMode",
     label: "Direction",
     control: "select",
-    options: [
-      { id: "favorite", label: "Favorite-follow" },
-      { id: "contrarian", label: "Contrarian fade" },
-      { id: "model", label: "Model — settlement sniper" },
-    ],
+    options: wordOptions("crypto15mDirectionMode", {
+      favorite: { label: "Favorite-follow" },
+      contrarian: { label: "Contrarian fade" },
+      model: { label: "Model — settlement sniper" },
+    }),
     hint: "Buy the favorite, fade it, or let the spot-vs-open model call the side (needs Detect MACD/RSI + live spot feed on).",
   },
   entryWindow: {
@@ -63,10 +64,10 @@ export const essentialKnobs = {
     key: "crypto15mSizingMode",
     label: "Bet size by",
     control: "select",
-    options: [
-      { id: "fixed", label: "Fixed contracts" },
-      { id: "balance_pct", label: "% of balance" },
-    ],
+    options: wordOptions("crypto15mSizingMode", {
+      fixed: { label: "Fixed contracts" },
+      balance_pct: { label: "% of balance" },
+    }),
     hint: "Buy a fixed number of contracts, or spend a % of your balance each bet.",
   },
   perBet: {

@@ -5,25 +5,24 @@ import { toggleItem } from "#model/values/toggleItem";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { type ChipOption, Chips } from "#ui/kit/fields/Chips";
-import { type Choice, Choices } from "#ui/kit/fields/Choices";
+import { Choices } from "#ui/kit/fields/Choices";
 import { NumberField } from "#ui/kit/fields/NumberField";
+import { wordOptions } from "#ui/kit/settings/wordOptions";
 import "./perpsSettings.css";
 
 const MAX_MARKETS = 30;
 
-const selectModes: readonly Choice<AppConfig["perpsSelectMode"]>[] = [
-  {
-    id: "rewards",
+const selectModes = wordOptions("perpsSelectMode", {
+  rewards: {
     label: "Best rewards",
     hint: "Auto-pick the markets where your quote earns the biggest share of the reward pool (thin books).",
   },
-  {
-    id: "volume",
+  volume: {
     label: "Most volume",
     hint: "Auto-pick the deepest, busiest markets — the most fills per dollar quoted.",
   },
-  { id: "manual", label: "Manual", hint: "Quote exactly the markets you tick in the board below." },
-];
+  manual: { label: "Manual", hint: "Quote exactly the markets you tick in the board below." },
+});
 
 const perpsCategoryOptions: readonly ChipOption<PerpsCategory>[] = [
   { id: "crypto", label: "Crypto" },
