@@ -58,13 +58,14 @@ it.each<[EngineReport | null, Changes, string]>([
   [idle, { isEnabled: false }, "OFF: Off."],
   [idle, { config: inPaper }, "WAITING: Switched on — the app is in Paper"],
   [null, {}, "WAITING: Enabled — waiting for the engine to report."],
-  [idle, { isOutdated: true }, "WAITING: Enabled — waiting for the engine to report."],
+  [null, { problem: "Not yet." }, "WAITING: Enabled — no report from the engine: Not yet."],
+  [idle, { problem: "Busy." }, "WAITING: Enabled — no report from the engine: Busy."],
   [null, { isBackendRunning: false }, "WAITING: Switched on — waiting for the backend"],
   [null, { isBackendRunning: false, isEnabled: false, isConfigPending: true }, "OFF: Off."],
   [idle, { isConfigPending: true }, "WAITING: Switched on — not confirmed"],
   [idle, { isConfigPending: true, isEnabled: false }, "WAITING: Switched off — not confirmed"],
   [trading, { isEnabled: false }, "LIVE: Stopping"],
-  [trading, { isEnabled: false, isOutdated: true }, "LIVE: Stopping"],
+  [trading, { isEnabled: false, problem: "Busy." }, "LIVE: Stopping"],
   [trading, { config: inPaper }, "LIVE: Stopping"],
   [trading, { isConfigPending: true, config: inPaper }, "LIVE: Switched on — not confirmed"],
 
@@ -78,7 +79,7 @@ it.each<[EngineReport | null, Changes, string]>([
     balanceUsd: null,
     isBackendRunning: true,
     isConfigPending: false,
-    isOutdated: false,
+    problem: null,
   };
   const config = withDefaultConfig({ accountMode: "live", copyWallets: ["0x1"], ...changes.config });
   const { mode, title, detail = "" } = describeEngine({ ...usual, ...changes, config, report }, texts);

@@ -32,8 +32,8 @@ export interface EngineSituation {
   isConfigPending: boolean;
   /** Null until the engine has reported. */
   report: EngineReport | null;
-  /** It was asked again since, without an answer. */
-  isOutdated: boolean;
+  /** Why there was no answer when it was asked last. */
+  problem: string | null;
 }
 
 /** A page's headline for an engine, and a second line where there is more to say. */
@@ -135,13 +135,14 @@ export function findObstacle(
   situation: Omit<EngineSituation, "isEnabled">,
   { notConnected }: Pick<EngineTexts, "notConnected">,
 ): EngineText | null {
-  const { config, isBackendRunning, report, isOutdated } = situation;
+  const { config, isBackendRunning, report, problem } = situation;
   const unfit = readIdleReason(situation);
   if (!isAccountLive(config))
     return unfit ? { ...inPaper, detail: `Nor would it in Live: ${unfit}.` } : inPaper;
   if (!isBackendRunning) return backendDown;
   // An engine that stood still at its last report may have started to trade since.
-  if (!report || isOutdated) return { title: "Enabled — waiting for the engine to report." };
+  if (problem) return { title: `Enabled — no report from the engine: ${problem}` };
+  if (!report) return { title: "Enabled — waiting for the engine to report." };
   if (!report.isConnected) return notConnected;
   if (report.haltReason) return { title: "Enabled — paused (see below).", detail: report.haltReason };
   const idleReason = unfit ?? report.idleReason;

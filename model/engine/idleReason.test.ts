@@ -217,7 +217,7 @@ function drawSetting(random: RandomSource, setting: Setting, config: AppConfig):
   }
 }
 
-const trading = { isEnabled: true, isBackendRunning: true, isConfigPending: false, isOutdated: false };
+const trading = { isEnabled: true, isBackendRunning: true, isConfigPending: false, problem: null };
 const texts = { live: { title: "LIVE" }, off: { title: "" }, notConnected: { title: "" } };
 
 test.each(trials)("the $engine engine is called live as long as its settings let an order pass", (trial) => {

@@ -41,7 +41,7 @@ export function useEngineState<Reply>({
     isBackendRunning,
     isConfigPending,
     report: current ? readReport(current, isPaper) : null,
-    isOutdated: error !== null,
+    problem: error,
   };
   return {
     ...describeEngine(situation, texts),

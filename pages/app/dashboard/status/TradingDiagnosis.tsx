@@ -21,7 +21,7 @@ const dotClasses: Record<TradingCondition["state"], string> = { ok: "is-win", of
 const SHOWN_REASONS = 3;
 
 /** It has just reported. */
-const answering = { isBackendRunning: true, isConfigPending: false, isOutdated: false };
+const answering = { isBackendRunning: true, isConfigPending: false, problem: null };
 
 const cryptoTexts: EngineTexts = {
   live: { title: "LIVE — entries armed." },
