@@ -25,7 +25,7 @@ export interface EngineReport {
 export interface EngineSituation {
   isEnabled: boolean;
   config: AppConfig;
-  /** Null when nobody knows it. */
+  /** With the open positions, which an engine may count in; null when nobody knows it. */
   balanceUsd: number | null;
   isBackendRunning: boolean;
   /** The backend has not taken the newest settings. */

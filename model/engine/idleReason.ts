@@ -99,7 +99,8 @@ export function findIdleReason(
 
 /** What the crypto engine pays at least for a contract. */
 export function lowestBetCents(config: AppConfig): number {
-  return followsFavorite(config) ? 100 * lowestAllowed(listCryptoLimits(config), "entryCost", 0.01) : 1;
+  if (config.crypto15mDirectionMode !== "favorite") return 1;
+  return 100 * lowestAllowed(listCryptoLimits(config), "entryCost", 0.01);
 }
 
 export function describeTooSmall(what: string): string {
@@ -157,8 +158,4 @@ function listCryptoLimits(config: AppConfig): EntryLimit[] {
   return isGapLimited
     ? [...limits, { field: "edgeNetCents", op: "<=", value: mostGapCents, name: "“Max book gap”" }]
     : limits;
-}
-
-function followsFavorite({ crypto15mDirectionMode }: AppConfig): boolean {
-  return crypto15mDirectionMode === "favorite";
 }

@@ -37,7 +37,7 @@ export function useEngineState<Reply>({
   const situation = {
     isEnabled,
     config,
-    balanceUsd: account?.cashUsd ?? null,
+    balanceUsd: account?.totalUsd ?? null,
     isBackendRunning,
     isConfigPending,
     report: current ? readReport(current, isPaper) : null,

@@ -5,7 +5,7 @@ import { useTradingStatus } from "./tradingReport";
 
 export function TradingDiagnosisPanel() {
   const config = useConfig();
-  const balanceUsd = useCurrentAccount()?.cashUsd ?? null;
+  const balanceUsd = useCurrentAccount()?.totalUsd ?? null;
   const { data, standIn } = useTradingStatus();
   const status = standIn ?? data;
   return status && <TradingDiagnosis status={status} config={config} balanceUsd={balanceUsd} />;
