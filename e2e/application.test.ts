@@ -38,6 +38,16 @@ test("a second start brings the window of the first one back", async ({ app, tra
   await expect.poll(() => second.process.exitCode).toBe(0);
 });
 
+test("a start while the application is still quitting waits for its end", async ({ start, open }) => {
+  const first = await start({ scenario: { methods: { shutdown: { delayMs: 60_000 } } } });
+  const tray = await open(first, TRAY_PATH);
+  await expect.poll(() => engineOf(tray)).toMatchObject({ status: "running" });
+  await tray.getByRole("button", { name: "Quit" }).click();
+  const second = await start({ home: first.home });
+  expect(first.process.exitCode).toBe(0);
+  await expect.poll(async () => engineOf(await open(second, TRAY_PATH))).toMatchObject({ status: "running" });
+});
+
 test("a launched account opens as an application of its own", async ({ app, tray, open }) => {
   await tray.evaluate(() => window.tavrek.accounts.create("Launched"));
   await tray.evaluate(() => window.tavrek.accounts.launch("Launched"));

@@ -16,20 +16,20 @@ it("refuses a second lock on a folder, by whichever path, and calls the holder",
   const [folder, link] = [join(root, "account".repeat(20)), join(root, "link")];
   mkdirSync(folder);
   symlinkSync(folder, link, "junction");
-  const onSecondStart = vi.fn();
+  const onSecondStart = vi.fn(() => true);
 
   expect(await lockDataFolder(folder, onSecondStart)).toBe(true);
-  expect(await lockDataFolder(link, () => {})).toBe(false);
-  expect(await lockDataFolder(root, () => {})).toBe(true);
+  expect(await lockDataFolder(link, onSecondStart)).toBe(false);
+  expect(await lockDataFolder(root, onSecondStart)).toBe(true);
   await vi.waitFor(() => expect(onSecondStart).toHaveBeenCalledOnce());
 });
 
 it("goes to one of several starts after a crash, which leaves a socket that nobody answers", async () => {
   const folder = makeFolder();
   writeFileSync(join(folder, "instance.sock"), "");
-  const onSecondStart = vi.fn();
+  const onSecondStart = vi.fn(() => true);
   const starts = await Promise.all([1, 2, 3].map(() => lockDataFolder(folder, onSecondStart)));
   expect(starts.filter(Boolean)).toHaveLength(1);
-  expect(await lockDataFolder(folder, () => {})).toBe(false);
+  expect(await lockDataFolder(folder, onSecondStart)).toBe(false);
   await vi.waitFor(() => expect(onSecondStart).toHaveBeenCalled());
 });

@@ -5,35 +5,54 @@ import { closeSync, openSync, realpathSync, rmSync } from "node:fs";
 import { connect, createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { setTimeout as wait } from "node:timers/promises";
 
 /** What the command `flock` ends with when another process holds the lock. */
 const FLOCK_IS_HELD = 1;
+const RETRY_MS = 200;
+/** A process that hangs takes connections all the same. */
+const ANSWER_TIMEOUT_MS = 5000;
+
+/** Who holds the lock. A silent process has crashed, or is just beginning or ending to hold it. */
+type Holder = "us" | "running" | "quitting" | "silent";
+
+/** Called when a later start finds the lock held; false when this process is about to end and can't stand in for it. */
+type SecondStartListener = () => boolean;
 
 /**
  * Lets one process at a time work on a data folder, under Electron or its stand-in: Electron's own lock knows
- * only Electron. Resolves to false when another process holds it, whose `onSecondStart` is then called.
+ * only Electron. Resolves to false when another process holds it, whose `onSecondStart` is then called. While that
+ * one quits, this waits for its end.
  */
-export function lockDataFolder(folder: string, onSecondStart: () => void): Promise<boolean> {
-  const lock = process.platform === "linux" ? lockWithFile : lockWithSocket;
-  return lock(folder, onSecondStart);
+export async function lockDataFolder(folder: string, onSecondStart: SecondStartListener): Promise<boolean> {
+  const socket = socketPath(folder);
+  const lock = () =>
+    process.platform === "linux"
+      ? lockWithFile(join(folder, "instance.lock"), socket, onSecondStart)
+      : lockWithSocket(socket, onSecondStart);
+  let holder = await lock();
+  if (holder !== "quitting") return holder === "us";
+  console.error("Waiting until Tavrek Wendrel has quit…");
+  while (holder === "quitting" || holder === "silent") {
+    await wait(RETRY_MS);
+    holder = await lock();
+  }
+  return holder === "us";
 }
 
-/** Everything lies in the data folder, where no other user of the computer can hold the lock or knock. */
-async function lockWithFile(folder: string, onSecondStart: () => void): Promise<boolean> {
-  const isOurs = holdFile(join(folder, "instance.lock"));
-  // A socket's path may have 107 bytes, which those of data folders can exceed.
-  const socket = `/proc/self/fd/${openSync(folder, "r")}/instance.sock`;
-  if (!isOurs) {
-    await canConnect(socket);
-    return false;
-  }
+async function lockWithFile(
+  file: string,
+  socket: string,
+  onSecondStart: SecondStartListener,
+): Promise<Holder> {
+  if (!holdFile(file)) return findHolder(socket);
   // One that crashed has left its socket behind.
   rmSync(socket, { force: true });
   await listen(socket, onSecondStart).catch((error) =>
     // Some file systems, such as those of USB sticks, hold no sockets. The folder is locked all the same.
     console.error("a later start won't bring the window back:", error),
   );
-  return true;
+  return "us";
 }
 
 /** Locks a file until this process ends, however it does. */
@@ -50,19 +69,20 @@ function holdFile(path: string): boolean {
   throw new Error(`The command "flock" can't lock the data folder: ${error?.message ?? stderr}`);
 }
 
-async function lockWithSocket(folder: string, onSecondStart: () => void): Promise<boolean> {
-  const path = socketPath(folder);
-  if (await listen(path, onSecondStart)) return true;
-  if (await canConnect(path)) return false;
+async function lockWithSocket(socket: string, onSecondStart: SecondStartListener): Promise<Holder> {
+  if (await listen(socket, onSecondStart)) return "us";
+  const holder = await findHolder(socket);
+  if (holder !== "silent") return holder;
   // Nobody answers, so the process that held the lock is gone. Only macOS leaves a file behind.
-  if (process.platform === "darwin") rmSync(path, { force: true });
-  return listen(path, onSecondStart);
+  if (process.platform === "darwin") rmSync(socket, { force: true });
+  return (await listen(socket, onSecondStart)) ? "us" : "silent";
 }
 
-function listen(path: string, onConnection: () => void): Promise<boolean> {
+function listen(path: string, onSecondStart: SecondStartListener): Promise<boolean> {
   const server = createServer((socket) => {
-    socket.on("error", () => {}).destroy();
-    onConnection();
+    socket.on("error", () => {});
+    if (onSecondStart()) socket.destroy();
+    else socket.end("quitting" satisfies Holder);
   });
   return once(server.listen(path).unref(), "listening").then(
     () => true,
@@ -70,15 +90,22 @@ function listen(path: string, onConnection: () => void): Promise<boolean> {
   );
 }
 
-function canConnect(path: string): Promise<boolean> {
-  const socket = connect(path).on("error", () => {});
-  return once(socket, "connect").then(
-    () => true,
-    () => false,
-  );
+/** Tells the process that listens there of this start. */
+async function findHolder(path: string): Promise<Holder> {
+  let holder: Holder = "silent";
+  const socket = connect(path)
+    .on("error", () => {})
+    .on("connect", () => (holder = "running"))
+    .on("data", () => (holder = "quitting"));
+  socket.setTimeout(ANSWER_TIMEOUT_MS, () => socket.destroy());
+  await once(socket, "close");
+  return holder;
 }
 
 function socketPath(folder: string): string {
+  // A socket's path may have 107 bytes, which those of data folders can exceed. There, no other user of the computer can
+  // hold the lock or knock.
+  if (process.platform === "linux") return `/proc/self/fd/${openSync(folder, "r")}/instance.sock`;
   const hash = createHash("sha256").update(realpathSync.native(folder)).digest("hex");
   const name = `tavrek-${hash.slice(0, 32)}`;
   return process.platform === "win32" ? `\\\\.\\pipe\\${name}` : join(tmpdir(), `${name}.sock`);

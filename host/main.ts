@@ -17,12 +17,15 @@ if (!app.isPackaged) process.chdir(app.getAppPath());
 main().catch(exitWithError);
 
 async function main(): Promise<void> {
+  quitWithLauncher();
   selectAccountFolder();
-  const isFirstInstance =
-    app.requestSingleInstanceLock() &&
-    (await lockDataFolder(app.getPath("userData"), () => app.emit("second-instance")));
-  if (isFirstInstance) runHost();
-  else app.quit();
+  // Lets an Electron that runs already put its window in front of others, which Windows allows no other way.
+  app.requestSingleInstanceLock();
+  const isFirstInstance = await lockDataFolder(app.getPath("userData"), () => app.emit("activate"));
+  if (!isFirstInstance) return app.quit();
+  // Refused if that Electron was quitting.
+  app.requestSingleInstanceLock();
+  runHost();
 }
 
 function runHost(): void {
@@ -30,12 +33,14 @@ function runHost(): void {
   const isReady = app.whenReady().then(() => startApp(host));
   isReady.catch(exitWithError);
   const showWindow = () => void isReady.then(() => host.mainWindow.show());
-  app.on("second-instance", showWindow);
-  // How macOS reports a second start, or a click on the icon in the Dock.
+  // After a second start; macOS also reports a click on the icon in the Dock.
   app.on("activate", showWindow);
-  app.on("before-quit", () => stopApp(host));
+  app.on("before-quit", () => {
+    // With nobody to show a window, a second start waits for the end of this process.
+    app.off("activate", showWindow);
+    stopApp(host);
+  });
   app.on("will-quit", (event) => holdQuitForEngine(event, host));
-  quitWithLauncher();
   // Without a listener the platform would quit with the last window; the application lives in the tray.
   app.on("window-all-closed", () => {});
 }
