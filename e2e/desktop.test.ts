@@ -85,6 +85,21 @@ test("a window that outlives its application says so", async ({ start, open }) =
   await page.getByText("Restart failed: Tavrek Wendrel has ended.").waitFor();
 });
 
+test("a closed page doesn't hide the window while another one shows it", async ({ app, page, open }) => {
+  const other = await open(app);
+  const reports = await page.evaluateHandle(() => {
+    const reports: boolean[] = [];
+    window.tavrek.window.onVisibility((isVisible) => reports.push(isVisible));
+    return reports;
+  });
+  await other.close();
+  // By then the host has heard of the one that was closed.
+  await open(app);
+  expect(await reports.jsonValue()).toEqual([]);
+  await page.evaluate(() => window.tavrek.window.minimize());
+  await expect.poll(() => reports.jsonValue()).toEqual([false]);
+});
+
 test("a page that the browser brings back is connected again", async ({ page }) => {
   const reloaded = page.waitForEvent("load");
   await page.evaluate(() => dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true })));

@@ -7,6 +7,9 @@ import { ipcMain } from "../window/ipcMain";
 import { servePageFile } from "./pageFiles";
 import { PageServer } from "./pageServer";
 
+/** The connected pages that the user can see. */
+const visiblePages = new Set<ConnectedPage>();
+
 /** Serves the application's pages and returns the address that lets a browser in. */
 export async function startPages(preferredPort: number): Promise<string> {
   const server = await PageServer.start({
@@ -17,7 +20,11 @@ export async function startPages(preferredPort: number): Promise<string> {
       page.send({ kind: "systemUi", items: systemUi.items });
       return {
         onMessage: (message) => handlePageMessage(page, message),
-        onClose: () => connectedPages.delete(page),
+        onClose() {
+          connectedPages.delete(page);
+          // A browser that is killed doesn't say so.
+          if (visiblePages.has(page)) handleVisibility(page, true);
+        },
       };
     },
   });
@@ -39,7 +46,7 @@ function handlePageMessage(page: ConnectedPage, message: PageMessage): void {
       ipcMain.dispatchSend(event, message);
       break;
     case "visibility":
-      window.handlePageVisibility(message.isHidden);
+      handleVisibility(page, message.isHidden);
       break;
     case "resized":
       void window.handlePageResize();
@@ -51,4 +58,11 @@ function handlePageMessage(page: ConnectedPage, message: PageMessage): void {
       new Notification({ title: message.title, body: message.body }).show();
       break;
   }
+}
+
+/** The window is hidden while none of its pages can be seen. */
+function handleVisibility(page: ConnectedPage, isHidden: boolean): void {
+  if (isHidden) visiblePages.delete(page);
+  else visiblePages.add(page);
+  BrowserWindow.getAllWindows()[0]?.handlePageVisibility(visiblePages.size === 0);
 }
