@@ -86,8 +86,9 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
       holds: (config) => !isAccountLive(config),
     });
   };
-  const close = async () => {
-    if (await mayClose(hasTypedMission.current)) onClose();
+  /** For every way out of Autopilot's setup before it has stored its mission. */
+  const leaving = (leave: () => void) => async () => {
+    if (await mayClose(hasTypedMission.current)) leave();
   };
   const addAutopilotStep = () => {
     setHasAutopilotStep(true);
@@ -109,8 +110,8 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
     autopilot: (
       <AutopilotQuickStart
         onDone={() => finish(wantsWallet)}
-        onSkip={async () => (await mayClose(hasTypedMission.current)) && finish(wantsWallet)}
-        onBackOut={back}
+        onSkip={leaving(() => finish(wantsWallet))}
+        onBackOut={leaving(back)}
         hasTypedMission={hasTypedMission}
       />
     ),
@@ -121,7 +122,7 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
       label={replay ? "Onboarding (replay)" : "Onboarding"}
       maxWidth={680}
       className="tavrek-onboarding"
-      onEscape={replay ? close : undefined}
+      onEscape={replay ? leaving(onClose) : undefined}
     >
       <div className="tavrek-onboarding-frame" onKeyDownCapture={ignoreHeldEnter}>
         <header>
@@ -131,7 +132,12 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
             <StepHead step={step} replay={replay} updated={updated} />
           )}
           {replay && (
-            <IconButton icon={X} label="Close onboarding" title="Close (nothing changes)" onClick={close} />
+            <IconButton
+              icon={X}
+              label="Close onboarding"
+              title="Close (nothing changes)"
+              onClick={leaving(onClose)}
+            />
           )}
         </header>
         <StepBody key={step}>
