@@ -105,6 +105,8 @@ test.for<[how: string, end: (engine: EngineProcess) => void]>([
 ])("%s ends it, with everything saved but the wallet key", async ([how, end], { skip }) => {
   skip(how === "SIGTERM" && process.platform === "win32", "signals kill at once there");
   start();
+  // The first question about the account begins a run.
+  await engine.ask("account");
   const digits = "c0ffee00".repeat(8);
   const saved = await engine.ask("setCredentials", {
     privateKey: `0x${digits}`,
@@ -121,6 +123,11 @@ test.for<[how: string, end: (engine: EngineProcess) => void]>([
   const files = readdirSync(practice).map((name) => readFileSync(join(practice, name), "utf8"));
   expect(files.join()).toContain("Kept");
   expect(files.join() + JSON.stringify(engine.records)).not.toContain("c0ffee00c0ffee00");
+
+  engine = startEngineProcess(program, { rhythm: false }, engine.folder);
+  const { runs } = (await engine.ask("botRuns")).result as EngineResult<"botRuns">;
+  const { startedAt, endedAt } = runs[1] ?? expect.fail("a run that has ended");
+  expect(endedAt).not.toBe(startedAt);
 });
 
 test("what it has confirmed survives a kill", async () => {

@@ -1,4 +1,5 @@
 import type { EngineEvents } from "#model/engine/events";
+import { createRunLog } from "./bot/botRuns";
 import { callMethod } from "./methods/callMethod";
 import { readLines } from "./protocol/readLines";
 import { createRequestDispatcher } from "./protocol/requestDispatcher";
@@ -31,6 +32,7 @@ export function runEngine(): void {
   startEngines(world);
 
   function stop(): void {
+    world.part(createRunLog).update();
     world.saved.flush();
     // Ends the process only after what was written has left.
     process.stdout.write("", () => process.exit(0));

@@ -48,10 +48,11 @@ export function createRunLog(world: World) {
   let activeId = start((last?.id ?? 0) + 1, isAfterPast ? last.endTotalUsd : undefined).id;
   const active = () => section.value.runs.find(({ id }) => id === activeId) ?? start(activeId);
 
-  world.upkeep(UPDATE_EVERY_MS, () => {
+  function update(): void {
     const now = { ...active(), lastSeenAt: world.now(), endTotalUsd: wallet.totals().totalUsd };
     section.save({ runs: section.value.runs.map((run) => (run.id === now.id ? now : run)) });
-  });
+  }
+  world.upkeep(UPDATE_EVERY_MS, update);
 
   world.onDelete(() => {
     const deleted = section.value.runs.length;
@@ -63,6 +64,8 @@ export function createRunLog(world: World) {
 
   return {
     active,
+    /** Notes where the active run stands; the last call is its end. */
+    update,
     describe(limit: number): BotRuns {
       const current = active();
       const records = world.positions.records().filter(isBotTrade);
