@@ -22,6 +22,10 @@ it("refuses a second lock on a folder, by whichever path, and calls the holder",
   expect(await lockDataFolder(link, onSecondStart)).toBe(false);
   expect(await lockDataFolder(root, onSecondStart)).toBe(true);
   await vi.waitFor(() => expect(onSecondStart).toHaveBeenCalledOnce());
+
+  // As on a file system that holds no sockets.
+  rmSync(join(folder, "instance.sock"), { force: true });
+  expect(await lockDataFolder(folder, onSecondStart)).toBe(false);
 });
 
 it("goes to one of several starts after a crash, which leaves a socket that nobody answers", async () => {

@@ -10,11 +10,13 @@ import { setTimeout as wait } from "node:timers/promises";
 /** What the command `flock` ends with when another process holds the lock. */
 const FLOCK_IS_HELD = 1;
 const RETRY_MS = 200;
+/** How long a process that ends may hold the lock when it answers no more. */
+const LAST_MOMENTS_MS = 1000;
 /** A process that hangs takes connections all the same. */
 const ANSWER_TIMEOUT_MS = 5000;
 
-/** Who holds the lock. A silent process has crashed, or is just beginning or ending to hold it. */
-type Holder = "us" | "running" | "quitting" | "silent";
+/** Who holds the lock: this process, or one that answers, takes the connection without a word, or can't be reached. */
+type Holder = "us" | "running" | "quitting" | "silent" | "unreachable";
 
 /** Called when a later start finds the lock held; false when this process is about to end and can't stand in for it. */
 type SecondStartListener = () => boolean;
@@ -30,14 +32,17 @@ export async function lockDataFolder(folder: string, onSecondStart: SecondStartL
     process.platform === "linux"
       ? lockWithFile(join(folder, "instance.lock"), socket, onSecondStart)
       : lockWithSocket(socket, onSecondStart);
-  let holder = await lock();
-  if (holder !== "quitting") return holder === "us";
-  console.error("Waiting until Tavrek Wendrel has quit…");
-  while (holder === "quitting" || holder === "silent") {
+  let givesUpAt = Date.now() + LAST_MOMENTS_MS;
+  for (;;) {
+    const holder = await lock();
+    if (holder === "us" || holder === "running") return holder === "us";
+    if (holder === "quitting" && givesUpAt < Number.POSITIVE_INFINITY) {
+      console.error("Waiting until Tavrek Wendrel has quit…");
+      givesUpAt = Number.POSITIVE_INFINITY;
+    }
+    if (Date.now() > givesUpAt) return false;
     await wait(RETRY_MS);
-    holder = await lock();
   }
-  return holder === "us";
 }
 
 async function lockWithFile(
@@ -72,17 +77,15 @@ function holdFile(path: string): boolean {
 async function lockWithSocket(socket: string, onSecondStart: SecondStartListener): Promise<Holder> {
   if (await listen(socket, onSecondStart)) return "us";
   const holder = await findHolder(socket);
-  if (holder !== "silent") return holder;
-  // Nobody answers, so the process that held the lock is gone. Only macOS leaves a file behind.
+  if (holder !== "unreachable") return holder;
+  // The process that held the lock is gone. Only macOS leaves a file behind.
   if (process.platform === "darwin") rmSync(socket, { force: true });
-  return (await listen(socket, onSecondStart)) ? "us" : "silent";
+  return (await listen(socket, onSecondStart)) ? "us" : holder;
 }
 
 function listen(path: string, onSecondStart: SecondStartListener): Promise<boolean> {
   const server = createServer((socket) => {
-    socket.on("error", () => {});
-    if (onSecondStart()) socket.destroy();
-    else socket.end("quitting" satisfies Holder);
+    socket.on("error", () => {}).end((onSecondStart() ? "running" : "quitting") satisfies Holder);
   });
   return once(server.listen(path).unref(), "listening").then(
     () => true,
@@ -92,13 +95,13 @@ function listen(path: string, onSecondStart: SecondStartListener): Promise<boole
 
 /** Tells the process that listens there of this start. */
 async function findHolder(path: string): Promise<Holder> {
-  let holder: Holder = "silent";
+  let holder: Holder = "unreachable";
   const socket = connect(path)
     .on("error", () => {})
-    .on("connect", () => (holder = "running"))
-    .on("data", () => (holder = "quitting"));
+    .on("connect", () => (holder = "silent"))
+    .on("data", (answer) => (holder = answer.toString() as Holder));
   socket.setTimeout(ANSWER_TIMEOUT_MS, () => socket.destroy());
-  await once(socket, "close");
+  await new Promise((resolve) => socket.on("close", resolve));
   return holder;
 }
 
