@@ -9,6 +9,7 @@ import { createScriptEngine } from "./automation/scripts/scriptEngine";
 import { writeScriptPast } from "./automation/scripts/writeScriptPast";
 import { startAccountFeed } from "./bot/accountFeed";
 import { createAmbientLog } from "./bot/ambientLog";
+import { createRunLog } from "./bot/botRuns";
 import { createEquitySeries } from "./bot/equitySeries";
 import { createMainEngine } from "./bot/mainEngine";
 import { writePast } from "./bot/writePast";
@@ -22,6 +23,7 @@ const pasts = [writeTradingPast, writeCryptoPast, writePerpsPast, writeScriptPas
 
 /** Whatever acts by itself or joins in deletions, in the order in which it starts. */
 const engines: ((world: World) => unknown)[] = [
+  createRunLog,
   createEquitySeries,
   createMainEngine,
   createAmbientLog,

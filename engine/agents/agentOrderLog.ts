@@ -3,6 +3,7 @@ import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import type { Complete } from "#model/engine/maybe";
 import type { AgentOrderRecord } from "#model/engine/mcp";
 import { sumUsd } from "../money/dollars";
+import { dropOldest } from "../world/dropOldest";
 import type { Shape } from "../world/shape";
 import { lastMidnight } from "../world/time";
 import type { World } from "../world/world";
@@ -30,7 +31,8 @@ interface AgentOrderLog {
   listLiveIds(agentId?: string): Set<string>;
 }
 
-const KEPT_ORDERS = 1000;
+/** Of each agent. */
+const KEPT_ORDERS = 250;
 
 const orderShape: Shape = {
   at: "string",
@@ -43,9 +45,17 @@ const orderShape: Shape = {
 export function createAgentOrderLog(world: World): AgentOrderLog {
   const section = world.saved.section(
     "agentOrders",
-    { orders: [] as AgentOrder[], lastId: 0 },
+    { orders: [] as readonly AgentOrder[], lastId: 0 },
     { orders: [orderShape] },
   );
+
+  /** A live position counts towards its agent's limits until its market's day is over. */
+  function isNeeded({ at, status, mode, exchangeId, conditionId }: AgentOrder): boolean {
+    const midnight = lastMidnight(world.now());
+    if (status === "pending" || Date.parse(at) >= midnight) return true;
+    if (mode !== "live" || exchangeId === null) return false;
+    return (world.markets.find(conditionId)?.closesAt ?? 0) >= midnight;
+  }
 
   function listLive(agentId?: string): AgentOrder[] {
     return section.value.orders.filter(
@@ -53,7 +63,7 @@ export function createAgentOrderLog(world: World): AgentOrderLog {
     );
   }
 
-  function describeAll(orders: AgentOrder[]): Complete<AgentOrderRecord>[] {
+  function describeAll(orders: readonly AgentOrder[]): Complete<AgentOrderRecord>[] {
     const names = new Map(agentsOfConfig(world.config).map(({ id, name }) => [id, name]));
     return orders.map(({ exchangeId: _, agentId, ...order }) => ({
       ...order,
@@ -67,7 +77,8 @@ export function createAgentOrderLog(world: World): AgentOrderLog {
       const { orders, lastId } = section.value;
       const added = drafts.map((order, index) => ({ ...order, id: lastId + index + 1 }));
       const all = [...orders, ...added].sort((a, b) => a.at.localeCompare(b.at));
-      section.save({ orders: all.slice(-KEPT_ORDERS), lastId: lastId + added.length });
+      const { kept } = dropOldest(all, { ownerOf: ({ agentId }) => agentId, length: KEPT_ORDERS, isNeeded });
+      section.save({ orders: kept, lastId: lastId + added.length });
       return added;
     },
     change(order) {

@@ -1,6 +1,7 @@
 import type { ForecastRecord } from "#model/engine/ai";
 import type { Complete } from "#model/engine/maybe";
 import type { Market } from "../markets/market";
+import { dropOldest } from "../world/dropOldest";
 import type { Shape } from "../world/shape";
 import type { World } from "../world/world";
 import type { AgentClient } from "./agentClients";
@@ -24,8 +25,8 @@ interface ForecastStore {
   list(): readonly Complete<ForecastRecord>[];
 }
 
-/** Half a day of several agents that work round the clock; older forecasts no longer count. */
-const KEPT_FORECASTS = 4000;
+/** Of each agent; older forecasts no longer count. */
+const KEPT_FORECASTS = 1000;
 
 const forecastShape: Shape = {
   createdAt: "string",
@@ -37,7 +38,7 @@ const forecastShape: Shape = {
 export function createForecastStore({ saved, markets }: World): ForecastStore {
   const section = saved.section(
     "forecasts",
-    { forecasts: [] as Complete<ForecastRecord>[], lastId: 0 },
+    { forecasts: [] as readonly Complete<ForecastRecord>[], lastId: 0 },
     { forecasts: [forecastShape] },
   );
 
@@ -65,7 +66,12 @@ export function createForecastStore({ saved, markets }: World): ForecastStore {
         outcome: null,
       }));
       const all = [...forecasts, ...added].sort((a, b) => a.createdAt.localeCompare(b.createdAt));
-      section.save({ forecasts: all.slice(-KEPT_FORECASTS), lastId: lastId + added.length });
+      const { kept } = dropOldest(all, {
+        ownerOf: ({ agentId }) => agentId ?? "",
+        length: KEPT_FORECASTS,
+        isNeeded: () => false,
+      });
+      section.save({ forecasts: kept, lastId: lastId + added.length });
     },
 
     findLatest: (agentId, conditionId) =>

@@ -4,7 +4,7 @@ import type { World } from "../world/world";
 import { createRunLog } from "./botRuns";
 import { createEquitySeries } from "./equitySeries";
 import { readBankrollUsd } from "./lifetimeLimit";
-import { holdsContracts, isBotTrade, isSimulated } from "./positionRecord";
+import { holdsContracts, isBotTrade } from "./positionRecord";
 import { tallyResults } from "./tallyResults";
 
 /** Without a wallet nobody can read what it holds; the record of its trades stays. */
@@ -33,10 +33,16 @@ export function describeAccount(world: World): AccountSnapshot {
   const today = world.nowIso().slice(0, 10);
   const todayBaselineUsd = world.part(createEquitySeries).atMidnightUsd();
 
-  const positions = world.positions.records().filter((position) => !isSimulated(position));
-  const own = positions.filter(isBotTrade);
-  const { wins, losses, pnlUsd: realizedPnlUsd } = tallyResults(own);
-  const resultsToday = tallyResults(own.filter(({ resolvedAt }) => resolvedAt?.startsWith(today)));
+  const open = world.positions.listOpen();
+  const { opened, resolved } = world.positions.tally((group) => !group.isSimulated);
+  const { wins, losses, decidedPnlUsd } = world.positions.tally(
+    ({ isSimulated, source }) => !isSimulated && source !== "external",
+  );
+  const resultsToday = tallyResults(
+    world.positions
+      .records()
+      .filter((position) => position.resolvedAt?.startsWith(today) && isBotTrade(position)),
+  );
   const alltimePnlUsd = roundCents(wallet.totalUsd - wallet.depositedUsd);
   const sessionPnlUsd = roundCents(wallet.totalUsd - run.startTotalUsd);
 
@@ -46,18 +52,18 @@ export function describeAccount(world: World): AccountSnapshot {
     totalUsd: wallet.totalUsd,
     startBankrollUsd: readBankrollUsd(world),
     roiPct: percentOf(alltimePnlUsd, wallet.depositedUsd),
-    realizedPnlUsd,
+    realizedPnlUsd: decidedPnlUsd,
     unrealizedPnlUsd: wallet.unrealizedUsd,
     openCostUsd: wallet.openCostUsd,
     feesUsd: wallet.feesUsd,
     wins,
     losses,
     winRate: percentOf(wins, wins + losses),
-    pendingCount: positions.filter(({ status }) => status === "submitted").length,
-    openCount: positions.filter(holdsContracts).length,
-    resolvedCount: positions.filter(({ resolved }) => resolved).length,
-    totalOpened: positions.length,
-    byNetwork: { mainnet: { wins, losses, realizedPnl: realizedPnlUsd } },
+    pendingCount: open.filter(({ status }) => status === "submitted").length,
+    openCount: open.filter(holdsContracts).length,
+    resolvedCount: resolved,
+    totalOpened: opened,
+    byNetwork: { mainnet: { wins, losses, realizedPnl: decidedPnlUsd } },
 
     sessionRunId: run.id,
     sessionStartedAt: new Date(run.startedAt).toISOString(),

@@ -1,5 +1,5 @@
 import type { BotRun, BotRuns } from "#model/engine/ledger";
-import { roundCents } from "../money/dollars";
+import { addFigures, roundCents } from "../money/dollars";
 import type { Shape } from "../world/shape";
 import type { World } from "../world/world";
 import { isBotTrade, type PositionRecord } from "./positionRecord";
@@ -13,7 +13,17 @@ export interface RunRecord {
   lastSeenAt: number;
   startTotalUsd: number;
   endTotalUsd: number;
+  /** Trades that are no longer listed. */
+  earlier?: RunTrades;
 }
+
+interface RunTrades {
+  opened: number;
+  won: number;
+  lost: number;
+}
+
+const noTrades: RunTrades = { opened: 0, won: 0, lost: 0 };
 
 const KEPT_RUNS = 500;
 const UPDATE_EVERY_MS = 20_000;
@@ -54,6 +64,16 @@ export function createRunLog(world: World) {
   }
   world.upkeep(UPDATE_EVERY_MS, update);
 
+  world.positions.onDropped((positions) => {
+    const trades = positions.filter(isBotTrade);
+    const runs = section.value.runs.map((run) => {
+      const dropped = countTrades(run, run.id === activeId, trades);
+      const isTouched = dropped.opened + dropped.won + dropped.lost > 0;
+      return isTouched ? { ...run, earlier: addFigures(dropped, run.earlier ?? noTrades) } : run;
+    });
+    section.save({ runs });
+  });
+
   world.onDelete(() => {
     const deleted = section.value.runs.length;
     section.save({ runs: [] });
@@ -85,21 +105,31 @@ function describeRun(
   totalUsd: number,
 ): BotRun {
   const endTotalUsd = isActive ? totalUsd : run.endTotalUsd;
-  const from = new Date(run.startedAt).toISOString();
-  const to = isActive ? "9" : new Date(run.lastSeenAt).toISOString();
-  const isWithin = (time: string | null) => time !== null && time >= from && time < to;
-  const { wins, losses } = tallyResults(positions.filter((position) => isWithin(position.resolvedAt)));
+  const { opened, won, lost } = addFigures(countTrades(run, isActive, positions), run.earlier ?? noTrades);
   return {
     id: run.id,
-    startedAt: from,
-    endedAt: isActive ? null : to,
+    startedAt: new Date(run.startedAt).toISOString(),
+    endedAt: isActive ? null : new Date(run.lastSeenAt).toISOString(),
     isActive,
     network: "mainnet",
     startTotalUsd: run.startTotalUsd,
     endTotalUsd: isActive ? null : endTotalUsd,
     pnlUsd: roundCents(endTotalUsd - run.startTotalUsd),
-    tradesOpened: positions.filter((position) => isWithin(position.createdAt)).length,
-    tradesWon: wins,
-    tradesLost: losses,
+    tradesOpened: opened,
+    tradesWon: won,
+    tradesLost: lost,
+  };
+}
+
+/** Those that began, or had their outcome, during the run. */
+function countTrades(run: RunRecord, isActive: boolean, positions: readonly PositionRecord[]): RunTrades {
+  const from = new Date(run.startedAt).toISOString();
+  const to = isActive ? "9" : new Date(run.lastSeenAt).toISOString();
+  const isWithin = (time: string | null) => time !== null && time >= from && time < to;
+  const { wins, losses } = tallyResults(positions.filter((position) => isWithin(position.resolvedAt)));
+  return {
+    opened: positions.filter((position) => isWithin(position.createdAt)).length,
+    won: wins,
+    lost: losses,
   };
 }

@@ -4,7 +4,7 @@ import { startTestWorld } from "../testing/startTestWorld";
 import { DAY_MS, MINUTE_MS } from "../world/time";
 import { findSkipReason } from "./entryGates";
 import { drawSignal, type Signal } from "./signals";
-import { sizePosition } from "./sizePosition";
+import { planEntry, sizePosition } from "./sizePosition";
 import { type EngineStanding, listTradingConditions } from "./tradingConditions";
 
 const { world } = startTestWorld({ pastDays: 0 });
@@ -98,4 +98,17 @@ test.each<[contracts: number, edgePts: number, config: Partial<AppConfig>]>([
   [0, 20, { hardMaxPositionUsd: 2 }],
 ])("%i contracts at an edge of %s with %j", (contracts, edgePts, config) => {
   expect(sizePosition({ ...defaultConfig, ...config }, edgePts, 50, 1000)).toBe(contracts);
+});
+
+test.each<[limitCents: number, config: object]>([
+  [32, { orderStyle: "limit_cross", crossSpreadFallbackOffset: 2 }],
+  [1, { orderStyle: "limit_cross", crossSpreadFallbackOffset: -50 }],
+  [99, { orderStyle: "market", crossSpreadFallbackOffset: -50 }],
+  [32, { orderStyle: "iceberg", crossSpreadFallbackOffset: 2 }],
+])("an entry at up to %d cents has a size that can be ordered: %o", (limitCents, changes) => {
+  const config = { ...defaultConfig, ...changes };
+  const entry = planEntry(config, 8, { midCents: 29.5, askCents: 30 }, 1000);
+  expect(entry.limitCents).toBe(limitCents);
+  expect(entry.contracts).toBeGreaterThan(0);
+  expect(entry.contracts).toBeLessThanOrEqual(config.hardMaxPositionUsd * 100);
 });

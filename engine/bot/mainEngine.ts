@@ -111,7 +111,7 @@ export function createMainEngine(world: World) {
       balanceUsd: wallet.totalUsd,
       cashUsd: wallet.cashUsd,
       todayPnlUsd: readTodayPnlUsd(),
-      lifetimePnlUsd: wallet.realizedUsd,
+      lifetimePnlUsd: world.ledger.account("wallet").lifetimePnlUsd(),
       bankrollUsd: readBankrollUsd(world),
     };
   }

@@ -9,7 +9,6 @@ import {
   describePosition,
   holdsContracts,
   isSimulated,
-  isUnsettled,
   type PositionDraft,
   type PositionRecord,
   sellContracts,
@@ -38,6 +37,8 @@ export interface PositionManager extends PositionQueries {
   add(position: PositionDraft): void;
   /** Adds positions of the past, in any order. */
   importPast(positions: PositionDraft[]): void;
+  /** Called with positions that leave the list because of their age. */
+  onDropped(listener: (positions: readonly PositionRecord[]) => void): void;
 }
 
 const FILL_DELAY_MS = [1500, 3000] as const;
@@ -114,8 +115,8 @@ export function createPositionManager(world: WorldCore): PositionManager {
     if (position && !position.resolved) store.change(position.id, readOrderOutcome(order));
   });
   world.onDelete((scope) => ({
-    positions: store.keepOnly((kept) => scope === "history" && isUnsettled(kept)),
-    fills: ledger.account("wallet").forgetClosed(),
+    positions: store.clear(scope),
+    fills: ledger.account("wallet").forgetClosed({ startsLifetime: scope === "everything" }),
   }));
   world.upkeep(1000, () => {
     settleClosed();
@@ -138,7 +139,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
         const current = { ...request, ...request.reprice?.() };
         (isReal ? send : simulate)(position.id, current);
       });
-      return describePosition(position, markets);
+      return describePosition(position, world);
     },
 
     close(id) {
@@ -170,6 +171,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
     walletSync: createWalletSync(world, store),
     add: store.add,
     importPast: store.importPast,
+    onDropped: store.onDropped,
   };
   return manager;
 }

@@ -1,9 +1,18 @@
 import type { BotPosition, PositionSource } from "#model/engine/ledger";
 import type { Complete } from "#model/engine/maybe";
-import { sumUsd } from "../money/dollars";
+import { groupBy } from "#model/values/groupBy";
+import { addFigures, roundCents, sumUsd } from "../money/dollars";
+import { rememberLast } from "../world/rememberLast";
 import type { WorldCore } from "../world/worldCore";
-import { describePosition, isSimulated, isUnsettled, type PositionRecord } from "./positionRecord";
-import type { PositionStore } from "./positionStore";
+import {
+  describePosition,
+  isSimulated,
+  isUnsettled,
+  lastUpdateOf,
+  type PositionRecord,
+} from "./positionRecord";
+import { groupOf, type PositionGroup, type PositionStore } from "./positionStore";
+import { noPositions, type PositionTally, tallyPositions } from "./tallyResults";
 
 /** What pages and engines ask about the positions. */
 export interface PositionQueries {
@@ -13,19 +22,32 @@ export interface PositionQueries {
   listOpen(source?: PositionSource): PositionRecord[];
   /** Of these engines, or of all, in the current mode: real ones in Live, simulated ones in Paper. */
   listCurrent(...sources: PositionSource[]): PositionRecord[];
+  /** The newest ones, and every one that is open or of today. */
   records(): readonly PositionRecord[];
+  /** Of these engines' positions, those that are no longer listed included. */
+  tally(isWanted: (group: PositionGroup) => boolean): PositionTally;
+  /** With real money, whatever was cleared away since. */
+  lifetimePnlUsd(source: PositionSource): number;
   /** Realised since midnight UTC, simulated positions left out. */
   todayPnlUsd(source: PositionSource): number;
 }
 
 export function createPositionQueries(world: WorldCore, store: PositionStore): PositionQueries {
-  return {
+  const tallyGroups = rememberLast((positions: readonly PositionRecord[]) => {
+    const groups = groupBy(positions, (p) => `${p.signalSource}|${isSimulated(p)}`);
+    return [...groups.values()].flatMap((own) => {
+      const [first] = own;
+      return first ? [{ ...groupOf(first), tally: tallyPositions(own) }] : [];
+    });
+  });
+
+  const queries: PositionQueries = {
     list: (limit) =>
       store
         .all()
-        .toSorted((a, b) => Date.parse(b.lastUpdated ?? "") - Date.parse(a.lastUpdated ?? ""))
+        .toSorted((a, b) => lastUpdateOf(b, world.now()) - lastUpdateOf(a, world.now()))
         .slice(0, limit)
-        .map((position) => describePosition(position, world.markets)),
+        .map((position) => describePosition(position, world)),
 
     listOpen: (source) =>
       store
@@ -41,6 +63,17 @@ export function createPositionQueries(world: WorldCore, store: PositionStore): P
 
     records: store.all,
 
+    tally: (isWanted) =>
+      [...tallyGroups(store.all()), ...store.earlier()]
+        .filter(isWanted)
+        .reduce((sum, { tally }) => addFigures(sum, tally), noPositions),
+
+    lifetimePnlUsd(source) {
+      const isOwn = (group: PositionGroup) => group.source === source && !group.isSimulated;
+      const clearedUsd = store.earlier().find(isOwn)?.clearedPnlUsd ?? 0;
+      return roundCents(clearedUsd + queries.tally(isOwn).pnlUsd);
+    },
+
     todayPnlUsd(source) {
       const today = world.nowIso().slice(0, 10);
       const settled = store.all().filter((p) => p.signalSource === source && p.resolvedAt?.startsWith(today));
@@ -50,4 +83,5 @@ export function createPositionQueries(world: WorldCore, store: PositionStore): P
       );
     },
   };
+  return queries;
 }

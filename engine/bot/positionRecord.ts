@@ -4,6 +4,8 @@ import type { Market } from "../markets/market";
 import type { MarketDirectory } from "../markets/marketDirectory";
 import { amountOf, roundCents } from "../money/dollars";
 import { sellPart } from "../money/sellPart";
+import { HOUR_MS } from "../world/time";
+import type { WorldCore } from "../world/worldCore";
 
 /** A position as it is kept. What follows from the market's price is worked out when it is read. */
 export interface PositionRecord extends Omit<Complete<BotPosition>, "markPriceCents" | "livePnlUsd"> {
@@ -17,7 +19,7 @@ export interface PositionRecord extends Omit<Complete<BotPosition>, "markPriceCe
 export type PositionDraft = Omit<PositionRecord, "id">;
 
 /** Sent, on its way or simulated, and not over. */
-export function isUnsettled({ resolved, status }: PositionRecord): boolean {
+export function isUnsettled({ resolved, status }: Pick<PositionRecord, "resolved" | "status">): boolean {
   return !resolved && ["submitted", "partial", "filled", "dry_run"].includes(status);
 }
 
@@ -34,14 +36,24 @@ export function isBotTrade(position: PositionRecord): boolean {
   return !isSimulated(position) && position.signalSource !== "external";
 }
 
+/** Milliseconds. An open position counts as updated at least once an hour, so that it is always among the newest. */
+export function lastUpdateOf(
+  position: Pick<PositionRecord, "lastUpdated" | "createdAt" | "resolved" | "status">,
+  now: number,
+): number {
+  const at = Date.parse(position.lastUpdated ?? position.createdAt);
+  return isUnsettled(position) ? Math.max(at, now - (now % HOUR_MS)) : at;
+}
+
 export function describePosition(
   { conditionId, orderId, feeUsd, ...position }: PositionRecord,
-  markets: MarketDirectory,
+  { markets, now }: WorldCore,
 ): Complete<BotPosition> {
   const market = position.resolved ? null : markets.find(conditionId);
   const markPriceCents = market && markets.quote(market, position.direction).midCents;
   return {
     ...position,
+    lastUpdated: new Date(lastUpdateOf(position, now())).toISOString(),
     markPriceCents,
     livePnlUsd:
       markPriceCents === null || position.costUsd === null || position.filledContracts === 0

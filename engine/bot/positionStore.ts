@@ -1,6 +1,28 @@
+import type { PositionSource } from "#model/engine/ledger";
+import { addFigures, roundCents } from "../money/dollars";
+import { dropOldest } from "../world/dropOldest";
 import type { Shape } from "../world/shape";
-import type { WorldCore } from "../world/worldCore";
-import { describePosition, type PositionDraft, type PositionRecord } from "./positionRecord";
+import type { DeletionScope, WorldCore } from "../world/worldCore";
+import {
+  describePosition,
+  isSimulated,
+  isUnsettled,
+  type PositionDraft,
+  type PositionRecord,
+} from "./positionRecord";
+import { noPositions, type PositionTally, tallyPositions } from "./tallyResults";
+
+/** Positions of one engine, all simulated or all real. */
+export interface PositionGroup {
+  source: PositionSource;
+  isSimulated: boolean;
+}
+
+interface EarlierPositions extends PositionGroup {
+  tally: PositionTally;
+  /** Of those that the user cleared away: limits of a lifetime still count it. */
+  clearedPnlUsd: number;
+}
 
 /** Stores the positions and emits an event for each change. */
 export interface PositionStore {
@@ -14,10 +36,15 @@ export interface PositionStore {
   /** Adds positions of the past without emitting events. */
   importPast(positions: readonly PositionDraft[]): void;
   /** Returns how many were removed. */
-  keepOnly(isKept: (position: PositionRecord) => boolean): number;
+  clear(scope: DeletionScope): number;
+  /** What positions that are no longer listed came to. */
+  earlier(): readonly EarlierPositions[];
+  /** Called with positions that leave the list because of their age. */
+  onDropped(listener: (positions: readonly PositionRecord[]) => void): void;
 }
 
-const KEPT_POSITIONS = 6000;
+/** Of the wallet, and of Paper. */
+const KEPT_POSITIONS = 2000;
 
 const positionShape: Shape = {
   createdAt: "string",
@@ -33,18 +60,30 @@ const positionShape: Shape = {
 export function createPositionStore(world: WorldCore): PositionStore {
   const section = world.saved.section(
     "positions",
-    { positions: [] as PositionRecord[], lastId: 0 },
-    { positions: [positionShape] },
+    { positions: [] as readonly PositionRecord[], lastId: 0, earlier: [] as EarlierPositions[] },
+    {
+      positions: [positionShape],
+      earlier: [{ source: "string", tally: { "*": "number" }, clearedPnlUsd: "number" }],
+    },
   );
   const all = () => section.value.positions;
+  const dropListeners: ((positions: readonly PositionRecord[]) => void)[] = [];
 
   function append(positions: readonly PositionDraft[]): PositionRecord[] {
-    const { lastId } = section.value;
+    const { lastId, earlier } = section.value;
     const numbered = positions.map((position, index) => ({ ...position, id: lastId + index + 1 }));
+    const today = world.nowIso().slice(0, 10);
+    const { kept, dropped } = dropOldest([...all(), ...numbered], {
+      ownerOf: (position) => (isSimulated(position) ? "paper" : "wallet"),
+      length: KEPT_POSITIONS,
+      isNeeded: (position) => isUnsettled(position) || (position.lastUpdated ?? position.createdAt) >= today,
+    });
     section.save({
       lastId: lastId + positions.length,
-      positions: [...all(), ...numbered].slice(-KEPT_POSITIONS),
+      positions: kept,
+      earlier: dropped.reduce(addToEarlier, earlier),
     });
+    for (const listen of dropListeners) if (dropped.length > 0) listen(dropped);
     return numbered;
   }
 
@@ -53,7 +92,7 @@ export function createPositionStore(world: WorldCore): PositionStore {
     find: (id) => all().findLast((position) => position.id === id),
     add(position) {
       const [record] = append([position]) as [PositionRecord];
-      world.emit("position:new", describePosition(record, world.markets));
+      world.emit("position:new", describePosition(record, world));
       return record;
     },
     change(id, changes) {
@@ -65,17 +104,39 @@ export function createPositionStore(world: WorldCore): PositionStore {
     },
     announce(id) {
       const position = store.find(id);
-      if (position) world.emit("position:update", describePosition(position, world.markets));
+      if (position) world.emit("position:update", describePosition(position, world));
     },
     importPast(positions) {
       append(positions.toSorted((a, b) => Date.parse(a.createdAt) - Date.parse(b.createdAt)));
     },
-    keepOnly(isKept) {
-      const kept = all().filter(isKept);
-      const dropped = all().length - kept.length;
-      section.save({ positions: kept });
-      return dropped;
+    clear(scope) {
+      const { earlier } = section.value;
+      const positions = scope === "history" ? all().filter(isUnsettled) : [];
+      const removed = all().filter((position) => !positions.includes(position));
+      section.save({
+        positions,
+        earlier: scope === "history" ? removed.reduce(addToEarlier, earlier).map(clearTally) : [],
+      });
+      return removed.length;
     },
+    earlier: () => section.value.earlier,
+    onDropped: (listener) => void dropListeners.push(listener),
   };
   return store;
+}
+
+export function groupOf(position: PositionRecord): PositionGroup {
+  return { source: position.signalSource, isSimulated: isSimulated(position) };
+}
+
+function addToEarlier(rows: EarlierPositions[], position: PositionRecord): EarlierPositions[] {
+  const group = groupOf(position);
+  const known = rows.find((row) => row.source === group.source && row.isSimulated === group.isSimulated);
+  const { tally, clearedPnlUsd } = known ?? { tally: noPositions, clearedPnlUsd: 0 };
+  const next = { ...group, tally: addFigures(tally, tallyPositions([position])), clearedPnlUsd };
+  return [...rows.filter((row) => row !== known), next];
+}
+
+function clearTally({ tally, clearedPnlUsd, ...group }: EarlierPositions): EarlierPositions {
+  return { ...group, tally: noPositions, clearedPnlUsd: roundCents(clearedPnlUsd + tally.pnlUsd) };
 }

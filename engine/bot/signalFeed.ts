@@ -115,7 +115,7 @@ export function createSignalFeed(world: World): SignalFeed {
       const won = resolved.filter(({ signal, outcome }) => outcome === signal.side);
       return {
         total,
-        sent: world.positions.records().filter(({ signalSource }) => signalSource === source).length,
+        sent: world.positions.tally((group) => group.source === source).opened,
         resolved: total - (recent.length - resolved.length),
         winRate: resolved.length === 0 ? 0 : Math.round((won.length / resolved.length) * 1000) / 10,
       };

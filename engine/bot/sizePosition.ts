@@ -9,12 +9,9 @@ export function planEntry(
   { midCents, askCents }: Pick<MarketQuote, "midCents" | "askCents">,
   balanceUsd: number,
 ): { contracts: number; limitCents: number } {
-  const crossCents = Math.min(99, askCents + config.crossSpreadFallbackOffset);
-  const limitCents = {
-    limit_mid: Math.max(1, Math.floor(midCents)),
-    limit_cross: crossCents,
-    market: 99,
-  }[config.orderStyle];
+  const crossCents = Math.max(1, Math.min(99, askCents + config.crossSpreadFallbackOffset));
+  const limits: Record<string, number> = { limit_mid: Math.max(1, Math.floor(midCents)), market: 99 };
+  const limitCents = limits[config.orderStyle] ?? crossCents;
   return {
     contracts: sizePosition(config, edgePts, Math.min(limitCents, crossCents), balanceUsd),
     limitCents,

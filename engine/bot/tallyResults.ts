@@ -17,3 +17,33 @@ export function tallyResults(records: readonly Result[]): Tally {
   const wins = decided.filter(({ outcomeCorrect }) => outcomeCorrect === 1).length;
   return { wins, losses: decided.length - wins, pnlUsd: sumUsd(decided, ({ pnlUsd }) => pnlUsd) };
 }
+
+/** Counts and results of positions. */
+export interface PositionTally {
+  opened: number;
+  /** Of them, those that got any contracts. */
+  bought: number;
+  resolved: number;
+  wins: number;
+  losses: number;
+  /** Of wins and losses. */
+  decidedPnlUsd: number;
+  /** Also of what was sold before its market closed. */
+  pnlUsd: number;
+}
+
+export const noPositions: PositionTally = tallyPositions([]);
+
+export function tallyPositions(
+  positions: readonly (Result & { filledContracts: number; resolved: boolean })[],
+): PositionTally {
+  const { pnlUsd: decidedPnlUsd, ...decided } = tallyResults(positions);
+  return {
+    opened: positions.length,
+    bought: positions.filter(({ filledContracts }) => filledContracts > 0).length,
+    resolved: positions.filter(({ resolved }) => resolved).length,
+    ...decided,
+    decidedPnlUsd,
+    pnlUsd: sumUsd(positions, ({ pnlUsd }) => pnlUsd),
+  };
+}

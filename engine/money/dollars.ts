@@ -8,6 +8,12 @@ export function sumUsd<Item>(items: readonly Item[], read: (item: Item) => numbe
   return roundCents(items.reduce((sum, item) => sum + (read(item) ?? 0), 0));
 }
 
+/** Counts and amounts of two records, added field by field. */
+export function addFigures<Figures extends Record<keyof Figures, number>>(a: Figures, b: Figures): Figures {
+  const keys = Object.keys(a) as (keyof Figures)[];
+  return Object.fromEntries(keys.map((key) => [key, roundCents(a[key] + b[key])])) as Figures;
+}
+
 /** With four digits, so that the loss of a few cents doesn't read as none; 0 where there is no whole. */
 export function percentOf(part: number, whole: number): number {
   return whole === 0 ? 0 : Math.round((part / whole) * 1_000_000) / 10_000;

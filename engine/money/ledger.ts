@@ -54,6 +54,27 @@ export interface ClosedHolding extends MarketSide {
   fillCount: number;
 }
 
+/** Figures of an account since it was opened, at one moment. */
+export interface Standing {
+  totalUsd: number;
+  /** From sales and settlements, after fees. */
+  realizedUsd: number;
+  feesUsd: number;
+  /** Of everything bought and sold. */
+  volumeUsd: number;
+}
+
+/** Closed positions that are no longer listed, added up. */
+export interface EarlierSides {
+  won: number;
+  lost: number;
+  closedOut: number;
+  /** Payouts less what the contracts had cost. */
+  settledUsd: number;
+  pnlUsd: number;
+  feesUsd: number;
+}
+
 export interface AccountTotals {
   cashUsd: number;
   /** Open positions at their bid-ask mid; with the cash it makes the total. */
@@ -80,9 +101,12 @@ export interface MoneyAccount {
   fills(): Fill[];
   /** Newest first. */
   closed(): ClosedHolding[];
+  earlierSides(): EarlierSides;
   totals(): AccountTotals;
-  /** From sales and settlements after this moment, after fees. */
-  realizedSince(moment: number): number;
+  /** Realised since the account was opened, whatever was forgotten since. */
+  lifetimePnlUsd(): number;
+  /** At moments in time order. Days long ago are known by their midnights (UTC) only. */
+  standingsAt(moments: number[]): Standing[];
   /** Cash and positions at several moments, which must be in time order. */
   totalsAt(moments: number[]): number[];
   /** The only way to trade. Refuses to spend or sell more than there is. */
@@ -93,8 +117,11 @@ export interface MoneyAccount {
   deposit(amountUsd: number): void;
   /** Forgets everything and starts again with its bankroll; returns how many records were removed. */
   reset(): number;
-  /** Drops the record of what is closed; cash and open positions stay. Returns how many records were removed. */
-  forgetClosed(): number;
+  /**
+   * Drops the record of what is closed; cash, open positions and, unless it begins anew, the lifetime's result stay.
+   * Returns how many records were removed.
+   */
+  forgetClosed(options: { startsLifetime: boolean }): number;
 }
 
 export interface Ledger {

@@ -1,6 +1,16 @@
+import { DAY_MS, lastMidnight } from "../world/time";
 import { AccountState } from "./accountState";
-import { amountOf, roundCents, sumUsd } from "./dollars";
-import type { AccountName, Fill, LedgerDeps, MoneyAccount, NewFill } from "./ledger";
+import { addFigures, amountOf, roundCents, sumUsd } from "./dollars";
+import type {
+  AccountName,
+  ClosedHolding,
+  EarlierSides,
+  Fill,
+  LedgerDeps,
+  MoneyAccount,
+  NewFill,
+  Standing,
+} from "./ledger";
 import { findSide, sideKey } from "./sideKey";
 
 /** Everything else about an account follows from these. */
@@ -10,10 +20,28 @@ export interface StoredAccount {
   /** Result and fees of closed positions whose fills were dropped. */
   earlierPnlUsd: number;
   earlierFeesUsd: number;
-  fills: Fill[];
+  fills: readonly Fill[];
   /** Numbers the fills. */
   lastFill: number;
+  /** More about those closed positions; accounts of earlier versions have none of it. */
+  earlier?: EarlierFigures;
+  /** One for each midnight (UTC) that the fills no longer reach back to. */
+  days?: readonly DayStanding[];
+  /** Realised, and forgotten at the user's wish. */
+  forgottenPnlUsd?: number;
 }
+
+interface EarlierFigures extends Pick<EarlierSides, "won" | "lost" | "closedOut" | "settledUsd"> {
+  volumeUsd: number;
+}
+
+/** The total is kept without what was put in. */
+interface DayStanding extends Standing {
+  at: number;
+}
+
+const noDays: readonly DayStanding[] = [];
+const nothingEarlier: EarlierFigures = { won: 0, lost: 0, closedOut: 0, settledUsd: 0, volumeUsd: 0 };
 
 interface AccountDeps extends Omit<LedgerDeps, "saved"> {
   load(): StoredAccount | undefined;
@@ -21,15 +49,16 @@ interface AccountDeps extends Omit<LedgerDeps, "saved"> {
   announce(fill: Fill): void;
 }
 
-/** Beyond this many fills the oldest closed positions are folded into their result. */
-const KEPT_FILLS = 8000;
+/** Beyond this many fills, days of closed positions are added up. */
+const KEPT_FILLS = 5000;
 
 export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAccount {
   const { markets, now } = deps;
   let state: AccountState | null = null;
 
-  function record(): StoredAccount {
-    return deps.load() ?? startAccount(deps.bankrollUsd(name));
+  function record(): Required<StoredAccount> {
+    const stored = deps.load() ?? startAccount(deps.bankrollUsd(name));
+    return { earlier: nothingEarlier, days: guessDays(stored), forgottenPnlUsd: 0, ...stored };
   }
 
   function store(next: StoredAccount): void {
@@ -54,7 +83,7 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
    * The account without the positions that closed before this moment. They go whole, with all their fills, and
    * leave their result behind, so that the rest still adds up.
    */
-  function withoutClosed(before: number): StoredAccount {
+  function withoutClosed(before: number): Required<StoredAccount> {
     const old = record();
     const closed = current().closed.filter((holding) => holding.closedAt < before);
     // Of each side of a market, as many of the oldest fills as its closed positions had.
@@ -62,19 +91,42 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
     for (const holding of closed) {
       leaving.set(sideKey(holding), (leaving.get(sideKey(holding)) ?? 0) + holding.fillCount);
     }
+    let volumeUsd = 0;
+    const fills = old.fills.filter((fill) => {
+      const count = leaving.get(sideKey(fill)) ?? 0;
+      leaving.set(sideKey(fill), count - 1);
+      if (count > 0) volumeUsd += fill.amountUsd;
+      return count <= 0;
+    });
     return {
       ...old,
-      fills: old.fills.filter((fill) => {
-        const count = leaving.get(sideKey(fill)) ?? 0;
-        leaving.set(sideKey(fill), count - 1);
-        return count <= 0;
-      }),
-      earlierPnlUsd: roundCents(closed.reduce((sum, { pnlUsd }) => sum + pnlUsd, old.earlierPnlUsd)),
-      earlierFeesUsd: roundCents(closed.reduce((sum, { feesUsd }) => sum + feesUsd, old.earlierFeesUsd)),
+      fills,
+      earlierPnlUsd: roundCents(old.earlierPnlUsd + sumUsd(closed, ({ pnlUsd }) => pnlUsd)),
+      earlierFeesUsd: roundCents(old.earlierFeesUsd + sumUsd(closed, ({ feesUsd }) => feesUsd)),
+      earlier: addFigures(old.earlier, { ...countSides(closed), volumeUsd }),
     };
   }
 
-  return {
+  /** Keeps the list of fills short. What is open, of today or of yesterday stays in it. */
+  function addUpOldDays(): void {
+    const { fills, days, depositedUsd } = record();
+    const oldest = fills[KEPT_FILLS / 4];
+    if (fills.length < KEPT_FILLS || !oldest) return;
+    const from = lastMidnight(days.at(-1)?.at ?? fills[0]?.at ?? 0);
+    const wanted = Math.max(from, lastMidnight(oldest.at)) + DAY_MS;
+    const until = Math.min(wanted, lastMidnight(now()) - DAY_MS);
+    const midnights: number[] = [];
+    for (let at = from + DAY_MS; at <= until; at += DAY_MS) midnights.push(at);
+    if (midnights.length === 0) return;
+    const standings = account.standingsAt(midnights).map((standing, index) => ({
+      ...standing,
+      at: midnights[index] ?? 0,
+      totalUsd: roundCents(standing.totalUsd - depositedUsd),
+    }));
+    store({ ...withoutClosed(until), days: [...days, ...standings] });
+  }
+
+  const account: MoneyAccount = {
     name,
     cashUsd: () => current().cashUsd,
     holdings: () => current().holdings(),
@@ -84,52 +136,62 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
 
     totals() {
       const { depositedUsd, earlierPnlUsd, earlierFeesUsd } = record();
-      const account = current();
-      const positionsUsd = account.positionsUsd(now());
+      const played = current();
+      const positionsUsd = played.positionsUsd(now());
       const openCostUsd = sumUsd(account.holdings(), ({ costUsd }) => costUsd);
       return {
-        cashUsd: account.cashUsd,
+        cashUsd: played.cashUsd,
         positionsUsd,
-        totalUsd: roundCents(account.cashUsd + positionsUsd),
+        totalUsd: roundCents(played.cashUsd + positionsUsd),
         openCostUsd,
         unrealizedUsd: roundCents(positionsUsd - openCostUsd),
-        realizedUsd: roundCents(earlierPnlUsd + account.realizedUsd),
-        feesUsd: roundCents(earlierFeesUsd + account.feesUsd),
+        realizedUsd: roundCents(earlierPnlUsd + played.realizedUsd),
+        feesUsd: roundCents(earlierFeesUsd + played.feesUsd),
         depositedUsd,
       };
     },
 
-    realizedSince(moment) {
-      const past = openState(record());
-      for (const fill of record().fills) if (fill.at <= moment) past.play(fill);
-      past.settleUntil(moment);
-      return roundCents(current().realizedUsd - past.realizedUsd);
+    earlierSides() {
+      const { earlier, earlierPnlUsd: pnlUsd, earlierFeesUsd: feesUsd } = record();
+      return { ...earlier, pnlUsd, feesUsd };
     },
+    lifetimePnlUsd: () => roundCents(record().forgottenPnlUsd + account.totals().realizedUsd),
 
-    totalsAt(moments) {
-      const account = withoutClosed(moments[0] ?? now());
-      const past = openState(account);
+    standingsAt(moments) {
+      const { days, depositedUsd } = record();
+      const knownFrom = days.at(-1)?.at ?? 0;
+      const rest = withoutClosed(Math.max(moments[0] ?? now(), knownFrom));
+      const past = openState(rest);
+      let { volumeUsd } = rest.earlier;
       let next = 0;
       return moments.map((moment) => {
-        for (let fill = account.fills[next]; fill && fill.at <= moment; fill = account.fills[next]) {
+        if (moment < knownFrom) return readStanding(days, moment, depositedUsd);
+        for (let fill = rest.fills[next]; fill && fill.at <= moment; fill = rest.fills[next]) {
           past.play(fill);
+          volumeUsd += fill.amountUsd;
           next += 1;
         }
         past.settleUntil(moment);
-        return roundCents(past.cashUsd + past.positionsUsd(moment));
+        return {
+          totalUsd: roundCents(past.cashUsd + past.positionsUsd(moment)),
+          realizedUsd: roundCents(rest.earlierPnlUsd + past.realizedUsd),
+          feesUsd: roundCents(rest.earlierFeesUsd + past.feesUsd),
+          volumeUsd: roundCents(volumeUsd),
+        };
       });
     },
+    totalsAt: (moments) => account.standingsAt(moments).map(({ totalUsd }) => totalUsd),
 
     record(order) {
       const old = record();
       const id = old.lastFill + 1;
       const fill: Fill = { ...writeFill(name, id, order), at: now() };
-      const account = current();
-      refuseImpossible(fill, account);
+      const played = current();
+      refuseImpossible(fill, played);
       store({ ...old, fills: [...old.fills, fill], lastFill: id });
-      account.play(fill);
-      state = account;
-      if (old.fills.length >= KEPT_FILLS) store(withoutClosed(old.fills[KEPT_FILLS / 4]?.at ?? 0));
+      played.play(fill);
+      state = played;
+      addUpOldDays();
       deps.announce(fill);
       return fill;
     },
@@ -152,7 +214,7 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
       return fills.length;
     },
 
-    forgetClosed() {
+    forgetClosed({ startsLifetime }) {
       const old = record();
       const rest = withoutClosed(Number.POSITIVE_INFINITY);
       store({
@@ -160,9 +222,56 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
         depositedUsd: roundCents(rest.depositedUsd + rest.earlierPnlUsd),
         earlierPnlUsd: 0,
         earlierFeesUsd: 0,
+        earlier: nothingEarlier,
+        days: noDays,
+        forgottenPnlUsd: startsLifetime ? 0 : roundCents(old.forgottenPnlUsd + rest.earlierPnlUsd),
       });
       return old.fills.length - rest.fills.length;
     },
+  };
+  return account;
+}
+
+/** Earlier versions dropped fills without a note of the days: all that is known is the result that they left. */
+function guessDays({ earlierPnlUsd, earlierFeesUsd, fills }: StoredAccount): readonly DayStanding[] {
+  if (earlierPnlUsd === 0 && earlierFeesUsd === 0) return noDays;
+  const figures = {
+    totalUsd: earlierPnlUsd,
+    realizedUsd: earlierPnlUsd,
+    feesUsd: earlierFeesUsd,
+    volumeUsd: 0,
+  };
+  return [{ at: fills[0]?.at ?? 0, ...figures }];
+}
+
+/** Somewhere between two midnights, as if everything had come about evenly. */
+function readStanding(days: readonly DayStanding[], moment: number, depositedUsd: number): Standing {
+  const next = days.findIndex(({ at }) => at > moment);
+  const [before, after] = [days[next - 1], days[next]];
+  const read = (figure: keyof Standing) => {
+    if (!before || !after) return 0;
+    const share = (moment - before.at) / (after.at - before.at);
+    return roundCents(before[figure] + (after[figure] - before[figure]) * share);
+  };
+  return {
+    totalUsd: roundCents(depositedUsd + read("totalUsd")),
+    realizedUsd: read("realizedUsd"),
+    feesUsd: read("feesUsd"),
+    volumeUsd: read("volumeUsd"),
+  };
+}
+
+function countSides(closed: readonly ClosedHolding[]): Omit<EarlierFigures, "volumeUsd"> {
+  const count = (wanted: ClosedHolding["outcome"]) =>
+    closed.filter(({ outcome }) => outcome === wanted).length;
+  return {
+    won: count("won"),
+    lost: count("lost"),
+    closedOut: count("sold"),
+    settledUsd: sumUsd(
+      closed,
+      ({ outcome, size, avgCostCents }) => (outcome === "won" ? size : 0) - amountOf(size, avgCostCents),
+    ),
   };
 }
 

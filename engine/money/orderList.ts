@@ -1,3 +1,4 @@
+import { dropOldest } from "../world/dropOldest";
 import type { SavedSections } from "../world/savedSections";
 import type { Shape } from "../world/shape";
 import type { ExchangeOrder, OrderDraft } from "./exchangeOrder";
@@ -12,7 +13,7 @@ interface OrderList {
   drop(isUnwanted: (order: ExchangeOrder) => boolean): number;
 }
 
-/** Finished orders of one account and origin, so that a busy engine never pushes out what the user did. */
+/** Of one account and origin, so that a busy engine never pushes out what the user did. */
 const KEPT_ORDERS = 500;
 
 const orderShape: Shape = {
@@ -29,7 +30,7 @@ const orderShape: Shape = {
 export function createOrderList(saved: SavedSections): OrderList {
   const section = saved.section(
     "orders",
-    { orders: [] as ExchangeOrder[], lastId: 0 },
+    { orders: [] as readonly ExchangeOrder[], lastId: 0 },
     { orders: [orderShape] },
   );
 
@@ -38,7 +39,12 @@ export function createOrderList(saved: SavedSections): OrderList {
     add(drafts) {
       const { orders, lastId } = section.value;
       const added = drafts.map((order, index) => ({ ...order, id: `practice-${lastId + index + 1}` }));
-      section.save({ orders: dropOldest([...orders, ...added]), lastId: lastId + added.length });
+      const { kept } = dropOldest([...orders, ...added], {
+        ownerOf: ({ account, origin }) => `${account}|${origin}`,
+        length: KEPT_ORDERS,
+        isNeeded: ({ isWorking }) => isWorking,
+      });
+      section.save({ orders: kept, lastId: lastId + added.length });
       return added;
     },
     replace(order) {
@@ -51,19 +57,4 @@ export function createOrderList(saved: SavedSections): OrderList {
       return dropped;
     },
   };
-}
-
-/** An order that still rests is never forgotten. */
-function dropOldest(orders: ExchangeOrder[]): ExchangeOrder[] {
-  const counts = new Map<string, number>();
-  return orders
-    .toReversed()
-    .filter(({ account, origin, isWorking }) => {
-      if (isWorking) return true;
-      const key = `${account}|${origin}`;
-      const count = (counts.get(key) ?? 0) + 1;
-      counts.set(key, count);
-      return count <= KEPT_ORDERS;
-    })
-    .reverse();
 }

@@ -1,5 +1,5 @@
 import type { PaperPortfolio } from "#model/engine/terminalPortfolio";
-import { percentOf } from "../money/dollars";
+import { percentOf, roundCents } from "../money/dollars";
 import type { World } from "../world/world";
 import { describeHolding } from "./describeHolding";
 import { describeSettledHolding, isNewResult } from "./settledHolding";
@@ -29,7 +29,7 @@ export function describePaper(world: World): PaperPortfolio {
     totalUnrealizedPnlUsd: isPriced ? unrealizedUsd : null,
     // The paper account shows its fees nowhere else: after them, the figures add up to the equity.
     realizedPnlUsd: realizedUsd,
-    settledPnlUsd: sumSettlements(settled),
+    settledPnlUsd: roundCents(paper.earlierSides().settledUsd + sumSettlements(settled)),
     unreconciledCount: 0,
     unreconciledNote: null,
     redeemableCount: 0,

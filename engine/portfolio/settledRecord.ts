@@ -1,5 +1,5 @@
-import type { RecordOutcome, SettledRecord, SettledRow } from "#model/engine/terminalPortfolio";
-import { sumUsd } from "../money/dollars";
+import type { SettledRecord, SettledRow } from "#model/engine/terminalPortfolio";
+import { roundCents, sumUsd } from "../money/dollars";
 import type { World } from "../world/world";
 import { nameContracts, nameSide } from "./describeHolding";
 import { listSettled, type SettledSide } from "./settledSides";
@@ -9,8 +9,14 @@ import { isDust } from "./walletPortfolio";
 export function describeSettled(world: World): SettledRecord {
   const sides = listSettled(world, "wallet");
   const heldBothSides = findBothSides(sides);
-  const count = (outcome: RecordOutcome) => sides.filter((side) => side.outcome === outcome).length;
-  const markets = new Set(sides.map(({ conditionId }) => conditionId)).size;
+  const earlier = world.ledger.account("wallet").earlierSides();
+  const count = (outcome: "won" | "lost" | "closedOut") =>
+    earlier[outcome] + sides.filter((side) => side.outcome === outcome).length;
+  const markets =
+    earlier.won +
+    earlier.lost +
+    earlier.closedOut +
+    new Set(sides.map(({ conditionId }) => conditionId)).size;
   const walletReadable = world.wallet.isConnected();
   return {
     rows: sides.map((side) => describeRow(world, side, heldBothSides.has(side.conditionId))),
@@ -23,9 +29,9 @@ export function describeSettled(world: World): SettledRecord {
       markets,
       settledMarkets: markets,
       rows: sides.length,
-      pnlUsd: sumUsd(sides, ({ pnlUsd }) => pnlUsd),
+      pnlUsd: roundCents(earlier.pnlUsd + sumUsd(sides, ({ pnlUsd }) => pnlUsd)),
       pnlMissingRows: 0,
-      feesUsd: sumUsd(sides, ({ feesUsd }) => feesUsd),
+      feesUsd: roundCents(earlier.feesUsd + sumUsd(sides, ({ feesUsd }) => feesUsd)),
       feesKnown: true,
       unknownRows: 0,
     },

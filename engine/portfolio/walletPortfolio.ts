@@ -37,7 +37,8 @@ export function describeWallet(world: World): WalletPortfolio {
   const isPriced = !world.config.terminalOfflineMode;
   const heldPnlUsd = isPriced ? roundCents(unrealizedUsd - sum(dust.map(costOfRest))) : null;
   const fills = wallet.fills();
-  const ledgerMarkets = countMarkets(fills);
+  const earlier = wallet.earlierSides();
+  const unknownMarkets = countMarkets(fills) - countMarkets(settled);
   const unreadFeesUsd = sum(fills.filter((fill) => !isReconciled(world, fill)).map(({ feeUsd }) => feeUsd));
   return {
     ...frame,
@@ -50,17 +51,17 @@ export function describeWallet(world: World): WalletPortfolio {
     realizedPnlUsd: roundCents(realizedUsd + feesUsd),
     realizedPnlNetUsd: roundCents(realizedUsd + unreadFeesUsd),
     realizedFeesUsd: roundCents(feesUsd - unreadFeesUsd),
-    settledPnlUsd: sumSettlements(settled),
-    wonMarkets: settled.filter(({ outcome }) => outcome === "won").length,
-    lostMarkets: settled.filter(({ outcome }) => outcome === "lost").length,
+    settledPnlUsd: roundCents(earlier.settledUsd + sumSettlements(settled)),
+    wonMarkets: earlier.won + settled.filter(({ outcome }) => outcome === "won").length,
+    lostMarkets: earlier.lost + settled.filter(({ outcome }) => outcome === "lost").length,
     recordNote: "counted from your fills, redeemed winners included",
     venueCashPnlUsd: heldPnlUsd,
     walletPnlUsd: heldPnlUsd,
     venueBasisCount: open.filter(({ basisSource }) => basisSource === "data-api").length,
     unreconciledNote: null,
     redeemableValueUsd: 0,
-    ledgerMarkets,
-    unknownResolutionMarkets: ledgerMarkets - countMarkets(settled),
+    ledgerMarkets: earlier.won + earlier.lost + earlier.closedOut + countMarkets(fills),
+    unknownResolutionMarkets: unknownMarkets,
   };
 }
 

@@ -17,6 +17,8 @@ export interface TestWorld {
   advanceUntil(holds: () => boolean | Promise<boolean>, stepMs?: number): Promise<void>;
   /** What was sent so far under this name, oldest first. */
   events<Name extends keyof EngineEvents>(name: Name): EngineEvents[Name][];
+  /** In a long life, so that they don't fill the memory. */
+  forgetEvents(): void;
   logs: EngineLogLine[];
   call<Method extends EngineMethod>(
     method: Method,
@@ -67,6 +69,9 @@ export function startTestWorld(options: TestWorldOptions = {}): TestWorld {
     },
     events: <Name extends keyof EngineEvents>(name: Name) =>
       sent.filter((event) => event.name === name).map((event) => event.data as EngineEvents[Name]),
+    forgetEvents() {
+      sent.length = 0;
+    },
     logs,
     call: ((method, params) => callMethod(world, method, params)) as TestWorld["call"],
   };

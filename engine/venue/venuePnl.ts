@@ -1,40 +1,42 @@
 import type { VenuePnl, VenuePnlInterval } from "#model/engine/venueData";
-import { roundCents, sumUsd } from "../money/dollars";
-import { DAY_MS } from "../world/time";
+import { roundCents } from "../money/dollars";
+import type { Standing } from "../money/ledger";
+import { DAY_MS, lastMidnight } from "../world/time";
 import type { World } from "../world/world";
 
 const POINTS = 60;
 
-const spans: Record<VenuePnlInterval, number> = {
-  "1d": DAY_MS,
-  "1w": 7 * DAY_MS,
-  "1m": 30 * DAY_MS,
-  max: Number.POSITIVE_INFINITY,
+/** Beyond the last day, figures are kept by whole days (UTC). */
+const starts: Record<VenuePnlInterval, (now: number) => number> = {
+  "1d": (now) => now - DAY_MS,
+  "1w": (now) => lastMidnight(now) - 7 * DAY_MS,
+  "1m": (now) => lastMidnight(now) - 30 * DAY_MS,
+  max: () => 0,
 };
 
 /** The wallet's result as the practice exchange computes it. */
 export function describeVenuePnl(world: World, interval: VenuePnlInterval): VenuePnl {
-  if (!(interval in spans)) return { ok: false, message: `There are no figures for ${interval}.` };
+  if (!(interval in starts)) return { ok: false, message: `There are no figures for ${interval}.` };
   if (!world.wallet.isConnected()) return { ok: false, message: "No wallet is connected." };
   const wallet = world.ledger.account("wallet");
   const now = world.now();
-  const from = Math.max(world.past.from, now - spans[interval]);
+  const from = Math.max(world.past.from, starts[interval](now));
   const moments = Array.from({ length: POINTS }, (_, index) => from + ((now - from) * index) / (POINTS - 1));
-  const totals = wallet.totalsAt(moments);
-  const startUsd = totals[0] ?? 0;
-  const fills = wallet.fills().filter((fill) => fill.at >= from);
-  const feesUsd = sumUsd(fills, (fill) => fill.feeUsd);
+  const standings = wallet.standingsAt(moments);
+  const sinceStart = (figure: keyof Standing, standing = standings.at(-1)) =>
+    roundCents((standing?.[figure] ?? 0) - (standings[0]?.[figure] ?? 0));
+  const feesUsd = sinceStart("feesUsd");
   return {
     ok: true,
-    economic_pnl: roundCents((totals.at(-1) ?? 0) - startUsd),
-    realized_pnl: wallet.realizedSince(from),
+    economic_pnl: sinceStart("totalUsd"),
+    realized_pnl: sinceStart("realizedUsd"),
     unrealized_pnl: wallet.totals().unrealizedUsd,
     fees_paid: feesUsd,
     maker_rebate: 0,
     taker_rebate: roundCents((feesUsd * world.config.takerRebatePct) / 100),
     reward_income: 0,
     referral_income: 0,
-    volume_usdc: sumUsd(fills, (fill) => fill.amountUsd),
-    series: moments.map((at, index) => [Math.round(at / 1000), roundCents((totals[index] ?? 0) - startUsd)]),
+    volume_usdc: sinceStart("volumeUsd"),
+    series: moments.map((at, index) => [Math.round(at / 1000), sinceStart("totalUsd", standings[index])]),
   };
 }

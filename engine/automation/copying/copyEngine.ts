@@ -134,7 +134,10 @@ function hasReachedLossLimit(world: World): boolean {
   if (config.accountMode !== "live") return false;
   if (config.copyDailyLossLimit < 0 && positions.todayPnlUsd("copy") <= config.copyDailyLossLimit)
     return true;
-  const lifetimePnlUsd = sumUsd(positions.listCurrent("copy"), ({ pnlUsd }) => pnlUsd);
   const { copyLifetimeLossLimitUsd: usd, copyLifetimeLossLimitPct: share } = config;
-  return hasReachedLimit(lifetimePnlUsd, { usd, share, bankrollUsd: readBankrollUsd(world) });
+  return hasReachedLimit(positions.lifetimePnlUsd("copy"), {
+    usd,
+    share,
+    bankrollUsd: readBankrollUsd(world),
+  });
 }

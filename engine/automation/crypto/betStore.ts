@@ -1,5 +1,9 @@
 import type { AutoOffEvent } from "#model/engine/events";
-import { amountOf, roundCents, sumUsd } from "../../money/dollars";
+import { groupBy } from "#model/values/groupBy";
+import { tallyResults } from "../../bot/tallyResults";
+import { addFigures, amountOf, roundCents, sumUsd } from "../../money/dollars";
+import { dropOldest } from "../../world/dropOldest";
+import { rememberLast } from "../../world/rememberLast";
 import type { Shape } from "../../world/shape";
 import type { World } from "../../world/world";
 import { type CryptoBet, isHeld } from "./cryptoBet";
@@ -11,9 +15,11 @@ interface BetStore {
   list(): readonly CryptoBet[];
   listOpen(): CryptoBet[];
   /** Newest first. */
-  listResolved(): CryptoBet[];
+  listResolved(): readonly CryptoBet[];
   /** Bets that money was won or lost with, newest first. */
-  listSettled(): CryptoBet[];
+  listSettled(): readonly CryptoBet[];
+  /** Of all settled bets, those that are no longer listed included. */
+  tallyStrategies(): readonly StrategyTally[];
   /** Numbers the bets. */
   add(bets: Omit<CryptoBet, "id">[]): CryptoBet[];
   /** Adds bets of the past, oldest first. */
@@ -29,7 +35,14 @@ interface BetStore {
   takeReachedTarget(targetUsd: number): AutoOffEvent | null;
 }
 
-const KEPT_BETS = 1000;
+/** Settled bets of one strategy, added up. */
+interface StrategyTally {
+  strategy: string | null;
+  figures: { wins: number; losses: number; pnlUsd: number; feesUsd: number };
+}
+
+/** Of the wallet, and of Paper. */
+const KEPT_BETS = 800;
 
 const betShape: Shape = {
   createdAt: "string",
@@ -44,37 +57,52 @@ export function createBetStore(world: World): BetStore {
   const section = world.saved.section(
     "crypto",
     {
-      bets: [] as CryptoBet[],
+      bets: [] as readonly CryptoBet[],
       lastId: 0,
       lifetimePnlUsd: 0,
       /** Where the result stood when the take-profit was set to this target. */
       goal: { targetUsd: 0, fromUsd: 0 },
+      /** Settled bets that are no longer listed. */
+      earlier: [] as readonly StrategyTally[],
     },
-    { bets: [betShape] },
+    { bets: [betShape], earlier: [{ figures: { "*": "number" } }] },
   );
 
   world.onDelete((scope) => {
     const { bets, lifetimePnlUsd } = section.value;
     const open = store.listOpen();
-    section.save({ bets: open, lifetimePnlUsd: scope === "everything" ? 0 : lifetimePnlUsd });
+    section.save({ bets: open, earlier: [], lifetimePnlUsd: scope === "everything" ? 0 : lifetimePnlUsd });
     return { crypto_bets: bets.length - open.length };
+  });
+
+  const resolvedOf = rememberLast(sortResolved);
+  const settledOf = rememberLast((bets: readonly CryptoBet[]) => resolvedOf(bets).filter(isSettled));
+  const resultsByDay = rememberLast((bets: readonly CryptoBet[]) => {
+    const days = groupBy(settledOf(bets), ({ resolvedAt }) => resolvedAt?.slice(0, 10));
+    return new Map([...days].map(([day, settled]) => [day, sumPnl(settled)]));
   });
 
   const store: BetStore = {
     list: () => section.value.bets,
     listOpen: () => section.value.bets.filter((bet) => !bet.resolved),
-    listSettled: () => store.listResolved().filter(isSettled),
-    listResolved: () =>
-      section.value.bets
-        .filter((bet) => bet.resolved)
-        .sort((a, b) => (b.resolvedAt ?? "").localeCompare(a.resolvedAt ?? "")),
+    listSettled: () => settledOf(section.value.bets),
+    listResolved: () => resolvedOf(section.value.bets),
+
+    tallyStrategies: () => addBets(section.value.earlier, section.value.bets.filter(isSettled)),
 
     add(bets) {
       const { lastId } = section.value;
       const added = bets.map((bet, index) => ({ ...bet, id: lastId + index + 1 }));
+      const today = world.nowIso().slice(0, 10);
+      const { kept, dropped } = dropOldest([...section.value.bets, ...added], {
+        ownerOf: ({ isSimulated }) => (isSimulated ? "paper" : "wallet"),
+        length: KEPT_BETS,
+        isNeeded: ({ resolvedAt }) => resolvedAt === null || resolvedAt >= today,
+      });
       section.save({
         lastId: lastId + bets.length,
-        bets: [...section.value.bets, ...added].slice(-KEPT_BETS),
+        bets: kept,
+        earlier: addBets(section.value.earlier, dropped.filter(isSettled)),
       });
       return added;
     },
@@ -92,10 +120,7 @@ export function createBetStore(world: World): BetStore {
       });
     },
 
-    todayPnlUsd() {
-      const today = world.nowIso().slice(0, 10);
-      return sumPnl(store.listSettled().filter(({ resolvedAt }) => resolvedAt?.startsWith(today)));
-    },
+    todayPnlUsd: () => resultsByDay(section.value.bets).get(world.nowIso().slice(0, 10)) ?? 0,
     lifetimePnlUsd: () => section.value.lifetimePnlUsd,
     exposureUsd() {
       const real = store.listOpen().filter((bet) => !bet.isSimulated);
@@ -124,8 +149,26 @@ export function createBetStore(world: World): BetStore {
   return store;
 }
 
+function sortResolved(bets: readonly CryptoBet[]): readonly CryptoBet[] {
+  return bets
+    .filter((bet) => bet.resolved)
+    .sort((a, b) => (b.resolvedAt ?? "").localeCompare(a.resolvedAt ?? ""));
+}
+
 function isSettled({ status, isSimulated }: CryptoBet): boolean {
   return status === "settled" && !isSimulated;
+}
+
+function addBets(tallies: readonly StrategyTally[], settled: readonly CryptoBet[]): readonly StrategyTally[] {
+  if (settled.length === 0) return tallies;
+  const groups = groupBy(settled, ({ strategy }) => strategy);
+  const untouched = tallies.filter(({ strategy }) => !groups.has(strategy));
+  const touched = [...groups].map(([strategy, bets]) => {
+    const figures = { ...tallyResults(bets), feesUsd: sumUsd(bets, ({ feeUsd }) => feeUsd) };
+    const earlier = tallies.find((tally) => tally.strategy === strategy)?.figures;
+    return { strategy, figures: earlier ? addFigures(figures, earlier) : figures };
+  });
+  return [...untouched, ...touched];
 }
 
 function sumPnl(bets: readonly { pnlUsd: number | null }[]): number {

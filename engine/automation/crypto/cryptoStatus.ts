@@ -1,12 +1,11 @@
-import type { Crypto15mStatus, CryptoStrategyResult, CryptoTradeRecord } from "#model/engine/crypto";
+import type { Crypto15mStatus, CryptoTradeRecord } from "#model/engine/crypto";
 import type { CryptoTradingStatus } from "#model/engine/tradingStatus";
-import { tallyResults } from "../../bot/tallyResults";
 import { pickCoins } from "../../markets/coinPrices";
 import { sumUsd } from "../../money/dollars";
 import type { World } from "../../world/world";
 import { createBetStore } from "./betStore";
 import { considerCoin } from "./considerCoin";
-import { type CryptoBet, describeBet, isHeld } from "./cryptoBet";
+import { describeBet, isHeld } from "./cryptoBet";
 import { findHaltReason } from "./haltReason";
 import { findCryptoIdleReason } from "./idleReason";
 import { createCalibrationWatch } from "./modelCalibration";
@@ -17,8 +16,9 @@ const RECENT_BETS = 60;
 export function describeCryptoStatus(world: World): Crypto15mStatus {
   const { config, markets } = world;
   const store = world.part(createBetStore);
-  const settled = store.listSettled();
-  const { wins, losses, pnlUsd: realizedPnlUsd } = tallyResults(settled);
+  const strategies = store.tallyStrategies();
+  const sum = (figure: "wins" | "losses" | "pnlUsd") => sumUsd(strategies, ({ figures }) => figures[figure]);
+  const [wins, losses] = [sum("wins"), sum("losses")];
   const standing = readStanding(world);
   const sizing = sizeBet(
     config,
@@ -38,13 +38,19 @@ export function describeCryptoStatus(world: World): Crypto15mStatus {
       openCount: store.listOpen().filter((bet) => isHeld(bet) && bet.isSimulated !== isLive).length,
       wins,
       losses,
-      realizedPnlUsd,
-      total: settled.length,
+      realizedPnlUsd: sum("pnlUsd"),
+      total: wins + losses,
     },
     open: store.listOpen().map((bet) => describeBet(bet, markets)),
     recent: recent.map((bet) => describeBet(bet, markets)),
     modelCalibration: world.part(createCalibrationWatch).read(),
-    byStrategy: addUpStrategies(settled),
+    byStrategy: strategies.map(({ strategy, figures }) => ({
+      strategy: strategy ?? "directional",
+      wins: figures.wins,
+      n: figures.wins + figures.losses,
+      pnl_usd: figures.pnlUsd,
+      fees_usd: figures.feesUsd,
+    })),
   };
 }
 
@@ -90,18 +96,4 @@ export function listCryptoTrades(world: World, limit: number): CryptoTradeRecord
     createdAt: bet.createdAt,
     resolvedAt: bet.resolvedAt,
   }));
-}
-
-function addUpStrategies(settled: readonly CryptoBet[]): CryptoStrategyResult[] {
-  return [...new Set(settled.map(({ strategy }) => strategy))].map((strategy) => {
-    const bets = settled.filter((bet) => bet.strategy === strategy);
-    const { wins, pnlUsd } = tallyResults(bets);
-    return {
-      strategy: strategy ?? "directional",
-      wins,
-      n: bets.length,
-      pnl_usd: pnlUsd,
-      fees_usd: sumUsd(bets, ({ feeUsd }) => feeUsd),
-    };
-  });
 }

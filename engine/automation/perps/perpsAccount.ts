@@ -1,7 +1,8 @@
 import type { PerpsActionResult, PerpsLink, PerpsReward } from "#model/engine/perps";
 import { roundCents, sumUsd } from "../../money/dollars";
+import { dropOldest } from "../../world/dropOldest";
 import type { Shape } from "../../world/shape";
-import { DAY_MS, MINUTE_MS } from "../../world/time";
+import { DAY_MS, lastMidnight, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { findPerpsMarket, type PerpsMarket } from "./perpsMarkets";
 import { midPrice } from "./perpsPrices";
@@ -20,8 +21,10 @@ interface PerpsAccount {
     order: Pick<PerpsTrade, "isBuy" | "isTaker" | "price" | "notionalUsd">,
     at?: number,
   ): void;
-  /** Newest first */
+  /** Newest first; all of today, and the newest before */
   trades(): readonly PerpsTrade[];
+  /** What makers' orders traded on this day (UTC) and the six before */
+  makerVolumeOfWeekUsd(): number;
   position(symbol: string): PerpsPosition;
   /** Symbols of the markets with a position */
   openSymbols(): string[];
@@ -39,7 +42,7 @@ const KEY_LIFE_MS = 7 * DAY_MS;
 const RENEW_BEFORE_MS = DAY_MS;
 const RENEW_EVERY_MS = 10 * MINUTE_MS;
 const START_USD = 1200;
-const KEPT_TRADES = 1500;
+const KEPT_TRADES = 1000;
 const BPS = 10_000;
 const MAKER_FEE_BPS = 1.25;
 const TAKER_FEE_BPS = 4;
@@ -62,11 +65,17 @@ export function createPerpsAccount(world: World): PerpsAccount {
       lifetimePnlUsd: 0,
       lastTrade: 0,
       /** Oldest first */
-      trades: [] as PerpsTrade[],
+      trades: [] as readonly PerpsTrade[],
+      /** Of trades that are no longer listed, by the midnight (UTC) at which their day began */
+      earlierMakerUsd: {} as Record<string, number>,
       positions: {} as Partial<Record<string, PerpsPosition>>,
       rewards: [] as PerpsReward[],
     },
-    { trades: [tradeShape], positions: { "*": { qty: "number", entryPrice: "number" } } },
+    {
+      trades: [tradeShape],
+      earlierMakerUsd: { "*": "number" },
+      positions: { "*": { qty: "number", entryPrice: "number" } },
+    },
   );
 
   const hasWallet = () => world.wallet.isConnected();
@@ -82,6 +91,7 @@ export function createPerpsAccount(world: World): PerpsAccount {
     const { trades } = section.value;
     section.save({
       trades: [],
+      earlierMakerUsd: {},
       rewards: [],
       ...(scope === "everything" && { lifetimePnlUsd: 0, positions: {} }),
     });
@@ -120,14 +130,26 @@ export function createPerpsAccount(world: World): PerpsAccount {
       const { position, pnlUsd } = tradePosition(account.position(symbol), qty, price);
       const feeUsd = roundCents((notionalUsd * (isTaker ? TAKER_FEE_BPS : MAKER_FEE_BPS)) / BPS);
       const trade = { tradeId: `perps-${lastTrade + 1}`, at, symbol, ...order, feeUsd, pnlUsd };
+      const { kept, dropped } = dropOldest([...trades, trade], {
+        ownerOf: () => "account",
+        length: KEPT_TRADES,
+        isNeeded: (old) => old.at >= lastMidnight(world.now()),
+      });
       section.save({
         lastTrade: lastTrade + 1,
-        trades: [...trades, trade].slice(-KEPT_TRADES),
+        trades: kept,
+        earlierMakerUsd: addMakerVolume(section.value.earlierMakerUsd, dropped),
         positions: { ...positions, [symbol]: position },
         lifetimePnlUsd: roundCents(lifetimePnlUsd + pnlUsd - feeUsd),
       });
     },
     trades: () => section.value.trades.toReversed(),
+    makerVolumeOfWeekUsd() {
+      const from = lastMidnight(world.now()) - 6 * DAY_MS;
+      const { trades, earlierMakerUsd } = section.value;
+      const days = Object.entries(addMakerVolume(earlierMakerUsd, trades));
+      return sumUsd(days, ([midnight, usd]) => (Number(midnight) >= from ? usd : 0));
+    },
     position: (symbol) => section.value.positions[symbol] ?? flat,
     openSymbols: () =>
       Object.keys(section.value.positions).filter((symbol) => account.position(symbol).qty !== 0),
@@ -150,6 +172,19 @@ export function createPerpsAccount(world: World): PerpsAccount {
     addRewards: (rewards) => section.save({ rewards: [...section.value.rewards, ...rewards] }),
   };
   return account;
+}
+
+function addMakerVolume(
+  usdByDay: Record<string, number>,
+  trades: readonly PerpsTrade[],
+): Record<string, number> {
+  if (trades.length === 0) return usdByDay;
+  const sums = { ...usdByDay };
+  for (const { at, isTaker, notionalUsd } of trades) {
+    const day = lastMidnight(at);
+    if (!isTaker) sums[day] = roundCents((sums[day] ?? 0) + notionalUsd);
+  }
+  return sums;
 }
 
 function markPrice(world: World, symbol: string): number {

@@ -32,8 +32,7 @@ export function describePerpsStatus(world: World): PerpsStatus {
     .part(createPerpsEngine)
     .markets()
     .map((market) => describeMarket(world, market, feed));
-  const week = account.trades().filter(({ at, isTaker }) => at >= world.now() - 7 * DAY_MS && !isTaker);
-  const { volumeUsd: makerVolumeUsd } = sumTrades(week);
+  const makerVolumeUsd = account.makerVolumeOfWeekUsd();
   const [positionValueUsd, equityUsd] = [account.positionsUsd(), account.equityUsd()];
   return {
     trading,

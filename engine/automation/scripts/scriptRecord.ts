@@ -68,9 +68,8 @@ function addUpOrders(orders: readonly Complete<ShadowOrder>[]): ScriptStats {
 }
 
 function addUpPositions({ positions }: World, { name }: StoredScript): ScriptStats {
-  const real = positions
-    .records()
-    .filter(({ signalSource, status }) => signalSource === `script:${name}` && status !== "dry_run");
-  const bought = real.filter(({ filledContracts }) => filledContracts > 0);
-  return { n: bought.length, ...tallyResults(real) };
+  const { bought, wins, losses, decidedPnlUsd } = positions.tally(
+    ({ source, isSimulated }) => source === `script:${name}` && !isSimulated,
+  );
+  return { n: bought, wins, losses, pnlUsd: decidedPnlUsd };
 }

@@ -3,6 +3,7 @@ import type { Complete } from "#model/engine/maybe";
 import type { ScriptRecord, ShadowOrder } from "#model/engine/scripts";
 import type { ContractSide } from "#model/engine/terminalMarkets";
 import { EngineRefusal } from "../../methods/engineRefusal";
+import { dropOldest } from "../../world/dropOldest";
 import type { Shape } from "../../world/shape";
 import type { World } from "../../world/world";
 import { contractSides, type WindowReading } from "../crypto/windowReading";
@@ -47,7 +48,8 @@ interface ScriptStore {
   addOrder(scriptId: string, entry: ShadowEntry): void;
 }
 
-const KEPT_ORDERS = 2000;
+/** Of each script */
+const KEPT_ORDERS = 500;
 
 const orderShape: Shape = {
   scriptId: "string",
@@ -65,7 +67,7 @@ export function createScriptStore(world: World): ScriptStore {
       scripts: [] as StoredScript[],
       lastScript: 0,
       /** Oldest first */
-      orders: [] as StoredOrder[],
+      orders: [] as readonly StoredOrder[],
       lastOrder: 0,
     },
     { scripts: [{ id: "string", name: "string", code: "string" }], orders: [orderShape] },
@@ -122,7 +124,13 @@ export function createScriptStore(world: World): ScriptStore {
         note: refusal ?? "",
         reason,
       };
-      section.save({ lastOrder: number, orders: [...section.value.orders, order].slice(-KEPT_ORDERS) });
+      const today = world.nowIso().slice(0, 10);
+      const { kept } = dropOldest([...section.value.orders, order], {
+        ownerOf: (old) => old.scriptId,
+        length: KEPT_ORDERS,
+        isNeeded: (old) => old.at >= today,
+      });
+      section.save({ lastOrder: number, orders: kept });
     },
   };
   return store;
