@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, rmSync } from "node:fs";
+import { mkdirSync, mkdtempSync, rmdirSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, it } from "vitest";
@@ -48,6 +48,19 @@ it.each<[next: "practice" | "real", last: LastEngine | null, hasPracticeFolder: 
   // Mode and engine are never saved apart, and a restart saves nothing.
   expect(saved).toEqual(lastEngine === "real" && next === "real" ? [] : [state]);
   expect(new FileSettingsStore({ dataFolder: folder, vaultPath: () => null }).getState()).toEqual(state);
+});
+
+it("a start that can't save the move doesn't hide it from the next one", () => {
+  host.settings.patchConfig(settingsOfUser, { lastEngine: "practice" });
+  const obstacle = join(folder, "settings.json.tmp");
+  mkdirSync(obstacle);
+  expect(() => rememberEngine(host, folder)).toThrow();
+  rmdirSync(obstacle);
+  rememberEngine(host, folder);
+  expect(host.settings.getState()).toMatchObject({
+    lastEngine: "realMovedToPaper",
+    config: { accountMode: "paper", terminalPaperMode: true },
+  });
 });
 
 it.each(["live", "paper"] as const)("the user's choice of %s holds at the next start", (accountMode) => {

@@ -1,7 +1,8 @@
 import { existsSync } from "node:fs";
 import { join } from "node:path";
 import { accountPaperPatch, isAccountLive } from "#model/config/accountMode";
-import { changeState, storeConfig } from "./changeSettings";
+import { normalizeConfig } from "#model/config/normalizeConfig";
+import { changeState } from "./changeSettings";
 import type { HostServices } from "./hostServices";
 
 /**
@@ -16,10 +17,11 @@ export function rememberEngine(host: HostServices, dataFolder: string, isPractic
   }
   const wasPractice = lastEngine === "practice" || (lastEngine === null && hasPractised(dataFolder));
   if (wasPractice && isAccountLive(config)) {
-    // In one step: after a crash between two, the next start would take Live for the user's choice.
-    void storeConfig(host, (settings) =>
-      settings.patchConfig(accountPaperPatch, { lastEngine: "realMovedToPaper" }),
-    );
+    // In one step, or not at all: else the next start would take the mode that it finds for the user's choice.
+    changeState(host, {
+      config: normalizeConfig({ ...config, ...accountPaperPatch }),
+      lastEngine: "realMovedToPaper",
+    });
   } else if (wasPractice || lastEngine === null) {
     changeState(host, { lastEngine: "real" });
   }
