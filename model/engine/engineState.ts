@@ -141,7 +141,7 @@ export function findObstacle(
     return unfit ? { ...inPaper, detail: `Nor would it in Live: ${unfit}.` } : inPaper;
   if (!isBackendRunning) return backendDown;
   // An engine that stood still at its last report may have started to trade since.
-  if (problem) return { title: `Enabled — no report from the engine: ${problem}` };
+  if (problem) return { title: "Enabled — no report from the engine.", detail: problem };
   if (!report) return { title: "Enabled — waiting for the engine to report." };
   if (!report.isConnected) return notConnected;
   if (report.haltReason) return { title: "Enabled — paused (see below).", detail: report.haltReason };
