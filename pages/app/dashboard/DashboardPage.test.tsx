@@ -106,6 +106,25 @@ it.each([
   },
 );
 
+it("doesn't call all well while the engine can't say whether it trades", async () => {
+  await renderInApp(<DashboardPage title="Dashboard" onNav={() => undefined} />, {
+    backend: { status: "running", authOk: true },
+    config: { enableTrading: true },
+    answers: {
+      credentials: { status: async () => connectedWallet, statusAll: async () => ({}) as never },
+      data: {
+        account: async () => ({ totalUsd: 100 }) as AccountSnapshot,
+        positions: async () => [],
+        signals: async () => [],
+        pnlSeries: async () => [],
+      },
+      trading: { status: () => Promise.reject(new Error("Not yet.")) },
+    },
+  });
+  expect(screen.getByText("Not up to date: Not yet.")).toBeTruthy();
+  expect(screen.queryByText(/^Everything looks good/)).toBeNull();
+});
+
 it("an engine that can't be restarted says why", async () => {
   const { host } = await startApp({ pages });
   host.answers.backend = {

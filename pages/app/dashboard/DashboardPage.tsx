@@ -11,6 +11,7 @@ import { useEquitySeries } from "./equitySeries";
 import { LatestSignals } from "./LatestSignals";
 import { RecentResolutions } from "./RecentResolutions";
 import { StatusCard } from "./status/StatusCard";
+import { useTradingStatus } from "./status/tradingReport";
 import "./dashboard.css";
 
 /** The account on one screen, and what stands between the user and trading. */
@@ -20,11 +21,12 @@ export function DashboardPage({ title, onNav }: PageProps) {
     onNav("history");
   };
   const equity = useEquitySeries();
+  const tradingStatus = useTradingStatus();
   const listProblem = useApp(
     ({ positionsStatus, signalsStatus }) => positionsStatus.error ?? signalsStatus.error,
   );
   const lostRows = useLostRows("positions");
-  const problem = equity.error ?? listProblem ?? lostRows;
+  const problem = equity.error ?? listProblem ?? tradingStatus.error ?? lostRows;
   return (
     <PageFrame
       title={title}
@@ -38,7 +40,7 @@ export function DashboardPage({ title, onNav }: PageProps) {
         <AccountTiles />
         <div className="tavrek-thirds">
           <EquityCard series={equity} />
-          <StatusCard hasProblem={problem !== null} onNav={onNav} />
+          <StatusCard tradingStatus={tradingStatus} hasProblem={problem !== null} onNav={onNav} />
         </div>
         <div className="tavrek-halves">
           <LatestSignals onShowAll={() => onNav("signals")} />

@@ -1,5 +1,6 @@
 import { CircleAlert, CircleCheck } from "lucide-react";
 import type { ScannerRecord } from "#model/engine/ledger";
+import type { TradingStatus } from "#model/engine/tradingStatus";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { MiniStat } from "#ui/kit/figures/MiniStat";
@@ -11,6 +12,7 @@ import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { regionLimit } from "../regionLimit";
 import { listStatusLines, type StatusLine } from "./listStatusLines";
 import { TradingDiagnosisPanel } from "./TradingDiagnosisPanel";
@@ -18,12 +20,13 @@ import { TradingDiagnosisPanel } from "./TradingDiagnosisPanel";
 type Nav = (page: PageId) => void;
 
 interface StatusCardProps {
+  tradingStatus: EngineData<TradingStatus>;
   /** The page can't show the newest figures, and says why. */
   hasProblem: boolean;
   onNav: Nav;
 }
 
-export function StatusCard({ hasProblem, onNav }: StatusCardProps) {
+export function StatusCard({ tradingStatus, hasProblem, onNav }: StatusCardProps) {
   const backend = useApp(({ backend }) => backend);
   const credentials = useApp(({ credentials }) => credentials);
   const config = useConfig();
@@ -37,7 +40,7 @@ export function StatusCard({ hasProblem, onNav }: StatusCardProps) {
           <StatusRow key={line.label} line={line} onNav={onNav} />
         ))}
         <ScannerFigures />
-        <TradingDiagnosisPanel />
+        <TradingDiagnosisPanel reading={tradingStatus} />
       </div>
     </Card>
   );

@@ -1,12 +1,12 @@
+import type { TradingStatus } from "#model/engine/tradingStatus";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
+import type { EngineData } from "#ui/shell/store/useEngineData";
 import { TradingDiagnosis } from "./TradingDiagnosis";
-import { useTradingStatus } from "./tradingReport";
 
-export function TradingDiagnosisPanel() {
+export function TradingDiagnosisPanel({ reading }: { reading: EngineData<TradingStatus> }) {
   const config = useConfig();
   const balanceUsd = useCurrentAccount()?.totalUsd ?? null;
-  const { data, standIn } = useTradingStatus();
-  const status = standIn ?? data;
+  const status = reading.standIn ?? reading.data;
   return status && <TradingDiagnosis status={status} config={config} balanceUsd={balanceUsd} />;
 }
