@@ -130,11 +130,15 @@ const trials: Trial[] = [
   },
   {
     engine: "crypto",
-    settings: advancedKnobs.flatMap(({ knobs }) => knobs),
+    // A streak is known to the engine only.
+    settings: advancedKnobs
+      .flatMap(({ knobs }) => knobs)
+      .filter(({ key }) => key !== "crypto15mStreakSizing"),
     drawRules: (random) => ({
       crypto15mUseRules: random.chance(0.3),
       crypto15mRules: drawRules(random, { entryCost: [0.5, 0.99], minsLeft: [0, 15], edgeNetCents: [0, 40] }),
       crypto15mAssets: random.pick([null, [], ["BTC"]]),
+      crypto15mAutosizeToMinNotional: random.chance(0.2),
     }),
     canOrder(config, balanceUsd) {
       const { crypto15mRules: rules, crypto15mAssets: coins } = config;

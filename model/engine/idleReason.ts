@@ -52,10 +52,12 @@ const checks: Record<EngineName, Check[]> = {
       crypto15mUseRules && crypto15mRules.length === 0 ? emptyRules : null,
     (config) => findConflict(listCryptoLimits(config)),
     (config, balanceUsd) => {
-      const { crypto15mSizingMode, crypto15mOrderSize, crypto15mMaxLossPct: mostShare } = config;
-      const isFixed = crypto15mSizingMode === "fixed";
-      if (isFixed && crypto15mOrderSize < MIN_CONTRACTS) return describeTooSmall("a bet");
-      const share = Math.min(isFixed ? 1 : config.crypto15mBalancePct, mostShare > 0 ? mostShare : 1);
+      const { crypto15mOrderSize, crypto15mBalancePct, crypto15mMaxLossPct: mostShare } = config;
+      const isFixed = config.crypto15mSizingMode === "fixed";
+      // Only the engine knows how far a streak, or the exchange's minimum, raises a bet.
+      const canGrow = config.crypto15mStreakSizing || config.crypto15mAutosizeToMinNotional;
+      if (isFixed && !canGrow && crypto15mOrderSize < MIN_CONTRACTS) return describeTooSmall("a bet");
+      const share = Math.min(isFixed || canGrow ? 1 : crypto15mBalancePct, mostShare > 0 ? mostShare : 1);
       return checkSize("a bet", shareOf(balanceUsd, share), lowestBetCents(config));
     },
   ],

@@ -152,6 +152,15 @@ test.each<[Partial<AppConfig>, string]>([
   expect((await call("tradingStatus", {})).c15).toMatchObject({ ...standing, live: false });
 });
 
+test("a bet that only a losing streak makes large enough counts as trading", async () => {
+  const engine = startBetting({ crypto15mStreakSizing: true });
+  const { world, call, advanceUntil } = engine;
+  await advanceUntil(() => world.part(createBetStore).streak() === -2, 15_000);
+  setConfig(engine, { crypto15mOrderSize: 4 });
+  const sizing = expect.objectContaining({ estContracts: 5 });
+  expect(await call("crypto15mStatus", {})).toMatchObject({ trading: true, idleReason: null, sizing });
+});
+
 test("cards pass through every phase, and their figures move between two looks", async () => {
   const config = { crypto15mAssets: ["BTC", "ETH", "SOL"], crypto15mInterval: "5m" as const };
   const { call, advance } = startTestWorld({ pastDays: 0, config: { ...config, crypto15mTimeDelayMin: 3 } });
