@@ -60,3 +60,10 @@ it("keeps the focus while it is disabled, and neither acts nor submits then", ()
   act(() => button.blur());
   expect(button.disabled).toBe(true);
 });
+
+it("is pressed once by a held Enter", () => {
+  render(<GlassButton>Check</GlassButton>);
+  const isPressed = (repeat: boolean) =>
+    fireEvent.keyDown(screen.getByRole("button"), { key: "Enter", repeat });
+  expect([isPressed(false), isPressed(true)]).toEqual([true, false]);
+});

@@ -142,6 +142,7 @@ describe("GlassSwitch", () => {
     const { control } = renderSwitch();
     fireEvent.click(control);
     fireEvent.keyDown(control, { key: "Enter" });
+    fireEvent.keyDown(control, { key: "Enter", repeat: true });
     expect(onCheckedChange.mock.calls.flat()).toEqual([true, false]);
   });
 

@@ -112,7 +112,7 @@ export function GlassSwitch({
         onKeyDown={(event) => {
           if (event.key !== "Enter") return;
           event.preventDefault();
-          gesture.toggle(!checked);
+          if (!event.repeat) gesture.toggle(!checked);
         }}
       />
       <GlassLens

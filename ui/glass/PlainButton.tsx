@@ -4,7 +4,7 @@ import { useKeptFocus } from "./useKeptFocus";
 export type PlainButtonProps = Omit<ComponentProps<"button">, "aria-disabled" | "onFocus" | "onBlur">;
 
 /** What all kinds of buttons are made of: it keeps the keyboard's focus while it is disabled. */
-export function PlainButton({ disabled = false, onClick, ...attributes }: PlainButtonProps) {
+export function PlainButton({ disabled = false, onClick, onKeyDown, ...attributes }: PlainButtonProps) {
   return (
     <button
       type="button"
@@ -12,6 +12,11 @@ export function PlainButton({ disabled = false, onClick, ...attributes }: PlainB
       {...useKeptFocus(disabled)}
       // Neither does a submit button submit.
       onClick={disabled ? (event) => event.preventDefault() : onClick}
+      onKeyDown={(event) => {
+        // With the focus kept, a held Enter would start the work anew each time that it is done.
+        if (event.key === "Enter" && event.repeat) event.preventDefault();
+        onKeyDown?.(event);
+      }}
     />
   );
 }

@@ -94,7 +94,7 @@ export class SwitchGesture {
 
   /** A key, or a click beside the thumb. */
   toggle = (isOn: boolean): void => {
-    if (this.#suppressesClicks) return;
+    if (this.#suppressesClicks || this.settings.disabled) return;
     this.#pop();
     this.#commit(isOn);
   };
