@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { StandingKind } from "#model/engine/terminalOrders";
+import type { OrderType, StandingKind } from "#model/engine/terminalOrders";
 import { startTestWorld } from "../testing/startTestWorld";
 
 /** Paper and wallet both hold 20 contracts of the coin market of the hour. */
@@ -158,17 +158,36 @@ test("what a resting order offers is no stop's to sell: it says so, stays armed 
   });
 });
 
-test("a resting order that has sold a stop's contracts ends it, without an alarm", async () => {
+test.each<[OrderType, limitCents: (midCents: number) => number]>([
+  ["GTC", (midCents) => midCents],
+  ["FAK", () => 1],
+])("a %s order that has sold a stop's contracts ends it, without an alarm", async (orderType, limitCents) => {
   const { add, advanceUntil, events, call, world, conditionId, priceCents, sizeIn } = await startGuarding();
   await add("stopLoss", 1, 20);
-  const order = { conditionId, side: "no", action: "sell", priceCents, size: 20, orderType: "GTC" } as const;
-  world.exchange.place({ ...order, account: "paper", origin: "manual" });
+  const order = { conditionId, side: "no", action: "sell", size: 20, orderType } as const;
+  const origin = { account: "paper", origin: "manual" } as const;
+  world.exchange.place({ ...order, ...origin, priceCents: limitCents(priceCents) });
   await advanceUntil(() => sizeIn("paper") === 0);
-  const note = expect.stringContaining("has sold these contracts");
+  const note = expect.stringContaining("have been sold");
   expect(await call("terminalStanding", { action: "list" })).toMatchObject({
     instructions: [{ armed: false, firedAt: null, note }],
   });
   expect(events("terminal:standing")).toEqual([]);
+});
+
+test("of two stops for the same contracts one sells them, and the other ends without an alarm", async () => {
+  const { add, advance, events, call } = await startGuarding();
+  await add("stopLoss", 99, 20);
+  await add("stopLoss", 98, 20);
+  advance(1000);
+  expect(events("terminal:standing")).toMatchObject([{ blocked: false }]);
+  const note = expect.stringContaining("have been sold");
+  expect(await call("terminalStanding", { action: "list" })).toMatchObject({
+    instructions: [
+      { armed: false, firedAt: null, note },
+      { firedAt: expect.any(String), note: null },
+    ],
+  });
 });
 
 test("an order that would take a stop's contracts warns of it", async () => {

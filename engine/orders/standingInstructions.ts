@@ -61,10 +61,14 @@ export function createStandingInstructions(world: World) {
     section.save({ instructions });
   }
 
+  const find = (id: string) => section.value.instructions.find((record) => record.id === id);
+
   function watch(): void {
-    for (const instruction of section.value.instructions) {
-      const { id, conditionId, side, kind, triggerCents, armed, firedAt, soldSize } = instruction;
-      if (!armed || firedAt) continue;
+    for (const { id } of section.value.instructions) {
+      // The one before it may have sold its contracts a moment ago.
+      const instruction = find(id);
+      if (!instruction?.armed || instruction.firedAt) continue;
+      const { conditionId, side, kind, triggerCents, soldSize } = instruction;
       const market = world.markets.find(conditionId);
       if (!market || !world.markets.isOpen(market)) {
         const missed = soldSize !== undefined ? "everything was sold" : "the price reached the trigger";
@@ -88,7 +92,8 @@ export function createStandingInstructions(world: World) {
       if (instruction.soldSize || instruction.soldSize === soldSize) return;
     } else {
       // A blocked one is left to the user, who can arm it again; it would otherwise be tried every second.
-      change(id, isBlocked ? { armed: false, note: result } : { armed: false, firedAt: world.nowIso() });
+      const outcome = isBlocked ? { note: result } : { firedAt: world.nowIso(), note: null };
+      change(id, { armed: false, ...outcome });
     }
     world.emit("terminal:standing", {
       kind,
@@ -159,7 +164,7 @@ export function createStandingInstructions(world: World) {
   }
 
   function arm(id: string, armed: boolean): string | null {
-    const instruction = section.value.instructions.find((candidate) => candidate.id === id);
+    const instruction = find(id);
     if (!instruction || instruction.firedAt) return "This instruction can't be armed any more.";
     const fault = armed ? findItemFault(world, instruction.account, instruction) : null;
     if (fault) return fault;
@@ -188,13 +193,13 @@ export function createStandingInstructions(world: World) {
   }
 
   world.upkeep(CHECK_EVERY_MS, watch);
-  // A profit target that is reached ends the stop beside it, or that would sell what the user buys there later.
-  world.exchange.onUpdate((order) => {
-    if (order.action !== "sell" || order.status !== "filled") return;
-    for (const { id, account, ...side } of listGuards(order.account, order)) {
+  // A stop without contracts would raise a false alarm, or sell what the user buys there later.
+  world.ledger.onFill((name, fill) => {
+    if (fill.action !== "sell") return;
+    for (const { id, account, ...side } of listGuards(name, fill)) {
       const { heldSize, awaitedSize } = countGuarded(world, account, side);
       if (heldSize + awaitedSize > 0) continue;
-      change(id, { armed: false, note: "Your resting order has sold these contracts." });
+      change(id, { armed: false, note: "These contracts have been sold." });
     }
   });
 
