@@ -215,7 +215,9 @@ describe("settings", () => {
     const mcpAgents = [defaultAgent("live"), agent("Ann", { mode: "live" })];
     const config = { ...live, mcpEnabled: false, mcpLiveApproval: false, mcpAgents };
     const runNow = vi.fn(async () => ({ ok: true, message: "Started." }));
-    const status = async () => ({ running: runNow.mock.calls.length > 0 });
+    // It grows silent with the run.
+    const status = () =>
+      runNow.mock.calls.length > 0 ? new Promise<never>(() => {}) : Promise.resolve({ running: false });
     const answers = { autopilot: { status, runNow } };
     const page = <AiAgentsPage title="AI Agents" onNav={vi.fn()} />;
     const { host } = await renderInApp(page, { config, answers });
@@ -227,12 +229,23 @@ describe("settings", () => {
     expect([runNow.mock.calls.length, unreachable()]).toEqual([0, expect.anything()]);
 
     await press("Run now");
+    await act(() => window.tavrek.config.update({ autopilotAgentId: "ann" }));
+    await pressInDialog("Run now");
+    screen.getByRole("dialog", { name: "Let Ann spend real money without asking?" });
+    expect(runNow).not.toHaveBeenCalled();
     await pressInDialog("Run now");
     expect(runNow).toHaveBeenCalledTimes(1);
     await act(async () =>
       host.push("mcp", "onToolCall", { kind: "call", tool: "get_market" } as ToolCallEvent),
     );
     expect(unreachable()).toBeNull();
+  });
+
+  it("starts no run of Autopilot while the engine has yet to take the settings", async () => {
+    const info = { ...defaultBackendInfo, status: "running", configError: "Busy." } as const;
+    const answers = { backend: { info: async () => info } };
+    await renderInApp(<AiAgentsPage title="AI Agents" onNav={vi.fn()} />, { config: {}, answers });
+    expect(buttons("Run now").map(({ disabled }) => disabled)).toEqual([true]);
   });
 
   it("never reads a negative loss stop as none", async () => {

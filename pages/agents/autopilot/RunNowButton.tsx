@@ -4,6 +4,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
+import { useIsConfigPending } from "#ui/shell/store/useConfig";
 import { useUnaskedOrdersQuestion } from "../useUnaskedOrdersQuestion";
 
 export interface RunNowResult {
@@ -21,6 +22,8 @@ interface RunNowButtonProps {
 export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowButtonProps) {
   const { isBusy, run } = useAction();
   const { mayRun, question } = useUnaskedOrdersQuestion();
+  // Until the engine has the settings, a run could spend real money although the window shows Paper.
+  const isConfigPending = useIsConfigPending();
   const isWorking = isBusy || isRunning;
   const send = async () => {
     onSend?.();
@@ -35,7 +38,7 @@ export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowBu
         {...ignoreRepeats}
         icon={isWorking ? undefined : Play}
         isBusy={isWorking}
-        disabled={isWorking || disabled}
+        disabled={isWorking || isConfigPending || disabled}
         onClick={start}
       >
         Run now

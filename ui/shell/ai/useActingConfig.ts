@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from "react";
+import { useEffect, useMemo, useState } from "react";
 import { type ActingConfig, type UnscheduledRun, withAutopilotRun } from "#model/agents/goLive/tradingModes";
 import { tavrek } from "#ui/bridge";
 import { usePolledData } from "#ui/kit/polling/usePolledData";
@@ -24,9 +24,18 @@ function useAutopilotRun(): UnscheduledRun | null {
     [isEngineRunning],
     isEngineRunning,
   );
-  // The first sign of a run that has just begun, and it comes before its first order.
-  useEffect(() => tavrek.mcp.onToolCall(() => void invalidate()), [invalidate]);
+  // The first sign of a run that has just begun, and it comes before its first order. No older answer rules one out.
+  const [isOutdated, setIsOutdated] = useState(false);
+  useEffect(
+    () =>
+      tavrek.mcp.onToolCall(() => {
+        setIsOutdated(true);
+        void invalidate().then(() => setIsOutdated(false));
+      }),
+    [invalidate],
+  );
   if (!isEngineRunning) return null;
   if (!data || error) return "unknown";
-  return data.running ? "running" : null;
+  if (data.running) return "running";
+  return isOutdated ? "unknown" : null;
 }
