@@ -71,7 +71,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
   }
 
   function settleClosed(): void {
-    for (const position of store.all()) {
+    for (const position of store.open()) {
       if (!holdsContracts(position)) continue;
       const market = markets.find(position.conditionId);
       if (market && !markets.isOpen(market)) {
@@ -83,7 +83,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
   /** Also ends orders that a stop of the engine kept from being sent. */
   function expireOldOrders(): void {
     const orderExpirationSec = world.config.orderExpirationSec ?? 0;
-    for (const { id, createdAt, orderId, filledContracts } of store.all().filter(isSubmitted)) {
+    for (const { id, createdAt, orderId, filledContracts } of store.open().filter(isSubmitted)) {
       const ageMs = world.now() - Date.parse(createdAt);
       const isExpired = orderExpirationSec > 0 && ageMs > orderExpirationSec * 1000;
       if (!isExpired && (orderId !== null || ageMs < LONGEST_SENDING_MS)) continue;
@@ -110,9 +110,9 @@ export function createPositionManager(world: WorldCore): PositionManager {
   }
 
   exchange.onUpdate((order) => {
-    const position = store.all().findLast(({ orderId }) => orderId === order.id);
+    const position = store.open().findLast(({ orderId }) => orderId === order.id);
     // What was left of its order ends with the market too.
-    if (position && !position.resolved) store.change(position.id, readOrderOutcome(order));
+    if (position) store.change(position.id, readOrderOutcome(order));
   });
   world.onDelete((scope) => ({
     positions: store.clear(scope),
@@ -126,7 +126,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
   world.every(
     () => Math.max(1, world.config.positionPollInterval) * 1000,
     () => {
-      for (const { id } of store.all().filter(holdsContracts)) store.announce(id);
+      for (const { id } of store.open().filter(holdsContracts)) store.announce(id);
     },
   );
 
@@ -161,7 +161,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
     },
 
     cancelOrders() {
-      const unsent = store.all().filter((position) => isSubmitted(position) && position.orderId === null);
+      const unsent = store.open().filter((position) => isSubmitted(position) && position.orderId === null);
       for (const { id } of unsent) store.change(id, { status: "canceled" });
       return exchange.working("wallet").filter(({ id }) => exchange.cancel(id)).length + unsent.length;
     },

@@ -4,13 +4,7 @@ import { groupBy } from "#model/values/groupBy";
 import { addFigures, roundCents, sumUsd } from "../money/dollars";
 import { rememberLast } from "../world/rememberLast";
 import type { WorldCore } from "../world/worldCore";
-import {
-  describePosition,
-  isSimulated,
-  isUnsettled,
-  lastUpdateOf,
-  type PositionRecord,
-} from "./positionRecord";
+import { describePosition, isSimulated, lastUpdateOf, type PositionRecord } from "./positionRecord";
 import { groupOf, type PositionGroup, type PositionStore } from "./positionStore";
 import { noPositions, type PositionTally, tallyPositions } from "./tallyResults";
 
@@ -51,8 +45,8 @@ export function createPositionQueries(world: WorldCore, store: PositionStore): P
 
     listOpen: (source) =>
       store
-        .all()
-        .filter((position) => isUnsettled(position) && !isSimulated(position))
+        .open()
+        .filter((position) => !isSimulated(position))
         .filter(({ signalSource }) => source === undefined || signalSource === source),
 
     listCurrent(...sources) {

@@ -1,6 +1,7 @@
 import type { PositionSource } from "#model/engine/ledger";
 import { addFigures, roundCents } from "../money/dollars";
 import { dropOldest } from "../world/dropOldest";
+import { rememberLast } from "../world/rememberLast";
 import type { Shape } from "../world/shape";
 import type { DeletionScope, WorldCore } from "../world/worldCore";
 import {
@@ -28,6 +29,8 @@ interface EarlierPositions extends PositionGroup {
 export interface PositionStore {
   /** Oldest first. */
   all(): readonly PositionRecord[];
+  /** Those that are not over, simulated ones included. */
+  open(): readonly PositionRecord[];
   find(id: number): PositionRecord | undefined;
   add(position: PositionDraft): PositionRecord;
   change(id: number, changes: Partial<PositionRecord>): void;
@@ -67,6 +70,7 @@ export function createPositionStore(world: WorldCore): PositionStore {
     },
   );
   const all = () => section.value.positions;
+  const openOf = rememberLast((positions: readonly PositionRecord[]) => positions.filter(isUnsettled));
   const dropListeners: ((positions: readonly PositionRecord[]) => void)[] = [];
 
   function append(positions: readonly PositionDraft[]): PositionRecord[] {
@@ -89,6 +93,7 @@ export function createPositionStore(world: WorldCore): PositionStore {
 
   const store: PositionStore = {
     all,
+    open: () => openOf(all()),
     find: (id) => all().findLast((position) => position.id === id),
     add(position) {
       const [record] = append([position]) as [PositionRecord];

@@ -27,7 +27,7 @@ export function createWalletSync(world: WorldCore, store: PositionStore): Wallet
 
   const sync: WalletSync = {
     run(trade) {
-      const held = store.all().filter((position) => holdsContracts(position) && !isSimulated(position));
+      const held = store.open().filter((position) => holdsContracts(position) && !isSimulated(position));
       const { imported, changed } = compareWithWallet(world, held, countElsewhere, trade);
       for (const position of changed) store.change(position.id, position);
       for (const position of imported) store.add(position);

@@ -1,8 +1,10 @@
 import { expect, test } from "vitest";
 import { startTestWorld } from "../testing/startTestWorld";
 import { RandomSource } from "../world/randomSource";
-import { MINUTE_MS } from "../world/time";
-import type { AccountTotals } from "./ledger";
+import { DAY_MS, lastMidnight, MINUTE_MS } from "../world/time";
+import { createLedger } from "./createLedger";
+import { roundCents } from "./dollars";
+import type { AccountTotals, Standing } from "./ledger";
 
 /** Whatever was put in, won, lost and not yet decided is all there is. */
 function checkSum({
@@ -59,6 +61,34 @@ test("an account adds up to the cent, whatever is bought, sold, settled, put in 
   expect(account.totals()).toMatchObject({ cashUsd: before.cashUsd, totalUsd: before.totalUsd });
   expect(account.holdings()).toEqual(holdings);
   expect(account.closed()).toEqual([]);
+});
+
+test("days whose fills were dropped keep their figures, and the curve its height", () => {
+  const { world } = startTestWorld({ pastDays: 0 });
+  const firstMidnight = lastMidnight(world.now());
+  let now = firstMidnight;
+  const account = createLedger({ ...world, now: () => now, bankrollUsd: () => 1500 }).account("wallet");
+  const lasting = world.markets.listOpen().filter(({ closesAt }) => closesAt > now + 12 * DAY_MS);
+  const trade = { orderId: null, origin: "main", side: "yes", size: 20, feeUsd: 0.05 } as const;
+  const midnights: number[] = [];
+  const known: Standing[] = [];
+  let volumeUsd = 0;
+  for (let day = 1; day <= 9; day += 1) {
+    const { conditionId } = lasting[day] ?? expect.fail();
+    for (let index = 0; index < 400; index += 1) {
+      now += MINUTE_MS;
+      account.record({ ...trade, conditionId, action: "buy", priceCents: 50 });
+      account.record({ ...trade, conditionId, action: "sell", priceCents: 50 + (index % 3) });
+      volumeUsd += 20 + 0.2 * (index % 3);
+    }
+    now = firstMidnight + day * DAY_MS;
+    midnights.push(now);
+    const { totalUsd, realizedUsd, feesUsd } = account.totals();
+    known.push({ totalUsd, realizedUsd, feesUsd, volumeUsd: roundCents(volumeUsd) });
+  }
+  expect(account.fills().length).toBeLessThan(5000);
+  expect(account.standingsAt(midnights)).toEqual(known);
+  expect(account.totalsAt([firstMidnight - DAY_MS])).toEqual([1500]);
 });
 
 test("nobody spends or sells more than there is", () => {

@@ -171,10 +171,30 @@ test("a damaged record goes alone, and the connections check tells of it; files 
   expect(later.rows[0]).toMatchObject({ status: "ok" });
 });
 
+test("a full reset that is killed has happened as a whole, or not at all", async () => {
+  const { world, call, advance } = startTestWorld({ folder, startAt: START, pastDays: 5, config: live });
+  const countStored = () =>
+    startTestWorld({ folder, startAt: START + MINUTE_MS, config: live }).world.positions.records().length;
+  advance(MINUTE_MS);
+  const whole = countStored();
+  const duringReset: number[] = [];
+  world.onDelete(() => {
+    duringReset.push(countStored());
+    return {};
+  });
+  await call("factoryReset", {});
+  expect([whole > 50, duringReset, countStored()]).toEqual([true, [whole], 0]);
+});
+
 test("clearing the history keeps money and open positions; a full reset finds them again", async () => {
   const engine = startTestWorld({ config: live });
   engine.advance(10 * MINUTE_MS);
   const before = await engine.call("account", {});
+  const readLifetimes = () => [
+    engine.world.positions.lifetimePnlUsd("copy"),
+    engine.world.ledger.account("wallet").lifetimePnlUsd(),
+  ];
+  const lifetimes = readLifetimes();
 
   const { deleted } = await engine.call("clearHistory", {});
   const cleared = await engine.call("account", {});
@@ -188,6 +208,7 @@ test("clearing the history keeps money and open positions; a full reset finds th
   });
   expect(cleared.alltimePnlUsd).toBeCloseTo(cleared.unrealizedPnlUsd + openFees(engine.world), 2);
   expect(cleared.sessionRunId).not.toBe(before.sessionRunId);
+  expect(readLifetimes()).toEqual(lifetimes);
   expect(await engine.call("pnlSeries", { sinceHours: 168 })).toHaveLength(1);
   expect((await engine.call("signals", {})).length).toBeGreaterThan(100);
 

@@ -13,7 +13,7 @@ import type { Streak } from "./sizeBet";
 interface BetStore {
   /** Oldest first. */
   list(): readonly CryptoBet[];
-  listOpen(): CryptoBet[];
+  listOpen(): readonly CryptoBet[];
   /** Newest first. */
   listResolved(): readonly CryptoBet[];
   /** Bets that money was won or lost with, newest first. */
@@ -75,6 +75,7 @@ export function createBetStore(world: World): BetStore {
     return { crypto_bets: bets.length - open.length };
   });
 
+  const openOf = rememberLast((bets: readonly CryptoBet[]) => bets.filter((bet) => !bet.resolved));
   const resolvedOf = rememberLast(sortResolved);
   const settledOf = rememberLast((bets: readonly CryptoBet[]) => resolvedOf(bets).filter(isSettled));
   const resultsByDay = rememberLast((bets: readonly CryptoBet[]) => {
@@ -84,7 +85,7 @@ export function createBetStore(world: World): BetStore {
 
   const store: BetStore = {
     list: () => section.value.bets,
-    listOpen: () => section.value.bets.filter((bet) => !bet.resolved),
+    listOpen: () => openOf(section.value.bets),
     listSettled: () => settledOf(section.value.bets),
     listResolved: () => resolvedOf(section.value.bets),
 
