@@ -6,13 +6,20 @@ import { TRAY_PATH, test } from "./harness/test";
 import { findFaults, openPage, prepareAccount, skipMotion, WALK_TIMEOUT_MS } from "./harness/walkPages";
 
 const STRANGE_WORD = "trend";
+const strangeRules = [{ field: STRANGE_WORD, op: "=", value: STRANGE_WORD }];
 
-const strangeConfig = Object.fromEntries(
-  Object.entries(defaultConfig).map(([key, value]) => {
-    if (typeof value === "string") return [key, STRANGE_WORD];
-    return [key, value === null || Array.isArray(value) ? [STRANGE_WORD] : value];
-  }),
-);
+const strangeConfig = {
+  ...Object.fromEntries(
+    Object.entries(defaultConfig).map(([key, value]) => {
+      if (typeof value === "string") return [key, STRANGE_WORD];
+      return [key, value === null || Array.isArray(value) ? [STRANGE_WORD] : value];
+    }),
+  ),
+  useRules: true,
+  rules: strangeRules,
+  crypto15mUseRules: true,
+  crypto15mRules: strangeRules,
+};
 
 test("a profile from a stranger or a newer version leaves every page standing", {
   timeout: WALK_TIMEOUT_MS,

@@ -1,4 +1,12 @@
-import { existsSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
+import {
+  appendFileSync,
+  existsSync,
+  mkdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from "node:fs";
 import { dirname, join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import { installedElectron, isRunning } from "./electron.mjs";
@@ -6,7 +14,7 @@ import { runCommand } from "./runCommand.mjs";
 
 /** @typedef {Record<string, { version?: string, optional?: boolean }>} LockedPackages */
 
-/** Holds the id of the npm that installs, from its start until it has succeeded. */
+/** Holds the ids of the start that installs and of its npm, until both have succeeded. */
 const MARK = "build/installing";
 /** Longer than any installation takes. What bears the id of an older mark is another program. */
 const MARK_AGE_MAX_MS = 10 * 60 * 1000;
@@ -22,9 +30,16 @@ export async function installPackages() {
   if (electron && isRunning(electron))
     throw new Error("Quit Tavrek Wendrel first: its packages have changed.");
   console.error("Installing packages…");
+  removeMark();
   mkdirSync(dirname(MARK), { recursive: true });
-  await runNpm(INSTALL, (pid) => writeFileSync(MARK, String(pid)));
-  rmSync(MARK, { force: true });
+  writeFileSync(MARK, String(process.pid));
+  await runNpm(INSTALL, (pid) => appendFileSync(MARK, ` ${pid}`));
+  removeMark();
+}
+
+/** Whatever lies there. */
+function removeMark() {
+  rmSync(MARK, { recursive: true, force: true });
 }
 
 /**
@@ -41,29 +56,30 @@ function runNpm(args, onStart) {
 /** An interrupted npm goes on in the background until it has undone its work; another start may also be installing. */
 async function waitForInstaller() {
   if (!isInstallerRunning()) return;
-  console.error("Waiting for an earlier installation to end…");
+  console.error(`Waiting for an earlier installation to end… If there is none, delete ${MARK}.`);
   while (isInstallerRunning()) await wait(CHECK_MS);
 }
 
 function isInstallerRunning() {
   try {
     const isRecent = Date.now() - statSync(MARK).mtimeMs < MARK_AGE_MAX_MS;
-    return isRecent && isAlive(readFileSync(MARK, "utf8"));
+    const ids = readFileSync(MARK, "utf8").split(" ");
+    return isRecent && ids.some((id) => id !== String(process.pid) && isAlive(id));
   } catch {
     return false;
   }
 }
 
-/**
- * Throws unless there is such a process.
- *
- * @param {string} pid
- */
-function isAlive(pid) {
-  // Containers often keep processes that have ended, for want of a parent that asks how they did.
-  if (process.platform === "linux") return !/^State:\s*Z/m.test(readFileSync(`/proc/${pid}/status`, "utf8"));
-  // The signal 0 only asks, on Windows too.
-  return process.kill(Number.parseInt(pid, 10), 0);
+/** @param {string} id */
+function isAlive(id) {
+  try {
+    // Containers often keep processes that have ended, for want of a parent that asks how they did.
+    if (process.platform === "linux") return !/^State:\s*Z/m.test(readFileSync(`/proc/${id}/status`, "utf8"));
+    // The signal 0 only asks, on Windows too.
+    return process.kill(Number.parseInt(id, 10), 0);
+  } catch {
+    return false;
+  }
 }
 
 /** Whether each package lies in its folder, with the version wanted. Those for other systems may be missing. */

@@ -117,6 +117,9 @@ describe.skipIf(process.platform === "win32")("packages are installed", () => {
     write("build/installing", "");
     expect(await countInstallations()).toBe(1);
 
+    write("build/installing/no file", "");
+    expect(await countInstallations()).toBe(1);
+
     // Another program has got the id since.
     write("build/installing", String(process.pid));
     utimesSync(join(folder, "build/installing"), 0, 0);
