@@ -5,6 +5,7 @@ import { Card } from "#ui/kit/Card";
 import { RuleConditionsEditor } from "#ui/kit/rules/RuleConditionsEditor";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
+import { wordOptions } from "#ui/kit/settings/wordOptions";
 import { Sample } from "./Sample";
 
 const toOptions = (...labels: string[]) => labels.map((label) => ({ id: label.toLowerCase(), label }));
@@ -16,10 +17,10 @@ const settings: Setting[] = [
     key: "sizingMode",
     label: "Sizing mode",
     control: "choices",
-    options: [
-      { id: "percent", label: "% of balance" },
-      { id: "contracts", label: "Fixed contracts" },
-    ],
+    options: wordOptions("sizingMode", {
+      percent: { label: "% of balance" },
+      contracts: { label: "Fixed contracts" },
+    }),
   },
   {
     key: "minContracts",

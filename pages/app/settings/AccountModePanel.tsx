@@ -11,6 +11,7 @@ import { Choices } from "#ui/kit/fields/Choices";
 import { FieldRow, SettingField } from "#ui/kit/fields/FormField";
 import { NumberField } from "#ui/kit/fields/NumberField";
 import { formatNumber, formatRoi, formatUsd } from "#ui/kit/formatters";
+import { wordOptions } from "#ui/kit/settings/wordOptions";
 import { useAction } from "#ui/kit/useAction";
 import { AccountGoLiveModal } from "#ui/shell/accountMode/AccountGoLiveModal";
 import { useBackToPaper } from "#ui/shell/accountMode/useBackToPaper";
@@ -60,10 +61,10 @@ export function AccountModePanel({ onNav }: AccountModePanelProps) {
         <div className="tavrek-card-body tavrek-settings-fields">
           <SettingField isGroup label="Account mode" hint={modeHelp[mode]}>
             <Choices
-              choices={[
-                { id: "paper", label: "Paper" },
-                { id: "live", label: mode === "live" ? "Live" : "Go live…", tone: "loss" },
-              ]}
+              choices={wordOptions("accountMode", {
+                paper: { label: "Paper" },
+                live: { label: mode === "live" ? "Live" : "Go live…", tone: "loss" },
+              })}
               chosen={mode}
               disabled={isBusy}
               onChoose={chooseMode}
