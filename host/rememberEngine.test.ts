@@ -11,15 +11,18 @@ import { FileSettingsStore } from "./settings/fileSettingsStore";
 let folder: string;
 /** The states that were saved since the host began. */
 let saved: AppState[];
+let pushed: string[];
 let host: HostServices;
 
 beforeEach(() => {
   folder = mkdtempSync(join(tmpdir(), "last-engine-"));
   saved = [];
+  pushed = [];
   host = {
     settings: new FileSettingsStore({ dataFolder: folder, vaultPath: () => null }),
     broadcastState: (state: AppState) => saved.push(state),
     pushConfigToBackend: async () => {},
+    pushToWindows: (push: string) => pushed.push(push),
   } as unknown as HostServices;
 });
 
@@ -48,6 +51,15 @@ it.each<[next: "practice" | "real", last: LastEngine | null, hasPracticeFolder: 
   // Mode and engine are never saved apart, and a restart saves nothing.
   expect(saved).toEqual(lastEngine === "real" && next === "real" ? [] : [state]);
   expect(new FileSettingsStore({ dataFolder: folder, vaultPath: () => null }).getState()).toEqual(state);
+});
+
+it("an open window forgets what the other kind of engine said, once", () => {
+  host.settings.patchConfig({}, { lastEngine: "practice" });
+  rememberEngine(host, folder, true);
+  expect(pushed).toEqual([]);
+  rememberEngine(host, folder);
+  rememberEngine(host, folder);
+  expect(pushed).toEqual(["app:dataReset"]);
 });
 
 it("a start that can't save the move doesn't hide it from the next one", () => {

@@ -11,12 +11,10 @@ import type { HostServices } from "./hostServices";
  */
 export function rememberEngine(host: HostServices, dataFolder: string, isPractice = false): void {
   const { config, lastEngine } = host.settings.getState();
+  const wasPractice = lastEngine === "practice" || (lastEngine === null && hasPractised(dataFolder));
   if (isPractice) {
     if (lastEngine !== "practice") changeState(host, { lastEngine: "practice" });
-    return;
-  }
-  const wasPractice = lastEngine === "practice" || (lastEngine === null && hasPractised(dataFolder));
-  if (wasPractice && isAccountLive(config)) {
+  } else if (wasPractice && isAccountLive(config)) {
     // In one step, or not at all: else the next start would take the mode that it finds for the user's choice.
     changeState(host, {
       config: normalizeConfig({ ...config, ...accountPaperPatch }),
@@ -25,6 +23,8 @@ export function rememberEngine(host: HostServices, dataFolder: string, isPractic
   } else if (wasPractice || lastEngine === null) {
     changeState(host, { lastEngine: "real" });
   }
+  // An open window must not show invented positions as real ones, nor the other way round.
+  if (wasPractice !== isPractice) host.pushToWindows("app:dataReset", null);
 }
 
 /** The practice engine keeps its records there. */
