@@ -60,8 +60,10 @@ function listColumns(onOpen: OrderLogProps["onOpen"]): TableColumn<OrderLogEntry
       header: "Order",
       cell: ({ action, side, orderType, standingId }) => (
         <>
-          <ActionText action={action} side={side} /> · {orderType}
-          {standingId && <span className="tavrek-muted is-wide-only"> (standing)</span>}
+          <ActionText action={action} side={side} />
+          {/* In a small window, that nobody clicked says more than the type. */}
+          <span className={standingId ? "is-wide-only" : undefined}> · {orderType}</span>
+          {standingId && <span className="tavrek-muted"> (standing)</span>}
         </>
       ),
     },
