@@ -2,17 +2,21 @@ import type { OrderRequest } from "#model/engine/terminalOrders";
 import type { World } from "../world/world";
 import { readOrder } from "./readOrder";
 
-/** Remembers the order that was priced last: its user may still confirm what was on offer then. */
+/** A page may price its ticket and a reprice by turns. */
+const KEPT_PREVIEWS = 20;
+
+/** Remembers when orders were priced last: their user may still confirm what was on offer then. */
 export function createLastPreview(world: World) {
-  let last = { order: "", at: 0 };
+  let priced: { order: string; at: number }[] = [];
   const nameOrder = (order: Partial<OrderRequest> | undefined) => JSON.stringify(readOrder(world, order));
   return {
     note(order: Partial<OrderRequest> | undefined): void {
-      last = { order: nameOrder(order), at: world.now() };
+      priced = [...priced, { order: nameOrder(order), at: world.now() }].slice(-KEPT_PREVIEWS);
     },
-    /** When this very order was priced; now, unless it was the last one. */
+    /** When this very order was priced; now, unless it was lately. */
     pricedAt(order: Partial<OrderRequest> | undefined): number {
-      return nameOrder(order) === last.order ? last.at : world.now();
+      const name = nameOrder(order);
+      return priced.findLast((preview) => preview.order === name)?.at ?? world.now();
     },
   };
 }

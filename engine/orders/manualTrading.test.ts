@@ -53,6 +53,7 @@ test("an order still fills at the price of its last preview for seconds, unless 
   const order = draftOrder(trading);
   const preview = () => call("terminalPreview", { order });
   expect(await preview()).toMatchObject({ crossesNow: true });
+  await call("terminalPreview", { order: { ...order, size: 1 } });
   advance(2000);
   expect(await place(trading, { ...order, orderType: "GTC" })).toMatchObject({ status: "resting" });
   expect(await place(trading, order)).toMatchObject({ status: "filled", avgPriceCents: order.priceCents });
