@@ -355,6 +355,22 @@ describe("a reprice", () => {
     expect(engine.cancel).not.toHaveBeenCalled();
   });
 
+  it("waits for a price that somebody takes, when the listed one has gone", async () => {
+    await open("market");
+    engine.preview.mockImplementation(async ({ priceCents }) => ({
+      ...orderPreview,
+      crossesNow: priceCents === 58,
+    }));
+    const readAgain = delay(engine.orders);
+    await flows.reprice.prepare();
+    screen.getByText(/Nobody takes this price any more/);
+    expect(canPress("Confirm reprice")).toBe(false);
+    await readAgain({ orders: [{ ...resting, bestTouchCents: 58 }] });
+    await wait();
+    screen.getByText(/at 58¢/);
+    expect(canPress("Confirm reprice")).toBe(true);
+  });
+
   it("stays in view after its order has left the book", async () => {
     const reply = delay(engine.place);
     await go("reprice");

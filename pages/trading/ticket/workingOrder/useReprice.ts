@@ -27,6 +27,8 @@ export interface Reprice {
   close: () => void;
 }
 
+const PRICE_GONE = "Nobody takes this price any more, so your order would be cancelled for nothing.";
+
 /** Cancels a resting order and sends what is left of it again, at a price that fills now. */
 export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice {
   const app = useAppSource();
@@ -41,7 +43,10 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
     isPreviewTheReview: true,
     fetchPreview: async (request) => {
       try {
-        return await tavrek.terminal.preview(request);
+        const preview = await tavrek.terminal.preview(request);
+        // The newest price comes with the next list.
+        if (findsNobody(preview)) onChanged();
+        return preview;
       } catch (error) {
         setOffered(null);
         setNote("Could not price the replacement, so nothing was cancelled.");
@@ -49,7 +54,7 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
       }
     },
     amountUsd: ({ costUsd }) => costUsd,
-    blockers: ({ blockers }) => blockers,
+    blockers: (preview) => (findsNobody(preview) ? [...preview.blockers, PRICE_GONE] : preview.blockers),
     summarize: ({ size, side, priceCents }) =>
       `Repricing ${size} ${side.toUpperCase()} to ${formatCentsExact(priceCents)}.`,
     send: (request, { costUsd }) => replaceOrder(order, { ...request, confirmUsd: costUsd ?? 0 }, app),
@@ -62,7 +67,7 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
 
   // A fill or a new best price changes what would be sent, so it has to be reviewed again.
   const isOutdated = offered !== null && JSON.stringify(offered) !== JSON.stringify(replacement);
-  const isRead = flow.preview !== null;
+  const isRead = flow.preview !== null && flow.blockers.length === 0;
   useEffect(() => {
     if (!isOutdated || flow.isSending) return;
     setOffered(isRead ? null : replacement);
@@ -80,6 +85,10 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
     },
     close: () => setOffered(null),
   };
+}
+
+function findsNobody({ crossesNow }: OrderPreview): boolean {
+  return crossesNow === false;
 }
 
 /**
