@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { routeEngineEvent } from "../events/routeEngineEvent";
 import type { HostServices } from "../hostServices";
+import { EngineState } from "../supervisor/engineState";
 import { readEngineLine } from "../supervisor/readEngineLine";
 import { readReply } from "./readReply";
 import { reportFault } from "./reportFault";
@@ -19,10 +20,11 @@ const SECRET = "0x4c0883a69102937d6231471b5dbb6204fe5129617082792ae468d01a3f3623
 
 it("names each kind of what is ignored once, and prints nothing of what it holds", () => {
   const send = (name: string, data: unknown) => routeEngineEvent({} as HostServices, name, data);
-  const fault = (line: object) => {
-    const output = readEngineLine(JSON.stringify(line));
-    if (output.type === "other") reportFault(output.fault);
-  };
+  const engine = new EngineState();
+  const logged: string[] = [];
+  engine.logs.add(({ msg }) => logged.push(msg));
+  const print = (line: string) => engine.handleOutput(readEngineLine(line));
+  const fault = (line: object) => print(JSON.stringify(line));
   for (const amount of [1, 2]) {
     const row = { key: SECRET, amount };
     send("positon:update", row);
@@ -32,6 +34,8 @@ it("names each kind of what is ignored once, and prints nothing of what it holds
     fault({ type: "evnt", ...row });
     fault({ type: row });
     fault({ type: "rpc", ok: true, result: row });
+    print(`{"type": "rpc", "id": "r1", "ok": true, "result": {"key": "${SECRET}", "amount": NaN}}`);
+    print("Not a record: {}");
     readReply("positions", {}, [{ id: 1 }, ...Array.from({ length: amount }, () => row)]);
     expect(() => readReply("signals", {}, [row])).toThrow();
   }
@@ -43,9 +47,11 @@ it("names each kind of what is ignored once, and prints nothing of what it holds
     'a line whose type is "evnt"',
     "a line whose type is of another form",
     "an answer without the id of its request",
+    "a line that begins like a record but isn't JSON, as with NaN (the log has it)",
     "rows of the answer to positions (no id, ×1)",
     "the answer to signals (no id)",
   ]);
+  expect(logged).toHaveLength(4);
 });
 
 it("falls silent before an engine that makes up ever new names", () => {

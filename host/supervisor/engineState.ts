@@ -48,7 +48,7 @@ export class EngineState {
     if (output.type === "text") this.log("INFO", output.text);
     if (output.type === "log") this.logs.emit(output.entry);
     if (output.type === "event") this.#handleEvent(output.name, output.data);
-    if (output.type === "other") reportFault(output.fault);
+    if ("fault" in output && output.fault) reportFault(output.fault);
   }
 
   /** Pages say how many rows a list lacks. */

@@ -7,20 +7,23 @@ export type EngineOutput =
   | EngineReply
   | { type: "event"; name: string; data: unknown }
   | { type: "log"; entry: LogEntry }
-  /** Not JSON: a print, a warning, a trace. */
-  | { type: "text"; text: string }
+  /** Not JSON: a print, a warning, a trace. With a fault if it was probably meant as a record. */
+  | { type: "text"; text: string; fault?: string }
   /** JSON that means nothing to us, and why. */
   | { type: "other"; fault: string };
 
 /** A longer message would fill the host's memory and freeze the window that shows it. */
 const LOG_MESSAGE_MAX = 20_000;
 
+const BROKEN_RECORD = "a line that begins like a record but isn't JSON, as with NaN (the log has it)";
+
 export function readEngineLine(line: string): EngineOutput {
   let record: Record<string, unknown>;
   try {
     record = Object(JSON.parse(line));
   } catch {
-    return { type: "text", text: copyForLog(line) };
+    const fault = line.trimStart().startsWith("{") ? BROKEN_RECORD : undefined;
+    return { type: "text", text: copyForLog(line), fault };
   }
   switch (record.type) {
     case "rpc":
