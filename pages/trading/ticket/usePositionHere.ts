@@ -61,7 +61,7 @@ function listHoldings(
 ): Holdings {
   const unknown = `Could not read your ${isPaper ? "paper account" : "wallet"}, so what you hold here is unknown — not nothing.`;
   const portfolio = data ?? standIn;
-  if (!portfolio) return { positions: [], note: error && `${unknown} Nothing was sold.` };
+  if (!portfolio) return { positions: [], note: error && unknown };
   if (!portfolio.walletReadable) return { positions: [], note: portfolio.unreconciledNote ?? unknown };
   const isHeldHere = (held: WalletPosition) =>
     held.conditionId === conditionId && (isMissing(held.size) || held.size > 0);
