@@ -1,5 +1,6 @@
 import { TrendingDown, TrendingUp } from "lucide-react";
 import { useMemo } from "react";
+import { accountEquity } from "#model/engine/accountEquity";
 import type { PnlPoint } from "#model/engine/ledger";
 import { tavrek } from "#ui/bridge";
 import { joinClasses } from "#ui/glass/joinClasses";
@@ -24,7 +25,7 @@ import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import { useCurrentScannerStats } from "#ui/shell/store/useCurrentScannerStats";
 import { type EngineData, useEngineRecords } from "#ui/shell/store/useEngineData";
 import { countText, percentText } from "../kit/hud/hudFormatters";
-import { accountEquity, hubStats, type SessionTally } from "../kit/session/sessionFigures";
+import { hubStats, type SessionTally } from "../kit/session/sessionFigures";
 import { hitRate, pnlPerHour, sessionEquity } from "./hubFigures";
 import { PanelTitle } from "./PanelTitle";
 

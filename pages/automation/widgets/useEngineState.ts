@@ -1,4 +1,5 @@
 import { isAccountLive } from "#model/config/accountMode";
+import { steadyEquity } from "#model/engine/accountEquity";
 import {
   describeEngine,
   type EngineReport,
@@ -37,7 +38,7 @@ export function useEngineState<Reply>({
   const situation = {
     isEnabled,
     config,
-    balanceUsd: account?.totalUsd ?? null,
+    balanceUsd: steadyEquity(account),
     isBackendRunning,
     isConfigPending,
     report: current ? readReport(current, isPaper) : null,

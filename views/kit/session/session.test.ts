@@ -1,8 +1,9 @@
 import { describe, expect, it } from "vitest";
+import { accountEquity } from "#model/engine/accountEquity";
 import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
 import { makeAccount, makePosition, makeSettled } from "../testing/fixtures";
 import { MilestoneTracker, paydayText } from "./MilestoneTracker";
-import { accountEquity, hubStats, tallySettled } from "./sessionFigures";
+import { hubStats, tallySettled } from "./sessionFigures";
 
 const MOUNTED_AT = Date.parse("2026-03-01T12:00:00Z");
 

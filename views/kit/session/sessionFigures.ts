@@ -43,12 +43,6 @@ export function sessionPnl(account: AccountSnapshot | null): number | null {
   return isPositive(account?.sessionBaselineUsd) ? finiteOrNull(account.sessionPnlUsd) : null;
 }
 
-/** A total of 0 is a figure only in a session that began with money; otherwise it hasn't been read yet. */
-export function accountEquity(account: AccountSnapshot | null): number | null {
-  const total = finiteOrNull(account?.totalUsd);
-  return isPositive(total) || isPositive(account?.sessionBaselineUsd) ? total : null;
-}
-
 /** What has settled in the session and isn't in `counted` yet; adds it there. Simulated positions don't count. */
 export function tallySettled(
   counted: Set<number>,

@@ -1,12 +1,13 @@
 import { globalAgentRailDefaults } from "#model/agents/effectiveAgentRails";
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
+import { accountEquity } from "#model/engine/accountEquity";
 import type { AccountSnapshot } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
 import { isPositive } from "#ui/kit/formatters";
 import { drawBox } from "../../kit/hud/drawBox";
 import { countText, signedUsd } from "../../kit/hud/hudFormatters";
-import { accountEquity, finiteOrNull, sessionPnl } from "../../kit/session/sessionFigures";
+import { finiteOrNull, sessionPnl } from "../../kit/session/sessionFigures";
 import type { WallSource } from "../rules/Office";
 import { parseTimeMs } from "../rules/parseTimeMs";
 import {

@@ -1,10 +1,11 @@
 import { type BufferGeometry, Mesh, MeshBasicMaterial, PlaneGeometry } from "three";
 import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
+import { accountEquity } from "#model/engine/accountEquity";
 import { missingMark } from "#ui/kit/formatters";
 import { FONT_DISPLAY, FONT_MONO, fontSpec } from "../../kit/hud/fonts";
 import { countText, signedUsd } from "../../kit/hud/hudFormatters";
 import type { ViewSnapshot } from "../../kit/liveView";
-import { accountEquity, sessionPnl } from "../../kit/session/sessionFigures";
+import { sessionPnl } from "../../kit/session/sessionFigures";
 import { createCanvas, textureOf } from "../../kit/stage/paintedTexture";
 import { TOTE_SIZE, TOTE_SPOT } from "../course/courseGeometry";
 import type { Race } from "../rules/Race";

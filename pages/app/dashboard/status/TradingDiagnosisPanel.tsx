@@ -1,3 +1,4 @@
+import { steadyEquity } from "#model/engine/accountEquity";
 import type { TradingStatus } from "#model/engine/tradingStatus";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
@@ -6,7 +7,7 @@ import { TradingDiagnosis } from "./TradingDiagnosis";
 
 export function TradingDiagnosisPanel({ reading }: { reading: EngineData<TradingStatus> }) {
   const config = useConfig();
-  const balanceUsd = useCurrentAccount()?.totalUsd ?? null;
+  const balanceUsd = steadyEquity(useCurrentAccount());
   const status = reading.standIn ?? reading.data;
   return status && <TradingDiagnosis status={status} config={config} balanceUsd={balanceUsd} />;
 }
