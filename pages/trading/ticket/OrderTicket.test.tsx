@@ -210,6 +210,7 @@ describe("a review that is asked for before the order has its price", () => {
 
   it.each<[string, () => void]>([
     ["withdrawn", () => press("Cancel")],
+    ["escaped from", () => void fireEvent.keyDown(field("Size (contracts)"), { key: "Escape" })],
     ["left", () => act(() => field("Price (probability ¢)").focus())],
     ["changed", () => type("Size (contracts)", "23")],
     ["for another market", () => show({ conditionId: "btc", market: { ...fed, conditionId: "btc" } })],

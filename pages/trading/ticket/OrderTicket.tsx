@@ -132,6 +132,7 @@ export function OrderTicket(props: OrderTicketProps) {
               onSubmit={submit}
               // Whoever has gone on to something else isn't called back by a review that opens.
               onBlur={flow.isReviewAwaited ? flow.cancel : undefined}
+              onKeyDown={({ key }) => key === "Escape" && flow.cancel()}
             >
               <OrderForm
                 draft={draft}
