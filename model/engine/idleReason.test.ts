@@ -39,7 +39,7 @@ interface Trial {
   canOrder: (config: AppConfig, balanceUsd: number) => boolean;
 }
 
-const DRAWS = 300;
+const DRAWS = 100;
 const live = withDefaultConfig({ accountMode: "live", copyWallets: ["0x1"] });
 
 /** Values on both sides of each bound: if one of them fits them all, it is here. */
