@@ -30,7 +30,6 @@ export function describeAccount(world: World): AccountSnapshot {
   world.positions.settleClosed();
   const wallet = world.ledger.account("wallet").totals();
   const run = world.part(createRunLog).active();
-  const today = world.nowIso().slice(0, 10);
   const todayBaselineUsd = world.part(createEquitySeries).atMidnightUsd();
 
   const open = world.positions.listOpen();
@@ -38,11 +37,7 @@ export function describeAccount(world: World): AccountSnapshot {
   const { wins, losses, decidedPnlUsd } = world.positions.tally(
     ({ isSimulated, source }) => !isSimulated && source !== "external",
   );
-  const resultsToday = tallyResults(
-    world.positions
-      .records()
-      .filter((position) => position.resolvedAt?.startsWith(today) && isBotTrade(position)),
-  );
+  const resultsToday = tallyResults(world.positions.settledToday().filter(isBotTrade));
   const alltimePnlUsd = roundCents(wallet.totalUsd - wallet.depositedUsd);
   const sessionPnlUsd = roundCents(wallet.totalUsd - run.startTotalUsd);
 

@@ -22,7 +22,9 @@ export interface PositionQueries {
   tally(isWanted: (group: PositionGroup) => boolean): PositionTally;
   /** With real money, whatever was cleared away since. */
   lifetimePnlUsd(source: PositionSource): number;
-  /** Realised since midnight UTC, simulated positions left out. */
+  /** Since midnight UTC, simulated positions left out. */
+  settledToday(): readonly PositionRecord[];
+  /** What those of one engine realised. */
   todayPnlUsd(source: PositionSource): number;
 }
 
@@ -34,6 +36,12 @@ export function createPositionQueries(world: WorldCore, store: PositionStore): P
       return first ? [{ ...groupOf(first), tally: tallyPositions(own) }] : [];
     });
   });
+
+  const settledOn = rememberLast((day: string) =>
+    rememberLast((positions: readonly PositionRecord[]) =>
+      positions.filter((position) => position.resolvedAt?.startsWith(day) && !isSimulated(position)),
+    ),
+  );
 
   const queries: PositionQueries = {
     list: (limit) =>
@@ -68,14 +76,13 @@ export function createPositionQueries(world: WorldCore, store: PositionStore): P
       return roundCents(clearedUsd + queries.tally(isOwn).pnlUsd);
     },
 
-    todayPnlUsd(source) {
-      const today = world.nowIso().slice(0, 10);
-      const settled = store.all().filter((p) => p.signalSource === source && p.resolvedAt?.startsWith(today));
-      return sumUsd(
-        settled.filter((position) => !isSimulated(position)),
+    settledToday: () => settledOn(world.nowIso().slice(0, 10))(store.all()),
+
+    todayPnlUsd: (source) =>
+      sumUsd(
+        queries.settledToday().filter(({ signalSource }) => signalSource === source),
         ({ pnlUsd }) => pnlUsd,
-      );
-    },
+      ),
   };
   return queries;
 }

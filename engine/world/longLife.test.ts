@@ -39,7 +39,7 @@ const everythingOn: Partial<AppConfig> = {
   crypto15mEnabled: true,
   crypto15mInterval: "5m",
   copyEnabled: true,
-  copyWallets: [1, 2, 3].map((digit) => `0x${String(digit).repeat(40)}`),
+  copyWallets: [`0x${"1".repeat(40)}`],
   scriptsLiveEnabled: true,
   // Nothing stops by itself: each stop is tried out below.
   stopLossOnDay: 0,

@@ -25,8 +25,8 @@ interface RecordFile {
   write(records: Records, isAnew?: boolean): void;
 }
 
-/** Changes may always take this much, and else a quarter of what the records themselves take. */
-const SMALLEST_REWRITE = 500_000;
+/** Once the changes take this much, the file is written anew: a busy day does it some forty times. */
+const LONGEST_CHANGES = 500_000;
 const PRIVATE = { mode: 0o600, flush: true };
 
 /**
@@ -54,7 +54,7 @@ export function openRecordFile(folder: string, setAside: (text: string) => void)
     }
     for (const old of listOldFiles(folder)) rmSync(old);
     size = statSync(path).size;
-    rewriteAt = Math.max(size * 1.25, size + SMALLEST_REWRITE);
+    rewriteAt = size + LONGEST_CHANGES;
   }
 
   function append(change: ValueChange): void {

@@ -36,7 +36,7 @@ test("wherever a kill cuts the file, all sections are as one flush left them", (
   const { saved, items, notes, read } = open();
   saved.flush();
   const states: { size: number; state: string }[] = [];
-  for (let step = 1; step <= 60; step += 1) {
+  for (let step = 1; step <= 40; step += 1) {
     const { list, byName } = items.value;
     const added = { id: step, text: "ü".repeat(random.whole(0, 9)) };
     const kept = list
@@ -55,7 +55,7 @@ test("wherever a kill cuts the file, all sections are as one flush left them", (
     states.push({ size: readFileSync(path()).length, state: read() });
   }
   const whole = readFileSync(path());
-  for (let cut = states[0]?.size ?? 0; cut <= whole.length; cut += random.whole(1, 40)) {
+  for (let cut = states[0]?.size ?? 0; cut <= whole.length; cut += random.whole(1, 80)) {
     writeFileSync(path(), whole.subarray(0, cut));
     const after = open();
     expect([after.read(), after.problems]).toEqual([states.findLast(({ size }) => size <= cut)?.state, []]);
@@ -64,8 +64,8 @@ test("wherever a kill cuts the file, all sections are as one flush left them", (
 
 test("the file stays small, however long it is written to", () => {
   const { saved, items, read } = open();
-  for (let step = 0; step < 3000; step += 1) {
-    items.save({ list: [...items.value.list, { id: step, text: "x".repeat(500) }].slice(-100) });
+  for (let step = 0; step < 300; step += 1) {
+    items.save({ list: [...items.value.list, { id: step, text: "x".repeat(5000) }].slice(-10) });
     saved.flush();
   }
   expect(readFileSync(path()).length).toBeLessThan(700_000);

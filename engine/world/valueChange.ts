@@ -23,7 +23,8 @@ export function findChange(from: unknown, to: unknown): ValueChange | null {
 export function applyChange(old: unknown, change: ValueChange): unknown {
   if ("items" in change) {
     const list = Array.isArray(old) ? old : [];
-    return change.items.flatMap((part) => (Array.isArray(part) ? list.slice(...part) : [part.value]));
+    const parts = change.items.map((part) => (Array.isArray(part) ? list.slice(...part) : [part.value]));
+    return ([] as unknown[]).concat(...parts);
   }
   if (!("fields" in change)) return change.value;
   const record = isRecord(old) ? { ...old } : {};
