@@ -9,6 +9,7 @@ import { QuietButton } from "#ui/kit/QuietButton";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
+import { useEngineStarting } from "#ui/shell/store/useEngineStarting";
 import { QuickStartModal } from "../autopilot/QuickStartModal";
 import { FirstCallStatus } from "./FirstCallStatus";
 import { type McpClientChoice, mcpClients } from "./mcpClients";
@@ -37,6 +38,7 @@ export interface ConnectAgentPanelProps {
 export function ConnectAgentPanel(props: ConnectAgentPanelProps) {
   const { agentId = DEFAULT_AGENT_ID, paperDefault = false, hideAutopilot, serverName } = props;
   const isEngineRunning = useEngineRunning();
+  const isEngineStarting = useEngineStarting();
   const isTradingLive = useApp(({ config }) => config?.mcpTradeMode === "live");
   const setup = useClientSetup(agentId, paperDefault);
   const [ownChoice, setOwnChoice] = useState<AgentRunner>(hideAutopilot ? "claude-desktop" : "autopilot");
@@ -56,8 +58,9 @@ export function ConnectAgentPanel(props: ConnectAgentPanelProps) {
       )}
       {!isEngineRunning && (
         <NoticeBox tone="warn">
-          The trading engine isn't running, so there is no agent server to connect to yet. Start it from the
-          status bar; these buttons wake up when it's running.
+          The trading engine isn't running, so there is no agent server to connect to yet.{" "}
+          {isEngineStarting ? "It is starting" : "Start it from the status bar"}; these buttons wake up when
+          it's running.
         </NoticeBox>
       )}
       <div className="tavrek-chips tavrek-connect-tiles">

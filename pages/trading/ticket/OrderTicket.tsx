@@ -9,7 +9,6 @@ import {
 } from "react";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import type { OrderPreview } from "#model/engine/terminalOrders";
-import { backendDownText } from "#model/texts/backendDownText";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
@@ -18,6 +17,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { MoneyPill } from "#ui/kit/spending/MoneyPill";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useIsPaper } from "#ui/shell/store/useConfig";
+import { useEngineDownText } from "#ui/shell/store/useEngineDownText";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { OrderForm } from "./OrderForm";
 import { OrderReview } from "./OrderReview";
@@ -180,8 +180,9 @@ export function OrderTicket(props: OrderTicketProps) {
 }
 
 function MissingMarket({ problem }: Pick<OrderTicketProps, "problem">) {
+  const downText = useEngineDownText("this market");
   if (useEngineRunning()) return <LoadingNote problem={problem} />;
-  return <NoticeBox tone="warn">{backendDownText("this market")}</NoticeBox>;
+  return <NoticeBox tone="warn">{downText}</NoticeBox>;
 }
 
 function hasFocus(field: RefObject<HTMLElement | null>): boolean {

@@ -1,6 +1,5 @@
 import { PlugZap, RefreshCw, Unplug } from "lucide-react";
 import { type ReactNode, useEffect } from "react";
-import { backendDownText } from "#model/texts/backendDownText";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { PageFrame } from "#ui/kit/PageFrame";
@@ -8,6 +7,7 @@ import { Section } from "#ui/kit/Section";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
+import { useEngineDownText } from "#ui/shell/store/useEngineDownText";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { SignUpBanner } from "./SignUpBanner";
 import { WalletKeyForm } from "./WalletKeyForm";
@@ -16,6 +16,7 @@ import "./wallet.css";
 /** Connects the wallet that trades in Live. */
 export function WalletPage({ title }: PageProps) {
   const isEngineRunning = useEngineRunning();
+  const downText = useEngineDownText("your wallet");
   const wallet = useApp(({ credentials }) => credentials);
   const isConnected = useApp(({ backend }) => isEngineRunning && backend.authOk);
   const refresh = useApp(({ refresh }) => refresh);
@@ -47,7 +48,7 @@ export function WalletPage({ title }: PageProps) {
       <Section title="Connection">
         <Card>
           <Connection isConnected={isConnected}>
-            {isEngineRunning ? describeWallet(wallet?.address) : backendDownText("your wallet")}
+            {isEngineRunning ? describeWallet(wallet?.address) : downText}
           </Connection>
         </Card>
       </Section>

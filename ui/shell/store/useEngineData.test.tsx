@@ -51,6 +51,10 @@ it("keeps records with their time while the engine is down, and nothing that hol
   });
   expect(current).toMatchObject({ data: null, standIn: [] });
 
+  await report({ status: "starting", lastError: "backend exited" });
+  expect(records).toMatchObject({ data: ["first"], standIn: null, loading: false });
+  expect(current).toMatchObject({ data: null, error: null, standIn: null, loading: true });
+
   let answer: (rows: string[]) => void = () => {};
   ask.mockReturnValue(
     new Promise((resolve) => {

@@ -6,13 +6,17 @@ import { runningEngine } from "./appStoreValue";
 import { repeatWithAccount } from "./repeatWithAccount";
 import { useApp, useAppSource } from "./useApp";
 import { useCashMoves } from "./useCashMoves";
+import { useEngineStarting } from "./useEngineStarting";
 
 export interface EngineData<Data> extends Poll<Data> {
   /** `data` as long as it holds: for what is true only now in an answer that also has records. */
   current: Data | null;
   /** When the engine said it, if that may be outdated: it is down, or didn't answer the last request. For `AsOf`. */
   asOf: number | null;
-  /** What the host says in place of an engine that is down: an empty record, maybe with a note for the user. */
+  /**
+   * What the host says in place of an engine that is down: an empty record, maybe with a note for the user. While one
+   * starts there is none: its own answer is awaited.
+   */
   standIn: Data | null;
 }
 
@@ -79,6 +83,7 @@ function useAnswer<Data>(
   const { answers } = app;
   const forgettings = useStore(answers.forgettings);
   const engine = useApp(runningEngine);
+  const isStarting = useEngineStarting();
   const key = JSON.stringify(question);
   const inputs = [key, engine, forgettings];
   const repeat = whileHidden ? pollAlways : pollWhileVisible;
@@ -104,8 +109,9 @@ function useAnswer<Data>(
     ...poll,
     data: shown?.data ?? null,
     current: current?.data ?? null,
-    loading: poll.loading && (own === null || shown === null),
+    error: isStarting ? null : error,
+    loading: (poll.loading || (isStarting && isEnabled)) && (own === null || shown === null),
     asOf: shown && (!current || error) ? shown.at : null,
-    standIn: newest?.engine === null ? newest.data : null,
+    standIn: newest?.engine === null && !isStarting ? newest.data : null,
   };
 }
