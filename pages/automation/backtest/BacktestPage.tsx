@@ -28,6 +28,7 @@ export function BacktestPage({ title }: PageProps) {
         <BacktestSetup recorded={collection.data?.c15} isRunning={isRunning} error={error} onRun={run} />
         <DataCollectionCard
           stats={collection.data}
+          isLoading={collection.loading}
           asOf={collection.asOf}
           onRecorderChange={collection.invalidate}
         />

@@ -8,7 +8,7 @@ import { AsOf } from "#ui/kit/AsOf";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { ToggleRow } from "#ui/kit/fields/ToggleRow";
-import { formatNumber } from "#ui/kit/formatters";
+import { formatNumber, missingMark } from "#ui/kit/formatters";
 import { useAction } from "#ui/kit/useAction";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { CollectedTables } from "./CollectedTables";
@@ -17,6 +17,7 @@ import { engineNotRunningText } from "./noDataTexts";
 
 export interface DataCollectionCardProps {
   stats: CollectionStats | null;
+  isLoading: boolean;
   asOf: number | null;
   onRecorderChange: () => void;
 }
@@ -48,7 +49,7 @@ const recorders: Recorder[] = [
 ];
 
 /** The switches of the two recorders, and what they have collected. */
-export function DataCollectionCard({ stats, asOf, onRecorderChange }: DataCollectionCardProps) {
+export function DataCollectionCard({ stats, isLoading, asOf, onRecorderChange }: DataCollectionCardProps) {
   const config = useConfig();
   const changeConfig = useConfigChange();
   const [showsData, setShowsData] = useState(false);
@@ -95,7 +96,7 @@ export function DataCollectionCard({ stats, asOf, onRecorderChange }: DataCollec
                 checked={config[recorder.key]}
                 onChange={(isOn) => switchRecorder(recorder, isOn)}
               />
-              <p>{stats ? recorder.describeTotals(stats) : "…"}</p>
+              <p>{stats ? recorder.describeTotals(stats) : isLoading ? "…" : missingMark}</p>
             </div>
           ))}
         </div>

@@ -44,3 +44,8 @@ it.each<[string, AiStatus | null, string | null]>([
 ])("judges %s", (_name, status, reason) => {
   expect(whyAnalysisIsBlocked(status)).toBe(reason);
 });
+
+it("says why there is no status, instead of checking for ever", () => {
+  expect(whyAnalysisIsBlocked(null, "The engine can't do that.")).toBe("The engine can't do that.");
+  expect(whyAnalysisIsBlocked(ready, "Timed out.")).toBeNull();
+});

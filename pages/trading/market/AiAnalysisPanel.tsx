@@ -9,6 +9,8 @@ import "./marketPanels.css";
 export interface AiAnalysisPanelProps {
   analysis: AiAnalysis | null;
   status: AiStatus | null;
+  /** Why there is no newer status. */
+  statusProblem?: string | null;
   isBusy: boolean;
   /** Why nobody can be asked now, whatever the status says. */
   blockedBy?: string | null;
@@ -17,7 +19,7 @@ export interface AiAnalysisPanelProps {
 
 /** An AI's reading of how the market will be decided: a direction and its reasons, never a price. */
 export function AiAnalysisPanel({ analysis, status, isBusy, onRun, ...panel }: AiAnalysisPanelProps) {
-  const blockedBy = panel.blockedBy ?? whyAnalysisIsBlocked(status);
+  const blockedBy = panel.blockedBy ?? whyAnalysisIsBlocked(status, panel.statusProblem);
   return (
     <OnDemandCard
       icon={Sparkles}
@@ -60,8 +62,8 @@ function Introduction({ provider, blockedBy }: { provider: string; blockedBy: st
 }
 
 /** What keeps the AI provider from being asked, as a sentence for the user; null when nothing does. */
-export function whyAnalysisIsBlocked(status: AiStatus | null): string | null {
-  if (!status) return "Checking…";
+export function whyAnalysisIsBlocked(status: AiStatus | null, statusProblem?: string | null): string | null {
+  if (!status) return statusProblem ?? "Checking…";
   const { offline, enabled, capabilities, keys } = status;
   const provider = status.provider || "anthropic";
   const capability = capabilities?.[provider];

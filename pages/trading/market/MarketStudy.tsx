@@ -42,7 +42,7 @@ export function MarketStudy(props: MarketStudyProps) {
   const related = useEngineData(["relatedMarkets", conditionId], () => terminal.related(conditionId), {
     everyMs: RELATED_REFRESH_MS,
   });
-  const { data: aiStatus } = useAiStatus();
+  const aiStatus = useAiStatus();
 
   const venues = useCrossVenue(conditionId, range);
   const risk = useOnDemand(() => terminal.resolution(conditionId));
@@ -74,7 +74,8 @@ export function MarketStudy(props: MarketStudyProps) {
       {market && <TopHoldersPanel conditionId={conditionId} outcomes={market.outcomes} />}
       <AiAnalysisPanel
         analysis={reading.result}
-        status={aiStatus}
+        status={aiStatus.data}
+        statusProblem={aiStatus.error}
         isBusy={reading.isBusy}
         blockedBy={blockedBy}
         onRun={reading.run}

@@ -59,12 +59,15 @@ const stateTones = new Map<PerpsQuoteState, PillTone>([
 
 /** One card for each market that the engine works on. */
 export function PerpsQuoteCards({ board, status }: PerpsQuoteCardsProps) {
-  const { data, current, loading } = status;
+  const { data, current, loading, error } = status;
   if (!data) {
     return loading ? (
       <EmptyState title="Loading Perps markets…" description="Fetching the Polymarket Perps board." />
     ) : (
-      <EmptyState title="Perps markets not loaded" description="They appear as soon as the engine answers." />
+      <EmptyState
+        title="Perps markets not loaded"
+        description={error ?? "They appear as soon as the engine answers."}
+      />
     );
   }
   if (!data.markets?.length) {
