@@ -60,12 +60,14 @@ export interface DeletedRows {
   deleted?: Record<string, number>;
 }
 
+/** A `ticker` is one of a position or signal, or a `conditionId`. */
 export interface MarketReference {
   ticker?: string | null;
   eventTicker?: string | null;
   env?: string | null;
 }
 
+/** The real wallet, in Paper too. Paper money is told by `paperStatus` and the methods `terminalPaper…`. */
 export interface AccountSnapshot {
   /** Set only in the record that stands in while the engine is down. */
   backendDown?: boolean;
@@ -148,10 +150,14 @@ export interface BotPosition {
   /** The signal that opened it. */
   signalId: Maybe<number>;
   signalSource: PositionSource;
+  /** A short name of the market, or its `conditionId`: shown as it stands, the same in signals. */
   ticker: string;
+  /** The market's `eventSlug`: positions of one event belong together. */
   eventTicker: Maybe<string>;
+  /** "mainnet", as in the settings. History leaves out what has another. */
   network: string;
   title: Expected<string>;
+  /** An id of `agentCategories`, which the settings use too. */
   category: Maybe<string>;
   direction: ContractSide;
   /** Absent means a buy. */
@@ -175,6 +181,7 @@ export interface BotPosition {
   livePnlUsd: Maybe<number>;
 }
 
+/** `dry_run`: only simulated, in Paper. */
 export type PositionStatus =
   "submitted" | "partial" | "filled" | "settled" | "canceled" | "expired" | "gone" | "error" | "dry_run";
 
@@ -188,6 +195,7 @@ export interface SignalRecord {
   id: number;
   source: SignalSource;
   createdAt: string;
+  /** These name the market as in `BotPosition`. */
   ticker: string;
   eventTicker: Maybe<string>;
   title: Expected<string>;

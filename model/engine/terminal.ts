@@ -60,14 +60,20 @@ export interface TerminalMethods {
   terminalHealth: { params: NoParams; reply: ProviderHealth };
   terminalWatchlist: { params: WatchlistRequest; reply: Watchlist };
 
+  /**
+   * A live FAK order may be about to replace a resting one of the same market, side, action and remaining size, as
+   * "Reprice to fill" does: price it as if that one were cancelled. `terminalPlace` counts what rests.
+   */
   terminalPreview: { params: { order: OrderRequest }; reply: OrderPreview };
   terminalPlace: { params: { order: OrderRequest }; reply: PlaceResult };
   terminalCancel: { params: { orderId: string }; reply: CancelResult };
   /** Without a market: every working order of the wallet. */
   terminalOrders: { params: { conditionId?: string }; reply: WorkingOrders };
+  /** A stop or profit target belongs to the account mode in which it was added, and waits in the other. */
   terminalStanding: { params: StandingRequest; reply: StandingInstructions };
   /** Sells, unless `preview` is set. */
   terminalFlattenWallet: { params: { preview?: true }; reply: FlattenPreview | FlattenResult };
+  /** Sells on paper, unless the last `setConfig` said `accountMode: "live"`. So does `terminalSellPosition`. */
   terminalSellPreview: { params: { order: SellPreviewRequest }; reply: SellPreview };
   terminalSellPosition: { params: { order: SellRequest }; reply: SellResult };
 

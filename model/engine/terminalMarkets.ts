@@ -26,6 +26,7 @@ type MarketStatus = "open" | "active" | "closed" | "void" | "cancelled";
 export interface MarketDetail {
   conditionId: string;
   title: string;
+  /** A word of `DiscoverCategory`. */
   category: Maybe<string>;
   status?: MarketStatus;
   resolvedOutcome?: ContractSide | null;
@@ -111,7 +112,7 @@ export interface BookLevel {
   /** Contracts. */
   size: Expected<number>;
   notionalUsd: Expected<number>;
-  /** Depth from the best level down to and including this one. */
+  /** Contracts from the best level down to and including this one. */
   cumulative: Expected<number>;
 }
 

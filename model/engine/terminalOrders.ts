@@ -21,7 +21,10 @@ export interface OrderRequest {
   /** Contracts. */
   size: number;
   orderType: OrderType;
-  /** The cost that the user confirmed; 0 in a preview. */
+  /**
+   * The `costUsd` that the user confirmed; 0 in a preview. Refuse a buy that costs more by now, and a sell that brings
+   * less.
+   */
   confirmUsd: number;
   paper: boolean;
 }
@@ -34,12 +37,15 @@ export interface OrderPreview {
   requestedPriceCents: Expected<number>;
   size: Maybe<number>;
   requestedSize: Expected<number>;
+  /** Size times limit: the most that a buy costs, the least that a sell brings, before fees. */
   costUsd: Maybe<number>;
   fillableSize: Maybe<number>;
   estimatedAvgCents: Maybe<number>;
   slippageCents: Maybe<number>;
   feeUsd: Maybe<number>;
+  /** A dollar for each contract of a buy; `costUsd` for a sell. */
   maxPayoutUsd: Maybe<number>;
+  /** The cost of a buy with its fee; 0 for a sell. */
   maxLossUsd: Maybe<number>;
   tickSize: Maybe<number>;
   minOrderSize: Maybe<number>;
@@ -187,7 +193,7 @@ export interface SellPreviewRequest {
 
 export interface SellRequest extends SellPreviewRequest {
   size: number;
-  /** The proceeds that the user confirmed. */
+  /** The `proceedsUsd` that the user confirmed. Refuse a sell whose price has fallen by more than the slippage since. */
   confirmUsd: number;
 }
 
@@ -241,5 +247,6 @@ export interface SellResult {
   killedSize: Maybe<number>;
   estimatedProceedsUsd: Maybe<number>;
   preview: SellPreview | null;
+  /** After a sale the window adds size, price and proceeds itself. */
   message: string;
 }
