@@ -62,6 +62,34 @@ test("wherever a kill cuts the file, all sections are as one flush left them", (
   }
 });
 
+test("a damaged line costs only what it alone had changed", () => {
+  const { saved, items } = open();
+  const add = (id: number) => items.save({ list: [...items.value.list, { id, text: "new" }] });
+  const steps = [
+    () => add(1),
+    () => add(2),
+    () => add(3),
+    () => add(4),
+    () =>
+      items.save({
+        list: items.value.list.map((item) => (item.id === 3 ? { ...item, text: "filled" } : item)),
+      }),
+    () => items.save({ list: items.value.list.filter(({ id }) => id !== 1) }),
+  ];
+  for (const step of steps) {
+    step();
+    saved.flush();
+  }
+  const lines = readFileSync(path(), "utf8").split("\n");
+  writeFileSync(path(), lines.map((line) => (line.includes('"id":2,') ? "{damaged" : line)).join("\n"));
+  const after = open();
+  expect(after.items.value.list).toEqual([
+    { id: 3, text: "filled" },
+    { id: 4, text: "new" },
+  ]);
+  expect(after.saved.countDamaged()).toBe(1);
+});
+
 test("the file stays small, however long it is written to", () => {
   const { saved, items, read } = open();
   for (let step = 0; step < 300; step += 1) {
