@@ -19,22 +19,32 @@ const MARK = "build/installing";
 /** Longer than any installation takes. What bears the id of an older mark is another program. */
 const MARK_AGE_MAX_MS = 10 * 60 * 1000;
 const CHECK_MS = 200;
+/** Longer than a start takes from looking for a mark to leaving its own. */
+const CLAIM_MS = 500;
 
 const INSTALL = ["ci", "--include=dev", "--no-audit", "--no-fund", "--loglevel=error"];
 
 /** Installs the packages that package-lock.json names, unless just these are there. */
 export async function installPackages() {
-  await waitForInstaller();
-  if (!existsSync(MARK) && isInstalled()) return;
-  const electron = installedElectron();
-  if (electron && isRunning(electron))
-    throw new Error("Quit Tavrek Wendrel first: its packages have changed.");
+  do {
+    await waitForInstaller();
+    if (!existsSync(MARK) && isInstalled()) return;
+    const electron = installedElectron();
+    if (electron && isRunning(electron))
+      throw new Error("Quit Tavrek Wendrel first: its packages have changed.");
+  } while (!(await claimInstallation()));
   console.error("Installing packages…");
+  await runNpm(INSTALL, (pid) => appendFileSync(MARK, ` ${pid}`));
+  removeMark();
+}
+
+/** Of several starts at the same moment, the last to leave its mark installs, and the others wait for it. */
+async function claimInstallation() {
   removeMark();
   mkdirSync(dirname(MARK), { recursive: true });
   writeFileSync(MARK, String(process.pid));
-  await runNpm(INSTALL, (pid) => appendFileSync(MARK, ` ${pid}`));
-  removeMark();
+  await wait(CLAIM_MS);
+  return readMark()[0] === String(process.pid);
 }
 
 /** Whatever lies there. */
@@ -61,12 +71,17 @@ async function waitForInstaller() {
 }
 
 function isInstallerRunning() {
+  if (!readMark().some((id) => id !== String(process.pid) && isAlive(id))) return false;
+  const markedAt = statSync(MARK, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+  return Date.now() - markedAt < MARK_AGE_MAX_MS;
+}
+
+/** The ids in it; none without a mark. */
+function readMark() {
   try {
-    const isRecent = Date.now() - statSync(MARK).mtimeMs < MARK_AGE_MAX_MS;
-    const ids = readFileSync(MARK, "utf8").split(" ");
-    return isRecent && ids.some((id) => id !== String(process.pid) && isAlive(id));
+    return readFileSync(MARK, "utf8").split(" ");
   } catch {
-    return false;
+    return [];
   }
 }
 

@@ -107,6 +107,12 @@ describe.skipIf(process.platform === "win32")("packages are installed", () => {
     expect(countRuns()).toBe(1);
   });
 
+  it("once by starts at the same moment", async () => {
+    const starts = [start(), start(), start()];
+    for (const { ended } of starts) expect(await ended).toEqual([0, null]);
+    expect([countRuns(), isWhole()]).toEqual([1, true]);
+  });
+
   it("again only when some are missing, or a mark says that it was interrupted", async () => {
     expect(await countInstallations()).toBe(1);
     expect(await countInstallations()).toBe(0);
