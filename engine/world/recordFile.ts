@@ -82,16 +82,16 @@ function writeLine(change: ValueChange): string {
 }
 
 function readLines(path: string, setAside: (text: string) => void): Records {
-  // What follows the last line break was cut short by a kill, and never confirmed.
-  const lines = readFileSync(path, "utf8").split("\n").slice(0, -1);
-  return lines.reduce<Records>((records, line) => {
+  const lines = readFileSync(path, "utf8").split("\n");
+  return lines.reduce<Records>((records, line, index) => {
     try {
       const next = applyChange(records, JSON.parse(line));
       if (isRecord(next)) return next;
     } catch {
       // Set aside below, like a line that is no change.
     }
-    setAside(line);
+    // Behind the last line break, a kill cut short what was never confirmed.
+    if (index < lines.length - 1) setAside(line);
     return records;
   }, {});
 }

@@ -58,7 +58,9 @@ test("wherever a kill cuts the file, all sections are as one flush left them", (
   for (let cut = states[0]?.size ?? 0; cut <= whole.length; cut += random.whole(1, 80)) {
     writeFileSync(path(), whole.subarray(0, cut));
     const after = open();
-    expect([after.read(), after.problems]).toEqual([states.findLast(({ size }) => size <= cut)?.state, []]);
+    // A change is whole without its line break, which some editors leave out.
+    const state = states.findLast(({ size }) => size - 1 <= cut)?.state;
+    expect([after.read(), after.problems]).toEqual([state, []]);
   }
 });
 
