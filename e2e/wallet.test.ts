@@ -42,7 +42,7 @@ test("a wallet is removed, saved, tested and refused, and its key stays nowhere"
   await page.evaluate(() => window.tavrek.backend.stop());
   await expect
     .poll(() => findText(readFiles(app), depositWallet))
-    .toContainEqual(expect.stringMatching(/wallet.json$/));
+    .toContainEqual(expect.stringMatching(/records.jsonl$/));
   const places = { ...readFiles(app), ...(await readPage(page)), output };
   expect(findText(places, keyDigits)).toEqual([]);
 });
