@@ -29,6 +29,7 @@ const checks: Record<string, (world: World) => Row> = {
       status: "warn",
       detail: `${running.detail} ${records} left out at its start; all others are there.`,
       fix: "The log says which, and where they are kept.",
+      action: openPage("logs", "Logs"),
     };
   },
 
