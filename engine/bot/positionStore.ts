@@ -47,7 +47,7 @@ export interface PositionStore {
 }
 
 /** Of the wallet, and of Paper. */
-const KEPT_POSITIONS = 1500;
+const KEPT_POSITIONS = 1000;
 
 const positionShape: Shape = {
   createdAt: "string",

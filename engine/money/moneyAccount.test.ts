@@ -86,7 +86,7 @@ test("days whose fills were dropped keep their figures, and the curve its height
     const { totalUsd, realizedUsd, feesUsd } = account.totals();
     known.push({ totalUsd, realizedUsd, feesUsd, volumeUsd: roundCents(volumeUsd) });
   }
-  expect(account.fills().length).toBeLessThan(5000);
+  expect(account.fills().length).toBeLessThan(2500);
   expect(account.standingsAt(midnights)).toEqual(known);
   expect(account.totalsAt([firstMidnight - DAY_MS])).toEqual([1500]);
 });

@@ -50,7 +50,7 @@ interface AccountDeps extends Omit<LedgerDeps, "saved"> {
 }
 
 /** Beyond this many fills, days of closed positions are added up. */
-const KEPT_FILLS = 5000;
+const KEPT_FILLS = 1500;
 
 export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAccount {
   const { markets, now } = deps;
