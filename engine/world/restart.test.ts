@@ -203,6 +203,7 @@ test("clearing the history keeps money and open positions; a full reset finds th
   expect(cleared).toMatchObject({
     totalUsd: before.totalUsd,
     openCount: before.openCount,
+    startBankrollUsd: before.startBankrollUsd,
     wins: 0,
     losses: 0,
   });
