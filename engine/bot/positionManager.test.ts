@@ -60,6 +60,16 @@ test("contracts bought by hand show up as the user's own, and end as the wallet'
   expect(sumUsd).toBeCloseTo(world.ledger.account("wallet").totals().realizedUsd, 6);
 });
 
+test("contracts of an engine's order that no position waited for are found in the wallet", () => {
+  const { world, market, advance } = start();
+  advance(6000);
+  const { conditionId } = market;
+  const order = { account: "wallet", origin: "main", conditionId, side: "yes", action: "buy" } as const;
+  world.exchange.place({ ...order, priceCents: 99, size: 10, orderType: "FAK" });
+  advance(MINUTE_MS);
+  expect(world.positions.listOpen()).toMatchObject([{ conditionId, filledContracts: 10 }]);
+});
+
 test("what is bought of one side in parts is one position, and the account tells of each fill at once", async () => {
   const { world, market, advance, events, call } = start();
   const { conditionId } = market;

@@ -1,5 +1,6 @@
 import type { OrderOrigin } from "#model/engine/terminalOrders";
 import type { Fill } from "../money/ledger";
+import { MINUTE_MS } from "../world/time";
 import type { WorldCore } from "../world/worldCore";
 import { type CountElsewhere, compareWithWallet } from "./compareWithWallet";
 import { holdsContracts, isSimulated } from "./positionRecord";
@@ -42,6 +43,8 @@ export function createWalletSync(world: WorldCore, store: PositionStore): Wallet
   // An engine that was killed may have saved one of the two lists without the other.
   const syncSoon = () => world.after(FIRST_SYNC_AFTER_MS, () => sync.run());
   syncSoon();
+  // An engine's order of the invented past may still rest, and no position waits for it.
+  world.upkeep(MINUTE_MS, () => sync.run());
   world.onDelete((scope) => {
     // Contracts in the wallet are found there again.
     if (scope === "everything") syncSoon();
