@@ -57,7 +57,8 @@ export const test = base.extend<Fixtures>({
   ],
   page: async ({ app, open }, use) => use(await open(app)),
   tray: async ({ app, open }, use) => use(await open(app, TRAY_PATH)),
-  open: async ({ context }, use) => {
+  // With `start`, so that the pages are still alive when they are logged: fixtures end in reverse order.
+  open: async ({ context, start: _start, task }, use) => {
     const pages: Page[] = [];
     const errors: string[] = [];
     const keepError = (error: WebError) => errors.push(error.error().message);
@@ -68,6 +69,7 @@ export const test = base.extend<Fixtures>({
       await page.goto(new URL(path + new URL(address).search, address).href);
       return page;
     });
+    if (task.result?.state === "fail") await logPages(pages);
     for (const page of pages) await page.close();
     await context.setStorageState({ cookies: [], origins: [] });
     context.off("weberror", keepError);
@@ -83,6 +85,13 @@ export const test = base.extend<Fixtures>({
     for (const app of started.reverse()) await app.stop();
   },
 });
+
+/** For failures that nobody can repeat. */
+async function logPages(pages: readonly Page[]): Promise<void> {
+  for (const page of pages) {
+    console.error(`What the page showed when the test failed:\n${await page.ariaSnapshot().catch(String)}`);
+  }
+}
 
 /** An empty page at the application's host name, whose process lives on for the pages that tests open and close. */
 async function keepProcess(context: BrowserContext): Promise<void> {
