@@ -39,7 +39,7 @@ export function ConfirmPanel({
   const panel = useOpenedPanel<HTMLElement>(returnFocusTo);
 
   const confirm = () => {
-    // A disabled button loses the focus.
+    // Enter, pressed twice, must not send twice.
     panel.current?.focus({ preventScroll: true });
     onConfirm();
   };
