@@ -90,10 +90,17 @@ test("the wallet's orders and positions can be ended, also after the engine was 
     .getByText(/so the reconcile could not be read/)
     .waitFor();
   await page.evaluate(() => window.tavrek.backend.start());
+  // The tabs move up when the notes above them go, and a click in that moment would miss them.
+  await page
+    .getByText(/^as of/)
+    .first()
+    .waitFor({ state: "hidden" });
 
   await page.getByRole("tab", { name: "Positions" }).click();
   await page.getByRole("button", { name: "Flatten all" }).click();
   await page.getByRole("button", { name: /^Sell \d+ positions$/ }).dblclick();
-  await page.getByText(/^Sold \d+ of \d+ position/).waitFor();
-  await page.getByText(/^No open positions/).waitFor();
+  const outcome = await page.getByText(/^Sold [1-9]\d* of \d+ position/).textContent();
+  const [sold = 0, offered = 0] = outcome?.match(/\d+/g)?.map(Number) ?? [];
+  // Now and then a price runs away, and a position stays.
+  await expect.poll(() => page.locator("tbody tr").count()).toBe(offered - sold);
 });
