@@ -17,6 +17,8 @@ export interface BackendInfo {
   practice?: boolean;
   /** Why the running engine has not taken the newest configuration; absent once it has. The host keeps trying. */
   configError?: string;
+  /** The running engine may still trade in the other account mode: it has not taken the one that the settings hold. */
+  isModePending?: boolean;
   /** How many rows of the newest answer to a method could not be read, so that its list lacks them. */
   lostRows?: Partial<Record<EngineMethod, number>>;
 }

@@ -74,6 +74,8 @@ export interface PlaceResult {
 export interface CancelResult {
   ok: boolean;
   message: string;
+  /** Contracts that the cancel took off the book, without those that filled while it was on its way. */
+  canceledSize?: Maybe<number>;
 }
 
 export interface WorkingOrder {
@@ -118,6 +120,8 @@ export interface StandingInstruction extends Pick<StandingItem, "conditionId" | 
   armed: boolean;
   firedAt: Maybe<string>;
   note: Maybe<string>;
+  /** The mode that it belongs to; not every engine says. */
+  paper?: boolean;
 }
 
 export type StandingRequest =
