@@ -59,6 +59,16 @@ describe("the switches", () => {
     expect(patches).toEqual([{ remoteEnabled: false }]);
   });
 
+  it("never bring the right to trade back with the master switch", async () => {
+    const { config, patches } = await open({}, { remoteTradingEnabled: true });
+    await click(screen.getByText("Enable remote control"));
+    await click(screen.getByText("Enable remote control"));
+    expect(config()).toMatchObject({ remoteEnabled: true, remoteTradingEnabled: false });
+    await click(screen.getByText("Enable remote control"));
+    await click(screen.getByText("Enable remote control"));
+    expect(patches.at(-1)).toEqual({ remoteEnabled: true });
+  });
+
   it.each([
     ["", "100"],
     ["-5", "100"],

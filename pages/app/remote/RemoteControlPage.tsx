@@ -57,6 +57,11 @@ export function RemoteControlPage() {
     await tavrek.remote.sync().catch(() => null);
     await invalidate();
   };
+  /** Whoever switches the bots on again may have forgotten that chat was allowed to trade. */
+  const toggleMaster = (remoteEnabled: boolean) => {
+    const endsOldRight = remoteEnabled && config.remoteTradingEnabled;
+    return update(endsOldRight ? { remoteEnabled, remoteTradingEnabled: false } : { remoteEnabled });
+  };
 
   return (
     <PageFrame
@@ -76,7 +81,7 @@ export function RemoteControlPage() {
             label="Enable remote control"
             description="Master switch. Nothing connects until you also enable a platform below and pair an account."
             checked={config.remoteEnabled}
-            onChange={(remoteEnabled) => update({ remoteEnabled })}
+            onChange={toggleMaster}
           />
           {config.remoteEnabled && !isRunning && (
             <NoticeBox tone="bad">
@@ -137,6 +142,9 @@ function ChatOrdersSection({ config, update }: { config: AppConfig; update: (pat
         <NoticeBox tone="warn">
           This goes further than reading: with it on, anyone holding your unlocked phone can spend your
           balance. It is a separate switch and never turns on with the master switch.
+        </NoticeBox>
+        <NoticeBox tone="warn">
+          Also without it, a paired phone can resume engines, which spend real money in Live.
         </NoticeBox>
         <ToggleRow
           label="Allow /buy and /sell from chat"
