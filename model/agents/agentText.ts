@@ -9,10 +9,13 @@ const lineBreakPattern = /[\t\n\r\v\f\u2028\u2029]/g;
 export const controlCharPattern = /[\p{Cc}\u2028\u2029\u200E\u200F\u202A-\u202E\u2066-\u2069]/gu;
 /** A guide keeps its tabs and line ends, and the marks that right-to-left text needs. */
 const guideControlCharPattern = /(?![\t\n\r])[\p{Cc}\u202A-\u202E\u2066-\u2069]/gu;
+/** Invisible, but a model can read them. The flags of countries such as Scotland are written with a few of them. */
+const hiddenTagPattern =
+  /(\u{1F3F4}[\u{E0030}-\u{E0039}\u{E0061}-\u{E007A}]{3,6}\u{E007F})|[\u{E0020}-\u{E007F}]/gu;
 
 /** A name on one line, free of characters that could disguise it. */
 export function cleanAgentName(value: unknown, fallback = "Agent"): string {
-  const line = asText(value)
+  const line = asVisibleText(value)
     .replace(lineBreakPattern, " ")
     .replace(controlCharPattern, "")
     .replace(/\s+/g, " ")
@@ -21,7 +24,7 @@ export function cleanAgentName(value: unknown, fallback = "Agent"): string {
 }
 
 export function cleanAgentGuide(value: unknown): string {
-  const text = asText(value).replace(guideControlCharPattern, "").replace(/\r\n?/g, "\n").trim();
+  const text = asVisibleText(value).replace(guideControlCharPattern, "").replace(/\r\n?/g, "\n").trim();
   return takeCodePoints(text, AGENT_GUIDE_MAX);
 }
 
@@ -40,5 +43,9 @@ export function takeCodePoints(text: string, count: number): string {
 }
 
 function removeControlChars(value: unknown): string {
-  return asText(value).replace(controlCharPattern, "").trim();
+  return asVisibleText(value).replace(controlCharPattern, "").trim();
+}
+
+function asVisibleText(value: unknown): string {
+  return asText(value).replace(hiddenTagPattern, "$1");
 }
