@@ -86,6 +86,26 @@ it("shows only the winners of the period chosen last", async () => {
   expect(screen.getByRole("table").textContent).toContain("#10xaaaa…aaaa");
 });
 
+it("lets a new list of winners move neither what is under the pointer nor the focus to somebody else", async () => {
+  const biggestWinners = vi.fn(async () => winnersOf(first, second));
+  const { config, host } = await renderPage({}, {}, { polydata: { biggestWinners } });
+  const haveCash = (cashUsd: number) =>
+    act(async () => host.push("data", "onAccount", { cashUsd } as AccountSnapshot));
+  const follow = () => screen.getAllByRole("button", { name: /^Follow 0x/ });
+  const aimedAt = follow()[0] as HTMLElement;
+  aimedAt.focus();
+  fireEvent.pointerMove(aimedAt);
+
+  await haveCash(100);
+  biggestWinners.mockResolvedValue(winnersOf(second, first));
+  await haveCash(90);
+  expect(follow()[0]).toBe(aimedAt);
+  fireEvent.keyDown(aimedAt, { key: "Tab" });
+  expect(follow()[1]).toBe(aimedAt);
+  await act(async () => aimedAt.click());
+  expect(config().copyWallets).toEqual([first]);
+});
+
 it("asks before starting, and stops at once even while another change is unanswered", async () => {
   const { host, patches } = await renderPage();
   await click("switch", "Enable copy trading");
