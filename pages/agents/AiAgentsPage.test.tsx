@@ -195,6 +195,14 @@ describe("settings", () => {
     expect(screen.queryByText("ignored")).toBeNull();
   });
 
+  it("names everything that starts trading among the whole-account powers", async () => {
+    await showPage({ mcpEnabled: true });
+    await flip("Whole-account powers");
+    for (const power of [/trading engines on/, /crypto schedule/, /"Scripts live"/]) {
+      within(screen.getByRole("dialog")).getByText(power);
+    }
+  });
+
   it("asks before a switch lets a live agent order without approval, and before no other", async () => {
     const mcpAgents = [defaultAgent("live"), agent("Ann", { mode: "live", enabled: false })];
     const { patches } = await showPage({ ...live, mcpEnabled: false, mcpLiveApproval: false, mcpAgents });
