@@ -34,12 +34,19 @@ it.each<[ProfileScope, ConfigPatch, section: string, texts: string[]]>([
   ["main", { hardMaxPositionUsd: 12.5 }, "Main engine", ["mainnet", "$12.5", "Apply"]],
   [
     "crypto",
-    { crypto15mDirectionMode: "model", crypto15mEntryThreshold: 0.57 },
+    { crypto15mEntryThreshold: 0.57, crypto15mOrderSize: 12 },
     "Crypto market",
-    ["fav", "57¢"],
+    ["fav", "57¢", "12"],
+  ],
+  [
+    "crypto",
+    { crypto15mDirectionMode: "model", crypto15mSizingMode: "balance_pct", crypto15mBalancePct: 1 },
+    "Crypto market",
+    ["model", "100% of balance"],
   ],
   ["crypto", { crypto15mDirectionMode: "contrarian" }, "Crypto market", ["fade"]],
-  ["copy", { copyWallets: ["0x1"] }, "Copy trading", ["1", "Active"]],
+  ["copy", { copyWallets: ["0x1"], copyFixedUsd: 50 }, "Copy trading", ["1", "fixed $50", "Active"]],
+  ["copy", { copySizingMode: "balance_pct" }, "Copy trading", ["2% of balance"]],
   ["perps", {}, "Perps", ["rewards ×4", "3 bps"]],
   ["perps", { perpsSelectMode: "manual", perpsMarkets: [] }, "Perps", ["0 picked"]],
 ])("sums up a %s profile with %j under its engine", async (scope, config, section, texts) => {
