@@ -1,10 +1,11 @@
+import type { ConfigKeyOf } from "../config/appConfig";
 import type { ProfileScope } from "./strategyProfile";
 
 interface ScopeRow {
   /** How the keys of the scope begin; the main scope has every key that no other claims. */
   keyPrefix: string | null;
   /** Applying a profile never starts or stops an engine. */
-  switchKey: string;
+  switchKey: ConfigKeyOf<boolean>;
   activeProfileKey:
     | "activeProfileId"
     | "activeCryptoProfileId"

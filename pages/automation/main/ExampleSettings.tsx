@@ -9,14 +9,17 @@ import {
 } from "lucide-react";
 import { useState } from "react";
 import type { AppConfig } from "#model/config/appConfig";
+import { applyBuiltinStrategy } from "#model/profiles/applyBuiltinStrategy";
 import type { BuiltinStrategy } from "#model/profiles/strategyProfile";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { formatPct, formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
+import { realTradingQuestion } from "../profiles/realTradingQuestion";
 import { SnapshotCard, type SnapshotFigure } from "../widgets/SnapshotCard";
 import { useAppliedToast } from "../widgets/useAppliedToast";
 import { configMatches } from "./configMatches";
@@ -64,15 +67,21 @@ export function ExampleSettings() {
 
 function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; isLoaded: boolean }) {
   const { id, name, riskLabel, tagline, description, measured, config } = example;
+  const current = useConfig();
   const showApplied = useAppliedToast();
+  const [confirm, confirmDialog] = useConfirm();
   const { isBusy, run } = useAction();
   const { icon, toneClass } = riskLooks[riskLabel];
 
-  const load = () =>
-    run(() => tavrek.config.applyStrategy(id), {
+  const load = async () => {
+    const loaded = { ...current, ...applyBuiltinStrategy(current, example) };
+    const question = realTradingQuestion(name, "main", current, loaded);
+    if (question && !(await confirm(question))) return;
+    await run(() => tavrek.config.applyStrategy(id), {
       onSuccess: (stored) => showApplied(stored, `Loaded example "${name}"`),
       errorPrefix: "Could not load: ",
     });
+  };
 
   return (
     <SnapshotCard
@@ -97,6 +106,7 @@ function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; 
       <i className="tavrek-soft">{tagline}</i>
       <p className="tavrek-hint">{description}</p>
       <NoticeBox tone="warn">{measured}</NoticeBox>
+      {confirmDialog}
     </SnapshotCard>
   );
 }

@@ -1,6 +1,8 @@
 import { Check, Folder } from "lucide-react";
 import { useState } from "react";
 import { listProfileChanges } from "#model/profiles/listProfileChanges";
+import { normalizeScope } from "#model/profiles/profileScopes";
+import { scopeConfigSlice } from "#model/profiles/scopeConfigSlice";
 import type { StrategyProfile } from "#model/profiles/strategyProfile";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -18,10 +20,12 @@ import { useConfig } from "#ui/shell/store/useConfig";
 import { SnapshotCard } from "../widgets/SnapshotCard";
 import { useAppliedToast } from "../widgets/useAppliedToast";
 import { profileSummaryChips } from "./profileSummaryChips";
+import { realTradingQuestion } from "./realTradingQuestion";
 
 export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; isActive: boolean }) {
   const { id, name, description, updatedAt } = profile;
-  const changes = listProfileChanges(profile, useConfig());
+  const config = useConfig();
+  const changes = listProfileChanges(profile, config);
   const refresh = useApp((app) => app.refresh);
   const showApplied = useAppliedToast();
   const [isRenaming, setIsRenaming] = useState(false);
@@ -33,9 +37,14 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
   const outcome = { onSuccess: refresh.state, refusal: "Failed", onSettled: focusPageIfLost };
 
   const apply = async () => {
+    const scope = normalizeScope(profile.scope);
+    const applied = { ...config, ...scopeConfigSlice(profile.config, scope) };
     // The scripts have no profiles of their own: those of the main engine hold their limits too.
     const changesScriptLimits = changes.some((key) => key.startsWith("script"));
-    if (changesScriptLimits && !(await confirm(scriptLimitsQuestion(name)))) return;
+    const question =
+      realTradingQuestion(name, scope, config, applied) ??
+      (changesScriptLimits ? scriptLimitsQuestion(name) : null);
+    if (question && !(await confirm(question))) return;
     await applying.run(() => tavrek.profiles.apply(id), {
       ...outcome,
       onSuccess: ({ data, message }) => data && showApplied(data, message || "Applied"),

@@ -13,7 +13,12 @@ import { ProfilesPage } from "./ProfilesPage";
 beforeAll(() => setGlassQuality("frost"));
 afterEach(cleanup);
 
-function showProfile(scope: ProfileScope, config: ConfigPatch, profiles: Answers["profiles"] = {}) {
+function showProfile(
+  scope: ProfileScope,
+  config: ConfigPatch,
+  profiles: Answers["profiles"] = {},
+  current: ConfigPatch = {},
+) {
   const time = "2026-01-05T10:00:00Z";
   const profile = {
     id: "p1",
@@ -23,7 +28,12 @@ function showProfile(scope: ProfileScope, config: ConfigPatch, profiles: Answers
     updatedAt: time,
     config: withDefaultConfig(config),
   };
-  const state = { ...defaultAppState, customProfiles: [profile], activeCopyProfileId: "p1" };
+  const state = {
+    ...defaultAppState,
+    config: withDefaultConfig(current),
+    customProfiles: [profile],
+    activeCopyProfileId: scope === "copy" && !current.copyEnabled ? "p1" : null,
+  };
   return renderInApp(<ProfilesPage />, { answers: { state: { get: async () => state }, profiles } });
 }
 
@@ -88,6 +98,35 @@ it.each<[ProfileScope, ConfigPatch, asks: boolean]>([
   await click("Apply");
   expect(apply).toHaveBeenCalledTimes(asks ? 0 : 1);
   if (asks) await click("Apply all");
+  expect(apply).toHaveBeenCalledOnce();
+});
+
+it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: string[] | null]>([
+  [
+    "copy",
+    { accountMode: "live", copyEnabled: true, copyWallets: ["0x1"], copyFixedUsd: 5 },
+    { copyWallets: ["0x1", "0x2", "0x3"], copyFixedUsd: 50, copyDailyLossLimit: 0 },
+    ["Followed wallets1 → 3 (2 new)", "Dollars per copy$5 → $50", "Max daily loss$50 → off"],
+  ],
+  [
+    "main",
+    { accountMode: "live", enableTrading: true },
+    { hardMaxPositionUsd: 5000, scriptMaxContracts: 50 },
+    ["Hard cap per trade$50 → $5000", "Scripts: Max size20 lots → 50 lots"],
+  ],
+  ["crypto", { accountMode: "live", crypto15mEnabled: true }, { crypto15mPollSec: 9 }, null],
+  ["perps", { accountMode: "live" }, { perpsSizeUsd: 900 }, null],
+  ["perps", { perpsEnabled: true }, { perpsSizeUsd: 900 }, null],
+])("names what a %s profile changes for real money with %j", async (scope, current, saved, question) => {
+  const apply = vi.fn(async () => ({ ok: true as const, data: withDefaultConfig({}) }));
+  await showProfile(scope, saved, { apply }, current);
+  await click("Apply");
+  expect(apply).toHaveBeenCalledTimes(question ? 0 : 1);
+  if (!question) return;
+  const dialog = screen.getByRole("dialog");
+  const rows = within(dialog).getAllByRole("term");
+  expect(rows.map(({ parentElement }) => parentElement?.textContent)).toEqual(question);
+  await click("Apply", dialog);
   expect(apply).toHaveBeenCalledOnce();
 });
 

@@ -21,6 +21,8 @@ export interface EnginePreset {
 export interface KnobGroup {
   title?: string;
   knobs: readonly Setting[];
+  /** They decide how much money the engine can spend or lose. */
+  limitsMoney?: boolean;
 }
 
 interface StrategySettingsCardProps {

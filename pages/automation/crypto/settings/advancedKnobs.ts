@@ -108,6 +108,7 @@ export const advancedKnobs: readonly KnobGroup[] = [
   },
   {
     title: "Exits",
+    limitsMoney: true,
     knobs: [
       essentialKnobs.stopLoss,
       {
@@ -152,6 +153,7 @@ export const advancedKnobs: readonly KnobGroup[] = [
   },
   {
     title: "Loss limits",
+    limitsMoney: true,
     knobs: [
       essentialKnobs.dailyLoss,
       {
@@ -250,6 +252,7 @@ export const advancedKnobs: readonly KnobGroup[] = [
   },
   {
     title: "Sizing",
+    limitsMoney: true,
     knobs: [
       essentialKnobs.sizingMode,
       essentialKnobs.perBet,

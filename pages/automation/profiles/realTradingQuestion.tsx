@@ -1,0 +1,130 @@
+import { isAccountLive } from "#model/config/accountMode";
+import type { AppConfig } from "#model/config/appConfig";
+import { profileScopes } from "#model/profiles/profileScopes";
+import type { ProfileScope } from "#model/profiles/strategyProfile";
+import type { ConfirmQuestion } from "#ui/kit/dialogs/useConfirm";
+import { TicketRow } from "#ui/kit/market/TicketRow";
+import type { Setting } from "#ui/kit/settings/setting";
+import { ignoresSign, shownNumber } from "#ui/kit/settings/settingValues";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { copyEntrySettings, copyLossSettings, listCopySizeSettings } from "../copy/copySettings";
+import { advancedKnobs } from "../crypto/settings/advancedKnobs";
+import { betSizing, riskLimits } from "../main/mainEngineSettings";
+import { advancedPerpsKnobs } from "../perps/settings/perpsKnobs";
+import { scriptRailSettings } from "../scripts/scriptRailSettings";
+import type { KnobGroup } from "../widgets/strategySettings";
+import { describePerpsMarkets } from "./profileSummaryChips";
+
+interface SettingsChange {
+  label: string;
+  before: string;
+  after: string;
+}
+
+interface ScopeTexts {
+  /** Begins a sentence. */
+  engine: string;
+  /** What decides how much it can spend or lose. */
+  settings: readonly Setting[];
+  /** The same for what no settings table holds. */
+  listOthers?: (before: AppConfig, after: AppConfig) => SettingsChange[];
+}
+
+const scopeTexts: Record<ProfileScope, ScopeTexts> = {
+  main: {
+    engine: "The main engine",
+    settings: [...betSizing.settings, ...riskLimits.settings, ...scriptRailSettings.map(nameScripts)],
+  },
+  crypto: { engine: "The crypto engine", settings: listMoneyKnobs(advancedKnobs) },
+  copy: {
+    engine: "Copy trading",
+    settings: [...listCopySizeSettings(null), ...copyEntrySettings, ...copyLossSettings],
+    listOthers: ({ copyWallets: before }, { copyWallets: after }) => {
+      const newCount = after.filter((wallet) => !before.includes(wallet)).length;
+      return [
+        {
+          label: "Followed wallets",
+          before: String(before.length),
+          after: newCount > 0 ? `${after.length} (${newCount} new)` : String(after.length),
+        },
+      ];
+    },
+  },
+  perps: {
+    engine: "The Perps market maker",
+    settings: listMoneyKnobs(advancedPerpsKnobs),
+    listOthers: (before, after) => [
+      { label: "Markets", before: describePerpsMarkets(before), after: describePerpsMarkets(after) },
+    ],
+  },
+};
+
+/**
+ * What to ask before the engine of `scope` gets other settings; null unless it trades with real money now, and could
+ * spend or lose another amount with them.
+ */
+export function realTradingQuestion(
+  name: string,
+  scope: ProfileScope,
+  before: AppConfig,
+  after: AppConfig,
+): ConfirmQuestion | null {
+  const { engine, settings, listOthers } = scopeTexts[scope];
+  if (!isAccountLive(before) || !before[profileScopes[scope].switchKey]) return null;
+  const changes = [
+    ...(listOthers?.(before, after) ?? []),
+    ...settings
+      .filter(({ visibleWhen }) => visibleWhen?.(after) ?? true)
+      .map((setting) => ({
+        label: setting.label,
+        before: describeValue(setting, before),
+        after: describeValue(setting, after),
+      })),
+  ].filter((change) => change.before !== change.after);
+  if (changes.length === 0) return null;
+  return {
+    title: `Apply "${name}"?`,
+    body: (
+      <div className="tavrek-stack">
+        <p>{engine} is on and spends real money. This changes at once:</p>
+        <dl className="tavrek-figures">
+          {changes.map((change) => (
+            <TicketRow key={change.label} label={change.label}>
+              {change.before} → <b className="tavrek-ink">{change.after}</b>
+            </TicketRow>
+          ))}
+        </dl>
+        <PracticeNote />
+      </div>
+    ),
+    confirmLabel: "Apply",
+    danger: true,
+  };
+}
+
+function listMoneyKnobs(groups: readonly KnobGroup[]): Setting[] {
+  return groups.flatMap(({ knobs, limitsMoney }) => (limitsMoney ? knobs : []));
+}
+
+/** The profiles of the main engine hold the limits of all scripts, too. */
+function nameScripts(setting: Setting): Setting {
+  return { ...setting, label: `Scripts: ${setting.label}` };
+}
+
+function describeValue(setting: Setting, config: AppConfig): string {
+  switch (setting.control) {
+    case "toggle":
+      return config[setting.key] ? "on" : "off";
+    case "number": {
+      const { prefix = "", suffix = "" } = setting;
+      const value = shownNumber(setting, config);
+      if (value === 0 && ignoresSign(setting)) return "off";
+      return `${prefix}${value}${/^[a-z]/i.test(suffix) ? ` ${suffix}` : suffix}`;
+    }
+    case "choices":
+    case "select":
+      return setting.options.find(({ id }) => id === config[setting.key])?.label ?? "";
+    default:
+      return String(config[setting.key]);
+  }
+}
