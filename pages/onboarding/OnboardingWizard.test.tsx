@@ -36,10 +36,15 @@ it("lets nobody in who hasn't accepted the disclaimer, in so far as it could be 
   expect(shownPage()).toBe("api");
 });
 
-it("after an update, needs no new ticks, and Start on paper leaves Live", async () => {
+it("after an update, needs no new ticks, names the mode, and Start on paper leaves Live", async () => {
   await startApp({ state: { onboardingSeen: 0 }, config: { accountMode: "live" }, Wizard: OnboardingWizard });
   expect(screen.getByText(/The update closed their connection/)).toBeTruthy();
-  await press("Continue", "Continue", "Skip", "Start on paper");
+  await press("Continue");
+  expect(screen.getByText("LIVE")).toBeTruthy();
+  await press("Continue", "Skip");
+  expect(screen.getByText(/The app is Live: engines and agents/)).toBeTruthy();
+  expect(screen.queryByText(/still starts on Paper/)).toBeNull();
+  await press("Start on paper");
   expect(screen.getByText("Back on Paper. Nothing can send a real order now.")).toBeTruthy();
   expect(screen.queryByText("Welcome to Tavrek Wendrel")).toBeNull();
 });

@@ -97,10 +97,11 @@ export function OnboardingWizard({ replay, updated, onDone, onClose }: Onboardin
 
   const bodies = {
     welcome: <WelcomeStep />,
-    disclaimer: <DisclaimerStep isAccepted={isAccepted} ticks={ticks} onChange={setTicks} />,
+    disclaimer: <DisclaimerStep isLive={isLive} isAccepted={isAccepted} ticks={ticks} onChange={setTicks} />,
     agent: <AgentStep runner={runner} onChooseRunner={setRunner} onAutopilot={addAutopilotStep} />,
     start: (
       <StartStep
+        isLive={isLive}
         isBusy={isBusy}
         onBack={back}
         onWallet={() => advance(true)}

@@ -76,13 +76,14 @@ const acknowledgements = [
 ];
 
 export interface DisclaimerStepProps {
+  isLive: boolean;
   /** Accepted before: it is here to be read again. */
   isAccepted: boolean;
   ticks: readonly boolean[];
   onChange: (ticks: boolean[]) => void;
 }
 
-export function DisclaimerStep({ isAccepted, ticks, onChange }: DisclaimerStepProps) {
+export function DisclaimerStep({ isLive, isAccepted, ticks, onChange }: DisclaimerStepProps) {
   return (
     <>
       <NoticeBox tone="bad">
@@ -108,13 +109,20 @@ export function DisclaimerStep({ isAccepted, ticks, onChange }: DisclaimerStepPr
           )}
         </Acknowledgement>
       ))}
-      <NoticeBox tone="warn">
-        You start in <b>PAPER</b>: Polymarket's real order books, imaginary money, no wallet needed. The
-        terminal, your phone and your AI agents trade paper, and the engines (Main Engine, Crypto, Copy
-        Trading, Perps, live Scripts) send nothing. Real money needs a connected wallet and switching the app
-        to Live in Settings. Even then each engine has its own switch, off by default, and turning one on
-        never turns on another.
-      </NoticeBox>
+      {isLive ? (
+        <NoticeBox tone="bad">
+          The app is <b>LIVE</b>: your orders, and the engines and agents that are switched on, spend real
+          money. “Start on paper” at the end of this setup stops them.
+        </NoticeBox>
+      ) : (
+        <NoticeBox tone="warn">
+          You start in <b>PAPER</b>: Polymarket's real order books, imaginary money, no wallet needed. The
+          terminal, your phone and your AI agents trade paper, and the engines (Main Engine, Crypto, Copy
+          Trading, Perps, live Scripts) send nothing. Real money needs a connected wallet and switching the
+          app to Live in Settings. Even then each engine has its own switch, off by default, and turning one
+          on never turns on another.
+        </NoticeBox>
+      )}
       <PracticeNote />
       <div className="tavrek-onboarding-reminder">
         <SignUpButton>No Polymarket account yet? Make it with our link</SignUpButton>
@@ -158,13 +166,14 @@ export function AgentStep(choice: AgentStepProps) {
 }
 
 export interface StartStepProps {
+  isLive: boolean;
   isBusy: boolean;
   onBack: () => void;
   onWallet: () => void;
   onPaper: () => void;
 }
 
-export function StartStep({ isBusy, onBack, onWallet, onPaper }: StartStepProps) {
+export function StartStep({ isLive, isBusy, onBack, onWallet, onPaper }: StartStepProps) {
   const bankrollUsd = useApp(({ config }) => config?.terminalPaperBankrollUsd);
   const [choice, setChoice] = useState<"paper" | "wallet">("paper");
   return (
@@ -186,8 +195,10 @@ export function StartStep({ isBusy, onBack, onWallet, onPaper }: StartStepProps)
       >
         Opens the Wallet page. Export your private key and copy your deposit-wallet address from Polymarket,
         paste both, then press "Save & connect" and "Test". Turn on auto-redeem at Polymarket (Settings →
-        Trading), so that winnings convert to cash. The app still starts on Paper: going Live is its own step
-        in Settings ("Paper | Live"), whenever you are ready.
+        Trading), so that winnings convert to cash.{" "}
+        {isLive
+          ? "The app is Live: engines and agents that are switched on spend real money as soon as the wallet is connected."
+          : 'The app still starts on Paper: going Live is its own step in Settings ("Paper | Live"), whenever you are ready.'}
       </ChoiceCard>
       <PracticeNote>
         It comes with a sample past and a practice wallet, so your balance won't start at $

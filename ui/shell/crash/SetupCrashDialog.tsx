@@ -1,8 +1,10 @@
 import { useState } from "react";
+import { isAccountLive } from "#model/config/accountMode";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { DialogLayer } from "#ui/kit/dialogs/DialogLayer";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { useApp } from "../store/useApp";
 
 export interface SetupCrashDialogProps {
   /** The disclaimer has yet to be accepted. */
@@ -12,6 +14,7 @@ export interface SetupCrashDialogProps {
 
 /** Lets the user in when the setup itself can't be shown. */
 export function SetupCrashDialog({ firstRun, onSkip }: SetupCrashDialogProps) {
+  const isLive = useApp(({ config }) => config !== null && isAccountLive(config));
   const [isLeaving, setIsLeaving] = useState(false);
 
   const skip = async () => {
@@ -29,9 +32,11 @@ export function SetupCrashDialog({ firstRun, onSkip }: SetupCrashDialogProps) {
       <div role="alert">
         <h2>Setup hit a problem</h2>
         <p className="tavrek-dialog-text">
-          The setup screens couldn't open. You can skip them: the app starts on Paper (real order books,
-          imaginary money) with every engine off, and you can take the tour later from the compass button in
-          the sidebar.
+          The setup screens couldn't open. You can skip them:{" "}
+          {isLive
+            ? "the app is Live, so engines and agents that are switched on spend real money,"
+            : `the app starts on Paper (real order books, imaginary money)${firstRun ? " with every engine off" : ""},`}{" "}
+          and you can take the tour later from the compass button in the sidebar.
         </p>
         {firstRun && (
           <NoticeBox tone="warn">

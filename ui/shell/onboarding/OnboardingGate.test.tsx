@@ -94,3 +94,13 @@ it("lets the user in when the wizard fails, and accepts the disclaimer as it say
   expect(screen.queryByRole("dialog")).toBeNull();
   vi.restoreAllMocks();
 });
+
+it.each([
+  ["paper", /the app starts on Paper .* with every engine off/],
+  ["live", /the app is Live/],
+] as const)("says that the app is on %s when the wizard fails", async (accountMode, text) => {
+  vi.spyOn(console, "error").mockImplementation(() => undefined);
+  await startApp({ state: { acceptedDisclaimer: false }, config: { accountMode }, Wizard: BrokenWizard });
+  expect(screen.getByRole("alert").textContent).toMatch(text);
+  vi.restoreAllMocks();
+});
