@@ -2,6 +2,7 @@ import { Hourglass, type LucideIcon, Play, Square, Timer, Zap } from "lucide-rea
 import type { AppConfig } from "#model/config/appConfig";
 import type { CryptoInterval } from "#model/config/cryptoEngineDefaults";
 import { type EngineMode, engineReports } from "#model/engine/engineState";
+import { dropFloatError } from "#model/values/dropFloatError";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { changeConfig } from "#ui/kit/config/changeConfig";
@@ -13,16 +14,18 @@ import { Pill } from "#ui/kit/Pill";
 import { useAction } from "#ui/kit/useAction";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useCryptoStatus } from "../crypto/cryptoReadings";
-import { type QuickStartPreset, quickStartActive, quickStartPresets } from "../crypto/quickStartPresets";
+import {
+  type QuickStartPreset,
+  quickStartActive,
+  quickStartBase,
+  quickStartPresets,
+} from "../crypto/quickStartPresets";
 import { EngineSwitchRow } from "../widgets/EngineSwitchRow";
 import { paperSentence } from "../widgets/paperSentence";
 import { useEngineState } from "../widgets/useEngineState";
 import { useSwitchAnnouncement } from "../widgets/useSwitchAnnouncement";
 
 const paceIcons: Partial<Record<CryptoInterval, LucideIcon>> = { "5m": Zap, "15m": Timer, hourly: Hourglass };
-
-/** The daily loss stop of every quick start, which the question before the start speaks of. */
-const QUICK_START_STOP_USD = 10;
 
 interface QuickStartCardProps {
   preset: QuickStartPreset;
@@ -166,8 +169,26 @@ function CryptoEngineBar({ config, engine }: { config: AppConfig; engine: Crypto
   );
 }
 
-function startQuestion({ crypto15mDailyLossLimit }: AppConfig): ConfirmQuestion {
-  const stopUsd = Math.abs(crypto15mDailyLossLimit);
+/** Where the settings risk more than a quick start, in words that follow "Your current settings". */
+function listExcesses(config: AppConfig): string[] {
+  const stopUsd = Math.abs(config.crypto15mDailyLossLimit);
+  const sizesByBalance = config.crypto15mSizingMode === "balance_pct";
+  const { crypto15mOrderSize: contracts, crypto15mMaxConcurrent: trades } = config;
+  const rows: [isExcess: boolean, text: string][] = [
+    [stopUsd === 0, "have no daily breaker"],
+    [
+      stopUsd !== 0 && stopUsd !== Math.abs(quickStartBase.crypto15mDailyLossLimit),
+      `stop after a daily loss of ${formatUsd(stopUsd)}`,
+    ],
+    [sizesByBalance, `spend ${dropFloatError(config.crypto15mBalancePct * 100)}% of your balance on a trade`],
+    [!sizesByBalance && contracts > quickStartBase.crypto15mOrderSize, `buy ${contracts} contracts a trade`],
+    [trades > quickStartBase.crypto15mMaxConcurrent, `hold up to ${trades} trades at once`],
+  ];
+  return rows.flatMap(([isExcess, text]) => (isExcess ? text : []));
+}
+
+function startQuestion(config: AppConfig): ConfirmQuestion {
+  const excesses = listExcesses(config);
   return {
     title: "Start the crypto engine?",
     body: (
@@ -183,11 +204,10 @@ function startQuestion({ crypto15mDailyLossLimit }: AppConfig): ConfirmQuestion 
           </li>
           <li>Stopping the engine is always one click, no confirmation.</li>
         </ul>
-        {stopUsd !== QUICK_START_STOP_USD && (
+        {excesses.length > 0 && (
           <NoticeBox tone="warn">
-            Your current settings{" "}
-            {stopUsd === 0 ? "have no daily breaker" : `stop after a daily loss of ${formatUsd(stopUsd)}`}. To
-            start with the $10 breaker, cancel and load a quick start first.
+            Your current settings {new Intl.ListFormat("en").format(excesses)}. To start small, cancel and
+            load a quick start first.
           </NoticeBox>
         )}
       </div>

@@ -43,7 +43,7 @@ async function renderPage(config: ConfigPatch = {}, installed?: ScriptRecord) {
   let stored = installed;
   const scripts = {
     docs: async () => ({ presets: [preset] }) as ScriptApiDocs,
-    list: async () => ({ scripts: stored ? [stored] : [] }),
+    list: vi.fn<Scripts["list"]>(async () => ({ scripts: stored ? [stored] : [] })),
     save: vi.fn<Scripts["save"]>(async ({ code = "" }) => {
       stored = { ...(stored ?? script({ enabled: false })), code };
       return { script: stored } as ScriptSaveResult;
@@ -113,14 +113,20 @@ it.each<[Partial<BackendInfo>, Partial<Crypto15mStatus>, AppConfig["accountMode"
   expect(screen.queryByText(/^Crypto engine/)).toBeNull();
 });
 
-it.each([
-  [-10, undefined],
-  [-50, expect.stringContaining("stop after a daily loss of $50.00")],
-  [0, expect.stringContaining("have no daily breaker")],
-])("before the start, a daily stop of %d is named unless it is the promised one", async (limit, warning) => {
-  await renderPage({ crypto15mDailyLossLimit: limit });
+it.each<[ConfigPatch, warnings: string[]]>([
+  [{}, []],
+  [{ crypto15mDailyLossLimit: -50 }, ["stop after a daily loss of $50.00."]],
+  [
+    { crypto15mDailyLossLimit: 0, crypto15mOrderSize: 400, crypto15mMaxConcurrent: 20 },
+    ["have no daily breaker", "buy 400 contracts a trade", "hold up to 20 trades at once"],
+  ],
+  [{ crypto15mSizingMode: "balance_pct", crypto15mBalancePct: 0.2 }, ["spend 20% of your balance"]],
+])("before the start, names where %j risk more than a quick start", async (config, warnings) => {
+  await renderPage({ crypto15mDailyLossLimit: -10, crypto15mMaxConcurrent: 2, ...config });
   await press("Start engine…");
-  expect(screen.queryByText(/^Your current settings/)?.textContent).toEqual(warning);
+  const notice = screen.queryByText(/^Your current settings/)?.textContent ?? "";
+  for (const warning of warnings) expect(notice).toContain(warning);
+  expect(notice === "").toBe(warnings.length === 0);
 });
 
 it.each([
@@ -173,6 +179,15 @@ it.each([
   await press("Replace the armed code");
   screen.getByText(notice);
   expect(scripts.setEnabled).toHaveBeenCalledTimes(enabled ? 0 : 1);
+});
+
+it("asks also when the script has been armed since the card was drawn", async () => {
+  const { scripts } = await renderPage({}, script({}));
+  screen.getByText("Shadow");
+  scripts.list.mockResolvedValue({ scripts: [script({ dryRun: false })] });
+  await press("Update settings");
+  screen.getByRole("dialog", { name: "Replace the code of an ARMED script?" });
+  expect(scripts.save).not.toHaveBeenCalled();
 });
 
 it("offers the bankroll that the installed script has", async () => {
