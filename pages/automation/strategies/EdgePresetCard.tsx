@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { EdgePreset, ScriptRecord } from "#model/engine/scripts";
 import { readScriptBankroll, readScriptRisk } from "#model/scripts/scriptKnobs";
+import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { Choices } from "#ui/kit/fields/Choices";
@@ -46,16 +47,21 @@ export function EdgePresetCard({
   const minUsd = preset.bankrollMin ?? 0;
   const shortfall = bankrollUsd < minUsd ? `Needs at least $${minUsd}` : undefined;
 
-  const requestInstall = async () => {
-    const question = installed && replaceQuestion({ preset, installed, bankrollUsd, risk });
-    if (question && !(await confirm(question))) return;
-    run(() => installPreset({ preset, installed, bankrollUsd, risk }), {
-      onSuccess: ({ message, kind }) => toast.push(message, kind),
+  const install = async () => {
+    // It may have been armed or edited since the card was drawn.
+    const { scripts } = await tavrek.scripts.list();
+    const current = scripts.find(({ name }) => name === preset.name);
+    const question = current && replaceQuestion({ preset, installed: current, bankrollUsd, risk });
+    if (question && !(await confirm(question))) return null;
+    return installPreset({ preset, installed: current, bankrollUsd, risk });
+  };
+  const requestInstall = () =>
+    run(install, {
+      onSuccess: (done) => done && toast.push(done.message, done.kind),
       errorPrefix: "Install failed: ",
       // Also after a failure: the code may have been saved before enabling it failed.
       onSettled: onInstalled,
     });
-  };
 
   return (
     <article aria-label={preset.name} className="tavrek-card edge-preset">
