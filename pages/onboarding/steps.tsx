@@ -112,7 +112,7 @@ export function DisclaimerStep({ isLive, isAccepted, ticks, onChange }: Disclaim
       {isLive ? (
         <NoticeBox tone="bad">
           The app is <b>LIVE</b>: your orders, and the engines and agents that are switched on, spend real
-          money. “Start on paper” at the end of this setup stops them.
+          money. “Start on paper” at the end of this setup leaves Live.
         </NoticeBox>
       ) : (
         <NoticeBox tone="warn">
