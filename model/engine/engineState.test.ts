@@ -69,7 +69,12 @@ it.each<[EngineReport | null, Changes, string]>([
   [trading, { config: inPaper }, "LIVE: Stopping"],
   [trading, { isConfigPending: true, config: inPaper }, "LIVE: Switched on — not confirmed"],
 
-  [trading, { config: noPrice }, "WAITING: Enabled — “Favorite ≥” is above “Skip above”, so no price fits."],
+  [
+    trading,
+    { config: noPrice },
+    "LIVE: Trades. By your settings no order should pass: “Favorite ≥” is above",
+  ],
+  [idle, { config: noPrice }, "WAITING: Enabled — “Favorite ≥” is above “Skip above”, so no price fits."],
   [trading, { config: noPrice, isEnabled: false }, "LIVE: Stopping"],
   [trading, { config: noPrice, isConfigPending: true }, "LIVE: Switched on — not confirmed"],
   [idle, { config: { ...noPrice, ...inPaper } }, "so it sends nothing Nor would it in Live: “Favorite"],

@@ -113,8 +113,8 @@ const stopping: EngineText = {
 };
 
 /**
- * What an engine does now and why. Its own report outranks the switch, since a slow engine trades on after a stop; but
- * no engine can trade with settings that let no order pass.
+ * What an engine does now and why. Its own report outranks the switch, since a slow engine trades on after a stop, and
+ * what the settings suggest, since an engine may raise an order that is too small.
  */
 export function describeEngine(situation: EngineSituation, texts: EngineTexts): EngineState {
   const { isEnabled, config, isBackendRunning, isConfigPending, report } = situation;
@@ -122,7 +122,8 @@ export function describeEngine(situation: EngineSituation, texts: EngineTexts): 
   if (isBackendRunning && report?.isTrading) {
     if (notTaken) return { mode: "LIVE", ...notTaken };
     if (!isEnabled || !isAccountLive(config)) return { mode: "LIVE", ...stopping };
-    if (!readIdleReason(situation)) return { mode: "LIVE", ...texts.live };
+    const unfit = readIdleReason(situation);
+    return { mode: "LIVE", ...texts.live, ...(unfit && { detail: describeDoubt(unfit) }) };
   }
   if (notTaken) return { mode: "WAITING", ...notTaken };
   if (!isEnabled) return { mode: "OFF", ...texts.off };
@@ -147,6 +148,11 @@ export function findObstacle(
   if (report.haltReason) return { title: "Enabled — paused (see below).", detail: report.haltReason };
   const idleReason = unfit ?? report.idleReason;
   return idleReason ? { title: `Enabled — ${idleReason}.` } : null;
+}
+
+/** For an engine that trades with settings that seem to let no order pass. */
+function describeDoubt(idleReason: string): string {
+  return `By your settings no order should pass: ${idleReason}.`;
 }
 
 function readIdleReason({ config, balanceUsd, report }: Omit<EngineSituation, "isEnabled">): string | null {

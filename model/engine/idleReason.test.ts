@@ -224,7 +224,7 @@ function drawSetting(random: RandomSource, setting: Setting, config: AppConfig):
 const trading = { isEnabled: true, isBackendRunning: true, isConfigPending: false, problem: null };
 const texts = { live: { title: "LIVE" }, off: { title: "" }, notConnected: { title: "" } };
 
-test.each(trials)("the $engine engine is called live as long as its settings let an order pass", (trial) => {
+test.each(trials)("the $engine engine is doubted only when its settings let no order pass", (trial) => {
   const { engine, settings, drawRules, canOrder } = trial;
   const report = { engine, isTrading: true, isConnected: true };
   const random = new RandomSource(7);
@@ -238,10 +238,10 @@ test.each(trials)("the $engine engine is called live as long as its settings let
     }
     const config = { ...live, ...changes };
     const balanceUsd = random.pick([10, 100, 1000]);
-    const { title } = describeEngine({ ...trading, config, balanceUsd, report }, texts);
+    const { detail: doubt } = describeEngine({ ...trading, config, balanceUsd, report }, texts);
     const isAble = canOrder(config, balanceUsd);
     if (isAble) able += 1;
-    if ((title === "LIVE") !== isAble) wrong.push({ title, balanceUsd, ...changes });
+    if ((doubt === undefined) !== isAble) wrong.push({ doubt, balanceUsd, ...changes });
   }
   expect(wrong).toEqual([]);
   expect(Math.min(able, DRAWS - able)).toBeGreaterThan(DRAWS / 20);

@@ -61,7 +61,11 @@ test("a new script waits in shadow; its orders there end as their windows do", a
 test("orders below the smallest one count neither in shadow nor in a backtest", async () => {
   const { call, advance } = startTestWorld({ pastDays: 1, config: { ...live, scriptMaxContracts: 2 } });
   const { id } = (await call("scriptSave", { code: scriptTemplate })).script;
-  await call("scriptSetEnabled", { id, enabled: true });
+  const { script } = await call("scriptSetEnabled", { id, enabled: true });
+  expect(script.status).toEqual({
+    state: "blocked",
+    detail: "Every order is refused: “Max size” is below the exchange's minimum of 5 contracts.",
+  });
   advance(HOUR_MS / 4);
   const { orders } = await call("scriptShadowOrders", { id, limit: 200 });
   expect(orders.length).toBeGreaterThan(0);

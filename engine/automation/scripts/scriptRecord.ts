@@ -1,3 +1,4 @@
+import { findIdleReason } from "#model/engine/idleReason";
 import type { Complete } from "#model/engine/maybe";
 import type { ScriptRecord, ScriptStats, ScriptStatus, ShadowOrder } from "#model/engine/scripts";
 import { tallyResults } from "../../bot/tallyResults";
@@ -30,7 +31,8 @@ function describeStatus(world: World, script: StoredScript): ScriptStatus {
       ? { state: "error", detail: script.lastError }
       : { state: "off", detail: "Switched off." };
   }
-  const obstacle = findObstacle(world, script);
+  const idleReason = findIdleReason("scripts", world.config, null);
+  const obstacle = findObstacle(world, script) ?? (idleReason && `Every order is refused: ${idleReason}.`);
   if (obstacle) return { state: "blocked", detail: obstacle };
   if (world.part(createScriptEngine).isStarting(script))
     return { state: "starting", detail: "Waits for its first look at the windows." };

@@ -204,7 +204,7 @@ it("stays LIVE while an engine that has not taken the switch trades on", async (
   };
   await renderPage({ copyEnabled: false }, { trading: true }, { backend });
   screen.getByText("LIVE");
-  screen.getByText("Switched off — not confirmed by the backend");
+  screen.getByText(/^Switched off — not confirmed by the backend/);
 });
 
 it("counts open copies only, and describes each followed wallet", async () => {

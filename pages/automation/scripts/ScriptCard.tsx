@@ -15,7 +15,6 @@ import { ScriptHeader } from "./ScriptHeader";
 import type { SelectedScriptProps } from "./ScriptsStore";
 import { stateLabelOf } from "./scriptLabels";
 import { editorCode, hasDraft } from "./scriptsState";
-import { useScriptStatus } from "./useScriptStatus";
 
 const LazyScriptEditor = lazyComponent(() => import("./editor/ScriptEditor"), "ScriptEditor");
 
@@ -45,8 +44,7 @@ export function ScriptCard({ store, script, ctxFields }: ScriptCardProps) {
 }
 
 function ScriptCoinScope({ store, script }: SelectedScriptProps) {
-  const { id, assets } = script;
-  const status = useScriptStatus(script);
+  const { id, assets, status } = script;
   const [isOpen, setIsOpen] = useState(false);
   if (!status) return null;
   const { label, tone } = stateLabelOf(status);

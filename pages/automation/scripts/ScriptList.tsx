@@ -8,7 +8,6 @@ import { UnreadList } from "../../app/ledger/EmptyList";
 import type { ScriptsStore } from "./ScriptsStore";
 import { stateLabelOf } from "./scriptLabels";
 import { UnsavedMark } from "./UnsavedMark";
-import { useScriptStatus } from "./useScriptStatus";
 
 interface ScriptListItemProps {
   script: ScriptRecord;
@@ -53,7 +52,7 @@ export function ScriptList({ store, problem }: ScriptListProps) {
 
 function ScriptListItem({ script, isSelected, isChanged, onSelect }: ScriptListItemProps) {
   const { name, audit, lastError, dryRun } = script;
-  const state = stateLabelOf(useScriptStatus(script));
+  const state = stateLabelOf(script.status);
   const stats = dryRun ? script.shadowStats : script.stats;
   return (
     <li ref={isSelected ? scrollIntoView : undefined}>

@@ -379,23 +379,18 @@ it.each<[ConfigPatch, RegExp]>([
   screen.getByText(notice);
 });
 
-it("calls no script running while the limits refuse its every order", async () => {
-  await openPage();
-  expect(screen.getAllByText("RUNNING").length).toBeGreaterThan(1);
-  await act(() => window.tavrek.config.update({ scriptMaxContracts: 2 }));
-  expect(screen.queryByText("RUNNING")).toBeNull();
-  screen.getByText("Every order is refused: “Max size” is below the exchange's minimum of 5 contracts.");
-});
-
-it("reads the list again when the app goes live", async () => {
+it("asks the engine again what the scripts do when the app goes live, or the limits let no order pass", async () => {
   const list = vi.fn(async () => {
-    const { accountMode } = await window.tavrek.config.get();
-    return { scripts: [script("Alpha", { status: { state: "running", detail: `In ${accountMode}` } })] };
+    const { accountMode, scriptMaxContracts } = await window.tavrek.config.get();
+    const detail = `In ${accountMode}, up to ${scriptMaxContracts}`;
+    return { scripts: [script("Alpha", { status: { state: "running", detail } })] };
   });
   await openPage({ list });
-  screen.getByText("In paper");
+  screen.getByText(/^In paper/);
   await act(() => window.tavrek.config.update({ accountMode: "live" }));
-  screen.getByText("In live");
+  screen.getByText(/^In live/);
+  await act(() => window.tavrek.config.update({ scriptMaxContracts: 2 }));
+  screen.getByText("In live, up to 2");
 });
 
 it("warns that an armed script won't run while the master switch is off", async () => {

@@ -1,5 +1,6 @@
 import { Plus, Sparkles, Upload } from "lucide-react";
 import { useEffect, useState } from "react";
+import { findIdleReason } from "#model/engine/idleReason";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -97,9 +98,11 @@ function useScripts() {
   const { data, invalidate } = list;
   useEffect(() => store.connect(invalidate), [store, invalidate]);
   useEffect(() => store.showScripts(data), [store, data]);
-  // Paper and the master switch change what the scripts do, also when they are changed elsewhere.
-  const mode = useConfig(({ accountMode, scriptsLiveEnabled }) => `${accountMode} ${scriptsLiveEnabled}`);
-  useOnChange(mode, invalidate);
+  // Paper, the master switch and the limits change what the scripts do, also when they are changed elsewhere.
+  const conditions = useConfig((config) =>
+    [config.accountMode, config.scriptsLiveEnabled, findIdleReason("scripts", config, null)].join(),
+  );
+  useOnChange(conditions, invalidate);
   useEffect(() => {
     if (!isEngineRunning) store.showEngineDown();
   }, [store, isEngineRunning]);

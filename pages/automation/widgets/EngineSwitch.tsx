@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { EngineMode, EngineTexts } from "#model/engine/engineState";
+import type { EngineMode, EngineState, EngineTexts } from "#model/engine/engineState";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { Pill, type PillTone } from "#ui/kit/Pill";
@@ -26,7 +26,8 @@ const pillTones: Record<EngineMode, PillTone> = { LIVE: "loss", WAITING: "warn",
 export function EngineSwitch<Reply>({ isBusy, onSwitch, children, ...engine }: EngineSwitchProps<Reply>) {
   const { texts, isEnabled } = engine;
   const [confirm, dialog] = useConfirm();
-  const { mode, title } = useEngineState(engine);
+  const state = useEngineState(engine);
+  const { mode } = state;
 
   const requestSwitch = async (isOn: boolean) => {
     if (!isOn || (await confirm(texts.enableQuestion))) onSwitch(isOn);
@@ -34,7 +35,7 @@ export function EngineSwitch<Reply>({ isBusy, onSwitch, children, ...engine }: E
 
   return (
     <>
-      <EngineSwitchRow mode={mode} title={texts.label} detail={title}>
+      <EngineSwitchRow mode={mode} title={texts.label} detail={describeState(state)}>
         {children}
         <CryptoModePill mode={mode} />
         <PlainSwitch
@@ -45,6 +46,18 @@ export function EngineSwitch<Reply>({ isBusy, onSwitch, children, ...engine }: E
         />
       </EngineSwitchRow>
       {dialog}
+    </>
+  );
+}
+
+/** What holds a waiting engine back stands below, on its page. */
+function describeState({ mode, title, detail }: EngineState): ReactNode {
+  if (mode !== "LIVE" || !detail) return title;
+  return (
+    <>
+      {title}
+      <br />
+      {detail}
     </>
   );
 }
