@@ -37,7 +37,7 @@ it.each<[string, Assets, Partial<SignalRecord> | undefined, object]>([
       { asset: "SOL", modelProb: 0.75 },
     ],
     { confidence: 99 },
-    { val: 0.25, title: "MODEL CONFIDENCE", sub: "ETH DOWN" },
+    { val: 0.75, title: "MODEL CONFIDENCE", sub: "ETH DOWN" },
   ],
   [
     "the newest signal without a model",

@@ -36,7 +36,12 @@ export function describeFavorite({ asset, favorite }: CryptoSeries): string {
 
 export function readGauge(assets: CryptoSeries[], newestSignal: SignalRecord | undefined): GaugeReading {
   const strongest = findStrongestAsset(assets);
-  if (strongest) return { ...modelGauge, val: strongest.modelProb, sub: describeFavorite(strongest) };
+  if (strongest) {
+    const { modelProb, favorite } = strongest;
+    // The model gives the probability of Up.
+    const val = favorite === "down" ? 1 - modelProb : modelProb;
+    return { ...modelGauge, val, sub: describeFavorite(strongest) };
+  }
   if (!newestSignal) return { ...modelGauge, val: null, sub: "no live signal" };
 
   const { confidence, ticker, category } = newestSignal;
