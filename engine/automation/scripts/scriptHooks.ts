@@ -36,7 +36,8 @@ export const scriptHooks: ScriptHook[] = [
     name: "supervise",
     params: ["app"],
     purpose: "once a minute, for armed scripts only",
-    answer: "None, or a dict of settings to change; engines can only be switched off",
+    answer:
+      "None, or a dict of settings to change; it switches the crypto engine and copy trading on and off, the other engines only off",
   },
   {
     name: "on_start",

@@ -66,7 +66,7 @@ function Hooks() {
         </GuideTile>
         <GuideTile icon={SlidersHorizontal} title="supervise(app)">
           Called at intervals, and only while the script is armed. Return settings to change, from an approved
-          list. It can switch an engine off, never on.
+          list. It can switch the crypto engine and copy trading on and off, and the other engines only off.
         </GuideTile>
         <p>
           <code>ctx</code> describes the current tick: the prices, the favorite and the minutes left.{" "}

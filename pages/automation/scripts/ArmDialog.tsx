@@ -46,7 +46,8 @@ export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: S
             </p>
             <p>
               <code>supervise()</code> does not run in shadow, since it changes the real engine's settings.
-              Arming turns it on: from then on the script can retune the crypto engine and switch engines off.
+              Arming turns it on: from then on the script can retune the crypto engine, switch it and copy
+              trading on and off, and switch the other engines off.
             </p>
           </div>
           {audit?.ok === false && <AuditWarning audit={audit} />}
