@@ -71,7 +71,7 @@ test("a stop written in Paper never sells from the wallet: it pauses while the a
   advance(3000);
   expect([sizeIn("paper"), sizeIn("wallet")]).toEqual([20, 20]);
   const { instructions } = await call("terminalStanding", { action: "list" });
-  expect(instructions).toMatchObject([{ armed: true, note: expect.stringContaining("Paused") }]);
+  expect(instructions).toMatchObject([{ armed: true, paper: true, note: expect.stringContaining("Paused") }]);
   world.applyConfig({ ...world.config, accountMode: "paper" });
   advance(1000);
   expect([sizeIn("paper"), sizeIn("wallet")]).toEqual([8, 20]);

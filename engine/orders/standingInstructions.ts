@@ -272,7 +272,8 @@ function countGuarded({ ledger, exchange }: World, account: ManualAccount, wante
 }
 
 function describe(world: World, record: StandingRecord): Complete<StandingInstruction> {
-  const { account: _, soldSize, ...instruction } = record;
+  const { account, soldSize, ...kept } = record;
+  const instruction = { ...kept, paper: account === "paper" };
   if (!record.armed) return instruction;
   const progress = soldSize
     ? `Sold ${soldSize} of ${record.size} so far. The rest is sold as soon as somebody buys it.`

@@ -22,7 +22,7 @@ export function ReadingTheDashboard() {
         <GuideBullets>
           <GuideBullet icon={Wallet} title="Total Balance">
             Your cash plus what your open positions are worth now. It is your wallet's balance, also in Paper,
-            where nothing spends it; the imaginary money is on Track's Paper tab.
+            where no new order spends it; the imaginary money is on Track's Paper tab.
           </GuideBullet>
           <GuideBullet icon={Percent} title="ROI">
             This session's result as a percentage of the balance that the session began with. It stands in the

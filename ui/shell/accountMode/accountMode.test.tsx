@@ -3,10 +3,15 @@ import { act, cleanup, fireEvent, screen, within } from "@testing-library/react"
 import { afterEach, describe, expect, it } from "vitest";
 import { defaultAgent } from "#model/agents/agentRecord";
 import { withDefaultConfig } from "#model/config/appConfig";
-import type { BackendStatus } from "#model/engine/backendInfo";
+import type { BackendInfo, BackendStatus } from "#model/engine/backendInfo";
 import type { CredentialStatus } from "#model/engine/credentials";
 import type { BotPosition } from "#model/engine/ledger";
-import type { StandingInstruction } from "#model/engine/terminalOrders";
+import type {
+  OrderOrigin,
+  StandingInstruction,
+  WorkingOrder,
+  WorkingOrders,
+} from "#model/engine/terminalOrders";
 import { defaultBackendInfo } from "../store/appStoreValue";
 import type { Answers } from "../testing/fakeBridge";
 import { startApp } from "../testing/startApp";
@@ -86,11 +91,25 @@ it("goes live after the wallet's test and the tick, and back to paper with a war
   expect(document.activeElement?.textContent).toBe("Paper");
 });
 
-it("lets the user leave Live while the engine hangs", async () => {
-  await startApp({ config: { accountMode: "live" } });
+const origins = ["manual", "main", "external", "crypto15m", undefined] as OrderOrigin[];
+const orders = origins.map((origin) => ({ origin }) as WorkingOrder);
+const listed = async (note: string | null = null) => ({ orders, note, fetchedAt: "" });
+
+it.each<[string, () => Promise<WorkingOrders>, BackendInfo["lostRows"], string]>([
+  ["lists them", listed, {}, "3"],
+  ["couldn't read them all", () => listed("Polymarket doesn't answer."), {}, "—"],
+  ["sends some in a form that nobody can read", listed, { terminalOrders: 1 }, "—"],
+  ["hangs", () => new Promise(() => {}), {}, "—"],
+])("leaves Live, and counts the orders that can still fill, when the engine %s", async (...situation) => {
+  const [, orders, lostRows, count] = situation;
+  const { host } = await startApp({ config: { accountMode: "live" } });
+  host.answers.terminal = { orders };
+  act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running", lostRows }));
   await pressPill("Live");
+  dialog().getByText(`Orders placed by hand that rest on the book: ${count}.`, { exact: false });
   await press("Switch to Paper");
   expect(screen.getByRole("button", { name: "Paper" })).toBeTruthy();
+  screen.getByText(/^Back on Paper.* can still fill\.$/);
 });
 
 it.each<[string, Partial<StandingInstruction>[] | null, RegExp]>([
@@ -103,10 +122,11 @@ it.each<[string, Partial<StandingInstruction>[] | null, RegExp]>([
     /^Nothing is armed/,
   ],
   [
-    "two exits",
+    "two exits, and one of paper contracts",
     [
       { kind: "stopLoss", armed: true },
-      { kind: "takeProfit", armed: true },
+      { kind: "takeProfit", armed: true, paper: false },
+      { kind: "stopLoss", armed: true, paper: true },
     ],
     /^2 armed: Standing stop-losses/,
   ],

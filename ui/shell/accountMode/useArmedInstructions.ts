@@ -4,11 +4,11 @@ import { useEngineData } from "../store/useEngineData";
 
 const REFRESH_MS = 5000;
 
-/** The standing instructions that are armed; null while the engine can't say. */
+/** The armed standing instructions, without those that guard paper contracts; null while the engine can't say. */
 export function useArmedInstructions(): StandingInstruction[] | null {
   const readArmed = async () => {
     const { instructions, error } = await tavrek.terminal.standing({ action: "list" });
-    return error ? null : instructions.filter(({ armed }) => armed);
+    return error ? null : instructions.filter(({ armed, paper }) => armed && !paper);
   };
   return useEngineData(["armedInstructions"], readArmed, { everyMs: REFRESH_MS }).data;
 }

@@ -1,6 +1,9 @@
 import type { ReactNode } from "react";
 import { accountPaperPatch, isAccountLive } from "#model/config/accountMode";
 import { isOpenPosition } from "#model/engine/isOpenPosition";
+import type { OrderOrigin } from "#model/engine/terminalOrders";
+import { ordersStayText } from "#model/texts/ordersStayText";
+import { tavrek } from "#ui/bridge";
 import { AsOf } from "#ui/kit/AsOf";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
@@ -9,7 +12,12 @@ import { useAction } from "#ui/kit/useAction";
 import { Isolated } from "../crash/Isolated";
 import { useApp } from "../store/useApp";
 import { useChangeAnnouncement } from "../store/useChangeAnnouncement";
+import { useEngineData } from "../store/useEngineData";
 import { useArmedInstructions } from "./useArmedInstructions";
+
+const REFRESH_MS = 5000;
+/** What these left on the book is taken off it in Paper. */
+const engineOrigins: readonly OrderOrigin[] = ["main", "crypto15m", "copy", "script", "ai"];
 
 export interface BackToPaper {
   /** Tells the user what stops, then switches the whole application to Paper. */
@@ -31,7 +39,7 @@ export function useBackToPaper(): BackToPaper {
       void Promise.all([refresh.account(), refresh.positions()]);
       await announce({
         kind: "success",
-        text: "Back on Paper. Nothing sends a real order now; real positions stay open on Polymarket.",
+        text: `Back on Paper. Nothing sends a real order now; real positions stay open on Polymarket. ${ordersStayText}`,
         holds: (config) => !isAccountLive(config),
       });
     });
@@ -55,14 +63,34 @@ function BackToPaperText() {
         That includes the exits guarding your REAL positions: standing stop-losses and take-profits and the
         engines' own exits pause until you are Live again. The positions themselves stay open on Polymarket.
       </p>
+      {/* Read inside the open dialog: an engine that hangs or answers oddly must not keep the user in Live. */}
       <Isolated>
+        <OrdersByHand />
         <UnguardedCounts />
       </Isolated>
     </>
   );
 }
 
-/** Loaded inside the open dialog: an engine that hangs or answers oddly must not keep the user in Live. */
+function OrdersByHand() {
+  const hasLostOrders = useApp(({ backend }) => Boolean(backend.lostRows?.terminalOrders));
+  const { data } = useEngineData(["ordersByHand"], countOrdersByHand, { everyMs: REFRESH_MS });
+  const count = hasLostOrders ? null : data;
+  return (
+    <p className={count ? "tavrek-warn" : undefined}>
+      Orders placed by hand that rest on the book: {count ?? missingMark}. They stay there and can still fill;
+      Track can cancel them.
+    </p>
+  );
+}
+
+/** Null when the engine couldn't read them all. */
+async function countOrdersByHand(): Promise<number | null> {
+  const { orders, note } = await tavrek.terminal.orders();
+  return note ? null : orders.filter(({ origin }) => !engineOrigins.includes(origin)).length;
+}
+
+/** Open positions and their exits, which pause. */
 function UnguardedCounts() {
   const openPositions = useApp(({ positions }) => positions.filter(isOpenPosition).length);
   const { isLoaded, asOf } = useApp(({ positionsStatus }) => positionsStatus);
