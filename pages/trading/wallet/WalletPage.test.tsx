@@ -88,6 +88,21 @@ it("an engine that stops takes no wallet with it", async () => {
   expect(screen.getByRole<HTMLButtonElement>("button", { name: "Save & connect" }).disabled).toBe(true);
 });
 
+it.each<[Partial<CredentialStatus>, practice: boolean, RegExp]>([
+  [{ keyStoredUnencrypted: true }, false, /^Your key .* in plain text/],
+  [{ keyStoredUnencrypted: false }, false, /^Your key .* encrypted by the system's keystore/],
+  [{ keyStoredUnencrypted: false, hasWalletKey: false }, false, /^The trading engine keeps .* warns you/],
+  [{}, false, /^The trading engine keeps .* warns you/],
+  [{ keyStoredUnencrypted: false }, true, /^The practice engine keeps no key/],
+])(
+  "claims of the key's storage only what the engine says: %j, practice: %s",
+  async (status, practice, text) => {
+    await openWallet({ ...wallet, ...status });
+    act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running", practice }));
+    screen.getByText(text);
+  },
+);
+
 it("asks for a sign-up only once the engine has said that no wallet is saved", async () => {
   const invitation = () => screen.queryByText(/^No Polymarket account yet/);
   const credentials = await openWallet(new Promise(() => {}));

@@ -1,10 +1,12 @@
 import { PlugZap, RefreshCw, Unplug } from "lucide-react";
 import { type ReactNode, useEffect } from "react";
+import type { CredentialStatus } from "#model/engine/credentials";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { PageFrame } from "#ui/kit/PageFrame";
 import { Section } from "#ui/kit/Section";
 import type { PageProps } from "#ui/shell/pages/pageEntry";
+import { useIsPractice } from "#ui/shell/practice/PracticeNote";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
 import { useApp } from "#ui/shell/store/useApp";
 import { useEngineDownText } from "#ui/shell/store/useEngineDownText";
@@ -32,7 +34,7 @@ export function WalletPage({ title }: PageProps) {
   return (
     <PageFrame
       title={title}
-      subtitle="Connect a Polygon wallet to trade on Polymarket. Your private key is stored locally (encrypted with your Windows account) under %APPDATA%/Tavrek Wendrel/credentials and never sent off-machine."
+      subtitle="Connect a Polygon wallet to trade on Polymarket. Your private key stays on this computer."
       actions={
         <GlassButton
           title="Re-read credential status from disk"
@@ -56,7 +58,7 @@ export function WalletPage({ title }: PageProps) {
         <div className="is-two">
           <WalletKeyForm wallet={wallet} isEngineRunning={isEngineRunning} onSaved={readAgain} />
         </div>
-        <SecurityNotes />
+        <SecurityNotes wallet={wallet} />
       </div>
     </PageFrame>
   );
@@ -86,20 +88,24 @@ function describeWallet(address: string | undefined): ReactNode {
   );
 }
 
-function SecurityNotes() {
+/** Only the engine knows how it keeps the key, and it tells once there is one. */
+function describeKeyStorage(wallet: CredentialStatus | null): string {
+  const isPlain = wallet?.hasWalletKey ? wallet.keyStoredUnencrypted : undefined;
+  if (isPlain === undefined) {
+    return "The trading engine keeps your key on this computer. If no system keystore encrypts it, this page warns you.";
+  }
+  return isPlain
+    ? "Your key lies on this computer in plain text, since no system keystore was available."
+    : "Your key lies on this computer, encrypted by the system's keystore.";
+}
+
+function SecurityNotes({ wallet }: { wallet: CredentialStatus | null }) {
+  const isPractice = useIsPractice();
   return (
     <Section title="Security notes">
       <Card>
         <ul className="tavrek-security">
-          <li>
-            Your key is written to{" "}
-            <code>
-              %APPDATA%/Tavrek Wendrel/credentials/
-              <wbr />
-              wallet.mainnet.key
-            </code>
-            , encrypted at rest with the Windows user keystore (DPAPI).
-          </li>
+          <li>{isPractice ? "The practice engine keeps no key." : describeKeyStorage(wallet)}</li>
           <li>
             The engine derives Polymarket’s CLOB API credentials from the key and signs every order locally
             (EIP-712). Nothing is sent anywhere but to Polymarket.
