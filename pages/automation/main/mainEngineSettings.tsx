@@ -2,6 +2,7 @@ import type { AppConfig } from "#model/config/appConfig";
 import type { RuleField } from "#ui/kit/rules/RuleConditionsEditor";
 import type { Setting } from "#ui/kit/settings/setting";
 import { wordOptions } from "#ui/kit/settings/wordOptions";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { describeReach } from "../widgets/describeReach";
 import { paperSentence } from "../widgets/paperSentence";
 
@@ -31,6 +32,7 @@ export const environmentSettings: readonly Setting[] = [
       when: true,
       title: "Start LIVE trading?",
       body: `The bot will place REAL orders with your Polymarket balance. This is not a simulation.\n\n${paperSentence}`,
+      note: <PracticeNote />,
       confirmLabel: "Start trading",
       danger: true,
     },

@@ -3,6 +3,7 @@ import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, formatUsd, isPositive } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useStore } from "#ui/state/store";
 import { paperSentence } from "../widgets/paperSentence";
 import type { SelectedScriptProps } from "./ScriptsStore";
@@ -22,6 +23,7 @@ export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: S
       danger
       onConfirm={() => store.armScript(id)}
       onClose={() => store.closeArmDialog(id)}
+      note={<PracticeNote />}
       body={
         <div className="tavrek-stack">
           {isChanged && (

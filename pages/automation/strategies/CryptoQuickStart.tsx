@@ -12,6 +12,7 @@ import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { useAction } from "#ui/kit/useAction";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
 import { useCryptoStatus } from "../crypto/cryptoReadings";
 import {
@@ -212,6 +213,7 @@ function startQuestion(config: AppConfig): ConfirmQuestion {
         )}
       </div>
     ),
+    note: <PracticeNote />,
     confirmLabel: "Start trading live",
     danger: true,
     requiresAnswer: true,

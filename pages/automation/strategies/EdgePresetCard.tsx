@@ -14,6 +14,7 @@ import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { Pill } from "#ui/kit/Pill";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
+import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { riskLevelLabels } from "../scripts/scriptLabels";
 import { differsFromPreset, installPreset, isArmed, type PresetInstall } from "./installPreset";
 
@@ -172,6 +173,7 @@ function replaceArmedQuestion({
         </li>
       </ul>
     ),
+    note: <PracticeNote />,
     cancelLabel: "Cancel — leave the armed script alone",
     confirmLabel: "Replace the armed code",
     danger: true,

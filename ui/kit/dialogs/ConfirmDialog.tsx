@@ -8,6 +8,8 @@ export interface ConfirmDialogProps {
   title: string;
   /** In a plain text, a blank line starts a new paragraph. */
   body?: ReactNode;
+  /** A box below the body. */
+  note?: ReactNode;
   confirmLabel?: ReactNode;
   cancelLabel?: ReactNode;
   /** For what destroys something or puts real money at risk. */
@@ -25,6 +27,7 @@ export function ConfirmDialog({
   open,
   title,
   body,
+  note,
   confirmLabel = "Confirm",
   cancelLabel = "Cancel",
   danger,
@@ -38,6 +41,7 @@ export function ConfirmDialog({
     <ModalShell label={title} maxWidth={maxWidth} onClose={requiresAnswer ? undefined : onClose}>
       <h2>{title}</h2>
       {body && <div className="tavrek-dialog-text">{toParagraphs(body)}</div>}
+      {note}
       <div className="tavrek-actions" {...ignoreRepeats}>
         <GlassButton onClick={() => onClose()}>{cancelLabel}</GlassButton>
         <GlassButton variant={danger ? "danger" : "primary"} onClick={() => onConfirm()}>
