@@ -94,9 +94,9 @@ export function realTradingQuestion(
             </TicketRow>
           ))}
         </dl>
-        <PracticeNote />
       </div>
     ),
+    note: <PracticeNote />,
     confirmLabel: "Apply",
     danger: true,
   };
