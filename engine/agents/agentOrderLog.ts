@@ -35,7 +35,7 @@ interface AgentOrderLog {
 const KEPT_ORDERS = 250;
 
 const orderShape: Shape = {
-  at: "string",
+  at: "date",
   agentId: "string",
   conditionId: "string",
   id: "number",

@@ -29,7 +29,7 @@ interface ForecastStore {
 const KEPT_FORECASTS = 1000;
 
 const forecastShape: Shape = {
-  createdAt: "string",
+  createdAt: "date",
   conditionId: "string",
   agentId: "string",
   fairValueCents: "number",

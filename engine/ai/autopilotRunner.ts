@@ -38,7 +38,7 @@ const FAILURE_SHARE = 0.05;
 /** A whole day at the highest limit. */
 const KEPT_RUNS = 100;
 
-const runShape: Shape = { startedAt: "string", status: "string", steps: "number", tools: [{}] };
+const runShape: Shape = { startedAt: "date", status: "string", steps: "number", tools: [{}] };
 
 const TRADING = /\b(buy|sell|trade|trading|place_order)\b/i;
 const FORBIDDEN =

@@ -30,8 +30,8 @@ const UPDATE_EVERY_MS = 20_000;
 
 const runShape: Shape = {
   id: "number",
-  startedAt: "number",
-  lastSeenAt: "number",
+  startedAt: "time",
+  lastSeenAt: "time",
   startTotalUsd: "number",
   endTotalUsd: "number",
 };

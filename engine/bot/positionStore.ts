@@ -50,7 +50,8 @@ export interface PositionStore {
 const KEPT_POSITIONS = 1000;
 
 const positionShape: Shape = {
-  createdAt: "string",
+  createdAt: "date",
+  lastUpdated: "date",
   conditionId: "string",
   signalSource: "string",
   direction: "string",

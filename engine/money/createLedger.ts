@@ -12,7 +12,7 @@ const accountShape: Shape = {
       conditionId: "string",
       side: "string",
       action: "string",
-      at: "number",
+      at: "time",
       size: "number",
       priceCents: "number",
       amountUsd: "number",

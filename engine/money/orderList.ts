@@ -21,7 +21,7 @@ const orderShape: Shape = {
   account: "string",
   conditionId: "string",
   side: "string",
-  createdAt: "number",
+  createdAt: "time",
   size: "number",
   priceCents: "number",
   filledSize: "number",

@@ -2,19 +2,33 @@ import { isRecord } from "#model/values/isRecord";
 
 /**
  * What a stored value has to look like: a type's name, `[item]` for a list, or a record of required fields. The key
- * "*" stands for every value of a record. Fields that aren't named may hold anything.
+ * "*" stands for every value of a record. Fields that aren't named may hold anything. A date is text, a time a number
+ * of milliseconds.
  */
 export type Shape =
-  "string" | "number" | "boolean" | "any" | readonly [Shape] | { readonly [field: string]: Shape };
+  | "string"
+  | "number"
+  | "boolean"
+  | "date"
+  | "time"
+  | "any"
+  | readonly [Shape]
+  | { readonly [field: string]: Shape };
 
 function hasShape(value: unknown, shape: Shape): boolean {
   if (shape === "number") return Number.isFinite(value);
+  if (shape === "date") return typeof value === "string" && isMoment(value);
+  if (shape === "time") return typeof value === "number" && isMoment(value);
   if (typeof shape === "string") return shape === "any" || typeof value === shape;
   if (isListShape(shape)) return Array.isArray(value) && value.every((item) => hasShape(item, shape[0]));
   if (!isRecord(value)) return false;
   return Object.entries(shape).every(([field, fieldShape]) =>
     (field === "*" ? Object.values(value) : [value[field]]).every((item) => hasShape(item, fieldShape)),
   );
+}
+
+function isMoment(value: string | number): boolean {
+  return !Number.isNaN(new Date(value).getTime());
 }
 
 /**

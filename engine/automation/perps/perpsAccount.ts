@@ -49,7 +49,7 @@ const TAKER_FEE_BPS = 4;
 
 const tradeShape: Shape = {
   symbol: "string",
-  at: "number",
+  at: "time",
   price: "number",
   notionalUsd: "number",
   feeUsd: "number",

@@ -53,7 +53,7 @@ const KEPT_ORDERS = 500;
 
 const orderShape: Shape = {
   scriptId: "string",
-  at: "string",
+  at: "date",
   conditionId: "string",
   side: "string",
   contracts: "number",
