@@ -44,8 +44,10 @@ interface StrategyTally {
 /** Of the wallet, and of Paper. */
 const KEPT_BETS = 800;
 
+const noGoal = { targetUsd: 0, fromUsd: 0 };
+
 const betShape: Shape = {
-  createdAt: "string",
+  createdAt: "date",
   asset: "string",
   side: "string",
   conditionId: "string",
@@ -61,7 +63,7 @@ export function createBetStore(world: World): BetStore {
       lastId: 0,
       lifetimePnlUsd: 0,
       /** Where the result stood when the take-profit was set to this target. */
-      goal: { targetUsd: 0, fromUsd: 0 },
+      goal: noGoal,
       /** Settled bets that are no longer listed. */
       earlier: [] as readonly StrategyTally[],
     },
@@ -69,9 +71,13 @@ export function createBetStore(world: World): BetStore {
   );
 
   world.onDelete((scope) => {
-    const { bets, lifetimePnlUsd } = section.value;
+    const { bets } = section.value;
     const open = store.listOpen();
-    section.save({ bets: open, earlier: [], lifetimePnlUsd: scope === "everything" ? 0 : lifetimePnlUsd });
+    section.save({
+      bets: open,
+      earlier: [],
+      ...(scope === "everything" && { lifetimePnlUsd: 0, goal: noGoal }),
+    });
     return { crypto_bets: bets.length - open.length };
   });
 
@@ -143,7 +149,7 @@ export function createBetStore(world: World): BetStore {
       if (goal.targetUsd !== target) section.save({ goal: { targetUsd: target, fromUsd: lifetimePnlUsd } });
       const gained = roundCents(lifetimePnlUsd - section.value.goal.fromUsd);
       if (target <= 0 || gained < target) return null;
-      section.save({ goal: { targetUsd: 0, fromUsd: 0 } });
+      section.save({ goal: noGoal });
       return { gained, target };
     },
   };

@@ -125,6 +125,18 @@ test("the total take-profit switches the engine off once, until it is switched o
   expect((await call("crypto15mStatus", {})).stats.total).toBeGreaterThan(total);
 });
 
+test("what was lost before a full reset is not taken for a profit", async () => {
+  const target = 15;
+  const engine = startBetting({ crypto15mOrderSize: 20 });
+  const { world, advance, advanceUntil, events } = engine;
+  await advanceUntil(() => world.part(createBetStore).lifetimePnlUsd() < -target, MINUTE_MS);
+  setConfig(engine, { crypto15mTakeProfitTotal: target });
+  advance(MINUTE_MS);
+  world.deleteRecords("everything");
+  advance(10_000);
+  expect(events("crypto15m:autoOff")).toEqual([]);
+});
+
 test("a loss limit pauses new bets and says so", async () => {
   const { call, advanceUntil } = startBetting({ crypto15mDailyLossLimit: -4, crypto15mOrderSize: 10 });
   expect(await call("crypto15mStatus", {})).toMatchObject({ trading: true, haltReason: null });
