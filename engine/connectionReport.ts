@@ -15,22 +15,11 @@ const toAgents = openPage("agents", "AI Agents");
 
 /** The practice engine opens no connection, so each row says what is simulated instead. */
 const checks: Record<string, (world: World) => Row> = {
-  engine: ({ saved }) => {
-    const count = saved.countDamaged();
-    const running = {
-      label: "Trading engine",
-      status: "ok",
-      detail: "The practice engine is running.",
-    } as const;
-    if (count === 0) return running;
-    const records = count === 1 ? "1 damaged record was" : `${count} damaged records were`;
-    return {
-      ...running,
-      status: "warn",
-      detail: `${running.detail} ${records} left out at its start; all others are there.`,
-      fix: "The log says which, and where they are kept.",
-      action: openPage("logs", "Logs"),
-    };
+  engine({ saved }) {
+    const problems = saved.problems();
+    const details = ["The practice engine is running.", ...problems.map(({ detail }) => detail)];
+    const action = problems.length > 0 ? openPage("logs", "Logs") : null;
+    return { label: "Trading engine", status: "ok", ...problems[0], detail: details.join(" "), action };
   },
 
   markets: ({ config, markets }) => ({
@@ -108,8 +97,10 @@ const checks: Record<string, (world: World) => Row> = {
 };
 
 export function describeConnections(world: World, deep: boolean): ConnectionReport {
+  // The others tell what is stored.
+  const known = Object.entries(checks).filter(([id]) => id === "engine" || world.saved.isReadable);
   return {
-    rows: Object.entries(checks).map(([id, check]) => {
+    rows: known.map(([id, check]) => {
       const row = check(world);
       const tested = row.status !== "off" && (deep || !row.network);
       return { id, fix: null, network: false, action: null, tested, ...row };

@@ -1,7 +1,8 @@
 import { execFileSync } from "node:child_process";
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync } from "node:fs";
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { afterAll, afterEach, beforeAll, expect, test, vi } from "vitest";
+import { defaultConfig } from "#model/config/appConfig";
 import type { EngineResult } from "#model/engine/protocol";
 import type { Scenario } from "./protocol/scenario";
 import { buildEngine, type EngineProcess, startEngineProcess } from "./testing/engineProcess";
@@ -147,19 +148,59 @@ test("what it has confirmed survives a kill", async () => {
   expect(await engine.ask("scriptsList")).toMatchObject({ result: { scripts: [{ name: "Kept" }] } });
 });
 
-test("confirms no change that the disk refused, and goes on answering the rest", async () => {
-  start();
-  await engine.ask("paperStatus");
-  const file = join(engine.folder, "data", "practice", "records.jsonl");
-  rmSync(file);
-  mkdirSync(file);
-  const add = (conditionId: string) => engine.ask("terminalWatchlist", { action: "add", conditionId });
-  expect(await add("0x1")).toMatchObject({ ok: false, error: expect.stringMatching(/^\[not_saved\]/) });
-  expect(await engine.ask("terminalWatchlist", { action: "list" })).toMatchObject({ ok: true });
+const practiceFolder = () => join(engine.folder, "data", "practice");
+const watch = (conditionId: string, { ask } = engine) =>
+  ask("terminalWatchlist", { action: "add", conditionId });
+const takeSettings = () => engine.ask("setConfig", { config: { ...defaultConfig, autopilotEnabled: true } });
 
-  rmSync(file, { recursive: true });
-  expect(await add("0x2")).toMatchObject({ ok: true });
-  expect(readFileSync(file, "utf8")).toContain("0x1");
+test("confirms no change that the disk refused, says so, and goes on answering the rest", async () => {
+  start();
+  await watch("0x0");
+  const [folder, away] = [practiceFolder(), `${practiceFolder()}.away`];
+  renameSync(folder, away);
+  writeFileSync(folder, "");
+  expect(await watch("0x1")).toMatchObject({ ok: false, error: expect.stringMatching(/^\[not_saved\]/) });
+  expect(await engine.ask("terminalWatchlist", { action: "list" })).toMatchObject({ ok: true });
+  expect(await takeSettings()).toMatchObject({ ok: true });
+  const { rows } = (await engine.ask("healthCheck")).result as EngineResult<"healthCheck">;
+  expect(rows[0]).toMatchObject({
+    status: "fail",
+    detail: expect.stringContaining("Nothing has been written"),
+  });
+
+  rmSync(folder);
+  renameSync(away, folder);
+  expect(await watch("0x2")).toMatchObject({ ok: true });
+  expect(readFileSync(join(folder, "records.jsonl"), "utf8")).toContain("0x1");
+});
+
+test("records that can't be read are left alone, and the answers say so", async () => {
+  start();
+  await engine.stop();
+  const file = join(practiceFolder(), "records.jsonl");
+  rmSync(file, { force: true });
+  mkdirSync(file, { recursive: true });
+  engine = startEngineProcess(program, {}, engine.folder);
+  const error = expect.stringContaining("can't be read");
+  expect(await engine.ask("account")).toMatchObject({ ok: false, error });
+  expect(await takeSettings()).toMatchObject({ ok: true });
+  expect(await engine.ask("healthCheck")).toMatchObject({
+    result: { rows: [{ status: "fail", detail: error }] },
+  });
+  await engine.stop();
+  expect(readdirSync(practiceFolder())).toEqual(["records.jsonl"]);
+});
+
+test("ends when another engine has taken over its records, and leaves them as they are", async () => {
+  start();
+  await watch("0x1");
+  const older = engine;
+  engine = startEngineProcess(program, { rhythm: false }, older.folder);
+  await watch("0x2");
+  void watch("0x3", older);
+  expect(await older.exitCode()).toBe(1);
+  const kept = readFileSync(join(practiceFolder(), "records.jsonl"), "utf8");
+  expect(["0x1", "0x2", "0x3"].filter((id) => kept.includes(id))).toEqual(["0x1", "0x2"]);
 });
 
 test("as an AI client's relay it refuses every request and leaves the account alone", () => {

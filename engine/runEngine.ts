@@ -1,4 +1,5 @@
 import type { EngineEvents } from "#model/engine/events";
+import type { EngineMethod } from "#model/engine/protocol";
 import { createRunLog } from "./bot/botRuns";
 import { callMethod } from "./methods/callMethod";
 import { readLines } from "./protocol/readLines";
@@ -9,6 +10,9 @@ import { startEngines } from "./startEngines";
 import { createTriggerRunner } from "./triggers";
 import { createWorld } from "./world/createWorld";
 import type { Clock } from "./world/scheduler";
+
+/** Their replies confirm nothing that has to be on the disk, so they are given whatever becomes of the records. */
+const unrecorded: readonly EngineMethod[] = ["ping", "setConfig", "healthCheck"];
 
 const SCENARIO_READ_EVERY_MS = 100;
 
@@ -28,14 +32,14 @@ export function runEngine(): void {
     pastDays,
     isRhythmOn: () => scenario.current().rhythm !== false,
     send: writeRecord,
+    onReplaced: () => exit(1),
   });
   startEngines(world);
 
   function stop(): void {
     world.part(createRunLog).update();
     world.saved.flush();
-    // Ends the process only after what was written has left.
-    process.stdout.write("", () => process.exit(0));
+    exit(0);
   }
 
   const dispatcher = createRequestDispatcher({
@@ -43,8 +47,8 @@ export function runEngine(): void {
     async call({ method, params }) {
       if (method === "shutdown") return stop();
       const call = () => callMethod(world, method, params);
-      // What a reply confirms has to survive a kill. A ping confirms nothing, and must not wait for the disk.
-      return method === "ping" ? call() : world.saved.commit(call);
+      // What a reply confirms has to survive a kill.
+      return unrecorded.includes(method) ? call() : world.saved.commit(call);
     },
     reply: writeRecord,
     report,
@@ -55,7 +59,7 @@ export function runEngine(): void {
   process.stdout.on("error", () => process.exit(0));
 
   world.emit("backend:ready", {});
-  world.emit("backend:authChanged", { authOk: world.wallet.isConnected() });
+  world.emit("backend:authChanged", { authOk: world.saved.isReadable && world.wallet.isConnected() });
 
   /** Events are timed from the moment at which they appear in the scenario. */
   let planned: Scenario["events"];
@@ -87,6 +91,11 @@ export function runEngine(): void {
       runTriggers(scenario.current().triggers ?? []);
     }, SCENARIO_READ_EVERY_MS);
   }
+}
+
+/** Ends the process once what was written has left. */
+function exit(code: number): void {
+  process.stdout.write("", () => process.exit(code));
 }
 
 /** Real time, or real time moved so that it begins at `startAt`. */

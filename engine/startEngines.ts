@@ -39,6 +39,8 @@ const engines: ((world: World) => unknown)[] = [
 ];
 
 export function startEngines(world: World): void {
+  // They would act on an account that isn't the user's.
+  if (!world.saved.isReadable) return;
   // Decided by the whole folder, so that no single lost file has the past written a second time.
   if (world.saved.isFirstStart && world.past.from < world.past.to) {
     for (const write of pasts) write(world);

@@ -23,6 +23,8 @@ interface WorldOptions {
   config?: AppConfig;
   isRhythmOn?(): boolean;
   send(record: EngineEvent | EngineLogLine): void;
+  /** Another engine has taken over the account's records, so this one has to end. */
+  onReplaced?(): void;
 }
 
 /** Every account sees the same markets, as traders of one exchange do. */
@@ -32,15 +34,18 @@ const WALLET_START_USD = 1500;
 const SAVE_EVERY_MS = 3000;
 
 export function createWorld(options: WorldOptions): World {
-  const { clock, send, accountFolder, isRhythmOn = () => true } = options;
+  const { clock, send, accountFolder, isRhythmOn = () => true, onReplaced = () => {} } = options;
   const { seed = DEFAULT_SEED, pastDays = DEFAULT_PAST_DAYS } = options;
   const now = () => clock.now();
   const nowIso = () => new Date(clock.now()).toISOString();
   const log: World["log"] = (level, source, msg) => send({ type: "log", ts: nowIso(), level, source, msg });
   const scheduler = new Scheduler(clock, (error) => log("ERROR", "backend", describeFailure(error)));
-  const saved = createSavedSections(accountFolder && join(accountFolder, "data", "practice"), (problem) =>
-    log("ERROR", "backend", problem),
-  );
+  const saved = createSavedSections({
+    folder: accountFolder && join(accountFolder, "data", "practice"),
+    now,
+    report: (problem) => log("ERROR", "backend", problem),
+    onReplaced,
+  });
   const markets = createMarketDirectory(seed, now);
   const wallet = createPracticeWallet(saved, now);
   let config = options.config ?? defaultConfig;

@@ -6,6 +6,7 @@ import {
   readFileSync,
   renameSync,
   rmSync,
+  type Stats,
   statSync,
   truncateSync,
   writeFileSync,
@@ -25,20 +26,36 @@ interface RecordFile {
   write(records: Records, isAnew?: boolean): void;
 }
 
+/** Another process has written the records since, so what this one holds of them is out of date. */
+export class RecordsReplacedError extends Error {}
+
+/** Gets what can't be understood, and how many records of which section are lost with it. */
+export type SetAside = (text: string, section: string, count?: number) => void;
+
 /** Once the changes take this much, the file is written anew: a busy day does it some forty times. */
 const LONGEST_CHANGES = 500_000;
 const PRIVATE = { mode: 0o600, flush: true };
 
 /**
  * Each line of the file is a change: the first ones bring a whole section each, the others what has changed since. Now
- * and then the file is written anew. `setAside` gets what can't be understood. Throws when the file can't be read.
+ * and then the file is written anew. Throws when there are records that can't be read.
  */
-export function openRecordFile(folder: string, setAside: (text: string) => void): RecordFile {
+export function openRecordFile(folder: string, setAside: SetAside): RecordFile {
   const path = join(folder, "records.jsonl");
-  let written = existsSync(path) ? readLines(path, setAside) : readOldFiles(folder, setAside);
+  /** As this process left it. Whoever else writes makes it longer, or puts another in its place. */
+  let left = lookAt(path);
+  let written = left ? readLines(path, setAside) : readOldFiles(folder, setAside);
+  /** Without what a failed attempt left behind. */
   let size = 0;
   /** The first write is always a new file. */
   let rewriteAt = 0;
+
+  /** Comes right before each change, since a process can hang for hours between two steps. */
+  function checkOwner(): void {
+    const found = lookAt(path);
+    if (!found || (found.ino === left?.ino && found.size === left.size)) return;
+    throw new RecordsReplacedError(`another program has changed ${path}, so this engine ends`);
+  }
 
   function rewrite(records: Records): void {
     const lines = Object.entries(records).map(([name, value]) =>
@@ -47,22 +64,33 @@ export function openRecordFile(folder: string, setAside: (text: string) => void)
     const draft = `${path}.tmp`;
     mkdirSync(folder, { recursive: true });
     try {
+      // Another engine may have hung while it wrote its own.
+      rmSync(draft, { force: true });
       writeFileSync(draft, lines.join(""), PRIVATE);
+      checkOwner();
       renameSync(draft, path);
     } finally {
       rmSync(draft, { force: true });
     }
-    for (const old of listOldFiles(folder)) rmSync(old);
-    size = statSync(path).size;
+    left = lookAt(path);
+    size = left?.size ?? 0;
     rewriteAt = size + LONGEST_CHANGES;
+    for (const old of listOldFiles(folder)) rmSync(old);
   }
 
   function append(change: ValueChange): void {
+    checkOwner();
     // A failed attempt may have left the beginning of a line.
-    if (statSync(path).size > size) truncateSync(path, size);
+    if (left?.size !== size) truncateSync(path, size);
     const line = writeLine(change);
-    appendFileSync(path, line, PRIVATE);
-    size += Buffer.byteLength(line);
+    try {
+      appendFileSync(path, line, PRIVATE);
+      size += Buffer.byteLength(line);
+    } finally {
+      const found = lookAt(path);
+      // A file that took its place while this process hung belongs to another.
+      if (found?.ino === left?.ino) left = found;
+    }
   }
 
   return {
@@ -77,11 +105,19 @@ export function openRecordFile(folder: string, setAside: (text: string) => void)
   };
 }
 
+/** Undefined without a file; fails when it can't be told whether there is one. */
+function lookAt(path: string): Stats | undefined {
+  return statSync(path, { throwIfNoEntry: false });
+}
+
 function writeLine(change: ValueChange): string {
   return `${JSON.stringify(change)}\n`;
 }
 
-function readLines(path: string, setAside: (text: string) => void): Records {
+/** A line that brings a whole section. */
+const SECTION = /^{"fields":{"([\w-]+)":{"value":/;
+
+function readLines(path: string, setAside: SetAside): Records {
   const lines = readFileSync(path, "utf8").split("\n");
   return lines.reduce<Records>((records, line, index) => {
     try {
@@ -91,20 +127,24 @@ function readLines(path: string, setAside: (text: string) => void): Records {
       // Set aside below, like a line that is no change.
     }
     // Behind the last line break, a kill cut short what was never confirmed.
-    if (index < lines.length - 1) setAside(line);
+    if (index < lines.length - 1) {
+      const section = SECTION.exec(line)?.[1];
+      if (section) setAside(line, section, Number.POSITIVE_INFINITY);
+      else setAside(line, "unreadable lines");
+    }
     return records;
   }, {});
 }
 
 /** Earlier versions had a file for each section, and rewrote it for each change. */
-function readOldFiles(folder: string, setAside: (text: string) => void): Records {
+function readOldFiles(folder: string, setAside: SetAside): Records {
   const records: Record<string, unknown> = {};
   for (const path of listOldFiles(folder)) {
-    const text = readFileSync(path, "utf8");
+    const [name, text] = [basename(path, ".json"), readFileSync(path, "utf8")];
     try {
-      records[basename(path, ".json")] = JSON.parse(text);
+      records[name] = JSON.parse(text);
     } catch {
-      setAside(text);
+      setAside(text, name, Number.POSITIVE_INFINITY);
     }
   }
   return records;

@@ -1,4 +1,12 @@
-import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import {
+  appendFileSync,
+  existsSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
@@ -144,9 +152,8 @@ test("a damaged record goes alone, and the connections check tells of it; files 
     writeFileSync(join(practiceFolder(), `${name}.json`), JSON.stringify(value));
   }
   rmSync(recordFile());
-  const damaged = positions.map((position, index) =>
-    index === 3 ? { ...position, filledContracts: null } : position,
-  );
+  const faults = [{ filledContracts: null }, { lastUpdated: "never" }, { createdAt: "" }];
+  const damaged = positions.map((position, index) => ({ ...position, ...faults[index] }));
   writeFileSync(
     join(practiceFolder(), "positions.json"),
     JSON.stringify({ positions: damaged, lastId: 900 }),
@@ -155,24 +162,30 @@ test("a damaged record goes alone, and the connections check tells of it; files 
 
   const restart = () => startTestWorld({ folder, startAt: START + MINUTE_MS, config: live });
   const after = restart();
-  await after.call("terminalWatchlist", { action: "list" });
-  expect(after.world.positions.records()).toEqual(positions.filter((_, index) => index !== 3));
+  await after.call("account", {});
+  expect(await after.call("positions", { limit: 2000 })).toHaveLength(positions.length - faults.length);
+  expect(after.world.positions.records()).toEqual(positions.slice(faults.length));
   expect(after.world.ledger.account("wallet").fills()).toEqual(before.world.ledger.account("wallet").fills());
   expect((await after.call("healthCheck", { deep: false })).rows[0]).toMatchObject({
     status: "warn",
-    detail: expect.stringContaining("2 damaged records"),
+    detail: expect.stringContaining(
+      `Missing: watchlist (all but the latest changes), positions (${faults.length}).`,
+    ),
   });
-  const aside = readFileSync(damagedFile(), "utf8").trim().split("\n");
-  expect(aside).toEqual(['{"entries": [{"condi', JSON.stringify({ positions: damaged[3] })]);
-
   after.world.saved.flush();
+  const aside = readFileSync(damagedFile(), "utf8").trim().split("\n");
+  const asidePositions = damaged.slice(0, faults.length).map((positions) => JSON.stringify({ positions }));
+  expect(aside).toEqual(['{"entries": [{"condi', ...asidePositions]);
+
   expect(readdirSync(practiceFolder()).sort()).toEqual(["records.corrupt", "records.jsonl"]);
   const later = await restart().call("healthCheck", { deep: false });
   expect(later.rows[0]).toMatchObject({ status: "ok" });
 });
 
-test("a full reset that is killed has happened as a whole, or not at all", async () => {
-  const { world, call, advance } = startTestWorld({ folder, startAt: START, pastDays: 5, config: live });
+test("a full reset that is killed has happened as a whole, or not at all, and leaves no damaged record either", async () => {
+  startTestWorld({ folder, startAt: START, pastDays: 5, config: live }).world.saved.flush();
+  appendFileSync(recordFile(), "damaged\n");
+  const { world, call, advance } = startTestWorld({ folder, startAt: START, config: live });
   const countStored = () =>
     startTestWorld({ folder, startAt: START + MINUTE_MS, config: live }).world.positions.records().length;
   advance(MINUTE_MS);
@@ -182,8 +195,10 @@ test("a full reset that is killed has happened as a whole, or not at all", async
     duringReset.push(countStored());
     return {};
   });
+  expect(existsSync(damagedFile())).toBe(true);
   await call("factoryReset", {});
   expect([whole > 50, duringReset, countStored()]).toEqual([true, [whole], 0]);
+  expect(existsSync(damagedFile())).toBe(false);
 });
 
 test("clearing the history keeps money and open positions; a full reset finds them again", async () => {

@@ -1,9 +1,14 @@
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { appendFileSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { RandomSource } from "./randomSource";
 import { createSavedSections } from "./savedSections";
+
+vi.mock("node:fs", async (load) => {
+  const fs = await load<typeof import("node:fs")>();
+  return { ...fs, appendFileSync: vi.fn(fs.appendFileSync) };
+});
 
 interface Item {
   id: number;
@@ -20,7 +25,9 @@ afterEach(() => rmSync(folder, { recursive: true }));
 
 function open() {
   const problems: string[] = [];
-  const saved = createSavedSections(folder, (problem) => problems.push(problem));
+  const onReplaced = vi.fn();
+  const report = (problem: string) => problems.push(problem);
+  const saved = createSavedSections({ folder, now: Date.now, report, onReplaced });
   const items = saved.section("items", {
     list: [] as Item[],
     byName: {} as Record<string, Item[]>,
@@ -28,7 +35,11 @@ function open() {
   });
   const notes = saved.section("notes", { text: "" });
   const read = () => JSON.stringify([items.value, notes.value]);
-  return { saved, items, notes, read, problems };
+  const note = (text: string) => {
+    notes.save({ text });
+    saved.flush();
+  };
+  return { saved, items, notes, note, read, problems, onReplaced };
 }
 
 test("wherever a kill cuts the file, all sections are as one flush left them", () => {
@@ -89,7 +100,54 @@ test("a damaged line costs only what it alone had changed", () => {
     { id: 3, text: "filled" },
     { id: 4, text: "new" },
   ]);
-  expect(after.saved.countDamaged()).toBe(1);
+  expect(after.saved.problems()).toMatchObject([{ detail: expect.stringContaining("unreadable lines (1)") }]);
+});
+
+test("whoever finds the file changed by another writes nothing more", () => {
+  const older = open();
+  older.note("older");
+  const next = open();
+  next.note("newer");
+  older.note("out of date");
+  expect([older.onReplaced.mock.calls.length, next.onReplaced.mock.calls.length]).toEqual([1, 0]);
+  expect(open().notes.value.text).toBe("newer");
+});
+
+test("a full disk is told of until it has room again, and what a failed write left behind does no harm", () => {
+  const { saved, note, onReplaced } = open();
+  note("first");
+  vi.mocked(appendFileSync).mockImplementationOnce((file, data) => {
+    writeFileSync(file, String(data).slice(0, 20), { flag: "a" });
+    throw new Error("ENOSPC: no space left on device");
+  });
+  note("second");
+  expect(saved.problems()).toMatchObject([
+    { status: "fail", detail: expect.stringMatching(/^Nothing has been written since .*ENOSPC/) },
+  ]);
+  note("third");
+  expect([saved.problems(), onReplaced.mock.calls]).toEqual([[], []]);
+  expect(open().notes.value.text).toBe("third");
+});
+
+test("until what is damaged can be set aside, the file stays as it is", () => {
+  const before = open();
+  before.items.save({ list: [{ id: 1, text: "old" }] });
+  before.note("kept");
+  const whole = readFileSync(path(), "utf8").replace('"id":1', "damaged");
+  writeFileSync(path(), whole);
+  const aside = join(folder, "records.corrupt");
+  mkdirSync(aside);
+  const { saved, note, read } = open();
+  note("goes on");
+  expect(readFileSync(path(), "utf8")).toBe(whole);
+  expect(saved.problems()).toMatchObject([
+    { detail: expect.stringContaining("records.corrupt") },
+    { detail: expect.stringContaining("items (all but the latest changes)") },
+  ]);
+  rmSync(aside, { recursive: true });
+  saved.flush();
+  expect(readFileSync(aside, "utf8")).toContain("damaged");
+  expect(open().read()).toBe(read());
 });
 
 test("the file stays small, however long it is written to", () => {
