@@ -50,6 +50,7 @@ export function createHost(): DesktopHost {
     pushToWindows,
     showNotice: notifyUser,
     broadcastState(state) {
+      configDelivery.announceMode(state.config);
       pushToWindows("state:changed", state);
       tray.refresh();
     },

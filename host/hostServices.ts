@@ -49,7 +49,10 @@ export interface HostServices {
   pushToWindows(push: HostPush, payload: unknown): void;
   /** A click on the notice brings the main window. Without a notice nothing is shown. */
   showNotice(notice: DesktopNotice | null): void;
-  /** Tells every window, and the tray, of a state that was saved. */
+  /**
+   * Tells every window, and the tray, of a state that was saved; before a new account mode, that the engine hasn't
+   * taken it.
+   */
   broadcastState(state: AppState): void;
   /**
    * Sends the current configuration to a running engine and waits for its reply. Never fails: until the engine

@@ -204,6 +204,35 @@ describe("the configuration", () => {
     expect(lastEngine().takeRequests()).toMatchObject([{ method: "setConfig" }]);
   });
 
+  test("leaves the account mode open from its first moment until the newest one is taken", async () => {
+    const isPending = () => supervisor.info().isModePending;
+    const send = (accountMode: "live" | "paper") => {
+      config = { ...config, accountMode };
+      void delivery.send();
+      return lastEngine().takeRequests()[0];
+    };
+    expect(isPending()).toBe(true);
+    await answer(lastEngine().takeRequests()[0], { ok: true });
+    expect(isPending()).toBeUndefined();
+    await answer(send("live"), { ok: false, error: "disk full" });
+    expect(isPending()).toBeUndefined();
+
+    const toPaper = send("paper");
+    expect(isPending()).toBe(true);
+    const backToLive = send("live");
+    await answer(toPaper, { ok: true });
+    expect(isPending()).toBe(true);
+    await answer(backToLive, { ok: true });
+    expect(isPending()).toBeUndefined();
+
+    const overtaken = send("paper");
+    await answer(send("live"), { ok: true });
+    await answer(overtaken, { ok: true });
+    expect(isPending()).toBe(true);
+    await answer(lastEngine().takeRequests()[0], { ok: true });
+    expect(isPending()).toBeUndefined();
+  });
+
   test("is no fault of an engine that has ended, and not taken until the next one answers", async () => {
     await answer(lastEngine().takeRequests()[0], { ok: false, error: "disk full" });
     lastEngine().exit();

@@ -96,8 +96,12 @@ export class BackendSupervisor implements EngineSupervisor {
     return this.info().status === "running";
   }
 
-  setConfigError(configError: string | undefined): void {
-    if (this.isRunning() && configError !== this.info().configError) this.#state.emitStatus({ configError });
+  /** Tells how far the running engine has taken the settings. */
+  reportConfig(changes: Pick<BackendInfo, "configError" | "isModePending">): void {
+    const info = this.info();
+    const names = Object.keys(changes) as (keyof typeof changes)[];
+    if (this.isRunning() && names.some((name) => changes[name] !== info[name]))
+      this.#state.emitStatus(changes);
   }
 
   recoveryState(): { gaveUp: boolean; retrying: boolean } {

@@ -13,6 +13,8 @@ export class ConfigDelivery {
   readonly #getConfig: () => AppConfig;
   #lastAttempt = 0;
   #lastTakenAttempt = 0;
+  /** The account mode that the running engine is in; null while it may be in either. */
+  #takenMode: AppConfig["accountMode"] | null = null;
   #failures = 0;
   /** Goes with every attempt until one is taken. */
   #pruneAgentTokens = false;
@@ -46,16 +48,29 @@ export class ConfigDelivery {
     });
   }
 
+  /** Before any page shows a new account mode, so that none takes the engine to be in it already. */
+  announceMode({ accountMode }: AppConfig): void {
+    if (accountMode === this.#takenMode) return;
+    // Also when the user goes back at once: the engine may still take what was sent in between.
+    this.#takenMode = null;
+    this.#engine.reportConfig({ isModePending: true });
+  }
+
   #cancel(): void {
     this.#lastAttempt += 1;
+    this.#takenMode = null;
     this.#clearTimers();
   }
 
   async #attempt(): Promise<void> {
     const attempt = ++this.#lastAttempt;
     clearTimeout(this.#retryTimer);
-    this.#slowReplyTimer ??= setTimeout(() => this.#engine.setConfigError("No answer yet."), SLOW_REPLY_MS);
+    this.#slowReplyTimer ??= setTimeout(
+      () => this.#engine.reportConfig({ configError: "No answer yet." }),
+      SLOW_REPLY_MS,
+    );
     const config = this.#getConfig();
+    this.announceMode(config);
     try {
       await this.#engine.request(
         "setConfig",
@@ -66,20 +81,24 @@ export class ConfigDelivery {
       return;
     }
     // An older configuration that is taken after a newer one has replaced it.
-    if (attempt < this.#lastTakenAttempt) return this.send();
-    if (attempt === this.#lastAttempt) this.#handleSuccess();
+    if (attempt < this.#lastTakenAttempt) {
+      this.#takenMode = config.accountMode;
+      return this.send();
+    }
+    if (attempt === this.#lastAttempt) this.#handleSuccess(config);
   }
 
-  #handleSuccess(): void {
+  #handleSuccess({ accountMode }: AppConfig): void {
     this.#clearTimers();
+    this.#takenMode = accountMode;
     this.#lastTakenAttempt = this.#lastAttempt;
     this.#pruneAgentTokens = false;
-    this.#engine.setConfigError(undefined);
+    this.#engine.reportConfig({ configError: undefined, isModePending: undefined });
   }
 
   #handleFailure(error: unknown): void {
     this.#clearTimers();
-    this.#engine.setConfigError(errorText(error));
+    this.#engine.reportConfig({ configError: errorText(error) });
     const delayMs = Math.min(FIRST_RETRY_MS * 2 ** this.#failures++, MAX_RETRY_MS);
     this.#retryTimer = setTimeout(() => void this.#attempt(), delayMs);
   }

@@ -28,7 +28,9 @@ export class EngineState {
     if ("configError" in changes) this.#configError = changes.configError;
     this.info = { ...this.info, ...changes, configError: this.#configError };
     if (this.info.practice === undefined) delete this.info.practice;
-    if (this.info.configError === undefined || this.info.status !== "running") delete this.info.configError;
+    const isRunning = this.info.status === "running";
+    if (this.info.configError === undefined || !isRunning) delete this.info.configError;
+    if (!this.info.isModePending || !isRunning) delete this.info.isModePending;
   }
 
   emitStatus(changes: Partial<BackendInfo> = {}): void {
@@ -40,10 +42,10 @@ export class EngineState {
     this.logs.emit({ ts: new Date().toISOString(), level, source: "backend", msg });
   }
 
-  /** Any JSON shows that a starting engine takes requests. */
+  /** Any JSON shows that a starting engine takes requests. It knows no settings yet. */
   handleOutput(output: EngineOutput): void {
     if (output.type !== "text" && this.info.status === "starting") {
-      this.emitStatus({ status: "running", lastError: null });
+      this.emitStatus({ status: "running", lastError: null, isModePending: true });
     }
     if (output.type === "text") this.log("INFO", output.text);
     if (output.type === "log") this.logs.emit(output.entry);

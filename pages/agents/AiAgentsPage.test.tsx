@@ -5,6 +5,7 @@ import { type AgentRecord, defaultAgent } from "#model/agents/agentRecord";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AutopilotStatus } from "#model/engine/autopilot";
+import type { BackendInfo } from "#model/engine/backendInfo";
 import type { ToolCallEvent } from "#model/engine/events";
 import type { AgentOrderRecord, AgentPaperAccount, AgentPaperClosing, McpStatus } from "#model/engine/mcp";
 import { activityBus } from "#ui/shell/activity/activityBus";
@@ -47,9 +48,9 @@ const pressInDialog = async (name: string) =>
   click(within(await screen.findByRole("dialog")).getByRole("button", { name }));
 const flip = (name: string) => click(screen.getByRole("switch", { name }));
 
-function showPage(config: ConfigPatch, mcp: Mcp = {}) {
+function showPage(config: ConfigPatch, mcp: Mcp = {}, backend: Partial<BackendInfo> = {}) {
   const answers = { mcp: { sync: async () => statusWith({}), ...mcp } };
-  return renderInApp(<AiAgentsPage title="AI Agents" onNav={vi.fn()} />, { config, answers });
+  return renderInApp(<AiAgentsPage title="AI Agents" onNav={vi.fn()} />, { config, backend, answers });
 }
 
 afterEach(cleanup);
@@ -74,8 +75,13 @@ describe("approvals", () => {
     expect(buttons("Reject")).toHaveLength(1);
   });
 
-  it("in Paper an order can only be rejected", async () => {
-    await showPage({}, { status: async () => statusWith({ pendingApprovals: [waitingOrder()] }) });
+  it.each<[string, ConfigPatch, Partial<BackendInfo>]>([
+    ["in Paper", {}, {}],
+    ["while the engine may still be in Paper", live, { isModePending: true }],
+    ["while the engine refuses the settings", live, { configError: "Busy." }],
+  ])("%s an order can only be rejected", async (_case, config, backend) => {
+    const status = async () => statusWith({ pendingApprovals: [waitingOrder()] });
+    await showPage(config, { status }, backend);
     expect([...buttons("Reject"), ...buttons("Approve & send")].map(({ disabled }) => disabled)).toEqual([
       false,
       true,
@@ -249,12 +255,13 @@ describe("settings", () => {
     expect(unreachable()).toBeNull();
   });
 
-  it("starts no run of Autopilot while the engine has yet to take the settings", async () => {
-    const info = { ...defaultBackendInfo, status: "running", configError: "Busy." } as const;
-    const answers = { backend: { info: async () => info } };
-    await renderInApp(<AiAgentsPage title="AI Agents" onNav={vi.fn()} />, { config: {}, answers });
-    expect(buttons("Run now").map(({ disabled }) => disabled)).toEqual([true]);
-  });
+  it.each([{ configError: "Busy." }, { isModePending: true }])(
+    "starts no run of Autopilot while the engine has yet to take the settings: %j",
+    async (backend) => {
+      await showPage({}, {}, backend);
+      expect(buttons("Run now").map(({ disabled }) => disabled)).toEqual([true]);
+    },
+  );
 
   it("never reads a negative loss stop as none", async () => {
     const { patches } = await showPage({});

@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from "@testing-library/react"
 import type { ReactNode } from "react";
 import { afterEach, beforeEach, describe, expect, it, type Mock, onTestFinished, vi } from "vitest";
 import { withDefaultConfig } from "#model/config/appConfig";
+import type { BackendInfo } from "#model/engine/backendInfo";
 import type { MarketDetail } from "#model/engine/terminalMarkets";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
@@ -120,8 +121,9 @@ async function changeApp(change: Partial<AppStoreValue>) {
 const switchMode = (isPaper: boolean) =>
   changeApp({ config: withDefaultConfig({ accountMode: isPaper ? "paper" : "live" }) });
 
-const setConfigError = (configError?: string) =>
-  changeApp({ backend: { ...app.getSnapshot().backend, configError } });
+const changeBackend = (change: Partial<BackendInfo>) =>
+  changeApp({ backend: { ...app.getSnapshot().backend, ...change } });
+const setConfigError = (configError?: string) => changeBackend({ configError });
 
 /** Keeps the engine's next reply back until the returned function is called. */
 function delay(method: Mock) {
@@ -307,6 +309,25 @@ describe("while the engine has not taken the settings", () => {
     await press(/^Review/);
     await press(send);
     expect(method).toHaveBeenCalledTimes(1);
+  });
+
+  it("nothing is sent while its mode is open, nor by itself afterwards", async () => {
+    await changeBackend({ isModePending: true });
+    for (const name of Object.keys(flows) as FlowName[]) {
+      await go(name);
+      await changeBackend({ isModePending: undefined });
+      expect(flows[name].method).not.toHaveBeenCalled();
+      await changeBackend({ isModePending: true });
+    }
+  });
+
+  it("what became of the last order stays in the ticket", async () => {
+    engine.place.mockResolvedValue({ ok: true, message: "Bought 10." });
+    await go("buy");
+    const notices = () => screen.getAllByText("Bought 10.").length;
+    const before = notices();
+    for (const isModePending of [true, undefined]) await changeBackend({ isModePending });
+    expect(notices()).toBe(before);
   });
 
   it("a holding can still be sold when the preview names the page's mode", async () => {

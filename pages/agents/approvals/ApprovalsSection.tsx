@@ -2,6 +2,7 @@ import { ArrowRight, Hand } from "lucide-react";
 import { type RefObject, useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import type { AgentOrderRecord } from "#model/engine/mcp";
+import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { orderText } from "#ui/kit/agentTexts";
@@ -17,7 +18,7 @@ import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
-import { useConfig, useIsPaper } from "#ui/shell/store/useConfig";
+import { useConfig, useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { approvalKey, decisionSummaries, useDecision } from "./useApprovals";
 import "./approvals.css";
@@ -142,6 +143,12 @@ interface ApprovalRowProps {
 
 function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalRowProps) {
   const isPaper = useIsPaper();
+  const isConfigPending = useIsConfigPending();
+  const hindrance = isPaper
+    ? "The app is in Paper now, so this can only be rejected."
+    : isConfigPending
+      ? CONFIG_PENDING_TEXT
+      : undefined;
   const { id, mode, title, conditionId, committedUsd, agentName, client, at } = order;
   const { pending, isAnyPending, decideApproval } = useDecision(order, onDecided);
   const decide = (approve: boolean) => {
@@ -172,8 +179,8 @@ function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalR
         {...ignoreRepeats}
         variant="danger"
         isBusy={pending === decisionSummaries.approve}
-        disabled={isGone || isAnyPending || isPaper || !canDecide}
-        title={isPaper ? "The app is in Paper now, so this can only be rejected." : undefined}
+        disabled={isGone || isAnyPending || hindrance !== undefined || !canDecide}
+        title={hindrance}
         onClick={() => decide(true)}
       >
         Approve & send

@@ -1,4 +1,5 @@
 import { Play } from "lucide-react";
+import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
@@ -39,6 +40,7 @@ export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowBu
         icon={isWorking ? undefined : Play}
         isBusy={isWorking}
         disabled={isWorking || isConfigPending || disabled}
+        title={isConfigPending ? CONFIG_PENDING_TEXT : undefined}
         onClick={start}
       >
         Run now

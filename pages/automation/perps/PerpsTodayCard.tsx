@@ -1,10 +1,12 @@
 import { CircleX } from "lucide-react";
 import type { PerpsStatus } from "#model/engine/perps";
+import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatPnlUsd, formatUsd } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { useApp } from "#ui/shell/store/useApp";
 import { StackedStat, signAccent } from "../widgets/stats";
 import { formatLargeUsd } from "./perpsFormatters";
 import { isLinked } from "./perpsReadings";
@@ -17,6 +19,8 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
   const quoteCount = status && (status.markets ?? []).flatMap(({ resting }) => resting).length;
   // An engine that says nothing may well have quotes and positions.
   const isUnlinked = status !== null && !isLinked(status);
+  // No preview tells whether it would sell real positions. Settings of another kind that wait don't bar the way out.
+  const isModePending = useApp(({ backend }) => backend.isModePending === true);
 
   return (
     <Card className="perps-panel">
@@ -44,7 +48,8 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
           <GlassButton
             isSmall
             variant="danger"
-            disabled={isUnlinked || busy.includes("flatten")}
+            disabled={isUnlinked || isModePending || busy.includes("flatten")}
+            title={isModePending ? CONFIG_PENDING_TEXT : undefined}
             isBusy={busy.includes("flatten")}
             onClick={() => run("flatten")}
           >

@@ -280,6 +280,25 @@ it.each(["before", "after"])("doesn't arm code that was replaced %s the dialog o
   expect([engine.setDryRun.mock.calls, editor().value]).toEqual([[], "by an agent"]);
 });
 
+it("neither arms a script nor enables an armed one while the engine may be in another mode", async () => {
+  const { engine, host, change } = await openPage();
+  const info = { ...defaultBackendInfo, status: "running" } as const;
+  host.answers.backend = { info: async () => ({ ...info, isModePending: true }) };
+  await press("Shadow");
+  await press("Arm for real orders");
+  expect(engine.setDryRun).not.toHaveBeenCalled();
+  await press("Cancel");
+  await change("Alpha", { dryRun: false });
+  await act(async () => host.push("scripts", "onStatus", { id: "Alpha", enabled: false }));
+  const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
+  await click(enabledSwitch);
+  expect(screen.getAllByText(/has not taken your latest settings/)).not.toEqual([]);
+  expect(enabledSwitch.checked).toBe(false);
+  host.answers.backend = { info: async () => info };
+  await click(enabledSwitch);
+  expect(enabledSwitch.checked).toBe(true);
+});
+
 it("doesn't enable an armed script whose code was replaced unseen", async () => {
   const { change } = await openPage({}, { dryRun: false });
   const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });

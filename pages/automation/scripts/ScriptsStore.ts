@@ -1,8 +1,10 @@
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import type { ScriptStatusEvent } from "#model/engine/events";
+import { isConfigPending } from "#model/engine/isConfigPending";
 import type { ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import type { ResultEnvelope } from "#model/results/resultEnvelope";
+import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
 import { formatNumber } from "#ui/kit/formatters";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
@@ -185,10 +187,13 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   setScriptEnabled({ id, dryRun }: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
     return this.#run(`enable ${id}`, async () => {
-      if (enabled && !dryRun && (await this.#isReplacedElsewhere(id, ...knownCodes(this.#state, id)))) {
-        return this.#toast.warn(
-          `Not enabled — this armed script's saved code was changed elsewhere. ${this.#howToReadIt(id)}`,
-        );
+      if (enabled && !dryRun) {
+        if (await this.#isReplacedElsewhere(id, ...knownCodes(this.#state, id))) {
+          return this.#toast.warn(
+            `Not enabled — this armed script's saved code was changed elsewhere. ${this.#howToReadIt(id)}`,
+          );
+        }
+        if (await this.#isHeldBack()) return;
       }
       const { script } = await this.#changeScript(tavrek.scripts.setEnabled(id, enabled));
       if (!enabled || !script.enabled) return;
@@ -218,6 +223,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   armScript(id: string): Promise<boolean> {
     return this.#run(`arm ${id}`, async () => {
       const isReplaced = await this.#isReplacedElsewhere(id, ...(this.#selectionWith(id)?.codesToArm ?? []));
+      if (await this.#isHeldBack()) return;
       // The user may have canceled meanwhile.
       if (!this.#selectionWith(id)?.codesToArm) return;
       if (!isReplaced) return void (await this.setScriptMode(id, false));
@@ -326,6 +332,13 @@ export class ScriptsStore extends Store<ScriptsState> {
     this.set(withoutDraft(this.#state, script.id));
     this.#update({ selection: { ...selectionOf(script), errors, warnings } });
     if (errors.length > 0) this.#toast.warn("Imported with validation errors — fix before enabling.");
+  }
+
+  /** Whether arming has to wait, since the engine may be in another mode than the page shows. The user is told. */
+  async #isHeldBack(): Promise<boolean> {
+    const isPending = isConfigPending(await tavrek.backend.info());
+    if (isPending) this.#toast.warn(CONFIG_PENDING_TEXT);
+    return isPending;
   }
 
   #howToReadIt(id: string): string {

@@ -1,5 +1,7 @@
+import { isConfigPending } from "#model/engine/isConfigPending";
 import type { EdgePreset, ScriptRecord } from "#model/engine/scripts";
 import { type ScriptRisk, setScriptKnobs } from "#model/scripts/scriptKnobs";
+import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
 import type { ToastKind } from "#ui/kit/toasts/useToast";
 
@@ -49,7 +51,15 @@ export async function installPreset({
   });
   if (!script)
     return { kind: "error", message: `Could not install: ${errors?.join("; ") || "unknown error"}` };
-  if (!script.enabled) await tavrek.scripts.setEnabled(script.id, true);
+  if (!script.enabled) {
+    if (isArmed(script) && isConfigPending(await tavrek.backend.info())) {
+      return {
+        kind: "warn",
+        message: `${name}: ARMED code replaced, but not enabled. ${CONFIG_PENDING_TEXT}`,
+      };
+    }
+    await tavrek.scripts.setEnabled(script.id, true);
+  }
 
   // By the engine's answer: the script may have been armed since the card was drawn.
   if (isArmed(script)) {

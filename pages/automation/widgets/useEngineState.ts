@@ -7,7 +7,8 @@ import {
   type EngineTexts,
   findObstacle,
 } from "#model/engine/engineState";
-import { useConfig, useIsConfigPending } from "#ui/shell/store/useConfig";
+import { useApp } from "#ui/shell/store/useApp";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { useCurrentAccount } from "#ui/shell/store/useCurrentAccount";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
@@ -32,7 +33,7 @@ export function useEngineState<Reply>({
   const account = useCurrentAccount();
   const isPaper = !isAccountLive(config);
   const isBackendRunning = useEngineRunning();
-  const isConfigPending = useIsConfigPending();
+  const isConfigPending = useApp(({ backend }) => Boolean(backend.configError));
   useOnChange(config, invalidate);
 
   const situation = {

@@ -16,6 +16,7 @@ import { useInFlight } from "#ui/kit/spending/inFlight";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useApp } from "#ui/shell/store/useApp";
 import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
 import { complement } from "../market/quoteSide";
 import { changeStanding } from "../orderRequests";
@@ -63,6 +64,7 @@ interface StandingFieldsProps {
 function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsProps) {
   const form = useOpenedPanel<HTMLFormElement>(returnFocusTo);
   const isPaper = useIsPaper();
+  const configError = useApp(({ backend }) => backend.configError);
   const isArming = draft.pending !== null;
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -104,7 +106,7 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
         </NoticeBox>
       )}
       {!isPaper && <PracticeNote />}
-      {draft.isBlocked && <BlockerNotices blockers={[CONFIG_PENDING_TEXT]} />}
+      {draft.isBlocked && configError && <BlockerNotices blockers={[CONFIG_PENDING_TEXT]} />}
       <div className="tavrek-actions">
         <GlassButton isSmall onClick={onClose}>
           {isArming ? "Close" : "Cancel"}
@@ -113,6 +115,7 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
           type="submit"
           variant="active"
           isSmall
+          title={draft.isBlocked ? CONFIG_PENDING_TEXT : undefined}
           disabled={isArming || !draft.canArm}
           isBusy={isArming}
           {...ignoreRepeats}

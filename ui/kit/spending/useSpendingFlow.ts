@@ -110,7 +110,7 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   /** Ends the wait for further typing. */
   const priceNow = useRef(noop);
   const requestText = action.request === null ? null : JSON.stringify(action.request);
-  const context = `${action.key} ${action.isPaper} ${action.isConfigPending}`;
+  const context = `${action.key} ${action.isPaper}`;
 
   const update = useCallback((change: (before: typeof state) => typeof state) => {
     current.current = change(current.current);
@@ -177,6 +177,11 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
   useLayoutEffect(() => {
     update((state) => priceAgain(closeReview(state)));
   }, [action.isEngineRunning, update]);
+  // While nobody knows the engine's mode, a preview has to name it; what was priced then may be of the other one.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: both its start and its end count
+  useLayoutEffect(() => {
+    update(priceAgain);
+  }, [action.isConfigPending, update]);
 
   const { pending, send } = useInFlight<Detail>(action.key, {
     showsReply: action.showsReply,

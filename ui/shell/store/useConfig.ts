@@ -1,5 +1,6 @@
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
+import { isConfigPending } from "#model/engine/isConfigPending";
 import type { AppData } from "./appStoreValue";
 import { useApp } from "./useApp";
 
@@ -18,9 +19,12 @@ export function useIsPaper(): boolean {
   return useConfig((config) => !isAccountLive(config));
 }
 
-/** The engine has not taken the newest settings, so it may be in another mode than the page shows. */
+/**
+ * The engine may be in another mode than the page shows, so whatever could spend or arm waits. It often lasts a blink
+ * only and must not move the page: what tells the user of a problem reads `configError`.
+ */
 export function useIsConfigPending(): boolean {
-  return useApp(({ backend }) => Boolean(backend.configError));
+  return useApp(({ backend }) => isConfigPending(backend));
 }
 
 function configOf({ config }: AppData): AppConfig {
