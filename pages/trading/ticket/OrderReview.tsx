@@ -33,6 +33,7 @@ export function OrderReview(props: OrderReviewProps) {
   const { draft, order, conditionId, side, isPaper, isOutdated = false, flow, sizeField } = props;
   const { preview, reviewed } = flow;
   const sideName = side.toUpperCase();
+  const totalLabel = draft.action === "buy" ? "Cost" : "Proceeds";
   return (
     <>
       <div>
@@ -44,10 +45,11 @@ export function OrderReview(props: OrderReviewProps) {
         {preview && (
           <PreviewFigures
             preview={preview}
+            totalLabel={totalLabel}
             isOutdated={isOutdated || flow.isPricing || flow.isPricingFailed}
           />
         )}
-        {!preview && flow.isPricing && <AwaitedCost />}
+        {!preview && flow.isPricing && <AwaitedTotal label={totalLabel} />}
       </div>
       {preview && <BlockerNotices warnings={preview.warnings} blockers={flow.blockers} />}
       {order && isOutdated && (
@@ -135,10 +137,10 @@ function AvailableCash({ preview, smallestOrder, isPaper }: AvailableCashProps) 
   );
 }
 
-function AwaitedCost() {
+function AwaitedTotal({ label }: { label: string }) {
   return (
     <dl className="tavrek-figures">
-      <TicketRow label="Cost" startsGroup strong>
+      <TicketRow label={label} startsGroup strong>
         <span className="tavrek-missing">…</span>
       </TicketRow>
     </dl>
@@ -147,14 +149,15 @@ function AwaitedCost() {
 
 interface PreviewFiguresProps {
   preview: OrderPreview;
+  totalLabel: string;
   /** They belong to the order as it was before the last change. */
   isOutdated: boolean;
 }
 
-function PreviewFigures({ preview, isOutdated }: PreviewFiguresProps) {
+function PreviewFigures({ preview, totalLabel, isOutdated }: PreviewFiguresProps) {
   return (
     <dl className="tavrek-figures" aria-busy={isOutdated}>
-      <TicketRow label="Cost" startsGroup value={preview.costUsd} fmt={formatUsdGrouped} strong />
+      <TicketRow label={totalLabel} startsGroup value={preview.costUsd} fmt={formatUsdGrouped} strong />
       <TicketRow label="Fee (taker)" value={preview.feeUsd} fmt={formatUsdGrouped} />
       <TicketRow label="Fillable now" value={preview.fillableSize} fmt={formatContracts} />
       <TicketRow label="Est. avg fill" value={preview.estimatedAvgCents} fmt={formatCents1} />
