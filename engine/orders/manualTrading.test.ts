@@ -157,6 +157,17 @@ test.each(["buy", "sell"] as const)(
   },
 );
 
+test("a cancel tells how much it took off the book", async () => {
+  const trading = startTrading({ accountMode: "live" });
+  const { world, call } = trading;
+  world.ledger.account("wallet").deposit(100_000);
+  const order = draftOrder(trading, { size: 100_000, orderType: "GTC" });
+  const { orderId, status, filledSize } = await place(trading, order);
+  expect(status).toBe("partial");
+  const canceledSize = order.size - (filledSize ?? 0);
+  expect(await call("terminalCancel", { orderId: orderId ?? "" })).toMatchObject({ ok: true, canceledSize });
+});
+
 test("flattening sells every position of the wallet but those that a resting order offers", async () => {
   const trading = startTrading({ accountMode: "live" });
   const { world, call } = trading;

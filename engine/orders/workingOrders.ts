@@ -43,6 +43,7 @@ export function cancelOrder(world: World, orderId: unknown, account: ManualAccou
   const filled = filledSize > 0 ? ` ${filledSize} of its ${size} contracts had already filled.` : "";
   return {
     ok: true,
+    canceledSize: unfilledSize(order),
     message: `Canceled your order to ${action} ${side.toUpperCase()} at ${formatCents(priceCents)}.${filled}`,
   };
 }

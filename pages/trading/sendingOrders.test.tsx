@@ -376,6 +376,37 @@ describe("a reprice", () => {
     expect(engine.cancel).not.toHaveBeenCalled();
   });
 
+  it.each([
+    [undefined, { size: 6, confirmUsd: 6.2 }, /^Filled\.$/],
+    [6, { size: 6, confirmUsd: 6.2 }, /^Filled\.$/],
+    [
+      1.5,
+      { size: 1.5, confirmUsd: 1.55 },
+      /^4\.5 of 6 contracts filled before the cancel.* was for 1\.5\. Filled\.$/,
+    ],
+    [0, null, /filled completely.*no replacement was sent/],
+  ])("trades what the cancel took off the book: %s", async (canceledSize, sent, told) => {
+    engine.cancel.mockResolvedValue({ ok: true, message: "Cancelled.", canceledSize });
+    engine.place.mockResolvedValue({ ok: true, message: "Filled." });
+    await go("reprice");
+    expect(engine.place.mock.calls).toEqual(sent ? [[expect.objectContaining(sent)]] : []);
+    expect(toasts()).toEqual([expect.stringMatching(told)]);
+  });
+
+  it("is priced once more with each list while nobody takes its price", async () => {
+    await open("market");
+    engine.preview.mockResolvedValue({ ...orderPreview, crossesNow: false });
+    engine.orders.mockImplementation(async () => ({ orders: [{ ...resting }] }));
+    await flows.reprice.prepare();
+    await wait(30_000);
+    expect(canPress("Confirm reprice")).toBe(false);
+    const asked = engine.preview.mock.calls.filter(([order]) => order.size === resting.size);
+    expect(asked.length).toBeLessThan(8);
+    engine.preview.mockResolvedValue({ ...orderPreview, crossesNow: true });
+    await wait(12_000);
+    expect(canPress("Confirm reprice")).toBe(true);
+  });
+
   it("waits for a price that somebody takes, when the listed one has gone", async () => {
     await open("market");
     engine.preview.mockImplementation(async ({ priceCents }) => ({
@@ -476,6 +507,20 @@ it.each<[FlowName, Mock, string]>([
   await press(cancel);
   await reply(name === "flatten" ? flattenPreview : orderPreview);
   expect(screen.queryByRole("region", { name: "Last look" })).toBeNull();
+});
+
+it.each<[FlowName, Mock, string]>([
+  ["reprice", engine.preview, "Keep it resting"],
+  ["flatten", engine.flattenPreview, "Cancel"],
+])("a %s that is opened again outlives the failure of the one called off", async (name, method, cancel) => {
+  await open(flows[name].page);
+  const reply = delay(method);
+  await flows[name].prepare();
+  await press(cancel);
+  await flows[name].prepare();
+  await reply(Promise.reject(failure("EngineError: busy")));
+  expect(canPress(flows[name].send)).toBe(true);
+  expect([toasts(), screen.queryByText(/^Could not price/)]).toEqual([[], null]);
 });
 
 it("renews the estimate of a flatten with the list below it, and lets the user sell all the while", async () => {

@@ -53,6 +53,8 @@ export interface SpendingAction<Request, Preview, Detail> extends OrderRoute, In
    */
   isPreviewTheReview?: boolean;
   fetchPreview(request: Request): Promise<Preview>;
+  /** The request got no preview. Not called for one that was changed or called off meanwhile. */
+  onPricingFailed?(error: unknown): void;
   /** The amount that the user confirms, dollars. */
   amountUsd(preview: Preview): Maybe<number>;
   blockers(preview: Preview): string[];
@@ -146,9 +148,10 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
         };
         update((state) => receiveQuote(state, quote));
         if (priced.isPreviewTheReview) update(openReview);
-      } catch {
+      } catch (error) {
         if (!isActive) return;
         update(failQuote);
+        latestAction.current.onPricingFailed?.(error);
         timer = setTimeout(price, RETRY_MS);
       }
     };

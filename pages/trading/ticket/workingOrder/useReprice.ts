@@ -1,15 +1,16 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { isAccountLive } from "#model/config/accountMode";
+import type { Maybe } from "#model/engine/maybe";
 import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { tavrek } from "#ui/bridge";
-import { formatCentsExact, isMissing } from "#ui/kit/formatters";
+import { formatCentsExact, formatContracts, isMissing } from "#ui/kit/formatters";
 import { endSentence, type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import type { AppSource } from "#ui/shell/store/appContexts";
 import { useAppSource } from "#ui/shell/store/useApp";
-import { cancelOrder, restingOrderKey } from "../../orderRequests";
+import { type CancelOutcome, cancelOrder, restingOrderKey } from "../../orderRequests";
 import { useOrderRoute } from "../../useOrderRoute";
 import { crossToWholeCent } from "../crossToWholeCent";
 
@@ -41,17 +42,10 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
     ...useOrderRoute(),
     request: offered,
     isPreviewTheReview: true,
-    fetchPreview: async (request) => {
-      try {
-        const preview = await tavrek.terminal.preview(request);
-        // The newest price comes with the next list.
-        if (findsNobody(preview)) onChanged();
-        return preview;
-      } catch (error) {
-        setOffered(null);
-        setNote("Could not price the replacement, so nothing was cancelled.");
-        throw error;
-      }
+    fetchPreview: (request) => tavrek.terminal.preview(request),
+    onPricingFailed: () => {
+      setOffered(null);
+      setNote("Could not price the replacement, so nothing was cancelled.");
     },
     amountUsd: ({ costUsd }) => costUsd,
     blockers: (preview) => (findsNobody(preview) ? [...preview.blockers, PRICE_GONE] : preview.blockers),
@@ -73,6 +67,16 @@ export function useReprice(order: WorkingOrder, onChanged: () => void): Reprice 
     setOffered(isRead ? null : replacement);
     if (isRead) setNote("The price moved while you were confirming — read the new cost and confirm again.");
   }, [isOutdated, isRead, flow.isSending, replacement]);
+
+  const isPriceGone = !flow.isPricing && flow.preview !== null && findsNobody(flow.preview);
+  const readAgain = useEffectEvent(onChanged);
+  useEffect(() => {
+    if (isPriceGone) readAgain();
+  }, [isPriceGone]);
+  // Each list may bring another price, and at the same one somebody may be back.
+  const priceAgain = useEffectEvent(() => isPriceGone && flow.renew());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each list brings the order anew
+  useEffect(() => void priceAgain(), [order]);
 
   return {
     replacement,
@@ -107,7 +111,7 @@ async function replaceOrder(
   });
   const change = await findChangeSince(order, replacement);
   const problem = hasLeftLive ? "the app switched to Paper meanwhile." : change;
-  const cancel = problem ? null : await cancelOrder(order).catch(outcomeOfError);
+  const cancel: CancelOutcome | null = problem ? null : await cancelOrder(order).catch(outcomeOfError);
   unsubscribe();
   if (!cancel) return { status: "refused", message: `Nothing was repriced — ${problem}` };
 
@@ -120,19 +124,36 @@ async function replaceOrder(
       message: `The cancel was not confirmed, so no replacement was sent. ${cancel.message}`,
     };
   }
+  const rest = shrinkOrder(replacement, cancel.canceledSize);
+  if (rest.size === 0) {
+    const message = "Your order filled completely before it could be cancelled, so no replacement was sent.";
+    return { status: "ok", message };
+  }
   if (hasLeftLive) {
     const message =
       "Your resting order was cancelled, but the app switched to Paper meanwhile, so no replacement was sent. Nothing is on the book now.";
     return { status: "refused", message };
   }
 
-  const { status, message } = await tavrek.terminal.place(replacement).then(outcomeOfReply, outcomeOfError);
+  const { status, message } = await tavrek.terminal.place(rest).then(outcomeOfReply, outcomeOfError);
+  const filledSize = dropFloatError(replacement.size - rest.size);
+  const fills =
+    filledSize > 0
+      ? `${formatContracts(filledSize)} of ${formatContracts(replacement.size)} contracts filled before the cancel, so the replacement was for ${formatContracts(rest.size)}. `
+      : "";
   const messages = {
     ok: message,
     refused: `Your resting order was cancelled but the replacement was refused: ${endSentence(message)} Nothing is on the book now.`,
     unknown: `Your resting order was cancelled and the replacement was sent. ${message}`,
   };
-  return { status, message: messages[status] };
+  return { status, message: fills + messages[status] };
+}
+
+/** What the cancel no longer found on the book has filled, and isn't traded again. Not every engine tells. */
+function shrinkOrder(order: OrderRequest, canceledSize: Maybe<number>): OrderRequest {
+  if (isMissing(canceledSize) || canceledSize >= order.size) return order;
+  const size = Math.max(0, canceledSize);
+  return { ...order, size, confirmUsd: dropFloatError((order.confirmUsd * size) / order.size) };
 }
 
 /** What has filled since the order was listed would be traded twice. */

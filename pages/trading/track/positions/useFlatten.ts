@@ -57,10 +57,12 @@ export function useFlatten(
       } catch (error) {
         // The sale names no amount, so whoever wants out can still sell at an older estimate.
         if (latest.current?.request === request) return { ...latest.current.estimate, isOutdated: true };
-        toast.error(friendlyError(error));
-        setIsOpen(false);
         throw error;
       }
+    },
+    onPricingFailed: (error) => {
+      toast.error(friendlyError(error));
+      setIsOpen(false);
     },
     amountUsd: ({ proceedsUsd }) => proceedsUsd,
     blockers: listBlockers,
