@@ -1,4 +1,5 @@
 import type { AppConfig } from "#model/config/appConfig";
+import { isConfigPending } from "#model/engine/isConfigPending";
 import { type ToastKind, useToast } from "#ui/kit/toasts/useToast";
 import { useAppSource } from "./useApp";
 
@@ -23,13 +24,13 @@ export function useChangeAnnouncement(): (announcement: ChangeAnnouncement) => P
     await Promise.all([refresh.state(), refresh.backend()]);
     const answered = store.getSnapshot();
     if (answered.config && !holds(answered.config)) return;
-    if (!answered.backend.configError) return toast.push(text, kind, ttlMs);
+    if (!isConfigPending(answered.backend)) return toast.push(text, kind, ttlMs);
 
-    toast.error(notTakenText);
+    if (answered.backend.configError) toast.error(notTakenText);
     const unsubscribe = store.subscribe(() => {
       const { backend, config } = store.getSnapshot();
       if (config && !holds(config)) return unsubscribe();
-      if (backend.status !== "running" || backend.configError) return;
+      if (backend.status !== "running" || isConfigPending(backend)) return;
       unsubscribe();
       toast.push(text, kind, ttlMs);
     });
