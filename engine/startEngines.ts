@@ -10,6 +10,7 @@ import { writeScriptPast } from "./automation/scripts/writeScriptPast";
 import { startAccountFeed } from "./bot/accountFeed";
 import { createAmbientLog } from "./bot/ambientLog";
 import { createRunLog } from "./bot/botRuns";
+import { createDailyStops } from "./bot/dailyStops";
 import { createEquitySeries } from "./bot/equitySeries";
 import { createMainEngine } from "./bot/mainEngine";
 import { writePast } from "./bot/writePast";
@@ -25,6 +26,7 @@ const pasts = [writeTradingPast, writeCryptoPast, writePerpsPast, writeScriptPas
 const engines: ((world: World) => unknown)[] = [
   createRunLog,
   createEquitySeries,
+  createDailyStops,
   createMainEngine,
   createAmbientLog,
   startManualTrading,

@@ -4,20 +4,28 @@ import type { OrderType } from "#model/engine/terminalOrders";
 import type { Market } from "../markets/market";
 import type { PositionDraft } from "./positionRecord";
 
-export interface PositionRequest {
+export interface OrderPlan {
+  contracts: number;
+  /** Cents of the side that is bought. */
+  limitCents: number;
+  /** Dollars that it may cost: what is too much for them isn't bought. */
+  mostUsd?: number;
+}
+
+export interface PositionRequest extends OrderPlan {
   source: PositionSource;
   market: Market;
   side: ContractSide;
-  contracts: number;
-  /** Cents of `side`. */
-  limitCents: number;
   signalId?: number | null;
   edgePts?: number | null;
   confidence?: number | null;
   /** FAK when left out. */
   orderType?: OrderType;
-  /** Called when the order leaves, some seconds later: in a fast market the first limit would miss. */
-  reprice?(): Pick<PositionRequest, "contracts" | "limitCents">;
+  /**
+   * The order as it may be sent at this moment, or why it may not. Asked when it leaves, some seconds after it was
+   * decided; this position doesn't count against the limits then.
+   */
+  plan?(positionId: number): OrderPlan | string;
 }
 
 /** A position that nothing has happened to yet. */

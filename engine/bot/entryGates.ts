@@ -48,6 +48,16 @@ export function findSkipReason(signal: Signal, config: AppConfig): string | null
   return numberGates.find(([, blocks]) => blocks(signal, config))?.[0] ?? null;
 }
 
+/**
+ * The highest limit, up to this one, at which the settings allow every price that the order could pay. They allow the
+ * signal's own.
+ */
+export function capLimit(signal: Signal, config: AppConfig, limitCents: number): number {
+  let cents = limitCents;
+  while (cents > signal.priceCents && findSkipReason({ ...signal, priceCents: cents }, config)) cents -= 1;
+  return Math.max(cents, signal.priceCents);
+}
+
 /** Null allows every category. */
 function allows(categories: string[] | null, category: string): boolean {
   return categories === null || categories.includes(category);

@@ -1,14 +1,17 @@
 import type { TradingStatus } from "#model/engine/tradingStatus";
 import { amountOf, sumUsd, takerFeeUsd } from "../money/dollars";
+import { unfilledSize } from "../money/exchangeOrder";
 import type { World } from "../world/world";
-import { findSkipReason } from "./entryGates";
+import { createDailyStops } from "./dailyStops";
+import type { OrderPlan } from "./draftPosition";
+import { capLimit, findSkipReason } from "./entryGates";
 import { readBankrollUsd } from "./lifetimeLimit";
 import { createLivePace } from "./livePace";
 import { holdsContracts, isSimulated, isUnsettled, type PositionRecord } from "./positionRecord";
 import { createSignalFeed } from "./signalFeed";
 import type { Signal } from "./signals";
 import { planEntry } from "./sizePosition";
-import { type EngineStanding, listTradingConditions } from "./tradingConditions";
+import { type EngineStanding, listTradingConditions, readRoomUsd } from "./tradingConditions";
 
 const CHECK_EVERY_MS = 1000;
 const EXITS_EVERY_MS = 5000;
@@ -24,19 +27,32 @@ export function createMainEngine(world: World) {
   let decisions: (string | null)[] = [];
   const pace = createLivePace();
 
-  function decide(signal: Signal): string | null {
+  /** The order as the settings allow it at this moment, or why they don't. `positionId` is its own, once it has one. */
+  function planOrder(signal: Signal, positionId?: number): OrderPlan | string {
     const { config } = world;
-    const standing = readStanding();
+    const { market, side, edgePts } = signal;
+    const standing = readStanding(positionId);
     const blocked = listTradingConditions(config, standing).find(({ state }) => state !== "ok");
     if (blocked) return blocked.reason ?? blocked.label;
-    const shut = findSkipReason(signal, config);
+    const mostUsd = readRoomUsd(config, standing);
+    const quote = world.markets.quote(market, side);
+    const wanted = planEntry({ ...config, hardMaxPositionUsd: mostUsd }, edgePts, quote, standing.balanceUsd);
+    const offered = { ...signal, priceCents: Math.min(quote.askCents, wanted.limitCents) };
+    const shut = findSkipReason(offered, config);
     if (shut) return shut;
-    const heldInEvent = listOpen().filter(({ eventTicker }) => eventTicker === signal.market.eventSlug);
+    const heldInEvent = listOpen(positionId).filter(({ eventTicker }) => eventTicker === market.eventSlug);
     if (heldInEvent.length >= config.maxPositionsPerEvent) return "already in this event";
+    if (wanted.contracts === 0) return "below the smallest order";
+    return { ...wanted, limitCents: capLimit(offered, config, wanted.limitCents), mostUsd };
+  }
 
-    if (priceOrder(signal).contracts === 0) return "below the smallest order";
+  function decide(signal: Signal): string | null {
+    const { config } = world;
+    const order = planOrder(signal);
+    if (typeof order === "string") return order;
+    const standing = readStanding();
     if (standing.isLive) {
-      const paceReason = checkPace(signal, standing);
+      const paceReason = checkPace(signal, standing, order);
       if (paceReason) return paceReason;
     }
     world.after(random.between(...ORDER_DELAY_MS), () => {
@@ -46,9 +62,11 @@ export function createMainEngine(world: World) {
     return null;
   }
 
-  function checkPace(signal: Signal, { now, balanceUsd, todayPnlUsd }: EngineStanding): string | null {
-    const { market, side } = signal;
-    const { contracts, limitCents } = priceOrder(signal);
+  function checkPace(
+    { market, side }: Signal,
+    { now, balanceUsd, todayPnlUsd }: EngineStanding,
+    { contracts, limitCents }: OrderPlan,
+  ): string | null {
     const costUsd = amountOf(contracts, Math.min(limitCents, world.markets.quote(market, side).askCents));
     const atRiskUsd = sumUsd(
       listOpen().filter(isSinceFirstStart),
@@ -67,27 +85,25 @@ export function createMainEngine(world: World) {
     });
   }
 
-  function priceOrder({ market, side, edgePts }: Signal) {
-    const { totalUsd } = world.ledger.account("wallet").totals();
-    return planEntry(world.config, edgePts, world.markets.quote(market, side), totalUsd);
-  }
-
   function enter(signal: Signal): void {
+    const order = planOrder(signal);
+    if (typeof order === "string") return;
     const { id: signalId, market, side, source, edgePts, confidence } = signal;
     const orderType = world.config.orderStyle === "limit_mid" ? "GTC" : "FAK";
     const request = { source, market, side, signalId, edgePts, confidence, orderType } as const;
-    world.positions.open({ ...request, ...priceOrder(signal), reprice: () => priceOrder(signal) });
+    world.positions.open({ ...request, ...order, plan: (positionId) => planOrder(signal, positionId) });
   }
 
   /** The invented past uses up none of the day's limits. */
   const isSinceFirstStart = ({ createdAt }: PositionRecord) => Date.parse(createdAt) >= world.past.to;
-  const listOwn = () => world.positions.listCurrent("whale", "momentum");
-  const listOpen = () => listOwn().filter(isUnsettled);
+  const listOwn = (exceptId?: number) =>
+    world.positions.listCurrent("whale", "momentum").filter(({ id }) => id !== exceptId);
+  const listOpen = (exceptId?: number) => listOwn(exceptId).filter(isUnsettled);
 
-  function countOpenedToday(): number {
+  function countOpenedToday(exceptId?: number): number {
     const today = world.nowIso().slice(0, 10);
     const isOfToday = ({ createdAt }: PositionRecord) => createdAt.startsWith(today);
-    return listOwn().filter((position) => isOfToday(position) && isSinceFirstStart(position)).length;
+    return listOwn(exceptId).filter((position) => isOfToday(position) && isSinceFirstStart(position)).length;
   }
 
   /** An engine that is started again and again keeps half of the day's positions for later. */
@@ -97,20 +113,27 @@ export function createMainEngine(world: World) {
     return isTradingLive && pace.isOpening() && countOpenedToday() < maxDailyNewPositions / 2;
   }
 
-  function readStanding(): EngineStanding {
+  /** Without the position of that id. */
+  function readStanding(exceptId?: number): EngineStanding {
     const { config } = world;
     const wallet = world.ledger.account("wallet").totals();
-    const open = listOpen();
+    const open = listOpen(exceptId);
+    const resting = world.exchange
+      .working("wallet")
+      .filter(({ origin, action }) => origin === "main" && action === "buy");
     return {
       now: world.now(),
       isLive: config.accountMode === "live",
       hasWallet: world.wallet.isConnected(),
       openCount: open.length,
-      openedToday: countOpenedToday(),
-      exposureUsd: open.reduce((sum, { costUsd }) => sum + (costUsd ?? 0), 0),
+      openedToday: countOpenedToday(exceptId),
+      exposureUsd:
+        sumUsd(open, ({ costUsd }) => costUsd) +
+        sumUsd(resting, (order) => amountOf(unfilledSize(order), order.priceCents)),
       balanceUsd: wallet.totalUsd,
-      cashUsd: wallet.cashUsd,
+      cashUsd: world.exchange.freeCashUsd("wallet"),
       todayPnlUsd: readTodayPnlUsd(),
+      hasLostDay: hasLostDay(),
       lifetimePnlUsd: world.ledger.account("wallet").lifetimePnlUsd(),
       bankrollUsd: readBankrollUsd(world),
     };
@@ -124,6 +147,15 @@ export function createMainEngine(world: World) {
     return sumUsd(settled.filter(isSinceFirstStart), ({ pnlUsd }) => pnlUsd);
   }
 
+  function hasLostDay(): boolean {
+    const { accountMode, stopLossOnDay } = world.config;
+    const isReached = stopLossOnDay < 0 && readTodayPnlUsd() <= stopLossOnDay;
+    return accountMode === "live" && world.part(createDailyStops).holds("stopLossOnDay", isReached);
+  }
+
+  world.upkeep(CHECK_EVERY_MS, () => {
+    if (hasLostDay()) world.positions.withdrawEntries("main");
+  });
   world.every(CHECK_EVERY_MS, () => {
     const signals = feed.takeNew(isOpening());
     if (signals.length === 0) return;
@@ -140,9 +172,8 @@ export function createMainEngine(world: World) {
 
   /** Takes profits and stops the day's losses, where the settings ask for it. */
   function applyExits(): void {
-    const { takeProfitPct, flattenOnDailyStop, stopLossOnDay, accountMode } = world.config;
-    const isStopped =
-      accountMode === "live" && flattenOnDailyStop && stopLossOnDay < 0 && readTodayPnlUsd() <= stopLossOnDay;
+    const { takeProfitPct, flattenOnDailyStop } = world.config;
+    const isStopped = hasLostDay() && flattenOnDailyStop;
     if (!isStopped && takeProfitPct <= 0) return;
     for (const { id, conditionId, direction, avgFillPriceCents } of listOpen().filter(holdsContracts)) {
       const market = world.markets.find(conditionId);

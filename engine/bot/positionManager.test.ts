@@ -3,8 +3,9 @@ import type { AppConfig } from "#model/config/appConfig";
 import type { Market } from "../markets/market";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { HOUR_MS, MINUTE_MS } from "../world/time";
+import { isUnsettled } from "./positionRecord";
 
-const live = { accountMode: "live" } as const;
+const live = { accountMode: "live", enableTrading: true, copyEnabled: true } as const;
 
 /** A market in the middle that stays open for hours. */
 function pickMarket({ world: { markets, now } }: TestWorld): Market {
@@ -157,6 +158,60 @@ test("an order that nobody fills expires, and cancelling takes back every one th
   expect(world.ledger.account("wallet").fills()).toEqual([]);
 });
 
+test.each<[what: string, changes: Partial<AppConfig>]>([
+  ["the engine is switched off", { enableTrading: false }],
+  ["the application goes to Paper", { accountMode: "paper" }],
+])("when %s, its entries are taken back, and the user's own order stays", (_, changes) => {
+  const { world, advance } = start();
+  const offerOf = ({ conditionId }: Market) => world.exchange.book(conditionId, "yes")?.asks[0];
+  const isSmall = (market: Market) =>
+    market.closesAt - world.now() > HOUR_MS && (offerOf(market)?.notionalUsd ?? 0) < 500;
+  const market = world.markets.listOpen().find(isSmall) ?? expect.fail("a market with a small offer");
+  const { conditionId } = market;
+  const { size = 0, priceCents = 0 } = offerOf(market) ?? {};
+  const entry = {
+    source: "whale",
+    market,
+    side: "yes",
+    contracts: 10,
+    limitCents: 2,
+    orderType: "GTC",
+  } as const;
+  world.positions.open({ ...entry, contracts: size + 10, limitCents: priceCents });
+  world.positions.open(entry);
+  const order = { account: "wallet", origin: "manual", conditionId, side: "yes", action: "buy" } as const;
+  world.exchange.place({ ...order, priceCents: 2, size: 10, orderType: "GTC" });
+  advance(4000);
+  expect(world.exchange.working("wallet")).toHaveLength(3);
+  world.positions.open({ ...entry, limitCents: 99 });
+
+  world.applyConfig({ ...world.config, ...changes });
+  expect(world.exchange.working("wallet")).toMatchObject([{ origin: "manual" }]);
+  const bought = world.ledger.account("wallet").fills();
+  advance(10_000);
+  expect(world.ledger.account("wallet").fills()).toEqual(bought);
+  expect(world.positions.records()).toMatchObject([
+    { status: "partial", filledContracts: size },
+    { status: "canceled" },
+    { status: "canceled" },
+  ]);
+});
+
+test("what an entry may be is asked again when it is sent, in Live and in Paper", () => {
+  for (const accountMode of ["live", "paper"] as const) {
+    const { world, market, advance } = start({ accountMode, enableTrading: true });
+    const entry = { source: "whale", market, side: "yes", contracts: 100, limitCents: 99 } as const;
+    const plans = ["too dear by now", { ...entry, mostUsd: 10 }, { ...entry, mostUsd: 1 }];
+    for (const plan of plans) world.positions.open({ ...entry, plan: () => plan });
+    advance(4000);
+    const [refused, cut, tooSmall] = world.positions.records();
+    expect([refused?.filledContracts, tooSmall?.filledContracts]).toEqual([0, 0]);
+    expect(cut?.costUsd).toBeGreaterThan(9);
+    expect(cut?.costUsd).toBeLessThanOrEqual(10);
+    expect(world.positions.listCurrent().filter(isUnsettled)).toEqual([cut]);
+  }
+});
+
 test("flatten sells what is held, and a switch to Paper stops orders on their way", async () => {
   const { world, market, advance, call } = start();
   world.positions.open({ source: "whale", market, side: "yes", contracts: 20, limitCents: 99 });
@@ -164,7 +219,7 @@ test("flatten sells what is held, and a switch to Paper stops orders on their wa
   world.positions.open({ source: "whale", market, side: "no", contracts: 20, limitCents: 99 });
   world.applyConfig({ ...world.config, accountMode: "paper" });
   advance(6000);
-  expect(world.positions.records().at(-1)).toMatchObject({ status: "error", filledContracts: 0 });
+  expect(world.positions.records().at(-1)).toMatchObject({ status: "canceled", filledContracts: 0 });
   expect(await call("flatten", {})).toEqual({ closed: 0 });
 
   world.applyConfig({ ...world.config, accountMode: "live" });

@@ -1,14 +1,17 @@
 import type { BotPosition } from "#model/engine/ledger";
 import type { Complete } from "#model/engine/maybe";
+import type { OrderOrigin } from "#model/engine/terminalOrders";
 import { amountOf, roundCents } from "../money/dollars";
 import type { WorldCore } from "../world/worldCore";
 import { draftPosition, type PositionRequest } from "./draftPosition";
-import { readOrderOutcome, writeWalletOrder } from "./positionOrders";
+import { mayEnter } from "./entrySwitches";
+import { cutToCost, originOf, readOrderOutcome, writeWalletOrder } from "./positionOrders";
 import { createPositionQueries, type PositionQueries } from "./positionQueries";
 import {
   describePosition,
   holdsContracts,
   isSimulated,
+  isUnsent,
   type PositionDraft,
   type PositionRecord,
   sellContracts,
@@ -30,6 +33,8 @@ export interface PositionManager extends PositionQueries {
   closeAll(): number;
   /** Ends the positions whose market has closed; it also happens by itself within a second. */
   settleClosed(): void;
+  /** Takes back what an engine has not bought yet; those of one that is switched off go by themselves. */
+  withdrawEntries(engine: OrderOrigin): void;
   /** Cancels every order of the wallet that has not filled; returns how many. */
   cancelOrders(): number;
   readonly walletSync: WalletSync;
@@ -49,7 +54,32 @@ export function createPositionManager(world: WorldCore): PositionManager {
   const store = createPositionStore(world);
   const queries = createPositionQueries(world, store);
   const random = world.random.fork("positions");
-  const isSubmitted = (position: PositionRecord) => position.status === "submitted";
+
+  /** Ends a position whose order was never sent. */
+  function drop(position: PositionRecord, status: "canceled" | "expired" = "canceled"): void {
+    // A simulated one is told from real money by its status.
+    const end = isSimulated(position) ? { resolved: true, resolvedAt: world.nowIso() } : { status };
+    store.change(position.id, end);
+  }
+
+  /** Everything that an engine buys passes here, some seconds after it was decided. */
+  function execute(id: number, request: PositionRequest): void {
+    const position = store.find(id);
+    if (!position || !isUnsent(position)) return;
+    const order = planOrder(id, request);
+    if (typeof order === "string") {
+      drop(position);
+      world.log("INFO", "trader", `Order for ${request.market.ticker} not sent: ${order}`);
+    } else (isSimulated(position) ? simulate : send)(id, order);
+  }
+
+  function planOrder(id: number, request: PositionRequest): PositionRequest | string {
+    const plan = request.plan?.(id) ?? request;
+    if (typeof plan === "string") return plan;
+    const order = { ...request, ...plan };
+    const contracts = cutToCost(exchange, buyOrderOf(order), plan.mostUsd ?? Number.POSITIVE_INFINITY);
+    return contracts === 0 ? "it would be below the smallest order" : { ...order, contracts };
+  }
 
   function simulate(id: number, request: PositionRequest): void {
     const { avgCents } = exchange.estimate(buyOrderOf(request));
@@ -63,7 +93,6 @@ export function createPositionManager(world: WorldCore): PositionManager {
   }
 
   function send(id: number, request: PositionRequest): void {
-    if (store.find(id)?.status !== "submitted") return;
     const order = exchange.place(buyOrderOf(request));
     store.change(id, { ...describeRequest(request), ...readOrderOutcome(order) });
     const { ticker } = request.market;
@@ -80,15 +109,30 @@ export function createPositionManager(world: WorldCore): PositionManager {
     }
   }
 
-  /** Also ends orders that a stop of the engine kept from being sent. */
   function expireOldOrders(): void {
-    const orderExpirationSec = world.config.orderExpirationSec ?? 0;
-    for (const { id, createdAt, orderId, filledContracts } of store.open().filter(isSubmitted)) {
-      const ageMs = world.now() - Date.parse(createdAt);
-      const isExpired = orderExpirationSec > 0 && ageMs > orderExpirationSec * 1000;
-      if (!isExpired && (orderId !== null || ageMs < LONGEST_SENDING_MS)) continue;
-      if (orderId) exchange.cancel(orderId);
-      if (filledContracts === 0) store.change(id, { status: "expired" });
+    const isOlder = ({ createdAt }: PositionRecord, ms: number) => world.now() - Date.parse(createdAt) > ms;
+    // An end of the practice engine kept them from being sent.
+    const forgotten = store
+      .open()
+      .filter((position) => isUnsent(position) && isOlder(position, LONGEST_SENDING_MS));
+    for (const position of forgotten) drop(position, "expired");
+    const expirationMs = (world.config.orderExpirationSec ?? 0) * 1000;
+    if (expirationMs <= 0) return;
+    for (const { id: orderId } of exchange.working("wallet")) {
+      const position = store.open().findLast((open) => open.orderId === orderId);
+      if (!position || !isOlder(position, expirationMs)) continue;
+      exchange.cancel(orderId);
+      if (position.filledContracts === 0) store.change(position.id, { status: "expired" });
+    }
+  }
+
+  /** Takes back entries that nobody has filled, and what is left of the others. */
+  function withdraw(isUnwanted: (origin: OrderOrigin, isSimulated: boolean) => boolean): void {
+    for (const position of store.open().filter(isUnsent)) {
+      if (isUnwanted(originOf(position.signalSource), isSimulated(position))) drop(position);
+    }
+    for (const { id, action, origin } of exchange.working("wallet")) {
+      if (action === "buy" && isUnwanted(origin, false)) exchange.cancel(id);
     }
   }
 
@@ -114,6 +158,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
     // What was left of its order ends with the market too.
     if (position) store.change(position.id, readOrderOutcome(order));
   });
+  world.onConfig((config) => withdraw((origin, isSimulated) => !mayEnter(config, origin, isSimulated)));
   world.onDelete((scope) => ({
     positions: store.clear(scope),
     fills: ledger.account("wallet").forgetClosed({ startsLifetime: scope === "everything" }),
@@ -135,10 +180,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
       const isReal = world.config.accountMode === "live";
       const draft = draftPosition(request, world.nowIso());
       const position = store.add({ ...draft, status: isReal ? "submitted" : "dry_run" });
-      world.after(random.between(...FILL_DELAY_MS), () => {
-        const current = { ...request, ...request.reprice?.() };
-        (isReal ? send : simulate)(position.id, current);
-      });
+      world.after(random.between(...FILL_DELAY_MS), () => execute(position.id, request));
       return describePosition(position, world);
     },
 
@@ -160,9 +202,11 @@ export function createPositionManager(world: WorldCore): PositionManager {
       return open.filter(({ id }) => manager.close(id)).length;
     },
 
+    withdrawEntries: (engine) => withdraw((origin) => origin === engine),
+
     cancelOrders() {
-      const unsent = store.open().filter((position) => isSubmitted(position) && position.orderId === null);
-      for (const { id } of unsent) store.change(id, { status: "canceled" });
+      const unsent = store.open().filter((position) => isUnsent(position) && !isSimulated(position));
+      for (const position of unsent) drop(position);
       return exchange.working("wallet").filter(({ id }) => exchange.cancel(id)).length + unsent.length;
     },
 

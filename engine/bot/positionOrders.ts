@@ -1,6 +1,8 @@
 import type { PositionSource } from "#model/engine/ledger";
 import type { OrderOrigin, OrderType, TerminalOrderStatus } from "#model/engine/terminalOrders";
-import type { ExchangeOrder, ExchangeRequest } from "../money/exchangeOrder";
+import { amountOf } from "../money/dollars";
+import type { Exchange } from "../money/exchange";
+import { type ExchangeOrder, type ExchangeRequest, SMALLEST_ORDER } from "../money/exchangeOrder";
 import type { PositionRecord } from "./positionRecord";
 
 type OrderPlan = Omit<ExchangeRequest, "account" | "origin" | "orderType" | "standingId"> & {
@@ -18,6 +20,15 @@ const positionStatuses: Partial<Record<TerminalOrderStatus, PositionRecord["stat
 
 export function writeWalletOrder({ source, orderType = "FAK", ...plan }: OrderPlan): ExchangeRequest {
   return { account: "wallet", origin: originOf(source), orderType, ...plan };
+}
+
+/** How much of a buy these dollars pay at this moment's book; 0 when that is less than the smallest order. */
+export function cutToCost(exchange: Exchange, order: ExchangeRequest, mostUsd: number): number {
+  const { fillableSize, amountUsd } = exchange.estimate(order);
+  const restingSize = order.orderType === "GTC" ? order.size - fillableSize : 0;
+  const costUsd = amountUsd + amountOf(restingSize, order.priceCents);
+  const size = costUsd > mostUsd ? Math.floor((order.size * mostUsd) / costUsd) : order.size;
+  return size < SMALLEST_ORDER ? 0 : size;
 }
 
 /** What a position takes over from its order. */

@@ -23,6 +23,11 @@ export function isUnsettled({ resolved, status }: Pick<PositionRecord, "resolved
   return !resolved && ["submitted", "partial", "filled", "dry_run"].includes(status);
 }
 
+/** Decided, while its order has yet to leave. */
+export function isUnsent({ resolved, status, orderId, filledContracts }: PositionRecord): boolean {
+  return !resolved && ["submitted", "dry_run"].includes(status) && orderId === null && filledContracts === 0;
+}
+
 export function holdsContracts(position: PositionRecord): boolean {
   return !position.resolved && position.filledContracts > 0 && position.status !== "gone";
 }

@@ -13,7 +13,12 @@ export function planEntry(
   const limits: Record<string, number> = { limit_mid: Math.max(1, Math.floor(midCents)), market: 99 };
   const limitCents = limits[config.orderStyle] ?? crossCents;
   return {
-    contracts: sizePosition(config, edgePts, Math.min(limitCents, crossCents), balanceUsd),
+    contracts: sizePosition(
+      config,
+      edgePts,
+      Math.min(limitCents, Math.max(crossCents, askCents)),
+      balanceUsd,
+    ),
     limitCents,
   };
 }

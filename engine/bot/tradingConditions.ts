@@ -1,6 +1,8 @@
 import type { AppConfig } from "#model/config/appConfig";
-import { mainConditions } from "#model/engine/idleReason";
+import { lowestEntryCents, mainConditions } from "#model/engine/idleReason";
 import type { TradingCondition } from "#model/engine/tradingStatus";
+import { amountOf, lessHighestFee } from "../money/dollars";
+import { SMALLEST_ORDER } from "../money/exchangeOrder";
 import { MINUTE_MS } from "../world/time";
 import { hasReachedLimit } from "./lifetimeLimit";
 
@@ -11,10 +13,14 @@ export interface EngineStanding {
   hasWallet: boolean;
   openCount: number;
   openedToday: number;
+  /** Paid for open positions, and claimed by orders that rest. */
   exposureUsd: number;
   balanceUsd: number;
+  /** Without what resting orders have claimed. */
   cashUsd: number;
   todayPnlUsd: number;
+  /** The daily loss limit was reached today, whatever was won back since. */
+  hasLostDay: boolean;
   lifetimePnlUsd: number;
   bankrollUsd: number;
 }
@@ -48,11 +54,9 @@ const checks: [id: string, label: Label, check: Check][] = [
     "exposure",
     "Cash left to invest",
     (c, s) => {
-      if (s.exposureUsd >= c.maxTotalExposureFraction * s.balanceUsd)
-        return "the total exposure is at its limit";
-      return s.isLive && s.cashUsd <= c.minCashReserveFraction * s.balanceUsd
-        ? "only the cash reserve is left"
-        : null;
+      const leastUsd = amountOf(SMALLEST_ORDER, lowestEntryCents(c));
+      if (readExposureRoomUsd(c, s) < leastUsd) return "the total exposure is at its limit";
+      return readCashRoomUsd(c, s) < leastUsd ? "only the cash reserve is left" : null;
     },
   ],
   [
@@ -68,7 +72,7 @@ const checks: [id: string, label: Label, check: Check][] = [
     "Inside daily limits",
     (c, s) => {
       if (!s.isLive) return null;
-      if (c.stopLossOnDay < 0 && s.todayPnlUsd <= c.stopLossOnDay) return "the daily loss limit was reached";
+      if (s.hasLostDay) return "the daily loss limit was reached";
       return c.takeProfitOnDay > 0 && s.todayPnlUsd >= c.takeProfitOnDay
         ? "the daily take-profit was reached"
         : null;
@@ -94,6 +98,22 @@ export function listTradingConditions(config: AppConfig, standing: EngineStandin
       reason,
     };
   });
+}
+
+/** What the next position may cost at most. */
+export function readRoomUsd(config: AppConfig, standing: EngineStanding): number {
+  const cashUsd = lessHighestFee(readCashRoomUsd(config, standing));
+  return Math.max(0, Math.min(config.hardMaxPositionUsd, readExposureRoomUsd(config, standing), cashUsd));
+}
+
+function readExposureRoomUsd({ maxTotalExposureFraction }: AppConfig, standing: EngineStanding): number {
+  return maxTotalExposureFraction * standing.balanceUsd - standing.exposureUsd;
+}
+
+/** In Paper no cash is spent. */
+function readCashRoomUsd({ minCashReserveFraction }: AppConfig, standing: EngineStanding): number {
+  const { isLive, cashUsd, balanceUsd } = standing;
+  return isLive ? cashUsd - minCashReserveFraction * balanceUsd : Number.POSITIVE_INFINITY;
 }
 
 function isInsideHours(config: AppConfig, now: number): boolean {

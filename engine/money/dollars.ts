@@ -32,6 +32,11 @@ export function amountOf(size: number, priceCents: number): number {
 /** Highest where the outcome is most open, as exchanges charge it. */
 const FEE_RATE = 0.03;
 
+/** What can be paid for contracts when their fee has to come out of the same dollars. */
+export function lessHighestFee(usd: number): number {
+  return usd / (1 + FEE_RATE);
+}
+
 /** The fee for taking somebody's quote; a resting order that gets filled pays none. */
 export function takerFeeUsd(size: number, priceCents: number): number {
   const price = priceCents / 100;

@@ -239,7 +239,7 @@ test("a newcomer finds a month of trading in both accounts", async () => {
   const { totals } = await call("terminalSettled", {});
   expect(Math.min(totals.won, totals.lost, totals.closedOut, totals.bothSides)).toBeGreaterThan(0);
   const working = await call("terminalOrders", {});
-  expect(new Set(working.orders.map(({ origin }) => origin))).toEqual(new Set(["main", "ai", "external"]));
+  expect(new Set(working.orders.map(({ origin }) => origin))).toEqual(new Set(["unknown", "external"]));
 
   const isFromExchange = async () => (await call("terminalPortfolio", {})).venueBasisCount;
   expect(await isFromExchange()).toBe(1);

@@ -10,7 +10,10 @@ import type { ManualAccount } from "./tradingAccount";
 
 const accounts: ManualAccount[] = ["paper", "wallet"];
 
-/** Orders without a fill: what can go wrong, and what still rests on a book, where no page may put it down to the user. */
+/**
+ * Orders without a fill: what can go wrong, and what still rests on a book. No page may put that down to the user, nor to
+ * an engine, which takes its own back while it is off.
+ */
 const unfilledOrders: [account: ManualAccount, traits: Partial<OrderDraft>][] = [
   ["wallet", { status: "rejected", size: 2, error: "The smallest order is 5 contracts." }],
   ["wallet", { status: "unmatched" }],
@@ -18,8 +21,8 @@ const unfilledOrders: [account: ManualAccount, traits: Partial<OrderDraft>][] = 
   ["wallet", { status: "canceled", orderType: "GTC" }],
   ["paper", { status: "unfilled", orderType: "FOK" }],
   ["paper", { status: "canceled", orderType: "GTC" }],
-  ["wallet", { orderType: "GTC", isWorking: true, origin: "main" }],
-  ["wallet", { orderType: "GTC", isWorking: true, origin: "ai" }],
+  ["wallet", { orderType: "GTC", isWorking: true, origin: "unknown" }],
+  ["wallet", { orderType: "GTC", isWorking: true, origin: "external" }],
   ["wallet", { orderType: "GTC", isWorking: true, origin: "external" }],
   ["paper", { orderType: "GTC", isWorking: true, origin: "unknown" }],
 ];

@@ -62,6 +62,7 @@ const standing = {
   openedToday: 0,
   exposureUsd: 0,
   todayPnlUsd: 0,
+  hasLostDay: false,
   lifetimePnlUsd: 0,
   bankrollUsd: 1000,
 };

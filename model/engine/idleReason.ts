@@ -38,11 +38,11 @@ const checks: Record<EngineName, Check[]> = {
       tradingHoursEnabled && tradingDays.length === 0 ? "no active day is chosen" : null,
     ({ maxTotalExposureFraction }) => (maxTotalExposureFraction > 0 ? null : "“Max total exposure” is 0%"),
     (config) => findConflict(listMainLimits(config)),
-    (config) => {
-      const askCents = lowestAllowed(listMainLimits(config), "costCents", 1);
-      // An order at the mid waits below the ask; any other may pay more.
-      const offsetCents = config.orderStyle === "limit_mid" ? -1 : config.crossSpreadFallbackOffset;
-      return checkSize("an order", config.hardMaxPositionUsd, clamp(askCents + offsetCents, 1, 99));
+    (config, balanceUsd) => {
+      const { hardMaxPositionUsd, maxTotalExposureFraction, minCashReserveFraction } = config;
+      const share = Math.min(maxTotalExposureFraction, 1 - minCashReserveFraction);
+      const mostUsd = Math.min(hardMaxPositionUsd, shareOf(balanceUsd, share) ?? hardMaxPositionUsd);
+      return checkSize("an order", mostUsd, lowestEntryCents(config));
     },
   ],
   crypto: [
@@ -97,6 +97,13 @@ export function findIdleReason(
     if (reason) return reason;
   }
   return null;
+}
+
+/** What the main engine pays at least for a contract. */
+export function lowestEntryCents(config: AppConfig): number {
+  // An order at the mid waits below the ask; any other may pay more.
+  const offsetCents = config.orderStyle === "limit_mid" ? -1 : config.crossSpreadFallbackOffset;
+  return clamp(lowestAllowed(listMainLimits(config), "costCents", 1) + offsetCents, 1, 99);
 }
 
 /** What the crypto engine pays at least for a contract. */

@@ -1,6 +1,8 @@
 import type { AppConfig } from "#model/config/appConfig";
 import type { CopiedWallet, CopyStatus } from "#model/engine/copyTrading";
 import { findIdleReason } from "#model/engine/idleReason";
+import { createDailyStops } from "../../bot/dailyStops";
+import type { OrderPlan } from "../../bot/draftPosition";
 import { hasReachedLimit, readBankrollUsd } from "../../bot/lifetimeLimit";
 import { isUnsettled } from "../../bot/positionRecord";
 import { amountOf, sumUsd } from "../../money/dollars";
@@ -32,13 +34,12 @@ export function createCopyEngine(world: World) {
     seenUntil = new Map();
     if (!config.copyEnabled || (isLive() && !wallet.isConnected())) return;
     leaveWithOthers();
-    const isPaused = hasReachedLossLimit(world);
     for (const address of config.copyWallets) {
       const firstFrom = config.copyOnlyNewEntries ? world.now() : 0;
       const from = seenBefore.get(address) ?? firstFrom;
       const isReadable = findWalletError(world, address) === null;
       seenUntil.set(address, isReadable ? world.now() : from);
-      if (isReadable && !isPaused) copyEntries(address, from);
+      if (isReadable) copyEntries(address, from);
     }
   }
 
@@ -48,20 +49,27 @@ export function createCopyEngine(world: World) {
     for (const entry of entries) copy(entry, world.config.copyAllowReentries && from > 0);
   }
 
-  function copy({ market, side, costUsd, edgePts }: FollowedPosition, canRepeat: boolean): void {
+  function copy(entry: FollowedPosition, canRepeat: boolean): void {
+    const { market, side, costUsd, edgePts } = entry;
+    const isCopied = listCopies().some(({ conditionId }) => conditionId === market.conditionId);
+    if (costUsd < world.config.copyMinTradeUsd || (isCopied && !canRepeat)) return;
+    const order = planCopy(entry);
+    if (typeof order === "string") return;
+    const confidence = Math.min(99, markets.quote(market, side).askCents + edgePts);
+    const plan = (positionId: number) => planCopy(entry, positionId);
+    positions.open({ source: "copy", market, side, edgePts, confidence, ...order, plan });
+  }
+
+  /** The order as the limits allow it at this moment, or why they don't. `positionId` is its own, once it has one. */
+  function planCopy({ market, side }: FollowedPosition, positionId?: number): OrderPlan | string {
     const { config } = world;
-    const copies = listCopies();
+    if (hasReachedLossLimit(world)) return "the loss limit was reached";
+    const others = listCopies().filter(({ id }) => id !== positionId);
+    if (others.length >= config.copyMaxConcurrent) return `${others.length} copies are open already`;
     const { askCents } = markets.quote(market, side);
-    const isCopied = copies.some(({ conditionId }) => conditionId === market.conditionId);
-    const isUnwanted =
-      costUsd < config.copyMinTradeUsd ||
-      copies.length >= config.copyMaxConcurrent ||
-      (isCopied && !canRepeat);
     const contracts = sizeCopy(config, askCents, world.exchange.freeCashUsd("wallet"));
-    if (isUnwanted || contracts === 0) return;
-    const limitCents = Math.min(99, config.copyEntryMaxCents, askCents + MARKUP_CENTS);
-    const confidence = Math.min(99, askCents + edgePts);
-    positions.open({ source: "copy", market, side, contracts, limitCents, edgePts, confidence });
+    if (contracts === 0) return "its price lies outside the range, or is too high for the size of a copy";
+    return { contracts, limitCents: Math.min(99, config.copyEntryMaxCents, askCents + MARKUP_CENTS) };
   }
 
   function leaveWithOthers(): void {
@@ -91,6 +99,8 @@ export function createCopyEngine(world: World) {
     };
   }
 
+  // The stop trips also at a moment at which nobody asks.
+  world.upkeep(1000, () => hasReachedLossLimit(world));
   world.every(() => Math.max(1, world.config.copyPollSec) * 1000, look);
 
   return {
@@ -132,8 +142,9 @@ export function sizeCopy(config: AppConfig, priceCents: number, balanceUsd: numb
 function hasReachedLossLimit(world: World): boolean {
   const { config, positions } = world;
   if (config.accountMode !== "live") return false;
-  if (config.copyDailyLossLimit < 0 && positions.todayPnlUsd("copy") <= config.copyDailyLossLimit)
-    return true;
+  const hasLostDay =
+    config.copyDailyLossLimit < 0 && positions.todayPnlUsd("copy") <= config.copyDailyLossLimit;
+  if (world.part(createDailyStops).holds("copyDailyLossLimit", hasLostDay)) return true;
   const { copyLifetimeLossLimitUsd: usd, copyLifetimeLossLimitPct: share } = config;
   return hasReachedLimit(positions.lifetimePnlUsd("copy"), {
     usd,

@@ -1,5 +1,6 @@
 import type { CryptoExitReason, CryptoSide } from "#model/engine/crypto";
 import type { OrderType } from "#model/engine/terminalOrders";
+import { mayEnter } from "../../bot/entrySwitches";
 import type { Market } from "../../markets/market";
 import { amountOf, roundCents } from "../../money/dollars";
 import type { ExchangeRequest } from "../../money/exchangeOrder";
@@ -11,7 +12,9 @@ import { draftBet, dropBet, fillBet, isHeld, isWaiting, SETTLING_MS, sellBet, se
 import { readWindow } from "./cryptoSnapshot";
 import { strategyNames, strategyOf } from "./entryDecision";
 import { findExit } from "./exitRules";
+import { findBreaker } from "./haltReason";
 import { trackManualSales } from "./manualSales";
+import { planBet } from "./planBet";
 import { contractSides, type WindowReading } from "./windowReading";
 
 /** From the decision to the exchange. */
@@ -38,9 +41,15 @@ export function createBetManager(world: World) {
   const random = world.random.fork("crypto bets");
   const isLive = () => world.config.accountMode === "live";
 
+  /** Every bet that is sent passes here. */
   function buy(bet: CryptoBet, limitCents: number, orderType: OrderType): void {
-    const sent = { ...bet, entryLimitCents: limitCents };
-    const order = { action: "buy", priceCents: limitCents, size: bet.targetContracts, orderType } as const;
+    const order = planBet(world, bet, limitCents, orderType);
+    if ("refusal" in order) {
+      store.replace(dropBet(bet, world.now(), order.exitReason));
+      world.log("INFO", "trader", `Bet on ${bet.ticker} not sent: ${order.refusal}`);
+      return;
+    }
+    const sent = { ...bet, entryLimitCents: order.priceCents, targetContracts: order.size };
     const { filledSize, avgCents, feeUsd, orderId, error } = sendBetOrder(world, sent, order);
     if (filledSize > 0) store.replace({ ...fillBet(sent, filledSize, avgCents, feeUsd), orderId });
     else if (orderId) store.replace({ ...sent, orderId });
@@ -52,14 +61,8 @@ export function createBetManager(world: World) {
     const bet = store.listOpen().find((open) => open.id === id);
     const reading = bet && readWindow(world, bet.asset);
     if (!bet || reading?.market.conditionId !== bet.conditionId) return;
-    const { crypto15mEntryMax, crypto15mEntryThreshold, crypto15mEntryStyle } = world.config;
-    const { askCents, bidCents } = reading.quote(bet.side);
-    const capCents = bet.strategy === "paired" ? 99 : Math.round(crypto15mEntryMax * 100);
-    const isFavoriteLost = bet.strategy === null && askCents < crypto15mEntryThreshold * 100;
-    if (isFavoriteLost) store.replace(dropBet(bet, world.now(), "favorite_flipped"));
-    else if (askCents > capCents) store.replace(dropBet(bet, world.now(), "above_cap"));
-    else if (crypto15mEntryStyle === "maker") buy(bet, bidCents, "GTC");
-    else buy(bet, Math.min(capCents, bet.entryLimitCents ?? capCents), "FAK");
+    if (world.config.crypto15mEntryStyle === "maker") buy(bet, reading.quote(bet.side).bidCents, "GTC");
+    else buy(bet, bet.entryLimitCents ?? 99, "FAK");
   }
 
   /** Cancels a resting order; the bet forgets it first, so that the cancellation ends nothing else. */
@@ -70,22 +73,24 @@ export function createBetManager(world: World) {
     return released;
   }
 
-  function giveUp(bet: CryptoBet, reason: CryptoExitReason): void {
+  function giveUp(bet: CryptoBet, reason: CryptoExitReason | null): void {
     store.replace(dropBet(release(bet), world.now(), reason));
+  }
+
+  /** Takes back what has not been bought yet; what is held stays. */
+  function withdraw(bet: CryptoBet, reason: CryptoExitReason | null = null): void {
+    if (isWaiting(bet)) giveUp(bet, reason);
+    else if (bet.orderId) release(bet);
   }
 
   function watchResting(bet: CryptoBet, market: Market): void {
     if (!bet.orderId) return;
-    const {
-      crypto15mMakerCancelMin: leadMin,
-      crypto15mMakerEscalate: isPatienceOver,
-      crypto15mEntryMax,
-    } = world.config;
+    const { crypto15mMakerCancelMin: leadMin, crypto15mMakerEscalate: isPatienceOver } = world.config;
     const limitCents = bet.entryLimitCents ?? 0;
     if (bet.isSimulated && markets.quote(market, contractSides[bet.side]).askCents < limitCents) {
       store.replace({ ...fillBet(bet, bet.targetContracts, limitCents, 0), orderId: null });
     } else if (leadMin > 0 && market.closesAt - world.now() <= leadMin * MINUTE_MS) {
-      if (isPatienceOver) buy(release(bet), Math.round(crypto15mEntryMax * 100), "FAK");
+      if (isPatienceOver) buy(release(bet), 99, "FAK");
       else giveUp(bet, "unfilled_expired");
     }
   }
@@ -107,7 +112,12 @@ export function createBetManager(world: World) {
     store.replace(sellBet({ ...bet, orderId: null }, { at: world.now(), size, proceedsUsd, reason }));
   }
 
+  const withdrawAll = () => {
+    for (const bet of store.listOpen()) withdraw(bet);
+  };
+
   world.upkeep(1000, () => {
+    if (findBreaker(world)) withdrawAll();
     for (const bet of store.listOpen()) {
       const market = markets.find(bet.conditionId);
       if (!market) continue;
@@ -119,26 +129,31 @@ export function createBetManager(world: World) {
     }
   });
 
-  exchange.onUpdate(({ id, isWorking, filledSize, priceCents }) => {
+  exchange.onUpdate(({ id, isWorking, filledSize, priceCents, error }) => {
     const bet = store.listOpen().find(({ orderId }) => orderId === id);
     if (!bet) return;
     const orderId = isWorking ? id : null;
     const newSize = filledSize - bet.filledContracts;
     if (newSize > 0) store.replace({ ...fillBet(bet, newSize, priceCents, 0), orderId });
-    else if (!isWorking)
-      store.replace(isHeld(bet) ? { ...bet, orderId } : dropBet(bet, world.now(), "unfilled_expired"));
+    else if (isWorking) return;
+    else if (isHeld(bet)) store.replace({ ...bet, orderId });
+    else {
+      const reason = isLive() ? (error ? "unfilled_expired" : null) : "paper_pulled";
+      store.replace(dropBet(bet, world.now(), reason));
+    }
   });
 
   trackManualSales(world);
-  world.onConfig(({ accountMode }, previous) => {
-    if (accountMode === previous.accountMode) return;
+  world.onConfig((config) => {
     for (const bet of store.listOpen()) {
-      if (accountMode === "paper" && !bet.isSimulated && isWaiting(bet)) giveUp(bet, "paper_pulled");
-      if (accountMode === "live" && bet.isSimulated) giveUp(bet, "paper_removed");
+      if (isLive() && bet.isSimulated) giveUp(bet, "paper_removed");
+      else if (!mayEnter(config, "crypto15m", bet.isSimulated))
+        withdraw(bet, isLive() || bet.isSimulated ? null : "paper_pulled");
     }
   });
 
   return {
+    withdrawAll,
     open(reading: WindowReading, side: CryptoSide, contracts: number): void {
       const markupCents = world.config.crypto15mEntryDiff * 100;
       const bet = draftBet(reading, {

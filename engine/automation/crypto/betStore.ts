@@ -28,8 +28,8 @@ interface BetStore {
   todayPnlUsd(): number;
   /** Also counts bets that are no longer listed. */
   lifetimePnlUsd(): number;
-  /** What open bets, and those on their way, could still lose. */
-  exposureUsd(): number;
+  /** What open bets, and those on their way, could still lose; one of them can be left out. */
+  exposureUsd(exceptId?: number): number;
   streak(): Streak;
   /** Returns the event once, when the result since the target was set has reached it. */
   takeReachedTarget(targetUsd: number): AutoOffEvent | null;
@@ -129,8 +129,8 @@ export function createBetStore(world: World): BetStore {
 
     todayPnlUsd: () => resultsByDay(section.value.bets).get(world.nowIso().slice(0, 10)) ?? 0,
     lifetimePnlUsd: () => section.value.lifetimePnlUsd,
-    exposureUsd() {
-      const real = store.listOpen().filter((bet) => !bet.isSimulated);
+    exposureUsd(exceptId) {
+      const real = store.listOpen().filter(({ isSimulated, id }) => !isSimulated && id !== exceptId);
       const riskOf = (bet: CryptoBet) =>
         isHeld(bet) ? bet.costUsd : amountOf(bet.targetContracts, bet.entryLimitCents ?? 0);
       return sumUsd(real, riskOf);

@@ -5,7 +5,7 @@ import type { Complete } from "#model/engine/maybe";
 import { startTestWorld, type TestWorld } from "../../testing/startTestWorld";
 import { MINUTE_MS } from "../../world/time";
 import { createBetStore } from "./betStore";
-import { isHeld } from "./cryptoBet";
+import { type CryptoBet, isHeld, isWaiting } from "./cryptoBet";
 
 /** Bets often: on any favorite of 70 cents in the last half of the 5-minute windows. */
 const busy: Partial<AppConfig> = {
@@ -107,6 +107,23 @@ test("in Paper the engine only practises; a change of the account ends what wait
   expect(world.exchange.working("wallet")).toEqual([]);
 });
 
+test.each<[style: string, config: Partial<AppConfig>]>([
+  ["on their way", {}],
+  ["resting, to be crossed later", { crypto15mEntryStyle: "maker", crypto15mMakerCancelMin: 1 }],
+])("once switched off, the engine sends none of the bets that were %s", async (_, config) => {
+  const engine = startBetting(config);
+  const { world, advance, advanceUntil } = engine;
+  const store = world.part(createBetStore);
+  const isWanted = (bet: CryptoBet) =>
+    isWaiting(bet) && (bet.orderId !== null || !config.crypto15mEntryStyle);
+  await advanceUntil(() => store.listOpen().some(isWanted));
+  setConfig(engine, { crypto15mEnabled: false });
+  const orders = world.exchange.orders("wallet").filter(({ action }) => action === "buy");
+  expect([store.listOpen().filter(isWaiting), world.exchange.working("wallet")]).toEqual([[], []]);
+  advance(6 * MINUTE_MS);
+  expect(world.exchange.orders("wallet").filter(({ action }) => action === "buy")).toEqual(orders);
+});
+
 test("the total take-profit switches the engine off once, until it is switched on again", async () => {
   const engine = startBetting({ crypto15mTakeProfitTotal: 3, crypto15mOrderSize: 20 });
   const { call, advance, advanceUntil, events } = engine;
@@ -137,7 +154,7 @@ test("what was lost before a full reset is not taken for a profit", async () => 
   expect(events("crypto15m:autoOff")).toEqual([]);
 });
 
-test("a loss limit pauses new bets and says so", async () => {
+test("stakes that could reach the day's limit pause new bets while they are open, and the engine says so", async () => {
   const { call, advanceUntil } = startBetting({ crypto15mDailyLossLimit: -4, crypto15mOrderSize: 10 });
   expect(await call("crypto15mStatus", {})).toMatchObject({ trading: true, haltReason: null });
   await advanceUntil(async () => (await call("crypto15mStatus", {})).haltReason !== null);
@@ -149,6 +166,8 @@ test("a loss limit pauses new bets and says so", async () => {
   expect(status.open).toHaveLength(1);
   const { blockReasons } = (await call("tradingStatus", {})).c15;
   expect(new Set(Object.values(blockReasons))).toEqual(new Set([status.haltReason]));
+  await advanceUntil(async () => (await call("crypto15mStatus", {})).open.length === 0);
+  expect(await call("crypto15mStatus", {})).toMatchObject({ trading: true, haltReason: null });
 });
 
 test.each<[Partial<AppConfig>, string]>([

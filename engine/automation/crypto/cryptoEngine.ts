@@ -26,6 +26,7 @@ export function createCryptoEngine(world: World): void {
     const reached = store.takeReachedTarget(world.config.crypto15mTakeProfitTotal);
     if (!reached) return false;
     hasReachedTarget = true;
+    manager.withdrawAll();
     world.log("INFO", "trader", `Crypto engine: up $${reached.gained}, so it switches itself off`);
     world.emit("crypto15m:autoOff", reached);
     return true;

@@ -4,7 +4,7 @@ import { startTestWorld, type TestWorld } from "../../testing/startTestWorld";
 import { DAY_MS, MINUTE_MS } from "../../world/time";
 import { createPerpsAccount } from "./perpsAccount";
 import { flat, tradePosition } from "./perpsTrade";
-import { planQuotes, scoreQuotes } from "./quotePlan";
+import { planQuotes, scoreQuotes, sizeQuoteUsd } from "./quotePlan";
 
 const live: Partial<AppConfig> = { accountMode: "live", perpsEnabled: true };
 
@@ -34,6 +34,16 @@ test.each<[config: Partial<AppConfig>, score: number]>([
   [{ perpsSizeUsd: 250_000 }, 100_000],
 ])("reward score of %j is %i", (config, score) => {
   expect(scoreQuotes({ ...defaultConfig, ...config })).toBe(score);
+});
+
+test.each([
+  [true, 0, 100],
+  [true, 240, 60],
+  [true, 295, 0],
+  [false, 295, 100],
+  [false, -280, 20],
+])("a quote fills the inventory and no more: buying is %s with $%i held", (isBuy, positionUsd, sizeUsd) => {
+  expect(sizeQuoteUsd(defaultConfig, isBuy, positionUsd)).toBe(sizeUsd);
 });
 
 test("positions are averaged, closed and turned", () => {

@@ -4,9 +4,10 @@ import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
 import { createPerpsAccount } from "./perpsAccount";
 import { pickPerpsMarkets } from "./perpsBoard";
+import { findPerpsHalt } from "./perpsFigures";
 import { findPerpsMarket, type PerpsMarket } from "./perpsMarkets";
 import { midPrice, moveBps } from "./perpsPrices";
-import { planQuotes } from "./quotePlan";
+import { planQuotes, sizeQuoteUsd } from "./quotePlan";
 import { type QuoteState, readQuoteState } from "./quoteState";
 
 interface MarketQuoting extends QuoteState {
@@ -51,7 +52,9 @@ export function createPerpsEngine(world: World): PerpsEngine {
       const isBuy = random.chance(TAKERS_RIGHT) !== isRising;
       const quote = engine.quoting(market).resting.find(({ buy }) => buy === isBuy);
       if (!quote) continue;
-      const notionalUsd = Math.round(world.config.perpsSizeUsd * random.between(...SHARE_FILLED) * 100) / 100;
+      const positionUsd = account.position(market.symbol).qty * quote.price;
+      const sizeUsd = sizeQuoteUsd(world.config, isBuy, positionUsd);
+      const notionalUsd = Math.round(sizeUsd * random.between(...SHARE_FILLED) * 100) / 100;
       account.trade(market, { isBuy, isTaker: false, price: quote.price, notionalUsd });
     }
   }
@@ -105,6 +108,8 @@ export function createPerpsEngine(world: World): PerpsEngine {
     },
   };
 
+  // A stop trips also at a moment at which nobody asks.
+  world.upkeep(1000, () => findPerpsHalt(world));
   world.every(CHECK_EVERY_MS, fillSome);
   return engine;
 }

@@ -1,5 +1,6 @@
 import type { Complete } from "#model/engine/maybe";
 import type { PerpsToday } from "#model/engine/perps";
+import { createDailyStops } from "../../bot/dailyStops";
 import { sumUsd } from "../../money/dollars";
 import { lastMidnight, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
@@ -49,8 +50,10 @@ export function findPerpsHalt(world: World): string | null {
   const account = world.part(createPerpsAccount);
   const today = sumTrades(listTradesToday(world));
   const openUsd = account.unrealizedUsd();
-  if (config.perpsDailyLossLimit < 0 && today.netPnlUsd + openUsd <= config.perpsDailyLossLimit) {
-    return `today's loss has reached $${-config.perpsDailyLossLimit}`;
+  const hasLostDay =
+    config.perpsDailyLossLimit < 0 && today.netPnlUsd + openUsd <= config.perpsDailyLossLimit;
+  if (world.part(createDailyStops).holds("perpsDailyLossLimit", hasLostDay)) {
+    return `today's loss has reached $${-config.perpsDailyLossLimit}, so it waits for midnight UTC`;
   }
   if (config.perpsDailyVolumeTargetUsd > 0 && today.volumeUsd >= config.perpsDailyVolumeTargetUsd) {
     return "today's volume target is reached";

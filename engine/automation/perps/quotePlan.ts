@@ -10,6 +10,7 @@ const rewardTiers: [withinBps: number, weight: number][] = [
 ];
 const MAX_CREDITED_USD = 100_000;
 const MAX_LEVELS = 3;
+const SMALLEST_QUOTE_USD = 10;
 const BPS = 10_000;
 
 /** What the settings would rest around this mid while holding a position of this value, in dollars and signed. */
@@ -21,10 +22,17 @@ export function planQuotes(
   const fullness = Math.max(-1, Math.min(1, positionUsd / config.perpsMaxInventoryUsd));
   // A long position moves both quotes down: sell sooner, buy later.
   const center = market.mid * (1 - (config.perpsSkewBps * fullness) / BPS);
-  const sides = [true, false].filter((isBuy) => (isBuy ? fullness < 1 : fullness > -1));
+  const sides = [true, false].filter((isBuy) => sizeQuoteUsd(config, isBuy, positionUsd) > 0);
   return listDistancesBps(config, market.spreadBps).flatMap((distanceBps) =>
     sides.map((buy) => ({ buy, price: center * (1 + ((buy ? -1 : 1) * distanceBps) / BPS) })),
   );
+}
+
+/** Of the next quote while holding a position of this value: it may fill the inventory, and no more. */
+export function sizeQuoteUsd(config: AppConfig, isBuy: boolean, positionUsd: number): number {
+  const { perpsSizeUsd, perpsMaxInventoryUsd } = config;
+  const roomUsd = perpsMaxInventoryUsd + (isBuy ? -positionUsd : positionUsd);
+  return roomUsd < Math.min(SMALLEST_QUOTE_USD, perpsSizeUsd) ? 0 : Math.min(perpsSizeUsd, roomUsd);
 }
 
 /** Reward score of one side. */

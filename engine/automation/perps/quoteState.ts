@@ -1,4 +1,5 @@
 import type { PerpsQuoteState } from "#model/engine/perps";
+import { createDailyStops } from "../../bot/dailyStops";
 import { hashFraction, hashText } from "../../world/randomSource";
 import { MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
@@ -42,11 +43,13 @@ const rules: Rule[] = [
   (world, { symbol }) => {
     const { perpsMarkoutKillBps: killBps, perpsMarkoutMinFills: minFills } = world.config;
     const { avgBps, n } = averageMarkout(world, symbol);
-    if (killBps <= 0 || n < minFills || avgBps === null || avgBps >= -killBps) return null;
-    return {
-      state: "killed",
-      note: `Fills lost ${(-avgBps).toFixed(1)} bps within a minute: off until midnight UTC.`,
-    };
+    const isPickedOff = killBps > 0 && n >= minFills && avgBps !== null && avgBps < -killBps;
+    return world.part(createDailyStops).holds("perpsMarkoutKillBps", isPickedOff, symbol)
+      ? {
+          state: "killed",
+          note: `Fills lost ${killBps} bps or more within a minute: off until midnight UTC.`,
+        }
+      : null;
   },
   ({ seed, now }, { symbol }) => {
     const isFailing =

@@ -6,7 +6,7 @@ import { roundCents } from "../../money/dollars";
 import { DAY_MS, MINUTE_MS } from "../../world/time";
 import type { PerpsMarket } from "./perpsMarkets";
 import { flat, tradePosition } from "./perpsTrade";
-import { planQuotes } from "./quotePlan";
+import { planQuotes, sizeQuoteUsd } from "./quotePlan";
 import type { TapePrint } from "./tradeTape";
 
 interface ReplayTerms {
@@ -70,7 +70,8 @@ export function replayQuotes(
     if (quotes.length > 0) quotedPrints += 1;
 
     for (const quote of quotes) {
-      const fill = fillQuote(quote, config.perpsSizeUsd, print, terms);
+      const sizeUsd = sizeQuoteUsd(config, quote.buy, position.qty * mid);
+      const fill = fillQuote(quote, sizeUsd, print, terms);
       if (!fill) continue;
       const traded = tradePosition(position, fill.qty, fill.price);
       position = traded.position;

@@ -4,6 +4,7 @@ import { join } from "node:path";
 import { expect, test } from "vitest";
 import type { AppConfig } from "#model/config/appConfig";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
+import { isUnsent, isUnsettled } from "../../bot/positionRecord";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { HOUR_MS } from "../../world/time";
 import { createScriptStore } from "./scriptStore";
@@ -97,6 +98,24 @@ test("an armed script trades the wallet only while scripts are live", async () =
     stats: { n: bought.length },
     shadowStats: { n: 0 },
   });
+});
+
+test("armed, it keeps to its limit of open positions in Paper too, and buys nothing once it is back in shadow", async () => {
+  const config = { ...live, accountMode: "paper", scriptMaxOpen: 1 } as const;
+  const { world, call, advance, advanceUntil } = startTestWorld({ pastDays: 0, config });
+  const { id } = (await call("scriptSave", { code: scriptTemplate })).script;
+  await call("scriptSetDryRun", { id, dryRun: false });
+  await call("scriptSetEnabled", { id, enabled: true });
+  const listOpen = () => world.positions.listCurrent().filter(isUnsettled);
+  const seen = new Set<number>();
+  await advanceUntil(() => {
+    seen.add(listOpen().length);
+    return world.positions.records().length > 5 && listOpen().some(isUnsent);
+  });
+  expect(Math.max(...seen)).toBe(1);
+  await call("scriptSetDryRun", { id, dryRun: true });
+  advance(4000);
+  expect(world.positions.records().at(-1)).toMatchObject({ resolved: true, filledContracts: 0 });
 });
 
 test.each([

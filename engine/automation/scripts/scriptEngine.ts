@@ -1,5 +1,6 @@
 import type { CryptoSide } from "#model/engine/crypto";
-import { pickCoins } from "../../markets/coinPrices";
+import type { OrderPlan } from "../../bot/draftPosition";
+import { type PracticeCoin, pickCoins } from "../../markets/coinPrices";
 import type { World } from "../../world/world";
 import { findSeriesProblem, readWindow } from "../crypto/cryptoSnapshot";
 import { contractSides, type WindowReading } from "../crypto/windowReading";
@@ -72,10 +73,35 @@ export function createScriptEngine(world: World): ScriptEngine {
     }
   }
 
+  /** The order as the rails allow it at this moment, or why they don't. */
+  function planOrder(
+    id: string,
+    coin: PracticeCoin,
+    side: CryptoSide,
+    positionId: number,
+  ): OrderPlan | string {
+    const script = store.find(id);
+    if (!script?.enabled || script.dryRun) return "the script was switched off";
+    const reading = readWindow(world, coin);
+    const { askCents } = reading.quote(side);
+    const refusal =
+      findObstacle(world, script) ?? findRailRefusal(world, script, reading, askCents, positionId);
+    return refusal ?? priceOrder(script, askCents);
+  }
+
+  function priceOrder(script: StoredScript, askCents: number): OrderPlan {
+    const { scriptMaxContracts, scriptMaxEntryCents } = world.config;
+    return {
+      contracts: sizeEntry(runOf(script).plan, askCents, scriptMaxContracts),
+      limitCents: Math.min(scriptMaxEntryCents, Math.ceil(askCents) + 1),
+    };
+  }
+
   function enter(script: StoredScript, reading: WindowReading, side: CryptoSide): void {
     const { coin, market, minsLeft } = reading;
     const { askCents } = reading.quote(side);
-    const contracts = sizeEntry(runOf(script).plan, askCents, world.config.scriptMaxContracts);
+    const order = priceOrder(script, askCents);
+    const { contracts } = order;
     const refusal = findRailRefusal(world, script, reading, askCents);
     // Coins move together, so one refusal speaks for the rest of the window.
     if (refusal && store.orders(script.id).some((o) => o.refused && Date.parse(o.at) >= market.opensAt))
@@ -83,13 +109,12 @@ export function createScriptEngine(world: World): ScriptEngine {
     const reason = `${minsLeft.toFixed(1)} min left`;
     emitLog(script, `${coin} ${side} ${contracts} @ ${askCents}¢: ${refusal ?? reason}`);
     if (!script.dryRun && refusal === null) {
-      const limitCents = Math.min(world.config.scriptMaxEntryCents, Math.ceil(askCents) + 1);
       positions.open({
         source: `script:${script.name}`,
         market,
         side: contractSides[side],
-        contracts,
-        limitCents,
+        ...order,
+        plan: (positionId) => planOrder(script.id, coin, side, positionId),
         edgePts: Math.round(reading.edgeNetCents * 10) / 10,
         confidence: Math.round((side === "up" ? reading.modelProb : 1 - reading.modelProb) * 100),
       });
@@ -115,6 +140,9 @@ export function createScriptEngine(world: World): ScriptEngine {
     world.emit("script:log", { id, lines: [line] });
   }
 
+  world.upkeep(1000, () => {
+    for (const script of store.list()) findObstacle(world, script);
+  });
   world.every(() => Math.max(1, world.config.scriptPollSec) * 1000, poll);
 
   const engine: ScriptEngine = {

@@ -1,5 +1,7 @@
 import type { AppConfig } from "#model/config/appConfig";
 import { describeTooSmall } from "#model/engine/idleReason";
+import { createDailyStops } from "../../bot/dailyStops";
+import { isUnsettled } from "../../bot/positionRecord";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import type { WindowReading } from "../crypto/windowReading";
@@ -14,19 +16,27 @@ export function findObstacle(world: World, { name, dryRun }: StoredScript): stri
   if (!wallet.isConnected()) return "Armed, but no wallet is connected.";
   const limitUsd = config.scriptDailyLossUsd;
   const hasLost = limitUsd > 0 && positions.todayPnlUsd(`script:${name}`) <= -limitUsd;
-  return hasLost ? `Lost $${limitUsd} today, so it waits for midnight UTC.` : null;
+  return world.part(createDailyStops).holds("scriptDailyLossUsd", hasLost, name)
+    ? `Lost $${limitUsd} today, so it waits for midnight UTC.`
+    : null;
 }
 
-/** Why this entry is not allowed. The limits hold in shadow too, so that its record matches what it could have traded. */
+/**
+ * Why this entry is not allowed. The limits hold in shadow too, so that its record matches what it could have traded.
+ * `positionId` is the entry's own, once it has one.
+ */
 export function findRailRefusal(
   world: World,
   script: StoredScript,
   reading: WindowReading,
   askCents: number,
-) {
+  positionId?: number,
+): string | null {
   const openCount = script.dryRun
     ? countSince(world, script, reading.market.opensAt)
-    : world.positions.listOpen(`script:${script.name}`).length;
+    : world.positions
+        .listCurrent(`script:${script.name}`)
+        .filter((position) => isUnsettled(position) && position.id !== positionId).length;
   return refuseEntry(world.config, askCents, openCount);
 }
 

@@ -1,0 +1,71 @@
+import type { CryptoExitReason } from "#model/engine/crypto";
+import type { OrderType } from "#model/engine/terminalOrders";
+import { dropFloatError } from "#model/values/dropFloatError";
+import { type ExchangeRequest, SMALLEST_ORDER } from "../../money/exchangeOrder";
+import type { World } from "../../world/world";
+import { createBetStore } from "./betStore";
+import { findBetRefusal } from "./considerCoin";
+import type { CryptoBet } from "./cryptoBet";
+import { readWindow } from "./cryptoSnapshot";
+import { strategyNames } from "./entryDecision";
+import { sizeBet } from "./sizeBet";
+import { contractSides, oppositeOf } from "./windowReading";
+
+interface BetRefusal {
+  /** In words for the log. */
+  refusal: string;
+  /** As the list of bets names it; null where it has no name for it. */
+  exitReason: CryptoExitReason | null;
+}
+
+/** The order of a bet as the settings allow it at this moment, at this price or a better one, or why they don't. */
+export function planBet(
+  world: World,
+  bet: CryptoBet,
+  wantedCents: number,
+  orderType: OrderType,
+): ExchangeRequest | BetRefusal {
+  const { config, exchange, markets } = world;
+  const refusal = findBetRefusal(world, bet.id);
+  if (refusal) return { refusal, exitReason: null };
+
+  const side = contractSides[bet.side];
+  const capCents = readCapCents(world, bet);
+  const market = markets.find(bet.conditionId);
+  const askCents = market ? markets.quote(market, side).askCents : 0;
+  if (bet.strategy === strategyNames.favorite && askCents < config.crypto15mEntryThreshold * 100)
+    return { refusal: "the favorite fell below your floor", exitReason: "favorite_flipped" };
+  if (bet.strategy !== strategyNames.paired && askCents > capCents)
+    return { refusal: "above your cap", exitReason: "above_cap" };
+
+  const order: ExchangeRequest = {
+    account: "wallet",
+    origin: "crypto15m",
+    conditionId: bet.conditionId,
+    side,
+    action: "buy",
+    priceCents: Math.min(wantedCents, capCents),
+    size: bet.targetContracts,
+    orderType,
+  };
+  const paidCents = exchange.estimate(order).avgCents ?? order.priceCents;
+  const streak = world.part(createBetStore).streak();
+  const { estContracts } = sizeBet(config, exchange.freeCashUsd("wallet"), paidCents, streak);
+  const size = Math.min(order.size, estContracts);
+  if (size < SMALLEST_ORDER) return { refusal: "below the smallest order", exitReason: null };
+  return { ...order, size };
+}
+
+/** The most that a contract may cost. Both sides of a pair share a cap: what the other one costs is gone from it. */
+function readCapCents(world: World, { id, strategy, conditionId, side, asset }: CryptoBet): number {
+  const { crypto15mEntryMax, crypto15mPairedMaxCombinedCents, crypto15mEntryStyle } = world.config;
+  if (strategy !== strategyNames.paired) return dropFloatError(crypto15mEntryMax * 100);
+  const open = world.part(createBetStore).listOpen();
+  const other = open.find((bet) => bet.conditionId === conditionId && bet.id !== id);
+  const restingCents = other?.orderId ? other.entryLimitCents : null;
+  const { askCents, bidCents } = readWindow(world, asset).quote(oppositeOf(side));
+  const offeredCents = crypto15mEntryStyle === "maker" ? bidCents : askCents;
+  return dropFloatError(
+    crypto15mPairedMaxCombinedCents - (other?.avgEntryCents ?? restingCents ?? offeredCents),
+  );
+}

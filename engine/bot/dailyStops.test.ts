@@ -1,0 +1,103 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, test } from "vitest";
+import type { AppConfig } from "#model/config/appConfig";
+import { createBetStore } from "../automation/crypto/betStore";
+import { draftBet, fillBet, sellBet } from "../automation/crypto/cryptoBet";
+import { readWindow } from "../automation/crypto/cryptoSnapshot";
+import { createPerpsAccount } from "../automation/perps/perpsAccount";
+import { findPerpsMarket } from "../automation/perps/perpsMarkets";
+import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
+import { DAY_MS } from "../world/time";
+import type { World } from "../world/world";
+import { draftPosition } from "./draftPosition";
+import { fillPosition, sellContracts } from "./positionRecord";
+
+interface Engine {
+  limit: keyof AppConfig;
+  /** Makes it win this much today, or lose it. */
+  book(world: World, pnlUsd: number): void;
+  isHalted(engine: TestWorld): Promise<boolean>;
+}
+
+function bookPosition(source: "copy" | "whale" | "script:Mine") {
+  return (world: World, pnlUsd: number): void => {
+    const [market] = world.markets.listOpen();
+    if (!market) return;
+    const request = { source, market, side: "yes", contracts: 100, limitCents: 99 } as const;
+    const position = fillPosition(draftPosition(request, world.nowIso()), 100, 99, 0);
+    world.positions.add(sellContracts({ ...position, status: "filled" }, 100, 99 + pnlUsd, world.nowIso()));
+  };
+}
+
+const engines: Record<string, Engine> = {
+  main: {
+    limit: "stopLossOnDay",
+    book: bookPosition("whale"),
+    isHalted: async ({ call }) =>
+      (await call("tradingStatus", {})).main.some(({ id, state }) => id === "dailyStop" && state !== "ok"),
+  },
+  copy: {
+    limit: "copyDailyLossLimit",
+    book: bookPosition("copy"),
+    isHalted: async ({ call }) => (await call("copyStatus", {})).lossLimitHit,
+  },
+  crypto: {
+    limit: "crypto15mDailyLossLimit",
+    book(world, pnlUsd) {
+      const plan = { side: "up", strategy: null, isSimulated: false, entryLimitCents: 99 } as const;
+      const draft = draftBet(readWindow(world, "BTC"), { ...plan, targetContracts: 100 });
+      const held = fillBet({ ...draft, id: 0 }, 100, 99, 0);
+      const sale = { at: world.now(), size: 100, proceedsUsd: 99 + pnlUsd, reason: null };
+      world.part(createBetStore).add([sellBet(held, sale)]);
+    },
+    isHalted: async ({ call }) => (await call("crypto15mStatus", {})).haltReason !== null,
+  },
+  perps: {
+    limit: "perpsDailyLossLimit",
+    book(world, pnlUsd) {
+      const market = findPerpsMarket("BTC-USD");
+      const order = { isTaker: false, notionalUsd: 1000 };
+      const account = world.part(createPerpsAccount);
+      if (!market) return;
+      account.trade(market, { ...order, isBuy: true, price: 1000 });
+      account.trade(market, { ...order, isBuy: false, price: 1000 + pnlUsd, notionalUsd: 1000 + pnlUsd });
+    },
+    isHalted: async ({ call }) => (await call("perpsStatus", {})).haltReason !== null,
+  },
+};
+
+test.each(Object.entries(engines))(
+  "%s: once the daily loss limit is reached, nothing that is won ends the stop before midnight UTC",
+  async (_, { limit, book, isHalted }) => {
+    const folder = mkdtempSync(join(tmpdir(), "practice-"));
+    const config = { accountMode: "live", perpsEnabled: true, [limit]: -50 } as const;
+    const start = (startAt?: number) =>
+      startTestWorld({ folder, startAt, config, pastDays: 0, rhythm: false });
+    try {
+      const first = start();
+      book(first.world, -49);
+      expect(await isHalted(first)).toBe(false);
+      book(first.world, -5);
+      first.advance(1000);
+      book(first.world, 200);
+      expect(await isHalted(first)).toBe(true);
+      first.world.saved.flush();
+
+      const next = start(first.world.now());
+      next.world.applyConfig({ ...next.world.config });
+      expect(await isHalted(next)).toBe(true);
+      next.world.applyConfig({ ...next.world.config, [limit]: -60 });
+      expect(await isHalted(next)).toBe(false);
+
+      const another = start(first.world.now());
+      another.advance(DAY_MS - (another.world.now() % DAY_MS) - 1000);
+      expect(await isHalted(another)).toBe(true);
+      another.advance(1000);
+      expect(await isHalted(another)).toBe(false);
+    } finally {
+      rmSync(folder, { recursive: true });
+    }
+  },
+);

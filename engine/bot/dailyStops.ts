@@ -1,0 +1,58 @@
+import type { AppConfig } from "#model/config/appConfig";
+import type { Shape } from "../world/shape";
+import type { World } from "../world/world";
+
+/** The settings that end an engine's day. */
+type DayLimit =
+  | "stopLossOnDay"
+  | "crypto15mDailyLossLimit"
+  | "copyDailyLossLimit"
+  | "perpsDailyLossLimit"
+  | "perpsMarkoutKillBps"
+  | "scriptDailyLossUsd";
+
+interface TrippedStop {
+  limit: DayLimit;
+  /** The limit as it was set. */
+  value: AppConfig[DayLimit];
+  /** Which script or market it stopped; empty for a whole engine. */
+  part: string;
+  /** Of midnight UTC, such as 2026-03-04. */
+  day: string;
+}
+
+const stopShape: Shape = { limit: "string", value: "number", part: "string", day: "string" };
+
+/**
+ * Remembers which stops have tripped today. They hold until midnight UTC, whatever is won back by then, unless the user
+ * changes the limit or deletes the records.
+ */
+export function createDailyStops(world: World) {
+  const section = world.saved.section(
+    "daily-stops",
+    { tripped: [] as readonly TrippedStop[] },
+    { tripped: [stopShape] },
+  );
+
+  world.onConfig((config) => {
+    const tripped = section.value.tripped.filter(({ limit, value }) => config[limit] === value);
+    if (tripped.length < section.value.tripped.length) section.save({ tripped });
+  });
+  world.onDelete(() => {
+    section.save({ tripped: [] });
+    return {};
+  });
+
+  return {
+    /** Whether the stop holds; it trips with the first call that finds its limit reached. */
+    holds(limit: DayLimit, isReached: boolean, part = ""): boolean {
+      const day = world.nowIso().slice(0, 10);
+      const value = world.config[limit];
+      const ofToday = section.value.tripped.filter((stop) => stop.day === day);
+      if (ofToday.some((stop) => stop.limit === limit && stop.value === value && stop.part === part))
+        return true;
+      if (isReached) section.save({ tripped: [...ofToday, { limit, value, part, day }] });
+      return isReached;
+    },
+  };
+}
