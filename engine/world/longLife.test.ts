@@ -6,22 +6,40 @@ import { defaultAgent } from "#model/agents/agentRecord";
 import type { AppConfig } from "#model/config/appConfig";
 import type { BotPosition } from "#model/engine/ledger";
 import type { Maybe } from "#model/engine/maybe";
+import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { createBetStore } from "../automation/crypto/betStore";
 import { createPerpsAccount } from "../automation/perps/perpsAccount";
 import { roundCents, sumUsd } from "../money/dollars";
 import { sideKey } from "../money/sideKey";
 import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
+import { watchEntries } from "../testing/watchEntries";
+import { RandomSource } from "./randomSource";
 import { DAY_MS, MINUTE_MS } from "./time";
 
 /**
  * Half a day in memory, or as many days on the disk as `PRACTICE_DAYS` says. Three weeks take about an hour:
  * PRACTICE_DAYS=21 npx vitest run --project unit engine/world/longLife.test.ts
+ * The test's name tells the seed that its settings were drawn from; `PRACTICE_SEED` lives the same life again.
  */
 const DAYS = Number(process.env.PRACTICE_DAYS ?? 0.5);
+const SEED = Number(process.env.PRACTICE_SEED ?? Date.now() % 1e6);
 const START = Date.UTC(2026, 2, 4, 18, 0, 30);
 const LOOK_EVERY_MS = 5 * MINUTE_MS;
-/** Every third phase is spent in Paper. */
+/** Each phase has other settings, and every third is spent in Paper. */
 const LOOKS_PER_PHASE = 12;
+
+/** As far as the limits go: each stop is tried out by itself. */
+const noStops = {
+  stopLossOnDay: 0,
+  takeProfitOnDay: 0,
+  lifetimeLossLimitPct: 0,
+  crypto15mDailyLossLimit: 0,
+  crypto15mLifetimeLossLimitPct: 0,
+  perpsDailyLossLimit: 0,
+  copyDailyLossLimit: 0,
+  copyLifetimeLossLimitPct: 0,
+  scriptDailyLossUsd: 0,
+} satisfies Partial<AppConfig>;
 
 const everythingOn: Partial<AppConfig> = {
   accountMode: "live",
@@ -41,16 +59,57 @@ const everythingOn: Partial<AppConfig> = {
   copyEnabled: true,
   copyWallets: [`0x${"1".repeat(40)}`],
   scriptsLiveEnabled: true,
-  // Nothing stops by itself: each stop is tried out below.
-  stopLossOnDay: 0,
-  lifetimeLossLimitPct: 0,
-  crypto15mDailyLossLimit: 0,
-  crypto15mLifetimeLossLimitPct: 0,
-  perpsDailyLossLimit: 0,
-  copyDailyLossLimit: 0,
-  copyLifetimeLossLimitPct: 0,
-  scriptDailyLossUsd: 0,
+  ...noStops,
 };
+
+/** What somebody might set: loose or tight, and now and then off. */
+function drawSettings(random: RandomSource): Partial<AppConfig> {
+  const pick = <Value>(...values: Value[]) => random.pick(values);
+  const isOn = () => random.chance(0.8);
+  return {
+    enableTrading: isOn(),
+    minEntryPriceCents: pick(1, 15, 30),
+    maxEntryPriceCents: pick(50, 60, 85),
+    hardMaxPositionUsd: pick(5, 20, 50),
+    minCashReserveFraction: pick(0, 0.05, 0.9),
+    maxTotalExposureFraction: pick(0.05, 0.1, 0.75),
+    orderStyle: pick("limit_cross", "limit_mid", "market"),
+    maxOpenPositions: pick(1, 3, 25),
+    maxPositionsPerEvent: pick(1, 2),
+    maxDailyNewPositions: pick(10, 40),
+    unlimitedDailyNewPositions: isOn(),
+    stopLossOnDay: pick(0, -20, -50),
+
+    crypto15mEnabled: isOn(),
+    crypto15mDirectionMode: pick("favorite", "contrarian", "model"),
+    crypto15mPairedMode: pick(true, false),
+    crypto15mTimeDelayMin: pick(2, 4),
+    crypto15mEntryThreshold: pick(0.6, 0.8, 0.95),
+    crypto15mEntryMax: pick(0.85, 0.98),
+    crypto15mEntryStyle: pick("taker", "maker"),
+    crypto15mMakerEscalate: pick(true, false),
+    crypto15mMaxConcurrent: pick(1, 3, 7),
+    crypto15mOrderSize: pick(5, 20),
+    crypto15mMaxLossPct: pick(0, 0.005),
+    crypto15mDailyLossLimit: pick(0, -10, -30),
+
+    copyEnabled: isOn(),
+    copyEntryMinCents: pick(0, 30),
+    copyEntryMaxCents: pick(60, 95),
+    copyMaxConcurrent: pick(1, 5, 50),
+    copyDailyLossLimit: pick(0, -10, -30),
+
+    scriptsLiveEnabled: isOn(),
+    scriptMaxEntryCents: pick(85, 97),
+    scriptMaxContracts: pick(5, 20),
+    scriptMaxOpen: pick(1, 2, 5),
+    scriptDailyLossUsd: pick(0, 10),
+
+    perpsEnabled: isOn(),
+    perpsMaxInventoryUsd: pick(150, 300),
+    perpsDailyLossLimit: pick(0, -5, -20),
+  };
+}
 
 /** A result as it was seen soon after it came about. */
 interface Result {
@@ -270,6 +329,8 @@ async function tryStops(
     ],
   ];
   const { config } = world;
+  // Perps tells of no stop while it is off.
+  const base = { ...config, ...noStops, perpsEnabled: true };
   for (const [name, pnlUsd, limit, isHit] of stops) {
     const lossUsd = Math.max(0, -roundCents(pnlUsd));
     for (const [limitUsd, mustHold] of [
@@ -277,7 +338,7 @@ async function tryStops(
       [roundCents(lossUsd - 0.01), true],
     ] as const) {
       if (limitUsd <= 0) continue;
-      world.applyConfig({ ...config, ...limit(limitUsd) });
+      world.applyConfig({ ...base, ...limit(limitUsd) });
       expect([name, limitUsd, await isHit()]).toEqual([name, limitUsd, mustHold]);
     }
   }
@@ -302,11 +363,17 @@ function watchFile() {
   };
 }
 
-test("after a long life with full lists, every figure and every stop is still right", {
+test(`in a long life with full lists, every figure and every stop stays right, and no limit is overstepped (seed ${SEED})`, {
   timeout: 1e8,
 }, async () => {
+  const random = new RandomSource(SEED);
   const engine = startTestWorld({ folder, startAt: START, pastDays: 365, config: everythingOn });
   const { world, advance, call } = engine;
+  await call("perpsLink", {});
+  const { id } = (await call("scriptSave", { code: scriptTemplate })).script;
+  await call("scriptSetDryRun", { id, dryRun: false });
+  await call("scriptSetEnabled", { id, enabled: true });
+  const overstepped = watchEntries(world);
   const books = await keepOwnBooks(engine);
   const first = (await compare(engine, books)).sinceStart;
   const lifetime = {
@@ -319,6 +386,7 @@ test("after a long life with full lists, every figure and every stop is still ri
     advance(LOOK_EVERY_MS);
     await books.look();
     file.look();
+    expect(overstepped).toEqual([]);
     if (look % LOOKS_PER_PHASE !== 0) continue;
     const { sinceStart, whole } = await compare(engine, books);
     const moment = world.nowIso();
@@ -335,7 +403,7 @@ test("after a long life with full lists, every figure and every stop is still ri
     }
     if (world.config.accountMode === "live") await tryStops(engine, books, lifetime);
     const accountMode = (look / LOOKS_PER_PHASE) % 3 === 2 ? "paper" : "live";
-    world.applyConfig({ ...world.config, accountMode });
+    world.applyConfig({ ...world.config, ...drawSettings(random), accountMode });
   }
   expect(file.written() / DAYS).toBeLessThan(1e9);
   if (!folder) return;
