@@ -140,10 +140,9 @@ export function createMainEngine(world: World) {
   }
 
   function readTodayPnlUsd(): number {
-    const today = world.nowIso().slice(0, 10);
-    const settled = listOwn().filter(
-      (position) => position.resolvedAt?.startsWith(today) && !isSimulated(position),
-    );
+    const settled = world.positions
+      .settledToday()
+      .filter(({ signalSource }) => signalSource === "whale" || signalSource === "momentum");
     return sumUsd(settled.filter(isSinceFirstStart), ({ pnlUsd }) => pnlUsd);
   }
 

@@ -12,7 +12,7 @@ import { draftBet, dropBet, fillBet, isHeld, isWaiting, SETTLING_MS, sellBet, se
 import { readWindow } from "./cryptoSnapshot";
 import { strategyNames, strategyOf } from "./entryDecision";
 import { findExit } from "./exitRules";
-import { findBreaker } from "./haltReason";
+import { findBreaker, hasLostDay } from "./haltReason";
 import { trackManualSales } from "./manualSales";
 import { planBet } from "./planBet";
 import { contractSides, type WindowReading } from "./windowReading";
@@ -117,7 +117,9 @@ export function createBetManager(world: World) {
   };
 
   world.upkeep(1000, () => {
-    if (findBreaker(world)) withdrawAll();
+    // The day's stop trips also at a moment at which no bet waits.
+    const canFill = store.listOpen().some((bet) => isWaiting(bet) || bet.orderId);
+    if (hasLostDay(world) || (canFill && findBreaker(world))) withdrawAll();
     for (const bet of store.listOpen()) {
       const market = markets.find(bet.conditionId);
       if (!market) continue;

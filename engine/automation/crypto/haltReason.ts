@@ -21,13 +21,19 @@ export function findHaltReason(world: World, betId?: number): string | null {
 export function findBreaker(world: World): string | null {
   const { config } = world;
   if (config.accountMode !== "live") return null;
-  const store = world.part(createBetStore);
-  const dayLimitUsd = -config.crypto15mDailyLossLimit;
-  const hasLostDay = dayLimitUsd > 0 && -store.todayPnlUsd() >= dayLimitUsd;
-  if (world.part(createDailyStops).holds("crypto15mDailyLossLimit", hasLostDay)) {
-    return `today's loss has reached the daily loss limit of $${dayLimitUsd}, so it waits for midnight UTC`;
+  if (hasLostDay(world)) {
+    return `today's loss has reached the daily loss limit of $${-config.crypto15mDailyLossLimit}, so it waits for midnight UTC`;
   }
   const { crypto15mLifetimeLossLimitUsd: usd, crypto15mLifetimeLossLimitPct: share } = config;
   const limit = { usd, share, bankrollUsd: readBankrollUsd(world) };
-  return hasReachedLimit(store.lifetimePnlUsd(), limit) ? "lifetime loss limit reached" : null;
+  return hasReachedLimit(world.part(createBetStore).lifetimePnlUsd(), limit)
+    ? "lifetime loss limit reached"
+    : null;
+}
+
+/** What open bets could still lose doesn't count: they only pause the engine. */
+export function hasLostDay(world: World): boolean {
+  const { accountMode, crypto15mDailyLossLimit: limitUsd } = world.config;
+  const isReached = limitUsd < 0 && world.part(createBetStore).todayPnlUsd() <= limitUsd;
+  return accountMode === "live" && world.part(createDailyStops).holds("crypto15mDailyLossLimit", isReached);
 }

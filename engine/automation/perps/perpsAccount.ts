@@ -1,6 +1,7 @@
 import type { PerpsActionResult, PerpsLink, PerpsReward } from "#model/engine/perps";
 import { roundCents, sumUsd } from "../../money/dollars";
 import { dropOldest } from "../../world/dropOldest";
+import { rememberLast } from "../../world/rememberLast";
 import type { Shape } from "../../world/shape";
 import { DAY_MS, lastMidnight, MINUTE_MS } from "../../world/time";
 import type { World } from "../../world/world";
@@ -78,6 +79,7 @@ export function createPerpsAccount(world: World): PerpsAccount {
     },
   );
 
+  const newestFirst = rememberLast((trades: readonly PerpsTrade[]) => trades.toReversed());
   const hasWallet = () => world.wallet.isConnected();
   const needsRenewal = () => account.keyLeftMs() > 0 && account.keyLeftMs() < RENEW_BEFORE_MS;
 
@@ -143,7 +145,7 @@ export function createPerpsAccount(world: World): PerpsAccount {
         lifetimePnlUsd: roundCents(lifetimePnlUsd + pnlUsd - feeUsd),
       });
     },
-    trades: () => section.value.trades.toReversed(),
+    trades: () => newestFirst(section.value.trades),
     makerVolumeOfWeekUsd() {
       const from = lastMidnight(world.now()) - 6 * DAY_MS;
       const { trades, earlierMakerUsd } = section.value;
