@@ -7,7 +7,7 @@ import type { OrderPlan } from "./draftPosition";
 import { capLimit, findSkipReason } from "./entryGates";
 import { readBankrollUsd } from "./lifetimeLimit";
 import { createLivePace } from "./livePace";
-import { holdsContracts, isSimulated, isUnsettled, type PositionRecord } from "./positionRecord";
+import { holdsContracts, isUnsettled, type PositionRecord } from "./positionRecord";
 import { createSignalFeed } from "./signalFeed";
 import type { Signal } from "./signals";
 import { planEntry } from "./sizePosition";

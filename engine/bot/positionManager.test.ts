@@ -16,6 +16,11 @@ function pickMarket({ world: { markets, now } }: TestWorld): Market {
   return markets.listOpen().find(isSuitable) ?? expect.fail("a market in the middle");
 }
 
+/** An entry that rests far below the market. */
+function waitFor(market: Market) {
+  return { source: "whale", market, side: "yes", contracts: 10, limitCents: 2, orderType: "GTC" } as const;
+}
+
 function start(config: Partial<AppConfig> = live): TestWorld & { market: Market } {
   const engine = startTestWorld({ config, pastDays: 0, rhythm: false });
   return { ...engine, market: pickMarket(engine) };
@@ -134,14 +139,7 @@ test.each(["wallet", "paper"] as const)(
 
 test("an order that nobody fills expires, and cancelling takes back every one that waits", async () => {
   const { world, market, advance, call } = start({ ...live, orderExpirationSec: 60 });
-  const patient = {
-    source: "whale",
-    market,
-    side: "yes",
-    contracts: 10,
-    limitCents: 2,
-    orderType: "GTC",
-  } as const;
+  const patient = waitFor(market);
   world.positions.open(patient);
   advance(10_000);
   expect(world.exchange.working("wallet")).toHaveLength(1);
@@ -169,14 +167,7 @@ test.each<[what: string, changes: Partial<AppConfig>]>([
   const market = world.markets.listOpen().find(isSmall) ?? expect.fail("a market with a small offer");
   const { conditionId } = market;
   const { size = 0, priceCents = 0 } = offerOf(market) ?? {};
-  const entry = {
-    source: "whale",
-    market,
-    side: "yes",
-    contracts: 10,
-    limitCents: 2,
-    orderType: "GTC",
-  } as const;
+  const entry = waitFor(market);
   world.positions.open({ ...entry, contracts: size + 10, limitCents: priceCents });
   world.positions.open(entry);
   const order = { account: "wallet", origin: "manual", conditionId, side: "yes", action: "buy" } as const;
