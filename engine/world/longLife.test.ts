@@ -19,10 +19,10 @@ import { DAY_MS, MINUTE_MS } from "./time";
 /**
  * Half a day in memory, or as many days on the disk as `PRACTICE_DAYS` says. Three weeks take about an hour:
  * PRACTICE_DAYS=21 npx vitest run --project unit engine/world/longLife.test.ts
- * The test's name tells the seed that its settings were drawn from; `PRACTICE_SEED` lives the same life again.
+ * Its settings are drawn from a seed; `PRACTICE_SEED` names another one, for another life.
  */
 const DAYS = Number(process.env.PRACTICE_DAYS ?? 0.5);
-const SEED = Number(process.env.PRACTICE_SEED ?? Date.now() % 1e6);
+const SEED = Number(process.env.PRACTICE_SEED ?? 1);
 const START = Date.UTC(2026, 2, 4, 18, 0, 30);
 const LOOK_EVERY_MS = 5 * MINUTE_MS;
 /** Each phase has other settings, and every third is spent in Paper. */

@@ -106,7 +106,7 @@ it.each<[string, () => Promise<WorkingOrders>, BackendInfo["lostRows"], string]>
   host.answers.terminal = { orders };
   act(() => host.push("backend", "onInfo", { ...defaultBackendInfo, status: "running", lostRows }));
   await pressPill("Live");
-  dialog().getByText(`Orders placed by hand that rest on the book: ${count}.`, { exact: false });
+  dialog().getByText(`Orders placed by hand or elsewhere that rest on the book: ${count}.`, { exact: false });
   await press("Switch to Paper");
   expect(screen.getByRole("button", { name: "Paper" })).toBeTruthy();
   screen.getByText(/^Back on Paper.* can still fill\.$/);

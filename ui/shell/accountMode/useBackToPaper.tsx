@@ -78,8 +78,8 @@ function OrdersByHand() {
   const count = hasLostOrders ? null : data;
   return (
     <p className={count ? "tavrek-warn" : undefined}>
-      Orders placed by hand that rest on the book: {count ?? missingMark}. They stay there and can still fill;
-      Track can cancel them.
+      Orders placed by hand or elsewhere that rest on the book: {count ?? missingMark}. They stay there and
+      can still fill; Track can cancel them.
     </p>
   );
 }
