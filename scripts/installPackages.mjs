@@ -12,7 +12,10 @@ import { setTimeout as wait } from "node:timers/promises";
 import { installedElectron, isRunning } from "./electron.mjs";
 import { runCommand } from "./runCommand.mjs";
 
-/** @typedef {Record<string, { version?: string, optional?: boolean }>} LockedPackages */
+/**
+ * @typedef {Partial<Record<"os" | "cpu" | "libc", string[]>>} Systems What a package runs on; "!win32" is any but that.
+ * @typedef {Record<string, { version?: string, optional?: boolean } & Systems>} LockedPackages
+ */
 
 /** Holds the ids of the start that installs and of its npm, until both have succeeded. */
 const MARK = "build/installing";
@@ -22,13 +25,13 @@ const CHECK_MS = 200;
 /** Longer than a start takes from looking for a mark to leaving its own. */
 const CLAIM_MS = 500;
 
-const INSTALL = ["ci", "--include=dev", "--no-audit", "--no-fund", "--loglevel=error"];
+const INSTALL = ["ci", "--include=dev", "--include=optional", "--no-audit", "--no-fund", "--loglevel=error"];
 
 /** Installs the packages that package-lock.json names, unless just these are there. */
 export async function installPackages() {
   do {
     await waitForInstaller();
-    if (!existsSync(MARK) && isInstalled()) return;
+    if (!existsSync(MARK) && findMissing().length === 0) return;
     const electron = installedElectron();
     if (electron && isRunning(electron))
       throw new Error("Quit Tavrek Wendrel first: its packages have changed.");
@@ -36,6 +39,10 @@ export async function installPackages() {
   console.error("Installing packages…");
   await runNpm(INSTALL, (pid) => appendFileSync(MARK, ` ${pid}`));
   removeMark();
+  // It reports success without the optional ones that it failed to fetch.
+  const missing = findMissing();
+  if (missing.length > 0)
+    throw new Error(`npm could not install ${missing.join(", ")}; the next start tries again.`);
 }
 
 /** Of several starts at the same moment, the last to leave its mark installs, and the others wait for it. */
@@ -97,13 +104,42 @@ function isAlive(id) {
   }
 }
 
-/** Whether each package lies in its folder, with the version wanted. Those for other systems may be missing. */
-function isInstalled() {
+/** The packages that don't lie in their folders with the versions wanted. Those for other systems may be missing. */
+function findMissing() {
   const found = readPackages("node_modules/.package-lock.json");
-  return Object.entries(readPackages("package-lock.json")).every(([path, { version, optional }]) => {
-    if (path === "") return true;
-    return found[path] ? found[path].version === version && existsSync(join(path, "package.json")) : optional;
+  const system = { os: process.platform, cpu: process.arch, libc: findLibc() };
+  return Object.entries(readPackages("package-lock.json")).flatMap(([path, wanted]) => {
+    if (path === "") return [];
+    const isThere = found[path]
+      ? found[path].version === wanted.version && existsSync(join(path, "package.json"))
+      : wanted.optional && !isMadeFor(system, wanted);
+    return isThere ? [] : [path.replace(/^.*node_modules\//, "")];
   });
+}
+
+/**
+ * False also for a package that names no system: npm leaves out what only the others need.
+ *
+ * @param {{ os: string, cpu: string, libc: string }} system
+ * @param {Systems} wanted
+ */
+function isMadeFor(system, { os, cpu, libc }) {
+  return Boolean(os || cpu) && fits(os, system.os) && fits(cpu, system.cpu) && fits(libc, system.libc);
+}
+
+/**
+ * @param {string[] | undefined} names
+ * @param {string} own
+ */
+function fits(names, own) {
+  if (!names || names.includes(own)) return true;
+  return names.every((name) => name.startsWith("!") && name !== `!${own}`);
+}
+
+/** The C library that Node runs on: "glibc" or, as in Alpine Linux, "musl". */
+function findLibc() {
+  const { header } = /** @type {{ header: object }} */ (process.report.getReport());
+  return "glibcVersionRuntime" in header ? "glibc" : "musl";
 }
 
 /**

@@ -3,6 +3,7 @@ import { once } from "node:events";
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, utimesSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { delimiter, dirname, join } from "node:path";
+import { text } from "node:stream/consumers";
 import { pathToFileURL } from "node:url";
 import { afterEach, beforeEach, describe, expect, it } from "vitest";
 
@@ -13,7 +14,18 @@ const LOCKED = {
   [CHART]: { version: "2.0.0" },
   [NESTED]: { version: "1.0.0" },
 };
-const FOR_OTHER_SYSTEM = { "node_modules/other-system": { version: "1.0.0", optional: true } };
+const { platform, arch } = process;
+const optional = { version: "1.0.0", optional: true };
+const FOR_OTHER_SYSTEMS = {
+  "node_modules/any-system": optional,
+  "node_modules/other-system": { ...optional, os: [`!${platform}`] },
+  "node_modules/other-processor": { ...optional, os: [platform], cpu: ["pdp11"] },
+  "node_modules/other-library": { ...optional, os: [platform], cpu: [arch], libc: ["newlib"] },
+};
+const FOR_THIS_SYSTEM = {
+  "node_modules/@native/tool": { ...optional, os: ["pdos", platform], cpu: [arch] },
+  "node_modules/not-for-windows": { ...optional, os: ["!win32"] },
+};
 
 /**
  * Installs in the same steps as npm. Interrupted after the one that the test names, it takes its time to undo its work.
@@ -49,7 +61,7 @@ let folder: string;
 
 beforeEach(() => {
   folder = mkdtempSync(join(tmpdir(), "clone "));
-  write("package-lock.json", JSON.stringify({ packages: { ...LOCKED, ...FOR_OTHER_SYSTEM } }));
+  write("package-lock.json", JSON.stringify({ packages: { ...LOCKED, ...FOR_OTHER_SYSTEMS } }));
   write("bin/npm", NPM);
 });
 afterEach(() => rmSync(folder, { recursive: true, maxRetries: 5 }));
@@ -71,9 +83,9 @@ function start(env = {}) {
     env: { ...process.env, ...env, PATH: `${join(folder, "bin")}${delimiter}${process.env.PATH}` },
     // Leads a group, as a program does that a terminal starts.
     detached: true,
-    stdio: "ignore",
+    stdio: ["ignore", "ignore", "pipe"],
   });
-  return { child, ended: once(child, "exit") };
+  return { child, ended: once(child, "exit"), errors: text(child.stderr) };
 }
 
 /** How often npm ran until the packages were there. */
@@ -130,5 +142,19 @@ describe.skipIf(process.platform === "win32")("packages are installed", () => {
     write("build/installing", String(process.pid));
     utimesSync(join(folder, "build/installing"), 0, 0);
     expect(await countInstallations()).toBe(1);
+  });
+
+  it("once more after npm has left out what this system needs, which is named", async () => {
+    const needed = { ...LOCKED, ...FOR_THIS_SYSTEM };
+    write("package-lock.json", JSON.stringify({ packages: { ...needed, ...FOR_OTHER_SYSTEMS } }));
+    for (const runs of [1, 2]) {
+      const { ended, errors } = start();
+      expect(await ended).toEqual([1, null]);
+      expect(await errors).toContain("npm could not install @native/tool, not-for-windows;");
+      expect(countRuns()).toBe(runs);
+    }
+    write("node_modules/.package-lock.json", JSON.stringify({ packages: needed }));
+    for (const path of Object.keys(FOR_THIS_SYSTEM)) write(`${path}/package.json`, "{}");
+    expect(await countInstallations()).toBe(0);
   });
 });
