@@ -6,6 +6,9 @@ import { isNodeAtLeast } from "./isNodeAtLeast.mjs";
 /** Makes a clone ready to run: packages installed, everything built from what the folders hold now. */
 export async function prepare() {
   if (!isNodeAtLeast(20, 19)) stop("Tavrek Wendrel needs Node.js 20.19 or newer.");
+  // The bundler takes them for the end of a file's name.
+  if (/[#?]/.test(process.cwd()))
+    stop(`Tavrek Wendrel can't be built in ${process.cwd()}: move it to a path without "#" and "?".`);
   try {
     await installPackages();
     await buildWhatChanged();
