@@ -7,6 +7,8 @@ import { APP_USER_MODEL_ID } from "./desktopShell/startMenuEntry";
 import { lockDataFolder } from "./instanceLock";
 import { holdQuitForEngine, quitWithLauncher, startApp, stopApp } from "./startApp";
 
+// Nobody reading the output is no reason to stop trading.
+for (const stream of [process.stdout, process.stderr]) stream.on("error", () => {});
 if (process.platform === "win32") app.setAppUserModelId(APP_USER_MODEL_ID);
 registerPageScheme();
 // The 3D views draw in software where there is no graphics card; a risk only with pages of other sites.

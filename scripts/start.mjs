@@ -9,6 +9,8 @@ const folder = fileURLToPath(new URL("..", import.meta.url));
 const args = process.argv.slice(2);
 const PARENT_CHECK_MS = 500;
 
+// Whoever read the output may have ended, as `head` does; that ends neither the launcher nor what it runs.
+for (const stream of [process.stdout, process.stderr]) stream.on("error", () => {});
 process.chdir(folder);
 endWithNpm();
 await prepare();
