@@ -8,6 +8,7 @@ import { TRAY_PATH } from "../server/pageFiles";
 import { startPages } from "../server/startPages";
 import { resourcesFolder, saveWindowBrowser, windowBrowser } from "../startOptions";
 import { BrowserWindow } from "../window/browserWindow";
+import { closeBrowsers } from "../window/chromiumWindow";
 import { commandLine } from "./commandLine";
 import { getPath, setPath } from "./folders";
 import { program } from "./program";
@@ -53,7 +54,7 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
   }
 
   exit(code = 0): void {
-    process.exit(code);
+    void closeBrowsers().then(() => process.exit(code));
   }
 
   /** Adds the application to the programs that Windows starts at login, or removes it. */

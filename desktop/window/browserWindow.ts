@@ -56,6 +56,10 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
   }
 
   show(): void {
+    if (this.#chromium?.isClosing) {
+      void this.#chromium.close().then(() => this.isDestroyed() || this.show());
+      return;
+    }
     if (this.#chromium) void this.#chromium.setState("normal");
     else this.#openChromium();
     this.#change({ isVisible: true, isMinimized: false });

@@ -1,4 +1,7 @@
 import { type ChildProcess, spawn } from "node:child_process";
+import { readlinkSync, rmSync } from "node:fs";
+import { hostname } from "node:os";
+import { join } from "node:path";
 import type { Readable, Writable } from "node:stream";
 import type { Rectangle } from "electron";
 import { hostSwitches } from "../app/commandLine";
@@ -15,6 +18,10 @@ const NO_BROWSING = [
   "--disable-default-apps",
   "--disable-sync",
 ];
+
+/** From the request to end until the termination signal, and from there until the browser is killed. */
+const CLOSING_MAX_MS = 4000;
+const TERMINATION_MAX_MS = 2000;
 
 type WindowState = "normal" | "minimized" | "maximized";
 
@@ -33,27 +40,40 @@ interface ChromiumWindowOptions {
   onClosed(): void;
 }
 
+const runningBrowsers = new Set<ChromiumWindow>();
+
+/** Resolves once none of them runs any more: one that outlived its application would break off what it still writes. */
+export async function closeBrowsers(): Promise<void> {
+  await Promise.all([...runningBrowsers].map((browser) => browser.close()));
+}
+
 /** A browser process with one window and none of a browser's bars. */
 export class ChromiumWindow {
   readonly #process: ChildProcess;
   readonly #pipe: BrowserPipe;
   readonly #address: URL;
+  readonly #end: Promise<unknown>;
+  isClosing = false;
   #targetId: string | null = null;
   #hasOpened = false;
 
   constructor(options: ChromiumWindowOptions) {
     this.#address = new URL(options.address);
     this.#address.searchParams.set(OWN_WINDOW_PARAM, "own");
+    removeForeignLock(options.profileFolder);
     this.#process = spawn(options.program, browserArguments(options), {
       stdio: ["ignore", "ignore", "ignore", "pipe", "pipe"],
+      // Ctrl+C in the terminal would break it off. It ends by itself when the pipe breaks.
+      detached: process.platform !== "win32",
     });
-    const handleEnd = () => {
-      if (!this.#hasOpened && !this.#process.killed)
+    runningBrowsers.add(this);
+    this.#end = new Promise((resolve) => this.#process.on("error", resolve).on("exit", resolve));
+    void this.#end.then(() => {
+      runningBrowsers.delete(this);
+      if (!this.#hasOpened && !this.isClosing)
         console.log(`${options.program} ended without a window. Open ${options.address} in another browser.`);
       options.onClosed();
-    };
-    this.#process.on("error", handleEnd);
-    this.#process.on("exit", handleEnd);
+    });
     const [, , , input, output] = this.#process.stdio;
     this.#pipe = new BrowserPipe(input as Writable, output as Readable, (event, { targetInfo, targetId }) => {
       if (event === "Target.targetCreated")
@@ -80,8 +100,16 @@ export class ChromiumWindow {
     void this.#command("Target.activateTarget", { targetId: this.#targetId });
   }
 
-  close(): void {
-    this.#process.kill();
+  /** Has the browser write what it holds and tidy up after itself, which it doesn't on a signal. */
+  async close(): Promise<void> {
+    if (!this.isClosing) {
+      this.isClosing = true;
+      void this.#command("Browser.close");
+      const insist = setTimeout(() => this.#process.kill(), CLOSING_MAX_MS);
+      const kill = setTimeout(() => this.#process.kill("SIGKILL"), CLOSING_MAX_MS + TERMINATION_MAX_MS);
+      void this.#end.then(() => [insist, kill].forEach(clearTimeout));
+    }
+    await this.#end;
   }
 
   /** The first page is the window's. */
@@ -106,6 +134,19 @@ export class ChromiumWindow {
   /** Answers nothing instead of failing: the user may close the window at any moment. */
   #command(...command: Parameters<BrowserPipe["command"]>): Promise<Record<string, unknown>> {
     return this.#pipe.command(...command).catch(() => ({}));
+  }
+}
+
+/**
+ * A browser that was killed leaves its lock, a link to the computer's name and its own id. Once that name has changed,
+ * no browser would open the profile again. The host's own lock keeps other applications from it.
+ */
+function removeForeignLock(profileFolder: string): void {
+  const lock = join(profileFolder, "SingletonLock");
+  try {
+    if (!readlinkSync(lock).startsWith(`${hostname()}-`)) rmSync(lock);
+  } catch {
+    // There is none.
   }
 }
 
