@@ -1,9 +1,12 @@
+import { statSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
 import { app, dialog } from "electron";
 import { errorText } from "#model/values/errorText";
 import { selectAccountFolder } from "./accounts/ownAccount";
 import { createHost } from "./createHost";
 import { registerPageScheme } from "./desktopShell/servePages";
 import { APP_USER_MODEL_ID } from "./desktopShell/startMenuEntry";
+import { hostFolder } from "./hostFolder";
 import { lockDataFolder } from "./instanceLock";
 import { holdQuitForEngine, quitWithLauncher, startApp, stopApp } from "./startApp";
 
@@ -23,11 +26,26 @@ async function main(): Promise<void> {
   selectAccountFolder();
   // Lets an Electron that runs already put its window in front of others, which Windows allows no other way.
   app.requestSingleInstanceLock();
-  const isFirstInstance = await lockDataFolder(app.getPath("userData"), () => app.emit("activate"));
-  if (!isFirstInstance) return app.quit();
+  const folder = app.getPath("userData");
+  const startFile = join(folder, "instance.lock");
+  // An older one doesn't open its window again, which would show the new pages.
+  const bringBack = () =>
+    isBuiltSince(startFile) ? app.listenerCount("activate") > 0 : app.emit("activate");
+  if (!(await lockDataFolder(folder, bringBack))) {
+    if (isBuiltSince(startFile))
+      console.error("An older Tavrek Wendrel still runs. Quit it first, then start again.");
+    return app.quit();
+  }
+  writeFileSync(startFile, "", { mode: 0o600 });
   // Refused if that Electron was quitting.
   app.requestSingleInstanceLock();
   runHost();
+}
+
+/** Whether the build changed after the application that wrote the file had started. A packaged one never does. */
+function isBuiltSince(startFile: string): boolean {
+  const timeOf = (path: string) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+  return timeOf(join(hostFolder, "../stamps.json")) > timeOf(startFile);
 }
 
 function runHost(): void {

@@ -83,7 +83,7 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
     // The host gets ready as soon as this function ends, and then answers pages.
     // An account that was opened from another one's page has no terminal of its own.
     const howToQuit = process.stdin.isTTY ? "press Ctrl+C here, or choose Quit" : "choose Quit";
-    setImmediate(() => printAddress(address, howToQuit));
+    setImmediate(() => printAddress("is ready", address, howToQuit));
   }
 }
 
@@ -101,17 +101,18 @@ function addressFile(): string {
 }
 
 function printRunningInstance(): void {
-  if (existsSync(addressFile())) printAddress(readFileSync(addressFile(), "utf8"), "choose Quit");
+  if (existsSync(addressFile()))
+    printAddress("runs already", readFileSync(addressFile(), "utf8"), "choose Quit");
   else console.log(`${program.title} is running already.`);
 }
 
-function printAddress(address: string, howToQuit: string): void {
+function printAddress(state: string, address: string, howToQuit: string): void {
   const folder = getPath("userData");
   const isNamedAccount = basename(dirname(folder)) === "accounts";
   const title = isNamedAccount ? `${program.title} (${basename(folder)})` : program.title;
-  const state = windowBrowser()
+  const beginning = windowBrowser()
     ? `Closing the window keeps ${title} running. `
-    : `${title} is ready at ${address}\n`;
+    : `${title} ${state} at ${address}\n`;
   const trayPage = Object.assign(new URL(address), { pathname: TRAY_PATH });
-  console.log(`${state}To quit it, ${howToQuit} at ${trayPage}`);
+  console.log(`${beginning}To quit it, ${howToQuit} at ${trayPage}`);
 }
