@@ -2,7 +2,7 @@ import { rmSync, writeFileSync } from "node:fs";
 import type { Browser } from "playwright-core";
 import type { BenchResult } from "./benchResult";
 import { median } from "./median";
-import { LAST_PAGE_KEY, openWindow } from "./openWindow";
+import { openWindow } from "./openWindow";
 
 const ROUNDS = 11;
 const EMPTY_PAGE = "empty.html";
@@ -37,24 +37,20 @@ export async function benchFirstSecond(): Promise<BenchResult> {
 /** Milliseconds until the end of the first frame that shows the element, with nothing in any cache. */
 async function timeOpening(browser: Browser, address: string, selector: string): Promise<number> {
   const page = await browser.newPage({ viewport: { width: 1380, height: 900 } });
-  await page.addInitScript(
-    ([selector, lastPageKey]) => {
-      localStorage.setItem(lastPageKey, "dashboard");
-      const observer = new MutationObserver(() => {
-        const element = document.querySelector(selector);
-        if (!element) return;
-        observer.disconnect();
-        // Reports in the frame that first lays the element out; the task runs right after that frame is painted.
-        const sizeObserver = new ResizeObserver(() => {
-          sizeObserver.disconnect();
-          void scheduler.postTask(() => console.debug(performance.now()), { priority: "user-blocking" });
-        });
-        sizeObserver.observe(element);
+  await page.addInitScript((selector) => {
+    const observer = new MutationObserver(() => {
+      const element = document.querySelector(selector);
+      if (!element) return;
+      observer.disconnect();
+      // Reports in the frame that first lays the element out; the task runs right after that frame is painted.
+      const sizeObserver = new ResizeObserver(() => {
+        sizeObserver.disconnect();
+        void scheduler.postTask(() => console.debug(performance.now()), { priority: "user-blocking" });
       });
-      observer.observe(document, { childList: true, subtree: true });
-    },
-    [selector, LAST_PAGE_KEY] as const,
-  );
+      sizeObserver.observe(element);
+    });
+    observer.observe(document, { childList: true, subtree: true });
+  }, selector);
   // Reported through the console, since polling would run the driver's scripts in the page that is measured.
   const [report] = await Promise.all([
     page.waitForEvent("console", (message) => message.type() === "debug"),

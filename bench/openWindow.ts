@@ -4,7 +4,7 @@ import type { Scenario } from "#engine/protocol/scenario";
 import { findBrowser } from "#scripts/findBrowser.mjs";
 import type { PageId } from "#ui/shell/pages/pageIds";
 
-export const LAST_PAGE_KEY = "tavrek.wendrel.lastPage";
+const LAST_PAGE_KEY = "tavrek.wendrel.lastPage";
 
 export interface OpenWindow {
   app: RunningApp;

@@ -76,20 +76,20 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
 
   async #start(): Promise<void> {
     for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, () => this.quit());
-    const address = await startPages(preferredPort());
-    writeFileSync(addressFile(), address, { mode: 0o600 });
+    const addresses = await startPages(preferredPort());
+    writeFileSync(addressFile(), addresses.browsers, { mode: 0o600 });
     process.on("exit", () => rmSync(addressFile(), { force: true }));
-    BrowserWindow.pageAddress = address;
+    BrowserWindow.pageAddresses = addresses;
     // The host gets ready as soon as this function ends, and then answers pages.
     // An account that was opened from another one's page has no terminal of its own.
     const howToQuit = process.stdin.isTTY ? "press Ctrl+C here, or choose Quit" : "choose Quit";
-    setImmediate(() => printAddress("is ready", address, howToQuit));
+    setImmediate(() => printAddress("is ready", addresses.browsers, howToQuit));
   }
 }
 
 export const app = new App();
 
-/** The same for each start with a data folder: browsers keep what pages store by origin. */
+/** The same for each start with a data folder: the window's browser keeps what pages store by origin. */
 function preferredPort(): number {
   const hash = createHash("sha256").update(getPath("userData")).digest();
   return FIRST_PORT + (hash.readUInt32BE() % PORT_COUNT);
@@ -115,4 +115,5 @@ function printAddress(state: string, address: string, howToQuit: string): void {
     : `${title} ${state} at ${address}\n`;
   const trayPage = Object.assign(new URL(address), { pathname: TRAY_PATH });
   console.log(`${beginning}To quit it, ${howToQuit} at ${trayPage}`);
+  if (process.platform === "darwin") console.log("If Safari can't find that address, use another browser.");
 }

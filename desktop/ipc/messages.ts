@@ -10,6 +10,8 @@ interface PageMessages {
   openLink: { url: string };
   /** A notification that the page's browser is not allowed to show. */
   notify: { title: string; body: string };
+  /** What a page in the user's own browser wants to find at the next start; null removes it. */
+  store: { key: string; value: string | null };
   /** The user pressed an item of the system UI; null cancels it. */
   press: { item: string; text: string | null };
 }

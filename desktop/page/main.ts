@@ -3,6 +3,7 @@ import { OWN_WINDOW_PARAM, type PageMessage } from "../ipc/messages";
 import { HostChannel } from "./hostChannel";
 import { HOST_ENDED, PageIpcRenderer } from "./ipcRenderer";
 import { renderSystemUi } from "./renderSystemUi";
+import { storeWithHost } from "./storeWithHost";
 
 const isTray = location.pathname.endsWith("/desktop/tray");
 const channel = new HostChannel(
@@ -37,9 +38,12 @@ if (!isTray) reportWindowState();
 forwardExternalLinks();
 // A browser that kept the page while another was shown has closed its channel.
 addEventListener("pageshow", ({ persisted }) => persisted && location.reload());
-// Only the own window was granted notifications; asking the browser for it would hold up every opening.
 if (new URLSearchParams(location.search).has(OWN_WINDOW_PARAM)) behaveAsApplicationWindow();
-else forwardNotifications();
+else {
+  // Only the own window was granted them; asking the browser for it would hold up every opening.
+  forwardNotifications();
+  storeWithHost(send);
+}
 
 function send(message: PageMessage): boolean {
   return channel.send(message);

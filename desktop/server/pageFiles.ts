@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { Tray } from "../systemUi/tray";
 import { BrowserWindow } from "../window/browserWindow";
 import { fetchFromHost } from "../window/protocol";
+import { readStoredForPages } from "./storedForPages";
 
 /** Everything but these two is the host's. */
 const SCRIPT_PATH = "/desktop/page.js";
@@ -43,6 +44,7 @@ function pageScript(): string {
   const runtime = readFileSync(join(import.meta.dirname, "page.js"), "utf8");
   const preload = BrowserWindow.getAllWindows()[0]?.preload;
   return `(() => {
+  const storedByHost = ${JSON.stringify(readStoredForPages())};
   const run = (script, require) => {
     const module = { exports: {} };
     script(require, module, module.exports);
@@ -54,5 +56,5 @@ function pageScript(): string {
 }
 
 function contentOf(text: string, type: string): Response {
-  return new Response(text, { headers: { "Content-Type": type } });
+  return new Response(text, { headers: { "Content-Type": type, "Cache-Control": "no-store" } });
 }

@@ -1,6 +1,7 @@
 import { once } from "node:events";
 import { type IncomingHttpHeaders, type IncomingMessage, request } from "node:http";
 import { connect } from "node:net";
+import { networkInterfaces } from "node:os";
 import { text } from "node:stream/consumers";
 import { expect, test } from "vitest";
 import { WebSocket } from "ws";
@@ -14,26 +15,41 @@ const server = await PageServer.start({
     return { onMessage() {}, onClose() {} };
   },
 });
-const { origin, port, searchParams } = new URL(server.address);
+const { ownWindow, browsers } = server.addresses;
+const { origin, port, searchParams } = new URL(ownWindow);
 const key = searchParams.get("key");
 
 /** Unlike `fetch`, sends any header and follows no redirect. */
-async function get(path: string, headers: IncomingHttpHeaders = {}) {
-  const sent = request(origin + path, { headers, agent: false });
+async function get(path: string, headers: IncomingHttpHeaders = {}, hostname = "127.0.0.1") {
+  const sent = request({ hostname, port, path, headers, agent: false });
   const [response] = (await once(sent.end(), "response")) as [IncomingMessage];
   return { status: response.statusCode, headers: response.headers, text: await text(response) };
 }
 
 test("the address leads to a page whose relative addresses work too", async () => {
-  const page = await fetch(server.address);
+  const page = await fetch(ownWindow);
   expect(await page.text()).toBe("the page /");
   expect(await (await fetch(new URL("./assets/a.js", page.url))).text()).toBe("the page /assets/a.js");
+});
+
+test("the user's browsers are let in under a name of their own, at either address of this computer", async () => {
+  const { host, search, pathname } = new URL(browsers);
+  const interfaces = Object.values(networkInterfaces()).flatMap((addresses) => addresses ?? []);
+  const hostnames = interfaces
+    .map(({ address }) => address)
+    .filter((address) => /^(127\.0\.0\.1|::1)$/.test(address));
+  for (const hostname of hostnames) {
+    const { status, headers } = await get(pathname + search, { host }, hostname);
+    expect(status).toBe(302);
+    expect(headers.location).toMatch(`http://${host}/`);
+  }
 });
 
 test.each([
   ["nothing", {}, "/"],
   ["a wrong key", {}, "/?key=AAAA"],
   ["a wrong key in the path", {}, "/AAAA/"],
+  ["the key of the other host name", { host: new URL(browsers).host }, `/?key=${key}`],
   ["the key under another host name", { host: `attacker.example:${port}` }, `/?key=${key}`],
   ["the key from another site's page", { origin: "https://attacker.example" }, `/?key=${key}`],
   ["the key from another port's page", { origin: "http://127.0.0.1:9" }, `/${key}/`],

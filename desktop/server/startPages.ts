@@ -5,13 +5,14 @@ import { systemUi } from "../systemUi/systemUi";
 import { BrowserWindow } from "../window/browserWindow";
 import { ipcMain } from "../window/ipcMain";
 import { servePageFile } from "./pageFiles";
-import { PageServer } from "./pageServer";
+import { type PageAddresses, PageServer } from "./pageServer";
+import { storeForPages } from "./storedForPages";
 
 /** The connected pages that the user can see. */
 const visiblePages = new Set<ConnectedPage>();
 
-/** Serves the application's pages and returns the address that lets a browser in. */
-export async function startPages(preferredPort: number): Promise<string> {
+/** Serves the application's pages and returns the addresses that let browsers in. */
+export async function startPages(preferredPort: number): Promise<PageAddresses> {
   const server = await PageServer.start({
     preferredPort,
     handleRequest: servePageFile,
@@ -29,12 +30,13 @@ export async function startPages(preferredPort: number): Promise<string> {
     },
   });
   systemUi.on("change", () => broadcast({ kind: "systemUi", items: systemUi.items }));
-  return server.address;
+  return server.addresses;
 }
 
 /** Every connected page acts as the application's one window. */
 function handlePageMessage(page: ConnectedPage, message: PageMessage): void {
   if (message.kind === "press") systemUi.press(message.item, message.text);
+  if (message.kind === "store") storeForPages(message.key, message.value);
   const [window] = BrowserWindow.getAllWindows();
   if (!window) return;
   const event = { sender: window.webContents, senderFrame: { url: window.address } };

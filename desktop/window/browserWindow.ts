@@ -1,5 +1,6 @@
 import { EventEmitter } from "node:events";
 import type Electron from "electron";
+import type { PageAddresses } from "../server/pageServer";
 import { browserProfile, windowBrowser } from "../startOptions";
 import { ChromiumWindow } from "./chromiumWindow";
 import { WebContents } from "./webContents";
@@ -25,8 +26,8 @@ const openWindows = new Set<BrowserWindow>();
 
 /** One window of the application: a Chromium of its own, or whichever browser opened the address. */
 export class BrowserWindow extends EventEmitter implements Pick<Electron.BrowserWindow, Members> {
-  /** Where a Chromium of ours finds the pages; known once they are served. */
-  static pageAddress = "";
+  /** Where browsers find the pages; known once they are served. */
+  static pageAddresses: PageAddresses = { ownWindow: "", browsers: "" };
   readonly webContents = new WebContents();
   readonly preload: string | undefined;
   /** Of the first page, in the host's own scheme. */
@@ -135,7 +136,7 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
     this.#chromium = new ChromiumWindow({
       program,
       profileFolder: browserProfile(program),
-      address: BrowserWindow.pageAddress,
+      addresses: BrowserWindow.pageAddresses,
       bounds: this.#bounds,
       onClosed: () => {
         this.#chromium = null;

@@ -7,6 +7,7 @@ import type { Rectangle } from "electron";
 import { hostSwitches } from "../app/commandLine";
 import { OWN_WINDOW_PARAM } from "../ipc/messages";
 import { blankPage } from "../server/blankPage";
+import type { PageAddresses } from "../server/pageServer";
 import { BrowserPipe } from "./browserPipe";
 
 /** The window shows one application: it starts sooner without what browsers do for other sites and their maker. */
@@ -33,8 +34,8 @@ interface BrowserWindowInfo {
 interface ChromiumWindowOptions {
   program: string;
   profileFolder: string;
-  /** Holds a key, so it goes through the pipe: every user of a computer can read command lines. */
-  address: string;
+  /** Its own holds a key, so it goes through the pipe: every user of a computer can read command lines. */
+  addresses: PageAddresses;
   bounds: Partial<Rectangle>;
   /** The user closed the window, or the browser could not start. */
   onClosed(): void;
@@ -58,7 +59,7 @@ export class ChromiumWindow {
   #hasOpened = false;
 
   constructor(options: ChromiumWindowOptions) {
-    this.#address = new URL(options.address);
+    this.#address = new URL(options.addresses.ownWindow);
     this.#address.searchParams.set(OWN_WINDOW_PARAM, "own");
     removeForeignLock(options.profileFolder);
     this.#process = spawn(options.program, browserArguments(options), {
@@ -71,7 +72,9 @@ export class ChromiumWindow {
     void this.#end.then(() => {
       runningBrowsers.delete(this);
       if (!this.#hasOpened && !this.isClosing)
-        console.log(`${options.program} ended without a window. Open ${options.address} in another browser.`);
+        console.log(
+          `${options.program} ended without a window. Open ${options.addresses.browsers} in another browser.`,
+        );
       options.onClosed();
     });
     const [, , , input, output] = this.#process.stdio;
@@ -150,10 +153,10 @@ function removeForeignLock(profileFolder: string): void {
   }
 }
 
-function browserArguments({ address, profileFolder, bounds }: ChromiumWindowOptions): string[] {
+function browserArguments({ addresses, profileFolder, bounds }: ChromiumWindowOptions): string[] {
   const { x, y, width, height } = bounds;
   return [
-    `--app=${new URL(blankPage.path, address).href}`,
+    `--app=${new URL(blankPage.path, addresses.ownWindow).href}`,
     `--user-data-dir=${profileFolder}`,
     "--remote-debugging-pipe",
     ...NO_BROWSING,

@@ -39,7 +39,7 @@ const APPLICATIONS_FOLDER =
 const LOCAL_FOLDER = "AppData/Local";
 
 const projectFolder = join(import.meta.dirname, "../..");
-const ADDRESS = /(http|ws):\/\/127\.0\.0\.1:\S+/;
+const ADDRESS = /(http:\/\/[\w-]+\.localhost|ws:\/\/127\.0\.0\.1):\S+/;
 
 /** Ends with this process, whatever happens to the tests. */
 const running = new Set<ChildProcess>();

@@ -1,3 +1,5 @@
+import { rmSync } from "node:fs";
+import { join } from "node:path";
 import { type Browser, type BrowserContext, chromium, type Page, type WebError } from "playwright-core";
 import { test as base, expect, inject } from "vitest";
 import { followRequests } from "./openRequests";
@@ -63,15 +65,18 @@ export const test = base.extend<Fixtures>({
     const errors: string[] = [];
     const keepError = (error: WebError) => errors.push(error.error().message);
     context.on("weberror", keepError);
-    await use(async ({ address }, path = "/") => {
+    const dataFolders = new Set<string>();
+    await use(async ({ address, dataFolder }, path = "/") => {
       const page = await context.newPage();
       pages.push(page);
+      // What pages of an earlier test have stored.
+      if (!dataFolders.has(dataFolder)) rmSync(join(dataFolder, "page-storage.json"), { force: true });
+      dataFolders.add(dataFolder);
       await page.goto(new URL(path + new URL(address).search, address).href);
       return page;
     });
     if (task.result?.state === "fail") await logPages(pages);
     for (const page of pages) await page.close();
-    await context.setStorageState({ cookies: [], origins: [] });
     context.off("weberror", keepError);
     expect(errors, "errors that no page caught").toEqual([]);
   },
@@ -93,7 +98,7 @@ async function logPages(pages: readonly Page[]): Promise<void> {
   }
 }
 
-/** An empty page at the application's host name, whose process lives on for the pages that tests open and close. */
+/** An empty page on this computer, whose process lives on for the pages that tests open and close. */
 async function keepProcess(context: BrowserContext): Promise<void> {
   const page = await context.newPage();
   await page.route("**", (route) => route.fulfill({ body: "" }));

@@ -1,0 +1,32 @@
+import { readFileSync, renameSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { getPath } from "../app/folders";
+
+/**
+ * What pages in the user's own browsers store. Their origin is new at each start, so no browser would find it again.
+ * The application's own window has a browser that does.
+ */
+export function readStoredForPages(): Record<string, string> {
+  try {
+    return JSON.parse(readFileSync(storageFile(), "utf8"));
+  } catch {
+    return {};
+  }
+}
+
+/** Null removes the entry. Like a browser's own storage, it takes nothing while the disk is full. */
+export function storeForPages(key: string, value: string | null): void {
+  const { [key]: _old, ...entries } = readStoredForPages();
+  if (value !== null) entries[key] = value;
+  const temporary = `${storageFile()}.tmp`;
+  try {
+    writeFileSync(temporary, JSON.stringify(entries), { mode: 0o600 });
+    renameSync(temporary, storageFile());
+  } catch (error) {
+    console.error("what a page stores could not be written:", error);
+  }
+}
+
+function storageFile(): string {
+  return join(getPath("userData"), "page-storage.json");
+}
