@@ -77,6 +77,7 @@ export const test = base.extend<Fixtures>({
     });
     if (task.result?.state === "fail") await logPages(pages);
     for (const page of pages) await page.close();
+    await context.setStorageState({ cookies: [], origins: [] });
     context.off("weberror", keepError);
     expect(errors, "errors that no page caught").toEqual([]);
   },
