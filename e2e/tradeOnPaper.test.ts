@@ -134,7 +134,9 @@ test("the keyboard alone leads from anywhere to a filled order", async ({ start,
   await page.locator("button:enabled", { hasText: "Review paper buy 20 YES" }).waitFor();
   await waitForPrice(page);
   await keyboard.press("Enter");
-  for (const key of ["Tab", "Tab", "Enter"]) await keyboard.press(key);
+  for (const key of ["Tab", "Tab"]) await keyboard.press(key);
+  await page.locator("button:focus:not([aria-disabled])", { hasText: "Confirm" }).waitFor();
+  await keyboard.press("Enter");
   await page.getByText("See it on Track → Paper").waitFor();
 });
 

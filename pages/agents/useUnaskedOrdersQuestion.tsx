@@ -37,6 +37,7 @@ function describeQuestion(config: AppConfig, agents: readonly AgentRecord[]) {
   return {
     title: `Let ${names.length > 1 ? `${names.length} agents` : names[0]} spend real money without asking?`,
     danger: true,
+    spends: true,
     body: (
       <div className="tavrek-stack">
         <div>

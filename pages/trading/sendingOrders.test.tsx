@@ -496,14 +496,14 @@ it("shows the result of a flatten in its place without a toast, also when the wa
   expect(toasts()).toEqual([]);
 });
 
-it.each<[FlowName, Mock, string]>([
-  ["reprice", engine.preview, "Keep it resting"],
-  ["flatten", engine.flattenPreview, "Cancel"],
-])("a %s can be called off while its price is awaited", async (name, method, cancel) => {
+it.each<[FlowName, Mock, RegExp, string]>([
+  ["reprice", engine.preview, /^Cancel and re-send .* for …$/, "Keep it resting"],
+  ["flatten", engine.flattenPreview, /^Getting the prices…$/, "Cancel"],
+])("a %s can be called off while its price is awaited", async (name, method, awaited, cancel) => {
   await open(flows[name].page);
   const reply = delay(method);
   await flows[name].prepare();
-  screen.getByText(/^Getting the price/);
+  screen.getByText(awaited);
   await press(cancel);
   await reply(name === "flatten" ? flattenPreview : orderPreview);
   expect(screen.queryByRole("region", { name: "Last look" })).toBeNull();

@@ -1,15 +1,25 @@
 import type { ComponentProps } from "react";
 import { useKeptFocus } from "./useKeptFocus";
 
-export type PlainButtonProps = Omit<ComponentProps<"button">, "aria-disabled" | "onFocus" | "onBlur">;
+export interface PlainButtonProps
+  extends Omit<ComponentProps<"button">, "aria-disabled" | "onFocus" | "onBlur"> {
+  /** The keyboard can go to it while it is disabled, which will soon be over. */
+  staysReachable?: boolean;
+}
 
 /** What all kinds of buttons are made of: it keeps the keyboard's focus while it is disabled. */
-export function PlainButton({ disabled = false, onClick, onKeyDown, ...attributes }: PlainButtonProps) {
+export function PlainButton({
+  disabled = false,
+  staysReachable,
+  onClick,
+  onKeyDown,
+  ...attributes
+}: PlainButtonProps) {
   return (
     <button
       type="button"
       {...attributes}
-      {...useKeptFocus(disabled)}
+      {...useKeptFocus(disabled, staysReachable)}
       // Neither does a submit button submit.
       onClick={disabled ? (event) => event.preventDefault() : onClick}
       onKeyDown={(event) => {

@@ -14,6 +14,7 @@ import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
 import { Section } from "#ui/kit/Section";
 import { shortId } from "#ui/kit/shortFormatters";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
@@ -175,8 +176,7 @@ function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalR
       >
         Reject
       </GlassButton>
-      <GlassButton
-        {...ignoreRepeats}
+      <SpendingButton
         variant="danger"
         isBusy={pending === decisionSummaries.approve}
         disabled={isGone || isAnyPending || hindrance !== undefined || !canDecide}
@@ -184,7 +184,7 @@ function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalR
         onClick={() => decide(true)}
       >
         Approve & send
-      </GlassButton>
+      </SpendingButton>
     </li>
   );
 }

@@ -1,8 +1,7 @@
 import { Play } from "lucide-react";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
-import { GlassButton } from "#ui/glass/GlassButton";
-import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
 import { useIsConfigPending } from "#ui/shell/store/useConfig";
@@ -35,8 +34,7 @@ export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowBu
   };
   return (
     <>
-      <GlassButton
-        {...ignoreRepeats}
+      <SpendingButton
         icon={isWorking ? undefined : Play}
         isBusy={isWorking}
         disabled={isWorking || isConfigPending || disabled}
@@ -44,7 +42,7 @@ export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowBu
         onClick={start}
       >
         Run now
-      </GlassButton>
+      </SpendingButton>
       {question}
     </>
   );

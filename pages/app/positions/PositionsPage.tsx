@@ -68,6 +68,7 @@ function PositionActions() {
       confirmLabel: "Cancel all orders",
       cancelLabel: "Keep them",
       danger: true,
+      spends: true,
     });
     if (!isConfirmed) return;
     await run(() => tavrek.trading.cancelAllOpen(), {

@@ -35,6 +35,7 @@ export const environmentSettings: readonly Setting[] = [
       note: <PracticeNote />,
       confirmLabel: "Start trading",
       danger: true,
+      spends: true,
     },
   },
 ];

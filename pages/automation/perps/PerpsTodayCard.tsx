@@ -6,6 +6,7 @@ import { Card } from "#ui/kit/Card";
 import { formatNumber, formatPnlUsd, formatUsd } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useApp } from "#ui/shell/store/useApp";
 import { StackedStat, signAccent } from "../widgets/stats";
 import { formatLargeUsd } from "./perpsFormatters";
@@ -36,7 +37,7 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
           <StackedStat label="Quotes" value={formatNumber(quoteCount)} />
         </div>
         <div className="tavrek-actions" {...ignoreRepeats}>
-          <GlassButton
+          <SpendingButton
             isSmall
             icon={CircleX}
             disabled={isUnlinked || busy.includes("cancel")}
@@ -44,7 +45,7 @@ export function PerpsTodayCard({ status, actions }: { status: PerpsStatus | null
             onClick={() => run("cancel")}
           >
             Cancel my quotes
-          </GlassButton>
+          </SpendingButton>
           <GlassButton
             isSmall
             variant="danger"

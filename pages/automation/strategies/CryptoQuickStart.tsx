@@ -216,6 +216,7 @@ function startQuestion(config: AppConfig): ConfirmQuestion {
     note: <PracticeNote />,
     confirmLabel: "Start trading live",
     danger: true,
+    spends: true,
     requiresAnswer: true,
   };
 }

@@ -31,7 +31,8 @@ export function EngineSwitch<Reply>({ isBusy, onSwitch, children, ...engine }: E
   const { mode } = state;
 
   const requestSwitch = async (isOn: boolean) => {
-    if (!isOn || (await confirm({ ...texts.enableQuestion, note: <PracticeNote /> }))) onSwitch(isOn);
+    if (isOn && !(await confirm({ ...texts.enableQuestion, note: <PracticeNote />, spends: true }))) return;
+    onSwitch(isOn);
   };
 
   return (

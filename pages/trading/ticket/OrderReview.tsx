@@ -3,7 +3,9 @@ import type { ContractSide } from "#model/engine/terminalMarkets";
 import type { OrderPreview, OrderRequest } from "#model/engine/terminalOrders";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
+import { FiguresAwaited } from "#ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdGrouped, isMissing } from "#ui/kit/formatters";
+import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
@@ -42,14 +44,15 @@ export function OrderReview(props: OrderReviewProps) {
           smallestOrder={draftOrder({ ...draft, sizeText: "1" }, conditionId, side, isPaper)}
           isPaper={isPaper}
         />
-        {preview && (
-          <PreviewFigures
-            preview={preview}
-            totalLabel={totalLabel}
-            isOutdated={isOutdated || flow.isPricing || flow.isPricingFailed}
-          />
+        {(preview || flow.isPricing) && (
+          <FiguresAwaited value={!preview}>
+            <PreviewFigures
+              preview={preview ?? {}}
+              totalLabel={totalLabel}
+              isOutdated={isOutdated || flow.isPricing || flow.isPricingFailed}
+            />
+          </FiguresAwaited>
         )}
-        {!preview && flow.isPricing && <AwaitedTotal label={totalLabel} />}
       </div>
       {preview && <BlockerNotices warnings={preview.warnings} blockers={flow.blockers} />}
       {order && isOutdated && (
@@ -72,6 +75,7 @@ export function OrderReview(props: OrderReviewProps) {
       {reviewed && order ? (
         <ConfirmPanel
           isPaper={isPaper}
+          amountUsd={reviewed.costUsd}
           canConfirm={flow.canConfirm && !isOutdated}
           isSending={flow.isSending}
           returnFocusTo={sizeField}
@@ -84,7 +88,7 @@ export function OrderReview(props: OrderReviewProps) {
       ) : (
         <div className="tavrek-actions">
           {flow.isReviewAwaited && (
-            <GlassButton onMouseDown={keepFocus} onClick={flow.cancel}>
+            <GlassButton onMouseDown={keepFocus} onClick={flow.cancel} {...ignoreRepeats}>
               Cancel
             </GlassButton>
           )}
@@ -137,18 +141,8 @@ function AvailableCash({ preview, smallestOrder, isPaper }: AvailableCashProps) 
   );
 }
 
-function AwaitedTotal({ label }: { label: string }) {
-  return (
-    <dl className="tavrek-figures">
-      <TicketRow label={label} startsGroup strong>
-        <span className="tavrek-missing">…</span>
-      </TicketRow>
-    </dl>
-  );
-}
-
 interface PreviewFiguresProps {
-  preview: OrderPreview;
+  preview: Partial<OrderPreview>;
   totalLabel: string;
   /** They belong to the order as it was before the last change. */
   isOutdated: boolean;

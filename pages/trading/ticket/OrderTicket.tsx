@@ -132,7 +132,7 @@ export function OrderTicket(props: OrderTicketProps) {
               onSubmit={submit}
               // Whoever has gone on to something else isn't called back by a review that opens.
               onBlur={flow.isReviewAwaited ? flow.cancel : undefined}
-              onKeyDown={({ key }) => key === "Escape" && flow.cancel()}
+              onKeyDown={({ key }) => key === "Escape" && flow.isReviewAwaited && flow.cancel()}
             >
               <OrderForm
                 draft={draft}

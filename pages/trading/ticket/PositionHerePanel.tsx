@@ -41,13 +41,16 @@ function PositionHere({ conditionId, isPaper, refreshKey, onOpenTrack }: Positio
     <Card
       header={
         <>
-          <h3>{positions.length > 0 ? "Your position here" : "Working here"}</h3>
+          {/* In the head it has room: below, it would move buttons that spend money. */}
+          <div className="tavrek-position-title">
+            <h3>{positions.length > 0 ? "Your position here" : "Working here"}</h3>
+            <AsOf at={asOf} />
+          </div>
           <MoneyPill isPaper={isPaper} />
         </>
       }
     >
       <div className="tavrek-card-body tavrek-position-here">
-        <AsOf at={asOf} />
         <NoticeBox tone="warn">{note}</NoticeBox>
         {positions.map((position) => (
           <PositionSellRow

@@ -8,12 +8,13 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { Choices } from "#ui/kit/fields/Choices";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
 import { formatCents1, isMissing } from "#ui/kit/formatters";
-import { ignoreHeldEnter, ignoreRepeats } from "#ui/kit/ignoreRepeats";
+import { ignoreHeldEnter } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
@@ -62,7 +63,7 @@ interface StandingFieldsProps {
 }
 
 function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsProps) {
-  const form = useOpenedPanel<HTMLFormElement>(returnFocusTo);
+  const form = useOpenedPanel<HTMLFormElement>(returnFocusTo, onClose);
   const isPaper = useIsPaper();
   const configError = useApp(({ backend }) => backend.configError);
   const isArming = draft.pending !== null;
@@ -111,17 +112,16 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
         <GlassButton isSmall onClick={onClose}>
           {isArming ? "Close" : "Cancel"}
         </GlassButton>
-        <GlassButton
+        <SpendingButton
           type="submit"
           variant="active"
           isSmall
           title={draft.isBlocked ? CONFIG_PENDING_TEXT : undefined}
           disabled={isArming || !draft.canArm}
           isBusy={isArming}
-          {...ignoreRepeats}
         >
           Arm
-        </GlassButton>
+        </SpendingButton>
       </div>
     </form>
   );

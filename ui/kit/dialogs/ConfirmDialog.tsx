@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { ignoreRepeats } from "../ignoreRepeats";
+import { SpendingButton } from "../spending/SpendingButton";
 import { ModalShell } from "./ModalShell";
 
 export interface ConfirmDialogProps {
@@ -14,6 +15,8 @@ export interface ConfirmDialogProps {
   cancelLabel?: ReactNode;
   /** For what destroys something or puts real money at risk. */
   danger?: boolean;
+  /** The answer sends, sells or cancels something at once. */
+  spends?: boolean;
   /** Only its buttons close it, not a press beside it. */
   requiresAnswer?: boolean;
   /** Wider, for long button labels. */
@@ -31,12 +34,14 @@ export function ConfirmDialog({
   confirmLabel = "Confirm",
   cancelLabel = "Cancel",
   danger,
+  spends,
   requiresAnswer,
   maxWidth = 448,
   onConfirm,
   onClose,
 }: ConfirmDialogProps) {
   if (!open) return null;
+  const ConfirmButton = spends ? SpendingButton : GlassButton;
   return (
     <ModalShell label={title} maxWidth={maxWidth} onClose={requiresAnswer ? undefined : onClose}>
       <h2>{title}</h2>
@@ -44,9 +49,9 @@ export function ConfirmDialog({
       {note}
       <div className="tavrek-actions" {...ignoreRepeats}>
         <GlassButton onClick={() => onClose()}>{cancelLabel}</GlassButton>
-        <GlassButton variant={danger ? "danger" : "primary"} onClick={() => onConfirm()}>
+        <ConfirmButton variant={danger ? "danger" : "primary"} onClick={() => onConfirm()}>
           {confirmLabel}
-        </GlassButton>
+        </ConfirmButton>
       </div>
     </ModalShell>
   );

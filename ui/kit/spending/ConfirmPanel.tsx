@@ -1,8 +1,9 @@
 import type { ReactNode, RefObject } from "react";
+import type { Maybe } from "#model/engine/maybe";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { ignoreRepeats } from "../ignoreRepeats";
 import { PaperReminder } from "./PaperReminder";
+import { SpendingButton } from "./SpendingButton";
 import { useOpenedPanel } from "./useOpenedPanel";
 
 export interface ConfirmPanelProps {
@@ -14,6 +15,8 @@ export interface ConfirmPanelProps {
   sendingLabel?: string;
   /** For what can't be undone. */
   danger?: boolean;
+  /** What it costs or brings, as the paragraph says it. */
+  amountUsd: Maybe<number>;
   canConfirm: boolean;
   isSending: boolean;
   /** Gets the focus when the panel closes with it. */
@@ -30,13 +33,14 @@ export function ConfirmPanel({
   confirmLabel = "Confirm",
   sendingLabel = "Sending…",
   danger,
+  amountUsd,
   canConfirm,
   isSending,
   returnFocusTo,
   onCancel,
   onConfirm,
 }: ConfirmPanelProps) {
-  const panel = useOpenedPanel<HTMLElement>(returnFocusTo);
+  const panel = useOpenedPanel<HTMLElement>(returnFocusTo, onCancel);
 
   const confirm = () => {
     // Enter, pressed twice, must not send twice.
@@ -57,15 +61,15 @@ export function ConfirmPanel({
           {/* What is on its way can't be called back. */}
           {isSending ? "Close" : cancelLabel}
         </GlassButton>
-        <GlassButton
+        <SpendingButton
           variant={danger ? "danger" : "primary"}
+          amountUsd={amountUsd}
           disabled={!canConfirm}
           isBusy={isSending}
           onClick={confirm}
-          {...ignoreRepeats}
         >
           {isSending ? sendingLabel : confirmLabel}
-        </GlassButton>
+        </SpendingButton>
       </div>
     </section>
   );

@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useRef } from "react";
+import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
 
 /** TypeScript doesn't know `container` yet: only the column that holds the panel moves, not the page too. */
 const JUST_INTO_VIEW: ScrollIntoViewOptions & { container: "nearest" } = {
@@ -8,13 +8,17 @@ const JUST_INTO_VIEW: ScrollIntoViewOptions & { container: "nearest" } = {
 
 /**
  * Brings a panel that opens into view and gives it the focus; when it closes with the focus, that goes to
- * `returnFocusTo`. The panel needs `tabIndex={-1}`: it takes the focus itself, since the Enter that opened it
+ * `returnFocusTo`. Escape closes it. The panel needs `tabIndex={-1}`: it takes the focus itself, since the Enter that opened it
  * may still be held down and must not press a button.
  */
 export function useOpenedPanel<Panel extends HTMLElement>(
   returnFocusTo: RefObject<HTMLElement | null>,
+  onClose: () => void,
 ): RefObject<Panel | null> {
   const panel = useRef<Panel>(null);
+  const closeOnEscape = useEffectEvent(({ key, isComposing }: KeyboardEvent) => {
+    if (key === "Escape" && !isComposing) onClose();
+  });
   useLayoutEffect(() => {
     const opened = panel.current;
     if (!opened) return;
@@ -24,8 +28,11 @@ export function useOpenedPanel<Panel extends HTMLElement>(
       if (opened.contains(document.activeElement)) opened.scrollIntoView(JUST_INTO_VIEW);
     });
     growth.observe(opened);
+    const listen = (event: KeyboardEvent) => closeOnEscape(event);
+    opened.addEventListener("keydown", listen);
     return () => {
       growth.disconnect();
+      opened.removeEventListener("keydown", listen);
       if (opened.contains(document.activeElement)) returnFocusTo.current?.focus({ preventScroll: true });
     };
   }, [returnFocusTo]);

@@ -4,14 +4,13 @@ import type { SellPreview } from "#model/engine/terminalOrders";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Choices } from "#ui/kit/fields/Choices";
-import { ValueCell } from "#ui/kit/figures/ValueCell";
+import { FiguresAwaited, ValueCell } from "#ui/kit/figures/ValueCell";
 import { formatCents1, formatContracts, formatUsdGrouped, isMissing, missingMark } from "#ui/kit/formatters";
-import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { TicketRow } from "#ui/kit/market/TicketRow";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { PaperReminder } from "#ui/kit/spending/PaperReminder";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useOpenedPanel } from "#ui/kit/spending/useOpenedPanel";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { sellSlippageChoices } from "../orderOptions";
@@ -31,7 +30,7 @@ export interface SellPanelProps {
 
 export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellPanelProps) {
   const { flow } = sell;
-  const panel = useOpenedPanel<HTMLElement>(returnFocusTo);
+  const panel = useOpenedPanel<HTMLElement>(returnFocusTo, onClose);
   const preview = flow.isPricingFailed ? null : flow.preview;
   const sellable = isMissing(preview?.fillableSize) ? "" : ` ${formatContracts(preview.fillableSize)}`;
   return (
@@ -68,17 +67,17 @@ export function SellPanel({ sell, size, isPaper, returnFocusTo, onClose }: SellP
         <GlassButton isSmall onClick={onClose}>
           {flow.isSending ? "Close" : "Cancel"}
         </GlassButton>
-        <GlassButton
+        <SpendingButton
           variant={isPaper ? "primary" : "danger"}
           isSmall
           title={preview ? flow.blockers[0] : undefined}
+          amountUsd={preview?.proceedsUsd}
           disabled={!flow.canConfirm}
           isBusy={flow.isSending}
           onClick={flow.confirm}
-          {...ignoreRepeats}
         >
           {flow.isSending ? "Selling…" : `Sell${sellable}${isPaper ? " paper" : ""}`}
-        </GlassButton>
+        </SpendingButton>
       </div>
     </section>
   );
@@ -93,21 +92,22 @@ function SellQuote({ sell: { flow, isSizeRefused } }: Pick<SellPanelProps, "sell
       </NoticeBox>
     );
   }
-  if (flow.preview) {
-    return (
-      <>
-        <SellFigures preview={flow.preview} isOutdated={flow.isPricing} />
-        <BlockerNotices warnings={flow.preview.warnings} blockers={flow.blockers} />
-      </>
-    );
-  }
   if (isSizeRefused) {
     return <NoticeBox>Type how many contracts to sell, or nothing to sell them all.</NoticeBox>;
   }
-  return <LoadingNote text="Walking the book…" />;
+  return (
+    <>
+      <FiguresAwaited value={!flow.preview}>
+        <SellFigures preview={flow.preview ?? awaitedPreview} isOutdated={flow.isPricing} />
+      </FiguresAwaited>
+      <BlockerNotices warnings={flow.preview?.warnings} blockers={flow.blockers} />
+    </>
+  );
 }
 
-function SellFigures({ preview, isOutdated }: { preview: SellPreview; isOutdated: boolean }) {
+const awaitedPreview: Partial<SellPreview> = { note: "Walking the book…" };
+
+function SellFigures({ preview, isOutdated }: { preview: Partial<SellPreview>; isOutdated: boolean }) {
   return (
     <>
       <dl className="tavrek-figures" aria-busy={isOutdated}>
@@ -121,7 +121,7 @@ function SellFigures({ preview, isOutdated }: { preview: SellPreview; isOutdated
         <TicketRow label="Fee (taker)" value={preview.feeUsd} fmt={formatUsdGrouped} />
         <PnlRow label="Est. P&L" value={preview.estimatedPnlUsd} />
       </dl>
-      {preview.note && <p className="tavrek-hint">{preview.note}</p>}
+      {preview.note && <p className="tavrek-hint tavrek-sell-note">{preview.note}</p>}
     </>
   );
 }

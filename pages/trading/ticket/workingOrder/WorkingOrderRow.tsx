@@ -3,12 +3,11 @@ import type { WorkingOrder } from "#model/engine/terminalOrders";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { formatCentsExact, formatUsdGrouped, isMissing, missingMark } from "#ui/kit/formatters";
-import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
-import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { BlockerNotices } from "#ui/kit/spending/BlockerNotices";
 import { ConfirmPanel } from "#ui/kit/spending/ConfirmPanel";
 import { PendingNotice } from "#ui/kit/spending/PendingNotice";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { orderOrigins } from "../../orderOrigins";
@@ -43,29 +42,29 @@ export function WorkingOrderRow({ order, isGone, onChanged }: WorkingOrderRowPro
           cancelLabel="Keep it resting"
           confirmLabel="Confirm reprice"
           sendingLabel="Working…"
+          amountUsd={flow.preview?.costUsd}
           canConfirm={flow.canConfirm && !isGone}
           isSending={flow.isSending}
           returnFocusTo={row}
           onCancel={close}
           onConfirm={flow.confirm}
         >
-          {!flow.preview ? (
-            <LoadingNote text="Getting the price…" />
-          ) : flow.blockers.length > 0 ? (
+          {flow.blockers.length > 0 ? (
             <BlockerNotices blockers={flow.blockers.slice(0, 1)} />
           ) : (
             <p>
               Cancel and re-send {offered.size} {offered.side.toUpperCase()} as a marketable {offered.action}{" "}
-              at {formatCentsExact(offered.priceCents)} for {formatUsdGrouped(flow.preview.costUsd)}.
+              at {formatCentsExact(offered.priceCents)} for{" "}
+              {flow.preview ? `${formatUsdGrouped(flow.preview.costUsd)}.` : "…"}
             </p>
           )}
           <PracticeNote />
         </ConfirmPanel>
       ) : (
         <div className="tavrek-pair">
-          <GlassButton isSmall disabled={isLocked} onClick={cancel} {...ignoreRepeats}>
+          <SpendingButton isSmall disabled={isLocked} onClick={cancel}>
             Cancel
-          </GlassButton>
+          </SpendingButton>
           <GlassButton
             isSmall
             disabled={isLocked || !replacement}

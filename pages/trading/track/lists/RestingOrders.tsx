@@ -1,11 +1,10 @@
 import { X } from "lucide-react";
 import type { WorkingOrder } from "#model/engine/terminalOrders";
 import { formatCents1, formatContracts } from "#ui/kit/formatters";
-import { IconButton } from "#ui/kit/IconButton";
-import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { ActionText, figureColumn } from "#ui/kit/records/tradeColumns";
 import { useInFlight } from "#ui/kit/spending/inFlight";
+import { SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { orderOrigins } from "../../orderOrigins";
@@ -72,14 +71,13 @@ function CancelButton({ order, isGone, onRefresh }: CancelButtonProps) {
   const isEngineRunning = useEngineRunning();
   const { pending, send } = useInFlight(restingOrderKey(order), { onSettled: onRefresh });
   return (
-    <IconButton
+    <SpendingIconButton
       icon={X}
       label="Cancel this order"
       isSmall
       title={pending ?? "Cancel this order"}
       disabled={isGone || pending !== null || !isEngineRunning}
       onClick={() => send(CANCEL_SUMMARY, () => cancelOrder(order))}
-      {...ignoreRepeats}
     />
   );
 }

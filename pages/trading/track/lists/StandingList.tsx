@@ -2,12 +2,10 @@ import { Trash2 } from "lucide-react";
 import type { StandingInstruction, StandingRequest } from "#model/engine/terminalOrders";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { standingKindLabels } from "#model/texts/standingKinds";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { formatCentsExact, formatContracts, formatDateTime, isMissing } from "#ui/kit/formatters";
-import { IconButton } from "#ui/kit/IconButton";
-import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { useInFlight } from "#ui/kit/spending/inFlight";
+import { SpendingButton, SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useIsConfigPending } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
@@ -89,22 +87,20 @@ function InstructionRow({ instruction, isGone, onOpen, onRefresh }: InstructionR
         {note && <p className="tavrek-warn">{note}</p>}
       </div>
       {!firedAt && (
-        <GlassButton
+        <SpendingButton
           isSmall
           title={isBlocked ? CONFIG_PENDING_TEXT : undefined}
           disabled={isDisabled || isBlocked}
           onClick={() => change({ action: "arm", id, armed: !armed })}
-          {...ignoreRepeats}
         >
           {armed ? "Disarm" : "Re-arm"}
-        </GlassButton>
+        </SpendingButton>
       )}
-      <IconButton
+      <SpendingIconButton
         icon={Trash2}
         label="Delete this instruction"
         disabled={isDisabled}
         onClick={() => change({ action: "cancel", id })}
-        {...ignoreRepeats}
       />
     </li>
   );

@@ -72,7 +72,7 @@ interface WipeQuestionProps {
 }
 
 function WipeQuestion({ returnFocusTo, onRefresh, onClose }: WipeQuestionProps) {
-  const panel = useOpenedPanel<HTMLDivElement>(returnFocusTo);
+  const panel = useOpenedPanel<HTMLDivElement>(returnFocusTo, onClose);
   const toast = useToast();
   const app = useAppSource();
   const isEngineRunning = useEngineRunning();

@@ -70,6 +70,7 @@ export function FlattenPanel({
             danger
             confirmLabel={preview ? `Sell ${everything}` : "Sell"}
             sendingLabel="Selling…"
+            amountUsd={preview?.proceedsUsd}
             canConfirm={flow.canConfirm}
             isSending={flow.isSending}
             returnFocusTo={bar}

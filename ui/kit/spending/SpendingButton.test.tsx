@@ -1,0 +1,99 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { SpendingButton } from "./SpendingButton";
+
+/** What tests move. */
+let top = 0;
+let reportFrame = () => {};
+
+class FrameObserver {
+  readonly #report: () => void;
+
+  constructor(report: () => void) {
+    this.#report = report;
+  }
+  observe() {
+    this.#report();
+    reportFrame = this.#report;
+  }
+  disconnect() {
+    reportFrame = () => {};
+  }
+}
+
+beforeEach(() => {
+  top = 0;
+  vi.useFakeTimers();
+  vi.stubGlobal("IntersectionObserver", FrameObserver);
+  vi.spyOn(HTMLElement.prototype, "offsetWidth", "get").mockReturnValue(100);
+  vi.spyOn(Element.prototype, "getBoundingClientRect").mockImplementation(() => new DOMRect(0, top, 100, 30));
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+function open() {
+  const onClick = vi.fn();
+  const show = (label: string, amountUsd: number) => (
+    <SpendingButton amountUsd={amountUsd} onClick={onClick}>
+      {label}
+    </SpendingButton>
+  );
+  const { rerender } = render(show("Sell 20", 13));
+  const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+  /** Whether a press by pointer gets through. */
+  const press = () => {
+    onClick.mockClear();
+    fireEvent.click(screen.getByRole("button"), { detail: 1, clientX: 50, clientY: top + 15 });
+    return onClick.mock.calls.length === 1;
+  };
+  return { say: (label: string, amountUsd: number) => rerender(show(label, amountUsd)), wait, press };
+}
+
+it.each<[string, (button: ReturnType<typeof open>) => void]>([
+  [
+    "moved",
+    () => {
+      top = 31;
+      act(reportFrame);
+    },
+  ],
+  [
+    "moved, before a frame shows it",
+    ({ press }) => {
+      top = 31;
+      press();
+    },
+  ],
+  ["got another label", ({ say }) => say("Sell 50", 13)],
+  ["got another amount", ({ say }) => say("Sell 20", 15)],
+  ["been hidden with its window", () => fireEvent(document, new Event("visibilitychange"))],
+])("can't be pressed for a second after it has appeared or %s", (_change, change) => {
+  const button = open();
+  const expectToSettle = () => {
+    for (const passedMs of [0, 900]) {
+      button.wait(passedMs);
+      expect(button.press()).toBe(false);
+    }
+    button.wait(100);
+    expect(button.press()).toBe(true);
+  };
+  expectToSettle();
+  change(button);
+  expectToSettle();
+});
+
+it("stays ready while the market drifts, until that adds up to more than a tenth", () => {
+  const { say, wait, press } = open();
+  wait(1000);
+  for (const amountUsd of [13.5, 14, 14.3, 12]) {
+    say("Sell 20", amountUsd);
+    expect(press()).toBe(true);
+  }
+  say("Sell 20", 14.4);
+  expect(press()).toBe(false);
+});

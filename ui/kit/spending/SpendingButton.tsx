@@ -1,0 +1,15 @@
+import { GlassButton, type GlassButtonProps } from "#ui/glass/GlassButton";
+import { IconButton, type IconButtonProps } from "../IconButton";
+import { type SpendingPress, useSettledPress } from "./useSettledPress";
+
+/**
+ * For what sends, sells or cancels at once. It can be pressed only after it has stood at its place, with its words, for
+ * a second: the press of a moment before was meant for what was there then.
+ */
+export function SpendingButton({ disabled, amountUsd, ...button }: GlassButtonProps & SpendingPress) {
+  return <GlassButton {...button} {...useSettledPress({ disabled, amountUsd })} />;
+}
+
+export function SpendingIconButton({ disabled, ...button }: IconButtonProps) {
+  return <IconButton {...button} {...useSettledPress({ disabled })} />;
+}

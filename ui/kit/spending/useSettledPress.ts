@@ -1,0 +1,47 @@
+import { type MouseEvent, useLayoutEffect, useRef, useState } from "react";
+import type { Maybe } from "#model/engine/maybe";
+import { ignoreRepeats } from "../ignoreRepeats";
+import { saysTheSame } from "./saysTheSame";
+import { type PlaceWatch, watchPlace } from "./watchPlace";
+
+export interface SpendingPress {
+  disabled?: boolean;
+  /** What a press would spend or bring, where the label doesn't say it. */
+  amountUsd?: Maybe<number>;
+}
+
+export function useSettledPress({ disabled = false, amountUsd }: SpendingPress) {
+  const button = useRef<HTMLButtonElement>(null);
+  const watch = useRef<PlaceWatch>(null);
+  const settledText = useRef("");
+  const [hasSettled, setHasSettled] = useState(false);
+
+  useLayoutEffect(() => {
+    if (!button.current) return;
+    watch.current = watchPlace(button.current, setHasSettled);
+    return watch.current.stop;
+  }, []);
+  useLayoutEffect(() => {
+    const text = `${button.current?.textContent} ${amountUsd}`;
+    if (saysTheSame(settledText.current, text)) return;
+    settledText.current = text;
+    watch.current?.restart();
+  });
+
+  const refuseIfMoved = (event: MouseEvent) => {
+    ignoreRepeats.onClickCapture(event);
+    const isByPointer = event.detail > 0;
+    if (!isByPointer || watch.current?.coversSince(event.clientX, event.clientY)) return;
+    event.preventDefault();
+    event.stopPropagation();
+    watch.current?.restart();
+  };
+  return {
+    ref: button,
+    disabled: disabled || !hasSettled,
+    // Tab must not pass it over for that second.
+    staysReachable: !disabled,
+    onKeyDownCapture: ignoreRepeats.onKeyDownCapture,
+    onClickCapture: refuseIfMoved,
+  };
+}

@@ -1,0 +1,101 @@
+import { flushSync } from "react-dom";
+
+export interface PlaceWatch {
+  /** Has the element stand for its second once more. */
+  restart(): void;
+  /** Whether the element lay at this point of the window all the while. Knows moves that no frame has shown yet. */
+  coversSince(x: number, y: number): boolean;
+  stop(): void;
+}
+
+/** Ten looks make the second. They are counted, since a window that hangs shows nothing meanwhile. */
+const LOOK_PERIOD_MS = 100;
+const LOOKS = 10;
+const SLACK_PX = 4;
+const VISIBLE_SHARES = [0, 0.2, 0.4, 0.6, 0.8, 1];
+
+/**
+ * Tells whether an element has stood at its place in the window for a second. From then on nothing runs until the
+ * browser reports a frame in which it has moved.
+ */
+export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean) => void): PlaceWatch {
+  let place = element.getBoundingClientRect();
+  let stopWaiting = () => {};
+
+  const coversSince = (x: number, y: number) =>
+    x >= place.left && x <= place.right && y >= place.top && y <= place.bottom;
+  /** A pointer in the middle of the element is on it before and after a small move. */
+  const hasMoved = () => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    return !coversSince(x + width / 2, y + height / 2);
+  };
+  const restart = () => {
+    stopWaiting();
+    place = element.getBoundingClientRect();
+    // What takes no room can't come under a pointer.
+    if (place.width === 0) return settle();
+    let looks = 0;
+    const timer = setInterval(() => {
+      const isStill = !document.hidden && !hasMoved();
+      if (!isStill) place = element.getBoundingClientRect();
+      looks = isStill ? looks + 1 : 0;
+      if (looks === LOOKS) settle();
+    }, LOOK_PERIOD_MS);
+    stopWaiting = () => clearInterval(timer);
+    onChange(false);
+  };
+  const settle = () => {
+    waitForMove();
+    onChange(true);
+  };
+  const waitForMove = () => {
+    stopWaiting();
+    const stopObserving = onceMoved(element, () => {
+      // The keyboard presses what has the focus, wherever that lies, and brings it into view itself.
+      if (!hasMoved() || element.matches(":focus-visible")) waitForMove();
+      // Before the next frame, so that nobody sees a button that can't be pressed any more.
+      else flushSync(restart);
+    });
+    // After a small move, too, the second has to pass.
+    const timer = setTimeout(() => {
+      place = element.getBoundingClientRect();
+    }, LOOKS * LOOK_PERIOD_MS);
+    stopWaiting = () => {
+      stopObserving();
+      clearTimeout(timer);
+    };
+  };
+
+  restart();
+  document.addEventListener("visibilitychange", restart);
+  return {
+    restart,
+    coversSince,
+    stop() {
+      stopWaiting();
+      document.removeEventListener("visibilitychange", restart);
+    },
+  };
+}
+
+/** Calls back once the element has left its place, or another part of it is in view. Gives what ends the wait. */
+function onceMoved(element: Element, onMove: () => void): () => void {
+  const { top, right, bottom, left } = element.getBoundingClientRect();
+  const { clientWidth, clientHeight } = document.documentElement;
+  const margins = [top, clientWidth - right, clientHeight - bottom, left];
+  const rootMargin = margins.map((margin) => `${SLACK_PX - Math.floor(margin)}px`).join(" ");
+
+  const observers = [{ rootMargin, threshold: 1 }, { threshold: VISIBLE_SHARES }].map((options) => {
+    let isFirst = true;
+    const observer = new IntersectionObserver(() => {
+      // Each observer begins with a report of how things are.
+      if (!isFirst) onMove();
+      isFirst = false;
+    }, options);
+    observer.observe(element);
+    return observer;
+  });
+  return () => {
+    for (const observer of observers) observer.disconnect();
+  };
+}
