@@ -21,6 +21,18 @@ async function buyOnPaper(page: Page) {
   return { conditionId, title, price, cash };
 }
 
+/** Moves a button, and waits until it is held back for that: the press of this moment was meant for another one. */
+async function holdBackByMove(button: Element): Promise<void> {
+  const isHeldBack = () => button.ariaDisabled === "true";
+  const waitUntil = async (isDone: () => boolean) => {
+    while (!isDone()) await new Promise(requestAnimationFrame);
+  };
+  await waitUntil(() => !isHeldBack());
+  const table = button.closest("table");
+  if (table) table.style.marginTop = "40px";
+  await waitUntil(isHeldBack);
+}
+
 test("a paper order shows the same everywhere, and its stop fires while another page is open", async ({
   start,
   open,
@@ -71,6 +83,7 @@ test("the wallet's orders and positions can be ended, also after the engine was 
   const cancel = page.getByRole("button", { name: "Cancel this order" });
   await cancel.first().waitFor();
   const count = await cancel.count();
+  await cancel.first().evaluate(holdBackByMove);
   await cancel.first().click();
   await page.getByText(/^Canceled your order to buy/).waitFor();
   // The row keeps its place until the pointer leaves the list.

@@ -187,6 +187,14 @@ async function go(name: FlowName) {
 describe.each(Object.keys(flows) as FlowName[])("%s", (name) => {
   const { page, method } = flows[name];
 
+  it("is called off with Escape", async () => {
+    await open(page);
+    await flows[name].prepare();
+    screen.getByRole("button", { name: flows[name].send });
+    fireEvent.keyDown(document.activeElement ?? document.body, { key: "Escape" });
+    expect(screen.queryByRole("button", { name: flows[name].send })).toBeNull();
+  });
+
   it("is shown on return, can't be sent again, and reports its outcome once on another page", async () => {
     const reply = delay(method);
     await go(name);

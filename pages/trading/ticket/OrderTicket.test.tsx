@@ -192,7 +192,8 @@ describe("a review that is asked for before the order has its price", () => {
     expect(screen.getByRole("button", { name: "Getting the price…" }).getAttribute("aria-busy")).toBe("true");
   });
 
-  it("opens with that price", async () => {
+  it("opens with that price, also after a double click whose second half hits Cancel", async () => {
+    fireEvent.click(screen.getByRole("button", { name: "Cancel" }), { detail: 2 });
     await wait(100);
     expect(lastLook()).toContain("Buying 22 YES at 62¢ for $13.64.");
     expect(screen.queryByText(/^The price moved/)).toBeNull();
