@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
+import { pressSettled } from "./harness/controls";
 import { passOnboarding } from "./harness/passOnboarding";
 import { TRAY_PATH, test } from "./harness/test";
 import { findFairMarket } from "./harness/walkPages";
@@ -21,16 +22,15 @@ async function buyOnPaper(page: Page) {
   return { conditionId, title, price, cash };
 }
 
-/** Moves a button, and waits until it is held back for that: the press of this moment was meant for another one. */
-async function holdBackByMove(button: Element): Promise<void> {
-  const isHeldBack = () => button.ariaDisabled === "true";
-  const waitUntil = async (isDone: () => boolean) => {
-    while (!isDone()) await new Promise(requestAnimationFrame);
+/** Moves the orders, and waits until they can't be cancelled: a press of this moment was meant for another one. */
+async function moveOrders(): Promise<void> {
+  const findCancel = () => document.querySelector('[aria-label="Cancel this order"]');
+  const waitUntilHeldBack = async (expected: boolean) => {
+    while ((findCancel()?.ariaDisabled === "true") !== expected) await new Promise(requestAnimationFrame);
   };
-  await waitUntil(() => !isHeldBack());
-  const table = button.closest("table");
-  if (table) table.style.marginTop = "40px";
-  await waitUntil(isHeldBack);
+  await waitUntilHeldBack(false);
+  findCancel()?.closest("table")?.style.setProperty("margin-top", "40px");
+  await waitUntilHeldBack(true);
 }
 
 test("a paper order shows the same everywhere, and its stop fires while another page is open", async ({
@@ -83,8 +83,8 @@ test("the wallet's orders and positions can be ended, also after the engine was 
   const cancel = page.getByRole("button", { name: "Cancel this order" });
   await cancel.first().waitFor();
   const count = await cancel.count();
-  await cancel.first().evaluate(holdBackByMove);
-  await cancel.first().click();
+  await page.evaluate(moveOrders);
+  await pressSettled(cancel.first());
   await page.getByText(/^Canceled your order to buy/).waitFor();
   // The row keeps its place until the pointer leaves the list.
   await page.mouse.move(0, 0);
@@ -111,7 +111,7 @@ test("the wallet's orders and positions can be ended, also after the engine was 
 
   await page.getByRole("tab", { name: "Positions" }).click();
   await page.getByRole("button", { name: "Flatten all" }).click();
-  await page.getByRole("button", { name: /^Sell \d+ positions$/ }).dblclick();
+  await pressSettled(page.getByRole("button", { name: /^Sell \d+ positions$/ }), 2);
   const outcome = await page.getByText(/^Sold [1-9]\d* of \d+ position/).textContent();
   const [sold = 0, offered = 0] = outcome?.match(/\d+/g)?.map(Number) ?? [];
   // Now and then a price runs away, and a position stays.

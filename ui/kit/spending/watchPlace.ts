@@ -86,11 +86,13 @@ function onceMoved(element: Element, onMove: () => void): () => void {
   const rootMargin = margins.map((margin) => `${SLACK_PX - Math.floor(margin)}px`).join(" ");
 
   const observers = [{ rootMargin, threshold: 1 }, { threshold: VISIBLE_SHARES }].map((options) => {
-    let isFirst = true;
+    let isFirstReport = true;
     const observer = new IntersectionObserver(() => {
-      // Each observer begins with a report of how things are.
-      if (!isFirst) onMove();
-      isFirst = false;
+      // The first one tells how things are by then.
+      const { x, y } = element.getBoundingClientRect();
+      const isNews = !isFirstReport || x !== left || y !== top;
+      isFirstReport = false;
+      if (isNews) onMove();
     }, options);
     observer.observe(element);
     return observer;
