@@ -97,3 +97,18 @@ it("stays ready while the market drifts, until that adds up to more than a tenth
   say("Sell 20", 14.4);
   expect(press()).toBe(false);
 });
+
+it("is there at once for the keyboard, which presses it wherever it has moved to", () => {
+  const { wait } = open();
+  const button = screen.getByRole("button");
+  const isHeldBack = () => button.getAttribute("aria-disabled") === "true";
+  act(() => button.focus());
+  expect(isHeldBack()).toBe(true);
+  act(() => button.blur());
+  wait(1000);
+  top = 31;
+  act(reportFrame);
+  expect(isHeldBack()).toBe(true);
+  act(() => button.focus());
+  expect(isHeldBack()).toBe(false);
+});

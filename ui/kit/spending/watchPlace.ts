@@ -16,20 +16,27 @@ const VISIBLE_SHARES = [0, 0.2, 0.4, 0.6, 0.8, 1];
 
 /**
  * Tells whether an element has stood at its place in the window for a second. From then on nothing runs until the
- * browser reports a frame in which it has moved.
+ * browser reports a frame in which it has moved. The keyboard presses what has the focus, wherever that lies, so moves
+ * don't matter to it.
  */
 export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean) => void): PlaceWatch {
   let place = element.getBoundingClientRect();
+  /** It has moved, and is otherwise what it was. */
+  let isOnlyMoved = false;
   let stopWaiting = () => {};
 
   const coversSince = (x: number, y: number) =>
     x >= place.left && x <= place.right && y >= place.top && y <= place.bottom;
-  /** A pointer in the middle of the element is on it before and after a small move. */
   const hasMoved = () => {
     const { x, y, width, height } = element.getBoundingClientRect();
-    return !coversSince(x + width / 2, y + height / 2);
+    // A pointer in its middle is on it before and after a small move.
+    return !coversSince(x + width / 2, y + height / 2) && !element.matches(":focus-visible");
   };
-  const restart = () => {
+  const settle = () => {
+    waitForMove();
+    onChange(true);
+  };
+  const waitForSecond = () => {
     stopWaiting();
     place = element.getBoundingClientRect();
     // What takes no room can't come under a pointer.
@@ -44,17 +51,13 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
     stopWaiting = () => clearInterval(timer);
     onChange(false);
   };
-  const settle = () => {
-    waitForMove();
-    onChange(true);
-  };
   const waitForMove = () => {
     stopWaiting();
     const stopObserving = onceMoved(element, () => {
-      // The keyboard presses what has the focus, wherever that lies, and brings it into view itself.
-      if (!hasMoved() || element.matches(":focus-visible")) waitForMove();
+      if (!hasMoved()) return waitForMove();
+      isOnlyMoved = true;
       // Before the next frame, so that nobody sees a button that can't be pressed any more.
-      else flushSync(restart);
+      flushSync(waitForSecond);
     });
     // After a small move, too, the second has to pass.
     const timer = setTimeout(() => {
@@ -65,15 +68,24 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
       clearTimeout(timer);
     };
   };
+  const restart = () => {
+    isOnlyMoved = false;
+    waitForSecond();
+  };
+  const settleForKeyboard = () => {
+    if (isOnlyMoved && element.matches(":focus-visible")) settle();
+  };
 
   restart();
   document.addEventListener("visibilitychange", restart);
+  element.addEventListener("focus", settleForKeyboard);
   return {
     restart,
     coversSince,
     stop() {
       stopWaiting();
       document.removeEventListener("visibilitychange", restart);
+      element.removeEventListener("focus", settleForKeyboard);
     },
   };
 }
