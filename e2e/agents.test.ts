@@ -2,7 +2,6 @@ import { existsSync, mkdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { pressSettled } from "./harness/controls";
 import { acceptDisclaimer, passOnboarding } from "./harness/passOnboarding";
 import { test } from "./harness/test";
 
@@ -102,7 +101,7 @@ test("one waiting order is approved and one rejected", async ({ start, open }) =
   await page.getByRole("button", { name: "Live orders waiting for you (2)" }).click();
   // Their toasts would lie on the buttons.
   await expect.poll(() => page.getByText("AI agent wants a LIVE order").count()).toBe(0);
-  await pressSettled(page.getByRole("button", { name: "Approve & send" }).first(), 2);
+  await page.getByRole("button", { name: "Approve & send" }).first().dblclick();
   await page.getByRole("heading", { name: "Live orders waiting for you (1)" }).waitFor();
   await page.getByRole("button", { name: "Reject", disabled: false }).click();
   await page.mouse.move(0, 0);

@@ -2,7 +2,7 @@ import { mkdirSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { knob, pressSettled } from "./harness/controls";
+import { knob } from "./harness/controls";
 import { test } from "./harness/test";
 import { findFaults, prepareAccount, showPage, stopEngine } from "./harness/walkPages";
 
@@ -64,7 +64,7 @@ test("positions are flattened, and a flatten or cancel without an answer has an 
     rhythm: false,
     methods: { perpsCancelAll: { reply: null }, perpsFlatten: { silent: true } },
   });
-  await pressSettled(page.getByRole("button", { name: "Cancel my quotes" }));
+  await page.getByRole("button", { name: "Cancel my quotes" }).click();
   await main.getByText("The outcome is unknown: look at your Perps quotes").waitFor();
 
   await press(page, "Flatten all positions");

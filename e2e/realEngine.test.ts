@@ -4,7 +4,7 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect } from "vitest";
-import { configure, pressSettled, readConfig } from "./harness/controls";
+import { configure, readConfig } from "./harness/controls";
 import { passOnboarding } from "./harness/passOnboarding";
 import { test } from "./harness/test";
 import { openPage } from "./harness/walkPages";
@@ -66,7 +66,7 @@ test("the engine in the guide for authors shows all that the guide says", async 
   await page.getByLabel("Size (contracts)").fill("10");
   await page.getByRole("button", { name: "Review paper buy 10 YES" }).click();
   await page.getByText("Buying 10 YES at 42¢ for $4.20.").waitFor();
-  await pressSettled(page.getByRole("button", { name: "Confirm" }));
+  await page.getByRole("button", { name: "Confirm" }).click();
   await page.getByRole("button", { name: "See it on Track → Paper" }).click();
   await page.getByText("asked 10 @ 42¢ · filled 10").waitFor();
   rmSync(folder, { recursive: true });

@@ -1,6 +1,5 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { pressSettled } from "./harness/controls";
 import { passOnboarding } from "./harness/passOnboarding";
 import { TRAY_PATH, test } from "./harness/test";
 import { findFairMarket } from "./harness/walkPages";
@@ -84,7 +83,7 @@ test("the wallet's orders and positions can be ended, also after the engine was 
   await cancel.first().waitFor();
   const count = await cancel.count();
   await page.evaluate(moveOrders);
-  await pressSettled(cancel.first());
+  await cancel.first().click();
   await page.getByText(/^Canceled your order to buy/).waitFor();
   // The row keeps its place until the pointer leaves the list.
   await page.mouse.move(0, 0);
@@ -111,7 +110,7 @@ test("the wallet's orders and positions can be ended, also after the engine was 
 
   await page.getByRole("tab", { name: "Positions" }).click();
   await page.getByRole("button", { name: "Flatten all" }).click();
-  await pressSettled(page.getByRole("button", { name: /^Sell \d+ positions$/ }), 2);
+  await page.getByRole("button", { name: /^Sell \d+ positions$/ }).dblclick();
   const outcome = await page.getByText(/^Sold [1-9]\d* of \d+ position/).textContent();
   const [sold = 0, offered = 0] = outcome?.match(/\d+/g)?.map(Number) ?? [];
   // Now and then a price runs away, and a position stays.

@@ -3,7 +3,6 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
 import type { Scenario } from "#engine/protocol/scenario";
-import { pressSettled } from "./harness/controls";
 import { passOnboarding } from "./harness/passOnboarding";
 import type { RunningApp } from "./harness/startApp";
 import { test } from "./harness/test";
@@ -64,13 +63,13 @@ test("a new user buys and sells on paper", async ({ start, open }) => {
   await openMarket(page);
 
   await reviewPurchase(page, "20");
-  await pressSettled(page.getByRole("button", { name: "Confirm" }), 2);
+  await page.getByRole("button", { name: "Confirm" }).dblclick();
   await page.getByText("See it on Track → Paper").waitFor();
   await page.getByText("20 contracts").waitFor();
   expect(requests.count("terminalPaperPlace")).toBe(1);
 
   await page.getByRole("button", { name: "Sell paper" }).click();
-  await pressSettled(page.getByRole("button", { name: "Sell 20 paper" }), 2);
+  await page.getByRole("button", { name: "Sell 20 paper" }).dblclick();
   await page.getByText("Your position here").waitFor({ state: "detached" });
   expect(requests.count("terminalSellPosition")).toBe(1);
 });
@@ -90,7 +89,7 @@ test("a typed comma is the decimal sign, or the amount is refused", async ({ sta
   await openMarket(page);
 
   await reviewPurchase(page, "20");
-  await pressSettled(button("Confirm"));
+  await button("Confirm").click();
   await page.getByText("20 contracts").waitFor();
   await type("Size (contracts)", "1,000");
   await page.getByText("Write it like 1000 or 4.5").waitFor();
@@ -108,7 +107,7 @@ test("a typed comma is the decimal sign, or the amount is refused", async ({ sta
   await type("Contracts to close", "1,000");
   expect(await button("Arm").isDisabled()).toBe(true);
   await type("Contracts to close", "7,5");
-  await pressSettled(button("Arm"));
+  await button("Arm").click();
   await page.getByText(/armed at 1\.5¢/).waitFor();
   const armed = await page.evaluate(() => window.tavrek.terminal.standing({ action: "list" }));
   expect(armed.instructions).toMatchObject([{ triggerCents: 1.5, size: 7.5 }]);
@@ -153,7 +152,7 @@ test("an engine that dies while it places leaves the order unknown, and sends no
 
   await reviewPurchase(page, "20");
   requests.follow({ methods: { terminalPaperPlace: { silent: true } } });
-  await pressSettled(page.getByRole("button", { name: "Confirm" }));
+  await page.getByRole("button", { name: "Confirm" }).click();
   await page.getByRole("button", { name: "Sending…" }).waitFor();
   await page.evaluate(() => window.tavrek.backend.restart());
   await page
@@ -178,12 +177,12 @@ test("an error reply gives its reason; a slow order outlives its page and leads 
 
   app.setScenario({ methods: { terminalPaperPlace: { error: "not enough balance" } } });
   await reviewPurchase(page, "20");
-  await pressSettled(confirm);
+  await confirm.click();
   await page.locator(".tavrek-toast").getByText("not enough balance", { exact: true }).waitFor();
 
-  app.setScenario({ methods: { terminalPaperPlace: { delayMs: 12_000 } } });
+  app.setScenario({ methods: { terminalPaperPlace: { delayMs: 25_000 } } });
   await review(page, "20");
-  await pressSettled(confirm);
+  await confirm.click();
   await page.getByRole("button", { name: "Track", exact: true }).click();
   await page.getByRole("tab", { name: "Paper" }).waitFor();
   await page.getByRole("button", { name: "Market", exact: true }).click();

@@ -15,6 +15,7 @@ import { Pill } from "#ui/kit/Pill";
 import { Section } from "#ui/kit/Section";
 import { shortId } from "#ui/kit/shortFormatters";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
+import { bringIntoView } from "#ui/kit/spending/watchPlace";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { APPROVAL_TOAST_TOPIC } from "#ui/shell/activity/agentOrderToast";
@@ -201,7 +202,7 @@ function WaitingCue({
   const page = card.current?.closest("main");
   if (!oldest || !page) return null;
   const showCard = () => {
-    card.current?.scrollIntoView({ block: "nearest" });
+    if (card.current) bringIntoView(card.current, { block: "nearest" });
     card.current?.focus({ preventScroll: true });
   };
   return createPortal(

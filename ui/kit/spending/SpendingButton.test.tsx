@@ -2,10 +2,12 @@
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { SpendingButton } from "./SpendingButton";
+import { bringIntoView } from "./watchPlace";
 
 /** What tests move. */
 let top = 0;
 let reportFrame = () => {};
+let scroller: HTMLElement;
 
 class FrameObserver {
   readonly #report: () => void;
@@ -27,7 +29,9 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal("IntersectionObserver", FrameObserver);
   vi.spyOn(HTMLElement.prototype, "offsetWidth", "get").mockReturnValue(100);
-  vi.spyOn(Element.prototype, "getBoundingClientRect").mockImplementation(() => new DOMRect(0, top, 100, 30));
+  vi.spyOn(Element.prototype, "getBoundingClientRect").mockImplementation(function (this: Element) {
+    return this === scroller ? new DOMRect(0, 0, 100, 300) : new DOMRect(0, top, 100, 30);
+  });
 });
 afterEach(() => {
   cleanup();
@@ -37,13 +41,15 @@ afterEach(() => {
 });
 
 function open() {
+  scroller = document.createElement("div");
+  scroller.style.overflow = "auto";
   const onClick = vi.fn();
   const show = (label: string, amountUsd: number) => (
     <SpendingButton amountUsd={amountUsd} onClick={onClick}>
       {label}
     </SpendingButton>
   );
-  const { rerender } = render(show("Sell 20", 13));
+  const { rerender } = render(show("Sell 20", 13), { container: document.body.appendChild(scroller) });
   const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
   /** Whether a press by pointer gets through. */
   const press = () => {
@@ -95,6 +101,29 @@ it("stays ready while the market drifts, until that adds up to more than a tenth
     expect(press()).toBe(true);
   }
   say("Sell 20", 14.4);
+  expect(press()).toBe(false);
+});
+
+it("stays ready while the user scrolls, but not when something else does", () => {
+  const { wait, press } = open();
+  const button = screen.getByRole("button");
+  const scrollTo = (position: number) => {
+    scroller.scrollTop = position;
+    top = -position;
+  };
+  wait(1000);
+  scrollTo(60);
+  act(reportFrame);
+  expect(press()).toBe(true);
+
+  // The list has grown shorter, so the browser scrolls back to its end.
+  scrollTo(20);
+  expect(press()).toBe(false);
+  wait(1000);
+  expect(press()).toBe(true);
+
+  button.scrollIntoView = () => scrollTo(80);
+  act(() => bringIntoView(button));
   expect(press()).toBe(false);
 });
 

@@ -1,4 +1,5 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { bringIntoView } from "./watchPlace";
 
 /** TypeScript doesn't know `container` yet: only the column that holds the panel moves, not the page too. */
 const JUST_INTO_VIEW: ScrollIntoViewOptions & { container: "nearest" } = {
@@ -8,8 +9,8 @@ const JUST_INTO_VIEW: ScrollIntoViewOptions & { container: "nearest" } = {
 
 /**
  * Brings a panel that opens into view and gives it the focus; when it closes with the focus, that goes to
- * `returnFocusTo`. Escape closes it. The panel needs `tabIndex={-1}`: it takes the focus itself, since the Enter that opened it
- * may still be held down and must not press a button.
+ * `returnFocusTo`. Escape closes it. The panel needs `tabIndex={-1}`: it takes the focus itself, since the Enter that
+ * opened it may still be held down and must not press a button.
  */
 export function useOpenedPanel<Panel extends HTMLElement>(
   returnFocusTo: RefObject<HTMLElement | null>,
@@ -25,7 +26,7 @@ export function useOpenedPanel<Panel extends HTMLElement>(
     opened.focus({ preventScroll: true });
     // Its figures may come later than the panel, and its buttons lie below them.
     const growth = new ResizeObserver(() => {
-      if (opened.contains(document.activeElement)) opened.scrollIntoView(JUST_INTO_VIEW);
+      if (opened.contains(document.activeElement)) bringIntoView(opened, JUST_INTO_VIEW);
     });
     growth.observe(opened);
     const listen = (event: KeyboardEvent) => closeOnEscape(event);

@@ -14,55 +14,87 @@ const LOOKS = 10;
 const SLACK_PX = 4;
 const VISIBLE_SHARES = [0, 0.2, 0.4, 0.6, 0.8, 1];
 
+/** Each looks whether its element lies elsewhere than before. */
+const looksAfterJump = new Set<() => void>();
+
+/**
+ * As `scrollIntoView`, for the application's own jumps: they can bring a button under a pointer that rests, which the
+ * user's scrolling doesn't do unseen.
+ */
+export function bringIntoView(element: Element, options?: ScrollIntoViewOptions): void {
+  element.scrollIntoView(options);
+  for (const look of looksAfterJump) look();
+}
+
 /**
  * Tells whether an element has stood at its place in the window for a second. From then on nothing runs until the
  * browser reports a frame in which it has moved. The keyboard presses what has the focus, wherever that lies, so moves
  * don't matter to it.
  */
 export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean) => void): PlaceWatch {
-  let place = element.getBoundingClientRect();
+  const scrollers = listScrollers(element);
+  const readPlace = (): Place => ({
+    box: element.getBoundingClientRect(),
+    scrollers: scrollers.map((scroller) => ({
+      element: scroller,
+      box: scroller.getBoundingClientRect(),
+      left: scroller.scrollLeft,
+      top: scroller.scrollTop,
+    })),
+  });
+  let place = readPlace();
   /** It has moved, and is otherwise what it was. */
   let isOnlyMoved = false;
   let stopWaiting = () => {};
 
-  const coversSince = (x: number, y: number) =>
-    x >= place.left && x <= place.right && y >= place.top && y <= place.bottom;
-  const hasMoved = () => {
-    const { x, y, width, height } = element.getBoundingClientRect();
-    // A pointer in its middle is on it before and after a small move.
-    return !coversSince(x + width / 2, y + height / 2) && !element.matches(":focus-visible");
+  const covers = (x: number, y: number) =>
+    x >= place.box.left && x <= place.box.right && y >= place.box.top && y <= place.box.bottom;
+  /** A pointer in its middle is on it before and after a small move. */
+  const liesElsewhere = ({ box }: Place) =>
+    !covers(box.x + box.width / 2, box.y + box.height / 2) && !element.matches(":focus-visible");
+  const followScrolling = () => {
+    const now = readPlace();
+    if (isOnlyScrolled(place, now)) place = now;
+    return now;
   };
+  const hasMoved = () => liesElsewhere(followScrolling());
+
   const settle = () => {
     waitForMove();
     onChange(true);
   };
   const waitForSecond = () => {
     stopWaiting();
-    place = element.getBoundingClientRect();
+    place = readPlace();
     // What takes no room can't come under a pointer.
-    if (place.width === 0) return settle();
+    if (place.box.width === 0) return settle();
     let looks = 0;
     const timer = setInterval(() => {
       const isStill = !document.hidden && !hasMoved();
-      if (!isStill) place = element.getBoundingClientRect();
+      if (!isStill) place = readPlace();
       looks = isStill ? looks + 1 : 0;
       if (looks === LOOKS) settle();
     }, LOOK_PERIOD_MS);
     stopWaiting = () => clearInterval(timer);
     onChange(false);
   };
+  const holdBack = () => {
+    isOnlyMoved = true;
+    // Before the next frame, so that nobody sees a button that can't be pressed any more.
+    flushSync(waitForSecond);
+  };
   const waitForMove = () => {
     stopWaiting();
-    const stopObserving = onceMoved(element, () => {
-      if (!hasMoved()) return waitForMove();
-      isOnlyMoved = true;
-      // Before the next frame, so that nobody sees a button that can't be pressed any more.
-      flushSync(waitForSecond);
-    });
-    // After a small move, too, the second has to pass.
-    const timer = setTimeout(() => {
-      place = element.getBoundingClientRect();
+    let timer = setTimeout(() => {
+      // After a small move, too, the second has to pass.
+      place = readPlace();
     }, LOOKS * LOOK_PERIOD_MS);
+    const stopObserving = onceMoved(element, () => {
+      if (hasMoved()) return holdBack();
+      stopWaiting();
+      // While the user scrolls, each frame is a move.
+      timer = setTimeout(() => (hasMoved() ? holdBack() : waitForMove()), LOOK_PERIOD_MS);
+    });
     stopWaiting = () => {
       stopObserving();
       clearTimeout(timer);
@@ -75,19 +107,61 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
   const settleForKeyboard = () => {
     if (isOnlyMoved && element.matches(":focus-visible")) settle();
   };
+  const lookAfterJump = () => {
+    if (liesElsewhere(readPlace())) holdBack();
+  };
 
   restart();
+  looksAfterJump.add(lookAfterJump);
   document.addEventListener("visibilitychange", restart);
   element.addEventListener("focus", settleForKeyboard);
   return {
     restart,
-    coversSince,
+    coversSince(x, y) {
+      followScrolling();
+      return covers(x, y);
+    },
     stop() {
       stopWaiting();
+      looksAfterJump.delete(lookAfterJump);
       document.removeEventListener("visibilitychange", restart);
       element.removeEventListener("focus", settleForKeyboard);
     },
   };
+}
+
+interface Place {
+  /** In the window. */
+  box: DOMRect;
+  /** What scrolls it, from the inside out. */
+  scrollers: { element: Element; box: DOMRect; left: number; top: number }[];
+}
+
+function listScrollers(element: Element): Element[] {
+  const parent = element.parentElement;
+  if (!parent) return [];
+  const isScroller = /auto|scroll|hidden/.test(getComputedStyle(parent).overflow);
+  return isScroller ? [parent, ...listScrollers(parent)] : listScrollers(parent);
+}
+
+/** Whether scrolling explains where the element lies now. */
+function isOnlyScrolled(before: Place, now: Place): boolean {
+  const explains = (axis: "left" | "top") =>
+    [now, ...now.scrollers].every(({ box }, index) => {
+      const boxBefore = (index === 0 ? before : before.scrollers[index - 1])?.box ?? box;
+      const [frameBefore, frame] = [before.scrollers[index], now.scrollers[index]];
+      const shift = box[axis] - boxBefore[axis];
+      if (!frameBefore || !frame) return Math.abs(shift) < 1;
+      const shiftInFrame = shift - (frame.box[axis] - frameBefore.box[axis]);
+      // What is sticky stays.
+      return Math.abs(shiftInFrame) < 1 || Math.abs(shiftInFrame + frame[axis] - frameBefore[axis]) < 1;
+    });
+  // What loses some of its content below is pushed back, which nobody asked for.
+  const isPushedBack = now.scrollers.some(
+    ({ element, top }, index) =>
+      top < (before.scrollers[index]?.top ?? 0) && top + element.clientHeight >= element.scrollHeight - 1,
+  );
+  return explains("left") && explains("top") && !isPushedBack;
 }
 
 /** Calls back once the element has left its place, or another part of it is in view. Gives what ends the wait. */
