@@ -1,8 +1,13 @@
-import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, openSync, readdirSync, rmSync, symlinkSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { expect, it, onTestFinished, vi } from "vitest";
+import { afterEach, expect, it, onTestFinished, vi } from "vitest";
 import { lockDataFolder } from "./instanceLock";
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllEnvs();
+});
 
 function makeFolder(): string {
   const root = mkdtempSync(join(tmpdir(), "lock-"));
@@ -37,3 +42,31 @@ it("goes to one of several starts after a crash, which leaves a socket that nobo
   expect(await lockDataFolder(folder, onSecondStart)).toBe(false);
   await vi.waitFor(() => expect(onSecondStart).toHaveBeenCalled());
 });
+
+it.skipIf(process.platform === "win32")(
+  "does so on macOS too, where opening the file locks it, and a socket holds nothing",
+  async () => {
+    const folder = makeFolder();
+    vi.spyOn(process, "platform", "get").mockReturnValue("darwin");
+    vi.stubEnv("TMPDIR", folder);
+    let refusal: string | undefined;
+    const openFile: typeof openSync = (path, flags) => {
+      const isLocked = (Number(flags) & 0x20) !== 0;
+      if (isLocked && refusal) throw Object.assign(new Error(refusal), { code: refusal });
+      if (isLocked) refusal = "EAGAIN";
+      return openSync(path, "a");
+    };
+    const start = () => lockDataFolder(folder, () => true, openFile);
+
+    expect(await start()).toBe(true);
+    const socket = join(folder, readdirSync(folder).find((name) => name.endsWith(".sock")) ?? "");
+    rmSync(socket);
+    writeFileSync(socket, "");
+    refusal = undefined;
+    const starts = await Promise.all([start(), start(), start()]);
+    expect(starts.filter(Boolean)).toHaveLength(1);
+
+    refusal = "EACCES";
+    await expect(start()).rejects.toThrow("EACCES");
+  },
+);

@@ -1,7 +1,7 @@
 import { spawnSync } from "node:child_process";
 import { createHash } from "node:crypto";
 import { once } from "node:events";
-import { closeSync, openSync, realpathSync, rmSync } from "node:fs";
+import { closeSync, constants, openSync, realpathSync, rmSync } from "node:fs";
 import { connect, createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -9,6 +9,8 @@ import { setTimeout as wait } from "node:timers/promises";
 
 /** What the command `flock` ends with when another process holds the lock. */
 const FLOCK_IS_HELD = 1;
+/** macOS locks the file that it opens with this flag, for which Node has no name. */
+const O_EXLOCK = 0x20;
 const RETRY_MS = 200;
 /** How long a process that ends may hold the lock when it answers no more. */
 const LAST_MOMENTS_MS = 1000;
@@ -26,12 +28,17 @@ type SecondStartListener = () => boolean;
  * only Electron. Resolves to false when another process holds it, whose `onSecondStart` is then called. While that
  * one quits, this waits for its end.
  */
-export async function lockDataFolder(folder: string, onSecondStart: SecondStartListener): Promise<boolean> {
+export async function lockDataFolder(
+  folder: string,
+  onSecondStart: SecondStartListener,
+  openFile = openSync,
+): Promise<boolean> {
   const socket = socketPath(folder);
+  const holdFolder = () => holdFile(join(folder, "instance.lock"), openFile);
   const lock = () =>
-    process.platform === "linux"
-      ? lockWithFile(join(folder, "instance.lock"), socket, onSecondStart)
-      : lockWithSocket(socket, onSecondStart);
+    process.platform === "win32"
+      ? lockWithPipe(socket, onSecondStart)
+      : lockWithFile(holdFolder, socket, onSecondStart);
   let givesUpAt = Date.now() + LAST_MOMENTS_MS;
   for (;;) {
     const holder = await lock();
@@ -46,11 +53,11 @@ export async function lockDataFolder(folder: string, onSecondStart: SecondStartL
 }
 
 async function lockWithFile(
-  file: string,
+  holdFolder: () => boolean,
   socket: string,
   onSecondStart: SecondStartListener,
 ): Promise<Holder> {
-  if (!holdFile(file)) return findHolder(socket);
+  if (!holdFolder()) return findHolder(socket);
   // One that crashed has left its socket behind.
   rmSync(socket, { force: true });
   await listen(socket, onSecondStart).catch((error) =>
@@ -61,8 +68,22 @@ async function lockWithFile(
 }
 
 /** Locks a file until this process ends, however it does. */
-function holdFile(path: string): boolean {
-  const file = openSync(path, "a", 0o600);
+function holdFile(path: string, openFile: typeof openSync): boolean {
+  return process.platform === "linux" ? lockOpened(openFile(path, "a", 0o600)) : openLocked(path, openFile);
+}
+
+function openLocked(path: string, openFile: typeof openSync): boolean {
+  const { O_WRONLY, O_CREAT, O_NONBLOCK } = constants;
+  try {
+    openFile(path, O_WRONLY | O_CREAT | O_NONBLOCK | O_EXLOCK, 0o600);
+    return true;
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code === "EAGAIN") return false;
+    throw error;
+  }
+}
+
+function lockOpened(file: number): boolean {
   // Node can't lock files. The lock belongs to the opened file, so it outlasts the command that takes it.
   const { status, error, stderr } = spawnSync("flock", ["-n", "3"], {
     stdio: ["ignore", "ignore", "pipe", file],
@@ -74,13 +95,9 @@ function holdFile(path: string): boolean {
   throw new Error(`The command "flock" can't lock the data folder: ${error?.message ?? stderr}`);
 }
 
-async function lockWithSocket(socket: string, onSecondStart: SecondStartListener): Promise<Holder> {
-  if (await listen(socket, onSecondStart)) return "us";
-  const holder = await findHolder(socket);
-  if (holder !== "unreachable") return holder;
-  // The process that held the lock is gone. Only macOS leaves a file behind.
-  if (process.platform === "darwin") rmSync(socket, { force: true });
-  return (await listen(socket, onSecondStart)) ? "us" : holder;
+/** Windows gives a pipe's name to one process at a time, and frees it at its end. */
+async function lockWithPipe(pipe: string, onSecondStart: SecondStartListener): Promise<Holder> {
+  return (await listen(pipe, onSecondStart)) ? "us" : findHolder(pipe);
 }
 
 function listen(path: string, onSecondStart: SecondStartListener): Promise<boolean> {
