@@ -1,7 +1,8 @@
-import { existsSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, readFileSync, rmSync } from "node:fs";
 import { homedir } from "node:os";
 import { basename, join, resolve } from "node:path";
 import { getPath } from "./app/folders";
+import { leaveNote } from "./app/leaveNote";
 
 const { TAVREK_WINDOW_BROWSER, TAVREK_RESOURCES } = process.env;
 
@@ -16,7 +17,7 @@ export function windowBrowser(): string | null {
 
 /** Only `npm start` looks for a browser. It leaves its choice for a process that was started without one, as at login. */
 export function saveWindowBrowser(): void {
-  if (TAVREK_WINDOW_BROWSER) writeFileSync(browserFile(), TAVREK_WINDOW_BROWSER, { mode: 0o600 });
+  if (TAVREK_WINDOW_BROWSER) leaveNote(browserFile(), TAVREK_WINDOW_BROWSER);
   else if (process.argv.includes("--serve")) rmSync(browserFile(), { force: true });
 }
 

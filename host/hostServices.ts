@@ -28,6 +28,8 @@ export interface EngineSupervisor extends EngineClient {
 export interface SettingsStore {
   getState(): AppState;
   saveState(state: AppState): AppState;
+  /** Takes effect without a save, so that no full disk refuses it; the next save that succeeds writes it. */
+  holdState(change: Partial<AppState>): void;
   /** `otherChanges` are saved together with the configuration, or not at all. */
   patchConfig(patch: ConfigPatch, otherChanges?: Partial<AppState>): AppState;
   replaceConfig(config: ConfigPatch, otherChanges?: Partial<AppState>): AppState;

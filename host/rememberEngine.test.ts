@@ -19,7 +19,7 @@ beforeEach(() => {
   saved = [];
   pushed = [];
   host = {
-    settings: new FileSettingsStore({ dataFolder: folder, vaultPath: () => null }),
+    settings: readSettings(),
     broadcastState: (state: AppState) => saved.push(state),
     pushConfigToBackend: async () => {},
     pushToWindows: (push: string) => pushed.push(push),
@@ -27,6 +27,11 @@ beforeEach(() => {
 });
 
 afterEach(() => rmSync(folder, { recursive: true }));
+
+/** As the next start of the application does. */
+function readSettings(): FileSettingsStore {
+  return new FileSettingsStore({ dataFolder: folder, vaultPath: () => null });
+}
 
 const settingsOfUser = { enableTrading: true, mcpTradeMode: "live", accountMode: "live" } as const;
 
@@ -40,17 +45,18 @@ it.each<[next: "practice" | "real", last: LastEngine | null, hasPracticeFolder: 
 ])("a Live account, %s after %s, practice folder %s: %s", (next, lastEngine, hasPracticeFolder, becomes) => {
   host.settings.patchConfig(settingsOfUser, { lastEngine });
   if (hasPracticeFolder) mkdirSync(join(folder, "data", "practice"), { recursive: true });
-  const before = host.settings.getState().config;
+  const before = host.settings.getState();
   rememberEngine(host, folder, next === "practice");
   rememberEngine(host, folder, next === "practice");
 
   const state = host.settings.getState();
   expect(`${state.lastEngine} ${state.config.accountMode}`).toBe(becomes);
   const { accountMode, terminalPaperMode } = state.config;
-  expect(state.config).toEqual({ ...before, accountMode, terminalPaperMode });
-  // Mode and engine are never saved apart, and a restart saves nothing.
-  expect(saved).toEqual(lastEngine === "real" && next === "real" ? [] : [state]);
-  expect(new FileSettingsStore({ dataFolder: folder, vaultPath: () => null }).getState()).toEqual(state);
+  expect(state.config).toEqual({ ...before.config, accountMode, terminalPaperMode });
+  // Mode and engine are never saved apart, and neither a restart nor a real engine as such saves anything.
+  const isSaved = becomes !== "real live";
+  expect(saved).toEqual(isSaved ? [state] : []);
+  expect(readSettings().getState()).toEqual(isSaved ? state : before);
 });
 
 it("an open window forgets what the other kind of engine said, once", () => {
@@ -62,12 +68,29 @@ it("an open window forgets what the other kind of engine said, once", () => {
   expect(pushed).toEqual(["app:dataReset"]);
 });
 
-it("a start that can't save the move doesn't hide it from the next one", () => {
-  host.settings.patchConfig(settingsOfUser, { lastEngine: "practice" });
+/** Nothing can be saved, as on a full disk, until the function that it returns is called. */
+function refuseSaves(): () => void {
   const obstacle = join(folder, "settings.json.tmp");
   mkdirSync(obstacle);
+  return () => rmdirSync(obstacle);
+}
+
+it("a full disk keeps no real engine from starting, nor the user's later choice of Live from the next start", () => {
+  host.settings.patchConfig({}, { lastEngine: "practice" });
+  const allowSaves = refuseSaves();
+  rememberEngine(host, folder);
+  allowSaves();
+  void changeConfig(host, { accountMode: "live" });
+  host.settings = readSettings();
+  rememberEngine(host, folder);
+  expect(host.settings.getState().config.accountMode).toBe("live");
+});
+
+it("a start that can't save the move doesn't hide it from the next one", () => {
+  host.settings.patchConfig(settingsOfUser, { lastEngine: "practice" });
+  const allowSaves = refuseSaves();
   expect(() => rememberEngine(host, folder)).toThrow();
-  rmdirSync(obstacle);
+  allowSaves();
   rememberEngine(host, folder);
   expect(host.settings.getState()).toMatchObject({
     lastEngine: "realMovedToPaper",

@@ -7,7 +7,7 @@ import type { HostServices } from "./hostServices";
 
 /**
  * Notes which engine is about to start. A real one that follows the practice engine begins in Paper: nobody who tries
- * out Live with imaginary money means to spend the real one. Throws when that can't be saved.
+ * out Live with imaginary money means to spend the real one. Throws when that can't be saved, or that practice began.
  */
 export function rememberEngine(host: HostServices, dataFolder: string, isPractice = false): void {
   const { config, lastEngine } = host.settings.getState();
@@ -21,7 +21,8 @@ export function rememberEngine(host: HostServices, dataFolder: string, isPractic
       lastEngine: "realMovedToPaper",
     });
   } else if (wasPractice || lastEngine === null) {
-    changeState(host, { lastEngine: "real" });
+    // What takes the account Live saves this, too. Nothing else needs it, and a full disk must not cost a Live one its exits.
+    host.settings.holdState({ lastEngine: "real" });
   }
   // An open window must not show invented positions as real ones, nor the other way round.
   if (wasPractice !== isPractice) host.pushToWindows("app:dataReset", null);

@@ -1,7 +1,7 @@
 import { spawn } from "node:child_process";
 import { createHash } from "node:crypto";
 import { EventEmitter } from "node:events";
-import { existsSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, readFileSync, rmSync } from "node:fs";
 import { basename, dirname, join } from "node:path";
 import type Electron from "electron";
 import { TRAY_PATH } from "../server/pageFiles";
@@ -11,6 +11,7 @@ import { BrowserWindow } from "../window/browserWindow";
 import { closeBrowsers } from "../window/chromiumWindow";
 import { commandLine } from "./commandLine";
 import { getPath, setPath } from "./folders";
+import { leaveNote } from "./leaveNote";
 import { program } from "./program";
 
 type Members =
@@ -77,7 +78,7 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
   async #start(): Promise<void> {
     for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, () => this.quit());
     const addresses = await startPages(preferredPort());
-    writeFileSync(addressFile(), addresses.browsers, { mode: 0o600 });
+    leaveNote(addressFile(), addresses.browsers);
     process.on("exit", () => rmSync(addressFile(), { force: true }));
     BrowserWindow.pageAddresses = addresses;
     // The host gets ready as soon as this function ends, and then answers pages.

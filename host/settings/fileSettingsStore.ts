@@ -63,6 +63,10 @@ export class FileSettingsStore implements SettingsStore {
     return state;
   }
 
+  holdState(change: Partial<AppState>): void {
+    this.#state = freezeDeep({ ...this.getState(), ...change });
+  }
+
   patchConfig(patch: ConfigPatch, otherChanges?: Partial<AppState>): AppState {
     return this.replaceConfig({ ...this.getState().config, ...dropMistypedValues(patch) }, otherChanges);
   }
@@ -91,12 +95,11 @@ export class FileSettingsStore implements SettingsStore {
     return this.replaceConfig({ ...defaultConfig, ...kept }, noProfiles);
   }
 
-  /** Nobody shall need room on the disk to stop trading. The next save that succeeds writes it. */
+  /** Nobody shall need room on the disk to stop trading. */
   #holdStops(wanted: AppConfig): void {
-    const state = this.getState();
-    const stops = stopsIn(wanted, state.config);
-    if (isEmptyObject(stops)) return;
-    this.#state = freezeDeep({ ...state, config: normalizeConfig({ ...state.config, ...stops }) });
+    const { config } = this.getState();
+    const stops = stopsIn(wanted, config);
+    if (!isEmptyObject(stops)) this.holdState({ config: normalizeConfig({ ...config, ...stops }) });
   }
 
   #loadAppState(): AppState {
