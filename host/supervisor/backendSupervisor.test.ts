@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { defaultConfig } from "#model/config/appConfig";
+import { EngineError } from "#model/engine/engineError";
 import type { LogEntry } from "#model/logs/logEntry";
 import { BackendSupervisor } from "./backendSupervisor";
 import { ConfigDelivery } from "./configDelivery";
@@ -145,6 +146,31 @@ test("a reply that can't be read fails its request", async () => {
   const positions = supervisor.request("positions", {});
   lastEngine().write({ type: "rpc", id: "r1", ok: true, result: null });
   await expect(positions).rejects.toThrow("could not be read");
+});
+
+test("an error that would cover the window is cut, wherever it stands, and whole in the log once a minute", async () => {
+  await startRunning();
+  const events: unknown[] = [];
+  supervisor.onEvent((_name, data) => events.push(data));
+  const whole = `502 ${"<p>".repeat(600)}`;
+  const cut = `${whole.slice(0, 300)}… (the rest is in the log)`;
+  const failed = expect(supervisor.request("ping", {})).rejects.toThrow(new EngineError(cut));
+  const tested = supervisor.request("testCredentials", {});
+  const fired = { type: "event", name: "terminal:standing", data: { title: whole, result: whole } };
+  lastEngine().write(
+    { type: "rpc", id: "r1", ok: false, error: whole },
+    { type: "rpc", id: "r2", ok: true, result: { issues: [whole], region: { message: whole } } },
+    fired,
+  );
+  await failed;
+  expect(await tested).toMatchObject({ issues: [cut], region: { message: cut } });
+  expect(events).toEqual([{ title: whole, result: cut }]);
+  expect(logs).toMatchObject([{ level: "WARN", msg: whole }]);
+
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  lastEngine().write(fired);
+  await settle();
+  expect(logs).toHaveLength(2);
 });
 
 describe("the configuration", () => {

@@ -5,6 +5,9 @@ import { reportFault } from "../replies/reportFault";
 import type { EngineOutput } from "./readEngineLine";
 import { Subscribers } from "./subscribers";
 
+/** An engine that is asked again says it again. */
+const SAME_ERROR_PAUSE_MS = 60_000;
+
 /** What the host knows of the engine's process, and the subscribers to its status, events and log. */
 export class EngineState {
   info: BackendInfo = {
@@ -22,6 +25,8 @@ export class EngineState {
 
   /** Outlives the engine: the next one has not taken the configuration either, until it answers. */
   #configError: string | undefined;
+
+  readonly #recentErrors = new Set<string>();
 
   /** Stores changes without emitting them. `undefined` removes an optional field. */
   update(changes: Partial<BackendInfo>): void {
@@ -50,6 +55,7 @@ export class EngineState {
     if (output.type === "text") this.log("INFO", output.text);
     if (output.type === "log") this.logs.emit(output.entry);
     if (output.type === "event") this.#handleEvent(output.name, output.data);
+    if ("longErrors" in output) for (const text of output.longErrors) this.#logError(text);
     if ("fault" in output && output.fault) reportFault(output.fault);
   }
 
@@ -57,6 +63,13 @@ export class EngineState {
   setLostRows(method: EngineMethod, count: number): void {
     const { lostRows = {} } = this.info;
     if (count !== (lostRows[method] ?? 0)) this.emitStatus({ lostRows: { ...lostRows, [method]: count } });
+  }
+
+  #logError(text: string): void {
+    if (this.#recentErrors.has(text)) return;
+    this.#recentErrors.add(text);
+    setTimeout(() => this.#recentErrors.delete(text), SAME_ERROR_PAUSE_MS);
+    this.log("WARN", text);
   }
 
   #handleEvent(name: string, data: unknown): void {

@@ -1,16 +1,22 @@
 import type { EngineReply } from "#model/engine/protocol";
 import type { LogEntry } from "#model/logs/logEntry";
+import { cutErrorTexts } from "../replies/cutErrorTexts";
 import { printableName } from "../replies/reportFault";
 
 /** What a line of the engine says, checked once so that nobody after needs to doubt it. */
 export type EngineOutput =
-  | EngineReply
-  | { type: "event"; name: string; data: unknown }
+  | (EngineReply & LongErrors)
+  | ({ type: "event"; name: string; data: unknown } & LongErrors)
   | { type: "log"; entry: LogEntry }
   /** Not JSON: a print, a warning, a trace. With a fault if it was probably meant as a record. */
   | { type: "text"; text: string; fault?: string }
   /** JSON that means nothing to us, and why. */
   | { type: "other"; fault: string };
+
+/** The texts that `cutErrorTexts` has cut, for the log. */
+interface LongErrors {
+  longErrors: string[];
+}
 
 /** A longer message would fill the host's memory and freeze the window that shows it. */
 const LOG_MESSAGE_MAX = 20_000;
@@ -25,6 +31,7 @@ export function readEngineLine(line: string): EngineOutput {
     const fault = line.trimStart().startsWith("{") ? BROKEN_RECORD : undefined;
     return { type: "text", text: copyForLog(line), fault };
   }
+  const cut: string[] = [];
   switch (record.type) {
     case "rpc":
       if (!record.id) return { type: "other", fault: "an answer without the id of its request" };
@@ -32,11 +39,17 @@ export function readEngineLine(line: string): EngineOutput {
         type: "rpc",
         id: toText(record.id),
         ok: record.ok === true,
-        result: record.result,
-        error: toText(record.error),
+        result: cutErrorTexts(record.result, cut),
+        error: cutErrorTexts(toText(record.error), cut, true) as string,
+        longErrors: cut.map(copyForLog),
       };
     case "event":
-      return { type: "event", name: toText(record.name), data: record.data };
+      return {
+        type: "event",
+        name: toText(record.name),
+        data: cutErrorTexts(record.data, cut),
+        longErrors: cut.map(copyForLog),
+      };
     case "log":
       return { type: "log", entry: toLogEntry(record) };
     default:
