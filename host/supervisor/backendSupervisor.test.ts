@@ -173,6 +173,21 @@ test("an error that would cover the window is cut, wherever it stands, and whole
   expect(logs).toHaveLength(2);
 });
 
+test("a method that the engine doesn't have is named in the terminal, once", async () => {
+  const complain = vi.spyOn(console, "error").mockImplementation(() => {});
+  await startRunning();
+  for (const [index, method] of (["positions", "positions", "account"] as const).entries()) {
+    const asked = expect(supervisor.request(method, {})).rejects.toThrow("unknown method");
+    lastEngine().write({ type: "rpc", id: `r${index + 1}`, ok: false, error: `unknown method: ${method}` });
+    await asked;
+  }
+  expect(complain.mock.calls.flat()).toEqual([
+    expect.stringContaining("positions"),
+    expect.stringContaining("account"),
+  ]);
+  complain.mockRestore();
+});
+
 describe("the configuration", () => {
   let config: typeof defaultConfig;
   let delivery: ConfigDelivery;

@@ -3,6 +3,7 @@ import type { BackendInfo } from "#model/engine/backendInfo";
 import type { EngineMethod, EngineParams, EngineResult } from "#model/engine/protocol";
 import type { McpLaunchSpec } from "#model/mcpClients/mcpClientRow";
 import type { EngineSupervisor } from "../hostServices";
+import { reportMissingMethod, saysMethodIsMissing } from "../replies/missingMethods";
 import { readReply } from "../replies/readReply";
 import { CrashRecovery } from "./crashRecovery";
 import { EngineProcess } from "./engineProcess";
@@ -82,7 +83,11 @@ export class BackendSupervisor implements EngineSupervisor {
     timeoutMs = DEFAULT_REQUEST_TIMEOUT_MS,
   ): Promise<EngineResult<Method>> {
     if (!this.#child || !this.isRunning()) throw new Error("Backend not running");
-    const reply = await this.#child.request({ type: "rpc", id: this.#takeId(), method, params }, timeoutMs);
+    const request = { type: "rpc", id: this.#takeId(), method, params } as const;
+    const reply = await this.#child.request(request, timeoutMs).catch((error: Error) => {
+      if (saysMethodIsMissing(error.message)) reportMissingMethod(method);
+      throw error;
+    });
     const { result, lostRows } = readReply(method, params, reply);
     this.#state.setLostRows(method, lostRows);
     return result;
