@@ -188,6 +188,20 @@ test("a method that the engine doesn't have is named in the terminal, once", asy
   complain.mockRestore();
 });
 
+test("a wallet with the exchange's credentials counts as working until the engine itself says more", async () => {
+  await startRunning();
+  const readWallet = async (id: string) => {
+    const asked = supervisor.request("credentialStatus", {});
+    const mainnet = { hasWalletKey: true, hasApiCreds: true };
+    lastEngine().write({ type: "rpc", id, ok: true, result: { current: "mainnet", mainnet } });
+    await asked;
+    return supervisor.info().authOk;
+  };
+  expect(await readWallet("r1")).toBe(true);
+  lastEngine().write({ type: "event", name: "backend:authChanged", data: { authOk: false } });
+  expect(await readWallet("r2")).toBe(false);
+});
+
 describe("the configuration", () => {
   let config: typeof defaultConfig;
   let delivery: ConfigDelivery;

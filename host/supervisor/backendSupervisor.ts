@@ -90,6 +90,7 @@ export class BackendSupervisor implements EngineSupervisor {
     });
     const { result, lostRows } = readReply(method, params, reply);
     this.#state.setLostRows(method, lostRows);
+    if (method === "credentialStatus") this.#state.readWallet(result as EngineResult<"credentialStatus">);
     return result;
   }
 
@@ -131,10 +132,7 @@ export class BackendSupervisor implements EngineSupervisor {
     // Two engines at once would trade the same account; the exit of the older one comes back here.
     if (this.#child) return;
     const engine = resolveBackendBin(this.#options);
-    this.#state.emitStatus({
-      status: "starting",
-      practice: "missing" in engine ? undefined : engine.isPractice,
-    });
+    this.#state.emitStarting("missing" in engine ? undefined : engine.isPractice);
     if ("missing" in engine) {
       this.#requestedStop = true;
       this.#state.emitStatus({ status: "crashed", lastError: engine.missing, pythonOk: false });

@@ -1,4 +1,5 @@
 import type { BackendInfo } from "#model/engine/backendInfo";
+import type { CredentialsByNetwork } from "#model/engine/credentials";
 import type { EngineMethod } from "#model/engine/protocol";
 import type { LogEntry } from "#model/logs/logEntry";
 import { reportFault } from "../replies/reportFault";
@@ -27,6 +28,8 @@ export class EngineState {
   #configError: string | undefined;
 
   readonly #recentErrors = new Set<string>();
+  /** Whether this engine has said itself if the wallet works. */
+  #reportsAuth = false;
 
   /** Stores changes without emitting them. `undefined` removes an optional field. */
   update(changes: Partial<BackendInfo>): void {
@@ -47,6 +50,13 @@ export class EngineState {
     this.logs.emit({ ts: new Date().toISOString(), level, source: "backend", msg });
   }
 
+  emitStarting(practice: boolean | undefined): void {
+    this.#reportsAuth = false;
+    // A wallet that works in practice says nothing of the real one, nor the other way round.
+    if (practice !== this.info.practice) this.update({ authOk: false });
+    this.emitStatus({ status: "starting", practice });
+  }
+
   /** Any JSON shows that a starting engine takes requests. It knows no settings yet. */
   handleOutput(output: EngineOutput): void {
     if (output.type !== "text" && this.info.status === "starting") {
@@ -65,6 +75,12 @@ export class EngineState {
     if (count !== (lostRows[method] ?? 0)) this.emitStatus({ lostRows: { ...lostRows, [method]: count } });
   }
 
+  /** Until the engine says more, a wallet works that has got credentials from the exchange. */
+  readWallet({ mainnet }: CredentialsByNetwork): void {
+    const authOk = Boolean(mainnet?.hasWalletKey && mainnet.hasApiCreds);
+    if (!this.#reportsAuth && authOk !== this.info.authOk) this.emitStatus({ authOk });
+  }
+
   #logError(text: string): void {
     if (this.#recentErrors.has(text)) return;
     this.#recentErrors.add(text);
@@ -74,6 +90,7 @@ export class EngineState {
 
   #handleEvent(name: string, data: unknown): void {
     if (name === "backend:authChanged") {
+      this.#reportsAuth = true;
       this.emitStatus({ authOk: Boolean((data as { authOk?: unknown } | null | undefined)?.authOk) });
     }
     this.events.emit(name, data);
