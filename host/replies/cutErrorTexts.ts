@@ -1,5 +1,5 @@
 /** An exchange's own error page has thousands of characters: it would cover the window, and the buttons in it. */
-const ERROR_MAX = 300;
+const ERROR_MAX = 500;
 
 /** Fields that say what went wrong, or why. */
 const ERROR_FIELD =
