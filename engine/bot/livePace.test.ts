@@ -1,27 +1,45 @@
 import { expect, test } from "vitest";
-import { startTestWorld } from "../testing/startTestWorld";
+import { defaultConfig } from "#model/config/appConfig";
+import { sumUsd } from "../money/dollars";
+import { createManualClock } from "../testing/manualClock";
+import { createWorld } from "../world/createWorld";
 import { HOUR_MS, MINUTE_MS } from "../world/time";
+import { createMainEngine } from "./mainEngine";
 
-test.each([1, 2, 3])(
-  "in Live it opens with quick entries and a payday, then trades for hours inside the default limits (seed %i)",
-  async (seed) => {
-    const startAt = Date.UTC(2026, 2, 4, 5 * seed);
-    const config = { enableTrading: true, accountMode: "live" } as const;
-    const { world, advance, call } = startTestWorld({ seed, startAt, pastDays: 2, config });
-    const listNew = () =>
-      world.positions.records().filter(({ createdAt }) => Date.parse(createdAt) >= startAt);
-    advance(5 * MINUTE_MS);
-    const opening = listNew();
-    expect(opening.length).toBeGreaterThanOrEqual(5);
-    expect(Math.max(...opening.map(({ pnlUsd }) => pnlUsd ?? 0))).toBeGreaterThan(30);
-    advance(2 * HOUR_MS);
+/** A newcomer's first hours in Live with the default settings. No other engine runs, so they pass in a moment. */
+function startInLive(startAt: number) {
+  const clock = createManualClock(startAt);
+  const config = { ...defaultConfig, accountMode: "live", enableTrading: true } as const;
+  const world = createWorld({ clock, accountFolder: null, pastDays: 0, config, send() {} });
+  const engine = world.part(createMainEngine);
+  const list = () => world.positions.records().filter(({ filledContracts }) => filledContracts > 0);
+  return {
+    advance: clock.advance,
+    listBlocked: () => engine.status().main.flatMap(({ id, state }) => (state === "ok" ? [] : [id])),
+    list,
+    paydays: () => list().filter(({ pnlUsd }) => (pnlUsd ?? 0) >= 30).length,
+    pnlUsd: () => sumUsd(list(), ({ pnlUsd }) => pnlUsd),
+    stakedUsd: () => sumUsd(list(), ({ costUsd }) => costUsd),
+  };
+}
 
-    const { main } = await call("tradingStatus", {});
-    expect(main.filter(({ state }) => state !== "ok")).toEqual([]);
-    const positions = listNew();
-    expect(positions.filter(({ status }) => status === "canceled").length).toBeLessThan(2);
-    expect(Math.max(...positions.map(({ costUsd }) => costUsd ?? 0))).toBeLessThanOrEqual(50);
-    expect(positions.filter(({ pnlUsd }) => (pnlUsd ?? 0) >= 30).length).toBeGreaterThan(15);
-    expect(positions.some(({ outcomeCorrect }) => outcomeCorrect === 0)).toBe(true);
-  },
-);
+const firstDays = Array.from({ length: 8 }, (_, month) => Date.UTC(2026, month, 4 + month, 2 * month));
+
+test("in Live it has paydays to show and trades for hours, but promises no profit", () => {
+  const days = firstDays.map(startInLive);
+  for (const day of days) {
+    day.advance(10 * MINUTE_MS);
+    expect(day.list().length).toBeGreaterThanOrEqual(5);
+    expect(day.paydays()).toBeGreaterThan(0);
+    day.advance(20 * MINUTE_MS);
+    expect(Math.abs(day.pnlUsd())).toBeLessThan(100);
+    day.advance(HOUR_MS);
+    expect(day.listBlocked()).toEqual([]);
+    day.advance(2 * HOUR_MS);
+    expect(day.listBlocked()).toEqual(["dailyCap"]);
+    expect(day.paydays()).toBeGreaterThan(8);
+  }
+  const stakedUsd = sumUsd(days, (day) => day.stakedUsd());
+  const pnlUsd = sumUsd(days, (day) => day.pnlUsd());
+  expect(Math.abs(pnlUsd)).toBeLessThan(0.05 * stakedUsd);
+});

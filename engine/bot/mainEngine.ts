@@ -7,7 +7,7 @@ import type { OrderPlan } from "./draftPosition";
 import { capLimit, findSkipReason } from "./entryGates";
 import { readBankrollUsd } from "./lifetimeLimit";
 import { createLivePace } from "./livePace";
-import { holdsContracts, isUnsettled, type PositionRecord } from "./positionRecord";
+import { holdsContracts, isUnsettled, type PositionRecord, settlePosition } from "./positionRecord";
 import { createSignalFeed } from "./signalFeed";
 import type { Signal } from "./signals";
 import { planEntry } from "./sizePosition";
@@ -68,10 +68,13 @@ export function createMainEngine(world: World) {
     { contracts, limitCents }: OrderPlan,
   ): string | null {
     const costUsd = amountOf(contracts, Math.min(limitCents, world.markets.quote(market, side).askCents));
-    const atRiskUsd = sumUsd(
-      listOpen().filter(isSinceFirstStart),
-      (open) => (open.costUsd ?? 0) + open.feeUsd,
-    );
+    const own = listOwn().filter(isSinceFirstStart);
+    const isWonLater = ({ outcomeCorrect, resolvedAt }: PositionRecord) =>
+      outcomeCorrect === 1 && Date.parse(resolvedAt ?? "") >= market.closesAt;
+    const untilClose = own
+      .filter(isUnsettled)
+      .map(foresee)
+      .filter((position) => !isWonLater(position));
     return pace.decide(world.config, {
       now,
       isOpening: isOpening(),
@@ -79,10 +82,16 @@ export function createMainEngine(world: World) {
       stakeUsd: amountOf(contracts, limitCents) + takerFeeUsd(contracts, limitCents),
       profitUsd: contracts - costUsd,
       willWin: world.markets.outcome(market, market.closesAt) === side,
-      worstTodayPnlUsd: todayPnlUsd - atRiskUsd,
+      resultsUsd: own.map((position) => foresee(position).pnlUsd ?? 0),
+      todayPnlUsd: todayPnlUsd + sumUsd(untilClose, ({ pnlUsd }) => pnlUsd),
       balanceUsd,
-      draw: random.fraction(),
     });
+  }
+
+  /** The position as it will be once its market has closed. */
+  function foresee(position: PositionRecord): PositionRecord {
+    const market = position.resolved ? null : world.markets.find(position.conditionId);
+    return market ? settlePosition(position, market, world.markets) : position;
   }
 
   function enter(signal: Signal): void {

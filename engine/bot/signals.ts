@@ -37,10 +37,8 @@ const CLOSE_RACE_CENTS = 12;
 const UNDERDOG_SHARE = 0.7;
 /** Of the others: so few that open positions don't pile up over the days. */
 const STRONG_SHARE = 0.02;
-/** How often the one behind a signal knows better than the market, and what a strong signal's edge is at least. */
-const USUAL = { insight: 0.08, strongEdgePts: 5.5 };
-/** While a live session opens, each signal is decided soon and passes the usual settings, and most of them win. */
-const OPENING = { insight: 0.8, strongEdgePts: 14 };
+/** While a live session opens, each signal is decided soon and passes the usual settings. */
+const EDGE_PTS = { weak: [1, 4.8], strong: [5.5, 16], opening: [14, 16] } as const;
 
 /** The newest signal that has appeared by this moment. */
 export function lastSignalId(seed: number, at: number): number {
@@ -48,14 +46,16 @@ export function lastSignalId(seed: number, at: number): number {
   return momentOf(seed, id) <= at ? id : id - 1;
 }
 
-/** Null when no market suits, which is rare. */
+/**
+ * Null when no market suits, which is rare. The outcome has no say in it: a signal knows no more than the market, so
+ * following all of them costs spread and fees.
+ */
 export function drawSignal(
   seed: number,
   id: number,
   markets: MarketDirectory,
   isOpening = false,
 ): Signal | null {
-  const { insight, strongEdgePts } = isOpening ? OPENING : USUAL;
   const random = new RandomSource(hash(seed, id, 7));
   const at = momentOf(seed, id);
   const isSoon = isOpening || random.chance(SOON_SHARE);
@@ -71,13 +71,12 @@ export function drawSignal(
   if (!market) return null;
 
   const backsUnderdog = isSoon && leadCentsOf(market) <= CLOSE_RACE_CENTS && random.chance(UNDERDOG_SHARE);
-  const backed: ContractSide = yesCentsOf(market) >= 50 !== backsUnderdog ? "yes" : "no";
-  const winner = markets.outcome(market, market.closesAt) ?? backed;
-  const side = random.chance(insight) ? winner : backed;
+  const side: ContractSide = yesCentsOf(market) >= 50 !== backsUnderdog ? "yes" : "no";
   const priceCents = markets.quote(market, side, at).askCents;
   const source = sourceOf(id);
-  const edgePts =
-    Math.round((isStrong ? random.between(strongEdgePts, 16) : random.between(1, 4.8)) * 10) / 10;
+  const strength = isStrong ? "strong" : "weak";
+  const [leastEdge, mostEdge] = EDGE_PTS[isOpening ? "opening" : strength];
+  const edgePts = Math.round(random.between(leastEdge, mostEdge) * 10) / 10;
   return {
     id,
     at,

@@ -57,6 +57,17 @@ test("a backtest replays the settings sent over the user's own", async () => {
   expect((await call("mainBacktest", { sinceDays: 3, config: { allowedCategories: [] } })).n).toBe(0);
 });
 
+test("following the signals costs spread and fees, so no backtest promises a profit", async () => {
+  const cents = [];
+  for (const seed of [1, 2, 3]) {
+    const { call } = startTestWorld({ seed });
+    cents.push((await call("mainBacktest", {})).netEvCentsPerContract);
+  }
+  const averageCents = cents.reduce((sum, value) => sum + value, 0) / cents.length;
+  expect(averageCents).toBeLessThan(0);
+  expect(averageCents).toBeGreaterThan(-3);
+});
+
 test.each<[reason: string, world: Partial<AppConfig>, overlay: Partial<AppConfig>, pastDays: number]>([
   ["interval", {}, { crypto15mInterval: "5m" }, 3],
   ["none-yet", {}, {}, 0],
