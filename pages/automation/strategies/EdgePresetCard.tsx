@@ -49,12 +49,18 @@ export function EdgePresetCard({
   const shortfall = bankrollUsd < minUsd ? `Needs at least $${minUsd}` : undefined;
 
   const install = async () => {
-    // It may have been armed or edited since the card was drawn.
-    const { scripts } = await tavrek.scripts.list();
-    const current = scripts.find(({ name }) => name === preset.name);
-    const question = current && replaceQuestion({ preset, installed: current, bankrollUsd, risk });
-    if (question && !(await confirm(question))) return null;
-    return installPreset({ preset, installed: current, bankrollUsd, risk });
+    let confirmed: ScriptRecord | undefined;
+    // It may have been armed, edited or renamed since the card was drawn, or while the question was open.
+    while (true) {
+      const { scripts } = await tavrek.scripts.list();
+      const current = scripts.find(({ name }) => name === preset.name);
+      const isConfirmed = confirmed?.code === current?.code && confirmed?.dryRun === current?.dryRun;
+      const change = { preset, installed: current, bankrollUsd, risk };
+      const question = current && !isConfirmed && replaceQuestion({ ...change, installed: current });
+      if (!question) return installPreset(change);
+      if (!(await confirm(question))) return null;
+      confirmed = current;
+    }
   };
   const requestInstall = () =>
     run(install, {

@@ -181,13 +181,20 @@ it.each([
   expect(scripts.setEnabled).toHaveBeenCalledTimes(enabled ? 0 : 1);
 });
 
-it("asks also when the script has been armed since the card was drawn", async () => {
+it("asks about the script as it is now, also when it changes while the question is open", async () => {
+  const edited = script({ code: "print(1)\n" });
   const { scripts } = await renderPage({}, script({}));
   screen.getByText("Shadow");
-  scripts.list.mockResolvedValue({ scripts: [script({ dryRun: false })] });
+  scripts.list.mockResolvedValue({ scripts: [edited] });
   await press("Update settings");
+  scripts.list.mockResolvedValue({ scripts: [{ ...edited, dryRun: false }] });
+  await press("Replace the code");
   screen.getByRole("dialog", { name: "Replace the code of an ARMED script?" });
   expect(scripts.save).not.toHaveBeenCalled();
+
+  scripts.list.mockResolvedValue({ scripts: [{ ...edited, name: "My own" }] });
+  await press("Replace the armed code");
+  expect(scripts.save).toHaveBeenCalledWith({ name: "Fade", code: expect.any(String) });
 });
 
 it("offers the bankroll that the installed script has", async () => {
