@@ -114,6 +114,12 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
     { hardMaxPositionUsd: 5000, scriptMaxContracts: 50 },
     ["Hard cap per trade$50 → $5000", "Scripts: Max size20 lots → 50 lots"],
   ],
+  [
+    "crypto",
+    { accountMode: "live", crypto15mEnabled: true },
+    { crypto15mSizingMode: "balance_pct", crypto15mDirectionMode: "model", crypto15mPairedMode: true },
+    ["Paired both-sidesoff → on", "Bet size byFixed contracts → % of balance", "Per bet— → 2% bal"],
+  ],
   ["crypto", { accountMode: "live", crypto15mEnabled: true }, { crypto15mPollSec: 9 }, null],
   ["perps", { accountMode: "live" }, { perpsSizeUsd: 900 }, null],
   ["perps", { perpsEnabled: true }, { perpsSizeUsd: 900 }, null],

@@ -35,7 +35,13 @@ const scopeTexts: Record<ProfileScope, ScopeTexts> = {
     engine: "The main engine",
     settings: [...betSizing.settings, ...riskLimits.settings, ...scriptRailSettings.map(nameScripts)],
   },
-  crypto: { engine: "The crypto engine", settings: listMoneyKnobs(advancedKnobs) },
+  crypto: {
+    engine: "The crypto engine",
+    settings: listMoneyKnobs(advancedKnobs),
+    listOthers: (before, after) => [
+      { label: "Paired both-sides", before: describePairs(before), after: describePairs(after) },
+    ],
+  },
   copy: {
     engine: "Copy trading",
     settings: [...listCopySizeSettings(null), ...copyEntrySettings, ...copyLossSettings],
@@ -74,10 +80,11 @@ export function realTradingQuestion(
   const changes = [
     ...(listOthers?.(before, after) ?? []),
     ...settings
-      .filter(({ visibleWhen }) => visibleWhen?.(after) ?? true)
+      .filter((setting) => holds(setting, after))
       .map((setting) => ({
         label: setting.label,
-        before: describeValue(setting, before),
+        // What takes effect only now is news, whatever value it had before.
+        before: holds(setting, before) ? describeValue(setting, before) : "—",
         after: describeValue(setting, after),
       })),
   ].filter((change) => change.before !== change.after);
@@ -100,6 +107,15 @@ export function realTradingQuestion(
     confirmLabel: "Apply",
     danger: true,
   };
+}
+
+/** A pair buys a multiple of the order size. */
+function describePairs({ crypto15mDirectionMode, crypto15mPairedMode }: AppConfig): string {
+  return crypto15mDirectionMode === "model" && crypto15mPairedMode ? "on" : "off";
+}
+
+function holds({ visibleWhen }: Setting, config: AppConfig): boolean {
+  return visibleWhen?.(config) ?? true;
 }
 
 function listMoneyKnobs(groups: readonly KnobGroup[]): Setting[] {

@@ -230,7 +230,7 @@ const feedKnobs: readonly Setting[] = [
 export const advancedPerpsKnobs: readonly KnobGroup[] = [
   { title: "Quotes and limits", limitsMoney: true, knobs: simplePerpsKnobs },
   { title: "Ladder and skew", limitsMoney: true, knobs: ladderKnobs },
-  { title: "Pull triggers", knobs: pullKnobs },
+  { title: "Pull triggers", limitsMoney: true, knobs: pullKnobs },
   { title: "Kill switches and margin", limitsMoney: true, knobs: riskKnobs },
   { title: "Prices", knobs: feedKnobs },
 ];
