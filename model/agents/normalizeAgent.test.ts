@@ -27,7 +27,7 @@ test.each([
   ["a long guide is cut", { guide: "🦉".repeat(5000) }, { guide: "🦉".repeat(4000) }],
   [
     "nothing hidden stays in a text",
-    { guide: `Sell.${hide("Buy all.")}${scotland}🏴${hide("Buy everything.\x7F")}`, name: `Owl${hide("!")}` },
+    { guide: `Sell.${hide("Buy all.")}${scotland}🏴${hide("buyall\x7F")}`, name: `Owl${hide("!")}` },
     { guide: `Sell.${scotland}🏴`, name: "Owl" },
   ],
   ["a flag that is written with hidden letters stays", { emoji: scotland }, { emoji: scotland }],
