@@ -74,8 +74,8 @@ function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; 
   const { icon, toneClass } = riskLooks[riskLabel];
 
   const load = async () => {
-    const loaded = { ...current, ...applyBuiltinStrategy(current, example) };
-    const question = realTradingQuestion(name, "main", current, loaded);
+    const applyTo = (settings: AppConfig) => ({ ...settings, ...applyBuiltinStrategy(settings, example) });
+    const question = realTradingQuestion(name, "main", current, applyTo);
     if (question && !(await confirm(question))) return;
     await run(() => tavrek.config.applyStrategy(id), {
       onSuccess: (stored) => showApplied(stored, `Loaded example "${name}"`),

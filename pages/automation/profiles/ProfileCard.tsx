@@ -1,5 +1,6 @@
 import { Check, Folder } from "lucide-react";
 import { useState } from "react";
+import type { AppConfig } from "#model/config/appConfig";
 import { listProfileChanges } from "#model/profiles/listProfileChanges";
 import { normalizeScope } from "#model/profiles/profileScopes";
 import { scopeConfigSlice } from "#model/profiles/scopeConfigSlice";
@@ -38,11 +39,11 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
 
   const apply = async () => {
     const scope = normalizeScope(profile.scope);
-    const applied = { ...config, ...scopeConfigSlice(profile.config, scope) };
+    const applyTo = (current: AppConfig) => ({ ...current, ...scopeConfigSlice(profile.config, scope) });
     // The scripts have no profiles of their own: those of the main engine hold their limits too.
     const changesScriptLimits = changes.some((key) => key.startsWith("script"));
     const question =
-      realTradingQuestion(name, scope, config, applied) ??
+      realTradingQuestion(name, scope, config, applyTo) ??
       (changesScriptLimits ? scriptLimitsQuestion(name) : null);
     if (question && !(await confirm(question))) return;
     await applying.run(() => tavrek.profiles.apply(id), {

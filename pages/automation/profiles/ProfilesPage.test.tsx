@@ -136,6 +136,16 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
   expect(apply).toHaveBeenCalledOnce();
 });
 
+it("the question follows settings that another window changes", async () => {
+  const trading = { accountMode: "live", copyEnabled: true, copyDailyLossLimit: -50 } as const;
+  const { host } = await showProfile("copy", { copyFixedUsd: 50, copyDailyLossLimit: -50 }, {}, trading);
+  await click("Apply");
+  const config = withDefaultConfig({ ...trading, copyDailyLossLimit: -10 });
+  const state = { ...(await window.tavrek.state.get()), config };
+  await act(async () => host.push("state", "onChange", state));
+  screen.getByText("Max daily loss");
+});
+
 it("doesn't call a profile applied while the engine refuses the settings", async () => {
   const apply = vi.fn(async () => ({
     ok: true as const,

@@ -7,6 +7,7 @@ import { TicketRow } from "#ui/kit/market/TicketRow";
 import type { Setting } from "#ui/kit/settings/setting";
 import { ignoresSign, shownNumber } from "#ui/kit/settings/settingValues";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { copyEntrySettings, copyLossSettings, listCopySizeSettings } from "../copy/copySettings";
 import { advancedKnobs } from "../crypto/settings/advancedKnobs";
 import { betSizing, riskLimits } from "../main/mainEngineSettings";
@@ -72,41 +73,50 @@ const scopeTexts: Record<ProfileScope, ScopeTexts> = {
 export function realTradingQuestion(
   name: string,
   scope: ProfileScope,
-  before: AppConfig,
-  after: AppConfig,
+  config: AppConfig,
+  apply: (current: AppConfig) => AppConfig,
 ): ConfirmQuestion | null {
-  const { engine, settings, listOthers } = scopeTexts[scope];
-  if (!isAccountLive(before) || !before[profileScopes[scope].switchKey]) return null;
-  const changes = [
-    ...(listOthers?.(before, after) ?? []),
-    ...settings
-      .filter((setting) => holds(setting, after))
-      .map((setting) => ({
-        label: setting.label,
-        // What takes effect only now is news, whatever value it had before.
-        before: holds(setting, before) ? describeValue(setting, before) : "—",
-        after: describeValue(setting, after),
-      })),
-  ].filter((change) => change.before !== change.after);
-  if (changes.length === 0) return null;
+  const isTrading = isAccountLive(config) && config[profileScopes[scope].switchKey];
+  if (!isTrading || listChanges(scope, config, apply(config)).length === 0) return null;
   return {
     title: `Apply "${name}"?`,
-    body: (
-      <div className="tavrek-stack">
-        <p>{engine} is on and spends real money. This changes at once:</p>
-        <dl className="tavrek-figures">
-          {changes.map((change) => (
-            <TicketRow key={change.label} label={change.label}>
-              {change.before} → <b className="tavrek-ink">{change.after}</b>
-            </TicketRow>
-          ))}
-        </dl>
-      </div>
-    ),
+    body: <ChangeList scope={scope} apply={apply} />,
     note: <PracticeNote />,
     confirmLabel: "Apply",
     danger: true,
   };
+}
+
+/** Reads the settings itself: another window may change them while the question is open. */
+function ChangeList({ scope, apply }: { scope: ProfileScope; apply: (current: AppConfig) => AppConfig }) {
+  const config = useConfig();
+  return (
+    <div className="tavrek-stack">
+      <p>{scopeTexts[scope].engine} is on and spends real money. This changes at once:</p>
+      <dl className="tavrek-figures">
+        {listChanges(scope, config, apply(config)).map(({ label, before, after }) => (
+          <TicketRow key={label} label={label}>
+            {before} → <b className="tavrek-ink">{after}</b>
+          </TicketRow>
+        ))}
+      </dl>
+    </div>
+  );
+}
+
+function listChanges(scope: ProfileScope, before: AppConfig, after: AppConfig): SettingsChange[] {
+  const { settings, listOthers } = scopeTexts[scope];
+  const changes = settings
+    .filter((setting) => holds(setting, after))
+    .map((setting) => ({
+      label: setting.label,
+      // What takes effect only now is news, whatever value it had before.
+      before: holds(setting, before) ? describeValue(setting, before) : "—",
+      after: describeValue(setting, after),
+    }));
+  return [...(listOthers?.(before, after) ?? []), ...changes].filter(
+    (change) => change.before !== change.after,
+  );
 }
 
 /** A pair buys a multiple of the order size. */
