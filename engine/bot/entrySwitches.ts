@@ -7,7 +7,8 @@ const entrySwitches: Partial<Record<OrderOrigin, (config: AppConfig) => boolean>
   crypto15m: (config) => config.crypto15mEnabled,
   copy: (config) => config.copyEnabled,
   script: (config) => config.scriptsLiveEnabled,
-  ai: (config) => config.mcpEnabled && config.mcpTradeMode === "live",
+  // Those of agents that are stopped stay on the book.
+  ai: () => true,
 };
 
 /** Whether an entry of this origin may be sent, or wait on the book: only Live has real ones, only Paper simulated ones. */
