@@ -58,10 +58,8 @@ export function RemoteControlPage() {
     await invalidate();
   };
   /** Whoever switches the bots on again may have forgotten that chat was allowed to trade. */
-  const toggleMaster = (remoteEnabled: boolean) => {
-    const endsOldRight = remoteEnabled && config.remoteTradingEnabled;
-    return update(endsOldRight ? { remoteEnabled, remoteTradingEnabled: false } : { remoteEnabled });
-  };
+  const toggleMaster = (remoteEnabled: boolean) =>
+    update(remoteEnabled ? { remoteEnabled, remoteTradingEnabled: false } : { remoteEnabled });
 
   return (
     <PageFrame
