@@ -9,6 +9,7 @@ import { ignoresSign, shownNumber } from "#ui/kit/settings/settingValues";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { copyEntrySettings, copyLossSettings, listCopySizeSettings } from "../copy/copySettings";
+import { isFollowed } from "../copy/useCopyEngine";
 import { advancedKnobs } from "../crypto/settings/advancedKnobs";
 import { betSizing, riskLimits } from "../main/mainEngineSettings";
 import { advancedPerpsKnobs } from "../perps/settings/perpsKnobs";
@@ -47,7 +48,7 @@ const scopeTexts: Record<ProfileScope, ScopeTexts> = {
     engine: "Copy trading",
     settings: [...listCopySizeSettings(null), ...copyEntrySettings, ...copyLossSettings],
     listOthers: ({ copyWallets: before }, { copyWallets: after }) => {
-      const newCount = after.filter((wallet) => !before.includes(wallet)).length;
+      const newCount = after.filter((wallet) => !isFollowed(before, wallet)).length;
       return [
         {
           label: "Followed wallets",
@@ -84,6 +85,7 @@ export function realTradingQuestion(
     note: <PracticeNote />,
     confirmLabel: "Apply",
     danger: true,
+    spends: true,
   };
 }
 
