@@ -60,10 +60,13 @@ describe("the switches", () => {
   });
 
   it("never bring the right to trade back with the master switch", async () => {
-    const { config } = await open({}, { remoteTradingEnabled: true });
+    const { config, patches } = await open({}, { remoteTradingEnabled: true });
     await click(screen.getByText("Enable remote control"));
     await click(screen.getByText("Enable remote control"));
     expect(config()).toMatchObject({ remoteEnabled: true, remoteTradingEnabled: false });
+    await click(screen.getByText("Enable remote control"));
+    await click(screen.getByText("Enable remote control"));
+    expect(patches.at(-1)).toEqual({ remoteEnabled: true });
   });
 
   it.each([

@@ -4,6 +4,7 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
+import type { ConfigChange } from "#ui/kit/config/changeConfig";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { CommitInput } from "#ui/kit/fields/CommitInput";
 import { SettingField } from "#ui/kit/fields/FormField";
@@ -51,7 +52,7 @@ export function RemoteControlPage() {
   const remote = useEngineRecords(["remoteStatus"], () => tavrek.remote.status(), { everyMs: POLL_MS });
   const { current: status, invalidate } = remote;
 
-  const update = async (patch: ConfigPatch) => {
+  const update = async (patch: ConfigChange) => {
     if (!(await change(patch))) return;
     await refresh.state();
     await tavrek.remote.sync().catch(() => null);
@@ -59,7 +60,10 @@ export function RemoteControlPage() {
   };
   /** Whoever switches the bots on again may have forgotten that chat was allowed to trade. */
   const toggleMaster = (remoteEnabled: boolean) =>
-    update(remoteEnabled ? { remoteEnabled, remoteTradingEnabled: false } : { remoteEnabled });
+    update((newest) => ({
+      remoteEnabled,
+      ...(remoteEnabled && newest.remoteTradingEnabled && { remoteTradingEnabled: false }),
+    }));
 
   return (
     <PageFrame
