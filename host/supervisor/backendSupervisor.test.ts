@@ -153,7 +153,7 @@ test("an error that would cover the window is cut, wherever it stands, and whole
   const events: unknown[] = [];
   supervisor.onEvent((_name, data) => events.push(data));
   const whole = `502 ${"<p>".repeat(600)}`;
-  const cut = `${whole.slice(0, 300)}… (the rest is in the log)`;
+  const cut = `${whole.slice(0, 500)}… (the rest is in the log)`;
   const failed = expect(supervisor.request("ping", {})).rejects.toThrow(new EngineError(cut));
   const tested = supervisor.request("testCredentials", {});
   const fired = { type: "event", name: "terminal:standing", data: { title: whole, result: whole } };
