@@ -144,10 +144,10 @@ export class ChromiumWindow {
  * A browser that was killed leaves its lock, a link to the computer's name and its own id. Once that name has changed,
  * no browser would open the profile again. The host's own lock keeps other applications from it.
  */
-function removeForeignLock(profileFolder: string): void {
+export function removeForeignLock(profileFolder: string): void {
   const lock = join(profileFolder, "SingletonLock");
   try {
-    if (!readlinkSync(lock).startsWith(`${hostname()}-`)) rmSync(lock);
+    if (readlinkSync(lock).replace(/-\d+$/, "") !== hostname()) rmSync(lock);
   } catch {
     // There is none.
   }
