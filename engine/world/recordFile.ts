@@ -119,6 +119,8 @@ const SECTION = /^{"fields":{"([\w-]+)":{"value":/;
 
 function readLines(path: string, setAside: SetAside): Records {
   const lines = readFileSync(path, "utf8").split("\n");
+  // The whole sections are there before the file is, so a kill cuts none of them.
+  const isCut = lines.length === 1 || lines.every((line) => SECTION.test(line));
   return lines.reduce<Records>((records, line, index) => {
     try {
       const next = applyChange(records, JSON.parse(line));
@@ -126,12 +128,12 @@ function readLines(path: string, setAside: SetAside): Records {
     } catch {
       // Set aside below, like a line that is no change.
     }
+    const isLast = index === lines.length - 1;
+    const section = isLast ? "the rest of the file" : SECTION.exec(line)?.[1];
     // Behind the last line break, a kill cut short what was never confirmed.
-    if (index < lines.length - 1) {
-      const section = SECTION.exec(line)?.[1];
-      if (section) setAside(line, section, Number.POSITIVE_INFINITY);
-      else setAside(line, "unreadable lines");
-    }
+    if (isLast && !isCut) return records;
+    if (section) setAside(line, section, Number.POSITIVE_INFINITY);
+    else setAside(line, "unreadable lines");
     return records;
   }, {});
 }

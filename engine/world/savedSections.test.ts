@@ -103,6 +103,19 @@ test("a damaged line costs only what it alone had changed", () => {
   expect(after.saved.problems()).toMatchObject([{ detail: expect.stringContaining("unreadable lines (1)") }]);
 });
 
+test("a file that has lost its end is told of, also when it is empty", () => {
+  const { items, note } = open();
+  items.save({ lastId: 1 });
+  note("kept");
+  const whole = readFileSync(path(), "utf8");
+  for (const left of ["", whole.slice(0, 20), "\0".repeat(99), whole.slice(0, -9)]) {
+    writeFileSync(path(), left);
+    expect(open().saved.problems()).toMatchObject([
+      { detail: expect.stringContaining("Missing: the rest of the file") },
+    ]);
+  }
+});
+
 test("whoever finds the file changed by another writes nothing more", () => {
   const older = open();
   older.note("older");
