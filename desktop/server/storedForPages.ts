@@ -1,4 +1,4 @@
-import { readFileSync, renameSync, writeFileSync } from "node:fs";
+import { existsSync, readFileSync, renameSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { getPath } from "../app/folders";
 
@@ -8,7 +8,7 @@ import { getPath } from "../app/folders";
  */
 export function readStoredForPages(): Record<string, string> {
   try {
-    return JSON.parse(readFileSync(storageFile(), "utf8"));
+    return readEntries();
   } catch {
     return {};
   }
@@ -16,14 +16,25 @@ export function readStoredForPages(): Record<string, string> {
 
 /** Null removes the entry. Like a browser's own storage, it takes nothing while the disk is full. */
 export function storeForPages(key: string, value: string | null): void {
-  const { [key]: _old, ...entries } = readStoredForPages();
-  if (value !== null) entries[key] = value;
   const temporary = `${storageFile()}.tmp`;
   try {
+    const { [key]: _old, ...entries } = readEntries();
+    if (value !== null) entries[key] = value;
     writeFileSync(temporary, JSON.stringify(entries), { mode: 0o600 });
     renameSync(temporary, storageFile());
   } catch (error) {
     console.error("what a page stores could not be written:", error);
+  }
+}
+
+/** Fails for a file that this user may not read, so that nothing is written over it. */
+function readEntries(): Record<string, string> {
+  if (!existsSync(storageFile())) return {};
+  const text = readFileSync(storageFile(), "utf8");
+  try {
+    return JSON.parse(text) ?? {};
+  } catch {
+    return {};
   }
 }
 
