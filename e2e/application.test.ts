@@ -1,8 +1,10 @@
-import { readFileSync } from "node:fs";
+import { once } from "node:events";
+import { readFileSync, symlinkSync, utimesSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { expect } from "vitest";
+import { expect, inject } from "vitest";
 import { TRAY_PATH, test } from "./harness/test";
+import { UNSEEN } from "./harness/unseenBrowser";
 
 const engineOf = (page: Page) => page.evaluate(() => window.tavrek.backend.info());
 
@@ -36,6 +38,22 @@ test("a second start brings the window of the first one back", async ({ app, tra
   expect(second.address).toBe(app.address);
   await expect.poll(isVisible).toBe(true);
   await expect.poll(() => second.process.exitCode).toBe(0);
+});
+
+test("a start after an update says that the older application still runs", async ({ start }) => {
+  const { home, dataFolder } = await start();
+  utimesSync(join(dataFolder, "instance.lock"), 0, 0);
+  await expect.poll((await start({ home })).output).toContain("An older Tavrek Wendrel still runs.");
+});
+
+test.skipIf(process.platform !== "linux")("a full disk keeps nobody from starting", async ({ start }) => {
+  const first = await start();
+  first.process.kill();
+  await once(first.process, "exit");
+  for (const note of ["page-address", "window-browser"])
+    symlinkSync("/dev/full", join(first.dataFolder, note));
+  const env = { TAVREK_WINDOW_BROWSER: inject("browserPath") };
+  expect((await start({ home: first.home, args: UNSEEN, env })).address).toContain("http");
 });
 
 test("a start while the application is still quitting waits for its end", async ({ start, open }) => {
