@@ -1,4 +1,4 @@
-import { statSync, writeFileSync } from "node:fs";
+import { statSync, utimesSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { app, dialog } from "electron";
 import { errorText } from "#model/values/errorText";
@@ -9,6 +9,11 @@ import { APP_USER_MODEL_ID } from "./desktopShell/startMenuEntry";
 import { hostFolder } from "./hostFolder";
 import { lockDataFolder } from "./instanceLock";
 import { holdQuitForEngine, quitWithLauncher, startApp, stopApp } from "./startApp";
+
+/** Written with each build; a packaged one has none. */
+const BUILD = join(hostFolder, "../stamps.json");
+/** Some file systems keep no finer times; two builds are further apart. */
+const TIME_STEP_MS = 2000;
 
 // Nobody reading the output is no reason to stop trading.
 for (const stream of [process.stdout, process.stderr]) stream.on("error", () => {});
@@ -27,25 +32,29 @@ async function main(): Promise<void> {
   // Lets an Electron that runs already put its window in front of others, which Windows allows no other way.
   app.requestSingleInstanceLock();
   const folder = app.getPath("userData");
-  const startFile = join(folder, "instance.lock");
+  const lock = join(folder, "instance.lock");
   // An older one doesn't open its window again, which would show the new pages.
-  const bringBack = () =>
-    isBuiltSince(startFile) ? app.listenerCount("activate") > 0 : app.emit("activate");
+  const bringBack = () => (isOutdated(lock) ? app.listenerCount("activate") > 0 : app.emit("activate"));
   if (!(await lockDataFolder(folder, bringBack))) {
-    if (isBuiltSince(startFile))
+    if (isOutdated(lock))
       console.error("An older Tavrek Wendrel still runs. Quit it first, then start again.");
     return app.quit();
   }
-  writeFileSync(startFile, "", { mode: 0o600 });
+  writeFileSync(lock, "", { mode: 0o600 });
+  // The build's time, not that of this start: the clock may have been set since.
+  utimesSync(lock, timeOf(BUILD), timeOf(BUILD));
   // Refused if that Electron was quitting.
   app.requestSingleInstanceLock();
   runHost();
 }
 
-/** Whether the build changed after the application that wrote the file had started. A packaged one never does. */
-function isBuiltSince(startFile: string): boolean {
-  const timeOf = (path: string) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
-  return timeOf(join(hostFolder, "../stamps.json")) > timeOf(startFile);
+/** Whether there is a newer build than that of the application which holds the lock. */
+function isOutdated(lock: string): boolean {
+  return timeOf(BUILD).getTime() - timeOf(lock).getTime() > TIME_STEP_MS;
+}
+
+function timeOf(path: string): Date {
+  return statSync(path, { throwIfNoEntry: false })?.mtime ?? new Date(0);
 }
 
 function runHost(): void {
