@@ -2,6 +2,7 @@ import { type AiProviderId, normalizeAiProvider } from "#model/ai/aiProviderId";
 import { emptyAnalysis } from "#model/engine/emptyReplies";
 import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
+import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { engineCall } from "./engineCall";
 import { engineErrorText } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
@@ -96,6 +97,7 @@ export const aiHandlers = {
       method: "autopilotRunNow",
       timeoutMs: STATUS_TIMEOUT_MS,
       whenDown: () => failResult(backendDownText("Autopilot")),
+      whenModePending: () => failResult(CONFIG_PENDING_TEXT),
       onError: (error) =>
         failResult(engineErrorText(error, "This version of the engine has no Autopilot yet.")),
     }),

@@ -1,4 +1,5 @@
 import type { EngineMethod, EngineParams, EngineResult } from "#model/engine/protocol";
+import type { HostServices } from "../hostServices";
 import type { Handler } from "./handlerTable";
 
 /** `NoInfer` for a list of parameters, which TypeScript does not spread out of the built-in one. */
@@ -13,6 +14,11 @@ interface EngineCall<Method extends EngineMethod, Answer> {
    * for, so any value may be missing.
    */
   whenDown(now: string, asked: Partial<EngineParams<Method>>): NoInfer<Answer>;
+  /**
+   * For what would spend in whatever mode the engine is in: refuses it while that may not be the one that pages show.
+   * They hold it back, too, but a question may have been open when the mode changed.
+   */
+  whenModePending?(host: HostServices): NoInfer<Answer> | null;
   /** Turns the engine's reply into the answer; without it the reply passes unchanged. */
   answer?(reply: EngineResult<Method>): NoInfer<Answer> | Promise<NoInfer<Answer>>;
   /** Stands for the reply of an engine that fails or stays silent; without it the request fails. */
@@ -36,12 +42,16 @@ export function engineCall<Method extends EngineMethod, Args extends unknown[], 
   params = passRecord,
   timeoutMs,
   whenDown,
+  whenModePending,
   answer,
   onError,
 }: EngineCall<Method, Answer> & Partial<WithParams<Method, Args>>): Handler<Args, Answer> {
-  return async ({ engine }, ...sent) => {
+  return async (host, ...sent) => {
+    const { engine } = host;
     const asked = params(...sent);
     if (!engine.isRunning()) return whenDown(new Date().toISOString(), asked);
+    const refusal = whenModePending && engine.info().isModePending ? whenModePending(host) : null;
+    if (refusal !== null) return refusal;
     try {
       const reply = await engine.request(method, asked, timeoutMs);
       return answer ? await answer(reply) : (reply as Answer);

@@ -5,6 +5,7 @@ import { clipboard, shell } from "electron";
 import { beforeEach, expect, it, vi } from "vitest";
 import { defaultConfig } from "#model/config/appConfig";
 import { backendDownText } from "#model/texts/backendDownText";
+import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { FakeHost } from "../testing/fakeHost";
 import { engineHandlers } from "./engineHandlers";
 
@@ -131,6 +132,24 @@ it.each<[member: string, args: unknown[], error: string, answer: unknown]>([
   host.reply = new Error(error);
   expect(await host.ask(member, ...args)).toEqual(answer);
 });
+
+it.each<[member: string, accountMode: "paper" | "live", isSent: boolean]>([
+  ["autopilot.runNow", "paper", false],
+  ["perps.flatten", "live", false],
+  ["terminal.sellPosition", "paper", false],
+  // Whoever wants out of a real position isn't kept in it by an engine that never takes the settings.
+  ["terminal.sellPosition", "live", true],
+  ["perps.cancelAll", "paper", true],
+])(
+  "%s in %s, while the engine may be in the other mode, is sent: %s",
+  async (member, accountMode, isSent) => {
+    host.isModePending = true;
+    host.config = { ...defaultConfig, accountMode };
+    const answer = await host.ask(member);
+    expect(host.sent).toHaveLength(isSent ? 1 : 0);
+    if (!isSent) expect(answer).toMatchObject({ ok: false, message: CONFIG_PENDING_TEXT });
+  },
+);
 
 it("lets an engine's error fail a reading", async () => {
   host.reply = new Error("backend exited");

@@ -1,3 +1,5 @@
+import { failResult } from "#model/results/resultEnvelope";
+import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers } from "./handlerTable";
 
@@ -5,7 +7,7 @@ const NOT_RUNNING = "Backend is not running.";
 const FLATTEN_TIMEOUT_MS = 60_000;
 const BACKTEST_TIMEOUT_MS = 900_000;
 
-const refuse = () => ({ ok: false as const, message: NOT_RUNNING });
+const refuse = () => failResult(NOT_RUNNING);
 
 /** The market maker for perpetual futures. */
 export const perpsHandlers = {
@@ -29,7 +31,12 @@ export const perpsHandlers = {
     status: engineCall({ method: "perpsStatus", whenDown: () => null }),
     link: engineCall({ method: "perpsLink", whenDown: refuse }),
     unlink: engineCall({ method: "perpsUnlink", whenDown: refuse }),
-    flatten: engineCall({ method: "perpsFlatten", timeoutMs: FLATTEN_TIMEOUT_MS, whenDown: refuse }),
+    flatten: engineCall({
+      method: "perpsFlatten",
+      timeoutMs: FLATTEN_TIMEOUT_MS,
+      whenDown: refuse,
+      whenModePending: () => failResult(CONFIG_PENDING_TEXT),
+    }),
     cancelAll: engineCall({ method: "perpsCancelAll", whenDown: refuse }),
     backtest: engineCall({ method: "perpsBacktest", timeoutMs: BACKTEST_TIMEOUT_MS, whenDown: refuse }),
   },

@@ -1,5 +1,8 @@
+import { isAccountLive } from "#model/config/accountMode";
+import type { SellResult } from "#model/engine/terminalOrders";
 import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
+import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers } from "./handlerTable";
 
@@ -128,20 +131,27 @@ export const terminalOrderHandlers = {
   sellPosition: engineCall({
     method: "terminalSellPosition",
     params: (order) => ({ order }),
-    whenDown: () => ({
-      ok: false,
-      orderId: null,
-      status: null,
-      localId: null,
-      sentSize: null,
-      limitCents: null,
-      filledSize: null,
-      avgPriceCents: null,
-      proceedsUsd: null,
-      killedSize: null,
-      estimatedProceedsUsd: null,
-      preview: null,
-      message: backendDownText("this sell"),
-    }),
+    whenDown: () => refuseSell(backendDownText("this sell")),
+    // Its preview names the mode, but Live may have been chosen and left since, and reach the engine first.
+    whenModePending: ({ settings }) =>
+      isAccountLive(settings.getState().config) ? null : refuseSell(CONFIG_PENDING_TEXT),
   }),
 } satisfies Partial<GroupHandlers<"terminal">>;
+
+function refuseSell(message: string): SellResult {
+  return {
+    ok: false,
+    orderId: null,
+    status: null,
+    localId: null,
+    sentSize: null,
+    limitCents: null,
+    filledSize: null,
+    avgPriceCents: null,
+    proceedsUsd: null,
+    killedSize: null,
+    estimatedProceedsUsd: null,
+    preview: null,
+    message,
+  };
+}

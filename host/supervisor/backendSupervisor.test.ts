@@ -280,12 +280,19 @@ describe("the configuration", () => {
     await answer(backToLive, { ok: true });
     expect(isPending()).toBeUndefined();
 
-    const overtaken = send("paper");
-    await answer(send("live"), { ok: true });
-    await answer(overtaken, { ok: true });
-    expect(isPending()).toBe(true);
-    await answer(lastEngine().takeRequests()[0], { ok: true });
-    expect(isPending()).toBeUndefined();
+    // The engine may take the older one at any moment, and did so here after its answer was given up.
+    for (const waitMs of [0, 31 * SECOND]) {
+      const overtaken = send("paper");
+      await answer(send("live"), { ok: true });
+      expect(isPending()).toBe(true);
+      await vi.advanceTimersByTimeAsync(waitMs);
+      expect(isPending()).toBe(waitMs > 0 ? undefined : true);
+      lastEngine().takeRequests();
+      await answer(overtaken, { ok: true });
+      expect(isPending()).toBe(true);
+      await answer(lastEngine().takeRequests()[0], { ok: true });
+      expect(isPending()).toBeUndefined();
+    }
   });
 
   test("is no fault of an engine that has ended, and not taken until the next one answers", async () => {

@@ -1,9 +1,12 @@
 import type { AppConfig } from "#model/config/appConfig";
 import { errorText } from "#model/values/errorText";
 import type { BackendSupervisor } from "./backendSupervisor";
+import { startAwakeTimer } from "./startAwakeTimer";
 
 /** The user is warned long before the request times out: the engine may be trading by the old settings. */
 const SLOW_REPLY_MS = 3000;
+/** From then on an attempt counts as failed. The engine may take it all the same, so its answer is still awaited. */
+const LOST_REPLY_MS = 30_000;
 const FIRST_RETRY_MS = 2000;
 const MAX_RETRY_MS = 15_000;
 
@@ -15,6 +18,8 @@ export class ConfigDelivery {
   #lastTakenAttempt = 0;
   /** The account mode that the running engine is in; null while it may be in either. */
   #takenMode: AppConfig["accountMode"] | null = null;
+  /** By attempt, what the engine may take at any moment, also after a newer one. */
+  readonly #modesOnTheirWay = new Map<number, AppConfig["accountMode"]>();
   #failures = 0;
   /** Goes with every attempt until one is taken. */
   #pruneAgentTokens = false;
@@ -59,6 +64,7 @@ export class ConfigDelivery {
   #cancel(): void {
     this.#lastAttempt += 1;
     this.#takenMode = null;
+    this.#modesOnTheirWay.clear();
     this.#clearTimers();
   }
 
@@ -71,15 +77,23 @@ export class ConfigDelivery {
     );
     const config = this.#getConfig();
     this.announceMode(config);
+    this.#modesOnTheirWay.set(attempt, config.accountMode);
+    const stopWaiting = startAwakeTimer(LOST_REPLY_MS, () =>
+      this.#handleFailure(attempt, new Error(`RPC setConfig timed out after ${LOST_REPLY_MS}ms`)),
+    );
     try {
       await this.#engine.request(
         "setConfig",
         this.#pruneAgentTokens ? { config, pruneAgentTokens: true } : { config },
+        Number.POSITIVE_INFINITY,
       );
     } catch (error) {
-      if (attempt === this.#lastAttempt) this.#handleFailure(error);
+      this.#handleFailure(attempt, error);
       return;
+    } finally {
+      stopWaiting();
     }
+    this.#modesOnTheirWay.delete(attempt);
     // An older configuration that is taken after a newer one has replaced it.
     if (attempt < this.#lastTakenAttempt) {
       this.#takenMode = config.accountMode;
@@ -93,14 +107,24 @@ export class ConfigDelivery {
     this.#takenMode = accountMode;
     this.#lastTakenAttempt = this.#lastAttempt;
     this.#pruneAgentTokens = false;
-    this.#engine.reportConfig({ configError: undefined, isModePending: undefined });
+    this.#engine.reportConfig({ configError: undefined, ...this.#endedModeChange() });
   }
 
-  #handleFailure(error: unknown): void {
+  #handleFailure(attempt: number, error: unknown): void {
+    this.#modesOnTheirWay.delete(attempt);
+    this.#engine.reportConfig(this.#endedModeChange());
+    if (attempt !== this.#lastAttempt) return;
     this.#clearTimers();
     this.#engine.reportConfig({ configError: errorText(error) });
     const delayMs = Math.min(FIRST_RETRY_MS * 2 ** this.#failures++, MAX_RETRY_MS);
     this.#retryTimer = setTimeout(() => void this.#attempt(), delayMs);
+  }
+
+  /** Says so once the engine has taken the newest mode, and no other one is on its way to it. */
+  #endedModeChange(): { isModePending?: undefined } {
+    const mode = this.#takenMode;
+    const hasEnded = mode !== null && [...this.#modesOnTheirWay.values()].every((other) => other === mode);
+    return hasEnded ? { isModePending: undefined } : {};
   }
 
   #clearTimers(): void {

@@ -10,6 +10,7 @@ type AnyHandler = (call: HandlerCall, ...sent: unknown[]) => unknown;
 export class FakeHost {
   readonly #handlers: object;
   isRunning = true;
+  isModePending = false;
   reply: unknown = {};
   relay: McpLaunchSpec | null = { command: "/opt/engine", args: ["--mcp"], env: { DATA: "/data" } };
   config: AppConfig = defaultConfig;
@@ -35,6 +36,7 @@ export class FakeHost {
     window: null,
     engine: {
       isRunning: () => this.isRunning,
+      info: () => ({ isModePending: this.isModePending }),
       relaySpec: () => this.relay,
       request: async (...request: unknown[]) => {
         if (!this.isRunning) throw new Error("Backend not running");
