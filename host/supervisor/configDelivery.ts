@@ -63,6 +63,7 @@ export class ConfigDelivery {
 
   #cancel(): void {
     this.#lastAttempt += 1;
+    this.#lastTakenAttempt = 0;
     this.#takenMode = null;
     this.#modesOnTheirWay.clear();
     this.#clearTimers();
