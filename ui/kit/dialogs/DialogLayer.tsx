@@ -11,6 +11,7 @@ import { GlassPanel } from "#ui/glass/GlassPanel";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { LiveGlassContext } from "#ui/glass/LiveGlassContext";
 import { discardRepeatedInput } from "../ignoreRepeats";
+import { uncover } from "../spending/watchPlace";
 import { holdsFocus, useFocusInside } from "./useFocusInside";
 
 export interface DialogLayerProps {
@@ -38,8 +39,12 @@ export function DialogLayer({
   const layer = useRef<HTMLDivElement>(null);
   useFocusInside(layer);
   useLayoutEffect(() => {
+    const shown = layer.current;
     discardRepeatedInput();
-    return discardRepeatedInput;
+    return () => {
+      discardRepeatedInput();
+      if (shown) uncover(shown);
+    };
   }, []);
 
   useEffect(() => {

@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { DialogLayer } from "../dialogs/DialogLayer";
+import { ToastCard } from "../toasts/ToastCard";
 import { SpendingButton } from "./SpendingButton";
 import { bringIntoView } from "./watchPlace";
 
@@ -77,6 +79,14 @@ it.each<[string, (button: ReturnType<typeof open>) => void]>([
   ],
   ["got another label", ({ say }) => say("Sell 50", 13)],
   ["got another amount", ({ say }) => say("Sell 20", 15)],
+  ["lain below a dialog", () => render(<DialogLayer />).unmount()],
+  [
+    "lain below a notice",
+    () =>
+      render(
+        <ToastCard toast={{ id: 1, kind: "info", message: "Saved", ttl: 0 }} close={() => {}} />,
+      ).unmount(),
+  ],
   ["been hidden with its window", () => fireEvent(document, new Event("visibilitychange"))],
 ])("can't be pressed for a second after it has appeared or %s", (_change, change) => {
   const button = open();

@@ -26,6 +26,15 @@ export function bringIntoView(element: Element, options?: ScrollIntoViewOptions)
   for (const look of looksAfterJump) look();
 }
 
+/** Each learns what has lain over the page and goes. */
+const looksBelowCover = new Set<(cover: DOMRect) => void>();
+
+/** For what lies over the page, just before it goes: a press that was meant for it must not spend what lay below. */
+export function uncover(cover: Element): void {
+  const box = cover.getBoundingClientRect();
+  for (const look of looksBelowCover) look(box);
+}
+
 /**
  * Tells whether an element has stood at its place in the window for a second. From then on nothing runs until the
  * browser reports a frame in which it has moved. The keyboard presses what has the focus, wherever that lies, so moves
@@ -110,9 +119,15 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
   const lookAfterJump = () => {
     if (liesElsewhere(readPlace())) holdBack();
   };
+  const lookBelow = (cover: DOMRect) => {
+    if (!overlap(cover, element.getBoundingClientRect())) return;
+    isOnlyMoved = true;
+    waitForSecond();
+  };
 
   restart();
   looksAfterJump.add(lookAfterJump);
+  looksBelowCover.add(lookBelow);
   document.addEventListener("visibilitychange", restart);
   element.addEventListener("focus", settleForKeyboard);
   return {
@@ -124,10 +139,15 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
     stop() {
       stopWaiting();
       looksAfterJump.delete(lookAfterJump);
+      looksBelowCover.delete(lookBelow);
       document.removeEventListener("visibilitychange", restart);
       element.removeEventListener("focus", settleForKeyboard);
     },
   };
+}
+
+function overlap(a: DOMRect, b: DOMRect): boolean {
+  return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
 }
 
 interface Place {
