@@ -55,6 +55,7 @@ export function createHost(): DesktopHost {
       tray.refresh();
     },
     pushConfigToBackend: (options) => configDelivery.send(options),
+    isConfigOnItsWay: () => configDelivery.isOnItsWay(),
   };
   const tray = new AppTray(engine, createTrayActions(services, mainWindow));
   return { ...services, mainWindow, tray };

@@ -61,4 +61,6 @@ export interface HostServices {
    * has taken it, `configError` of its info says why, and it is sent again.
    */
   pushConfigToBackend(options?: { pruneAgentTokens?: boolean }): Promise<void>;
+  /** The running engine may still act by older settings, if only for a moment. */
+  isConfigOnItsWay(): boolean;
 }

@@ -97,7 +97,8 @@ export const aiHandlers = {
       method: "autopilotRunNow",
       timeoutMs: STATUS_TIMEOUT_MS,
       whenDown: () => failResult(backendDownText("Autopilot")),
-      whenModePending: () => failResult(CONFIG_PENDING_TEXT),
+      // Whether it may order without asking follows from settings of other kinds, too.
+      refuse: (host) => (host.isConfigOnItsWay() ? failResult(CONFIG_PENDING_TEXT) : null),
       onError: (error) =>
         failResult(engineErrorText(error, "This version of the engine has no Autopilot yet.")),
     }),

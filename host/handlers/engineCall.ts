@@ -15,10 +15,10 @@ interface EngineCall<Method extends EngineMethod, Answer> {
    */
   whenDown(now: string, asked: Partial<EngineParams<Method>>): NoInfer<Answer>;
   /**
-   * For what would spend in whatever mode the engine is in: refuses it while that may not be the one that pages show.
+   * For what would spend in whatever mode the engine is in: the refusal while that may not be the one that pages show.
    * They hold it back, too, but a question may have been open when the mode changed.
    */
-  whenModePending?(host: HostServices): NoInfer<Answer> | null;
+  refuse?(host: HostServices): NoInfer<Answer> | null;
   /** Turns the engine's reply into the answer; without it the reply passes unchanged. */
   answer?(reply: EngineResult<Method>): NoInfer<Answer> | Promise<NoInfer<Answer>>;
   /** Stands for the reply of an engine that fails or stays silent; without it the request fails. */
@@ -42,7 +42,7 @@ export function engineCall<Method extends EngineMethod, Args extends unknown[], 
   params = passRecord,
   timeoutMs,
   whenDown,
-  whenModePending,
+  refuse,
   answer,
   onError,
 }: EngineCall<Method, Answer> & Partial<WithParams<Method, Args>>): Handler<Args, Answer> {
@@ -50,8 +50,8 @@ export function engineCall<Method extends EngineMethod, Args extends unknown[], 
     const { engine } = host;
     const asked = params(...sent);
     if (!engine.isRunning()) return whenDown(new Date().toISOString(), asked);
-    const refusal = whenModePending && engine.info().isModePending ? whenModePending(host) : null;
-    if (refusal !== null) return refusal;
+    const refusal = refuse?.(host);
+    if (refusal) return refusal;
     try {
       const reply = await engine.request(method, asked, timeoutMs);
       return answer ? await answer(reply) : (reply as Answer);

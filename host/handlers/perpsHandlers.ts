@@ -7,7 +7,7 @@ const NOT_RUNNING = "Backend is not running.";
 const FLATTEN_TIMEOUT_MS = 60_000;
 const BACKTEST_TIMEOUT_MS = 900_000;
 
-const refuse = () => failResult(NOT_RUNNING);
+const refuseWhenDown = () => failResult(NOT_RUNNING);
 
 /** The market maker for perpetual futures. */
 export const perpsHandlers = {
@@ -29,15 +29,19 @@ export const perpsHandlers = {
       }),
     }),
     status: engineCall({ method: "perpsStatus", whenDown: () => null }),
-    link: engineCall({ method: "perpsLink", whenDown: refuse }),
-    unlink: engineCall({ method: "perpsUnlink", whenDown: refuse }),
+    link: engineCall({ method: "perpsLink", whenDown: refuseWhenDown }),
+    unlink: engineCall({ method: "perpsUnlink", whenDown: refuseWhenDown }),
     flatten: engineCall({
       method: "perpsFlatten",
       timeoutMs: FLATTEN_TIMEOUT_MS,
-      whenDown: refuse,
-      whenModePending: () => failResult(CONFIG_PENDING_TEXT),
+      whenDown: refuseWhenDown,
+      refuse: ({ engine }) => (engine.info().isModePending ? failResult(CONFIG_PENDING_TEXT) : null),
     }),
-    cancelAll: engineCall({ method: "perpsCancelAll", whenDown: refuse }),
-    backtest: engineCall({ method: "perpsBacktest", timeoutMs: BACKTEST_TIMEOUT_MS, whenDown: refuse }),
+    cancelAll: engineCall({ method: "perpsCancelAll", whenDown: refuseWhenDown }),
+    backtest: engineCall({
+      method: "perpsBacktest",
+      timeoutMs: BACKTEST_TIMEOUT_MS,
+      whenDown: refuseWhenDown,
+    }),
   },
 } satisfies { perps: GroupHandlers<"perps"> };

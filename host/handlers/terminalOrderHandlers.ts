@@ -133,8 +133,10 @@ export const terminalOrderHandlers = {
     params: (order) => ({ order }),
     whenDown: () => refuseSell(backendDownText("this sell")),
     // Its preview names the mode, but Live may have been chosen and left since, and reach the engine first.
-    whenModePending: ({ settings }) =>
-      isAccountLive(settings.getState().config) ? null : refuseSell(CONFIG_PENDING_TEXT),
+    refuse: ({ engine, settings }) =>
+      engine.info().isModePending && !isAccountLive(settings.getState().config)
+        ? refuseSell(CONFIG_PENDING_TEXT)
+        : null,
   }),
 } satisfies Partial<GroupHandlers<"terminal">>;
 

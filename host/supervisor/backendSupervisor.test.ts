@@ -268,9 +268,11 @@ describe("the configuration", () => {
     };
     expect(isPending()).toBe(true);
     await answer(lastEngine().takeRequests()[0], { ok: true });
-    expect(isPending()).toBeUndefined();
-    await answer(send("live"), { ok: false, error: "disk full" });
-    expect(isPending()).toBeUndefined();
+    expect([isPending(), delivery.isOnItsWay()]).toEqual([undefined, false]);
+    const inSameMode = send("live");
+    expect([isPending(), delivery.isOnItsWay()]).toEqual([undefined, true]);
+    await answer(inSameMode, { ok: false, error: "disk full" });
+    expect([isPending(), delivery.isOnItsWay()]).toEqual([undefined, true]);
 
     const toPaper = send("paper");
     expect(isPending()).toBe(true);

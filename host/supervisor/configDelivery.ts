@@ -61,6 +61,10 @@ export class ConfigDelivery {
     this.#engine.reportConfig({ isModePending: true });
   }
 
+  isOnItsWay(): boolean {
+    return this.#lastAttempt !== this.#lastTakenAttempt || this.#engine.info().isModePending === true;
+  }
+
   #cancel(): void {
     this.#lastAttempt += 1;
     this.#lastTakenAttempt = 0;

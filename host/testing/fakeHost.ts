@@ -56,5 +56,6 @@ export class FakeHost {
     logs: { append: (entry: LogEntry) => this.logged.push(entry) },
     broadcastState: () => this.announced.push("shown"),
     pushConfigToBackend: async () => void this.announced.push("sent"),
+    isConfigOnItsWay: () => this.isModePending,
   } as unknown as HandlerCall;
 }
