@@ -15,6 +15,7 @@ import { Pill } from "#ui/kit/Pill";
 import { Section } from "#ui/kit/Section";
 import { shortId } from "#ui/kit/shortFormatters";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
+import { useCover } from "#ui/kit/spending/useCover";
 import { bringIntoView } from "#ui/kit/spending/watchPlace";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
@@ -198,6 +199,8 @@ function WaitingCue({
   orders: readonly AgentOrderRecord[];
   card: RefObject<HTMLElement | null>;
 }) {
+  const cue = useRef<HTMLButtonElement>(null);
+  useCover(cue);
   const [oldest] = orders;
   const page = card.current?.closest("main");
   if (!oldest || !page) return null;
@@ -206,7 +209,7 @@ function WaitingCue({
     card.current?.focus({ preventScroll: true });
   };
   return createPortal(
-    <button type="button" className="tavrek-approvals-cue" onClick={showCard}>
+    <button ref={cue} type="button" className="tavrek-approvals-cue" onClick={showCard}>
       <Hand className="tavrek-icon" aria-hidden />
       <b>{waitingTitle(orders)}</b>
       <span>{describeOrder(oldest)}</span>

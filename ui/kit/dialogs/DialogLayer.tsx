@@ -11,7 +11,7 @@ import { GlassPanel } from "#ui/glass/GlassPanel";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { LiveGlassContext } from "#ui/glass/LiveGlassContext";
 import { discardRepeatedInput } from "../ignoreRepeats";
-import { uncover } from "../spending/watchPlace";
+import { useCover } from "../spending/useCover";
 import { holdsFocus, useFocusInside } from "./useFocusInside";
 
 export interface DialogLayerProps {
@@ -38,13 +38,10 @@ export function DialogLayer({
 }: DialogLayerProps) {
   const layer = useRef<HTMLDivElement>(null);
   useFocusInside(layer);
+  useCover(layer);
   useLayoutEffect(() => {
-    const shown = layer.current;
     discardRepeatedInput();
-    return () => {
-      discardRepeatedInput();
-      if (shown) uncover(shown);
-    };
+    return discardRepeatedInput;
   }, []);
 
   useEffect(() => {

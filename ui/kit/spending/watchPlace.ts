@@ -18,12 +18,17 @@ const VISIBLE_SHARES = [0, 0.2, 0.4, 0.6, 0.8, 1];
 const looksAfterJump = new Set<() => void>();
 
 /**
- * As `scrollIntoView`, for the application's own jumps: they can bring a button under a pointer that rests, which the
- * user's scrolling doesn't do unseen.
+ * For scrolling that the application does by itself, at once: it can bring a button under a pointer that rests, which
+ * the user's own doesn't do unseen.
  */
-export function bringIntoView(element: Element, options?: ScrollIntoViewOptions): void {
-  element.scrollIntoView(options);
+export function jump(scroll: () => void): void {
+  scroll();
   for (const look of looksAfterJump) look();
+}
+
+/** As `scrollIntoView`, for the application's own jumps. */
+export function bringIntoView(element: Element, options?: ScrollIntoViewOptions): void {
+  jump(() => element.scrollIntoView(options));
 }
 
 /** Each learns what has lain over the page and goes. */

@@ -2,7 +2,7 @@ import { type MouseEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, us
 import { createPortal } from "react-dom";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { useFocusInside } from "#ui/kit/dialogs/useFocusInside";
-import { uncover } from "#ui/kit/spending/watchPlace";
+import { useCover } from "#ui/kit/spending/useCover";
 import type { PageId } from "../pages/pageIds";
 import { findTourTarget } from "./findTourTarget";
 import { TourCard } from "./TourCard";
@@ -39,12 +39,7 @@ function OpenTour({ steps, onClose, onNavigate }: OpenTourProps) {
   useTourKeys({ goForward, goBack, onClose });
 
   useFocusInside(card);
-  useLayoutEffect(() => {
-    const shown = card.current;
-    return () => {
-      if (shown) uncover(shown);
-    };
-  }, []);
+  useCover(card);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step is read anew.
   useEffect(() => card.current?.focus({ preventScroll: true }), [step]);
 
