@@ -73,7 +73,7 @@ export function PermissionsSection({ config, status, patch }: PermissionsSection
             <p className="tavrek-scripts-warning tavrek-hint tavrek-warn">
               Agent scripts are limited to plain calculation: a short list of maths, date and text modules; no
               files, no network, no other programs. An agent's backtest runs in a separate process on a copy
-              of your recorded data. These are checks, not a sandbox: the code runs as your Windows user, and
+              of your recorded data. These are checks, not a sandbox: the code runs as your user account, and
               a script you approve runs inside the engine, which holds your wallet key. Switch this on only
               for an agent you trust. Autopilot never gets it.
             </p>
