@@ -30,6 +30,7 @@ function liveServerQuestion({ mcpLiveApproval }: AppConfig) {
     ].join("\n\n"),
     confirmLabel: "Switch it on",
     danger: true,
+    spends: true,
   };
 }
 

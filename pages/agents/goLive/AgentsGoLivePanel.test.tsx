@@ -45,7 +45,10 @@ async function review() {
   await press("Review & go live");
 }
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.restoreAllMocks();
+});
 
 it("turns approvals off only once confirmed, and names what will be armed after the switch", async () => {
   const { patches } = await openPanel({ mcpEnabled: true });
@@ -153,4 +156,12 @@ it("opens on the live state when agents trade live, and tells a cap of 0 as none
     "No cap per day, $25.00 per order, 10 open positions, no cap on a day's loss.",
   );
   expect(shownText()).not.toContain("Switched the app");
+});
+
+it("takes no press for the last button that was meant for the one before it, at the same place", async () => {
+  const { patches } = await openPanel();
+  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
+  await review();
+  await press("Go live");
+  expect(patches).toEqual([]);
 });

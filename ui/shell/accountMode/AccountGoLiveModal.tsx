@@ -10,6 +10,7 @@ import { Modal } from "#ui/kit/dialogs/Modal";
 import { Acknowledgement } from "#ui/kit/fields/Acknowledgement";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { useActingConfig } from "../ai/useActingConfig";
 import type { PageId } from "../pages/pageIds";
@@ -108,9 +109,9 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
           </p>
         )}
         <GlassButton onClick={onClose}>Stay on Paper</GlassButton>
-        <GlassButton variant="danger" disabled={!ready || isApplying} isBusy={isApplying} onClick={goLive}>
+        <SpendingButton variant="danger" disabled={!ready || isApplying} isBusy={isApplying} onClick={goLive}>
           Switch to Live
-        </GlassButton>
+        </SpendingButton>
       </footer>
     </Modal>
   );
