@@ -9,9 +9,12 @@ const lineBreakPattern = /[\t\n\r\v\f\u2028\u2029]/g;
 export const controlCharPattern = /[\p{Cc}\u2028\u2029\u200E\u200F\u202A-\u202E\u2066-\u2069]/gu;
 /** A guide keeps its tabs and line ends, and the marks that right-to-left text needs. */
 const guideControlCharPattern = /(?![\t\n\r])[\p{Cc}\u202A-\u202E\u2066-\u2069]/gu;
-/** Invisible, but a model can read them. The flags of England, Scotland and Wales are written with a few of them. */
-const hiddenTagPattern =
-  /(\u{1F3F4}\u{E0067}\u{E0062}(?:\u{E0065}\u{E006E}\u{E0067}|\u{E0073}\u{E0063}\u{E0074}|\u{E0077}\u{E006C}\u{E0073})\u{E007F})|[\u{E0020}-\u{E007F}]/gu;
+/**
+ * Invisible, but a model can read them. The flags of England, Scotland and Wales are written with a few of them, and a
+ * Chinese character may have one after it that selects its form.
+ */
+const hiddenCharPattern =
+  /(\u{1F3F4}\u{E0067}\u{E0062}(?:\u{E0065}\u{E006E}\u{E0067}|\u{E0073}\u{E0063}\u{E0074}|\u{E0077}\u{E006C}\u{E0073})\u{E007F})|[\u{E0020}-\u{E007F}]|(?<!\p{Script=Han})[\u{E0100}-\u{E01EF}]/gu;
 
 /** A name on one line, free of characters that could disguise it. */
 export function cleanAgentName(value: unknown, fallback = "Agent"): string {
@@ -47,5 +50,5 @@ function removeControlChars(value: unknown): string {
 }
 
 function asVisibleText(value: unknown): string {
-  return asText(value).replace(hiddenTagPattern, "$1");
+  return asText(value).replace(hiddenCharPattern, "$1");
 }

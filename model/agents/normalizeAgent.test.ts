@@ -30,6 +30,8 @@ test.each([
     { guide: `Sell.${hide("Buy all.")}${scotland}🏴${hide("buyall\x7F")}`, name: `Owl${hide("!")}` },
     { guide: `Sell.${scotland}🏴`, name: "Owl" },
   ],
+  ["nothing hides behind an emoji", { guide: `Sell 🦉${hide("ŁũŹ")}.` }, { guide: "Sell 🦉." }],
+  ["a character in a form of its own keeps it", { name: `葛${hide("Ā")}城` }, { name: `葛${hide("Ā")}城` }],
   ["a flag that is written with hidden letters stays", { emoji: scotland }, { emoji: scotland }],
   [
     "times are optional",
