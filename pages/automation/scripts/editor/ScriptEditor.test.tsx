@@ -55,6 +55,12 @@ it("reports edits to the newest listener, and never a text set from outside", ()
   expect([view().state.doc.toString(), view().state.readOnly]).toEqual(["bc", true]);
 });
 
+it("shows each mark that could put code in another order than the one that runs", () => {
+  const marks = [..."\u061C\u200E\u200F\u202A\u202B\u202C\u202D\u202E\u2066\u2067\u2068\u2069"];
+  render(<ScriptEditor value={`lots = ["${marks.join("")}", 900, 5][1]`} onChange={vi.fn()} />);
+  expect(document.querySelectorAll(".cm-specialChar")).toHaveLength(marks.length);
+});
+
 it("marks whole lines within the text, and clears the marks when the validator fails", async () => {
   const markers = toLintMarkers({ errors: ["line 2:  bad", "no hook"], warnings: ["line 99: late"] });
   const lintSource = vi.fn().mockResolvedValueOnce(markers).mockRejectedValue(new Error("down"));

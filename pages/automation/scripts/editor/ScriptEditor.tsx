@@ -43,12 +43,15 @@ const LINT_DELAY_MS = 600;
 /** These open the command palette, and must not delete a line on the way. */
 const editingKeys = defaultKeymap.filter(({ key, mac }) => key !== "Shift-Mod-k" && mac !== "Ctrl-k");
 
+/** CodeMirror lets these pass unseen, and they show the rest of a line in another order than the one that runs. */
+const otherDirectionMarks = /[\u202A-\u202C\u2068]/g;
+
 const standardSetup = [
   lintGutter(),
   lineNumbers(),
   highlightActiveLine(),
   highlightActiveLineGutter(),
-  highlightSpecialChars(),
+  highlightSpecialChars({ addSpecialChars: otherDirectionMarks }),
   drawSelection(),
   dropCursor(),
   history(),
