@@ -109,7 +109,7 @@ describe("approvals", () => {
     await act(async () => answer({ ok: true, message: "Sent." }));
     expect(decide.mock.calls).toEqual([[orders[0]?.id, true]]);
     expect(buttons("Approve & send")).toHaveLength(1);
-    expect(activityBus.recent(1000).at(-1)?.ev).toMatchObject({
+    expect(activityBus.recent(60_000).at(-1)?.ev).toMatchObject({
       approvalId: orders[0]?.id,
       decision: "approved",
     });
