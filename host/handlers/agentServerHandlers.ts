@@ -116,7 +116,7 @@ function nameServers(status: McpStatus): McpStatus {
 /** Null for what can't be the number of an order. */
 function readOrderId(value: unknown): number | null {
   const id = Math.floor(Number(value));
-  return Number.isFinite(id) && id > 0 ? id : null;
+  return Number.isSafeInteger(id) && id > 0 ? id : null;
 }
 
 function describeServerDown(now: string): McpStatus {

@@ -109,6 +109,7 @@ it.each<[member: string, message: string, args: unknown[]]>([
   ["ai.setKey", "That does not look like an API key — nothing was saved.", ["openai", "k 3y"]],
   ["ai.setKey", "That does not look like an API key — nothing was saved.", ["openai", "k".repeat(401)]],
   ["mcp.decide", "No such agent order.", [0, true]],
+  ["mcp.decide", "No such agent order.", [2 ** 53, true]],
   ["mcp.settleUnknown", "No such agent order.", ["first"]],
   ["mcp.copyHttpSnippet", "Unknown agent. Refresh the page and try again.", ["stranger"]],
 ])("%s refuses bad input: %s", async (member, message, args) => {

@@ -24,6 +24,7 @@ describe("a reply that can't be read fails the request, and is no refusal", () =
     ["terminalPortfolio", { cashUsd: 5 }],
     ["terminalPortfolio", { walletReadable: true, positions: [{ condition_id: "0x1" }] }],
     ["terminalOrders", { orders: null, note: null }],
+    ["terminalOrders", { orders: [{ conditionId: "0x1", orderId: 2 ** 53 }] }],
     ["terminalBook", { bids: [], asks: {} }],
     ["terminalPreview", { costUsd: 5, warnings: [] }],
     ["terminalPlace", { ok: "yes", message: "Filled." }],

@@ -92,7 +92,11 @@ const readers: Record<Shape["kind"], (value: unknown, shape: Shape, reading: Rea
       ? Object.fromEntries(Object.entries(value).filter(([, item]) => item !== null))
       : undefined,
   text: (value) => toProse(value) || undefined,
-  scalar: (value) => (typeof value === "number" || typeof value === "string" ? value : undefined),
+  // Of a longer number the last digits are lost: as an id it could name another order.
+  scalar: (value) =>
+    typeof value === "string" || (typeof value === "number" && Math.abs(value) <= Number.MAX_SAFE_INTEGER)
+      ? value
+      : undefined,
   flag: (value) => (typeof value === "boolean" ? value : undefined),
   anything: (value) => value,
 };
