@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { defaultConfig } from "#model/config/appConfig";
-import { EngineError } from "#model/engine/engineError";
+import { EngineError, UnreadableReplyError } from "#model/engine/engineError";
 import type { LogEntry } from "#model/logs/logEntry";
 import { BackendSupervisor } from "./backendSupervisor";
 import { ConfigDelivery } from "./configDelivery";
@@ -146,6 +146,10 @@ test("a reply that can't be read fails its request", async () => {
   const positions = supervisor.request("positions", {});
   lastEngine().write({ type: "rpc", id: "r1", ok: true, result: null });
   await expect(positions).rejects.toThrow("could not be read");
+
+  const order = supervisor.request("terminalCancel", { orderId: "o1" });
+  lastEngine().write({ type: "rpc", id: "r2", ok: 1, result: { ok: true, message: "Cancelled." } });
+  await expect(order).rejects.toThrow(UnreadableReplyError);
 });
 
 test("an error that would cover the window is cut, wherever it stands, and whole in the log once a minute", async () => {

@@ -1,4 +1,4 @@
-import { EngineError } from "#model/engine/engineError";
+import { EngineError, UnreadableReplyError } from "#model/engine/engineError";
 import type { EngineReply } from "#model/engine/protocol";
 import { startAwakeTimer } from "./startAwakeTimer";
 
@@ -22,8 +22,9 @@ export class PendingRequests {
   }
 
   /** A reply that nobody awaits any more is dropped. */
-  settle({ id, ok, result, error }: EngineReply): void {
+  settle({ id, ok, result, error, fault }: EngineReply & { fault?: string }): void {
     if (ok) this.#take(id)?.resolve(result);
+    else if (fault) this.fail(id, new UnreadableReplyError(`The trading engine sent ${fault}.`));
     else this.fail(id, new EngineError(error || "rpc failed"));
   }
 

@@ -5,7 +5,7 @@ import { printableName } from "../replies/reportFault";
 
 /** What a line of the engine says, checked once so that nobody after needs to doubt it. */
 export type EngineOutput =
-  | (EngineReply & LongErrors)
+  | (EngineReply & LongErrors & { fault?: string })
   | ({ type: "event"; name: string; data: unknown } & LongErrors)
   | { type: "log"; entry: LogEntry }
   /** Not JSON: a print, a warning, a trace. With a fault if it was probably meant as a record. */
@@ -42,6 +42,9 @@ export function readEngineLine(line: string): EngineOutput {
         result: cutErrorTexts(record.result, cut),
         error: cutErrorTexts(toText(record.error), cut, true) as string,
         longErrors: cut.map(copyForLog),
+        // As from a language without booleans. The request may have been carried out.
+        fault:
+          typeof record.ok === "boolean" || record.error ? undefined : "an answer without ok true or false",
       };
     case "event":
       return {
