@@ -240,7 +240,7 @@ it("reads the settled record once each time it is shown, and sorts it by outcome
     title: null,
     side: "yes",
     outcome,
-    inWallet: false,
+    inWallet: index === 0,
     contracts: 1,
   }));
   const totals = { won: 2, lost: 1, closedOut: 1, unknown: 0, bothSides: 0, pnlUsd: -3, feesUsd: null };
@@ -250,7 +250,8 @@ it("reads the settled record once each time it is shown, and sorts it by outcome
   await click("Show settled (2)");
   await wait(60_000);
   expect(engine.settled).toHaveBeenCalledTimes(1);
-  expect(screen.getAllByText("redeemed")).toHaveLength(2);
+  screen.getByText("redeemable");
+  screen.getByText("redeemed");
   expect(screen.getByText(/^Net/).textContent).toBe("Net -$3.00");
   for (const chip of ["All (4)", "Won (2)", "Lost (1)", "Closed out (1)"]) button(chip);
   await click("Unknown (0)");

@@ -77,6 +77,6 @@ function SettledTags({ row }: { row: SettledRow }) {
 
 function describeWalletState({ inWallet, outcome }: SettledRow): string | null {
   if (inWallet === null) return "wallet unreadable";
-  if (inWallet) return "still in wallet as dust";
-  return outcome === "won" ? "redeemed" : null;
+  if (outcome === "won") return inWallet ? "redeemable" : "redeemed";
+  return inWallet ? "still in wallet as dust" : null;
 }
