@@ -72,7 +72,7 @@ export interface AgentActivityLog {
 }
 
 export interface AgentOrderRecord {
-  /** A positive whole number; approvals and unknown outcomes are settled by it. */
+  /** A positive whole number up to 2^53 − 1; approvals and unknown outcomes are settled by it. */
   id: number;
   at: string;
   /** The book that the order goes to. */

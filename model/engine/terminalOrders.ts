@@ -217,6 +217,7 @@ export interface SellPreview {
   bestBidCents: Maybe<number>;
   limitCents: Maybe<number>;
   estimatedAvgCents: Maybe<number>;
+  /** The limit that is sent, not the worst level that the book reaches now. */
   worstFillCents: Maybe<number>;
   maxSlippageCents: Expected<number>;
   proceedsUsd: Maybe<number>;
@@ -225,6 +226,7 @@ export interface SellPreview {
   avgCostCents: Maybe<number>;
   basisSource: BasisSource | null;
   costBasisUsd: Maybe<number>;
+  /** After the fee. */
   estimatedPnlUsd: Maybe<number>;
   markCents: Maybe<number>;
   settled: boolean;

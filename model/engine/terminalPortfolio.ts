@@ -62,7 +62,7 @@ export interface WalletPortfolio extends Portfolio {
   recordNote?: string | null;
   /** Markets in the fill ledger. */
   ledgerMarkets?: number | null;
-  /** Those of them whose outcome is unknown. */
+  /** Those of them whose outcome is unknown, as that of an open one is. */
   unknownResolutionMarkets?: number | null;
 }
 
