@@ -392,6 +392,7 @@ describe("a reprice", () => {
       { size: 1.5, confirmUsd: 1.55 },
       /^4\.5 of 6 contracts filled before the cancel.* was for 1\.5\. Filled\.$/,
     ],
+    ["1.5", { size: 1.5, confirmUsd: 1.55 }, /was for 1\.5\. Filled\.$/],
     [0, null, /filled completely.*no replacement was sent/],
   ])("trades what the cancel took off the book: %s", async (canceledSize, sent, told) => {
     engine.cancel.mockResolvedValue({ ok: true, message: "Cancelled.", canceledSize });

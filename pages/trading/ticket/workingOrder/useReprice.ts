@@ -151,8 +151,9 @@ async function replaceOrder(
 
 /** What the cancel no longer found on the book has filled, and isn't traded again. Not every engine tells. */
 function shrinkOrder(order: OrderRequest, canceledSize: Maybe<number>): OrderRequest {
-  if (isMissing(canceledSize) || canceledSize >= order.size) return order;
-  const size = Math.max(0, canceledSize);
+  // Exchanges write sizes as text, which engines may pass on.
+  const size = Math.max(0, Number(canceledSize ?? order.size));
+  if (!(size < order.size)) return order;
   return { ...order, size, confirmUsd: dropFloatError((order.confirmUsd * size) / order.size) };
 }
 
