@@ -457,14 +457,15 @@ describe("odd replies", () => {
     expect(engine.sellPosition).not.toHaveBeenCalled();
   });
 
-  it.each<FlowName>(["buy", "sell", "reprice"])(
-    "don't call a %s refused that ended in an error",
-    async (name) => {
-      flows[name].method.mockResolvedValue({ ok: false, status: "error", message: "No answer in time." });
-      await go(name);
-      expect(toasts()).toEqual([expect.stringMatching(/No answer in time.*outcome is unknown/)]);
-    },
-  );
+  it.each<[FlowName, string]>([
+    ["buy", "ERROR"],
+    ["sell", "error"],
+    ["reprice", "error"],
+  ])("don't call a %s refused that ended in an %s", async (name, status) => {
+    flows[name].method.mockResolvedValue({ ok: false, status, message: "No answer in time." });
+    await go(name);
+    expect(toasts()).toEqual([expect.stringMatching(/No answer in time.*outcome is unknown/)]);
+  });
 
   it("flatten nothing after a preview that isn't ok, whatever it counts", async () => {
     engine.flattenPreview.mockResolvedValue({ ...flattenPreview, ok: false, message: "No wallet." });

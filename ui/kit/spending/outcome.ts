@@ -33,8 +33,13 @@ export function outcomeOfReply<Reply extends ActionReply>(reply: Reply | null | 
   if (typeof reply?.ok !== "boolean") return unreadableOutcome;
   const fallback = reply.ok ? "Done." : "Refused, without a reason.";
   const message = (typeof reply.message === "string" && reply.message) || fallback;
-  if (!reply.ok && reply.status === "error") return unknownOutcome(message, "Track");
+  if (!reply.ok && isErrorStatus(reply.status)) return unknownOutcome(message, "Track");
   return { status: reply.ok ? "ok" : "refused", message, detail: reply };
+}
+
+/** In any letter case: taken for a refusal, an order that may have been placed would be sent again. */
+function isErrorStatus(status: unknown): boolean {
+  return String(status).toLowerCase() === "error";
 }
 
 /** Only an error reply is a refusal, and not even that when the engine itself waited in vain or acted without saving. */
