@@ -3,7 +3,7 @@ import { once } from "node:events";
 import { closeSync, existsSync, openSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { hasFailedLately, markFailure } from "./failureMarks.mjs";
-import { isNodeAtLeast } from "./isNodeAtLeast.mjs";
+import { isNodeAtLeast } from "./isNodeAtLeast.cjs";
 
 const PACKAGE_FOLDER = "node_modules/electron";
 const DOWNLOAD = "electron-download";
