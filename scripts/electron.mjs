@@ -1,12 +1,11 @@
-import { spawn, spawnSync } from "node:child_process";
+import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { closeSync, existsSync, openSync, readFileSync } from "node:fs";
 import { join } from "node:path";
-import { hasFailedLately, markFailure } from "./failureMarks.mjs";
+import { downloadElectron } from "./downloadElectron.mjs";
 import { isNodeAtLeast } from "./isNodeAtLeast.cjs";
 
 const PACKAGE_FOLDER = "node_modules/electron";
-const DOWNLOAD = "electron-download";
 const END_SIGNALS = ["SIGINT", "SIGTERM", "SIGHUP"];
 
 /** The program of Electron's runtime, downloaded when it is missing. Fails with a few words on why it can't be had. */
@@ -14,7 +13,7 @@ export function findElectron() {
   if (process.getuid?.() === 0) throw new Error("Electron doesn't run for the system's administrator");
   if (!installedElectron()) {
     if (!isNodeAtLeast(22, 12)) throw new Error("Electron can't be had without Node.js 22.12 or newer");
-    if (!hasFailedLately(DOWNLOAD)) download();
+    downloadElectron(PACKAGE_FOLDER);
   }
   const program = installedElectron();
   if (!program) throw new Error("Electron can't be had here");
@@ -85,10 +84,4 @@ async function spawnElectron(program, args) {
   } catch {
     throw new Error(`This system refuses to run ${program}`);
   }
-}
-
-function download() {
-  console.error("Downloading Electron…");
-  const { status } = spawnSync(process.execPath, [join(PACKAGE_FOLDER, "install.js")], { stdio: "ignore" });
-  if (status !== 0) markFailure(DOWNLOAD);
 }

@@ -1,4 +1,4 @@
-import { statSync, writeFileSync } from "node:fs";
+import { rmSync, statSync, writeFileSync } from "node:fs";
 
 const RETRY_AFTER_MS = 24 * 60 * 60 * 1000;
 
@@ -15,6 +15,11 @@ export function hasFailedLately(name) {
 /** @param {string} name */
 export function markFailure(name) {
   writeFileSync(markOf(name), "");
+}
+
+/** @param {string} name */
+export function unmarkFailure(name) {
+  rmSync(markOf(name));
 }
 
 /** @param {string} name */
