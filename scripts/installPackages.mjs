@@ -37,7 +37,13 @@ export async function installPackages() {
       throw new Error("Quit Tavrek Wendrel first: its packages have changed.");
   } while (!(await claimInstallation()));
   console.error("Installing packages…");
-  await runNpm(INSTALL, (pid) => appendFileSync(MARK, ` ${pid}`));
+  try {
+    await runNpm(INSTALL, (pid) => appendFileSync(MARK, ` ${pid}`));
+  } catch {
+    throw new Error(
+      "npm could not install the packages, often for want of a network; the next start tries again.",
+    );
+  }
   removeMark();
   // It reports success without the optional ones that it failed to fetch.
   const missing = findMissing();

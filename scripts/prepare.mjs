@@ -11,8 +11,17 @@ export async function prepare() {
     await installPackages();
     await buildWhatChanged();
   } catch (error) {
-    stop(errorText(error));
+    stop(
+      isReadOnly(error)
+        ? `You may not write to ${process.cwd()}: clone it anew as yourself.`
+        : errorText(error),
+    );
   }
+}
+
+/** @param {unknown} error */
+function isReadOnly(error) {
+  return error instanceof Error && "code" in error && ["EACCES", "EROFS"].includes(String(error.code));
 }
 
 /** @param {string} reason */
