@@ -124,6 +124,20 @@ test.each<[style: string, config: Partial<AppConfig>]>([
   expect(world.exchange.orders("wallet").filter(({ action }) => action === "buy")).toEqual(orders);
 });
 
+test("a long shot whose price has risen until it is the favorite is no longer bought", async () => {
+  const { world, advanceUntil } = startBetting({
+    crypto15mDirectionMode: "contrarian",
+    crypto15mEntryStyle: "maker",
+    crypto15mExitThreshold: 0,
+  });
+  const listBets = () => world.part(createBetStore).list();
+  await advanceUntil(
+    () => listBets().filter((bet) => bet.exitReason === "favorite_flipped").length > 3,
+    15_000,
+  );
+  expect(Math.max(...listBets().map((bet) => bet.avgEntryCents ?? 0))).toBeLessThan(50);
+});
+
 test("the total take-profit switches the engine off once, until it is switched on again", async () => {
   const engine = startBetting({ crypto15mTakeProfitTotal: 3, crypto15mOrderSize: 20 });
   const { call, advance, advanceUntil, events } = engine;

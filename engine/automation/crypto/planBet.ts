@@ -1,4 +1,4 @@
-import type { CryptoExitReason } from "#model/engine/crypto";
+import type { CryptoExitReason, CryptoSide } from "#model/engine/crypto";
 import type { OrderType } from "#model/engine/terminalOrders";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { type ExchangeRequest, SMALLEST_ORDER } from "../../money/exchangeOrder";
@@ -29,20 +29,21 @@ export function planBet(
   const refusal = findBetRefusal(world, bet.id);
   if (refusal) return { refusal, exitReason: null };
 
-  const side = contractSides[bet.side];
   const capCents = readCapCents(world, bet);
   const market = markets.find(bet.conditionId);
-  const askCents = market ? markets.quote(market, side).askCents : 0;
-  if (bet.strategy === strategyNames.favorite && askCents < config.crypto15mEntryThreshold * 100)
+  const readAskCents = (side: CryptoSide) =>
+    market ? markets.quote(market, contractSides[side]).askCents : 0;
+  const favorite = findFavorite(bet);
+  if (favorite && readAskCents(favorite) < config.crypto15mEntryThreshold * 100)
     return { refusal: "the favorite fell below your floor", exitReason: "favorite_flipped" };
-  if (bet.strategy !== strategyNames.paired && askCents > capCents)
+  if (bet.strategy !== strategyNames.paired && readAskCents(bet.side) > capCents)
     return { refusal: "above your cap", exitReason: "above_cap" };
 
   const order: ExchangeRequest = {
     account: "wallet",
     origin: "crypto15m",
     conditionId: bet.conditionId,
-    side,
+    side: contractSides[bet.side],
     action: "buy",
     priceCents: Math.min(wantedCents, capCents),
     size: bet.targetContracts,
@@ -54,6 +55,12 @@ export function planBet(
   const size = Math.min(order.size, estContracts);
   if (size < SMALLEST_ORDER) return { refusal: "below the smallest order", exitReason: null };
   return { ...order, size };
+}
+
+/** The side that the bet follows or fades; null when it goes by no favorite. */
+function findFavorite({ strategy, side }: CryptoBet): CryptoSide | null {
+  if (strategy === strategyNames.contrarian) return oppositeOf(side);
+  return strategy === strategyNames.favorite ? side : null;
 }
 
 /** The most that a contract may cost. Both sides of a pair share a cap: what the other one costs is gone from it. */
