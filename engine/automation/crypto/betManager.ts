@@ -1,6 +1,7 @@
 import type { CryptoExitReason, CryptoSide } from "#model/engine/crypto";
 import type { OrderType } from "#model/engine/terminalOrders";
 import { mayEnter } from "../../bot/entrySwitches";
+import { pickCoins } from "../../markets/coinPrices";
 import type { Market } from "../../markets/market";
 import { amountOf, roundCents } from "../../money/dollars";
 import type { ExchangeRequest } from "../../money/exchangeOrder";
@@ -145,11 +146,17 @@ export function createBetManager(world: World) {
     }
   });
 
+  /** Whether the settings still trade its coin, in windows of its length. */
+  function isWanted({ asset, conditionId }: CryptoBet): boolean {
+    const isCoinOn = pickCoins(world.config.crypto15mAssets).includes(asset);
+    return isCoinOn && readWindow(world, asset).market.conditionId === conditionId;
+  }
+
   trackManualSales(world);
   world.onConfig((config) => {
     for (const bet of store.listOpen()) {
       if (isLive() && bet.isSimulated) giveUp(bet, "paper_removed");
-      else if (!mayEnter(config, "crypto15m", bet.isSimulated))
+      else if (!mayEnter(config, "crypto15m", bet.isSimulated) || !isWanted(bet))
         withdraw(bet, isLive() || bet.isSimulated ? null : "paper_pulled");
     }
   });

@@ -17,6 +17,9 @@ const busy: Partial<AppConfig> = {
   crypto15mDailyLossLimit: 0,
 };
 
+/** Bids until a minute before the close, then takes what is offered. */
+const resting: Partial<AppConfig> = { crypto15mEntryStyle: "maker", crypto15mMakerCancelMin: 1 };
+
 function startBetting(config: Partial<AppConfig> = {}): TestWorld {
   return startTestWorld({ pastDays: 0, config: { ...busy, ...config } });
 }
@@ -107,17 +110,20 @@ test("in Paper the engine only practises; a change of the account ends what wait
   expect(world.exchange.working("wallet")).toEqual([]);
 });
 
-test.each<[style: string, config: Partial<AppConfig>]>([
-  ["on their way", {}],
-  ["resting, to be crossed later", { crypto15mEntryStyle: "maker", crypto15mMakerCancelMin: 1 }],
-])("once switched off, the engine sends none of the bets that were %s", async (_, config) => {
+test.each<[change: Partial<AppConfig>, where: string, config: Partial<AppConfig>]>([
+  [{ crypto15mEnabled: false }, "on their way", {}],
+  [{ crypto15mEnabled: false }, "resting, to be crossed later", resting],
+  [{ crypto15mAssets: [] }, "on their way", {}],
+  [{ crypto15mAssets: [] }, "resting, to be crossed later", resting],
+  [{ crypto15mInterval: "4h" }, "resting, to be crossed later", resting],
+])("after %j the engine sends none of the bets that were %s", async (change, _, config) => {
   const engine = startBetting(config);
   const { world, advance, advanceUntil } = engine;
   const store = world.part(createBetStore);
   const isWanted = (bet: CryptoBet) =>
     isWaiting(bet) && (bet.orderId !== null || !config.crypto15mEntryStyle);
   await advanceUntil(() => store.listOpen().some(isWanted));
-  setConfig(engine, { crypto15mEnabled: false });
+  setConfig(engine, change);
   const orders = world.exchange.orders("wallet").filter(({ action }) => action === "buy");
   expect([store.listOpen().filter(isWaiting), world.exchange.working("wallet")]).toEqual([[], []]);
   advance(6 * MINUTE_MS);
