@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { AppConfig } from "#model/config/appConfig";
+import { isUnsent } from "../../bot/positionRecord";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { MINUTE_MS } from "../../world/time";
 import { drawPosition } from "./followedWallet";
@@ -61,6 +62,14 @@ test("old positions are copied only when asked for, up to the limit and in the p
     expect(limitPriceCents).toBeGreaterThanOrEqual(30);
     expect(limitPriceCents).toBeLessThanOrEqual(70);
   }
+});
+
+test("a copy that is on its way is not sent once its wallet is no longer followed", async () => {
+  const { world, advance, advanceUntil, listCopies } = startCopying();
+  await advanceUntil(() => listCopies().some(isUnsent));
+  world.applyConfig({ ...world.config, copyWallets: [] });
+  advance(4000);
+  expect(listCopies().at(-1)).toMatchObject({ status: "canceled", filledContracts: 0 });
 });
 
 test("the daily loss limit ends new copies; an unreadable address says so", async () => {

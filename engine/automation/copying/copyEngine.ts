@@ -46,23 +46,29 @@ export function createCopyEngine(world: World) {
   function copyEntries(address: string, from: number): void {
     const entries = listFollowedPositions(world, address).filter(({ enteredAt }) => enteredAt > from);
     // What a wallet held before it was followed is copied once at the most.
-    for (const entry of entries) copy(entry, world.config.copyAllowReentries && from > 0);
+    for (const entry of entries) copy(address, entry, world.config.copyAllowReentries && from > 0);
   }
 
-  function copy(entry: FollowedPosition, canRepeat: boolean): void {
-    const { market, side, costUsd, edgePts } = entry;
+  function copy(address: string, entry: FollowedPosition, canRepeat: boolean): void {
+    const { market, side, edgePts } = entry;
     const isCopied = listCopies().some(({ conditionId }) => conditionId === market.conditionId);
-    if (costUsd < world.config.copyMinTradeUsd || (isCopied && !canRepeat)) return;
-    const order = planCopy(entry);
+    if (isCopied && !canRepeat) return;
+    const order = planCopy(address, entry);
     if (typeof order === "string") return;
     const confidence = Math.min(99, markets.quote(market, side).askCents + edgePts);
-    const plan = (positionId: number) => planCopy(entry, positionId);
+    const plan = (positionId: number) => planCopy(address, entry, positionId);
     positions.open({ source: "copy", market, side, edgePts, confidence, ...order, plan });
   }
 
-  /** The order as the limits allow it at this moment, or why they don't. `positionId` is its own, once it has one. */
-  function planCopy({ market, side }: FollowedPosition, positionId?: number): OrderPlan | string {
+  /** The order as the settings allow it at this moment, or why they don't. `positionId` is its own, once it has one. */
+  function planCopy(
+    address: string,
+    { market, side, costUsd }: FollowedPosition,
+    positionId?: number,
+  ): OrderPlan | string {
     const { config } = world;
+    if (!config.copyWallets.includes(address)) return "its wallet is no longer followed";
+    if (costUsd < config.copyMinTradeUsd) return "their position is too small";
     if (hasReachedLossLimit(world)) return "the loss limit was reached";
     const others = listCopies().filter(({ id }) => id !== positionId);
     if (others.length >= config.copyMaxConcurrent) return `${others.length} copies are open already`;

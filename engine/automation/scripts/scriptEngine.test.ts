@@ -100,7 +100,7 @@ test("an armed script trades the wallet only while scripts are live", async () =
   });
 });
 
-test("armed, it keeps to its limit of open positions in Paper too, and buys nothing once it is back in shadow", async () => {
+test("armed, it keeps to its limit of open positions in Paper too, and buys nothing once its coins are off or it is back in shadow", async () => {
   const config = { ...live, accountMode: "paper", scriptMaxOpen: 1 } as const;
   const { world, call, advance, advanceUntil } = startTestWorld({ pastDays: 0, config });
   const { id } = (await call("scriptSave", { code: scriptTemplate })).script;
@@ -113,9 +113,17 @@ test("armed, it keeps to its limit of open positions in Paper too, and buys noth
     return world.positions.records().length > 5 && listOpen().some(isUnsent);
   });
   expect(Math.max(...seen)).toBe(1);
+  const expectNothingBought = () => {
+    advance(4000);
+    expect(world.positions.records().at(-1)).toMatchObject({ resolved: true, filledContracts: 0 });
+  };
+  await call("scriptSetAssets", { id, assets: [] });
+  expectNothingBought();
+
+  await call("scriptSetAssets", { id, assets: null });
+  await advanceUntil(() => listOpen().some(isUnsent));
   await call("scriptSetDryRun", { id, dryRun: true });
-  advance(4000);
-  expect(world.positions.records().at(-1)).toMatchObject({ resolved: true, filledContracts: 0 });
+  expectNothingBought();
 });
 
 test.each([

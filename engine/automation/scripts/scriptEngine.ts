@@ -82,6 +82,7 @@ export function createScriptEngine(world: World): ScriptEngine {
   ): OrderPlan | string {
     const script = store.find(id);
     if (!script?.enabled || script.dryRun) return "the script was switched off";
+    if (!pickCoins(script.assets).includes(coin)) return "its coin was switched off";
     const reading = readWindow(world, coin);
     const { askCents } = reading.quote(side);
     const refusal =
