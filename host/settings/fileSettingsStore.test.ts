@@ -113,6 +113,15 @@ test.each([
   expect(startAgain().getState().config.maxOpenPositions).toBe(openings);
 });
 
+test("the last choice comes back although the clock was set back before it", () => {
+  startAgain().patchConfig({ accountMode: "live" });
+  const ahead = Date.now() / 1000 + 7200;
+  utimesSync(fileOf("data/settings.json"), ahead, ahead);
+  startAgain().patchConfig({ accountMode: "paper" });
+  writeFileSync(fileOf("data/settings.json"), "");
+  expect(startAgain().getState().config.accountMode).toBe("paper");
+});
+
 test("a crash between two steps of a save costs that save at most", () => {
   saveTwice();
   for (const name of ["settings.json.tmp", "settings.json.bak.tmp", "settings.json.bak"]) {

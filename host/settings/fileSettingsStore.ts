@@ -55,6 +55,7 @@ export class FileSettingsStore implements SettingsStore {
     const temporary = `${this.#path}.tmp`;
     writeFlushed(temporary, content);
     if (this.#hasValidFile()) this.#copies.keepBackup();
+    this.#copies.dateAfterBackup(temporary);
     renameWithRetry(temporary, this.#path);
     this.#knownValidFile = identityOf(this.#path);
     // Only now: a change that was refused must not reach the engine with the next one.

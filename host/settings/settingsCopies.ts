@@ -27,6 +27,15 @@ export class SettingsCopies {
     this.#attempt(() => keepFileAs(this.#settingsPath, this.#backupPath()));
   }
 
+  /** A clock that was set back must not make new settings look older than the backup. */
+  dateAfterBackup(newSettingsPath: string): void {
+    this.#attempt(() => {
+      const backupTime = savedAt(this.#backupPath());
+      const time = new Date(backupTime + 1);
+      if (savedAt(newSettingsPath) < backupTime) utimesSync(newSettingsPath, time, time);
+    });
+  }
+
   mirrorToVault(): void {
     this.#attempt(() => {
       const path = this.#vaultPath();
