@@ -38,7 +38,7 @@ export function runEngine(): void {
 
   function stop(): void {
     world.part(createRunLog).update();
-    world.saved.flush();
+    world.saved.end();
     exit(0);
   }
 
