@@ -98,7 +98,10 @@ export function DataPrivacySection({ offline, onToggle }: DataPrivacySectionProp
         {offline && (
           <NoticeBox tone="warn">
             Offline mode is on. The terminal is showing you nothing rather than showing you something stale —
-            every panel explains which data is missing and why.
+            every panel explains which data is missing and why.{" "}
+            <strong>
+              Standing instructions are paused: no stop loss or take profit sells until you switch it off.
+            </strong>
           </NoticeBox>
         )}
       </Card>

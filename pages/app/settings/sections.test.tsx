@@ -61,8 +61,8 @@ describe("data and privacy", () => {
     offline: true,
     fetchedAt: "",
   });
-  const open = (health: () => Promise<ProviderHealth>) =>
-    renderInApp(<DataPrivacySection offline={false} onToggle={() => undefined} />, {
+  const open = (health: () => Promise<ProviderHealth>, offline = false) =>
+    renderInApp(<DataPrivacySection offline={offline} onToggle={() => undefined} />, {
       answers: { terminal: { health } },
     });
 
@@ -84,6 +84,11 @@ describe("data and privacy", () => {
   ])("sums %j", async (rows, line) => {
     await open(async () => report(rows));
     screen.getByText(line);
+  });
+
+  it("says that offline mode leaves positions without their stops", async () => {
+    await open(async () => report([]), true);
+    screen.getByText(/no stop loss or take profit sells/);
   });
 
   it("skips ticks while a request waits, keeps the table after a failure, and shows the configured switch", async () => {
