@@ -7,9 +7,9 @@ import { CopyButton } from "#ui/kit/CopyButton";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { FieldRow } from "#ui/kit/fields/FormField";
 import { isMissing } from "#ui/kit/formatters";
-import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { formatDate } from "#ui/kit/shortFormatters";
+import { SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import type { ChatBotSetup } from "./chatBotSetups";
@@ -52,7 +52,7 @@ export function PairedAccounts({
               <span className="tavrek-num tavrek-ink">{id}</span>
               <span className="is-grow">{label}</span>
               <span className="tavrek-hint">{formatDate(pairedAt)}</span>
-              <IconButton
+              <SpendingIconButton
                 icon={Trash2}
                 label={`Remove ${id}`}
                 title="Remove — this account can no longer command the app"

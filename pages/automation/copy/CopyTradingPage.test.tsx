@@ -75,6 +75,18 @@ it("stores each of several quick presses on winners once, and can let one go aga
   expect(config().copyWallets).toEqual([second]);
 });
 
+it("lets the next wallet go where it was seen, not the one after it", async () => {
+  const third = `0x${"c".repeat(40)}`;
+  const { config } = await renderPage({ copyWallets: [first, second, third] });
+  const list = screen.getByRole("list", { name: "Followed wallets" });
+  fireEvent.pointerMove(list);
+  for (const place of [0, 1]) {
+    const button = within(list).getAllByRole("button")[place] as HTMLElement;
+    await act(async () => fireEvent.click(button));
+  }
+  expect(config().copyWallets).toEqual([third]);
+});
+
 it("shows only the winners of the period chosen last", async () => {
   const replies = new Map<string, (reply: BiggestWinnersReply) => void>();
   const biggestWinners = (period: string) =>

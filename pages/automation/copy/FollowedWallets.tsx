@@ -9,6 +9,7 @@ import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { shortAddress } from "#ui/kit/shortFormatters";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { useStableOrder } from "#ui/kit/useStableOrder";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { isFollowed, isSameAddress } from "./useCopyEngine";
 
@@ -26,21 +27,27 @@ export interface FollowedWalletsProps extends FollowFormProps {
 
 export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollow }: FollowedWalletsProps) {
   const { data, loading } = status;
+  const { rows, isGone, pointerProps } = useStableOrder(addresses, String);
   return (
     <Card>
       <FollowForm addresses={addresses} isBusy={isBusy} onFollow={onFollow} />
-      {addresses.length === 0 ? (
+      {rows.length === 0 ? (
         <p className="tavrek-card-foot">
           Not following anyone yet. Add a wallet above to start mirroring its trades.
         </p>
       ) : (
-        // The second click of a double click would meet the next row's button.
-        <ul className="tavrek-rows copy-wallets" aria-label="Followed wallets" {...ignoreRepeats}>
-          {addresses.map((address) => {
+        // By touch nothing holds the rows: the second tap would meet the next one's button.
+        <ul
+          className="tavrek-rows copy-wallets"
+          aria-label="Followed wallets"
+          {...ignoreRepeats}
+          {...pointerProps}
+        >
+          {rows.map((address) => {
             const wallet = data?.wallets.find((known) => isSameAddress(address, known.address));
             const name = wallet?.short || shortAddress(address);
             return (
-              <li key={address}>
+              <li key={address} className={isGone(address) ? "tavrek-gone" : undefined}>
                 <span className="is-grow tavrek-num tavrek-ink" title={address}>
                   {name}
                 </span>
@@ -50,7 +57,7 @@ export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollo
                   label={`Stop following ${name}`}
                   title="Stop following"
                   isSmall
-                  disabled={isBusy}
+                  disabled={isBusy || isGone(address)}
                   onClick={() => onUnfollow(address)}
                 />
               </li>

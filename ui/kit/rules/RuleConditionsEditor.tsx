@@ -1,5 +1,5 @@
 import { X } from "lucide-react";
-import type { ReactNode } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import type { AppConfig, ConfigKeyOf } from "#model/config/appConfig";
 import { type EntryRule, ruleOperators } from "#model/config/entryRule";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -7,9 +7,9 @@ import { useConfigChange } from "../config/useConfigChange";
 import { InlineNumberInput } from "../fields/NumberField";
 import { Select } from "../fields/Select";
 import { ToggleRow } from "../fields/ToggleRow";
-import { IconButton } from "../IconButton";
-import { ignoreRepeats } from "../ignoreRepeats";
 import { NoticeBox } from "../NoticeBox";
+import { SpendingIconButton } from "../spending/SpendingButton";
+import { uncover } from "../spending/watchPlace";
 import { applyRuleChange } from "./applyRuleChange";
 
 export interface RuleField {
@@ -43,6 +43,12 @@ export function RuleConditionsEditor({
   const changeConfig = useConfigChange();
   const isOn = Boolean(config[useRulesKey]);
   const rules = config[rulesKey] ?? [];
+  const list = useRef<HTMLDivElement>(null);
+  // Each button stays where it is, and now removes the condition that has moved up to it.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when conditions have come or gone
+  useLayoutEffect(() => {
+    if (list.current) uncover(list.current);
+  }, [rules.length]);
 
   const changeRule = (index: number, change: Partial<EntryRule> | null) =>
     changeConfig((newest) => ({ [rulesKey]: applyRuleChange(newest[rulesKey], rules, index, change) }));
@@ -62,7 +68,7 @@ export function RuleConditionsEditor({
         description={description}
       />
       {isOn && (
-        <div className="tavrek-rules">
+        <div ref={list} className="tavrek-rules">
           {rules.length === 0 && (
             <NoticeBox tone="warn">
               No conditions yet — add at least one (an empty rule-set never trades).
@@ -114,8 +120,7 @@ function RuleConditionRow({ rule, fields, onChange, onRemove }: RuleConditionRow
         onChange={(op) => onChange({ op })}
       />
       <InlineNumberInput value={rule.value} onCommit={(value) => onChange({ value })} ariaLabel="Value" />
-      {/* A second click would remove the condition that has moved up. */}
-      <IconButton icon={X} label="Remove condition" onClick={onRemove} {...ignoreRepeats} />
+      <SpendingIconButton icon={X} label="Remove condition" onClick={onRemove} />
     </div>
   );
 }
