@@ -103,6 +103,21 @@ it.each<[string, (button: ReturnType<typeof open>) => void]>([
   expectToSettle();
 });
 
+it("isn't pressed by a pointer that was already down when it appeared, however long that is held", () => {
+  const { wait, press } = open();
+  const button = screen.getByRole("button");
+  const matches = button.matches.bind(button);
+  let isHeld = true;
+  vi.spyOn(button, "matches").mockImplementation((selector) =>
+    selector === ":active" ? isHeld : matches(selector),
+  );
+  wait(5000);
+  expect(press()).toBe(false);
+  isHeld = false;
+  wait(100);
+  expect(press()).toBe(true);
+});
+
 it("stays ready while the market drifts, until that adds up to more than a tenth", () => {
   const { say, wait, press } = open();
   wait(1000);

@@ -87,7 +87,8 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
       const isStill = !document.hidden && !hasMoved();
       if (!isStill) place = readPlace();
       looks = isStill ? looks + 1 : 0;
-      if (looks === LOOKS) settle();
+      // A press that is still held down began before, and would count when it ends.
+      if (looks >= LOOKS && !element.matches(":active")) settle();
     }, LOOK_PERIOD_MS);
     stopWaiting = () => clearInterval(timer);
     onChange(false);
