@@ -11,8 +11,16 @@ export function findText(places: Record<string, string>, text: string): string[]
 /** Everything that host and engine have written. */
 export function readFiles({ home }: RunningApp): Record<string, string> {
   const paths = readdirSync(home, { recursive: true, encoding: "utf8" });
-  const files = paths.filter((path) => statSync(join(home, path), { throwIfNoEntry: false })?.isFile());
-  return Object.fromEntries(files.map((path) => [path, readFileSync(join(home, path), "latin1")]));
+  return Object.fromEntries(paths.map((path) => [path, readIfFile(join(home, path))]));
+}
+
+/** Empty for folders, sockets, and what has been replaced since it was listed. */
+function readIfFile(path: string): string {
+  try {
+    return statSync(path).isFile() ? readFileSync(path, "latin1") : "";
+  } catch {
+    return "";
+  }
 }
 
 /** Everything that the page keeps or shows, and the log that it can read. */
