@@ -16,8 +16,13 @@ import type {
 export interface AgentMethods {
   mcpStatus: { params: NoParams; reply: McpStatus };
   mcpSync: { params: NoParams; reply: McpStatus };
+  /** From then on the agent's old token is refused. */
   mcpRotateToken: { params: { agentId: string }; reply: McpStatus };
   mcpPaper: { params: { agentId: string; reset: boolean; limit: number }; reply: AgentPaperAccount };
+  /**
+   * An approved order is checked once more against the price, the caps and today's loss before it is sent. One that
+   * has waited for 10 minutes is not sent any more.
+   */
   mcpDecide: { params: { id: number; approve: boolean }; reply: ActionReply };
   mcpSettleUnknown: { params: { id: number }; reply: ActionReply };
   mcpActivity: { params: { limit: number }; reply: AgentActivityLog };

@@ -29,8 +29,11 @@ export interface AutomationMethods {
 
   perpsBoard: { params: NoParams; reply: PerpsBoard };
   perpsStatus: { params: NoParams; reply: PerpsStatus };
+  /** For 7 days. Renew the trading key while you run, and take the quotes off the book before it ends. */
   perpsLink: { params: NoParams; reply: PerpsActionResult };
+  /** Takes the quotes off the book first; without the key nobody can. Positions stay open. */
   perpsUnlink: { params: NoParams; reply: PerpsActionResult };
+  /** Closes every position, with orders that only reduce and go at most 0.5 % through the touch. */
   perpsFlatten: { params: NoParams; reply: PerpsActionResult };
   perpsCancelAll: { params: NoParams; reply: PerpsActionResult };
   perpsBacktest: { params: Partial<PerpsBacktestRequest>; reply: PerpsBacktestResult };

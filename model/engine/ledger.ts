@@ -16,6 +16,7 @@ import type {
 
 export interface LedgerMethods {
   runOnce: { params: { action: EngineAction }; reply: { summary?: string } };
+  /** Takes every working order of the wallet off the book, those placed by hand included. */
   cancelAllOpen: { params: NoParams; reply: { canceled: number } };
   flatten: { params: NoParams; reply: { closed: number } };
   tradingStatus: { params: NoParams; reply: TradingStatus };
@@ -45,6 +46,7 @@ export interface LedgerMethods {
   paperStatus: { params: NoParams; reply: PaperAccountStatus };
   paperReset: { params: NoParams; reply: unknown };
   factoryReset: { params: NoParams; reply: DeletedRows };
+  /** What was lost before still counts towards the lifetime loss limits. */
   clearHistory: { params: NoParams; reply: DeletedRows };
 }
 

@@ -11,6 +11,7 @@ interface HostMethods {
   ping: { params: NoParams; reply: unknown };
   /** No reply is awaited. */
   shutdown: { params: NoParams; reply: unknown };
+  /** With `pruneAgentTokens`, forget the tokens of all agents that `mcpAgents` doesn't list. */
   setConfig: { params: { config: AppConfig; pruneAgentTokens?: true }; reply: unknown };
 }
 
