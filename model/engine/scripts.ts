@@ -5,9 +5,10 @@ export interface ScriptRecord {
   id: string;
   name: string;
   description?: string;
+  /** Python with hooks such as `decide(ctx)`: `model/scripts/scriptTemplate.ts` is what a new one begins with. */
   code: string;
   enabled: boolean;
-  /** True: in shadow, spends nothing. False: armed, places real orders. */
+  /** True: in shadow, spends nothing, and its `supervise()` doesn't run. False: armed, places real orders. */
   dryRun: boolean;
   /** Coins offered to the script; null is all of them. */
   assets: string[] | null;
