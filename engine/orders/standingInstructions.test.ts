@@ -77,6 +77,20 @@ test("a stop written in Paper never sells from the wallet: it pauses while the a
   expect([sizeIn("paper"), sizeIn("wallet")]).toEqual([8, 20]);
 });
 
+test("a stop outlives a removed wallet: it pauses, and sells once a wallet is back", async () => {
+  const { add, advance, call, events, world, sizeIn } = await startGuarding();
+  world.applyConfig({ ...world.config, accountMode: "live" });
+  await add("stopLoss", 99);
+  await call("clearCredentials", {});
+  advance(3000);
+  expect(events("terminal:standing")).toEqual([]);
+  const { instructions } = await call("terminalStanding", { action: "list" });
+  expect(instructions).toMatchObject([{ armed: true, note: expect.stringContaining("no wallet") }]);
+  await call("setCredentials", { env: "mainnet", privateKey: "1".repeat(64) });
+  advance(1000);
+  expect(sizeIn("wallet")).toBe(8);
+});
+
 test("a stop that finds buyers for a part stays armed for the rest, and tells so once", async () => {
   const { add, advance, advanceUntil, events, call, world, conditionId, sizeIn } = await startGuarding();
   const paper = world.ledger.account("paper");

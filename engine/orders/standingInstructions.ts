@@ -234,6 +234,9 @@ function explainPause(world: World, instruction: StandingRecord): string | null 
       ? "Paused: it guards contracts in your wallet and waits until the app is Live again."
       : "Paused: it guards paper contracts and waits until the app is in Paper again.";
   }
+  if (account === "wallet" && !world.wallet.isConnected()) {
+    return "Paused: no wallet is connected, so it can sell nothing.";
+  }
   const { heldSize, awaitedSize } = countGuarded(world, account, instruction);
   return heldSize === 0 && awaitedSize > 0
     ? "Paused: it waits until your order for these contracts has filled."
