@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
 import { afterEach, describe, expect, it, vi } from "vitest";
-import { type AgentRecord, defaultAgent } from "#model/agents/agentRecord";
+import { type AgentRecord, defaultAgent, emptyAgentRules } from "#model/agents/agentRecord";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AutopilotStatus } from "#model/engine/autopilot";
@@ -396,6 +396,17 @@ describe("the agent list", () => {
     expect(config().mcpAgents[1]).toMatchObject({ enabled: false });
     await act(async () => finish());
     expect(config().mcpAgents).toHaveLength(1);
+  });
+
+  it("keeps a limit that another window has set since its editor was opened", async () => {
+    const { config } = await showPage({ mcpAgents: [defaultAgent(), agent("Ann")] });
+    await pressOnAnn("Edit");
+    const rules = { ...emptyAgentRules, maxOrderUsd: 3 };
+    await act(() => window.tavrek.config.update({ mcpAgents: [defaultAgent(), agent("Ann", { rules })] }));
+    const field = screen.getByLabelText("Max open positions", { selector: "[aria-label]" });
+    fireEvent.change(field, { target: { value: "5" } });
+    await press("Save");
+    expect(config().mcpAgents[1]?.rules).toEqual({ ...rules, maxOpenPositions: 5 });
   });
 
   it("tells a reset without a portfolio and a refused switch as failures", async () => {

@@ -112,12 +112,21 @@ function findAgent(config: AppConfig, agentId: string): AgentRecord | undefined 
   return agentsOfConfig(config).find(({ id }) => id === agentId);
 }
 
-/** What the editor left alone stays as it is now: the agent may have been switched off or put on paper meanwhile. */
+/**
+ * What the editor left alone stays as it is now: the agent may have been switched off, put on paper or given another
+ * limit meanwhile.
+ */
 function withChanges(stored: AgentRecord | undefined, before: AgentRecord, edited: AgentRecord): AgentRecord {
   if (!stored) throw new Error(`${before.name} was deleted meanwhile, so nothing was saved.`);
-  const isChanged = (key: string, value: unknown) =>
-    JSON.stringify(value) !== JSON.stringify(before[key as keyof AgentRecord]);
-  return { ...stored, ...filterKeys(edited, isChanged) };
+  const rules = { ...stored.rules, ...changedFields(before.rules, edited.rules) };
+  return { ...stored, ...changedFields(before, edited), rules };
+}
+
+function changedFields<Fields extends object>(before: Fields, edited: Fields): Partial<Fields> {
+  return filterKeys(
+    edited,
+    (key, value) => JSON.stringify(value) !== JSON.stringify(before[key as keyof Fields]),
+  );
 }
 
 function describeClosing({ ok, closed }: AgentPaperClosing, name: string): string {
