@@ -9,9 +9,12 @@ const STORAGE_KEY = "tavrek.scripts.drafts";
 const STORING_DELAY_MS = 500;
 
 let isStoring = false;
+/** The scripts whose edits this window has changed. What is stored of all others may be newer than what it holds. */
+const ownIds = new Set<string>();
 
 /** Unsaved edits outlast a visit to the page and, as far as page storage takes them, the application. */
 export const keptDrafts = new Store<ScriptDrafts>(readStoredDrafts());
+let lastDrafts = keptDrafts.getSnapshot();
 keptDrafts.subscribe(() => {
   if (isStoring) return;
   isStoring = true;
@@ -30,7 +33,14 @@ export function readStoredDrafts(): ScriptDrafts {
 
 function storeDrafts(): void {
   isStoring = false;
-  pageStorage.write(STORAGE_KEY, JSON.stringify(keptDrafts.getSnapshot()));
+  const drafts = keptDrafts.getSnapshot();
+  for (const id of Object.keys({ ...lastDrafts, ...drafts })) {
+    if (drafts[id] !== lastDrafts[id]) ownIds.add(id);
+  }
+  lastDrafts = drafts;
+  const own = filterKeys(drafts, (id) => ownIds.has(id));
+  const others = filterKeys(readStoredDrafts(), (id) => !ownIds.has(id));
+  pageStorage.write(STORAGE_KEY, JSON.stringify({ ...others, ...own }));
 }
 
 function isUnsavedEdits(value: unknown): boolean {
