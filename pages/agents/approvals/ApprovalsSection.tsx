@@ -3,12 +3,10 @@ import { type RefObject, useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import type { AgentOrderRecord } from "#model/engine/mcp";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { orderText } from "#ui/kit/agentTexts";
 import { Card } from "#ui/kit/Card";
 import { formatTime, formatUsd } from "#ui/kit/formatters";
-import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { LoadingNote } from "#ui/kit/LoadingNote";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
@@ -170,14 +168,13 @@ function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalR
           {client && ` via ${client}`} · {formatTime(at)}
         </p>
       </div>
-      <GlassButton
-        {...ignoreRepeats}
+      <SpendingButton
         isBusy={pending === decisionSummaries.reject}
         disabled={isGone || pending !== null || !canDecide}
         onClick={() => decide(false)}
       >
         Reject
-      </GlassButton>
+      </SpendingButton>
       <SpendingButton
         variant="danger"
         isBusy={pending === decisionSummaries.approve}

@@ -6,6 +6,7 @@ import type { BackendInfo } from "#model/engine/backendInfo";
 import type { CopyStatus } from "#model/engine/copyTrading";
 import type { AccountSnapshot, BotPosition } from "#model/engine/ledger";
 import type { BiggestWinnersReply } from "#model/engine/venueData";
+import { wait } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
@@ -45,7 +46,18 @@ async function submitAddress(value: string) {
   await click("button", "Follow");
 }
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+/** Tells of no move: it came since the last frame. */
+class UnseenMoves {
+  observe() {}
+  disconnect() {}
+}
 
 it.each([
   [` ${inCapitals(second)} `, "Wallet added.", [first, second]],
@@ -85,6 +97,28 @@ it("lets the next wallet go where it was seen, not the one after it", async () =
     await act(async () => fireEvent.click(button));
   }
   expect(config().copyWallets).toEqual([third]);
+});
+
+it("lets no wallet go that has just moved up to the finger", async () => {
+  vi.stubGlobal("IntersectionObserver", UnseenMoves);
+  vi.spyOn(Element.prototype, "getBoundingClientRect").mockImplementation(function (this: Element) {
+    const row = this.closest("li");
+    const rowsAbove = row?.parentElement ? [...row.parentElement.children].indexOf(row) : 0;
+    return new DOMRect(0, 30 * rowsAbove, 30, 30);
+  });
+  vi.useFakeTimers();
+  const { config } = await renderPage({ copyWallets: [first, second] });
+  await wait(1500);
+  const tapFirstRow = async () => {
+    const [button] = within(screen.getByRole("list", { name: "Followed wallets" })).getAllByRole("button");
+    await act(async () => fireEvent.click(button as HTMLElement, { detail: 1, clientX: 15, clientY: 15 }));
+  };
+  await tapFirstRow();
+  await tapFirstRow();
+  expect(config().copyWallets).toEqual([second]);
+  await wait(1500);
+  await tapFirstRow();
+  expect(config().copyWallets).toEqual([]);
 });
 
 it("shows only the winners of the period chosen last", async () => {

@@ -5,9 +5,9 @@ import { isWalletAddress } from "#model/values/isWalletAddress";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { formatNumber, formatUsd, missingMark } from "#ui/kit/formatters";
-import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { shortAddress } from "#ui/kit/shortFormatters";
+import { SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import type { EngineData } from "#ui/shell/store/useEngineData";
@@ -36,13 +36,7 @@ export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollo
           Not following anyone yet. Add a wallet above to start mirroring its trades.
         </p>
       ) : (
-        // By touch nothing holds the rows: the second tap would meet the next one's button.
-        <ul
-          className="tavrek-rows copy-wallets"
-          aria-label="Followed wallets"
-          {...ignoreRepeats}
-          {...pointerProps}
-        >
+        <ul className="tavrek-rows copy-wallets" aria-label="Followed wallets" {...pointerProps}>
           {rows.map((address) => {
             const wallet = data?.wallets.find((known) => isSameAddress(address, known.address));
             const name = wallet?.short || shortAddress(address);
@@ -52,7 +46,8 @@ export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollo
                   {name}
                 </span>
                 <Holdings wallet={wallet} isFetching={loading || data !== null} />
-                <IconButton
+                {/* By touch nothing holds the rows: the second tap would meet the next one's button. */}
+                <SpendingIconButton
                   icon={X}
                   label={`Stop following ${name}`}
                   title="Stop following"
