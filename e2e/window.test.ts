@@ -30,8 +30,10 @@ test("the window opens by itself, can be closed, and comes back from the tray", 
 });
 
 test("an application that was started without a window gets one from a later start", async ({ start }) => {
-  const { home, dataFolder } = await start({ args: ["--autostart", ...UNSEEN] });
-  await start({ home, env: { TAVREK_WINDOW_BROWSER: inject("browserPath") } });
+  const { home, dataFolder, address } = await start({ args: ["--autostart", ...UNSEEN] });
+  const later = await start({ home, env: { TAVREK_WINDOW_BROWSER: inject("browserPath") } });
+  // On a screen that the first start didn't know, no window comes.
+  expect(later.address).toBe(address);
   const page = await findWindow(() => findUnseenBrowser(join(dataFolder, "browser")));
   expect(await page.evaluate(() => window.tavrek.window.isVisible())).toBe(true);
 });

@@ -82,9 +82,7 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
     process.on("exit", () => rmSync(addressFile(), { force: true }));
     BrowserWindow.pageAddresses = addresses;
     // The host gets ready as soon as this function ends, and then answers pages.
-    // An account that was opened from another one's page has no terminal of its own.
-    const howToQuit = process.stdin.isTTY ? "press Ctrl+C here, or choose Quit" : "choose Quit";
-    setImmediate(() => printAddress("is ready", addresses.browsers, howToQuit));
+    setImmediate(() => printStart(addresses.browsers));
   }
 }
 
@@ -102,19 +100,32 @@ function addressFile(): string {
 }
 
 function printRunningInstance(): void {
-  if (existsSync(addressFile()))
-    printAddress("runs already", readFileSync(addressFile(), "utf8"), "choose Quit");
-  else console.log(`${program.title} is running already.`);
+  if (!existsSync(addressFile())) {
+    console.log(`${program.title} is running already.`);
+    return;
+  }
+  const address = readFileSync(addressFile(), "utf8");
+  // Its window may be unable to come back: it opens where the first start was, perhaps on a screen that is gone.
+  printAddress(`${accountTitle()} runs already at ${address}\n`, address, "choose Quit");
 }
 
-function printAddress(state: string, address: string, howToQuit: string): void {
-  const folder = getPath("userData");
-  const isNamedAccount = basename(dirname(folder)) === "accounts";
-  const title = isNamedAccount ? `${program.title} (${basename(folder)})` : program.title;
+function printStart(address: string): void {
   const beginning = windowBrowser()
-    ? `Closing the window keeps ${title} running. `
-    : `${title} ${state} at ${address}\n`;
+    ? `Closing the window keeps ${accountTitle()} running. `
+    : `${accountTitle()} is ready at ${address}\n`;
+  // An account that was opened from another one's page has no terminal of its own.
+  const howToQuit = process.stdin.isTTY ? "press Ctrl+C here, or choose Quit" : "choose Quit";
+  printAddress(beginning, address, howToQuit);
+}
+
+function printAddress(beginning: string, address: string, howToQuit: string): void {
   const trayPage = Object.assign(new URL(address), { pathname: TRAY_PATH });
   console.log(`${beginning}To quit it, ${howToQuit} at ${trayPage}`);
   if (process.platform === "darwin") console.log("If Safari can't find that address, use another browser.");
+}
+
+function accountTitle(): string {
+  const folder = getPath("userData");
+  const isNamedAccount = basename(dirname(folder)) === "accounts";
+  return isNamedAccount ? `${program.title} (${basename(folder)})` : program.title;
 }
