@@ -2,6 +2,7 @@ import type { AppConfig, ConfigPatch } from "./appConfig";
 import { filterAgentConfigPatch } from "./filterAgentConfigPatch";
 import { filterChannelConfigPatch } from "./filterChannelConfigPatch";
 import type { DropReport, PatchChannel } from "./patchChannel";
+import { stopsIn } from "./stopsIn";
 
 /** What of an engine's patch may be saved, by the channel it came through. */
 export function filterConfigPatch(
@@ -10,7 +11,9 @@ export function filterConfigPatch(
   current: AppConfig,
   report: DropReport = (key, reason) => console.error(`[${channel}] dropped config key '${key}': ${reason}`),
 ): ConfigPatch {
-  return channel === "mcp"
-    ? filterAgentConfigPatch(patch, current.mcpAllowLiveSwitches === true, report)
-    : filterChannelConfigPatch(channel, patch, report);
+  if (channel === "mcp") return filterAgentConfigPatch(patch, current.mcpAllowLiveSwitches === true, report);
+  const allowed = filterChannelConfigPatch(channel, patch, report);
+  // A message can still be on its way when remote control is switched off. Then it may only stop things.
+  const isLate = channel === "remote" && !current.remoteEnabled;
+  return isLate ? stopsIn({ ...current, ...allowed }, current) : allowed;
 }
