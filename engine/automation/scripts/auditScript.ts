@@ -31,7 +31,7 @@ const concerns: Concern[] = [
     "Names a wallet key or another secret.",
   ],
   [
-    /^call (eval|exec|compile|__import__)$|^import (importlib|runpy|marshal|pickle|code)\b/,
+    /^(call|name) (eval|exec|compile|__import__)$|^import (importlib|runpy|marshal|pickle|code)\b/,
     "critical",
     "dynamic execution",
     "Runs code that can't be read here.",
@@ -43,7 +43,7 @@ const concerns: Concern[] = [
     "Unpacks hidden text. A strategy has no reason to hide anything.",
   ],
   [
-    /^name .*__(globals|builtins|subclasses|code|class|bases|mro)__/,
+    /^(call|name|text) .*(__(globals|builtins|subclasses|code|class|bases?|mro)__|\b(gi|tb|f)_(frame|back|globals)\b)/,
     "critical",
     "obfuscation",
     "Reaches into the interpreter itself.",
@@ -88,7 +88,8 @@ interface Mention {
 
 /** Lists what the code reaches beyond the figures that the engine hands it. */
 export function auditScript(code: string): ScriptAudit {
-  const findings = listMentions(code).flatMap(({ line, text }): ScriptFinding[] => {
+  // Python takes letters of another width or style for the plain ones.
+  const findings = listMentions(code.normalize("NFKC")).flatMap(({ line, text }): ScriptFinding[] => {
     const concern = concerns.find(([pattern]) => pattern.test(text));
     return concern ? [{ severity: concern[1], line, category: concern[2], message: concern[3] }] : [];
   });
@@ -98,7 +99,7 @@ export function auditScript(code: string): ScriptAudit {
   const summaries = {
     critical: `Read this code before you trust it: ${categories.join(", ")}.`,
     other: `Nothing critical. Worth a look: ${categories.join(", ")}.`,
-    none: "The code only works with the figures that the engine gives it.",
+    none: "Nothing found, which doesn't prove it harmless. Read what you didn't write yourself.",
   };
   return {
     ok: critical.length === 0,
@@ -115,13 +116,14 @@ function listMentions(code: string): Mention[] {
     enter({ name, from, to, node }) {
       const mention = (text: string) => mentions.push({ line: lineAt(code, from), text });
       const source = code.slice(from, to);
-      if (name === "ImportStatement") for (const module of listModules(source)) mention(`import ${module}`);
+      if (name === "ImportStatement")
+        for (const module of listModules(source.replaceAll("\\", " "))) mention(`import ${module}`);
       if (name === "CallExpression") {
         const callee = node.firstChild;
         if (callee) mention(`call ${code.slice(callee.from, callee.to)}`);
       }
       const isPartOfName = node.parent?.name === "MemberExpression" || node.parent?.name === "CallExpression";
-      if (name === "MemberExpression" && !isPartOfName) mention(`name ${source}`);
+      if (["MemberExpression", "VariableName"].includes(name) && !isPartOfName) mention(`name ${source}`);
       if (name === "String" || name === "FormatString") mention(`text ${source}`);
     },
   });
