@@ -41,6 +41,12 @@ it("saves what an engine may change, shows it and sends it to the engine, but fo
   expect(config.mcpTradeMode).toBe(defaultConfig.mcpTradeMode);
 });
 
+it("saves nothing when an engine asks for what is set already, however often", () => {
+  config = { ...config, enableTrading: false };
+  routeEngineEvent(host, "mcp:configPatch", { patch: { enableTrading: false } });
+  expect(done).toEqual([["engine"]]);
+});
+
 it("does nothing when no key of a patch may pass, the patch is missing or the event is unknown", () => {
   routeEngineEvent(host, "mcp:configPatch", { patch: { mcpTradeMode: "live" } });
   routeEngineEvent(host, "script:configPatch", null);

@@ -1,9 +1,11 @@
 import { agentOrderNotice } from "#model/agents/agentOrderTexts";
 import type { HostPush } from "#model/bridge/bridgeMembers";
+import type { ConfigKey } from "#model/config/appConfig";
 import { filterConfigPatch } from "#model/config/filterConfigPatch";
 import type { PatchChannel } from "#model/config/patchChannel";
 import type { ConfigPatchEvent, EngineEvents } from "#model/engine/events";
 import type { EngineEventName } from "#model/engine/protocol";
+import { filterKeys } from "#model/values/filterKeys";
 import { isEmptyObject } from "#model/values/isEmptyObject";
 import { changeConfig, tryToChangeConfig } from "../changeSettings";
 import type { HostServices } from "../hostServices";
@@ -73,6 +75,10 @@ export function routeEngineEvent(host: HostServices, name: string, data: unknown
 }
 
 function applyEnginePatch(host: HostServices, channel: PatchChannel, { patch }: ConfigPatchEvent): void {
-  const allowed = filterConfigPatch(channel, patch, host.settings.getState().config);
-  if (!isEmptyObject(allowed)) void changeConfig(host, allowed);
+  const { config } = host.settings.getState();
+  const allowed = filterConfigPatch(channel, patch, config);
+  const changes = filterKeys(allowed, (key, value) => value !== config[key as ConfigKey]);
+  // Saving takes a while: an agent that asks for the same again and again would hold up what the user stops.
+  if (!isEmptyObject(changes)) void changeConfig(host, changes);
+  else if (!isEmptyObject(allowed)) void host.pushConfigToBackend();
 }
