@@ -99,7 +99,7 @@ export function auditScript(code: string): ScriptAudit {
   const summaries = {
     critical: `Read this code before you trust it: ${categories.join(", ")}.`,
     other: `Nothing critical. Worth a look: ${categories.join(", ")}.`,
-    none: "Nothing found, which doesn't prove it harmless. Read what you didn't write yourself.",
+    none: "Nothing found to warn of.",
   };
   return {
     ok: critical.length === 0,
