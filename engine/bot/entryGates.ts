@@ -3,7 +3,10 @@ import { DAY_MS } from "../world/time";
 import { meetsRule } from "./meetsRule";
 import type { Signal } from "./signals";
 
-type Gate = (signal: Signal, config: AppConfig) => boolean;
+/** What the gates look at: a new signal at its price, or an entry that rests at its own. */
+export type Offer = Pick<Signal, "at" | "source" | "market" | "priceCents" | "confidence" | "edgePts">;
+
+type Gate = (offer: Offer, config: AppConfig) => boolean;
 
 /** A signal is skipped for the first gate that is true; the words are what the user reads. */
 const alwaysGates: [reason: string, blocks: Gate][] = [
@@ -35,7 +38,7 @@ const numberGates: [reason: string, blocks: Gate][] = [
 ];
 
 /** Why the settings skip this signal, or null when they let it through. */
-export function findSkipReason(signal: Signal, config: AppConfig): string | null {
+export function findSkipReason(signal: Offer, config: AppConfig): string | null {
   const always = alwaysGates.find(([, blocks]) => blocks(signal, config));
   if (always) return always[0];
   if (config.useRules) {
@@ -52,7 +55,7 @@ export function findSkipReason(signal: Signal, config: AppConfig): string | null
  * The highest limit, up to this one, at which the settings allow every price that the order could pay. They allow the
  * signal's own.
  */
-export function capLimit(signal: Signal, config: AppConfig, limitCents: number): number {
+export function capLimit(signal: Offer, config: AppConfig, limitCents: number): number {
   let cents = limitCents;
   while (cents > signal.priceCents && findSkipReason({ ...signal, priceCents: cents }, config)) cents -= 1;
   return Math.max(cents, signal.priceCents);
@@ -64,6 +67,6 @@ function allows(categories: string[] | null, category: string): boolean {
 }
 
 /** By the names that custom rules have for them. */
-function listFigures({ confidence, edgePts, priceCents }: Signal): Record<string, number> {
+function listFigures({ confidence, edgePts, priceCents }: Offer): Record<string, number> {
   return { confidence, edge: edgePts, costCents: priceCents };
 }

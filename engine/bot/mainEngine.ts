@@ -1,10 +1,11 @@
 import type { TradingStatus } from "#model/engine/tradingStatus";
+import type { Market } from "../markets/market";
 import { amountOf, sumUsd, takerFeeUsd } from "../money/dollars";
 import { unfilledSize } from "../money/exchangeOrder";
 import type { World } from "../world/world";
 import { createDailyStops } from "./dailyStops";
 import type { OrderPlan } from "./draftPosition";
-import { capLimit, findSkipReason } from "./entryGates";
+import { capLimit, findSkipReason, type Offer } from "./entryGates";
 import { readBankrollUsd } from "./lifetimeLimit";
 import { createLivePace } from "./livePace";
 import { holdsContracts, isUnsettled, type PositionRecord, settlePosition } from "./positionRecord";
@@ -16,6 +17,8 @@ import { type EngineStanding, listTradingConditions, readRoomUsd } from "./tradi
 const CHECK_EVERY_MS = 1000;
 const EXITS_EVERY_MS = 5000;
 const ORDER_DELAY_MS = [1000, 5000] as const;
+/** The conditions that also take back what rests on the book. */
+const HALTS = ["hours", "dailyStop", "lifetimeStop"];
 /** "Last scan" covers this many signals. */
 const SCANNED_SIGNALS = 20;
 
@@ -109,6 +112,9 @@ export function createMainEngine(world: World) {
     world.positions.listCurrent("whale", "momentum").filter(({ id }) => id !== exceptId);
   const listOpen = (exceptId?: number) => listOwn(exceptId).filter(isUnsettled);
 
+  const listResting = () =>
+    world.exchange.working("wallet").filter(({ origin, action }) => origin === "main" && action === "buy");
+
   function countOpenedToday(exceptId?: number): number {
     const today = world.nowIso().slice(0, 10);
     const isOfToday = ({ createdAt }: PositionRecord) => createdAt.startsWith(today);
@@ -127,9 +133,6 @@ export function createMainEngine(world: World) {
     const { config } = world;
     const wallet = world.ledger.account("wallet").totals();
     const open = listOpen(exceptId);
-    const resting = world.exchange
-      .working("wallet")
-      .filter(({ origin, action }) => origin === "main" && action === "buy");
     return {
       now: world.now(),
       isLive: config.accountMode === "live",
@@ -138,7 +141,7 @@ export function createMainEngine(world: World) {
       openedToday: countOpenedToday(exceptId),
       exposureUsd:
         sumUsd(open, ({ costUsd }) => costUsd) +
-        sumUsd(resting, (order) => amountOf(unfilledSize(order), order.priceCents)),
+        sumUsd(listResting(), (order) => amountOf(unfilledSize(order), order.priceCents)),
       balanceUsd: wallet.totalUsd,
       cashUsd: world.exchange.freeCashUsd("wallet"),
       todayPnlUsd: readTodayPnlUsd(),
@@ -161,8 +164,24 @@ export function createMainEngine(world: World) {
     return accountMode === "live" && world.part(createDailyStops).holds("stopLossOnDay", isReached);
   }
 
+  /** Whether the hours or a limit keep out every entry, also one that rests. */
+  function isHalted(): boolean {
+    const conditions = listTradingConditions(world.config, readStanding());
+    return conditions.some(({ id, state }) => HALTS.includes(id) && state !== "ok");
+  }
+
   world.upkeep(CHECK_EVERY_MS, () => {
-    if (hasLostDay()) world.positions.withdrawEntries("main");
+    // The day's stop trips also at a moment at which nothing rests.
+    if (hasLostDay() || (listResting().length > 0 && isHalted())) world.positions.withdrawEntries("main");
+  });
+  world.onConfig((config) => {
+    const resting = listResting();
+    for (const position of resting.length > 0 ? listOpen() : []) {
+      const order = resting.find(({ id }) => id === position.orderId);
+      const market = world.markets.find(position.conditionId);
+      if (order && market && findSkipReason(readOffer(position, market, order.priceCents), config))
+        world.exchange.cancel(order.id);
+    }
   });
   world.every(CHECK_EVERY_MS, () => {
     const signals = feed.takeNew(isOpening());
@@ -205,5 +224,18 @@ export function createMainEngine(world: World) {
         mainPlaced: decisions.length - skipped.length,
       };
     },
+  };
+}
+
+/** The signal that a position followed, at this price. */
+function readOffer(position: PositionRecord, market: Market, priceCents: number): Offer {
+  const { createdAt, signalSource, confidence, edgePts } = position;
+  return {
+    at: Date.parse(createdAt),
+    source: signalSource === "whale" ? "whale" : "momentum",
+    market,
+    priceCents,
+    confidence: confidence ?? 0,
+    edgePts: edgePts ?? 0,
   };
 }

@@ -188,6 +188,22 @@ test.each<[what: string, changes: Partial<AppConfig>]>([
   ]);
 });
 
+test.each<[waiting: number, changes: Partial<AppConfig>]>([
+  [1, { tradeMomentum: false, maxEntryPriceCents: 25, minEdgePtsWhale: 8 }],
+  [0, { tradeWhales: false }],
+  [0, { allowedCategories: [] }],
+  [0, { maxEntryPriceCents: 24 }],
+  [0, { tradingHoursEnabled: true, tradingDays: [] }],
+])("%i entries go on waiting on the book with %j", (waiting, changes) => {
+  const { world, market, advance } = start();
+  world.positions.open({ ...waitFor(market), limitCents: 25, edgePts: 8, confidence: 60 });
+  advance(4000);
+  expect(world.exchange.working("wallet")).toHaveLength(1);
+  world.applyConfig({ ...world.config, ...changes });
+  advance(1000);
+  expect(world.exchange.working("wallet")).toHaveLength(waiting);
+});
+
 test("what an entry may be is asked again when it is sent, in Live and in Paper", () => {
   for (const accountMode of ["live", "paper"] as const) {
     const { world, market, advance } = start({ accountMode, enableTrading: true });

@@ -11,11 +11,11 @@ import { createBetStore } from "./betStore";
 import type { CryptoBet } from "./cryptoBet";
 import { draftBet, dropBet, fillBet, isHeld, isWaiting, SETTLING_MS, sellBet, settleBet } from "./cryptoBet";
 import { readWindow } from "./cryptoSnapshot";
-import { strategyNames, strategyOf } from "./entryDecision";
+import { isInsideHours, strategyNames, strategyOf } from "./entryDecision";
 import { findExit } from "./exitRules";
 import { findBreaker, hasLostDay } from "./haltReason";
 import { trackManualSales } from "./manualSales";
-import { planBet } from "./planBet";
+import { planBet, readCapCents } from "./planBet";
 import { contractSides, type WindowReading } from "./windowReading";
 
 /** From the decision to the exchange. */
@@ -41,6 +41,7 @@ export function createBetManager(world: World) {
   const store = world.part(createBetStore);
   const random = world.random.fork("crypto bets");
   const isLive = () => world.config.accountMode === "live";
+  const isInHours = () => isInsideHours(world.config, new Date(world.now()).getUTCHours());
 
   /** Every bet that is sent passes here. */
   function buy(bet: CryptoBet, limitCents: number, orderType: OrderType): void {
@@ -120,7 +121,7 @@ export function createBetManager(world: World) {
   world.upkeep(1000, () => {
     // The day's stop trips also at a moment at which no bet waits.
     const canFill = store.listOpen().some((bet) => isWaiting(bet) || bet.orderId);
-    if (hasLostDay(world) || (canFill && findBreaker(world))) withdrawAll();
+    if (hasLostDay(world) || (canFill && (findBreaker(world) || !isInHours()))) withdrawAll();
     for (const bet of store.listOpen()) {
       const market = markets.find(bet.conditionId);
       if (!market) continue;
@@ -146,10 +147,13 @@ export function createBetManager(world: World) {
     }
   });
 
-  /** Whether the settings still trade its coin, in windows of its length. */
-  function isWanted({ asset, conditionId }: CryptoBet): boolean {
+  /** Whether the settings still trade its coin, in windows of its length, at this hour and at its price. */
+  function isWanted(bet: CryptoBet): boolean {
+    const { asset, conditionId, orderId, entryLimitCents } = bet;
     const isCoinOn = pickCoins(world.config.crypto15mAssets).includes(asset);
-    return isCoinOn && readWindow(world, asset).market.conditionId === conditionId;
+    const isTooDear = orderId !== null && (entryLimitCents ?? 0) > readCapCents(world, bet);
+    const isInWindow = readWindow(world, asset).market.conditionId === conditionId;
+    return isCoinOn && isInWindow && isInHours() && !isTooDear;
   }
 
   trackManualSales(world);

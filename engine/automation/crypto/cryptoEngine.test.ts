@@ -116,6 +116,8 @@ test.each<[change: Partial<AppConfig>, where: string, config: Partial<AppConfig>
   [{ crypto15mAssets: [] }, "on their way", {}],
   [{ crypto15mAssets: [] }, "resting, to be crossed later", resting],
   [{ crypto15mInterval: "4h" }, "resting, to be crossed later", resting],
+  [{ crypto15mEntryMax: 0.02 }, "resting, to be crossed later", resting],
+  [{ crypto15mHoursStartUtc: 3, crypto15mHoursEndUtc: 4 }, "resting, to be crossed later", resting],
 ])("after %j the engine sends none of the bets that were %s", async (change, _, config) => {
   const engine = startBetting(config);
   const { world, advance, advanceUntil } = engine;
@@ -125,8 +127,9 @@ test.each<[change: Partial<AppConfig>, where: string, config: Partial<AppConfig>
   await advanceUntil(() => store.listOpen().some(isWanted));
   setConfig(engine, change);
   const orders = world.exchange.orders("wallet").filter(({ action }) => action === "buy");
-  expect([store.listOpen().filter(isWaiting), world.exchange.working("wallet")]).toEqual([[], []]);
+  expect(world.exchange.working("wallet")).toEqual([]);
   advance(6 * MINUTE_MS);
+  expect(store.listOpen().filter(isWaiting)).toEqual([]);
   expect(world.exchange.orders("wallet").filter(({ action }) => action === "buy")).toEqual(orders);
 });
 

@@ -64,7 +64,7 @@ function findFavorite({ strategy, side }: CryptoBet): CryptoSide | null {
 }
 
 /** The most that a contract may cost. Both sides of a pair share a cap: what the other one costs is gone from it. */
-function readCapCents(world: World, { id, strategy, conditionId, side, asset }: CryptoBet): number {
+export function readCapCents(world: World, { id, strategy, conditionId, side, asset }: CryptoBet): number {
   const { crypto15mEntryMax, crypto15mPairedMaxCombinedCents, crypto15mEntryStyle } = world.config;
   if (strategy !== strategyNames.paired) return dropFloatError(crypto15mEntryMax * 100);
   const open = world.part(createBetStore).listOpen();
