@@ -219,6 +219,16 @@ test("what an entry may be is asked again when it is sent, in Live and in Paper"
   }
 });
 
+test("an entry that is larger than the balance buys what the balance pays for, at its limit and with the fee", () => {
+  const { world, market, advance } = start();
+  const balanceUsd = world.exchange.freeCashUsd("wallet");
+  world.positions.open({ source: "copy", market, side: "yes", contracts: balanceUsd * 4, limitCents: 80 });
+  advance(4000);
+  const [position] = world.positions.records();
+  expect(position?.targetContracts).toBeGreaterThan(balanceUsd);
+  expect(position?.filledContracts).toBeGreaterThan(0);
+});
+
 test("flatten sells what is held, and a switch to Paper stops orders on their way", async () => {
   const { world, market, advance, call } = start();
   world.positions.open({ source: "whale", market, side: "yes", contracts: 20, limitCents: 99 });

@@ -1,7 +1,7 @@
 import type { BotPosition } from "#model/engine/ledger";
 import type { Complete } from "#model/engine/maybe";
 import type { OrderOrigin } from "#model/engine/terminalOrders";
-import { amountOf, roundCents } from "../money/dollars";
+import { amountOf, countAffordable, roundCents } from "../money/dollars";
 import type { WorldCore } from "../world/worldCore";
 import { draftPosition, type PositionRequest } from "./draftPosition";
 import { mayEnter } from "./entrySwitches";
@@ -66,17 +66,19 @@ export function createPositionManager(world: WorldCore): PositionManager {
   function execute(id: number, request: PositionRequest): void {
     const position = store.find(id);
     if (!position || !isUnsent(position)) return;
-    const order = planOrder(id, request);
+    const order = planOrder(position, request);
     if (typeof order === "string") {
       drop(position);
       world.log("INFO", "trader", `Order for ${request.market.ticker} not sent: ${order}`);
     } else (isSimulated(position) ? simulate : send)(id, order);
   }
 
-  function planOrder(id: number, request: PositionRequest): PositionRequest | string {
-    const plan = request.plan?.(id) ?? request;
+  function planOrder(position: PositionRecord, request: PositionRequest): PositionRequest | string {
+    const plan = request.plan?.(position.id) ?? request;
     if (typeof plan === "string") return plan;
-    const order = { ...request, ...plan };
+    const cashUsd = isSimulated(position) ? Number.POSITIVE_INFINITY : exchange.freeCashUsd("wallet");
+    const affordable = Math.min(plan.contracts, countAffordable(cashUsd, plan.limitCents));
+    const order = { ...request, ...plan, contracts: affordable };
     const contracts = cutToCost(exchange, buyOrderOf(order), plan.mostUsd ?? Number.POSITIVE_INFINITY);
     return contracts === 0 ? "it would be below the smallest order" : { ...order, contracts };
   }

@@ -37,6 +37,11 @@ export function lessHighestFee(usd: number): number {
   return usd / (1 + FEE_RATE);
 }
 
+/** The largest order that this much cash covers up to its limit, with the fee. */
+export function countAffordable(cashUsd: number, limitCents: number): number {
+  return Math.floor((lessHighestFee(cashUsd) * 100) / limitCents);
+}
+
 /** The fee for taking somebody's quote; a resting order that gets filled pays none. */
 export function takerFeeUsd(size: number, priceCents: number): number {
   const price = priceCents / 100;

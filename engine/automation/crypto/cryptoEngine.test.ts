@@ -147,6 +147,15 @@ test("a long shot whose price has risen until it is the favorite is no longer bo
   expect(Math.max(...listBets().map((bet) => bet.avgEntryCents ?? 0))).toBeLessThan(50);
 });
 
+test("bets of the whole balance leave room for the markup and the fee", async () => {
+  const { world, advanceUntil } = startBetting({
+    crypto15mSizingMode: "balance_pct",
+    crypto15mBalancePct: 1,
+  });
+  await advanceUntil(() => world.exchange.orders("wallet").some(({ status }) => status === "filled"));
+  expect(world.exchange.orders("wallet").filter(({ status }) => status === "rejected")).toEqual([]);
+});
+
 test("the total take-profit switches the engine off once, until it is switched on again", async () => {
   const engine = startBetting({ crypto15mTakeProfitTotal: 3, crypto15mOrderSize: 20 });
   const { call, advance, advanceUntil, events } = engine;

@@ -1,6 +1,7 @@
 import type { CryptoExitReason, CryptoSide } from "#model/engine/crypto";
 import type { OrderType } from "#model/engine/terminalOrders";
 import { dropFloatError } from "#model/values/dropFloatError";
+import { countAffordable } from "../../money/dollars";
 import { type ExchangeRequest, SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import { createBetStore } from "./betStore";
@@ -51,8 +52,9 @@ export function planBet(
   };
   const paidCents = exchange.estimate(order).avgCents ?? order.priceCents;
   const streak = world.part(createBetStore).streak();
-  const { estContracts } = sizeBet(config, exchange.freeCashUsd("wallet"), paidCents, streak);
-  const size = Math.min(order.size, estContracts);
+  const cashUsd = exchange.freeCashUsd("wallet");
+  const { estContracts } = sizeBet(config, cashUsd, paidCents, streak);
+  const size = Math.min(order.size, estContracts, countAffordable(cashUsd, order.priceCents));
   if (size < SMALLEST_ORDER) return { refusal: "below the smallest order", exitReason: null };
   return { ...order, size };
 }
