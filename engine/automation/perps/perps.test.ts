@@ -132,6 +132,24 @@ test("fills add up to the account; flattening leaves no position, and unlinking 
   });
 });
 
+test("no more is held than the account carries at the leverage of the settings", async () => {
+  const { call, advance } = await startQuoting({
+    perpsLeverage: 2,
+    perpsSizeUsd: 5000,
+    perpsMaxInventoryUsd: 100_000,
+    perpsDailyLossLimit: 0,
+    perpsMarkoutKillBps: 0,
+  });
+  const held: number[] = [];
+  for (let round = 0; round < 12; round += 1) {
+    advance(10 * MINUTE_MS);
+    const { account } = await call("perpsStatus", {});
+    held.push((account?.positionValueUsd ?? 0) / (account?.equityUsd ?? 0));
+  }
+  expect(Math.max(...held)).toBeGreaterThan(1);
+  expect(Math.max(...held)).toBeLessThan(2.1);
+});
+
 test("the trading key is renewed while the engine runs with a wallet, and ends without", async () => {
   const { world, call, advance } = await startQuoting();
   const letKeyEndIn = (minutes: number) =>

@@ -33,6 +33,8 @@ interface PerpsAccount {
   /** Value of all positions, long and short alike */
   positionsUsd(): number;
   equityUsd(): number;
+  /** Equity that no position ties up at the leverage of the settings */
+  availableMarginUsd(): number;
   /** Realised after fees, dropped trades included */
   lifetimePnlUsd(): number;
   rewards(): readonly PerpsReward[];
@@ -169,6 +171,10 @@ export function createPerpsAccount(world: World): PerpsAccount {
         (symbol) => Math.abs(account.position(symbol).qty) * markPrice(world, symbol),
       ),
     equityUsd: () => roundCents(START_USD + section.value.lifetimePnlUsd + account.unrealizedUsd()),
+    availableMarginUsd() {
+      const marginUsd = account.positionsUsd() / Math.max(1, world.config.perpsLeverage);
+      return Math.max(0, account.equityUsd() - marginUsd);
+    },
     lifetimePnlUsd: () => section.value.lifetimePnlUsd,
     rewards: () => section.value.rewards,
     addRewards: (rewards) => section.save({ rewards: [...section.value.rewards, ...rewards] }),

@@ -1,3 +1,4 @@
+import type { AppConfig } from "#model/config/appConfig";
 import type { Complete } from "#model/engine/maybe";
 import type { PerpsActionResult, PerpsQuote } from "#model/engine/perps";
 import { MINUTE_MS } from "../../world/time";
@@ -43,6 +44,14 @@ export function createPerpsEngine(world: World): PerpsEngine {
   /** Until the next tick after the user cancelled everything. */
   let isClearedUntil = 0;
 
+  /** The settings, with no more inventory in this market than the account's margin carries. */
+  function limitInventory({ maxLeverage }: PerpsMarket, positionUsd: number): AppConfig {
+    const { config } = world;
+    const leverage = Math.min(Math.max(1, config.perpsLeverage), maxLeverage);
+    const mostUsd = Math.abs(positionUsd) + account.availableMarginUsd() * leverage;
+    return { ...config, perpsMaxInventoryUsd: Math.min(config.perpsMaxInventoryUsd, mostUsd) };
+  }
+
   function fillSome(): void {
     if (!world.config.perpsEnabled || world.config.accountMode !== "live") return;
     const extraBps = Math.max(0, world.config.perpsQuoteBps - DEFAULT_DISTANCE_BPS);
@@ -53,7 +62,7 @@ export function createPerpsEngine(world: World): PerpsEngine {
       const quote = engine.quoting(market).resting.find(({ buy }) => buy === isBuy);
       if (!quote) continue;
       const positionUsd = account.position(market.symbol).qty * quote.price;
-      const sizeUsd = sizeQuoteUsd(world.config, isBuy, positionUsd);
+      const sizeUsd = sizeQuoteUsd(limitInventory(market, positionUsd), isBuy, positionUsd);
       const notionalUsd = Math.round(sizeUsd * random.between(...SHARE_FILLED) * 100) / 100;
       account.trade(market, { isBuy, isTaker: false, price: quote.price, notionalUsd });
     }
@@ -66,9 +75,9 @@ export function createPerpsEngine(world: World): PerpsEngine {
     },
 
     quoting(market) {
-      const { config } = world;
       const mid = midPrice(world, market, world.now());
       const positionUsd = account.position(market.symbol).qty * mid;
+      const config = limitInventory(market, positionUsd);
       const status = readQuoteState(world, market);
       const isOnBook = status.state === "quoting" && world.now() >= isClearedUntil;
       // A resting quote is left alone until the mid has moved out of its band.

@@ -40,7 +40,7 @@ export function describePerpsStatus(world: World): PerpsStatus {
     account: link.linked
       ? {
           equityUsd,
-          availableMarginUsd: Math.max(0, equityUsd - positionValueUsd / Math.max(1, config.perpsLeverage)),
+          availableMarginUsd: account.availableMarginUsd(),
           positionValueUsd,
           feeTier: 0,
           inLiquidation: equityUsd < positionValueUsd * MAINTENANCE_SHARE,
