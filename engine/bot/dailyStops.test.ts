@@ -21,7 +21,7 @@ interface Engine {
   isHalted(engine: TestWorld): Promise<boolean>;
 }
 
-function bookPosition(source: "copy" | "whale" | "script:Mine") {
+function bookPosition(source: "copy" | "whale") {
   return (world: World, pnlUsd: number): void => {
     const [market] = world.markets.listOpen();
     if (!market) return;

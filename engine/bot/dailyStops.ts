@@ -15,7 +15,7 @@ interface TrippedStop {
   limit: DayLimit;
   /** The limit as it was set. */
   value: AppConfig[DayLimit];
-  /** Which script or market it stopped; empty for a whole engine. */
+  /** Which market it stopped; empty for a whole engine. */
   part: string;
   /** Of midnight UTC, such as 2026-03-04. */
   day: string;
