@@ -37,12 +37,15 @@ export function countPaperPositions({ config, ledger }: World): number {
   );
 }
 
-/** The part of the wallet that orders of one agent bought, or of all; the user's own contracts stay out of it. */
+/**
+ * The part of the wallet that orders of one agent bought, or of all; the user's own contracts stay out of it, and so do
+ * those that the user has sold.
+ */
 export function readLiveBook(world: World, agentId?: string): AgentBook {
   const { ledger, markets, now } = world;
   const orderIds = world.part(createAgentOrderLog).listLiveIds(agentId);
-  const fills = ledger
-    .account("wallet")
+  const wallet = ledger.account("wallet");
+  const fills = wallet
     .fills()
     .filter(({ orderId }) => orderId !== null && orderIds.has(orderId))
     .reverse();
@@ -56,7 +59,14 @@ export function readLiveBook(world: World, agentId?: string): AgentBook {
   const fillsToday = fills.filter(({ at }) => at > midnight);
   const atMidnightUsd = playUntil(midnight, fills.slice(0, fills.length - fillsToday.length));
   const totalUsd = playUntil(now(), fillsToday);
-  return { holdings: state.holdings(), lossTodayUsd: lossBetween(atMidnightUsd, totalUsd) };
+  const holdings = state
+    .holdings()
+    .map((holding) => {
+      const leftSize = wallet.holding(holding.conditionId, holding.side)?.size ?? 0;
+      return { ...holding, size: Math.min(holding.size, leftSize) };
+    })
+    .filter(({ size }) => size > 0);
+  return { holdings, lossTodayUsd: lossBetween(atMidnightUsd, totalUsd) };
 }
 
 function lossBetween(fromUsd: number, toUsd: number): number {

@@ -252,6 +252,15 @@ describe("real orders", () => {
     expect(engine.world.part(createAgentOrderRouter).place(who, sale)).toMatchObject({ status: "blocked" });
   });
 
+  test("what the user has sold by hand leaves room for another position", async () => {
+    const engine = startQuietWorld({ ...live, mcpMaxPositions: 1 });
+    const [first, second] = listCalmMarkets(engine);
+    buy(engine, first);
+    expect(buy(engine, second)).toMatchObject({ status: "blocked" });
+    expect(await engine.call("terminalFlattenWallet", {})).toMatchObject({ sold: 1 });
+    expect(buy(engine, second).status).not.toBe("blocked");
+  });
+
   test("wait for the user, who approves or rejects them within ten minutes", async () => {
     const engine = startQuietWorld({ ...live, mcpLiveApproval: true });
     const [first, second, third] = listCalmMarkets(engine);
