@@ -101,3 +101,12 @@ test.each(Object.entries(engines))(
     }
   },
 );
+
+test("main: what others have won doesn't hide from its lifetime limit what it lost itself", async () => {
+  const config = { accountMode: "live", lifetimeLossLimitUsd: 40 } as const;
+  const { world, call } = startTestWorld({ config, pastDays: 0, rhythm: false });
+  bookPosition("whale")(world, -50);
+  expect(world.ledger.account("wallet").lifetimePnlUsd()).toBe(0);
+  const { main } = await call("tradingStatus", {});
+  expect(main.find(({ id }) => id === "lifetimeStop")).toMatchObject({ state: "blocked" });
+});

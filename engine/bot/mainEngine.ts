@@ -146,7 +146,7 @@ export function createMainEngine(world: World) {
       cashUsd: world.exchange.freeCashUsd("wallet"),
       todayPnlUsd: readTodayPnlUsd(),
       hasLostDay: hasLostDay(),
-      lifetimePnlUsd: world.ledger.account("wallet").lifetimePnlUsd(),
+      lifetimePnlUsd: readLifetimePnlUsd(),
       bankrollUsd: readBankrollUsd(world),
     };
   }
@@ -156,6 +156,13 @@ export function createMainEngine(world: World) {
       .settledToday()
       .filter(({ signalSource }) => signalSource === "whale" || signalSource === "momentum");
     return sumUsd(settled.filter(isSinceFirstStart), ({ pnlUsd }) => pnlUsd);
+  }
+
+  /** Of the whole wallet, or of the engine alone where others have won back what it lost. */
+  function readLifetimePnlUsd(): number {
+    const { positions, ledger } = world;
+    const ownUsd = positions.lifetimePnlUsd("whale") + positions.lifetimePnlUsd("momentum");
+    return Math.min(ledger.account("wallet").lifetimePnlUsd(), ownUsd);
   }
 
   function hasLostDay(): boolean {
