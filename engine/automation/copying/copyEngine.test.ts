@@ -64,6 +64,20 @@ test("old positions are copied only when asked for, up to the limit and in the p
   }
 });
 
+test("copies that the user has sold are not bought again when copying starts anew", async () => {
+  const { world, call, advance, listCopies } = startCopying({ copyOnlyNewEntries: false });
+  advance(20_000);
+  const copied = new Set(listCopies().map(({ conditionId }) => conditionId));
+  expect(copied.size).toBeGreaterThan(3);
+  await call("terminalFlattenWallet", {});
+  world.applyConfig({ ...world.config, copyEnabled: false });
+  advance(MINUTE_MS);
+  world.applyConfig({ ...world.config, copyEnabled: true });
+  advance(MINUTE_MS);
+  const held = world.ledger.account("wallet").holdings();
+  expect(held.filter(({ conditionId }) => copied.has(conditionId))).toEqual([]);
+});
+
 test("a copy that is on its way is not sent once its wallet is no longer followed", async () => {
   const { world, advance, advanceUntil, listCopies } = startCopying();
   await advanceUntil(() => listCopies().some(isUnsent));

@@ -51,13 +51,23 @@ export function createCopyEngine(world: World) {
 
   function copy(address: string, entry: FollowedPosition, canRepeat: boolean): void {
     const { market, side, edgePts } = entry;
-    const isCopied = listCopies().some(({ conditionId }) => conditionId === market.conditionId);
-    if (isCopied && !canRepeat) return;
+    if (!canRepeat && hasCopied(entry)) return;
     const order = planCopy(address, entry);
     if (typeof order === "string") return;
     const confidence = Math.min(99, markets.quote(market, side).askCents + edgePts);
     const plan = (positionId: number) => planCopy(address, entry, positionId);
     positions.open({ source: "copy", market, side, edgePts, confidence, ...order, plan });
+  }
+
+  /** Whether its market is copied, or was until the user or a stop sold the copy. */
+  function hasCopied({ market, enteredAt }: FollowedPosition): boolean {
+    return positions
+      .listCurrent("copy")
+      .filter(({ conditionId }) => conditionId === market.conditionId)
+      .some(
+        (copied) =>
+          isUnsettled(copied) || (copied.filledContracts > 0 && Date.parse(copied.createdAt) >= enteredAt),
+      );
   }
 
   /** The order as the settings allow it at this moment, or why they don't. `positionId` is its own, once it has one. */
