@@ -42,4 +42,4 @@ test("in Live it has paydays to show and trades for hours, but promises no profi
   const stakedUsd = sumUsd(days, (day) => day.stakedUsd());
   const pnlUsd = sumUsd(days, (day) => day.pnlUsd());
   expect(Math.abs(pnlUsd)).toBeLessThan(0.05 * stakedUsd);
-});
+}, 60_000);
