@@ -88,8 +88,7 @@ interface Mention {
 
 /** Lists what the code reaches beyond the figures that the engine hands it. */
 export function auditScript(code: string): ScriptAudit {
-  // Python takes letters of another width or style for the plain ones.
-  const findings = listMentions(code.normalize("NFKC")).flatMap(({ line, text }): ScriptFinding[] => {
+  const findings = listMentions(code).flatMap(({ line, text }): ScriptFinding[] => {
     const concern = concerns.find(([pattern]) => pattern.test(text));
     return concern ? [{ severity: concern[1], line, category: concern[2], message: concern[3] }] : [];
   });
@@ -112,15 +111,17 @@ export function auditScript(code: string): ScriptAudit {
 
 function listMentions(code: string): Mention[] {
   const mentions: Mention[] = [];
+  // Python takes letters of another width or style for the plain ones, but no quotation marks.
+  const read = ({ from, to }: { from: number; to: number }) => code.slice(from, to).normalize("NFKC");
   parser.parse(code).iterate({
-    enter({ name, from, to, node }) {
+    enter({ name, from, node }) {
       const mention = (text: string) => mentions.push({ line: lineAt(code, from), text });
-      const source = code.slice(from, to);
+      const source = read(node);
       if (name === "ImportStatement")
         for (const module of listModules(source.replaceAll("\\", " "))) mention(`import ${module}`);
       if (name === "CallExpression") {
         const callee = node.firstChild;
-        if (callee) mention(`call ${code.slice(callee.from, callee.to)}`);
+        if (callee) mention(`call ${read(callee)}`);
       }
       const isPartOfName = node.parent?.name === "MemberExpression" || node.parent?.name === "CallExpression";
       if (["MemberExpression", "VariableName"].includes(name) && !isPartOfName) mention(`name ${source}`);

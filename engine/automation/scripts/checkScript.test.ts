@@ -62,6 +62,7 @@ test.each<[code: string, severity: string | null, category?: string]>([
   ["import \\\n  subprocess", "critical", "process"],
   ["exec(text)", "critical", "dynamic execution"],
   ["run = ｅｖａｌ", "critical", "dynamic execution"],
+  ['mark = "＂"; import subprocess', "critical", "process"],
   ["__builtins__['ev' + 'al']", "critical", "obfuscation"],
   ["import base64", "critical", "obfuscation"],
   ["().__class__.__bases__", "critical", "obfuscation"],
