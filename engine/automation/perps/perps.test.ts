@@ -132,9 +132,16 @@ test("fills add up to the account; flattening leaves no position, and unlinking 
   });
 });
 
-test("no more is held than the account carries at the leverage of the settings", async () => {
+test.each<[leverage: number, where: string, config: Partial<AppConfig>]>([
+  [2, "of the settings", { perpsLeverage: 2 }],
+  [
+    5,
+    "that the market allows",
+    { perpsLeverage: 40, perpsSelectMode: "manual", perpsMarkets: ["BRIGHTWATER-USD"] },
+  ],
+])("no more is held than the account carries at the leverage of %i %s", async (leverage, _, config) => {
   const { call, advance } = await startQuoting({
-    perpsLeverage: 2,
+    ...config,
     perpsSizeUsd: 5000,
     perpsMaxInventoryUsd: 100_000,
     perpsDailyLossLimit: 0,
@@ -146,8 +153,8 @@ test("no more is held than the account carries at the leverage of the settings",
     const { account } = await call("perpsStatus", {});
     held.push((account?.positionValueUsd ?? 0) / (account?.equityUsd ?? 0));
   }
-  expect(Math.max(...held)).toBeGreaterThan(1);
-  expect(Math.max(...held)).toBeLessThan(2.1);
+  expect(Math.max(...held)).toBeGreaterThan(leverage / 2);
+  expect(Math.max(...held)).toBeLessThan(leverage * 1.05);
 });
 
 test("the trading key is renewed while the engine runs with a wallet, and ends without", async () => {

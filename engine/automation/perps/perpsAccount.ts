@@ -33,7 +33,9 @@ interface PerpsAccount {
   /** Value of all positions, long and short alike */
   positionsUsd(): number;
   equityUsd(): number;
-  /** Equity that no position ties up at the leverage of the settings */
+  /** That of the settings, as far as the market allows it */
+  leverageOf(symbol: string): number;
+  /** Equity that no position ties up at its leverage */
   availableMarginUsd(): number;
   /** Realised after fees, dropped trades included */
   lifetimePnlUsd(): number;
@@ -82,6 +84,7 @@ export function createPerpsAccount(world: World): PerpsAccount {
   );
 
   const newestFirst = rememberLast((trades: readonly PerpsTrade[]) => trades.toReversed());
+  const heldUsd = (symbol: string) => Math.abs(account.position(symbol).qty) * markPrice(world, symbol);
   const hasWallet = () => world.wallet.isConnected();
   const needsRenewal = () => account.keyLeftMs() > 0 && account.keyLeftMs() < RENEW_BEFORE_MS;
 
@@ -165,14 +168,17 @@ export function createPerpsAccount(world: World): PerpsAccount {
         return qty === 0 ? 0 : qty * (markPrice(world, each) - entryPrice);
       });
     },
-    positionsUsd: () =>
-      sumUsd(
-        account.openSymbols(),
-        (symbol) => Math.abs(account.position(symbol).qty) * markPrice(world, symbol),
-      ),
+    positionsUsd: () => sumUsd(account.openSymbols(), heldUsd),
     equityUsd: () => roundCents(START_USD + section.value.lifetimePnlUsd + account.unrealizedUsd()),
+    leverageOf(symbol) {
+      const { maxLeverage = 1 } = findPerpsMarket(symbol) ?? {};
+      return Math.min(Math.max(1, world.config.perpsLeverage), maxLeverage);
+    },
     availableMarginUsd() {
-      const marginUsd = account.positionsUsd() / Math.max(1, world.config.perpsLeverage);
+      const marginUsd = sumUsd(
+        account.openSymbols(),
+        (symbol) => heldUsd(symbol) / account.leverageOf(symbol),
+      );
       return Math.max(0, account.equityUsd() - marginUsd);
     },
     lifetimePnlUsd: () => section.value.lifetimePnlUsd,

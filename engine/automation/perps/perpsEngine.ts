@@ -45,10 +45,9 @@ export function createPerpsEngine(world: World): PerpsEngine {
   let isClearedUntil = 0;
 
   /** The settings, with no more inventory in this market than the account's margin carries. */
-  function limitInventory({ maxLeverage }: PerpsMarket, positionUsd: number): AppConfig {
+  function limitInventory({ symbol }: PerpsMarket, positionUsd: number): AppConfig {
     const { config } = world;
-    const leverage = Math.min(Math.max(1, config.perpsLeverage), maxLeverage);
-    const mostUsd = Math.abs(positionUsd) + account.availableMarginUsd() * leverage;
+    const mostUsd = Math.abs(positionUsd) + account.availableMarginUsd() * account.leverageOf(symbol);
     return { ...config, perpsMaxInventoryUsd: Math.min(config.perpsMaxInventoryUsd, mostUsd) };
   }
 
