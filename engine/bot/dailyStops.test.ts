@@ -3,6 +3,8 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, test } from "vitest";
 import type { AppConfig } from "#model/config/appConfig";
+import type { PositionSource } from "#model/engine/ledger";
+import { scriptTemplate } from "#model/scripts/scriptTemplate";
 import { createBetStore } from "../automation/crypto/betStore";
 import { draftBet, fillBet, sellBet } from "../automation/crypto/cryptoBet";
 import { readWindow } from "../automation/crypto/cryptoSnapshot";
@@ -21,7 +23,7 @@ interface Engine {
   isHalted(engine: TestWorld): Promise<boolean>;
 }
 
-function bookPosition(source: "copy" | "whale") {
+function bookPosition(source: PositionSource) {
   return (world: World, pnlUsd: number): void => {
     const [market] = world.markets.listOpen();
     if (!market) return;
@@ -101,6 +103,19 @@ test.each(Object.entries(engines))(
     }
   },
 );
+
+test("scripts: their daily stop counts what all of them have lost together", async () => {
+  const config = { accountMode: "live", scriptsLiveEnabled: true, scriptDailyLossUsd: 25 } as const;
+  const { world, call } = startTestWorld({ config, pastDays: 0 });
+  const { id } = (await call("scriptSave", { code: scriptTemplate })).script;
+  await call("scriptSetDryRun", { id, dryRun: false });
+  await call("scriptSetEnabled", { id, enabled: true });
+  const readState = async () => (await call("scriptsList", {})).scripts[0]?.status?.state;
+  bookPosition("script:One")(world, -18);
+  expect(await readState()).toBe("starting");
+  bookPosition("script:Two")(world, -18);
+  expect(await readState()).toBe("blocked");
+});
 
 test("main: what others have won doesn't hide from its lifetime limit what it lost itself", async () => {
   const config = { accountMode: "live", lifetimeLossLimitUsd: 40 } as const;

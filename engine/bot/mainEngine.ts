@@ -161,8 +161,7 @@ export function createMainEngine(world: World) {
   /** Of the whole wallet, or of the engine alone where others have won back what it lost. */
   function readLifetimePnlUsd(): number {
     const { positions, ledger } = world;
-    const ownUsd = positions.lifetimePnlUsd("whale") + positions.lifetimePnlUsd("momentum");
-    return Math.min(ledger.account("wallet").lifetimePnlUsd(), ownUsd);
+    return Math.min(ledger.account("wallet").lifetimePnlUsd(), positions.lifetimePnlUsd("main"));
   }
 
   function hasLostDay(): boolean {
@@ -182,12 +181,11 @@ export function createMainEngine(world: World) {
     if (hasLostDay() || (listResting().length > 0 && isHalted())) world.positions.withdrawEntries("main");
   });
   world.onConfig((config) => {
-    const resting = listResting();
-    for (const position of resting.length > 0 ? listOpen() : []) {
-      const order = resting.find(({ id }) => id === position.orderId);
-      const market = world.markets.find(position.conditionId);
-      if (order && market && findSkipReason(readOffer(position, market, order.priceCents), config))
-        world.exchange.cancel(order.id);
+    for (const { id, conditionId, priceCents } of listResting()) {
+      const position = listOpen().find(({ orderId }) => orderId === id);
+      const market = world.markets.find(conditionId);
+      if (position && market && findSkipReason(readOffer(position, market, priceCents), config))
+        world.exchange.cancel(id);
     }
   });
   world.every(CHECK_EVERY_MS, () => {

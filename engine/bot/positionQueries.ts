@@ -1,9 +1,11 @@
 import type { BotPosition, PositionSource } from "#model/engine/ledger";
 import type { Complete } from "#model/engine/maybe";
+import type { OrderOrigin } from "#model/engine/terminalOrders";
 import { groupBy } from "#model/values/groupBy";
 import { addFigures, roundCents, sumUsd } from "../money/dollars";
 import { rememberLast } from "../world/rememberLast";
 import type { WorldCore } from "../world/worldCore";
+import { originOf } from "./positionOrders";
 import { describePosition, isSimulated, lastUpdateOf, type PositionRecord } from "./positionRecord";
 import { groupOf, type PositionGroup, type PositionStore } from "./positionStore";
 import { noPositions, type PositionTally, tallyPositions } from "./tallyResults";
@@ -20,12 +22,12 @@ export interface PositionQueries {
   records(): readonly PositionRecord[];
   /** Of these engines' positions, those that are no longer listed included. */
   tally(isWanted: (group: PositionGroup) => boolean): PositionTally;
-  /** With real money, whatever was cleared away since. */
-  lifetimePnlUsd(source: PositionSource): number;
+  /** Of one engine, or of all scripts together, with real money, whatever was cleared away since. */
+  lifetimePnlUsd(engine: OrderOrigin): number;
   /** Since midnight UTC, simulated positions left out. */
   settledToday(): readonly PositionRecord[];
-  /** What those of one engine realised. */
-  todayPnlUsd(source: PositionSource): number;
+  /** What those of one engine realised, or of all scripts together. */
+  todayPnlUsd(engine: OrderOrigin): number;
 }
 
 export function createPositionQueries(world: WorldCore, store: PositionStore): PositionQueries {
@@ -70,17 +72,17 @@ export function createPositionQueries(world: WorldCore, store: PositionStore): P
         .filter(isWanted)
         .reduce((sum, { tally }) => addFigures(sum, tally), noPositions),
 
-    lifetimePnlUsd(source) {
-      const isOwn = (group: PositionGroup) => group.source === source && !group.isSimulated;
-      const clearedUsd = store.earlier().find(isOwn)?.clearedPnlUsd ?? 0;
+    lifetimePnlUsd(engine) {
+      const isOwn = (group: PositionGroup) => originOf(group.source) === engine && !group.isSimulated;
+      const clearedUsd = sumUsd(store.earlier().filter(isOwn), ({ clearedPnlUsd }) => clearedPnlUsd);
       return roundCents(clearedUsd + queries.tally(isOwn).pnlUsd);
     },
 
     settledToday: () => settledOn(world.nowIso().slice(0, 10))(store.all()),
 
-    todayPnlUsd: (source) =>
+    todayPnlUsd: (engine) =>
       sumUsd(
-        queries.settledToday().filter(({ signalSource }) => signalSource === source),
+        queries.settledToday().filter(({ signalSource }) => originOf(signalSource) === engine),
         ({ pnlUsd }) => pnlUsd,
       ),
   };

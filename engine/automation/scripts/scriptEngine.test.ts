@@ -4,8 +4,7 @@ import { join } from "node:path";
 import { expect, test } from "vitest";
 import type { AppConfig } from "#model/config/appConfig";
 import { scriptTemplate } from "#model/scripts/scriptTemplate";
-import { draftPosition } from "../../bot/draftPosition";
-import { fillPosition, isUnsent, isUnsettled, sellContracts } from "../../bot/positionRecord";
+import { isUnsent, isUnsettled } from "../../bot/positionRecord";
 import { startTestWorld } from "../../testing/startTestWorld";
 import { HOUR_MS } from "../../world/time";
 import { createScriptStore } from "./scriptStore";
@@ -99,26 +98,6 @@ test("an armed script trades the wallet only while scripts are live", async () =
     stats: { n: bought.length },
     shadowStats: { n: 0 },
   });
-});
-
-test("the daily loss stop counts what all scripts have lost together", async () => {
-  const { world, call } = startTestWorld({ pastDays: 0, config: { ...live, scriptDailyLossUsd: 25 } });
-  const { id } = (await call("scriptSave", { code: scriptTemplate })).script;
-  await call("scriptSetDryRun", { id, dryRun: false });
-  await call("scriptSetEnabled", { id, enabled: true });
-  const [market] = world.markets.listOpen();
-  if (!market) expect.fail("an open market");
-  const states: unknown[] = [];
-  for (const source of ["script:One", "script:Two"] as const) {
-    const bought = draftPosition(
-      { source, market, side: "yes", contracts: 40, limitCents: 50 },
-      world.nowIso(),
-    );
-    const held = { ...fillPosition(bought, 40, 50, 0), status: "filled" } as const;
-    world.positions.add(sellContracts(held, 40, 5, world.nowIso()));
-    states.push((await call("scriptsList", {})).scripts[0]?.status?.state);
-  }
-  expect(states).toEqual(["starting", "blocked"]);
 });
 
 test("armed, it keeps to its limit of open positions in Paper too, and buys nothing once its coins are off or it is back in shadow", async () => {

@@ -2,7 +2,6 @@ import type { AppConfig } from "#model/config/appConfig";
 import { describeTooSmall } from "#model/engine/idleReason";
 import { createDailyStops } from "../../bot/dailyStops";
 import { isUnsettled } from "../../bot/positionRecord";
-import { sumUsd } from "../../money/dollars";
 import { SMALLEST_ORDER } from "../../money/exchangeOrder";
 import type { World } from "../../world/world";
 import type { WindowReading } from "../crypto/windowReading";
@@ -10,22 +9,16 @@ import { createScriptStore, type StoredScript } from "./scriptStore";
 
 /** Why an enabled script does nothing, or null */
 export function findObstacle(world: World, { dryRun }: StoredScript): string | null {
-  const { config, wallet } = world;
+  const { config, positions, wallet } = world;
   if (dryRun) return null;
   if (!config.scriptsLiveEnabled) return "Armed, but “Scripts live” is off.";
   if (config.accountMode !== "live") return null;
   if (!wallet.isConnected()) return "Armed, but no wallet is connected.";
   const limitUsd = config.scriptDailyLossUsd;
-  const hasLost = limitUsd > 0 && readTodayPnlUsd(world) <= -limitUsd;
+  const hasLost = limitUsd > 0 && positions.todayPnlUsd("script") <= -limitUsd;
   return world.part(createDailyStops).holds("scriptDailyLossUsd", hasLost)
     ? `Scripts lost $${limitUsd} today, so they wait for midnight UTC.`
     : null;
-}
-
-/** Of all scripts together */
-function readTodayPnlUsd({ positions }: World): number {
-  const settled = positions.settledToday().filter(({ signalSource }) => signalSource.startsWith("script:"));
-  return sumUsd(settled, ({ pnlUsd }) => pnlUsd);
 }
 
 /**
