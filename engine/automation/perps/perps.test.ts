@@ -85,7 +85,10 @@ test("every state of a market comes up, and only a quoting one has orders on the
   const unticked = await call("perpsStatus", {});
   expect(unticked).toMatchObject({ trading: false, idleReason: "no market is selected" });
   expect(unticked.markets?.every(({ resting }) => resting.length === 0)).toBe(true);
-  use({ perpsMarkets: ["btc-usd", "ZEC-USD"] });
+  use({ perpsMarkets: ["GOLD-USD"], perpsMaxInventoryUsd: 5 });
+  const { markets: full } = await call("perpsStatus", {});
+  expect(full?.filter(({ state }) => state === "quoting")).toEqual([]);
+  use({ perpsMarkets: ["btc-usd", "ZEC-USD"], perpsMaxInventoryUsd: defaultConfig.perpsMaxInventoryUsd });
 
   use({ perpsMarkoutKillBps: 0.01, perpsMarkoutMinFills: 5 });
   for (let round = 0; round < 200 && !seen.has("killed"); round += 1) {

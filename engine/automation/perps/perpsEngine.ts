@@ -38,6 +38,11 @@ const TAKERS_RIGHT = 0.6;
 const SHARE_FILLED = [0.3, 1] as const;
 const FLATTEN_SLIP_BPS = 5;
 
+const noRoom: QuoteState = {
+  state: "idle",
+  note: "The inventory limit or the margin leaves no room for quotes.",
+};
+
 export function createPerpsEngine(world: World): PerpsEngine {
   const account = world.part(createPerpsAccount);
   const random = world.random.fork("perps");
@@ -77,16 +82,18 @@ export function createPerpsEngine(world: World): PerpsEngine {
       const mid = midPrice(world, market, world.now());
       const positionUsd = account.position(market.symbol).qty * mid;
       const config = limitInventory(market, positionUsd);
-      const status = readQuoteState(world, market);
+      const { spreadBps } = market;
+      const desired = planQuotes(config, { mid, spreadBps }, positionUsd);
+      const found = readQuoteState(world, market);
+      const status = found.state === "quoting" && desired.length === 0 ? noRoom : found;
       const isOnBook = status.state === "quoting" && world.now() >= isClearedUntil;
       // A resting quote is left alone until the mid has moved out of its band.
       const band = Math.log1p(config.perpsRequoteBps / BPS);
       const restingMid = band > 0 ? Math.exp(Math.round(Math.log(mid) / band) * band) : mid;
-      const { spreadBps } = market;
       return {
         ...status,
         resting: isOnBook ? planQuotes(config, { mid: restingMid, spreadBps }, positionUsd) : [],
-        desired: planQuotes(config, { mid, spreadBps }, positionUsd),
+        desired,
       };
     },
 
