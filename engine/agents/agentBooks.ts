@@ -1,9 +1,11 @@
 import type { AgentRecord } from "#model/agents/agentRecord";
 import { effectiveAgentMode } from "#model/agents/effectiveAgentMode";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
+import { dropFloatError } from "#model/values/dropFloatError";
 import { AccountState } from "../money/accountState";
 import { roundCents } from "../money/dollars";
 import type { AccountName, Fill, Holding } from "../money/ledger";
+import { sideKey } from "../money/sideKey";
 import { lastMidnight } from "../world/time";
 import type { World } from "../world/world";
 import { createAgentOrderLog } from "./agentOrderLog";
@@ -44,11 +46,8 @@ export function countPaperPositions({ config, ledger }: World): number {
 export function readLiveBook(world: World, agentId?: string): AgentBook {
   const { ledger, markets, now } = world;
   const orderIds = world.part(createAgentOrderLog).listLiveIds(agentId);
-  const wallet = ledger.account("wallet");
-  const fills = wallet
-    .fills()
-    .filter(({ orderId }) => orderId !== null && orderIds.has(orderId))
-    .reverse();
+  const isOwn = ({ orderId }: Fill) => orderId !== null && orderIds.has(orderId);
+  const fills = listOwnFills(ledger.account("wallet").fills().toReversed(), isOwn);
   const state = new AccountState(markets, 0);
   const playUntil = (moment: number, part: Fill[]) => {
     for (const fill of part) state.play(fill);
@@ -59,14 +58,23 @@ export function readLiveBook(world: World, agentId?: string): AgentBook {
   const fillsToday = fills.filter(({ at }) => at > midnight);
   const atMidnightUsd = playUntil(midnight, fills.slice(0, fills.length - fillsToday.length));
   const totalUsd = playUntil(now(), fillsToday);
-  const holdings = state
-    .holdings()
-    .map((holding) => {
-      const leftSize = wallet.holding(holding.conditionId, holding.side)?.size ?? 0;
-      return { ...holding, size: Math.min(holding.size, leftSize) };
-    })
-    .filter(({ size }) => size > 0);
-  return { holdings, lossTodayUsd: lossBetween(atMidnightUsd, totalUsd) };
+  return { holdings: state.holdings(), lossTodayUsd: lossBetween(atMidnightUsd, totalUsd) };
+}
+
+/** The agents' fills, oldest first like all of them, and what others sold once only the agents' contracts were left. */
+function listOwnFills(fills: Fill[], isOwn: (fill: Fill) => boolean): Fill[] {
+  const held = new Map<string, { all: number; own: number }>();
+  return fills.flatMap((fill) => {
+    const { all, own } = held.get(sideKey(fill)) ?? { all: 0, own: 0 };
+    const change = fill.action === "buy" ? fill.size : -fill.size;
+    const left = dropFloatError(all + change);
+    const ownLeft = isOwn(fill) ? dropFloatError(own + change) : Math.min(own, left);
+    held.set(sideKey(fill), { all: left, own: ownLeft });
+    if (isOwn(fill)) return fill;
+    const size = own - ownLeft;
+    const share = size / fill.size;
+    return size > 0 ? { ...fill, size, amountUsd: fill.amountUsd * share, feeUsd: fill.feeUsd * share } : [];
+  });
 }
 
 function lossBetween(fromUsd: number, toUsd: number): number {

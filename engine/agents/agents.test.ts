@@ -232,23 +232,30 @@ describe("real orders", () => {
     expect(agents.map((agent) => agent.spentTodayUsd)).toEqual([0, spentTodayUsd]);
   });
 
-  test("an agent never sells what the user bought", () => {
+  test("an agent never sells what the user bought, even to replace what the user had sold of it", async () => {
     const engine = startQuietWorld();
     const [market = expect.fail("a calm market")] = listCalmMarkets(engine);
     const { askCents, bidCents } = engine.world.markets.quote(market, "yes");
     const order = { conditionId: market.conditionId, side: "yes", size: 50, orderType: "FAK" } as const;
-    engine.world.exchange.place({
-      ...order,
-      account: "wallet",
-      origin: "manual",
-      action: "buy",
-      priceCents: askCents,
-    });
+    const buyByHand = () =>
+      engine.world.exchange.place({
+        ...order,
+        account: "wallet",
+        origin: "manual",
+        action: "buy",
+        priceCents: askCents,
+      });
+    buyByHand();
     const who = { ...practiceClients[0], agent: scout, transport: "mcp" };
     const sale = { market, action: "sell", side: "yes", size: 10, priceCents: bidCents } as const;
     expect(engine.world.part(createAgentOrderRouter).place(who, sale)).toMatchObject({ status: "blocked" });
     buy(engine, market);
     expect(engine.world.part(createAgentOrderRouter).place(who, sale).status).not.toBe("blocked");
+    expect(engine.world.part(createAgentOrderRouter).place(who, sale)).toMatchObject({ status: "blocked" });
+
+    expect(buy(engine, market).status).not.toBe("blocked");
+    expect(await engine.call("terminalFlattenWallet", {})).toMatchObject({ sold: 1 });
+    expect(buyByHand().status).toBe("filled");
     expect(engine.world.part(createAgentOrderRouter).place(who, sale)).toMatchObject({ status: "blocked" });
   });
 
