@@ -132,6 +132,11 @@ test("a sell never fills below its slippage cap, and what finds no buyer stays i
   const confirmUsd = (proceedsUsd ?? 0) * 3;
   const fallen = await call("terminalSellPosition", { order: { ...order, size: 100, confirmUsd } });
   expect(fallen).toMatchObject({ ok: false, message: expect.stringContaining("price fell") });
+  const fewer = await call("terminalSellPosition", {
+    order: { ...order, size: 100_000, confirmUsd: 100_000 },
+  });
+  const left = `Only ${sold.killedSize} of them are yours`;
+  expect(fewer).toMatchObject({ ok: false, message: expect.stringContaining(left) });
 });
 
 test.each(["buy", "sell"] as const)(

@@ -13,13 +13,14 @@ const ROUNDING_USD = 0.02;
 /** Sells contracts of the current account, unless the price has left what the user confirmed. */
 export function sellPosition(world: World, order: Partial<SellRequest> | undefined): SellResult {
   const preview = previewSell(world, { ...order, size: readNumber(order?.size) });
-  const { size, estimatedAvgCents, maxSlippageCents, blockers } = preview;
+  const { size, estimatedAvgCents, maxSlippageCents, blockers, warnings } = preview;
   if (blockers.length > 0 || size === null || estimatedAvgCents === null) return sendSell(world, preview);
   const worthUsd = amountOf(size, estimatedAvgCents);
   const lowestUsd = readNumber(order?.confirmUsd) - amountOf(size, maxSlippageCents) - ROUNDING_USD;
   if (worthUsd >= lowestUsd) return sendSell(world, preview);
   const fallen = `The price fell while you were confirming: this sell now brings ${formatUsd(worthUsd)}.`;
-  return sendSell(world, { ...preview, blockers: [fallen] });
+  // A stop may have sold some of them meanwhile, which the preview warns of.
+  return sendSell(world, { ...preview, blockers: warnings.length > 0 ? warnings : [fallen] });
 }
 
 /** Sends what was priced as one order that fills now or is killed; with a blocker it is only logged as refused. */
