@@ -19,4 +19,10 @@ it("stores the unsaved edits of two windows, each without those that it has disc
   first.keptDrafts.set({});
   closeWindows();
   expect(first.readStoredDrafts()).toEqual({ b: edits("second") });
+
+  second.keptDrafts.set({ a: edits("again") });
+  closeWindows();
+  first.keptDrafts.set({ c: edits("first") });
+  closeWindows();
+  expect(first.readStoredDrafts()).toEqual({ a: edits("again"), c: edits("first") });
 });

@@ -9,8 +9,6 @@ const STORAGE_KEY = "tavrek.scripts.drafts";
 const STORING_DELAY_MS = 500;
 
 let isStoring = false;
-/** The scripts whose edits this window has changed. What is stored of all others may be newer than what it holds. */
-const ownIds = new Set<string>();
 
 /** Unsaved edits outlast a visit to the page and, as far as page storage takes them, the application. */
 export const keptDrafts = new Store<ScriptDrafts>(readStoredDrafts());
@@ -34,13 +32,11 @@ export function readStoredDrafts(): ScriptDrafts {
 function storeDrafts(): void {
   isStoring = false;
   const drafts = keptDrafts.getSnapshot();
-  for (const id of Object.keys({ ...lastDrafts, ...drafts })) {
-    if (drafts[id] !== lastDrafts[id]) ownIds.add(id);
-  }
+  // Another window may have stored newer edits of every script that this one has left alone since.
+  const isChanged = (id: string) => drafts[id] !== lastDrafts[id];
+  const others = filterKeys(readStoredDrafts(), (id) => !isChanged(id));
+  pageStorage.write(STORAGE_KEY, JSON.stringify({ ...others, ...filterKeys(drafts, isChanged) }));
   lastDrafts = drafts;
-  const own = filterKeys(drafts, (id) => ownIds.has(id));
-  const others = filterKeys(readStoredDrafts(), (id) => !ownIds.has(id));
-  pageStorage.write(STORAGE_KEY, JSON.stringify({ ...others, ...own }));
 }
 
 function isUnsavedEdits(value: unknown): boolean {
