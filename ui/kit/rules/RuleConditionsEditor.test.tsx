@@ -45,7 +45,6 @@ beforeEach(() => {
 afterEach(() => {
   cleanup();
   vi.useRealTimers();
-  vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
 
@@ -81,13 +80,6 @@ it("removes one condition for a double click", async () => {
 it("removes no condition that has just moved up to the pressed place", async () => {
   cleanup();
   vi.useFakeTimers();
-  vi.stubGlobal(
-    "IntersectionObserver",
-    class {
-      observe() {}
-      disconnect() {}
-    },
-  );
   vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 30, 30));
   const listRules = (...values: number[]) =>
     values.map((value) => ({ field: "edge", op: ">=" as const, value }));

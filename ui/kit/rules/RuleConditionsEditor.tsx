@@ -43,12 +43,6 @@ export function RuleConditionsEditor({
   const changeConfig = useConfigChange();
   const isOn = Boolean(config[useRulesKey]);
   const rules = config[rulesKey] ?? [];
-  const list = useRef<HTMLDivElement>(null);
-  // Each button stays where it is, and now removes the condition that has moved up to it.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when conditions have come or gone
-  useLayoutEffect(() => {
-    if (list.current) uncover(list.current);
-  }, [rules.length]);
 
   const changeRule = (index: number, change: Partial<EntryRule> | null) =>
     changeConfig((newest) => ({ [rulesKey]: applyRuleChange(newest[rulesKey], rules, index, change) }));
@@ -68,7 +62,7 @@ export function RuleConditionsEditor({
         description={description}
       />
       {isOn && (
-        <div ref={list} className="tavrek-rules">
+        <div className="tavrek-rules">
           {rules.length === 0 && (
             <NoticeBox tone="warn">
               No conditions yet — add at least one (an empty rule-set never trades).
@@ -104,8 +98,16 @@ interface RuleConditionRowProps {
 const operatorOptions = ruleOperators.map((id) => ({ id, label: id }));
 
 function RuleConditionRow({ rule, fields, onChange, onRemove }: RuleConditionRowProps) {
+  const row = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const list = row.current?.parentElement;
+    return () => {
+      // Each button that is left stays where it is, and now removes the condition that has moved up to it.
+      if (list) uncover(list);
+    };
+  }, []);
   return (
-    <div className="tavrek-rule">
+    <div ref={row} className="tavrek-rule">
       <Select
         ariaLabel="Signal"
         options={fields.map(({ key, label }) => ({ id: key, label }))}
