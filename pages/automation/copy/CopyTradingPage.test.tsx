@@ -49,15 +49,8 @@ async function submitAddress(value: string) {
 afterEach(() => {
   cleanup();
   vi.useRealTimers();
-  vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
-
-/** Tells of no move: it came since the last frame. */
-class UnseenMoves {
-  observe() {}
-  disconnect() {}
-}
 
 it.each([
   [` ${inCapitals(second)} `, "Wallet added.", [first, second]],
@@ -100,7 +93,6 @@ it("lets the next wallet go where it was seen, not the one after it", async () =
 });
 
 it("lets no wallet go that has just moved up to the finger", async () => {
-  vi.stubGlobal("IntersectionObserver", UnseenMoves);
   vi.spyOn(Element.prototype, "getBoundingClientRect").mockImplementation(function (this: Element) {
     const row = this.closest("li");
     const rowsAbove = row?.parentElement ? [...row.parentElement.children].indexOf(row) : 0;

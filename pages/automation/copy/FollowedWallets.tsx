@@ -45,7 +45,7 @@ export function FollowedWallets({ addresses, status, isBusy, onFollow, onUnfollo
                 <span className="is-grow tavrek-num tavrek-ink" title={address}>
                   {name}
                 </span>
-                <Holdings wallet={wallet} isFetching={loading || data !== null} />
+                <Holdings wallet={wallet} isFetching={!isGone(address) && (loading || data !== null)} />
                 {/* By touch nothing holds the rows: the second tap would meet the next one's button. */}
                 <SpendingIconButton
                   icon={X}
