@@ -8,6 +8,7 @@ import type { AutopilotStatus } from "#model/engine/autopilot";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { ToolCallEvent } from "#model/engine/events";
 import type { AgentOrderRecord, AgentPaperAccount, AgentPaperClosing, McpStatus } from "#model/engine/mcp";
+import { wait } from "#ui/kit/testing/userActions";
 import { activityBus } from "#ui/shell/activity/activityBus";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import type { Answers } from "#ui/shell/testing/fakeBridge";
@@ -43,7 +44,7 @@ const waitingOrder = () =>
 
 const click = (element: Element | undefined) => act(async () => void (element && fireEvent.click(element)));
 const press = async (name: string) => click(await screen.findByRole("button", { name }));
-const buttons = (name: string) => screen.queryAllByRole<HTMLButtonElement>("button", { name });
+const buttons = (name: string | RegExp) => screen.queryAllByRole<HTMLButtonElement>("button", { name });
 const pressInDialog = async (name: string) =>
   click(within(await screen.findByRole("dialog")).getByRole("button", { name }));
 const flip = (name: string) => click(screen.getByRole("switch", { name }));
@@ -53,7 +54,20 @@ function showPage(config: ConfigPatch, mcp: Mcp = {}, backend: Partial<BackendIn
   return renderInApp(<AiAgentsPage title="AI Agents" onNav={vi.fn()} />, { config, backend, answers });
 }
 
-afterEach(cleanup);
+class NothingInView {
+  constructor(readonly report: (entries: object[]) => void) {}
+  observe() {
+    this.report([{ isIntersecting: false }]);
+  }
+  disconnect() {}
+}
+
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
 
 describe("approvals", () => {
   it.each([
@@ -125,6 +139,25 @@ describe("approvals", () => {
     await press("Approve & send");
     expect(screen.getAllByText(told)).toHaveLength(1);
     expect(buttons("Reject")).toHaveLength(1);
+  });
+
+  it("has what lay below the bar that leads to them wait for a second when that goes", async () => {
+    vi.useFakeTimers();
+    vi.stubGlobal("IntersectionObserver", NothingInView);
+    vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
+    let pendingApprovals: AgentOrderRecord[] = [];
+    const { host } = await showPage(live, { status: async () => statusWith({ pendingApprovals }) });
+    const list = async (orders: AgentOrderRecord[]) => {
+      pendingApprovals = orders;
+      host.push("mcp", "onOrder", { mode: "live", message: "" });
+      await wait();
+    };
+    const isRunNowReady = () => buttons("Run now")[0]?.getAttribute("aria-disabled") !== "true";
+    await list([waitingOrder()]);
+    await wait(1000);
+    expect([buttons(/^Live orders waiting/).length, isRunNowReady()]).toEqual([1, true]);
+    await list([]);
+    expect([buttons(/^Live orders waiting/).length, isRunNowReady()]).toEqual([0, false]);
   });
 });
 

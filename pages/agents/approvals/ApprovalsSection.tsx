@@ -81,7 +81,9 @@ export function ApprovalsSection({ orders, isLoading, error, onDecided }: Approv
         {/* Below the rows, which must not move under the pointer. */}
         {error && <NoticeBox tone="warn">Orders may be waiting that are not shown here. {error}</NoticeBox>}
       </div>
-      {isCardInView === false && isEngineRunning && <WaitingCue orders={orders} card={card} />}
+      {isCardInView === false && isEngineRunning && orders.length > 0 && (
+        <WaitingCue orders={orders} card={card} />
+      )}
     </Section>
   );
 }
