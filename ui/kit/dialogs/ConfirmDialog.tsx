@@ -15,7 +15,7 @@ export interface ConfirmDialogProps {
   cancelLabel?: ReactNode;
   /** For what destroys something or puts real money at risk. */
   danger?: boolean;
-  /** The answer sends, sells or cancels something at once. */
+  /** The answer spends, arms or cancels something at once. */
   spends?: boolean;
   /** Only its buttons close it, not a press beside it. */
   requiresAnswer?: boolean;

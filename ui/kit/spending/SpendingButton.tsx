@@ -3,7 +3,7 @@ import { IconButton, type IconButtonProps } from "../IconButton";
 import { type SpendingPress, useSettledPress } from "./useSettledPress";
 
 /**
- * For what sends, sells or cancels at once. It can be pressed only after it has stood at its place, with its words, for
+ * For what spends, arms or removes at once. It can be pressed only after it has stood at its place, with its words, for
  * a second: the press of a moment before was meant for what was there then.
  */
 export function SpendingButton({ disabled, amountUsd, ...button }: GlassButtonProps & SpendingPress) {
