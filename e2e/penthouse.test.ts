@@ -24,14 +24,22 @@ test("without agents the built-in one sleeps at its desk, and wakes as the clien
   const app = await start({ scenario: quiet });
   const page = await open(app);
   const office = await openLiveView(page, penthouse);
-  expect(await office.read(5)).toEqual(
-    expect.arrayContaining([
-      expect.stringMatching(/Default · 💤$/),
-      "AGENTS OFF",
-      "1 desk",
-      "Quiet floor — no agent has called yet",
-    ]),
-  );
+  const shown = new Set<string>();
+  const watchOn = async () => {
+    for (const text of await office.read(1)) shown.add(text);
+    return [...shown];
+  };
+  // The desk is awake until the engine has said that no run of Autopilot is in progress.
+  await expect
+    .poll(watchOn)
+    .toEqual(
+      expect.arrayContaining([
+        expect.stringMatching(/Default · 💤$/),
+        "AGENTS OFF",
+        "1 desk",
+        "Quiet floor — no agent has called yet",
+      ]),
+    );
 
   await configure(page, { mcpEnabled: true });
   app.setScenario(
