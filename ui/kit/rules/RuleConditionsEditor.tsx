@@ -1,5 +1,5 @@
 import { X } from "lucide-react";
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { type ReactNode, useRef } from "react";
 import type { AppConfig, ConfigKeyOf } from "#model/config/appConfig";
 import { type EntryRule, ruleOperators } from "#model/config/entryRule";
 import { GlassButton } from "#ui/glass/GlassButton";
@@ -9,7 +9,7 @@ import { Select } from "../fields/Select";
 import { ToggleRow } from "../fields/ToggleRow";
 import { NoticeBox } from "../NoticeBox";
 import { SpendingIconButton } from "../spending/SpendingButton";
-import { uncover } from "../spending/watchPlace";
+import { useCoverInList } from "../spending/useCover";
 import { applyRuleChange } from "./applyRuleChange";
 
 export interface RuleField {
@@ -99,13 +99,8 @@ const operatorOptions = ruleOperators.map((id) => ({ id, label: id }));
 
 function RuleConditionRow({ rule, fields, onChange, onRemove }: RuleConditionRowProps) {
   const row = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => {
-    const list = row.current?.parentElement;
-    return () => {
-      // Each button that is left stays where it is, and now removes the condition that has moved up to it.
-      if (list) uncover(list);
-    };
-  }, []);
+  // Each button that is left stays where it is, and then removes the condition that has moved up to it.
+  useCoverInList(row);
   return (
     <div ref={row} className="tavrek-rule">
       <Select

@@ -10,3 +10,13 @@ export function useCover(cover: RefObject<Element | null>): void {
     };
   }, [cover]);
 }
+
+/** The same for one of a list: once it is removed, the others take its place and leave theirs. */
+export function useCoverInList(cover: RefObject<Element | null>): void {
+  useLayoutEffect(() => {
+    const list = cover.current?.parentElement;
+    return () => {
+      for (const shown of list?.children ?? []) uncover(shown);
+    };
+  }, [cover]);
+}

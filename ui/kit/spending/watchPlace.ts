@@ -1,4 +1,5 @@
 import { flushSync } from "react-dom";
+import { isOnlyScrolled, listScrollers, type Place, placeOf } from "./place";
 
 export interface PlaceWatch {
   /** Has the element stand for its second once more. */
@@ -47,15 +48,7 @@ export function uncover(cover: Element): void {
  */
 export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean) => void): PlaceWatch {
   const scrollers = listScrollers(element);
-  const readPlace = (): Place => ({
-    box: element.getBoundingClientRect(),
-    scrollers: scrollers.map((scroller) => ({
-      element: scroller,
-      box: scroller.getBoundingClientRect(),
-      left: scroller.scrollLeft,
-      top: scroller.scrollTop,
-    })),
-  });
+  const readPlace = () => placeOf(element, scrollers);
   let place = readPlace();
   /** It has moved, and is otherwise what it was. */
   let isOnlyMoved = false;
@@ -154,40 +147,6 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
 
 function overlap(a: DOMRect, b: DOMRect): boolean {
   return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
-}
-
-interface Place {
-  /** In the window. */
-  box: DOMRect;
-  /** What scrolls it, from the inside out. */
-  scrollers: { element: Element; box: DOMRect; left: number; top: number }[];
-}
-
-function listScrollers(element: Element): Element[] {
-  const parent = element.parentElement;
-  if (!parent) return [];
-  const isScroller = /auto|scroll|hidden/.test(getComputedStyle(parent).overflow);
-  return isScroller ? [parent, ...listScrollers(parent)] : listScrollers(parent);
-}
-
-/** Whether scrolling explains where the element lies now. */
-function isOnlyScrolled(before: Place, now: Place): boolean {
-  const explains = (axis: "left" | "top") =>
-    [now, ...now.scrollers].every(({ box }, index) => {
-      const boxBefore = (index === 0 ? before : before.scrollers[index - 1])?.box ?? box;
-      const [frameBefore, frame] = [before.scrollers[index], now.scrollers[index]];
-      const shift = box[axis] - boxBefore[axis];
-      if (!frameBefore || !frame) return Math.abs(shift) < 1;
-      const shiftInFrame = shift - (frame.box[axis] - frameBefore.box[axis]);
-      // What is sticky stays.
-      return Math.abs(shiftInFrame) < 1 || Math.abs(shiftInFrame + frame[axis] - frameBefore[axis]) < 1;
-    });
-  // What loses some of its content below is pushed back, which nobody asked for.
-  const isPushedBack = now.scrollers.some(
-    ({ element, top }, index) =>
-      top < (before.scrollers[index]?.top ?? 0) && top + element.clientHeight >= element.scrollHeight - 1,
-  );
-  return explains("left") && explains("top") && !isPushedBack;
 }
 
 /** Calls back once the element has left its place, or another part of it is in view. Gives what ends the wait. */

@@ -1,8 +1,8 @@
 import { CircleCheck, CircleX, Info, type LucideIcon, TriangleAlert, X } from "lucide-react";
-import { type CSSProperties, useLayoutEffect, useRef } from "react";
+import { type CSSProperties, useRef } from "react";
 import { GlassPanel } from "#ui/glass/GlassPanel";
 import { IconButton } from "../IconButton";
-import { uncover } from "../spending/watchPlace";
+import { useCoverInList } from "../spending/useCover";
 import type { ToastKind } from "./useToast";
 
 export interface ToastRecord {
@@ -26,13 +26,7 @@ const icons: Record<ToastKind, LucideIcon> = {
 
 export function ToastCard({ toast, close }: { toast: ToastRecord; close: () => void }) {
   const card = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => {
-    const pile = card.current?.parentElement;
-    return () => {
-      // The others take its place and leave theirs.
-      for (const shown of pile?.children ?? []) uncover(shown);
-    };
-  }, []);
+  useCoverInList(card);
   const Icon = icons[toast.kind];
   const stayMs = Math.max(0, toast.ttl - FADE_BEFORE_END_MS);
   return (
