@@ -1,5 +1,5 @@
 import { once } from "node:events";
-import { readFileSync, symlinkSync, utimesSync } from "node:fs";
+import { readFileSync, renameSync, symlinkSync, utimesSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect, inject } from "vitest";
@@ -38,6 +38,21 @@ test("a second start brings the window of the first one back", async ({ app, tra
   expect(second.address).toBe(app.address);
   await expect.poll(isVisible).toBe(true);
   await expect.poll(() => second.process.exitCode).toBe(0);
+});
+
+test("a start after the data folder was deleted or replaced finds the application that still runs", async ({
+  app,
+  tray,
+  start,
+  skip,
+}) => {
+  skip(process.platform === "win32", "it replaces no folder that is in use");
+  const isVisible = () => tray.evaluate(() => window.tavrek.window.isVisible());
+  await tray.evaluate(() => window.tavrek.window.close());
+  await expect.poll(isVisible).toBe(false);
+  renameSync(app.dataFolder, `${app.dataFolder} of yesterday`);
+  await expect(start({ home: app.home })).rejects.toThrow("Tavrek Wendrel is running already.");
+  await expect.poll(isVisible).toBe(true);
 });
 
 test("a start after an update says that the older application still runs", async ({ start }) => {

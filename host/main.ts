@@ -1,5 +1,5 @@
 import { statSync, utimesSync, writeFileSync } from "node:fs";
-import { join } from "node:path";
+import { dirname, join } from "node:path";
 import { app, dialog } from "electron";
 import { errorText } from "#model/values/errorText";
 import { selectAccountFolder } from "./accounts/ownAccount";
@@ -8,6 +8,7 @@ import { registerPageScheme } from "./desktopShell/servePages";
 import { APP_USER_MODEL_ID } from "./desktopShell/startMenuEntry";
 import { hostFolder } from "./hostFolder";
 import { lockDataFolder } from "./instanceLock";
+import { vaultSettingsPath } from "./settings/vaultSettingsPath";
 import { holdQuitForEngine, quitWithLauncher, startApp, stopApp } from "./startApp";
 
 /** Written with each build; a packaged one has none. */
@@ -35,7 +36,7 @@ async function main(): Promise<void> {
   const lock = join(folder, "instance.lock");
   // An older one doesn't open its window again, which would show the new pages.
   const bringBack = () => (isOutdated(lock) ? app.listenerCount("activate") > 0 : app.emit("activate"));
-  if (!(await lockDataFolder(folder, bringBack))) {
+  if (!(await lockAccount(folder, bringBack))) {
     if (isOutdated(lock))
       console.error("An older Tavrek Wendrel still runs. Quit it first, then start again.");
     return app.quit();
@@ -46,6 +47,18 @@ async function main(): Promise<void> {
   // Refused if that Electron was quitting.
   app.requestSingleInstanceLock();
   runHost();
+}
+
+/**
+ * The vault is locked, too: a data folder that was deleted or replaced by a backup has a new lock, while the application
+ * of the old one still trades.
+ */
+async function lockAccount(folder: string, bringBack: () => boolean): Promise<boolean> {
+  if (!(await lockDataFolder(folder, bringBack))) return false;
+  // Windows' lock goes by the folder's name, whatever lies there.
+  const vault = process.platform === "win32" ? null : vaultSettingsPath(folder);
+  // Like the vault itself, its lock is only used where it can be had.
+  return vault === null || lockDataFolder(dirname(vault), bringBack).catch(() => true);
 }
 
 /** Whether there is a newer build than that of the application which holds the lock. */
