@@ -36,6 +36,11 @@ test.each([
     { stopLossOnDay: 40, crypto15mDailyLossLimit: 30, copyDailyLossLimit: 0, perpsDailyLossLimit: -20 },
     { stopLossOnDay: -40, crypto15mDailyLossLimit: -30, copyDailyLossLimit: 0, perpsDailyLossLimit: -20 },
   ],
+  [
+    "a limit in quotes is no missing one",
+    { hardMaxPositionUsd: "5", stopLossOnDay: "-10", mcpMaxOrderUsd: " ", aiModel: "7" },
+    { hardMaxPositionUsd: 5, stopLossOnDay: -10, mcpMaxOrderUsd: defaultConfig.mcpMaxOrderUsd, aiModel: "7" },
+  ],
   ["a later key has its default", { perpsBookRefreshSec: undefined }, { perpsBookRefreshSec: 10 }],
   ["keys of newer versions survive", { copyLater: { a: 1 } }, { copyLater: { a: 1 } }],
 ])("%s", (_, stored, expected) => {

@@ -9,6 +9,7 @@ import { type AppConfig, type ConfigPatch, defaultConfig } from "./appConfig";
 import { legacyConfigKeys } from "./configKeyGroups";
 import { findWord } from "./configWords";
 import { dropMistypedValues } from "./dropMistypedValues";
+import { isKnownConfigKey } from "./expectedType";
 
 interface NormalizeOptions {
   /** Settings that never named their mode may be those of a live account. */
@@ -35,7 +36,17 @@ export function normalizeConfig(value: unknown, options: NormalizeOptions = {}):
     ...migrateAiConfig(stored),
   };
   const current = filterKeys(migrated, (key) => !legacyConfigKeys.includes(key));
-  return negateLossLimits({ ...defaultConfig, ...dropMistypedValues(current) });
+  return negateLossLimits({ ...defaultConfig, ...dropMistypedValues(readQuotedNumbers(current)) });
+}
+
+/** Whoever edits a file may write "5" for 5. In its place, the default could let far more money through. */
+function readQuotedNumbers(config: StoredConfig): ConfigPatch {
+  const entries = Object.entries(config).map(([key, value]) => {
+    const isNumberExpected = isKnownConfigKey(key) && typeof defaultConfig[key] === "number";
+    const isQuoted = isNumberExpected && typeof value === "string" && value.trim() !== "";
+    return [key, isQuoted ? Number(value) : value];
+  });
+  return Object.fromEntries(entries);
 }
 
 /** An agent or a file that says 50 means a loss of 50, which is -50. The engines take 50 for no limit at all. */
