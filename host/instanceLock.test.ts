@@ -1,4 +1,13 @@
-import { mkdirSync, mkdtempSync, openSync, readdirSync, rmSync, symlinkSync, writeFileSync } from "node:fs";
+import {
+  constants,
+  mkdirSync,
+  mkdtempSync,
+  openSync,
+  readdirSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, expect, it, onTestFinished, vi } from "vitest";
@@ -27,6 +36,15 @@ it("refuses a second lock on a folder, by whichever path, and calls the holder",
   expect(await lockDataFolder(link, onSecondStart)).toBe(false);
   expect(await lockDataFolder(root, onSecondStart)).toBe(true);
   await vi.waitFor(() => expect(onSecondStart).toHaveBeenCalledOnce());
+
+  // As on a disk that has failed since.
+  const openReadOnly: typeof openSync = (path, flags) => {
+    if (typeof flags !== "number" || flags & constants.O_WRONLY)
+      throw Object.assign(new Error("EROFS"), { code: "EROFS" });
+    return openSync(path, flags);
+  };
+  expect(await lockDataFolder(folder, onSecondStart, openReadOnly)).toBe(false);
+  await vi.waitFor(() => expect(onSecondStart).toHaveBeenCalledTimes(2));
 
   // As on a file system that holds no sockets.
   rmSync(join(folder, "instance.sock"), { force: true });

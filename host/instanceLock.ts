@@ -69,13 +69,24 @@ async function lockWithFile(
 
 /** Locks a file until this process ends, however it does. */
 function holdFile(path: string, openFile: typeof openSync): boolean {
-  return process.platform === "linux" ? lockOpened(openFile(path, "a", 0o600)) : openLocked(path, openFile);
+  return process.platform === "linux"
+    ? lockOpened(openToLock(path, 0, openFile))
+    : openLocked(path, openFile);
+}
+
+function openToLock(path: string, flags: number, openFile: typeof openSync): number {
+  try {
+    return openFile(path, flags | constants.O_WRONLY | constants.O_CREAT, 0o600);
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== "EROFS") throw error;
+    // Systems make a disk that fails read-only. The application that runs on it still trades, and has to be found.
+    return openFile(path, flags);
+  }
 }
 
 function openLocked(path: string, openFile: typeof openSync): boolean {
-  const { O_WRONLY, O_CREAT, O_NONBLOCK } = constants;
   try {
-    openFile(path, O_WRONLY | O_CREAT | O_NONBLOCK | O_EXLOCK, 0o600);
+    openToLock(path, constants.O_NONBLOCK | O_EXLOCK, openFile);
     return true;
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code === "EAGAIN") return false;

@@ -1,4 +1,4 @@
-import { statSync, utimesSync, writeFileSync } from "node:fs";
+import { accessSync, constants, statSync, utimesSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { app, dialog } from "electron";
 import { errorText } from "#model/values/errorText";
@@ -41,6 +41,8 @@ async function main(): Promise<void> {
       console.error("An older Tavrek Wendrel still runs. Quit it first, then start again.");
     return app.quit();
   }
+  // Only now: the application that runs already may have found it writable.
+  accessSync(folder, constants.W_OK);
   writeFileSync(lock, "", { mode: 0o600 });
   // The build's time, not that of this start: the clock may have been set since.
   utimesSync(lock, timeOf(BUILD), timeOf(BUILD));

@@ -1,4 +1,4 @@
-import { accessSync, constants, existsSync, mkdirSync, readdirSync, renameSync } from "node:fs";
+import { existsSync, mkdirSync, readdirSync, renameSync } from "node:fs";
 import { join } from "node:path";
 import type { AccountListEntry, DesktopBridge } from "#model/bridge/desktopBridge";
 import { errorText } from "#model/values/errorText";
@@ -32,8 +32,6 @@ export class AccountFolders {
   openOwnFolder(): string {
     const folder = this.#ownName ? this.#folderOf(this.#ownName) : this.#baseFolder;
     mkdirSync(folder, { recursive: true, mode: 0o700 });
-    // Electron would take a read-only folder for a locked one, and quit without a word.
-    accessSync(folder, constants.W_OK);
     return folder;
   }
 
