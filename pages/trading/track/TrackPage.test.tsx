@@ -234,13 +234,32 @@ it.each([0, 3])(
   },
 );
 
+it.each([
+  ["won", true, 20, "redeemable"],
+  ["won", false, 20, "redeemed"],
+  ["lost", true, 0, "still in wallet as dust"],
+  ["unknown", true, 10, "redeemable"],
+])(
+  "says of a side that %s, in the wallet: %s, and paid $%s that it is %s",
+  async (outcome, inWallet, payoutUsd, tag) => {
+    const row = { conditionId: "market", side: "yes", outcome, inWallet, payoutUsd };
+    engine.settled.mockResolvedValue({
+      rows: [row],
+      totals: {},
+      walletReadable: true,
+    } as unknown as SettledRecord);
+    await openTrack();
+    await click("Show settled (3)");
+    screen.getByText(tag);
+  },
+);
+
 it("reads the settled record once each time it is shown, and sorts it by outcome", async () => {
   const rows = ["won", "won", "lost", "closedOut"].map((outcome, index) => ({
     conditionId: `market ${index}`,
     title: null,
     side: "yes",
     outcome,
-    inWallet: index === 0,
     contracts: 1,
   }));
   const totals = { won: 2, lost: 1, closedOut: 1, unknown: 0, bothSides: 0, pnlUsd: -3, feesUsd: null };
@@ -250,8 +269,6 @@ it("reads the settled record once each time it is shown, and sorts it by outcome
   await click("Show settled (2)");
   await wait(60_000);
   expect(engine.settled).toHaveBeenCalledTimes(1);
-  screen.getByText("redeemable");
-  screen.getByText("redeemed");
   expect(screen.getByText(/^Net/).textContent).toBe("Net -$3.00");
   for (const chip of ["All (4)", "Won (2)", "Lost (1)", "Closed out (1)"]) button(chip);
   await click("Unknown (0)");

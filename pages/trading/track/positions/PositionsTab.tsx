@@ -51,7 +51,7 @@ export function PositionsTab({ wallet: reading, onOpen, onRefresh }: PositionsTa
               This table is your wallet, not a win rate: a winner leaves it the moment it is redeemed, a loser
               stays as worthless dust until the exchange clears it
               {hiddenCount > 0 &&
-                ` (${hiddenCount} such ${hiddenCount === 1 ? "row is" : "rows are"} hidden here)`}
+                ` (${hiddenCount} settled ${hiddenCount === 1 ? "row is" : "rows are"} hidden here)`}
               . What you actually won is in the settled record, counted from your fill ledger.
             </OneLineNote>
             <GlassButton

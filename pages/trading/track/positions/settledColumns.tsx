@@ -1,5 +1,5 @@
 import type { SettledRow } from "#model/engine/terminalPortfolio";
-import { formatCents1, formatContracts, formatUsdGrouped } from "#ui/kit/formatters";
+import { formatCents1, formatContracts, formatUsdGrouped, isPositive } from "#ui/kit/formatters";
 import type { TableColumn } from "#ui/kit/records/RecordTable";
 import { figureColumn, PnlText, sideColumn } from "#ui/kit/records/tradeColumns";
 import { formatDate } from "#ui/kit/shortFormatters";
@@ -75,8 +75,9 @@ function SettledTags({ row }: { row: SettledRow }) {
   );
 }
 
-function describeWalletState({ inWallet, outcome }: SettledRow): string | null {
+function describeWalletState({ inWallet, outcome, payoutUsd }: SettledRow): string | null {
   if (inWallet === null) return "wallet unreadable";
-  if (outcome === "won") return inWallet ? "redeemable" : "redeemed";
+  // A cancelled market, or one that ended 50:50, has no winner and pays all the same.
+  if (outcome === "won" || isPositive(payoutUsd)) return inWallet ? "redeemable" : "redeemed";
   return inWallet ? "still in wallet as dust" : null;
 }
