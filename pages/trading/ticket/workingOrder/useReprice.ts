@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { isAccountLive } from "#model/config/accountMode";
 import type { Maybe } from "#model/engine/maybe";
 import type { OrderPreview, OrderRequest, WorkingOrder } from "#model/engine/terminalOrders";
+import { clamp } from "#model/values/clamp";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { tavrek } from "#ui/bridge";
 import { formatCentsExact, formatContracts, isMissing } from "#ui/kit/formatters";
@@ -174,7 +175,8 @@ export function draftReplacement(order: WorkingOrder): OrderRequest | null {
   const { conditionId, side, action, bestTouchCents } = order;
   const size = remainingSize(order);
   if (isMissing(bestTouchCents) || size === null || size <= 0) return null;
-  const priceCents = crossToWholeCent(bestTouchCents, action);
+  // At 0¢ a sell would have no limit, and a buy at 100¢ none either.
+  const priceCents = clamp(crossToWholeCent(bestTouchCents, action), 1, 99);
   return { conditionId, side, action, priceCents, size, orderType: "FAK", confirmUsd: 0, paper: false };
 }
 
