@@ -10,6 +10,7 @@ import type {
   ScriptBacktestReport,
   ScriptRecord,
   ScriptSaveResult,
+  ScriptStatus,
   ShadowOrder,
 } from "#model/engine/scripts";
 import { failResult } from "#model/results/resultEnvelope";
@@ -410,6 +411,12 @@ it("asks the engine again what the scripts do when the app goes live, or the lim
   screen.getByText(/^In live/);
   await act(() => window.tavrek.config.update({ scriptMaxContracts: 2 }));
   screen.getByText("In live, up to 2");
+});
+
+it("calls no script off whose state it doesn't know", async () => {
+  const status = { state: "trading", detail: "" } as unknown as ScriptStatus;
+  await openPage({ list: async () => ({ scripts: [script("Alpha", { dryRun: false, status })] }) });
+  expect([screen.getAllByText("trading").length, screen.queryByText("off")]).toEqual([2, null]);
 });
 
 it("warns that an armed script won't run while the master switch is off", async () => {

@@ -14,7 +14,9 @@ const scriptStateLabels: Record<ScriptState, { label: string; tone: string }> = 
 };
 
 export function stateLabelOf(status: ScriptStatus | undefined) {
-  return scriptStateLabels[status?.state ?? "off"] ?? scriptStateLabels.off;
+  const state = status?.state ?? "off";
+  // A newer engine's word: "off" would say that nothing runs.
+  return scriptStateLabels[state] ?? { label: state, tone: "tavrek-muted" };
 }
 
 /** The tone of the pill that marks an audit's finding. */
