@@ -26,6 +26,7 @@ export interface LedgerMethods {
   account: { params: NoParams; reply: AccountSnapshot };
   /** Oldest first. */
   pnlSeries: { params: { sinceHours: number }; reply: PnlPoint[] };
+  /** Last changed first. */
   positions: { params: ListFilter; reply: BotPosition[] };
   signals: { params: ListFilter; reply: SignalRecord[] };
   scannerStats: { params: NoParams; reply: ScannerStats };
@@ -141,12 +142,13 @@ export interface PnlPoint {
   totalUsd: Expected<number>;
 }
 
-/** 1 won, 0 lost, null undecided. */
+/** 1 won, 0 lost, null undecided, or paid to both sides. */
 export type SettledOutcome = 1 | 0 | null;
 
 export interface BotPosition {
   id: number;
   createdAt: string;
+  /** The window keeps the 500 latest: renew it while a position is open, or that one drops out. */
   lastUpdated: Maybe<string>;
   resolvedAt: Maybe<string>;
   /** The signal that opened it. */

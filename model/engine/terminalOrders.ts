@@ -108,7 +108,7 @@ export interface StandingItem {
   kind: StandingKind;
   /** In cents of `side`, 1 to 99. */
   triggerCents: number;
-  /** Contracts to close; null for an alert. */
+  /** Contracts to close, or all that is left when fewer are held, as after a fee in contracts; null for an alert. */
   size: number | null;
 }
 
@@ -117,7 +117,9 @@ export interface StandingInstruction extends Pick<StandingItem, "conditionId" | 
   title: Maybe<string>;
   triggerCents: Expected<number>;
   size: Maybe<number>;
+  /** One that could sell only a part stays armed for the rest. */
   armed: boolean;
+  /** Not set where nothing could be sold: the window then offers to arm it again. */
   firedAt: Maybe<string>;
   note: Maybe<string>;
   /** The mode that it belongs to; not every engine says. */

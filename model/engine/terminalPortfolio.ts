@@ -40,6 +40,7 @@ interface Portfolio {
   unreconciledNote: Maybe<string>;
   redeemableCount: Expected<number>;
   redeemableValueUsd: Maybe<number>;
+  /** Says on Track what can be redeemed: the figures above aren't shown. */
   redeemableNote: Maybe<string>;
   cashUsd: Maybe<number>;
   fetchedAt: string;
@@ -75,6 +76,7 @@ export interface PaperPortfolio extends Portfolio {
   returnPct: Maybe<number>;
 }
 
+/** `unknown`, too, where both sides were paid: in a cancelled market, or one that ended 50:50. */
 export type RecordOutcome = "won" | "lost" | "closedOut" | "unknown";
 
 /** One side of a settled market. */
