@@ -38,6 +38,7 @@ export interface LedgerMethods {
   dataBiggestWinners: { params: { period: WinnersPeriod; category?: string }; reply: BiggestWinnersReply };
 
   credentialStatus: { params: NoParams; reply: CredentialsByNetwork };
+  /** With another key, and in `clearCredentials`: take the engines' entries off the book first. Nobody can afterwards. */
   setCredentials: { params: Partial<CredentialSave>; reply: unknown };
   testCredentials: { params: { env?: string }; reply: CredentialTestResult };
   clearCredentials: { params: { env?: string }; reply: unknown };
@@ -47,7 +48,10 @@ export interface LedgerMethods {
   paperStatus: { params: NoParams; reply: PaperAccountStatus };
   paperReset: { params: NoParams; reply: unknown };
   factoryReset: { params: NoParams; reply: DeletedRows };
-  /** What was lost before still counts towards the lifetime loss limits. */
+  /**
+   * Open positions stay, with the exits that guard them. What was lost before still counts towards the lifetime loss
+   * limits.
+   */
   clearHistory: { params: NoParams; reply: DeletedRows };
 }
 

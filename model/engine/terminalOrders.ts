@@ -68,6 +68,7 @@ export interface PlaceResult {
   filledSize: Maybe<number>;
   avgPriceCents: Maybe<number>;
   localId: Maybe<string>;
+  /** Tells how many were filled and at what price: the window adds nothing. */
   message: string;
 }
 
