@@ -138,6 +138,19 @@ it.each([
   expect(host.place.mock.calls.map(([order]) => order.confirmUsd)).toEqual(placed ? [2.76] : []);
 });
 
+it.each([
+  ["won", { resolvedOutcome: "yes" }, /in your favour.* is redeemed, not sold/],
+  ["lost", { resolvedOutcome: "no" }, /nothing to sell/],
+  ["was paid like the other side", { resolvedOutcome: null, redeemable: true }, /pays is redeemed, not sold/],
+  ["awaits its result", { resolvedOutcome: null, redeemable: false }, /not known yet/],
+])("says what becomes of a holding that %s", async (_, result, text) => {
+  const positions = [{ ...holding, settled: true, ...result }];
+  host.portfolio.mockResolvedValue({ walletReadable: true, positions });
+  show("fed");
+  await wait();
+  screen.getByText(text);
+});
+
 it("asks again when the order changes while the user reads", async () => {
   host.orders.mockResolvedValueOnce({ orders: [resting] });
   host.orders.mockResolvedValue({ orders: [{ ...resting, remainingSize: 2 }] });

@@ -97,8 +97,14 @@ export function PositionSellRow({ position, isPaper, onSold, onOpenTrack }: Posi
 }
 
 /** This market has resolved YES, in your favour: +$9.00. A won position is redeemed, not sold. */
-function describeResult({ side, sideLabel, resolvedOutcome, unrealizedPnlUsd }: WalletPosition): string {
-  if (!resolvedOutcome) return "This market has resolved; which side won is not known yet.";
+function describeResult(position: WalletPosition): string {
+  const { side, sideLabel, resolvedOutcome, redeemable, unrealizedPnlUsd } = position;
+  if (!resolvedOutcome) {
+    // A cancelled market, or one that ended 50:50, pays both sides.
+    return redeemable
+      ? "This market has resolved. What this position pays is redeemed, not sold."
+      : "This market has resolved; which side won is not known yet.";
+  }
   const outcome = sideLabel || side.toUpperCase();
   const amount = isMissing(unrealizedPnlUsd) ? "" : `: ${formatUsdSigned(unrealizedPnlUsd)}`;
   return resolvedOutcome === side
