@@ -243,3 +243,22 @@ test("flatten sells what is held, and a switch to Paper stops orders on their wa
   expect(await call("flatten", {})).toEqual({ closed: 1 });
   expect(world.ledger.account("wallet").holdings()).toEqual([]);
 });
+
+test("what is too much for the best bid is sold bit by bit, and contracts that a resting order offers stay", async () => {
+  const { world, market, advance } = start();
+  const wallet = world.ledger.account("wallet");
+  wallet.deposit(1e6);
+  const { conditionId } = market;
+  const contracts = 3 * (world.exchange.book(conditionId, "yes")?.bids[0]?.size ?? 0);
+  world.positions.open({ source: "copy", market, side: "yes", contracts, limitCents: 99 });
+  advance(6000);
+  const offer = { account: "wallet", origin: "manual", conditionId, side: "yes", action: "sell" } as const;
+  world.exchange.place({ ...offer, priceCents: 99, size: 10, orderType: "GTC" });
+  const [position] = world.positions.records();
+  const id = position?.id ?? 0;
+  expect(world.positions.close(id)).toBe(false);
+  expect(world.positions.records()[0]?.filledContracts).toBeLessThan(contracts);
+  expect(world.positions.records()[0]?.filledContracts).toBe(wallet.holding(conditionId, "yes")?.size);
+  for (let sale = 0; sale < 20; sale += 1) world.positions.close(id);
+  expect(world.positions.records()).toMatchObject([{ filledContracts: 10, resolved: false }]);
+});

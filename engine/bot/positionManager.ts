@@ -27,9 +27,9 @@ import { createWalletSync, type WalletSync } from "./walletSync";
  */
 export interface PositionManager extends PositionQueries {
   open(request: PositionRequest): Complete<BotPosition>;
-  /** Sells what is held at the best bid; false when there is nothing to sell. */
+  /** Sells at the best bid what somebody takes there; false while anything is left. */
   close(id: number): boolean;
-  /** Closes every position of the current mode. */
+  /** Closes every position of the current mode; returns how many are sold whole. */
   closeAll(): number;
   /** Ends the positions whose market has closed; it also happens by itself within a second. */
   settleClosed(): void;
@@ -138,21 +138,19 @@ export function createPositionManager(world: WorldCore): PositionManager {
     }
   }
 
-  /** What the last contracts brought, after the fee; null when nobody took them. */
-  function sell({ signalSource, conditionId, direction, filledContracts }: PositionRecord): number | null {
-    const order = exchange.place(
+  /** A resting order may offer some of the contracts: those stay. */
+  function sell({ signalSource, conditionId, direction, filledContracts }: PositionRecord) {
+    const { filledSize, amountUsd, feeUsd } = exchange.place(
       writeWalletOrder({
         source: signalSource,
         conditionId,
         side: direction,
         action: "sell",
         priceCents: exchange.book(conditionId, direction)?.bestBid ?? 0,
-        size: filledContracts,
-        orderType: "FOK",
+        size: Math.min(filledContracts, exchange.freeSize("wallet", conditionId, direction)),
       }),
     );
-    if (order.status !== "filled") return null;
-    return roundCents(order.amountUsd - order.feeUsd);
+    return { size: filledSize, proceedsUsd: roundCents(amountUsd - feeUsd) };
   }
 
   exchange.onUpdate((order) => {
@@ -190,13 +188,15 @@ export function createPositionManager(world: WorldCore): PositionManager {
       const position = store.find(id);
       const market = position && markets.find(position.conditionId);
       if (!market || !markets.isOpen(market) || !holdsContracts(position)) return false;
-      const { bidCents } = markets.quote(market, position.direction);
-      const proceedsUsd = isSimulated(position)
-        ? amountOf(position.filledContracts, bidCents)
+      const { filledContracts, direction } = position;
+      const { size, proceedsUsd } = isSimulated(position)
+        ? {
+            size: filledContracts,
+            proceedsUsd: amountOf(filledContracts, markets.quote(market, direction).bidCents),
+          }
         : sell(position);
-      if (proceedsUsd === null) return false;
-      store.change(id, sellContracts(position, position.filledContracts, proceedsUsd, world.nowIso()));
-      return true;
+      if (size > 0) store.change(id, sellContracts(position, size, proceedsUsd, world.nowIso()));
+      return size === filledContracts;
     },
 
     closeAll() {

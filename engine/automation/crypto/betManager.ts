@@ -99,13 +99,18 @@ export function createBetManager(world: World) {
 
   function watchHeld(bet: CryptoBet, market: Market): void {
     if (!bet.isSimulated && !(isLive() && world.wallet.isConnected())) return;
-    const { bidCents } = markets.quote(market, contractSides[bet.side]);
+    const side = contractSides[bet.side];
+    const { bidCents } = markets.quote(market, side);
     const reason = findExit(world.config, { entryCents: bet.avgEntryCents ?? 0, bidCents });
     if (!reason) return;
+    // The user's resting order may offer some of the contracts.
+    const freeSize = bet.isSimulated
+      ? Number.POSITIVE_INFINITY
+      : exchange.freeSize("wallet", bet.conditionId, side);
     const order = {
       action: "sell",
       priceCents: bidCents,
-      size: bet.filledContracts,
+      size: Math.min(bet.filledContracts, freeSize),
       orderType: "FAK",
     } as const;
     const { filledSize: size, avgCents, feeUsd } = sendBetOrder(world, release(bet), order);

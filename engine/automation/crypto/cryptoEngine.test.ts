@@ -83,6 +83,20 @@ test("bets that the user sells by hand are over, and what is bought later is the
   expect(world.positions.listOpen()).toMatchObject([{ signalSource: "external", filledContracts: 7 }]);
 });
 
+test("an exit sells what it can while a resting order offers the other contracts", async () => {
+  const engine = startBetting({ crypto15mOrderSize: 20 });
+  const { world, advanceUntil, advance } = engine;
+  const store = world.part(createBetStore);
+  await advanceUntil(() => store.listOpen().some(isHeld));
+  const { id, conditionId, side: betSide } = store.listOpen().find(isHeld) as CryptoBet;
+  const side = betSide === "up" ? "yes" : "no";
+  const offer = { account: "wallet", origin: "manual", conditionId, side, action: "sell" } as const;
+  world.exchange.place({ ...offer, priceCents: 99.9, size: 5, orderType: "GTC" });
+  setConfig(engine, { crypto15mEnabled: false, crypto15mTakeProfit: 0.01 });
+  advance(3000);
+  expect(store.listOpen().find((bet) => bet.id === id)).toMatchObject({ filledContracts: 5 });
+});
+
 test("in Paper the engine only practises; a change of the account ends what waits", async () => {
   const engine = startBetting({
     accountMode: "paper",
