@@ -262,3 +262,26 @@ test("what is too much for the best bid is sold bit by bit, and contracts that a
   for (let sale = 0; sale < 20; sale += 1) world.positions.close(id);
   expect(world.positions.records()).toMatchObject([{ filledContracts: 10, resolved: false }]);
 });
+
+test("once contracts of a partly filled entry are sold, the rest of it is taken back", async () => {
+  for (const sellsAll of [false, true]) {
+    const { world, market, advance } = start({ ...live, orderExpirationSec: 0 });
+    const wallet = world.ledger.account("wallet");
+    wallet.deposit(1e6);
+    const { conditionId } = market;
+    const [ask] = world.exchange.book(conditionId, "yes")?.asks ?? [];
+    if (!ask) throw new Error("Somebody should sell");
+    const entry = { source: "whale", market, side: "yes", orderType: "GTC" } as const;
+    world.positions.open({ ...entry, contracts: 9 * ask.size, limitCents: ask.priceCents + 1 });
+    advance(6000);
+    const held = wallet.holding(conditionId, "yes")?.size ?? 0;
+    expect(world.exchange.working("wallet")).toMatchObject([{ filledSize: held }]);
+    const sale = { account: "wallet", origin: "manual", conditionId, side: "yes", action: "sell" } as const;
+    const size = sellsAll ? held : 10;
+    world.exchange.place({ ...sale, priceCents: 1, size, orderType: "FAK" });
+    expect(world.exchange.working("wallet")).toEqual([]);
+    expect(world.positions.records()).toMatchObject([
+      sellsAll ? { resolved: true } : { filledContracts: held - 10, resolved: false },
+    ]);
+  }
+});

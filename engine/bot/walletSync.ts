@@ -1,5 +1,6 @@
 import type { OrderOrigin } from "#model/engine/terminalOrders";
-import type { Fill } from "../money/ledger";
+import type { Fill, MarketSide } from "../money/ledger";
+import { sideKey } from "../money/sideKey";
 import { MINUTE_MS } from "../world/time";
 import type { WorldCore } from "../world/worldCore";
 import { type CountElsewhere, compareWithWallet } from "./compareWithWallet";
@@ -37,8 +38,19 @@ export function createWalletSync(world: WorldCore, store: PositionStore): Wallet
     leaveOut: (countHeld) => void others.push(countHeld),
   };
 
+  /** Whoever sells what an engine's entry has bought so far doesn't want the rest of it. */
+  function endEntries(sold: MarketSide): void {
+    for (const order of world.exchange.working("wallet")) {
+      const isEntry = order.action === "buy" && !outsideOrigins.includes(order.origin);
+      if (isEntry && order.filledSize > 0 && sideKey(order) === sideKey(sold))
+        world.exchange.cancel(order.id);
+    }
+  }
+
   world.ledger.onFill((account, fill) => {
-    if (account === "wallet" && outsideOrigins.includes(fill.origin)) sync.run(fill);
+    if (account !== "wallet") return;
+    if (fill.action === "sell") endEntries(fill);
+    if (outsideOrigins.includes(fill.origin)) sync.run(fill);
   });
   // An engine that was killed may have saved one of the two lists without the other.
   const syncSoon = () => world.after(FIRST_SYNC_AFTER_MS, () => sync.run());
