@@ -64,6 +64,15 @@ test("old positions are copied only when asked for, up to the limit and in the p
   }
 });
 
+test("a copy costs no more than the settings say, also where the best offer doesn't suffice", () => {
+  const { world, advance, listCopies } = startCopying({ copyOnlyNewEntries: false, copyFixedUsd: 20_000 });
+  world.ledger.account("wallet").deposit(1e6);
+  advance(20_000);
+  const costs = listCopies().map(({ costUsd }) => costUsd ?? 0);
+  expect(costs.length).toBeGreaterThan(5);
+  expect(Math.max(...costs)).toBeLessThanOrEqual(20_000);
+});
+
 test("copies that the user has sold are not bought again when copying starts anew", async () => {
   const { world, call, advance, listCopies } = startCopying({ copyOnlyNewEntries: false });
   advance(20_000);

@@ -83,9 +83,11 @@ export function createCopyEngine(world: World) {
     const others = listCopies().filter(({ id }) => id !== positionId);
     if (others.length >= config.copyMaxConcurrent) return `${others.length} copies are open already`;
     const { askCents } = markets.quote(market, side);
-    const contracts = sizeCopy(config, askCents, world.exchange.freeCashUsd("wallet"));
+    const balanceUsd = world.exchange.freeCashUsd("wallet");
+    const contracts = sizeCopy(config, askCents, balanceUsd);
     if (contracts === 0) return "its price lies outside the range, or is too high for the size of a copy";
-    return { contracts, limitCents: Math.min(99, config.copyEntryMaxCents, askCents + MARKUP_CENTS) };
+    const limitCents = Math.min(99, config.copyEntryMaxCents, askCents + MARKUP_CENTS);
+    return { contracts, limitCents, mostUsd: readBudgetUsd(config, balanceUsd) };
   }
 
   function leaveWithOthers(): void {
@@ -149,9 +151,16 @@ export function createCopyEngine(world: World) {
 /** Contracts of one copy; 0 outside the price range, and where the money buys no whole order. */
 export function sizeCopy(config: AppConfig, priceCents: number, balanceUsd: number): number {
   if (priceCents < config.copyEntryMinCents || priceCents > config.copyEntryMaxCents) return 0;
-  const usd = config.copySizingMode === "fixed" ? config.copyFixedUsd : config.copyBalancePct * balanceUsd;
-  const contracts = Math.floor((usd * 100) / priceCents + 1e-9);
+  const contracts = Math.floor((readBudgetUsd(config, balanceUsd) * 100) / priceCents + 1e-9);
   return contracts < SMALLEST_ORDER ? 0 : contracts;
+}
+
+/** What one copy may cost. */
+function readBudgetUsd(
+  { copySizingMode, copyFixedUsd, copyBalancePct }: AppConfig,
+  balanceUsd: number,
+): number {
+  return copySizingMode === "fixed" ? copyFixedUsd : copyBalancePct * balanceUsd;
 }
 
 /** Limits guard money, so they bind in Live only. */
