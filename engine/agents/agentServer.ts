@@ -82,7 +82,8 @@ export function createAgentServer(world: World): AgentServer {
     }));
   }
 
-  applySettings();
+  // Until the host has sent the user's settings, their agents would count as deleted.
+  if (world.config.mcpEnabled) applySettings();
   world.onConfig(applySettings);
 
   const server: AgentServer = {

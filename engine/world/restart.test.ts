@@ -10,6 +10,7 @@ import {
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { defaultAgent } from "#model/agents/agentRecord";
 import { isRecord } from "#model/values/isRecord";
 import { createForecastStore } from "../agents/forecastStore";
 import { startTestWorld } from "../testing/startTestWorld";
@@ -61,6 +62,18 @@ test("a restart keeps what the user and the engines made", async () => {
   expect(await after.call("positions", { limit: 2000 })).toEqual(expect.arrayContaining(settled));
   const [, previous] = (await after.call("botRuns", {})).runs;
   expect(previous).toMatchObject({ isActive: false, startTotalUsd: account.sessionBaselineUsd });
+});
+
+test("an agent keeps its new token, though the engine starts before it knows the user's agents", async () => {
+  const config = { mcpEnabled: true, mcpAgents: [defaultAgent(), { ...defaultAgent(), id: "scout" }] };
+  const before = startTestWorld({ folder, startAt: START, pastDays: 0, config });
+  await before.call("mcpRotateToken", { agentId: "scout" });
+  const examples = await before.call("mcpHttpSnippet", { agentId: "scout" });
+  before.world.saved.flush();
+
+  const after = startTestWorld({ folder, startAt: START });
+  after.world.applyConfig({ ...after.world.config, ...config });
+  expect(await after.call("mcpHttpSnippet", { agentId: "scout" })).toEqual(examples);
 });
 
 test("markets that closed while the engine was off are paid out", async () => {
