@@ -116,7 +116,8 @@ function readCashRoomUsd({ minCashReserveFraction }: AppConfig, standing: Engine
   return isLive ? cashUsd - minCashReserveFraction * balanceUsd : Number.POSITIVE_INFINITY;
 }
 
-function isInsideHours(config: AppConfig, now: number): boolean {
+/** Whether new positions may be opened at this moment of the week. */
+export function isInsideHours(config: AppConfig, now: number): boolean {
   if (!config.tradingHoursEnabled) return true;
   const local = new Date(now + config.tradingTimezoneOffsetMin * MINUTE_MS);
   const minute = local.getUTCHours() * 60 + local.getUTCMinutes();

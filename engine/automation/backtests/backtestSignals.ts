@@ -2,6 +2,7 @@ import type { BacktestRequest, CryptoBacktestResult } from "#model/engine/backte
 import { findSkipReason } from "../../bot/entryGates";
 import { drawSignal, lastSignalId, type Signal } from "../../bot/signals";
 import { sizePosition } from "../../bot/sizePosition";
+import { isInsideHours } from "../../bot/tradingConditions";
 import { takerFeeUsd } from "../../money/dollars";
 import { DAY_MS } from "../../world/time";
 import type { World } from "../../world/world";
@@ -23,7 +24,9 @@ export async function backtestMainEngine(
   const config = { ...world.config, ...overlay };
   const balanceUsd = world.ledger.account("wallet").totals().totalUsd;
   const { signalsScanned, step, trades } = await replaySignals(world, sinceDays, (signal) =>
-    findSkipReason(signal, config) ? 0 : sizePosition(config, signal.edgePts, signal.priceCents, balanceUsd),
+    findSkipReason(signal, config) || !isInsideHours(config, signal.at)
+      ? 0
+      : sizePosition(config, signal.edgePts, signal.priceCents, balanceUsd),
   );
   const { tStat, nClusters, ...summary } = summarizeTrades(trades);
   const contracts = trades.reduce((sum, trade) => sum + trade.contracts, 0);

@@ -55,6 +55,9 @@ test("a backtest replays the settings sent over the user's own", async () => {
   expect(signals.n).toBeGreaterThan(50);
   expect(signals.n).toBeLessThan(signals.windowsScanned);
   expect((await call("mainBacktest", { sinceDays: 3, config: { allowedCategories: [] } })).n).toBe(0);
+  const mornings = { tradingHoursEnabled: true, tradingHoursEnd: "11:59" };
+  const { n } = await call("mainBacktest", { sinceDays: 3, config: mornings });
+  expect(n / signals.n).toBeCloseTo(0.5, 1);
 });
 
 test("following the signals costs spread and fees, so no backtest promises a profit", async () => {
