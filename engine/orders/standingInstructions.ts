@@ -279,7 +279,7 @@ function describe(world: World, record: StandingRecord): Complete<StandingInstru
   const instruction = { ...kept, paper: account === "paper" };
   if (!record.armed) return instruction;
   const progress = soldSize
-    ? `Sold ${soldSize} of ${record.size} so far. The rest is sold as soon as somebody buys it.`
+    ? `Sold ${soldSize} of ${record.size} so far. The rest follows while the price is at the trigger or past it.`
     : null;
   return { ...instruction, note: explainPause(world, record) ?? explainOffer(world, record) ?? progress };
 }
