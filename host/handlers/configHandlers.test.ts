@@ -169,3 +169,11 @@ test.each([
   expect(answer).toMatchObject({ ok: false, message: expect.stringContaining(message) });
   expect(steps).toEqual([]);
 });
+
+test("lists within lists by the thousand don't come in with a profile", () => {
+  const nested = "[".repeat(3000) + "]".repeat(3000);
+  const config = `{"maxOpenPositions":7,"later":${nested},"rules":[{"field":"edge","value":${nested}}]}`;
+  const answer = profiles.import(host, `{"profile":{"id":"p","name":"Deep","config":${config}}}`);
+  expect(answer).toMatchObject({ ok: true, data: { config: { maxOpenPositions: 7, rules: [] } } });
+  expect(answer).not.toHaveProperty("data.config.later");
+});

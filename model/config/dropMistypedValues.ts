@@ -27,6 +27,14 @@ const ownTests: Partial<Record<ConfigKey, Test>> = {
   copyWallets: isTextList,
 };
 
+/** No setting comes near it. Lists in lists by the thousand could be saved, but never be read by a page again. */
+const LEVELS_MAX = 20;
+
+function nestsDeeperThan(levels: number, value: unknown): boolean {
+  if (typeof value !== "object" || value === null) return false;
+  return levels === 0 || Object.values(value).some((part) => nestsDeeperThan(levels - 1, part));
+}
+
 /**
  * Settings come from files that people edit, from profiles and from agents. A value of another type than the
  * default's, or a word that the setting doesn't know, could crash a page, switch an engine on ("false" is true) or switch
@@ -35,6 +43,8 @@ const ownTests: Partial<Record<ConfigKey, Test>> = {
 export function dropMistypedValues(config: ConfigPatch): ConfigPatch {
   return filterKeys(
     config,
-    (key, value) => !isKnownConfigKey(key) || (ownTests[key]?.(value) ?? expectedType(key, value) === null),
+    (key, value) =>
+      !nestsDeeperThan(LEVELS_MAX, value) &&
+      (!isKnownConfigKey(key) || (ownTests[key]?.(value) ?? expectedType(key, value) === null)),
   );
 }
