@@ -13,8 +13,13 @@ interface SystemCommands {
 const linuxCommands: SystemCommands = {
   open: (target) => ["xdg-open", target],
   reveal: (path) => ["xdg-open", dirname(path)],
-  notify: (title, body) => ["notify-send", "--app-name=Tavrek Wendrel", "--", title, body],
+  notify: (title, body) => ["notify-send", "--app-name=Tavrek Wendrel", "--", title, escapeMarkup(body)],
 };
+
+/** Linux desktops take the body, which may name a market, for markup: a link in it would lead wherever it likes. */
+function escapeMarkup(text: string): string {
+  return text.replaceAll("&", "&amp;").replaceAll("<", "&lt;").replaceAll(">", "&gt;");
+}
 
 const otherCommands: Partial<Record<NodeJS.Platform, SystemCommands>> = {
   darwin: {
