@@ -170,6 +170,12 @@ test.each([
   expect(steps).toEqual([]);
 });
 
+test("a file too big for a profile isn't taken in", () => {
+  const file = { profile: { id: "p", name: "Big", config: { later: "x".repeat(2 ** 20) } } };
+  expect(profiles.import(host, JSON.stringify(file))).toMatchObject({ ok: false });
+  expect(steps).toEqual([]);
+});
+
 test("lists within lists by the thousand don't come in with a profile", () => {
   const nested = "[".repeat(3000) + "]".repeat(3000);
   const config = `{"maxOpenPositions":7,"later":${nested},"rules":[{"field":"edge","value":${nested}}]}`;
