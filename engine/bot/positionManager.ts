@@ -161,7 +161,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
   world.onConfig((config) => withdraw((origin, isSimulated) => !mayEnter(config, origin, isSimulated)));
   world.onDelete((scope) => ({
     positions: store.clear(scope),
-    fills: ledger.account("wallet").forgetClosed({ startsLifetime: scope === "everything" }),
+    fills: ledger.account("wallet").forgetClosed(),
   }));
   world.upkeep(1000, () => {
     settleClosed();

@@ -121,7 +121,7 @@ export function createPositionStore(world: WorldCore): PositionStore {
       const removed = all().filter((position) => !positions.includes(position));
       section.save({
         positions,
-        earlier: scope === "history" ? removed.reduce(addToEarlier, earlier).map(clearTally) : [],
+        earlier: removed.reduce(addToEarlier, earlier).map(clearTally),
       });
       return removed.length;
     },

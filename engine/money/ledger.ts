@@ -118,10 +118,10 @@ export interface MoneyAccount {
   /** Forgets everything and starts again with its bankroll; returns how many records were removed. */
   reset(): number;
   /**
-   * Drops the record of what is closed; cash, open positions and, unless it begins anew, the lifetime's result stay.
+   * Drops the record of what is closed; cash, open positions and the lifetime's result stay.
    * Returns how many records were removed.
    */
-  forgetClosed(options: { startsLifetime: boolean }): number;
+  forgetClosed(): number;
 }
 
 export interface Ledger {

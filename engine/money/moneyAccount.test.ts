@@ -56,7 +56,7 @@ test("an account adds up to the cent, whatever is bought, sold, settled, put in 
 
   const before = account.totals();
   const holdings = account.holdings();
-  account.forgetClosed({ startsLifetime: true });
+  account.forgetClosed();
   checkSum(account.totals());
   expect(account.totals()).toMatchObject({ cashUsd: before.cashUsd, totalUsd: before.totalUsd });
   expect(account.holdings()).toEqual(holdings);

@@ -214,7 +214,7 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
       return fills.length;
     },
 
-    forgetClosed({ startsLifetime }) {
+    forgetClosed() {
       const old = record();
       const rest = withoutClosed(Number.POSITIVE_INFINITY);
       store({
@@ -224,7 +224,7 @@ export function openMoneyAccount(name: AccountName, deps: AccountDeps): MoneyAcc
         earlierFeesUsd: 0,
         earlier: nothingEarlier,
         days: noDays,
-        forgottenPnlUsd: startsLifetime ? 0 : roundCents(old.forgottenPnlUsd + rest.earlierPnlUsd),
+        forgottenPnlUsd: roundCents(old.forgottenPnlUsd + rest.earlierPnlUsd),
       });
       return old.fills.length - rest.fills.length;
     },

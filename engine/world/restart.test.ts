@@ -13,6 +13,7 @@ import { afterEach, beforeEach, expect, test } from "vitest";
 import { defaultAgent } from "#model/agents/agentRecord";
 import { isRecord } from "#model/values/isRecord";
 import { createForecastStore } from "../agents/forecastStore";
+import { createBetStore } from "../automation/crypto/betStore";
 import { startTestWorld } from "../testing/startTestWorld";
 import { HOUR_MS, MINUTE_MS } from "./time";
 
@@ -219,7 +220,9 @@ test("clearing the history keeps money and open positions; a full reset finds th
   engine.advance(10 * MINUTE_MS);
   const before = await engine.call("account", {});
   const readLifetimes = () => [
+    engine.world.part(createBetStore).lifetimePnlUsd(),
     engine.world.positions.lifetimePnlUsd("copy"),
+    engine.world.positions.lifetimePnlUsd("main"),
     engine.world.ledger.account("wallet").lifetimePnlUsd(),
   ];
   const lifetimes = readLifetimes();
@@ -242,6 +245,7 @@ test("clearing the history keeps money and open positions; a full reset finds th
   expect((await engine.call("signals", {})).length).toBeGreaterThan(100);
 
   await engine.call("factoryReset", {});
+  expect(readLifetimes()).toEqual(lifetimes);
   expect(await engine.call("positions", {})).toEqual([]);
   expect(await engine.call("signals", {})).toEqual([]);
   engine.advance(6000);

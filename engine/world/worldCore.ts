@@ -13,7 +13,7 @@ export type LogSource = "trader" | "whale" | "momentum" | "backend" | "discord";
 /** Milliseconds, or a function that draws the next pause. */
 type Period = number | (() => number);
 
-/** "history" keeps open positions; "everything" wipes every trading record. */
+/** "history" keeps open positions; "everything" wipes every trading record. Lifetime losses count on in both. */
 export type DeletionScope = "history" | "everything";
 
 /** Clock, markets, money and storage: what the position manager is built on. */

@@ -47,11 +47,9 @@ export interface LedgerMethods {
   healthCheck: { params: { deep: boolean }; reply: ConnectionReport };
   paperStatus: { params: NoParams; reply: PaperAccountStatus };
   paperReset: { params: NoParams; reply: unknown };
+  /** What was lost before still counts towards the lifetime loss limits, here and in `clearHistory`. */
   factoryReset: { params: NoParams; reply: DeletedRows };
-  /**
-   * Open positions stay, with the exits that guard them. What was lost before still counts towards the lifetime loss
-   * limits.
-   */
+  /** Open positions stay, with the exits that guard them. */
   clearHistory: { params: NoParams; reply: DeletedRows };
 }
 

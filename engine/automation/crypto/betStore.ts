@@ -70,14 +70,10 @@ export function createBetStore(world: World): BetStore {
     { bets: [betShape], earlier: [{ figures: { "*": "number" } }] },
   );
 
-  world.onDelete((scope) => {
+  world.onDelete(() => {
     const { bets } = section.value;
     const open = store.listOpen();
-    section.save({
-      bets: open,
-      earlier: [],
-      ...(scope === "everything" && { lifetimePnlUsd: 0, goal: noGoal }),
-    });
+    section.save({ bets: open, earlier: [] });
     return { crypto_bets: bets.length - open.length };
   });
 

@@ -135,6 +135,15 @@ test("fills add up to the account; flattening leaves no position, and unlinking 
   });
 });
 
+test("a full reset forgets the record, not what the exchange holds", async () => {
+  const { call, advance } = await startQuoting({ perpsDailyLossLimit: 0, perpsMarkoutKillBps: 0 });
+  advance(60 * MINUTE_MS);
+  const { account } = await call("perpsStatus", {});
+  expect(account?.positionValueUsd).toBeGreaterThan(0);
+  await call("factoryReset", {});
+  expect((await call("perpsStatus", {})).account).toEqual(account);
+});
+
 test.each<[leverage: number, where: string, config: Partial<AppConfig>]>([
   [2, "of the settings", { perpsLeverage: 2 }],
   [

@@ -94,14 +94,9 @@ export function createPerpsAccount(world: World): PerpsAccount {
     }
   });
 
-  world.onDelete((scope) => {
+  world.onDelete(() => {
     const { trades } = section.value;
-    section.save({
-      trades: [],
-      earlierMakerUsd: {},
-      rewards: [],
-      ...(scope === "everything" && { lifetimePnlUsd: 0, positions: {} }),
-    });
+    section.save({ trades: [], earlierMakerUsd: {}, rewards: [] });
     return { perps_fills: trades.length };
   });
 
