@@ -3,30 +3,41 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSy
 import { dirname, join } from "node:path";
 import { buildTargets, SHARED_INPUTS } from "./buildTargets.mjs";
 import { runCommand } from "./runCommand.mjs";
+import { addToTurn, endTurn, takeTurn } from "./turns.mjs";
 
 /** @import { BuildTarget } from "./buildTargets.mjs" */
 
+const MARK = "build/building";
 const STAMPS_FILE = "build/stamps.json";
 /** Any NODE_ENV but "development", such as the test runner's, gets the production build. */
 const BUILD_KIND = process.env.NODE_ENV === "development" ? "development" : "production";
 
 /** Builds each target whose inputs differ from those it was last built from. */
 export async function buildWhatChanged() {
-  const stamps = readStamps();
   const hashes = Object.fromEntries(
     Object.entries(buildTargets).map(([name, target]) => [name, hashInputs(target)]),
   );
-  const outdated = Object.entries(buildTargets).filter(
-    ([name, { output }]) => stamps[name] !== hashes[name] || !existsSync(output),
-  );
-  if (outdated.length === 0) return;
+  // An application would start with what another start has written half.
+  if (!(await takeTurn(MARK, () => findOutdated(hashes).length > 0))) return;
 
-  console.error(`Building ${outdated.map(([name]) => name).join(", ")}…`);
+  const outdated = findOutdated(hashes);
+  console.error(`Building ${outdated.join(", ")}…`);
   // A build that fails halfway leaves outputs that the old stamps no longer describe.
-  for (const [name] of outdated) delete stamps[name];
+  const stamps = readStamps();
+  for (const name of outdated) delete stamps[name];
   writeStamps(stamps);
-  await runCommand(process.execPath, ["scripts/build.mjs", BUILD_KIND, ...outdated.map(([name]) => name)]);
+  const command = ["scripts/build.mjs", BUILD_KIND, ...outdated];
+  await runCommand(process.execPath, command, (pid) => addToTurn(MARK, pid));
   writeStamps(hashes);
+  endTurn(MARK);
+}
+
+/** @param {Record<string, string>} hashes */
+function findOutdated(hashes) {
+  const stamps = readStamps();
+  return Object.entries(buildTargets)
+    .filter(([name, { output }]) => stamps[name] !== hashes[name] || !existsSync(output))
+    .map(([name]) => name);
 }
 
 /** @param {Record<string, string>} stamps */
