@@ -12,7 +12,10 @@ import { addToTurn, endTurn, takeTurn } from "./turns.mjs";
 /** Lies there until npm has succeeded. */
 const MARK = "build/installing";
 
-const INSTALL = ["ci", "--include=dev", "--include=optional", "--no-audit", "--no-fund", "--loglevel=error"];
+/** Whatever the user's settings for npm say, and also where a folder above takes the clone for its workspace. */
+const AS_LOCKED = ["--workspaces=false", "--install-strategy=hoisted", "--engine-strict=false"];
+const EVERYTHING = ["--include=dev", "--include=optional"];
+const INSTALL = ["ci", ...AS_LOCKED, ...EVERYTHING, "--no-audit", "--no-fund", "--loglevel=error"];
 
 /** Installs the packages that package-lock.json names, unless just these are there. */
 export async function installPackages() {

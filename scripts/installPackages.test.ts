@@ -75,11 +75,11 @@ const has = (path: string) => existsSync(join(folder, path));
 const waitFor = (path: string) => expect.poll(() => has(path), { timeout: 15_000 }).toBe(true);
 const isWhole = () => has(`${NESTED}/package.json`) && !has("build/installing");
 
-function start(env = {}) {
+function start(env = {}, cwd = folder) {
   const module = pathToFileURL(join(import.meta.dirname, "installPackages.mjs"));
   const code = `import { installPackages } from "${module}"; await installPackages();`;
   const child = spawn(process.execPath, ["--input-type=module", "--eval", code], {
-    cwd: folder,
+    cwd,
     env: { ...process.env, ...env, PATH: `${join(folder, "bin")}${delimiter}${process.env.PATH}` },
     // Leads a group, as a program does that a terminal starts.
     detached: true,
@@ -156,5 +156,19 @@ describe.skipIf(process.platform === "win32")("packages are installed", () => {
     write("node_modules/.package-lock.json", JSON.stringify({ packages: needed }));
     for (const path of Object.keys(FOR_THIS_SYSTEM)) write(`${path}/package.json`, "{}");
     expect(await countInstallations()).toBe(0);
+  });
+
+  it("by the real npm in the clone itself, whatever its settings and a folder above say", async () => {
+    rmSync(join(folder, "bin/npm"));
+    const tool = { version: "1.0.0", engines: { node: "<1" } };
+    const project = { name: "clone", dependencies: { tool: "file:tool" } };
+    const packages = { "": project, "node_modules/tool": { ...tool, resolved: "file:tool" } };
+    write("package.json", JSON.stringify({ workspaces: ["*"] }));
+    write("clone/package.json", JSON.stringify(project));
+    write("clone/package-lock.json", JSON.stringify({ name: "clone", lockfileVersion: 3, packages }));
+    write("clone/tool/package.json", JSON.stringify({ ...tool, name: "tool" }));
+    const settings = { install_links: true, offline: true, engine_strict: true, install_strategy: "linked" };
+    const env = Object.entries(settings).map(([name, value]) => [`npm_config_${name}`, String(value)]);
+    expect(await start(Object.fromEntries(env), join(folder, "clone")).ended).toEqual([0, null]);
   });
 });
