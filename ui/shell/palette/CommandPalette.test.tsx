@@ -68,6 +68,17 @@ it("searches markets once the user pauses, and opens one as the current market",
   expect(shownPage()).toBe("0x1");
 });
 
+it("begins at the first of other markets, also when they are as many as before", async () => {
+  search.mockImplementation(async ({ query }) => ({
+    rows: ["a", "b"].map((id) => ({ conditionId: query + id, title: `${query} ${id}?` })),
+  }));
+  await type("snow", 220);
+  press("ArrowDown");
+  expect(selected()).toMatch(/^snow b/);
+  await type("sleet", 220);
+  expect(selected()).toMatch(/^sleet a/);
+});
+
 it("drops the answer to a query that is no longer there", async () => {
   let answer = (_: unknown) => {};
   search.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));

@@ -39,8 +39,9 @@ function OpenPalette({ onClose, onNav }: Omit<CommandPaletteProps, "open">) {
   const downNote = isEngineRunning ? null : (result?.note ?? null);
 
   useEffect(() => input.current?.focus(), []);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another list begins at its first item.
-  useEffect(() => setSelected(0), [items.length]);
+  const itemKeys = items.map(({ key }) => key).join(" ");
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another list begins at its first item, however long it is
+  useEffect(() => setSelected(0), [itemKeys]);
 
   const choose = (item: PaletteItem | undefined) => {
     if (!item) return;
