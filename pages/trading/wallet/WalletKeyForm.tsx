@@ -26,13 +26,18 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
   const toast = useToast();
   const { isBusy, region, save, test, remove } = useWalletActions(onSaved);
   const keyInput = useRef<HTMLInputElement>(null);
-  const [depositWallet, setDepositWallet] = useState("");
+  /** Null while the field shows the saved one. */
+  const [typedDepositWallet, setTypedDepositWallet] = useState<string | null>(null);
   const [confirm, confirmDialog] = useConfirm();
   const hasKey = Boolean(wallet?.hasWalletKey);
   const isLocked = isBusy || !isEngineRunning;
 
   const savedDepositWallet = wallet?.funder ?? "";
-  useEffect(() => setDepositWallet(savedDepositWallet), [savedDepositWallet]);
+  const depositWallet = typedDepositWallet ?? savedDepositWallet;
+  // An engine that answers late must not put the saved one in place of what was typed; what gets saved is followed.
+  useEffect(() => {
+    setTypedDepositWallet((typed) => (typed?.trim() === savedDepositWallet ? null : typed));
+  }, [savedDepositWallet]);
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -67,7 +72,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
           {wallet?.hasWalletKey && <SavedWallet wallet={wallet} region={region} />}
           <PracticeNote>Don't paste a real key.</PracticeNote>
           <PrivateKeyField ref={keyInput} isReplacing={hasKey} />
-          <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
+          <DepositWalletField value={depositWallet} onChange={setTypedDepositWallet} />
           <div className="tavrek-actions">
             <GlassButton type="submit" variant="primary" disabled={isLocked} isBusy={isBusy}>
               Save & connect

@@ -47,6 +47,26 @@ it("the key leaves the field as it leaves for the host, whatever the host makes 
   expect(keyField().value).toBe("");
 });
 
+it("saves the deposit wallet that was typed, however late the engine names the last one", async () => {
+  const [last, next] = [`0x${"5afe".repeat(10)}`, `0x${"beef".repeat(10)}`];
+  const credentials = await openWallet(new Promise(() => {}));
+  const field = screen.getByLabelText<HTMLInputElement>(/^Deposit wallet address/);
+  const tellSaved = async (funder: string) => {
+    credentials.status = async () => ({ ...wallet, funder });
+    await act(async () => host.push("credentials", "onChanged", undefined as never));
+  };
+  fireEvent.change(field, { target: { value: next } });
+  await tellSaved(last);
+  credentials.save = vi.fn(async () => failResult("Busy"));
+  fireEvent.change(keyField(), { target: { value: key } });
+  await press("Save & connect");
+  expect(credentials.save).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ funder: next }));
+
+  await tellSaved(next);
+  await tellSaved("");
+  expect(field.value).toBe("");
+});
+
 it("a saved wallet is tested, and deleted only when the user is sure", async () => {
   const credentials = await openWallet({
     ...wallet,
