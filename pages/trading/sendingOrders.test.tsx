@@ -563,6 +563,24 @@ it("says at once why a stop that was armed waits", async () => {
   expect(toasts()).toEqual([`Stop loss armed at 40¢. ${armed.note}`]);
 });
 
+it("keeps the next instruction, which was typed while the last one was on its way", async () => {
+  const fields = () =>
+    ["Trigger (probability points)", "Contracts to close"].map(
+      (label) => screen.queryByLabelText<HTMLInputElement>(label)?.value,
+    );
+  const reply = delay(engine.changeStanding);
+  await go("arm");
+  await press("Take profit");
+  await type("Trigger (probability points)", "90");
+  await reply({ instructions: [stop] });
+  expect(toasts()).toEqual(["Stop loss armed at 40¢."]);
+  expect(fields()).toEqual(["90", "10"]);
+
+  engine.changeStanding.mockResolvedValue({ instructions: [stop] });
+  await press("Arm");
+  expect(fields()).toEqual([undefined, undefined]);
+});
+
 describe("repeated input", () => {
   it.each([
     ["Standing instructions", "Re-arm", engine.changeStanding],

@@ -149,9 +149,11 @@ function useStandingDraft(
   const isBlocked = useIsConfigPending() && isClosing;
   const canArm = !isBlocked && triggerCents !== null && (!isClosing || size !== null);
 
-  const { pending, send } = useInFlight(`arm ${conditionId}`, {
-    onSettled: ({ status }) => {
-      if (status !== "ok") return;
+  const typed = JSON.stringify([kind, trigger, sizeText]);
+  const { pending, send } = useInFlight<string>(`arm ${conditionId}`, {
+    onSettled: ({ status, detail: armed }) => {
+      // The next instruction may have been typed meanwhile.
+      if (status !== "ok" || armed !== typed) return;
       setTriggerText("");
       setSizeText("");
       onArmed();
@@ -162,9 +164,10 @@ function useStandingDraft(
     if (!canArm || !market) return;
     const item: StandingItem = { conditionId, title: market.title, side, kind, triggerCents, size };
     const label = standingKindLabels[kind];
-    return send(`${label} on ${side.toUpperCase()} at ${triggerCents}¢.`, () =>
-      changeStanding({ action: "add", item }, `${label} armed at ${triggerCents}¢.`),
-    );
+    return send(`${label} on ${side.toUpperCase()} at ${triggerCents}¢.`, async () => ({
+      ...(await changeStanding({ action: "add", item }, `${label} armed at ${triggerCents}¢.`)),
+      detail: typed,
+    }));
   };
 
   return {
