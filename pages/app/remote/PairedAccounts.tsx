@@ -130,7 +130,8 @@ function PairById({ platform, onChanged }: Pick<PairedAccountsProps, "platform" 
     const { error } = await tavrek.remote.addPaired(platform, id);
     if (error) return toast.error(error);
     toast.success("Paired.");
-    setTyped("");
+    // The next id may have been typed meanwhile.
+    setTyped((newest) => (newest === typed ? "" : newest));
     onChanged();
   };
   const submit = (event: FormEvent) => {

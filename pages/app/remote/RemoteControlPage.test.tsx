@@ -123,6 +123,27 @@ it("sends a token trimmed, and keeps it in the field only when it is refused", a
   expect(field.value).toBe("");
 });
 
+it.each([
+  ["Discord bot token", "Verify & save"],
+  ["Discord user id", "Add"],
+])("keeps a %s that was typed while the last one was being saved", async (label, button) => {
+  const save = () =>
+    new Promise<{ ok: true; message: string; error: null }>((resolve) =>
+      setTimeout(resolve, 1000, { ok: true, message: "Saved", error: null }),
+    );
+  await open({ setToken: save, addPaired: save as never });
+  const field = screen.getByLabelText<HTMLInputElement>(label);
+  const saveWhileTyping = async (next: string) => {
+    await click(card("Discord").getByText(button));
+    type(field, next);
+    await wait(1000);
+    return field.value;
+  };
+  type(field, "1");
+  expect(await saveWhileTyping("2")).toBe("2");
+  expect(await saveWhileTyping("2")).toBe("");
+});
+
 describe("a pairing code", () => {
   const generate = () => click(card("Telegram").getByText("Generate pairing code"));
   const readLine = () => screen.queryByText(/^send .*to your bot/)?.textContent;

@@ -39,7 +39,10 @@ export function SecretForm({
     event.preventDefault();
     const field = input.current;
     if (!field || !canSave) return;
-    onSave(field.value.trim(), () => {
+    const saved = field.value;
+    onSave(saved.trim(), () => {
+      // Another one may have been pasted meanwhile.
+      if (field.value !== saved) return;
       field.value = "";
       setIsBlank(true);
     });
