@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { EdgePreset, ScriptRecord } from "#model/engine/scripts";
-import { readScriptBankroll, readScriptRisk } from "#model/scripts/scriptKnobs";
+import { readScriptBankroll, readScriptRisk, type ScriptRisk } from "#model/scripts/scriptKnobs";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
@@ -39,10 +39,12 @@ export function EdgePresetCard({
   const toast = useToast();
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
-  const [bankrollText, setBankrollText] = useState(() =>
-    String(readScriptBankroll(installed?.code ?? "") ?? defaultBankrollUsd),
-  );
-  const [risk, setRisk] = useState(() => readScriptRisk(installed?.code ?? "") ?? "medium");
+  // Until they are changed here they follow the script, whose newest code may come after the card.
+  const [typedBankroll, setTypedBankroll] = useState<string | null>(null);
+  const [chosenRisk, setChosenRisk] = useState<ScriptRisk | null>(null);
+  const code = installed?.code ?? "";
+  const bankrollText = typedBankroll ?? String(readScriptBankroll(code) ?? defaultBankrollUsd);
+  const risk = chosenRisk ?? readScriptRisk(code) ?? "medium";
 
   const bankrollUsd = Math.max(0, readNumberField(bankrollText) ?? 0);
   const minUsd = preset.bankrollMin ?? 0;
@@ -88,10 +90,16 @@ export function EdgePresetCard({
       </div>
       <div className="edge-preset-controls">
         <FormField label="Bankroll to allocate" error={shortfall}>
-          <NumberInput text={bankrollText} onTextChange={setBankrollText} prefix="$" min={minUsd} step={10} />
+          <NumberInput
+            text={bankrollText}
+            onTextChange={setTypedBankroll}
+            prefix="$"
+            min={minUsd}
+            step={10}
+          />
         </FormField>
         <FormField label="Risk" isGroup>
-          <Choices choices={riskChoices} chosen={risk} onChoose={setRisk} isSmall />
+          <Choices choices={riskChoices} chosen={risk} onChoose={setChosenRisk} isSmall />
         </FormField>
         <div className="edge-preset-actions" {...ignoreRepeats}>
           {installed && (

@@ -6,6 +6,7 @@ import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { BackendInfo } from "#model/engine/backendInfo";
 import type { Crypto15mStatus } from "#model/engine/crypto";
+import type { ScriptStatusEvent } from "#model/engine/events";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import { button } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
@@ -197,9 +198,20 @@ it("asks about the script as it is now, also when it changes while the question 
   expect(scripts.save).toHaveBeenCalledWith({ name: "Fade", code: expect.any(String) });
 });
 
-it("offers the bankroll that the installed script has", async () => {
-  await renderPage({ startBankrollUsd: 1000 }, script({ code: "BANKROLL_USD = 70.0   # <- set\n" }));
-  expect(bankrollField().value).toBe("70");
+it("offers the bankroll and the risk that the installed script has by now, until they are changed", async () => {
+  const withKnobs = (bankrollUsd: number, risk: string) =>
+    script({ code: `BANKROLL_USD = ${bankrollUsd}.0   # <- set\nRISK = "${risk}"\n` });
+  const { host, scripts } = await renderPage({ startBankrollUsd: 1000 }, withKnobs(700, "high"));
+  const edit = async (edited: ScriptRecord) => {
+    scripts.list.mockResolvedValue({ scripts: [edited] });
+    await act(async () => host.push("scripts", "onStatus", { id: "s1" } as ScriptStatusEvent));
+  };
+  expect(bankrollField().value).toBe("700");
+  await edit(withKnobs(70, "low"));
+  expect([bankrollField().value, button("Cautious").getAttribute("aria-pressed")]).toEqual(["70", "true"]);
+  typeBankroll("90");
+  await edit(withKnobs(60, "low"));
+  expect(bankrollField().value).toBe("90");
 });
 
 it("asks before replacing code that the user has edited", async () => {
