@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
-import { afterEach, describe, expect, it, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { type AgentRecord, defaultAgent, emptyAgentRules } from "#model/agents/agentRecord";
 import type { DesktopBridge } from "#model/bridge/desktopBridge";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
@@ -141,23 +141,39 @@ describe("approvals", () => {
     expect(buttons("Reject")).toHaveLength(1);
   });
 
-  it("has what lay below the bar that leads to them wait for a second when that goes", async () => {
-    vi.useFakeTimers();
-    vi.stubGlobal("IntersectionObserver", NothingInView);
-    vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
-    let pendingApprovals: AgentOrderRecord[] = [];
-    const { host } = await showPage(live, { status: async () => statusWith({ pendingApprovals }) });
-    const list = async (orders: AgentOrderRecord[]) => {
-      pendingApprovals = orders;
-      host.push("mcp", "onOrder", { mode: "live", message: "" });
-      await wait();
-    };
-    const isRunNowReady = () => buttons("Run now")[0]?.getAttribute("aria-disabled") !== "true";
-    await list([waitingOrder()]);
-    await wait(1000);
-    expect([buttons(/^Live orders waiting/).length, isRunNowReady()]).toEqual([1, true]);
-    await list([]);
-    expect([buttons(/^Live orders waiting/).length, isRunNowReady()]).toEqual([0, false]);
+  describe("once their place or order has changed", () => {
+    let list: (orders: AgentOrderRecord[]) => Promise<void>;
+    const isReady = (name: string) => buttons(name)[0]?.getAttribute("aria-disabled") !== "true";
+
+    beforeEach(async () => {
+      vi.useFakeTimers();
+      vi.stubGlobal("IntersectionObserver", NothingInView);
+      vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
+      let pendingApprovals: AgentOrderRecord[] = [];
+      const { host } = await showPage(live, { status: async () => statusWith({ pendingApprovals }) });
+      list = async (orders) => {
+        pendingApprovals = orders;
+        host.push("mcp", "onOrder", { mode: "live", message: "" });
+        await wait();
+      };
+    });
+
+    it("what lay below the bar that leads to them waits for a second when that goes", async () => {
+      await list([waitingOrder()]);
+      await wait(1000);
+      expect([buttons(/^Live orders waiting/).length, isReady("Run now")]).toEqual([1, true]);
+      await list([]);
+      expect([buttons(/^Live orders waiting/).length, isReady("Run now")]).toEqual([0, false]);
+    });
+
+    it("an approval waits for a second when its order costs another amount", async () => {
+      const order = { ...waitingOrder(), committedUsd: 4.2 };
+      await list([order]);
+      await wait(1000);
+      expect(isReady("Approve & send")).toBe(true);
+      await list([{ ...order, size: 900, committedUsd: 378 }]);
+      expect(isReady("Approve & send")).toBe(false);
+    });
   });
 });
 

@@ -179,6 +179,7 @@ function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalR
       </SpendingButton>
       <SpendingButton
         variant="danger"
+        amountUsd={committedUsd}
         isBusy={pending === decisionSummaries.approve}
         disabled={isGone || isAnyPending || hindrance !== undefined || !canDecide}
         title={hindrance}
