@@ -496,6 +496,21 @@ it("sells the typed size", async () => {
   expect(engine.sellPosition).toHaveBeenCalledWith(expect.objectContaining({ size: 30 }));
 });
 
+it("sells what was on the screen, also when a newer estimate is there but not drawn yet", async () => {
+  await open("market");
+  await press("Sell · real money");
+  let answer: (estimate: object) => void = noop;
+  engine.sellPreview.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  engine.portfolio.mockResolvedValue({ walletReadable: true, positions: [{ ...holding, markCents: 55 }] });
+  await wait(12_000);
+  await wait();
+  answer({ ...sellPreview, fillableSize: 200, proceedsUsd: 100 });
+  // Long enough for the answer to arrive, but not for React to draw it.
+  for (let turn = 0; turn < 20; turn++) await Promise.resolve();
+  await press("Sell 80");
+  expect(engine.sellPosition.mock.calls).toMatchObject([[{ size: 80, confirmUsd: 40 }]]);
+});
+
 it("shows the result of a flatten in its place without a toast, also when the wallet is empty now", async () => {
   engine.flattenWallet.mockImplementation(async () => {
     engine.portfolio.mockResolvedValue({ positions: [] });

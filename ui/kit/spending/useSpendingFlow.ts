@@ -198,9 +198,11 @@ export function useSpendingFlow<Request, Preview extends ModePreview, Detail>(
 
   const confirm = async () => {
     const { request } = action;
+    // The one that was drawn: a newer quote may have come that nobody has seen yet.
+    const { reviewed } = state;
     const before = current.current;
-    if (isSending || request === null || !before.reviewed || update(startSending) === before) return;
-    const { preview } = before.reviewed;
+    if (isSending || request === null || !reviewed || update(startSending) === before) return;
+    const { preview } = reviewed;
     await send(action.summarize(request, preview), () => action.send(request, preview));
   };
 
