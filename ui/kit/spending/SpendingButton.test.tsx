@@ -166,3 +166,26 @@ it("is there at once for the keyboard, which presses it wherever it has moved to
   act(() => button.focus());
   expect(isHeldBack()).toBe(false);
 });
+
+it("has the keyboard, too, wait for its first second when the application has scrolled to it", () => {
+  const { wait } = open();
+  const button = screen.getByRole("button");
+  button.scrollIntoView = () => {
+    top = 31;
+  };
+  act(() => bringIntoView(button));
+  act(() => button.focus());
+  expect(button.getAttribute("aria-disabled")).toBe("true");
+  wait(1000);
+  expect(button.getAttribute("aria-disabled")).toBeNull();
+});
+
+it("waits for a second after a move that no frame has reported, as when the window grows", () => {
+  const { wait, press } = open();
+  wait(1500);
+  top = 31;
+  wait(500);
+  expect(press()).toBe(false);
+  wait(1000);
+  expect(press()).toBe(true);
+});

@@ -50,8 +50,8 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
   const scrollers = listScrollers(element);
   const readPlace = () => placeOf(element, scrollers);
   let place = readPlace();
-  /** It has moved, and is otherwise what it was. */
-  let isOnlyMoved = false;
+  /** It has stood for its second, and only moved since. */
+  let isKnown = false;
   let stopWaiting = () => {};
 
   const covers = (x: number, y: number) =>
@@ -67,6 +67,7 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
   const hasMoved = () => liesElsewhere(followScrolling());
 
   const settle = () => {
+    isKnown = true;
     waitForMove();
     onChange(true);
   };
@@ -86,14 +87,13 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
     stopWaiting = () => clearInterval(timer);
     onChange(false);
   };
-  const holdBack = () => {
-    isOnlyMoved = true;
-    // Before the next frame, so that nobody sees a button that can't be pressed any more.
-    flushSync(waitForSecond);
-  };
+  // Before the next frame, so that nobody sees a button that can't be pressed any more.
+  const holdBack = () => flushSync(waitForSecond);
   const waitForMove = () => {
     stopWaiting();
     let timer = setTimeout(() => {
+      // No frame reports a move with a window that grows.
+      if (hasMoved()) return holdBack();
       // After a small move, too, the second has to pass.
       place = readPlace();
     }, LOOKS * LOOK_PERIOD_MS);
@@ -109,19 +109,17 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
     };
   };
   const restart = () => {
-    isOnlyMoved = false;
+    isKnown = false;
     waitForSecond();
   };
   const settleForKeyboard = () => {
-    if (isOnlyMoved && element.matches(":focus-visible")) settle();
+    if (isKnown && element.matches(":focus-visible")) settle();
   };
   const lookAfterJump = () => {
     if (liesElsewhere(readPlace())) holdBack();
   };
   const lookBelow = (cover: DOMRect) => {
-    if (!overlap(cover, element.getBoundingClientRect())) return;
-    isOnlyMoved = true;
-    waitForSecond();
+    if (overlap(cover, element.getBoundingClientRect())) waitForSecond();
   };
 
   restart();
