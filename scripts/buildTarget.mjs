@@ -73,7 +73,9 @@ const configs = {
 
 /** @param {BuildTarget} target */
 export async function buildTarget(target) {
-  await build({ configFile: false, logLevel: "warn", ...configs[target.kind](target) });
+  // Without options of its own, the bundler takes those for styles from the workspace that the clone may lie in.
+  const css = { postcss: {} };
+  await build({ configFile: false, logLevel: "warn", css, ...configs[target.kind](target) });
 }
 
 /**
