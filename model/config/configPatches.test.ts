@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { defaultConfig } from "./appConfig";
 import { isAgentForbiddenKey, isProtectedConfigKey } from "./configKeyGroups";
 import { filterConfigPatch } from "./filterConfigPatch";
@@ -155,4 +155,15 @@ test("a message from chat that arrives after remote control was switched off onl
   };
   const stops = { crypto15mEnabled: false, mcpTradeMode: "off" };
   expect(filterConfigPatch("remote", { ...patch, mcpTradeMode: "off" }, current)).toEqual(stops);
+});
+
+test("a dropped setting is named on the terminal, and its name can't steer that", () => {
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  onTestFinished(() => log.mockRestore());
+  const title = "\x1B]0;title\x07";
+  filterConfigPatch("script", { maxOpenPositions: 5, [`a\r\n${title}b\x9B2J`]: 1 }, defaultConfig);
+  expect(log.mock.calls.flat()).toEqual([
+    "[script] dropped config key 'maxOpenPositions': not patchable from this channel",
+    "[script] dropped config key 'a?]0;title?b?2J': not patchable from this channel",
+  ]);
 });

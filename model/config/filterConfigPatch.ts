@@ -9,11 +9,17 @@ export function filterConfigPatch(
   channel: PatchChannel,
   patch: unknown,
   current: AppConfig,
-  report: DropReport = (key, reason) => console.error(`[${channel}] dropped config key '${key}': ${reason}`),
+  report: DropReport = (key, reason) =>
+    console.error(`[${channel}] dropped config key '${asPlainText(key)}': ${reason}`),
 ): ConfigPatch {
   if (channel === "mcp") return filterAgentConfigPatch(patch, current.mcpAllowLiveSwitches === true, report);
   const allowed = filterChannelConfigPatch(channel, patch, report);
   // A message can still be on its way when remote control is switched off. Then it may only stop things.
   const isLate = channel === "remote" && !current.remoteEnabled;
   return isLate ? stopsIn({ ...current, ...allowed }, current) : allowed;
+}
+
+/** An agent or a script chose the name, which must not steer the terminal that it is printed on. */
+function asPlainText(name: string): string {
+  return name.replace(/[^ -~]+/g, "?");
 }
