@@ -17,7 +17,7 @@ import {
   sellContracts,
   settlePosition,
 } from "./positionRecord";
-import { createPositionStore } from "./positionStore";
+import { createPositionStore, type PositionStore } from "./positionStore";
 import { createWalletSync, type WalletSync } from "./walletSync";
 
 /**
@@ -25,7 +25,7 @@ import { createWalletSync, type WalletSync } from "./walletSync";
  * only simulated ("dry_run"); in Live it is bought from the wallet. Events, fill and settlement follow by
  * themselves.
  */
-export interface PositionManager extends PositionQueries {
+export interface PositionManager extends PositionQueries, Pick<PositionStore, "renameSource"> {
   open(request: PositionRequest): Complete<BotPosition>;
   /** Sells at the best bid what somebody takes there; false while anything is left. */
   close(id: number): boolean;
@@ -218,6 +218,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
     add: store.add,
     importPast: store.importPast,
     onDropped: store.onDropped,
+    renameSource: store.renameSource,
   };
   return manager;
 }

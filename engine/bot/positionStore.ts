@@ -34,6 +34,8 @@ export interface PositionStore {
   find(id: number): PositionRecord | undefined;
   add(position: PositionDraft): PositionRecord;
   change(id: number, changes: Partial<PositionRecord>): void;
+  /** Gives the positions of one engine, cleared ones included, the name that it has by now. */
+  renameSource(from: PositionSource, to: PositionSource): void;
   /** Emits the position at its current price. */
   announce(id: number): void;
   /** Adds positions of the past without emitting events. */
@@ -107,6 +109,13 @@ export function createPositionStore(world: WorldCore): PositionStore {
       const next = { ...old, lastUpdated: world.nowIso(), ...changes };
       section.save({ positions: all().map((position) => (position === old ? next : position)) });
       store.announce(id);
+    },
+    renameSource(from, to) {
+      const { positions, earlier } = section.value;
+      section.save({
+        positions: positions.map((own) => (own.signalSource === from ? { ...own, signalSource: to } : own)),
+        earlier: earlier.map((own) => (own.source === from ? { ...own, source: to } : own)),
+      });
     },
     announce(id) {
       const position = store.find(id);

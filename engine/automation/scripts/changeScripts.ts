@@ -28,6 +28,7 @@ export function saveScript(world: World, draft: Partial<ScriptDraft>): ScriptSav
   const script = old
     ? store.change(old.id, { code, name, description, lastError: null })
     : store.add({ code, name, description, enabled: false, dryRun: true, assets: null, lastError: null });
+  if (old && old.name !== name) world.positions.renameSource(`script:${old.name}`, `script:${name}`);
   const disarmed = script.enabled && ok && audit?.ok === false;
   const isStopped = disarmed || (script.enabled && !ok);
   const saved = isStopped ? world.part(createScriptEngine).setEnabled(script.id, false) : script;

@@ -126,6 +126,21 @@ test("armed, it keeps to its limit of open positions in Paper too, and buys noth
   expectNothingBought();
 });
 
+test("under a new name it keeps its positions, and buys none of their markets again", async () => {
+  const config = { ...live, crypto15mInterval: "15m" } as const;
+  const { world, call, advance, advanceUntil } = startTestWorld({ pastDays: 0, config, seed: 2 });
+  const { id } = (await call("scriptSave", { code: scriptTemplate })).script;
+  await call("scriptSetDryRun", { id, dryRun: false });
+  await call("scriptSetEnabled", { id, enabled: true });
+  await advanceUntil(() => world.positions.records().some(({ filledContracts }) => filledContracts > 0));
+  const { script } = await call("scriptSave", { id, code: scriptTemplate, name: "Renamed" });
+  expect(script.stats?.n).toBeGreaterThan(0);
+  advance(20_000);
+  const records = world.positions.records();
+  expect(new Set(records.map(({ conditionId }) => conditionId)).size).toBe(records.length);
+  expect(records.every(({ signalSource }) => signalSource === "script:Renamed")).toBe(true);
+});
+
 test.each([
   ["only returns None", "def decide(ctx):\n    return None\n"],
   [
