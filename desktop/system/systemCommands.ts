@@ -7,6 +7,7 @@ interface SystemCommands {
   open(target: string): Command;
   /** Shows a file in the file manager. */
   reveal(path: string): Command;
+  /** A title may begin with an agent's name, which must not pass for a switch. */
   notify?(title: string, body: string): Command;
 }
 
@@ -25,7 +26,7 @@ const otherCommands: Partial<Record<NodeJS.Platform, SystemCommands>> = {
   darwin: {
     open: (target) => ["open", target],
     reveal: (path) => ["open", "-R", path],
-    notify: (title, body) => ["osascript", "-e", APPLE_NOTICE, title, body],
+    notify: (title, body) => ["osascript", "-e", APPLE_NOTICE, "--", title, body],
   },
   win32: {
     open: (target) => ["rundll32", "url.dll,FileProtocolHandler", target],
