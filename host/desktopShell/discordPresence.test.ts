@@ -41,6 +41,18 @@ it.skipIf(process.platform === "win32")("shows the activity while it is on, then
   discord.close();
 });
 
+it.skipIf(process.platform === "win32")("turns to nobody whom another user runs", async () => {
+  const discord = createServer().listen(join(folder, "discord-ipc-0"));
+  await once(discord, "listening");
+  const connected = vi.fn();
+  discord.on("connection", connected);
+  const getuid = vi.spyOn(process, "getuid").mockReturnValue(54321);
+  await startDiscordPresence();
+  getuid.mockRestore();
+  discord.close();
+  expect(connected).not.toHaveBeenCalled();
+});
+
 type SentFrame = [opcode: number, content: { cmd?: string; args?: { pid: number; activity: object | null } }];
 
 async function nextFrame(socket: Socket): Promise<SentFrame> {

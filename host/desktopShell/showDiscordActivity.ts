@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { once } from "node:events";
+import { statSync } from "node:fs";
 import { connect, type Socket } from "node:net";
 import { join } from "node:path";
 
@@ -45,7 +46,9 @@ export async function showDiscordActivity(
 
 async function connectToDiscord(): Promise<Socket> {
   for (let index = 0; index < SOCKET_COUNT; index++) {
-    const socket = connect(socketPath(index));
+    const path = socketPath(index);
+    if (!isOwn(path)) continue;
+    const socket = connect(path);
     try {
       await once(socket, "connect");
       socket.on("error", () => {});
@@ -61,6 +64,12 @@ function socketPath(index: number): string {
   if (process.platform === "win32") return `\\\\?\\pipe\\discord-ipc-${index}`;
   const { XDG_RUNTIME_DIR, TMPDIR } = process.env;
   return join(XDG_RUNTIME_DIR || TMPDIR || "/tmp", `discord-ipc-${index}`);
+}
+
+/** In a folder that all users share, another one may listen in Discord's place, and freeze us with what he sends. */
+function isOwn(path: string): boolean {
+  const uid = process.getuid?.();
+  return uid === undefined || statSync(path, { throwIfNoEntry: false })?.uid === uid;
 }
 
 function encodeFrame({ opcode, json }: Frame): Buffer {
