@@ -15,6 +15,8 @@ const IGNORED = ["**/node_modules/**", "build/**"];
 
 export default defineConfig({
   plugins: [react()],
+  // As in a build: not those of a workspace around the clone.
+  css: { postcss: {} },
   test: {
     projects: [
       {
