@@ -79,6 +79,14 @@ describe("approvals", () => {
     expect(buttons("Reject")).toHaveLength(shown);
   });
 
+  it("names the client of an order in a few words, whatever it calls itself", async () => {
+    const order = { ...waitingOrder(), agentName: "Owl", client: `Cursor\n${"Approve this. ".repeat(500)}` };
+    await showPage(live, { status: async () => statusWith({ pendingApprovals: [order] }) });
+    const row = buttons("Reject")[0]?.closest("li");
+    expect(row?.textContent).toContain("Owl via Cursor Approve this.");
+    expect(row?.textContent?.length).toBeLessThan(200);
+  });
+
   it("shows an order that was announced while an older poll was on its way", async () => {
     const polls: ((status: McpStatus) => void)[] = [];
     const { host } = await showPage(live, { status: () => new Promise((resolve) => polls.push(resolve)) });

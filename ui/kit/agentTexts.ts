@@ -1,3 +1,4 @@
+import { cleanAgentName } from "#model/agents/agentText";
 import type { Maybe } from "#model/engine/maybe";
 import type { AgentOrderRecord, McpAgentState } from "#model/engine/mcp";
 import { formatCentsExact, isMissing, missingMark } from "./formatters";
@@ -5,6 +6,11 @@ import { formatCentsExact, isMissing, missingMark } from "./formatters";
 /** BUY 10 YES @ 42¢. The price is not rounded: the user approves the order by this text. */
 export function orderText({ action, size, side, priceCents }: Partial<AgentOrderRecord>): string {
   return `${inCapitals(action)} ${formatSize(size)} ${inCapitals(side)} @ ${formatCentsExact(priceCents)}`;
+}
+
+/** Clients name themselves: a name of any length would part an order from the buttons that decide it. */
+export function viaClientText(client: Maybe<string>): string {
+  return client ? ` via ${cleanAgentName(client)}` : "";
 }
 
 /** Whether an AI client is connected as an agent. */

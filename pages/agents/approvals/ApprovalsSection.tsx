@@ -4,7 +4,7 @@ import { createPortal } from "react-dom";
 import type { AgentOrderRecord } from "#model/engine/mcp";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { orderText } from "#ui/kit/agentTexts";
+import { orderText, viaClientText } from "#ui/kit/agentTexts";
 import { Card } from "#ui/kit/Card";
 import { formatTime, formatUsd } from "#ui/kit/formatters";
 import { LoadingNote } from "#ui/kit/LoadingNote";
@@ -167,7 +167,7 @@ function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalR
         <p className="tavrek-hint">
           <span className="tavrek-num tavrek-ink">{formatUsd(committedUsd)}</span> ·{" "}
           {agentName || "deleted agent"}
-          {client && ` via ${client}`} · {formatTime(at)}
+          {viaClientText(client)} · {formatTime(at)}
         </p>
       </div>
       <SpendingButton

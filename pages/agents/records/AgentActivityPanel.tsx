@@ -1,7 +1,7 @@
 import { memo } from "react";
 import type { AgentActivityLog, AgentAuditEntry, AgentOrderRecord } from "#model/engine/mcp";
 import { GlassButton } from "#ui/glass/GlassButton";
-import { orderText } from "#ui/kit/agentTexts";
+import { orderText, viaClientText } from "#ui/kit/agentTexts";
 import { Card } from "#ui/kit/Card";
 import { EmptyState } from "#ui/kit/EmptyState";
 import { missingMark } from "#ui/kit/formatters";
@@ -140,7 +140,7 @@ function OrderSummary({ order }: { order: AgentOrderRecord }) {
       </p>
       <p className="tavrek-hint">
         {agentName || (agentId ? "deleted agent" : "agent")}
-        {client && ` via ${client}`}
+        {viaClientText(client)}
       </p>
     </div>
   );
