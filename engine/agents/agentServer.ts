@@ -1,5 +1,4 @@
 import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
-import { mcpServerName } from "#model/agents/mcpServerName";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import type { ToolCallEvent } from "#model/engine/events";
 import type { Complete } from "#model/engine/maybe";
@@ -75,7 +74,6 @@ export function createAgentServer(world: World): AgentServer {
     return agentsOfConfig(world.config).map((agent) => ({
       id: agent.id,
       mode: modeOf(world, agent),
-      serverName: mcpServerName(agent),
       hasToken: server.tokenOf(agent.id) !== null,
       sessions: sessions.filter(({ agentId }) => agentId === agent.id).length,
       spentTodayUsd: world.part(createAgentOrderLog).spentTodayUsd(agent.id),

@@ -1,10 +1,11 @@
-import { app, clipboard } from "electron";
+import { clipboard } from "electron";
 import { normalizeAgentId } from "#model/agents/agentId";
 import { DEFAULT_AGENT_ID } from "#model/agents/agentRecord";
 import type { McpStatus } from "#model/engine/mcp";
 import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
-import { serverNameInAccount } from "../mcpClients/ownServer";
+import type { HostServices } from "../hostServices";
+import { ownServerName } from "../mcpClients/ownServer";
 import { engineCall } from "./engineCall";
 import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
 import { findAgent, unknownAgentResult } from "./findAgent";
@@ -103,13 +104,12 @@ export const agentServerHandlers = {
   },
 } satisfies { mcp: GroupHandlers<"mcp"> };
 
-/** The engine doesn't know that other accounts share the clients' files. */
-function nameServers(status: McpStatus): McpStatus {
-  const accountFolder = app.getPath("userData");
-  const agents = status.agents.map((agent) => ({
-    ...agent,
-    serverName: serverNameInAccount(agent.serverName, accountFolder),
-  }));
+/** The names are those that the application writes into the clients' files. */
+function nameServers(status: McpStatus, { settings }: HostServices): McpStatus {
+  const agents = status.agents.map((agent) => {
+    const identity = findAgent(settings, agent.id);
+    return { ...agent, serverName: identity && ownServerName(identity) };
+  });
   return { ...status, agents };
 }
 

@@ -20,7 +20,7 @@ interface EngineCall<Method extends EngineMethod, Answer> {
    */
   refuse?(host: HostServices): NoInfer<Answer> | null;
   /** Turns the engine's reply into the answer; without it the reply passes unchanged. */
-  answer?(reply: EngineResult<Method>): NoInfer<Answer> | Promise<NoInfer<Answer>>;
+  answer?(reply: EngineResult<Method>, host: HostServices): NoInfer<Answer> | Promise<NoInfer<Answer>>;
   /** Stands for the reply of an engine that fails or stays silent; without it the request fails. */
   onError?(error: unknown): NoInfer<Answer>;
 }
@@ -54,7 +54,7 @@ export function engineCall<Method extends EngineMethod, Args extends unknown[], 
     if (refusal) return refusal;
     try {
       const reply = await engine.request(method, asked, timeoutMs);
-      return answer ? await answer(reply) : (reply as Answer);
+      return answer ? await answer(reply, host) : (reply as Answer);
     } catch (error) {
       if (onError) return onError(error);
       throw error;

@@ -3,6 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { clipboard, shell } from "electron";
 import { beforeEach, expect, it, vi } from "vitest";
+import { defaultAgent } from "#model/agents/agentRecord";
 import { defaultConfig } from "#model/config/appConfig";
 import { backendDownText } from "#model/texts/backendDownText";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
@@ -155,6 +156,14 @@ it.each<[member: string, accountMode: "paper" | "live", isSent: boolean]>([
 it("lets an engine's error fail a reading", async () => {
   host.reply = new Error("backend exited");
   await expect(host.ask("data.positions")).rejects.toThrow("backend exited");
+});
+
+it("names an agent's server as it stands in the clients' files, whatever the engine calls it", async () => {
+  host.config = { ...defaultConfig, mcpAgents: [{ ...defaultAgent(), id: "0a1b2c3d", name: "Night Owl" }] };
+  host.reply = { agents: [{ id: "0a1b2c3d", serverName: "owl" }] };
+  expect(await host.ask("mcp.status")).toMatchObject({
+    agents: [{ serverName: "tavrek-wendrel-night-owl-0a1b2c" }],
+  });
 });
 
 it("unwraps the credentials of the current network, unless the engine sends no networks", async () => {

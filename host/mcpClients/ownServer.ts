@@ -13,7 +13,7 @@ const SERVER_NAME_MAX = 47;
  * The name that a server has in AI clients. Their files serve all accounts of this computer, so a named account
  * adds its own: under a shared name, a client would trade for the account that was added last.
  */
-export function serverNameInAccount(server: string, accountFolder: string): string {
+function serverNameInAccount(server: string, accountFolder: string): string {
   const { name } = accountOfFolder(accountFolder);
   if (!name) return server;
   // "My Bot" and "my-bot" are two accounts.

@@ -31,8 +31,8 @@ export interface McpAgentState {
   id: string;
   /** What the agent may do now, after the master switch and the account mode. */
   mode: "off" | AgentMode;
-  /** Name under which AI clients list this agent's server. */
-  serverName: string;
+  /** Name under which AI clients list this agent's server. The application fills it in; engines leave it out. */
+  serverName?: string;
   hasToken: boolean;
   /** Number of clients connected as this agent. */
   sessions: Expected<number>;
