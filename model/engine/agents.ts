@@ -40,6 +40,7 @@ export interface AgentMethods {
   aiScoreboard: { params: { recent: number }; reply: AgentScoreboard };
 
   autopilotStatus: { params: NoParams; reply: AutopilotStatus };
+  /** Works while Autopilot is off, too. The user stops that run by switching `mcpTradeMode` off. */
   autopilotRunNow: { params: NoParams; reply: ActionReply };
 
   remoteStatus: { params: NoParams; reply: RemoteStatus };

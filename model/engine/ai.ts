@@ -159,9 +159,9 @@ export interface ForecastRecord {
   agentId: Maybe<string>;
   client: Maybe<string>;
   model: Maybe<string>;
-  /** 1 to 99. */
+  /** Of YES, 1 to 99. */
   fairValueCents: Expected<number>;
-  /** The mid when the forecast was made. */
+  /** The mid of YES when the forecast was made. */
   marketMidCents: Maybe<number>;
   /** Null while the market is open, 1 for YES, 0 for NO, another fraction for any other resolution. */
   outcome: Maybe<number>;

@@ -41,6 +41,7 @@ export interface AutomationMethods {
   copyStatus: { params: NoParams; reply: CopyStatus };
 
   scriptsList: { params: NoParams; reply: { scripts: ScriptRecord[] } };
+  /** Stores code with errors, too, but switches its script off. A new script is off and in shadow. */
   scriptSave: { params: Partial<ScriptDraft>; reply: ScriptSaveResult };
   scriptDelete: { params: { id: string }; reply: { ok: boolean } };
   scriptSetEnabled: { params: { id: string; enabled: boolean }; reply: { script: ScriptRecord } };

@@ -29,12 +29,18 @@ export interface EngineEvents {
   "terminal:standing": StandingEvent;
 }
 
-/** Only a request: the host drops every key that the sender may not change. */
+/**
+ * Only a request: the host drops every key that the sender may not change. The next `setConfig` tells what it took;
+ * none comes when it took nothing.
+ */
 export interface ConfigPatchEvent {
   patch?: ConfigPatch;
 }
 
-/** The crypto engine switched itself off at its take-profit; both figures are dollars. */
+/**
+ * The crypto engine switched itself off at its take-profit; both figures are dollars. The gain counts from 0 again, or
+ * nobody could switch it on.
+ */
 export interface AutoOffEvent {
   gained: Expected<number>;
   target: Expected<number>;
@@ -55,8 +61,9 @@ interface ScriptLogEvent {
 export interface AgentOrderUpdate {
   /** Set only while the order waits for the user's approval. */
   approvalId?: number | null;
-  /** "action" and "off" come with messages that are not about an order. */
+  /** "action" and "off" come with other messages, such as that an approval has expired. */
   mode?: AgentMode | "action" | "off";
+  /** With a live order, a word that `model/agents/agentOrderTexts.ts` doesn't list tells the user that it was sent. */
   status?: string;
   message?: string | null;
   agentName?: string;
@@ -70,22 +77,30 @@ export interface AgentOrderUpdate {
   title?: string | null;
 }
 
-/** One tool call of an agent, or its connection to the agent server. */
+/**
+ * One tool call of an agent, or its connection to the agent server. The Agent Hub lives from these, and drops one
+ * without `client`, `outcome` or `summary`.
+ */
 export interface ToolCallEvent {
   kind: "connect" | "call";
+  /** As the client calls itself; "Autopilot (MODEL)" for Autopilot. */
   client: string;
+  /** "mcp", or another word for programs that use the HTTP API. */
   transport: Maybe<string>;
   model: Maybe<string>;
+  /** Named as in `engine/agents/agentTools.ts`: the live views and Autopilot's missions know tools by these names. */
   tool: Maybe<string>;
   outcome: "ok" | "refused" | "error";
   reason: Maybe<string>;
   summary: Expected<string>;
+  /** "0x" and 64 hexadecimal digits; any other counts as missing. */
   conditionId: Maybe<string>;
   title: Maybe<string>;
-  /** 1 to 99. */
+  /** The forecast of YES, 1 to 99. */
   fairCents: Maybe<number>;
+  /** Of `side`, after fees. */
   edgeCents: Maybe<number>;
-  /** 1 to 99. */
+  /** Of YES, 1 to 99. */
   midCents: Maybe<number>;
   side: ContractSide | null;
   mode: AgentMode | null;

@@ -3,6 +3,7 @@ import type { Expected, Maybe } from "./maybe";
 
 export interface ScriptRecord {
   id: string;
+  /** Unique: it tells whose positions are whose. */
   name: string;
   description?: string;
   /** Python with hooks such as `decide(ctx)`: `model/scripts/scriptTemplate.ts` is what a new one begins with. */
