@@ -13,6 +13,8 @@ export interface AgentOrder extends Omit<Complete<AgentOrderRecord>, "agentName"
   agentId: string;
   /** Null while the exchange has not seen it. */
   exchangeId: string | null;
+  /** Of an order that waited for its approval. */
+  sentAt?: string;
 }
 
 /** Every order that an agent attempted. */
@@ -65,7 +67,7 @@ export function createAgentOrderLog(world: World): AgentOrderLog {
 
   function describeAll(orders: readonly AgentOrder[]): Complete<AgentOrderRecord>[] {
     const names = new Map(agentsOfConfig(world.config).map(({ id, name }) => [id, name]));
-    return orders.map(({ exchangeId: _, agentId, ...order }) => ({
+    return orders.map(({ exchangeId: _, sentAt: _sent, agentId, ...order }) => ({
       ...order,
       ...(agentId !== DEFAULT_AGENT_ID && { agentId }),
       ...(names.has(agentId) && { agentName: names.get(agentId) }),
@@ -91,9 +93,9 @@ export function createAgentOrderLog(world: World): AgentOrderLog {
     describePending: () => describeAll(log.listPending()),
     spentTodayUsd(agentId) {
       const today = new Date(lastMidnight(world.now())).toISOString();
-      const buys = listLive(agentId).filter(({ action, at, ok, status }) => {
+      const buys = listLive(agentId).filter(({ action, at, sentAt = at, ok, status }) => {
         // Until its outcome is known, an order counts as filled.
-        return action === "buy" && at >= today && (ok || status === "unknown");
+        return action === "buy" && sentAt >= today && (ok || status === "unknown");
       });
       return sumUsd(buys, ({ committedUsd }) => committedUsd);
     },

@@ -149,7 +149,11 @@ export function createAgentOrderRouter(world: World): AgentOrderRouter {
         ? { ok: false, status: "blocked", message: refusal }
         : send(order, { mayTimeOut: false });
       const { ok, message } = announce(
-        log.change({ ...order, ...outcome, ...(outcome.ok && { status: "approved" }) }),
+        log.change({
+          ...order,
+          ...outcome,
+          ...(outcome.ok && { status: "approved", sentAt: world.nowIso() }),
+        }),
       );
       return { ok, message };
     },

@@ -17,8 +17,8 @@ const live: Partial<AppConfig> = {
   mcpAgents: [defaultAgent(), scout],
 };
 
-function startQuietWorld(config: Partial<AppConfig> = live): TestWorld {
-  return startTestWorld({ pastDays: 0, rhythm: false, config });
+function startQuietWorld(config: Partial<AppConfig> = live, startAt?: number): TestWorld {
+  return startTestWorld({ pastDays: 0, rhythm: false, config, startAt });
 }
 
 /** Markets that stay open and near the middle for a while. */
@@ -230,6 +230,14 @@ describe("real orders", () => {
     const { spentTodayUsd, agents } = await engine.call("mcpStatus", {});
     expect(spentTodayUsd).toBeCloseTo(spentUsd(engine), 2);
     expect(agents.map((agent) => agent.spentTodayUsd)).toEqual([0, spentTodayUsd]);
+  });
+
+  test("count on the day on which they were approved", async () => {
+    const engine = startQuietWorld({ ...live, mcpLiveApproval: true }, Date.UTC(2026, 11, 31, 23, 55));
+    const { id } = buy(engine, listCalmMarkets(engine)[0]);
+    engine.advance(6 * MINUTE_MS);
+    expect(await engine.call("mcpDecide", { id, approve: true })).toMatchObject({ ok: true });
+    expect((await engine.call("mcpStatus", {})).spentTodayUsd).toBeCloseTo(spentUsd(engine), 2);
   });
 
   test("an agent never sells what the user bought, even to replace what the user had sold of it", async () => {
