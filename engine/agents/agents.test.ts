@@ -240,6 +240,21 @@ describe("real orders", () => {
     expect((await engine.call("mcpStatus", {})).spentTodayUsd).toBeCloseTo(spentUsd(engine), 2);
   });
 
+  test("of both sides count towards the contracts that a market may have", () => {
+    const agent = { ...scout, rules: { ...scout.rules, maxSharesPerMarket: 15 } };
+    const engine = startQuietWorld({ ...live, mcpAgents: [agent] });
+    const [market = expect.fail("a calm market")] = listCalmMarkets(engine);
+    const who = { ...practiceClients[0], agent, transport: "mcp" };
+    const buySide = (side: "yes" | "no", fairCents: number) => {
+      engine.world.part(createForecastStore).add([{ who, market, fairCents, at: engine.world.now() }]);
+      const priceCents = engine.world.markets.quote(market, side).askCents;
+      const order = { market, action: "buy", side, size: 10, priceCents } as const;
+      return engine.world.part(createAgentOrderRouter).place(who, order);
+    };
+    expect(buySide("yes", 95).status).not.toBe("blocked");
+    expect(buySide("no", 5)).toMatchObject({ status: "blocked", message: expect.stringContaining("15") });
+  });
+
   test("an agent never sells what the user bought, even to replace what the user had sold of it", async () => {
     const engine = startQuietWorld();
     const [market = expect.fail("a calm market")] = listCalmMarkets(engine);

@@ -43,7 +43,7 @@ test.each<[string, Partial<AgentOrderCase>, string | null]>([
   ["forecasts only", ruled({ maxOpenPositions: 0 }), "forecasts only"],
   [
     "too many contracts of one market",
-    { ...ruled({ maxSharesPerMarket: 15 }), ...standingAt({ heldSize: 6 }) },
+    { ...ruled({ maxSharesPerMarket: 15 }), ...standingAt({ marketSize: 6 }) },
     "15",
   ],
   ["an order above the cap", { size: 63 }, "per-order cap of $25.00"],

@@ -29,6 +29,8 @@ export interface AgentOrderCase {
 export interface AgentStanding {
   /** Contracts of the order's side that its own orders bought. */
   heldSize: number;
+  /** The same for both sides of its market. */
+  marketSize: number;
   ownPositions: number;
   /** Of all agents. */
   positions: number;
@@ -43,6 +45,7 @@ export interface AgentStanding {
 /** Of an agent that holds nothing and has done nothing today. */
 export const freshStanding: AgentStanding = {
   heldSize: 0,
+  marketSize: 0,
   ownPositions: 0,
   positions: 0,
   lossTodayUsd: 0,
@@ -110,7 +113,7 @@ const buyRules: Rule[] = [
     `Its rules ask for a close within ${formatHoursWindow(rules.maxHoursToClose)}.`,
   ({ agent: { rules }, size, standing }) =>
     rules.maxSharesPerMarket !== null &&
-    standing.heldSize + size > rules.maxSharesPerMarket &&
+    standing.marketSize + size > rules.maxSharesPerMarket &&
     `Its rules allow ${rules.maxSharesPerMarket} contracts a market.`,
 
   (order, rails) => {

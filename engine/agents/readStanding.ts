@@ -11,8 +11,10 @@ export function readStanding(world: World, order: Omit<AgentOrder, "id">): Agent
   const isLive = mode === "live";
   const own = isLive ? readLiveBook(world, agentId) : readPaperBook(world, agentId);
   const all = isLive ? readLiveBook(world) : own;
+  const inMarket = own.holdings.filter(({ conditionId }) => conditionId === order.conditionId);
   return {
-    heldSize: findSide(own.holdings, order)?.size ?? 0,
+    heldSize: findSide(inMarket, order)?.size ?? 0,
+    marketSize: inMarket.reduce((sum, { size }) => sum + size, 0),
     ownPositions: own.holdings.length,
     positions: isLive ? all.holdings.length : countPaperPositions(world),
     lossTodayUsd: all.lossTodayUsd,
