@@ -33,7 +33,8 @@ export function ReadingTheDashboard() {
             Dashboard's Session P&L is the same measure, taken from the start of this session.
           </GuideBullet>
           <GuideBullet icon={Briefcase} title="Open Positions">
-            What the engines hold or have ordered, against your limit. Bot positions lists each one.
+            All that is open or on order, also what you bought yourself, beside the main engine's limit, which
+            counts only its own. Bot positions lists each one.
           </GuideBullet>
           <GuideBullet icon={CircleCheck} title="Recent resolutions">
             The last positions that settled, each with what it won or lost. Unlike the figures above, these no
