@@ -134,6 +134,18 @@ test("the limit of a day blocks no run that is due after midnight UTC", async ()
   ]);
 });
 
+test("a run that lasts past midnight UTC ends at the token budget like any other", async () => {
+  const engine = startTestWorld({
+    pastDays: 0,
+    startAt: Date.UTC(2026, 11, 31, 23, 59, 55),
+    config: { aiProvider: "ollama", aiModel: "", autopilotDailyTokenBudget: 50_000 },
+  });
+  await engine.call("autopilotRunNow", {});
+  engine.advance(2 * MINUTE_MS);
+  const { runs } = await engine.call("autopilotStatus", {});
+  expect(runs).toMatchObject([{ status: "budget", finishedAt: expect.stringMatching(/^2027/) }]);
+});
+
 test("switching Autopilot off stops the run in progress at its next step", async () => {
   const engine = await startAutopilot();
   engine.advance(5000);

@@ -107,7 +107,8 @@ export function createAutopilotRunner(world: World): AutopilotRunner {
     if (run.steps === progress.failsAtStep) return "error";
     if (progress.studiesLeft === 0 && !progress.study?.steps.length) return "ok";
     if (run.steps >= autopilotMaxSteps) return "steps";
-    const { tokens } = sumToday(section.value.runs, world.now());
+    // A run past midnight still uses the budget of the day on which it began.
+    const { tokens } = sumToday(section.value.runs, Date.parse(run.startedAt));
     return tokens >= autopilotDailyTokenBudget ? "budget" : null;
   }
 
