@@ -108,7 +108,7 @@ export interface AccountSnapshot {
   sessionRoiPct?: number | null;
   alltimeBaselineUsd?: number | null;
   alltimePnlUsd?: number | null;
-  /** Without it today's result means nothing yet. */
+  /** Of midnight UTC. Without it today's result means nothing yet. */
   todayBaselineUsd?: number | null;
   todayPnlUsd?: number | null;
   todayWins?: number | null;

@@ -29,7 +29,7 @@ export function ReadingTheDashboard() {
             top bar and under Session P&L; your result since the very start is All-time P&L.
           </GuideBullet>
           <GuideBullet icon={CalendarDays} title="Today P&L">
-            How far the total balance has moved since the day began; the Cockpit HUD shows it as Today. The
+            How far the total balance has moved since midnight UTC; the Cockpit HUD shows it as Today. The
             Dashboard's Session P&L is the same measure, taken from the start of this session.
           </GuideBullet>
           <GuideBullet icon={Briefcase} title="Open Positions">
