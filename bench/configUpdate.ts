@@ -1,9 +1,9 @@
 import { mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
-import { join } from "node:path";
+import { dirname, join } from "node:path";
 import { configHandlers } from "#host/handlers/configHandlers";
 import type { HandlerCall } from "#host/handlers/handlerTable";
-import { FileSettingsStore } from "#host/settings/fileSettingsStore";
+import { FileSettingsStore, flushFolder } from "#host/settings/fileSettingsStore";
 import { AGENT_GUIDE_MAX, MAX_AGENTS } from "#model/agents/agentRecord";
 import { normalizeAgentList } from "#model/agents/normalizeAgentList";
 import { defaultConfig } from "#model/config/appConfig";
@@ -50,6 +50,7 @@ export async function benchConfigUpdate(): Promise<BenchResult> {
 function writeSafely(path: string, content: Buffer): void {
   writeFileSync(`${path}.tmp`, content, { flush: true });
   renameSync(`${path}.tmp`, path);
+  flushFolder(dirname(path));
 }
 
 async function timed(work: () => unknown): Promise<number> {

@@ -1,5 +1,7 @@
 import {
   existsSync,
+  fstatSync,
+  fsyncSync,
   mkdirSync,
   mkdtempSync,
   readdirSync,
@@ -10,11 +12,16 @@ import {
 } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { defaultConfig } from "#model/config/appConfig";
 import { normalizeProfile } from "#model/profiles/normalizeProfile";
 import { defaultAppState } from "#model/state/appState";
 import { FileSettingsStore } from "./fileSettingsStore";
+
+vi.mock("node:fs", async (load) => {
+  const fs = await load<typeof import("node:fs")>();
+  return { ...fs, fsyncSync: vi.fn(fs.fsyncSync) };
+});
 
 let folder: string;
 let reports: string[];
@@ -120,6 +127,19 @@ test("the last choice comes back although the clock was set back before it", () 
   startAgain().patchConfig({ accountMode: "paper" });
   writeFileSync(fileOf("data/settings.json"), "");
   expect(startAgain().getState().config.accountMode).toBe("paper");
+});
+
+test("a power cut right after a save doesn't bring back the settings before it", () => {
+  const store = startAgain();
+  store.patchConfig({ enableTrading: true });
+  let afterPowerCut = "";
+  // Which file has the name is only on the disk once the folder is.
+  vi.mocked(fsyncSync).mockImplementation((file) => {
+    if (fstatSync(file).isDirectory()) afterPowerCut = readFileSync(fileOf("data/settings.json"), "utf8");
+  });
+  store.patchConfig({ enableTrading: false });
+  vi.mocked(fsyncSync).mockReset();
+  expect(afterPowerCut).toContain('"enableTrading": false');
 });
 
 test("a crash between two steps of a save costs that save at most", () => {

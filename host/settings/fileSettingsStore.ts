@@ -57,6 +57,7 @@ export class FileSettingsStore implements SettingsStore {
     if (this.#hasValidFile()) this.#copies.keepBackup();
     this.#copies.dateAfterBackup(temporary);
     renameWithRetry(temporary, this.#path);
+    flushFolder(this.#dataFolder);
     this.#knownValidFile = identityOf(this.#path);
     // Only now: a change that was refused must not reach the engine with the next one.
     this.#state = freezeDeep(state);
@@ -160,6 +161,20 @@ function writeFlushed(path: string, pieces: (string | Buffer)[]): void {
     fsyncSync(file);
   } finally {
     closeSync(file);
+  }
+}
+
+/** Until then, a power cut brings back the file that had the name before: a stopped engine would trade again. */
+export function flushFolder(path: string): void {
+  try {
+    const folder = openSync(path, "r");
+    try {
+      fsyncSync(folder);
+    } finally {
+      closeSync(folder);
+    }
+  } catch {
+    // Windows and some file systems flush no folders.
   }
 }
 
