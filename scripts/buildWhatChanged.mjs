@@ -1,5 +1,6 @@
 import { createHash } from "node:crypto";
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
+import { open } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { buildTargets, SHARED_INPUTS } from "./buildTargets.mjs";
 import { runCommand } from "./runCommand.mjs";
@@ -28,8 +29,16 @@ export async function buildWhatChanged() {
   writeStamps(stamps);
   const command = ["scripts/build.mjs", BUILD_KIND, ...outdated];
   await runCommand(process.execPath, command, (pid) => addToTurn(MARK, pid));
+  // A power cut would leave empty files under new stamps, and a blank window from then on.
+  await Promise.all(filesIn(dirname(STAMPS_FILE)).map(flushFile));
   writeStamps(hashes);
   endTurn(MARK);
+}
+
+/** @param {string} path */
+async function flushFile(path) {
+  const file = await open(path, "r+");
+  await file.sync().finally(() => file.close());
 }
 
 /** @param {Record<string, string>} hashes */
