@@ -75,6 +75,15 @@ describe("the engine's switch", () => {
     expect(pageText().includes("connect your wallet")).toBe(description.includes("wallet"));
   });
 
+  it.each([
+    ["fixed", "Size 5cMax open"],
+    ["balance_pct", "Size 2.0% of balanceMax open"],
+  ] as const)("names the size of a bet when that is %s", async (mode, size) => {
+    const sizing = { mode, balancePct: 0.02 } as Crypto15mStatus["sizing"];
+    await renderCryptoPage({ status: { orderSize: 5, sizing } });
+    expect(pageText()).toContain(size);
+  });
+
   it("goes off while a change of coins waits for the engine, and further coins wait", async () => {
     const update = vi.fn(never);
     await renderCryptoPage({ config: { crypto15mEnabled: true }, answers: { config: { update } } });

@@ -5,6 +5,7 @@ import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, isMissing, isPositive, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { formatShare } from "#ui/kit/shortFormatters";
 import { useIsPaper } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
@@ -48,10 +49,10 @@ export function CryptoEngineSwitch({ isEnabled, status, isBusy }: CryptoEngineSw
 }
 
 function EngineFigures({ status }: { status: Crypto15mStatus | null }) {
-  const { orderSize, maxConcurrent, stats } = status ?? {};
+  const { maxConcurrent, stats } = status ?? {};
   return (
     <span className="crypto-engine-figures">
-      <InlineStat label="Size" value={isMissing(orderSize) ? missingMark : `${orderSize}c`} />
+      <InlineStat label="Size" value={status ? formatBetSize(status) : missingMark} />
       <InlineStat label="Max open" value={formatNumber(maxConcurrent)} />
       <InlineStat label="Open" value={formatNumber(stats?.openCount)} />
       <InlineStat
@@ -60,6 +61,12 @@ function EngineFigures({ status }: { status: Crypto15mStatus | null }) {
       />
     </span>
   );
+}
+
+function formatBetSize({ orderSize, sizing }: Crypto15mStatus): string {
+  // The contracts that are set have no say in bets that take a share of the balance.
+  if (sizing?.mode === "balance_pct") return `${formatShare(sizing.balancePct, 1)} of balance`;
+  return isMissing(orderSize) ? missingMark : `${orderSize}c`;
 }
 
 /** What keeps the engine from trading, and how its strategies have done. */
