@@ -10,6 +10,7 @@ import type { Signal } from "#engine/bot/signals";
 import { planEntry } from "#engine/bot/sizePosition";
 import { listTradingConditions } from "#engine/bot/tradingConditions";
 import type { MarketQuote } from "#engine/markets/marketQuote";
+import { countAffordable } from "#engine/money/dollars";
 import { RandomSource } from "#engine/world/randomSource";
 import { copyEntrySettings, listCopySizeSettings } from "#pages/automation/copy/copySettings";
 import { advancedKnobs } from "#pages/automation/crypto/settings/advancedKnobs";
@@ -29,6 +30,7 @@ import { type EntryRule, ruleOperators } from "../config/entryRule";
 import { scriptTemplate } from "../scripts/scriptTemplate";
 import { describeEngine } from "./engineState";
 import type { EngineName } from "./idleReason";
+import { MIN_CONTRACTS } from "./minContracts";
 
 interface Trial {
   engine: EngineName;
@@ -120,7 +122,9 @@ const trials: Trial[] = [
     settings: [...listCopySizeSettings(null), ...copyEntrySettings],
     canOrder: (config, balanceUsd) =>
       around(Math.max(1.01, config.copyEntryMinCents)).some(
-        (priceCents) => sizeCopy(config, priceCents, balanceUsd) > 0,
+        (priceCents) =>
+          sizeCopy(config, priceCents, balanceUsd) > 0 &&
+          countAffordable(balanceUsd, priceCents) >= MIN_CONTRACTS,
       ),
   },
   {
@@ -238,7 +242,7 @@ test.each(trials)("the $engine engine is doubted only when its settings let no o
         changes = { ...changes, ...drawSetting(random, setting, { ...live, ...changes }) };
     }
     const config = { ...live, ...changes };
-    const balanceUsd = random.pick([10, 100, 1000]);
+    const balanceUsd = random.pick([0, 10, 100, 1000]);
     const { detail: doubt } = describeEngine({ ...trading, config, balanceUsd, report }, texts);
     const isAble = canOrder(config, balanceUsd);
     if (isAble) able += 1;

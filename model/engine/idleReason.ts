@@ -66,7 +66,10 @@ const checks: Record<EngineName, Check[]> = {
     ({ copyEntryMinCents, copyEntryMaxCents }) =>
       findConflict(listPriceLimits(copyEntryMinCents, copyEntryMaxCents)),
     ({ copySizingMode, copyFixedUsd, copyBalancePct, copyEntryMinCents }, balanceUsd) => {
-      const usd = copySizingMode === "fixed" ? copyFixedUsd : shareOf(balanceUsd, copyBalancePct);
+      const usd =
+        copySizingMode === "fixed"
+          ? Math.min(copyFixedUsd, balanceUsd ?? copyFixedUsd)
+          : shareOf(balanceUsd, copyBalancePct);
       return checkSize("a copy", usd, Math.max(1, copyEntryMinCents));
     },
   ],
