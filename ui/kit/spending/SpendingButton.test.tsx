@@ -180,12 +180,16 @@ it("has the keyboard, too, wait for its first second when the application has sc
   expect(button.getAttribute("aria-disabled")).toBeNull();
 });
 
-it("waits for a second after a move that no frame has reported, as when the window grows", () => {
+it("waits for a second after a move with a window that grows, which no frame reports, and is ready then", () => {
   const { wait, press } = open();
   wait(1500);
   top = 31;
   wait(500);
   expect(press()).toBe(false);
+  wait(5000);
+  top = 62;
+  fireEvent(window, new Event("resize"));
+  expect(screen.getByRole("button").getAttribute("aria-disabled")).toBe("true");
   wait(1000);
   expect(press()).toBe(true);
 });

@@ -92,7 +92,7 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
   const waitForMove = () => {
     stopWaiting();
     let timer = setTimeout(() => {
-      // No frame reports a move with a window that grows.
+      // With a window that grows, nothing reports a move before the next frame.
       if (hasMoved()) return holdBack();
       // After a small move, too, the second has to pass.
       place = readPlace();
@@ -147,7 +147,10 @@ function overlap(a: DOMRect, b: DOMRect): boolean {
   return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
 }
 
-/** Calls back once the element has left its place, or another part of it is in view. Gives what ends the wait. */
+/**
+ * Calls back once the element has left its place, another part of it is in view, or the window has another size, after
+ * which the observers would miss moves. Gives what ends the wait.
+ */
 function onceMoved(element: Element, onMove: () => void): () => void {
   const { top, right, bottom, left } = element.getBoundingClientRect();
   const { clientWidth, clientHeight } = document.documentElement;
@@ -166,7 +169,9 @@ function onceMoved(element: Element, onMove: () => void): () => void {
     observer.observe(element);
     return observer;
   });
+  window.addEventListener("resize", onMove);
   return () => {
+    window.removeEventListener("resize", onMove);
     for (const observer of observers) observer.disconnect();
   };
 }
