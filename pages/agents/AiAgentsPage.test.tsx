@@ -174,12 +174,15 @@ describe("approvals", () => {
       expect([buttons(/^Live orders waiting/).length, isReady("Run now")]).toEqual([0, false]);
     });
 
-    it("an approval waits for a second when its order costs another amount", async () => {
+    it.each<[string, Partial<AgentOrderRecord>]>([
+      ["costs another amount", { size: 900, committedUsd: 378 }],
+      ["takes the other side for the same amount", { side: "no" }],
+    ])("an approval waits for a second when its order %s", async (_case, change) => {
       const order = { ...waitingOrder(), committedUsd: 4.2 };
       await list([order]);
       await wait(1000);
       expect(isReady("Approve & send")).toBe(true);
-      await list([{ ...order, size: 900, committedUsd: 378 }]);
+      await list([{ ...order, ...change }]);
       expect(isReady("Approve & send")).toBe(false);
     });
   });

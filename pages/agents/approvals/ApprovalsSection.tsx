@@ -180,6 +180,7 @@ function ApprovalRow({ order, isGone, canDecide, onPress, onDecided }: ApprovalR
       <SpendingButton
         variant="danger"
         amountUsd={committedUsd}
+        effect={describeOrder(order)}
         isBusy={pending === decisionSummaries.approve}
         disabled={isGone || isAnyPending || hindrance !== undefined || !canDecide}
         title={hindrance}

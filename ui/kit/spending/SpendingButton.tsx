@@ -6,8 +6,8 @@ import { type SpendingPress, useSettledPress } from "./useSettledPress";
  * For what spends, arms or removes at once. It can be pressed only after it has stood at its place, with its words, for
  * a second: the press of a moment before was meant for what was there then.
  */
-export function SpendingButton({ disabled, amountUsd, ...button }: GlassButtonProps & SpendingPress) {
-  return <GlassButton {...button} {...useSettledPress({ disabled, amountUsd })} />;
+export function SpendingButton({ disabled, amountUsd, effect, ...button }: GlassButtonProps & SpendingPress) {
+  return <GlassButton {...button} {...useSettledPress({ disabled, amountUsd, effect })} />;
 }
 
 export function SpendingIconButton({ disabled, ...button }: IconButtonProps) {

@@ -8,9 +8,11 @@ export interface SpendingPress {
   disabled?: boolean;
   /** What a press would spend or bring, where the label doesn't say it. */
   amountUsd?: Maybe<number>;
+  /** What it would do, where others can change that below the same label. */
+  effect?: string;
 }
 
-export function useSettledPress({ disabled = false, amountUsd }: SpendingPress) {
+export function useSettledPress({ disabled = false, amountUsd, effect }: SpendingPress) {
   const button = useRef<HTMLButtonElement>(null);
   const watch = useRef<PlaceWatch>(null);
   const settledText = useRef("");
@@ -22,7 +24,7 @@ export function useSettledPress({ disabled = false, amountUsd }: SpendingPress) 
     return watch.current.stop;
   }, []);
   useLayoutEffect(() => {
-    const text = `${button.current?.textContent} ${amountUsd}`;
+    const text = `${button.current?.textContent} ${amountUsd} ${effect}`;
     if (saysTheSame(settledText.current, text)) return;
     settledText.current = text;
     watch.current?.restart();
