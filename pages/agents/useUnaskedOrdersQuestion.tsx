@@ -37,7 +37,6 @@ function describeQuestion(config: AppConfig, agents: readonly AgentRecord[]) {
   return {
     title: `Let ${names.length > 1 ? `${names.length} agents` : names[0]} spend real money without asking?`,
     danger: true,
-    spends: true,
     body: (
       <div className="tavrek-stack">
         <div>

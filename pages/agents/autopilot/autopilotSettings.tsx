@@ -20,6 +20,7 @@ export const switchSetting: ToggleSetting = {
     when: true,
     title: "Run an AI agent on a schedule?",
     confirmLabel: "Turn on Autopilot",
+    spends: true,
     body: <SwitchOnQuestion />,
   },
 };

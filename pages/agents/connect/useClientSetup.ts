@@ -30,7 +30,6 @@ function liveServerQuestion({ mcpLiveApproval }: AppConfig) {
     ].join("\n\n"),
     confirmLabel: "Switch it on",
     danger: true,
-    spends: true,
   };
 }
 

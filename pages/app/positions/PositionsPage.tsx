@@ -68,7 +68,6 @@ function PositionActions() {
       confirmLabel: "Cancel all orders",
       cancelLabel: "Keep them",
       danger: true,
-      spends: true,
     });
     if (!isConfirmed) return;
     await run(() => tavrek.trading.cancelAllOpen(), {

@@ -20,7 +20,6 @@ const startQuestion: ConfirmQuestion = {
   note: <PracticeNote />,
   confirmLabel: "Start engine",
   danger: true,
-  spends: true,
 };
 
 const noWalletText = "No wallet connected — connect one on the Dashboard before starting.";

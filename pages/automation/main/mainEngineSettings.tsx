@@ -35,7 +35,6 @@ export const environmentSettings: readonly Setting[] = [
       note: <PracticeNote />,
       confirmLabel: "Start trading",
       danger: true,
-      spends: true,
     },
   },
 ];

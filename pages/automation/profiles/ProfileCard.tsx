@@ -131,6 +131,7 @@ function scriptLimitsQuestion(name: string): ConfirmQuestion {
     title: `Apply "${name}"?`,
     body: "It also sets the limits of all scripts, such as their largest size and their daily loss stop, to what they were when it was saved.",
     confirmLabel: "Apply all",
+    spends: true,
   };
 }
 

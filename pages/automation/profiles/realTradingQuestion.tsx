@@ -85,7 +85,6 @@ export function realTradingQuestion(
     note: <PracticeNote />,
     confirmLabel: "Apply",
     danger: true,
-    spends: true,
   };
 }
 

@@ -21,7 +21,6 @@ export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: S
       title={`Arm “${name}” for real orders?`}
       confirmLabel={isArming ? "Arming…" : armLabel}
       danger
-      spends
       onConfirm={() => store.armScript(id)}
       onClose={() => store.closeArmDialog(id)}
       note={<PracticeNote />}

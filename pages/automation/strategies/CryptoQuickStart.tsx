@@ -216,7 +216,6 @@ function startQuestion(config: AppConfig): ConfirmQuestion {
     note: <PracticeNote />,
     confirmLabel: "Start trading live",
     danger: true,
-    spends: true,
     requiresAnswer: true,
   };
 }

@@ -31,7 +31,7 @@ export function EngineSwitch<Reply>({ isBusy, onSwitch, children, ...engine }: E
   const { mode } = state;
 
   const requestSwitch = async (isOn: boolean) => {
-    if (isOn && !(await confirm({ ...texts.enableQuestion, note: <PracticeNote />, spends: true }))) return;
+    if (isOn && !(await confirm({ ...texts.enableQuestion, note: <PracticeNote /> }))) return;
     onSwitch(isOn);
   };
 

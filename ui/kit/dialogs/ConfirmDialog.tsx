@@ -15,7 +15,7 @@ export interface ConfirmDialogProps {
   cancelLabel?: ReactNode;
   /** For what destroys something or puts real money at risk. */
   danger?: boolean;
-  /** The answer spends, arms or cancels something at once. */
+  /** The answer spends, arms or cancels something at once. So does a dangerous one, but for a stop that must not wait. */
   spends?: boolean;
   /** Only its buttons close it, not a press beside it. */
   requiresAnswer?: boolean;
@@ -34,7 +34,7 @@ export function ConfirmDialog({
   confirmLabel = "Confirm",
   cancelLabel = "Cancel",
   danger,
-  spends,
+  spends = danger,
   requiresAnswer,
   maxWidth = 448,
   onConfirm,

@@ -41,6 +41,7 @@ export function useStopAgents(): StopAgents {
     <ConfirmDialog
       open={isAsking}
       danger
+      spends={false}
       title="Stop your AI agents trading real money?"
       body={
         <>
