@@ -5,6 +5,7 @@ import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
+import { useSettledPress } from "#ui/kit/spending/useSettledPress";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useStore } from "#ui/state/store";
 import type { SelectedScriptProps } from "./ScriptsStore";
@@ -13,8 +14,7 @@ import { UnsavedMark } from "./UnsavedMark";
 
 /** The selected script's name, and all that can be done with it. */
 export function ScriptHeader({ store, script }: SelectedScriptProps) {
-  const { id, name, description, enabled } = script;
-  const isMasterOn = useConfig(({ scriptsLiveEnabled }) => scriptsLiveEnabled);
+  const { id, name, description } = script;
   const isChanged = useStore(store, (state) => hasDraft(state, id));
   const isBlocked = useStore(store, isBusy);
   const isSaving = useStore(store, ({ pending }) => pending.includes("save"));
@@ -32,14 +32,7 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
         )}
       </div>
       <div className="script-controls">
-        {/* biome-ignore lint/a11y/noLabelWithoutControl: the switch is its input */}
-        <label>
-          <PlainSwitch
-            checked={enabled === true}
-            onChange={(isOn) => store.setScriptEnabled(script, isOn, isMasterOn)}
-          />
-          Enabled
-        </label>
+        <EnabledSwitch store={store} script={script} />
         <ModeButton store={store} script={script} />
         <RiskButton store={store} />
         <IconButton
@@ -62,6 +55,27 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
         <DeleteButton onDelete={() => store.deleteScript(id)} />
       </div>
     </header>
+  );
+}
+
+/**
+ * An armed script spends once it is on, so a press of the moment before doesn't start it: that was meant for a script
+ * that has been deleted elsewhere, or was to stop this one, which the engine has just done.
+ */
+function EnabledSwitch({ store, script }: SelectedScriptProps) {
+  const { enabled, dryRun } = script;
+  const isMasterOn = useConfig(({ scriptsLiveEnabled }) => scriptsLiveEnabled);
+  const { ref, disabled } = useSettledPress<HTMLLabelElement>({ effect: `${dryRun} ${enabled}` });
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the switch is its input
+    <label ref={ref}>
+      <PlainSwitch
+        checked={enabled === true}
+        disabled={disabled && !enabled && !dryRun}
+        onChange={(isOn) => store.setScriptEnabled(script, isOn, isMasterOn)}
+      />
+      Enabled
+    </label>
   );
 }
 

@@ -300,6 +300,28 @@ it("neither arms a script nor enables an armed one while the engine may be in an
   expect(enabledSwitch.checked).toBe(true);
 });
 
+it("has an armed script wait for a second before it can be enabled, when it takes another's place or was just stopped", async () => {
+  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
+  const { engine, host, change } = await openPage();
+  const enabledSwitch = () => screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
+  const pushStatus = (enabled: boolean) =>
+    act(async () => host.push("scripts", "onStatus", { id: "Beta", enabled }));
+  expect(enabledSwitch().disabled).toBe(false);
+  await change("Beta", { dryRun: false });
+  await engine.delete("Alpha");
+  await pushStatus(false);
+  expect([editor().value, enabledSwitch().disabled]).toEqual(["# Beta", true]);
+  await vi.waitFor(() => expect(enabledSwitch().disabled).toBe(false), 3000);
+
+  await change("Beta", { enabled: true });
+  await pushStatus(true);
+  expect(enabledSwitch().disabled).toBe(false);
+  await change("Beta", { enabled: false });
+  await pushStatus(false);
+  expect(enabledSwitch().disabled).toBe(true);
+  vi.restoreAllMocks();
+});
+
 it("doesn't enable an armed script whose code was replaced unseen", async () => {
   const { change } = await openPage({}, { dryRun: false });
   const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });

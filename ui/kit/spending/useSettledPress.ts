@@ -12,8 +12,12 @@ export interface SpendingPress {
   effect?: string;
 }
 
-export function useSettledPress({ disabled = false, amountUsd, effect }: SpendingPress) {
-  const button = useRef<HTMLButtonElement>(null);
+export function useSettledPress<Button extends HTMLElement = HTMLButtonElement>({
+  disabled = false,
+  amountUsd,
+  effect,
+}: SpendingPress) {
+  const button = useRef<Button>(null);
   const watch = useRef<PlaceWatch>(null);
   const settledText = useRef("");
   const [hasSettled, setHasSettled] = useState(false);
