@@ -322,6 +322,22 @@ it("has an armed script wait for a second before it can be enabled, when it take
   vi.restoreAllMocks();
 });
 
+it("keeps scripts stopped when a press to stop them comes just after another window has done it", async () => {
+  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
+  await openPage();
+  const setLive = (scriptsLiveEnabled: boolean) =>
+    act(() => window.tavrek.config.update({ scriptsLiveEnabled }));
+  await setLive(true);
+  const master = screen.getByRole<HTMLInputElement>("switch", { name: "Scripts live" });
+  await setLive(false);
+  await click(master);
+  expect(master.checked).toBe(false);
+  await vi.waitFor(() => expect(master.disabled).toBe(false), 3000);
+  await click(master);
+  expect(master.checked).toBe(true);
+  vi.restoreAllMocks();
+});
+
 it("doesn't enable an armed script whose code was replaced unseen", async () => {
   const { change } = await openPage({}, { dryRun: false });
   const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });

@@ -1,4 +1,4 @@
-import { type MouseEvent, type PointerEvent, type ReactNode, useRef } from "react";
+import { type MouseEvent, type PointerEvent, type ReactNode, type Ref, useRef } from "react";
 import { GlassSwitch } from "#ui/glass/GlassSwitch";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { useGlassLive } from "#ui/glass/useGlassLive";
@@ -10,9 +10,10 @@ export interface ToggleRowProps {
   label: string;
   description?: ReactNode;
   disabled?: boolean;
+  ref?: Ref<HTMLDivElement>;
 }
 
-export function ToggleRow({ checked, onChange, label, description, disabled }: ToggleRowProps) {
+export function ToggleRow({ checked, onChange, label, description, disabled, ref }: ToggleRowProps) {
   const isGlassLive = useGlassLive();
   const switchBox = useRef<HTMLSpanElement>(null);
   const isSwitchGesture = useRef(false);
@@ -34,6 +35,7 @@ export function ToggleRow({ checked, onChange, label, description, disabled }: T
     // biome-ignore lint/a11y/noStaticElementInteractions: the row widens the switch, which keyboards reach
     // biome-ignore lint/a11y/useKeyWithClickEvents: as above
     <div
+      ref={ref}
       className={joinClasses("tavrek-toggle", disabled && "is-disabled")}
       onPointerDown={recordPress}
       onClick={toggle}

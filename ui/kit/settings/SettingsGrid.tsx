@@ -10,6 +10,7 @@ import { NumberField } from "../fields/NumberField";
 import { Select } from "../fields/Select";
 import { TimeInput } from "../fields/TimeInput";
 import { ToggleRow } from "../fields/ToggleRow";
+import { SpendingToggleRow } from "../spending/SpendingToggleRow";
 import type { Setting, ToggleSetting } from "./setting";
 import { chipsPatch, ignoresSign, maxOf, numberPatch, shownNumber } from "./settingValues";
 
@@ -115,8 +116,9 @@ function hintOf({ hint }: Setting, config: AppConfig) {
 const SettingRow = memo(function SettingRow({ setting, config, isCompact, onChange }: RowProps) {
   const hint = hintOf(setting, config);
   if (setting.control === "toggle") {
+    const Row = setting.spends ? SpendingToggleRow : ToggleRow;
     return (
-      <ToggleRow
+      <Row
         label={setting.label}
         description={hint}
         checked={config[setting.key]}

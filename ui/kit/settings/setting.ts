@@ -52,6 +52,8 @@ export type NumberSetting = BaseSetting<never> & {
 export interface ToggleSetting extends BaseSetting<boolean> {
   control: "toggle";
   key: ConfigKeyOf<boolean>;
+  /** Switched on, it spends at once and without a question. */
+  spends?: boolean;
 }
 
 /** `choices` are buttons side by side, `select` is a drop-down list. */
