@@ -150,6 +150,16 @@ describe("saving", () => {
     expect([editor().value, button("Save").disabled]).toEqual(["sent and more", true]);
   });
 
+  it("keeps the old code that an undo brings back during a save, also when the list is read meanwhile", async () => {
+    const answer = (await openPage()).holdSave();
+    fill(editor(), "sent");
+    await press("Save");
+    fill(editor(), "# Alpha");
+    await click(screen.getByRole("switch", { name: "Enabled" }));
+    await answer();
+    expect([editor().value, button("Save").disabled]).toEqual(["# Alpha", false]);
+  });
+
   it("recognises its own save whose answer came after the page was left", async () => {
     const { unmount, holdSave, engine } = await openPage();
     holdSave();

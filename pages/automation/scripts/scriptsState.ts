@@ -28,7 +28,7 @@ interface UnsavedEdits {
   code: string;
   /** The saved code that the edits began with */
   base: string;
-  /** What was sent to be saved since; answers may have been lost. */
+  /** What was sent to be saved since, the last one at the end; answers may have been lost. */
   sent?: readonly string[];
   /** Another's saved code, of which the user was told but which they have not read: the next save replaces it. */
   unread?: string;
@@ -119,10 +119,17 @@ export function isBusy({ pending }: ScriptsState): boolean {
   return pending.some((operation) => blockingOperations.includes(operation));
 }
 
-/** Keeps the selection while its script is listed, else selects the first. A draft ends once the engine holds it. */
+/**
+ * Keeps the selection while its script is listed, else selects the first. A draft ends once the engine holds it, unless
+ * other code was sent last: when that is stored, the old code that an undo brought back would be nowhere else.
+ */
 export function withScripts(state: ScriptsState, scripts: ScriptRecord[]): ScriptsState {
-  const isSaved = (id: string) =>
-    scripts.some((script) => script.id === id && script.code === state.drafts[id]?.code);
+  const isSaved = (id: string) => {
+    const { code, sent } = state.drafts[id] ?? {};
+    return (
+      (sent?.at(-1) ?? code) === code && scripts.some((script) => script.id === id && script.code === code)
+    );
+  };
   const drafts = filterKeys(state.drafts, (id) => !isSaved(id)) as ScriptDrafts;
   if (scripts.some(({ id }) => id === state.selection?.id)) return { ...state, scripts, drafts };
   return { ...state, scripts, drafts, selection: scripts[0] ? selectionOf(scripts[0]) : null };
@@ -135,7 +142,7 @@ export function withDraft(state: ScriptsState, id: string, code: string): Script
 
 export function withSentDraft(state: ScriptsState, id: string): ScriptsState {
   return changeDraft(state, id, ({ code, sent = [] }) => ({
-    sent: sent.includes(code) ? sent : [...sent, code],
+    sent: [...sent.filter((other) => other !== code), code],
   }));
 }
 
