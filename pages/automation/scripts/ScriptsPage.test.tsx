@@ -414,6 +414,31 @@ it("shows a script as armed when only the answer to its arming was lost", async 
   screen.getByText("LIVE");
 });
 
+it("disables and disarms a script while the answer to its start and its arming is still awaited", async () => {
+  const sent: string[] = [];
+  const { host, engine, change } = await openPage({
+    setEnabled: (id, enabled) => {
+      sent.push(enabled ? "enable" : "disable");
+      return change(id, { enabled }).then((reply) => (enabled ? new Promise(() => {}) : reply));
+    },
+  });
+  engine.setDryRun.mockImplementation(async (id, dryRun) => {
+    sent.push(dryRun ? "disarm" : "arm");
+    const reply = await change(id, { dryRun });
+    return dryRun ? reply : new Promise(() => {});
+  });
+  const listAgain = () => act(async () => host.push("scripts", "onStatus", { id: "Alpha", enabled: true }));
+  const enabledSwitch = screen.getByRole("switch", { name: "Enabled" });
+  await click(enabledSwitch);
+  await press("Shadow");
+  await press("Arm for real orders");
+  await press("Cancel");
+  await listAgain();
+  await click(enabledSwitch);
+  await press("Live");
+  expect(sent).toEqual(["enable", "arm", "disable", "disarm"]);
+});
+
 it("asks before arming, stays in shadow when refused, and disarms at once", async () => {
   const { engine, change } = await openPage();
   await change("Alpha", { audit: flagged, shadowStats: { n: 3, wins: 2, losses: 1, pnlUsd: 1.5 } });

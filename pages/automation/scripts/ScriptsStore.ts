@@ -186,7 +186,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   setScriptEnabled({ id, dryRun }: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
-    return this.#run(`enable ${id}`, async () => {
+    return this.#run(`${enabled ? "enable" : "disable"} ${id}`, async () => {
       if (enabled && !dryRun) {
         if (await this.#isReplacedElsewhere(id, ...knownCodes(this.#state, id))) {
           return this.#toast.warn(
@@ -235,7 +235,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   setScriptMode(id: string, dryRun: boolean): Promise<boolean> {
-    return this.#run(`mode ${id}`, async () => {
+    return this.#run(`${dryRun ? "disarm" : "start ordering"} ${id}`, async () => {
       const { script } = await this.#changeScript(tavrek.scripts.setDryRun(id, dryRun));
       this.closeArmDialog(id);
       this.#toast.info(
@@ -355,7 +355,10 @@ export class ScriptsStore extends Store<ScriptsState> {
     return true;
   }
 
-  /** Resolves to whether the task ran to its end. A second one of the same name is ignored while the first waits. */
+  /**
+   * Resolves to whether the task ran to its end. A second one of the same name is ignored while the first waits, so
+   * what stops a script has a name of its own: the answer to its start may come late or never.
+   */
   async #run(operation: string, task: () => Promise<void>): Promise<boolean> {
     if (this.#state.pending.includes(operation)) return false;
     this.#update({ pending: [...this.#state.pending, operation] });
