@@ -14,7 +14,7 @@ export interface ActionOptions<Reply, Key> {
   success?: string | ((reply: Accepted<Reply>) => string | null | undefined);
   /** The error toast for a refusal that brings no message. With it, a reply without `ok` is a refusal too. */
   refusal?: Reply extends { ok: boolean } ? string : never;
-  /** Runs while an earlier one still waits: a stop must never be ignored. */
+  /** Runs while an earlier one still waits: a stop must never be ignored, nor a way back to the last choice. */
   isUrgent?: boolean;
   /** Goes before the reason in the error toast: "Go live failed: ". */
   errorPrefix?: string;

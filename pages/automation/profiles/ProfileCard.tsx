@@ -48,6 +48,8 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
     if (question && !(await confirm(question))) return;
     await applying.run(() => tavrek.profiles.apply(id), {
       ...outcome,
+      // Another profile may have been applied since, while the engine is slow to take this one.
+      isUrgent: true,
       onSuccess: ({ data, message }) => data && showApplied(data, message || "Applied"),
     });
   };

@@ -136,6 +136,14 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
   expect(apply).toHaveBeenCalledOnce();
 });
 
+it("applies a profile again while the engine is still slow to take it: another may have come in between", async () => {
+  const apply = vi.fn(() => new Promise<never>(() => {}));
+  await showProfile("main", {}, { apply });
+  await click("Apply");
+  await click("Apply");
+  expect(apply).toHaveBeenCalledTimes(2);
+});
+
 it("the question follows settings that another window changes", async () => {
   const trading = { accountMode: "live", copyEnabled: true, copyDailyLossLimit: -50 } as const;
   const { host } = await showProfile("copy", { copyFixedUsd: 50, copyDailyLossLimit: -50 }, {}, trading);
