@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from "node:fs";
+import { existsSync, readFileSync, symlinkSync, unlinkSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { installedElectron, isRunning } from "./electron.mjs";
 import { runCommand } from "./runCommand.mjs";
@@ -22,7 +22,7 @@ export async function installPackages() {
   if (!(await takeTurn(MARK, isNeeded))) return;
   console.error("Installing packages…");
   try {
-    await runNpm(INSTALL, (pid) => addToTurn(MARK, pid));
+    await runNpm(canLink() ? INSTALL : [...INSTALL, "--bin-links=false"], (pid) => addToTurn(MARK, pid));
   } catch {
     throw new Error(
       "npm could not install the packages, often for want of a network; the next start tries again.",
@@ -33,6 +33,21 @@ export async function installPackages() {
   const missing = findMissing();
   if (missing.length > 0)
     throw new Error(`npm could not install ${missing.join(", ")}; the next start tries again.`);
+}
+
+/**
+ * Some file systems, such as those of USB sticks and shared folders, hold no links. npm would fail there over those to
+ * the packages' programs, which only people call. On Windows it writes files instead.
+ */
+function canLink() {
+  const link = `${MARK}-${process.pid}`;
+  try {
+    symlinkSync("nowhere", link);
+    unlinkSync(link);
+    return true;
+  } catch {
+    return process.platform === "win32";
+  }
 }
 
 function isNeeded() {

@@ -42,6 +42,7 @@ const steps = {
   emptied: () => fs.rmSync("node_modules", { recursive: true, force: true }),
   begun: () => unpack("${CHART}"),
   unpacked: () => unpack("${NESTED}"),
+  linked: () => process.argv.includes("--bin-links=false") || fs.symlinkSync("chart", "node_modules/.bin"),
   listed: () => fs.writeFileSync("node_modules/.package-lock.json", list),
 };
 fs.mkdirSync("at-work");
@@ -56,6 +57,10 @@ for (const [name, run] of Object.entries(steps)) {
   break;
 }
 process.on("exit", () => fs.rmdirSync("at-work"));`;
+
+/** Loaded into every program, it makes them find a file system that holds no links. */
+const NO_LINKS = `require("node:fs").symlinkSync = () => { throw new Error("EPERM"); };
+require("node:module").syncBuiltinESMExports();`;
 
 let folder: string;
 
@@ -142,6 +147,13 @@ describe.skipIf(process.platform === "win32")("packages are installed", () => {
     write("build/installing", String(process.pid));
     utimesSync(join(folder, "build/installing"), 0, 0);
     expect(await countInstallations()).toBe(1);
+  });
+
+  it("where the file system holds no links", async () => {
+    write("noLinks.cjs", NO_LINKS);
+    const { ended } = start({ NODE_OPTIONS: `--require "${join(folder, "noLinks.cjs")}"` });
+    expect(await ended).toEqual([0, null]);
+    expect(isWhole()).toBe(true);
   });
 
   it("once more after npm has left out what this system needs, which is named", async () => {
