@@ -12,8 +12,16 @@ import { addToTurn, endTurn, takeTurn } from "./turns.mjs";
 /** Lies there until npm has succeeded. */
 const MARK = "build/installing";
 
-/** Whatever the user's settings for npm say, and also where a folder above takes the clone for its workspace. */
-const AS_LOCKED = ["--workspaces=false", "--install-strategy=hoisted", "--engine-strict=false"];
+/**
+ * Whatever the user's settings for npm say, and also where a folder above takes the clone for its workspace. A least age
+ * is for versions that npm chooses; it would refuse locked ones, too, since the lock file names no addresses.
+ */
+const AS_LOCKED = [
+  "--workspaces=false",
+  "--install-strategy=hoisted",
+  "--engine-strict=false",
+  "--min-release-age=0",
+];
 const EVERYTHING = ["--include=dev", "--include=optional"];
 const INSTALL = ["ci", ...AS_LOCKED, ...EVERYTHING, "--no-audit", "--no-fund", "--loglevel=error"];
 

@@ -1,6 +1,8 @@
-import { spawn } from "node:child_process";
+import { execFileSync, spawn } from "node:child_process";
 import { once } from "node:events";
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, utimesSync, writeFileSync } from "node:fs";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { delimiter, dirname, join } from "node:path";
 import { text } from "node:stream/consumers";
@@ -182,5 +184,33 @@ describe.skipIf(process.platform === "win32")("packages are installed", () => {
     const settings = { install_links: true, offline: true, engine_strict: true, install_strategy: "linked" };
     const env = Object.entries(settings).map(([name, value]) => [`npm_config_${name}`, String(value)]);
     expect(await start(Object.fromEntries(env), join(folder, "clone")).ended).toEqual([0, null]);
+  });
+
+  it("by the real npm also when they are younger than its settings want", async () => {
+    rmSync(join(folder, "bin/npm"));
+    const young = { name: "young", version: "1.0.0" };
+    write("package/package.json", JSON.stringify(young));
+    execFileSync("tar", ["-czf", "young.tgz", "package"], { cwd: folder });
+    const registry = createServer(({ url, headers }, response) => {
+      const dist = { tarball: `http://${headers.host}/young.tgz` };
+      const about = {
+        name: "young",
+        time: { "1.0.0": new Date() },
+        versions: { "1.0.0": { ...young, dist } },
+      };
+      response.end(url === "/young.tgz" ? readFileSync(join(folder, "young.tgz")) : JSON.stringify(about));
+    });
+    await once(registry.listen(0, "127.0.0.1"), "listening");
+    const project = { name: "clone", dependencies: { young: "1.0.0" } };
+    const packages = { "": project, "node_modules/young": { version: "1.0.0" } };
+    write("package.json", JSON.stringify(project));
+    write("package-lock.json", JSON.stringify({ name: "clone", lockfileVersion: 3, packages }));
+    const { ended } = start({
+      npm_config_registry: `http://127.0.0.1:${(registry.address() as AddressInfo).port}`,
+      npm_config_cache: join(folder, "cache"),
+      npm_config_min_release_age: "7",
+    });
+    expect(await ended).toEqual([0, null]);
+    registry.close();
   });
 });
