@@ -90,6 +90,18 @@ test("what a resting sale leaves free can be sold whole, down to the last tenth"
   expect(exchange.place(rest)).toMatchObject({ status: "filled", filledSize: 4.3 });
 });
 
+test("a resting order that another's fill takes back buys no more, also when both fill at the same moment", () => {
+  const { exchange, ledger } = engine.world;
+  ledger.account("paper").deposit(1e7);
+  const large = order({ size: 1e6, priceCents: askCents + 1, orderType: "GTC" });
+  const [first, second] = [exchange.place(large), exchange.place(large)];
+  ledger.onFill((_, { orderId }) => orderId === first.id && exchange.cancel(second.id));
+  exchange.matchResting();
+  const [taken, filled] = exchange.orders("paper");
+  expect(filled?.filledSize).toBeGreaterThan(first.filledSize);
+  expect(taken).toEqual({ ...second, status: "canceled", isWorking: false });
+});
+
 test("a resting order ends with its market", () => {
   const { exchange, markets, now } = engine.world;
   const soon = markets.listOpen().find(({ closesAt }) => closesAt - now() < MINUTE_MS) ?? expect.fail();

@@ -192,7 +192,8 @@ export function createExchange(deps: ExchangeDeps): Exchange {
 
     matchResting() {
       for (const order of list.all()) {
-        if (!order.isWorking) continue;
+        // What filled before it may have had it taken back.
+        if (!order.isWorking || !list.all().includes(order)) continue;
         const market = markets.find(order.conditionId);
         if (!market || !markets.isOpen(market)) {
           update(order, {
