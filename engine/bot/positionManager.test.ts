@@ -261,6 +261,7 @@ test("what is too much for the best bid is sold bit by bit, and contracts that a
   expect(world.positions.records()[0]?.filledContracts).toBe(wallet.holding(conditionId, "yes")?.size);
   for (let sale = 0; sale < 20; sale += 1) world.positions.close(id);
   expect(world.positions.records()).toMatchObject([{ filledContracts: 10, resolved: false }]);
+  expect(world.exchange.orders("wallet").filter(({ error }) => error)).toEqual([]);
 });
 
 test("once contracts of a partly filled entry are sold, the rest of it is taken back", async () => {

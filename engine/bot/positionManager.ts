@@ -140,6 +140,9 @@ export function createPositionManager(world: WorldCore): PositionManager {
 
   /** A resting order may offer some of the contracts: those stay. */
   function sell({ signalSource, conditionId, direction, filledContracts }: PositionRecord) {
+    const size = Math.min(filledContracts, exchange.freeSize("wallet", conditionId, direction));
+    // Exits try again every few seconds: refused orders would push the others out of the log.
+    if (size === 0) return { size, proceedsUsd: 0 };
     const { filledSize, amountUsd, feeUsd } = exchange.place(
       writeWalletOrder({
         source: signalSource,
@@ -147,7 +150,7 @@ export function createPositionManager(world: WorldCore): PositionManager {
         side: direction,
         action: "sell",
         priceCents: exchange.book(conditionId, direction)?.bestBid ?? 0,
-        size: Math.min(filledContracts, exchange.freeSize("wallet", conditionId, direction)),
+        size,
       }),
     );
     return { size: filledSize, proceedsUsd: roundCents(amountUsd - feeUsd) };

@@ -103,17 +103,19 @@ export function createBetManager(world: World) {
     const { bidCents } = markets.quote(market, side);
     const reason = findExit(world.config, { entryCents: bet.avgEntryCents ?? 0, bidCents });
     if (!reason) return;
-    // The user's resting order may offer some of the contracts.
+    // The user's resting order may offer some of the contracts, or all.
     const freeSize = bet.isSimulated
       ? Number.POSITIVE_INFINITY
       : exchange.freeSize("wallet", bet.conditionId, side);
+    const released = release(bet);
+    if (freeSize === 0) return;
     const order = {
       action: "sell",
       priceCents: bidCents,
       size: Math.min(bet.filledContracts, freeSize),
       orderType: "FAK",
     } as const;
-    const { filledSize: size, avgCents, feeUsd } = sendBetOrder(world, release(bet), order);
+    const { filledSize: size, avgCents, feeUsd } = sendBetOrder(world, released, order);
     if (size === 0) return;
     const proceedsUsd = roundCents(amountOf(size, avgCents) - feeUsd);
     store.replace(sellBet({ ...bet, orderId: null }, { at: world.now(), size, proceedsUsd, reason }));

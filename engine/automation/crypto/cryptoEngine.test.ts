@@ -95,6 +95,7 @@ test("an exit sells what it can while a resting order offers the other contracts
   setConfig(engine, { crypto15mEnabled: false, crypto15mTakeProfit: 0.01 });
   advance(3000);
   expect(store.listOpen().find((bet) => bet.id === id)).toMatchObject({ filledContracts: 5 });
+  expect(world.exchange.orders("wallet").filter(({ error }) => error)).toEqual([]);
 });
 
 test("in Paper the engine only practises; a change of the account ends what waits", async () => {
