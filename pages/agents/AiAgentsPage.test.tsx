@@ -303,7 +303,8 @@ describe("settings", () => {
     expect([runNow.mock.calls.length, unreachable()]).toEqual([0, expect.anything()]);
 
     await press("Run now");
-    await act(() => window.tavrek.config.update({ autopilotAgentId: "ann" }));
+    await act(() => window.tavrek.config.update({ autopilotAgentId: "ann", mcpMaxOrderUsd: 5000 }));
+    within(screen.getByRole("dialog")).getByText(/5,?000/);
     await pressInDialog("Run now");
     screen.getByRole("dialog", { name: "Let Ann spend real money without asking?" });
     expect(runNow).not.toHaveBeenCalled();

@@ -21,7 +21,7 @@ export function useUnaskedOrdersQuestion() {
       const { config } = app.getSnapshot();
       const agents = config ? listAgents(config) : [];
       if (!config || agents.every(({ id }) => agreedIds.has(id))) return true;
-      if (!(await ask({ ...describeQuestion(config, agents), confirmLabel }))) return false;
+      if (!(await ask({ ...describeQuestion(agents), confirmLabel }))) return false;
       for (const { id } of agents) agreedIds.add(id);
     }
   };
@@ -32,7 +32,7 @@ export function useUnaskedOrdersQuestion() {
   };
 }
 
-function describeQuestion(config: AppConfig, agents: readonly AgentRecord[]) {
+function describeQuestion(agents: readonly AgentRecord[]) {
   const names = agents.map(({ name }) => name);
   return {
     title: `Let ${names.length > 1 ? `${names.length} agents` : names[0]} spend real money without asking?`,
@@ -45,7 +45,7 @@ function describeQuestion(config: AppConfig, agents: readonly AgentRecord[]) {
             {names.join(", ")} are sent without asking you. To be asked, switch on “Ask me before each live
             order” first.
           </p>
-          <LiveOrderRails config={config} />
+          <LiveOrderRails />
         </div>
         <PracticeNote />
       </div>

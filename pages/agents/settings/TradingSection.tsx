@@ -127,7 +127,7 @@ function LiveTradingQuestion({ board }: Pick<TradingSectionProps, "board">) {
             minutes.
           </p>
         )}
-        <LiveOrderRails config={config} />
+        <LiveOrderRails />
         <p className="tavrek-warn">Scoreboard right now: {verdict?.text ?? "unavailable."}</p>
       </div>
       <PracticeNote />

@@ -16,7 +16,7 @@ import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { Pill } from "#ui/kit/Pill";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { useAction } from "#ui/kit/useAction";
-import { useApp } from "#ui/shell/store/useApp";
+import { useApp, useAppSource } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { SnapshotCard } from "../widgets/SnapshotCard";
 import { useAppliedToast } from "../widgets/useAppliedToast";
@@ -28,6 +28,7 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
   const config = useConfig();
   const changes = listProfileChanges(profile, config);
   const refresh = useApp((app) => app.refresh);
+  const app = useAppSource();
   const showApplied = useAppliedToast();
   const [isRenaming, setIsRenaming] = useState(false);
   const [confirm, confirmDialog] = useConfirm();
@@ -42,9 +43,13 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
     const applyTo = (current: AppConfig) => ({ ...current, ...scopeConfigSlice(profile.config, scope) });
     // The scripts have no profiles of their own: those of the main engine hold their limits too.
     const changesScriptLimits = changes.some((key) => key.startsWith("script"));
-    const question =
-      realTradingQuestion(name, scope, config, applyTo) ??
-      (changesScriptLimits ? scriptLimitsQuestion(name) : null);
+    const askForRealTrading = () => {
+      const { config: newest } = app.getSnapshot();
+      return newest && realTradingQuestion(name, scope, newest, applyTo);
+    };
+    if (changesScriptLimits && !askForRealTrading() && !(await confirm(scriptLimitsQuestion(name)))) return;
+    // The engine may have been started while that question was open.
+    const question = askForRealTrading();
     if (question && !(await confirm(question))) return;
     await applying.run(() => tavrek.profiles.apply(id), {
       ...outcome,

@@ -101,6 +101,18 @@ it.each<[ProfileScope, ConfigPatch, asks: boolean]>([
   expect(apply).toHaveBeenCalledOnce();
 });
 
+it("asks once more when the engine has begun to spend while the limits of scripts were in question", async () => {
+  const apply = vi.fn(async () => ({ ok: true as const, data: withDefaultConfig({}) }));
+  const { host } = await showProfile("main", { scriptMaxContracts: 50, hardMaxPositionUsd: 5000 }, { apply });
+  await click("Apply");
+  const state = await window.tavrek.state.get();
+  const config = withDefaultConfig({ accountMode: "live", enableTrading: true });
+  await act(async () => host.push("state", "onChange", { ...state, config }));
+  await click("Apply all");
+  expect(apply).not.toHaveBeenCalled();
+  within(screen.getByRole("dialog")).getByText(/is on and spends real money/);
+});
+
 it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: string[] | null]>([
   [
     "copy",

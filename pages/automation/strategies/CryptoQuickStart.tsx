@@ -14,6 +14,7 @@ import { Pill } from "#ui/kit/Pill";
 import { useAction } from "#ui/kit/useAction";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
+import { useConfig } from "#ui/shell/store/useConfig";
 import { useCryptoStatus } from "../crypto/cryptoReadings";
 import {
   type QuickStartPreset,
@@ -150,7 +151,7 @@ function CryptoEngineBar({ config, engine }: { config: AppConfig; engine: Crypto
       errorPrefix: "Could not switch the engine: ",
     });
   const start = async () => {
-    if (await confirm(startQuestion(config))) await switchCryptoEngine(true);
+    if (await confirm(startQuestion)) await switchCryptoEngine(true);
   };
 
   return (
@@ -188,34 +189,37 @@ function listExcesses(config: AppConfig): string[] {
   return rows.flatMap(([isExcess, text]) => (isExcess ? text : []));
 }
 
-function startQuestion(config: AppConfig): ConfirmQuestion {
-  const excesses = listExcesses(config);
-  return {
-    title: "Start the crypto engine?",
-    body: (
-      <div className="tavrek-stack">
-        <ul className="strategy-points">
-          <li>It places real orders with real USDC the moment it starts. {paperSentence}</li>
-          <li>
-            Favorite-follow has no proven long-term edge after fees. Expect to pay for the lesson; the{" "}
-            <span className="strategy-amount">−$10</span> daily breaker caps how much per day.
-          </li>
-          <li>
-            Winning contracts pay $1.00, losing ones $0.00 — a 70c favorite that loses costs the full 70c.
-          </li>
-          <li>Stopping the engine is always one click, no confirmation.</li>
-        </ul>
-        {excesses.length > 0 && (
-          <NoticeBox tone="warn">
-            Your current settings {new Intl.ListFormat("en").format(excesses)}. To start small, cancel and
-            load a quick start first.
-          </NoticeBox>
-        )}
-      </div>
-    ),
-    note: <PracticeNote />,
-    confirmLabel: "Start trading live",
-    danger: true,
-    requiresAnswer: true,
-  };
+const startQuestion: ConfirmQuestion = {
+  title: "Start the crypto engine?",
+  body: <StartRisks />,
+  note: <PracticeNote />,
+  confirmLabel: "Start trading live",
+  danger: true,
+  requiresAnswer: true,
+};
+
+/** Reads the settings itself: they may change while the question is open. */
+function StartRisks() {
+  const excesses = listExcesses(useConfig());
+  return (
+    <div className="tavrek-stack">
+      <ul className="strategy-points">
+        <li>It places real orders with real USDC the moment it starts. {paperSentence}</li>
+        <li>
+          Favorite-follow has no proven long-term edge after fees. Expect to pay for the lesson; the{" "}
+          <span className="strategy-amount">−$10</span> daily breaker caps how much per day.
+        </li>
+        <li>
+          Winning contracts pay $1.00, losing ones $0.00 — a 70c favorite that loses costs the full 70c.
+        </li>
+        <li>Stopping the engine is always one click, no confirmation.</li>
+      </ul>
+      {excesses.length > 0 && (
+        <NoticeBox tone="warn">
+          Your current settings {new Intl.ListFormat("en").format(excesses)}. To start small, cancel and load
+          a quick start first.
+        </NoticeBox>
+      )}
+    </div>
+  );
 }

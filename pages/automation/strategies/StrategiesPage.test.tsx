@@ -122,13 +122,17 @@ it.each<[ConfigPatch, warnings: string[]]>([
     ["have no daily breaker", "buy 400 contracts a trade", "hold up to 20 trades at once"],
   ],
   [{ crypto15mSizingMode: "balance_pct", crypto15mBalancePct: 0.2 }, ["spend 20% of your balance"]],
-])("before the start, names where %j risk more than a quick start", async (config, warnings) => {
-  await renderPage({ crypto15mDailyLossLimit: -10, crypto15mMaxConcurrent: 2, ...config });
-  await press("Start engine…");
-  const notice = screen.queryByText(/^Your current settings/)?.textContent ?? "";
-  for (const warning of warnings) expect(notice).toContain(warning);
-  expect(notice === "").toBe(warnings.length === 0);
-});
+])(
+  "before the start, names where %j risk more than a quick start, also when set only then",
+  async (config, warnings) => {
+    await renderPage({ crypto15mDailyLossLimit: -10, crypto15mMaxConcurrent: 2 });
+    await press("Start engine…");
+    await act(() => window.tavrek.config.update(config));
+    const notice = screen.queryByText(/^Your current settings/)?.textContent ?? "";
+    for (const warning of warnings) expect(notice).toContain(warning);
+    expect(notice === "").toBe(warnings.length === 0);
+  },
+);
 
 it.each([
   [0, "100"],
