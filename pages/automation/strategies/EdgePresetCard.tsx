@@ -1,6 +1,5 @@
-import { useState } from "react";
 import type { EdgePreset, ScriptRecord } from "#model/engine/scripts";
-import { readScriptBankroll, readScriptRisk, type ScriptRisk } from "#model/scripts/scriptKnobs";
+import { readScriptBankroll, readScriptRisk } from "#model/scripts/scriptKnobs";
 import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
@@ -8,6 +7,7 @@ import { Choices } from "#ui/kit/fields/Choices";
 import { FormField } from "#ui/kit/fields/FormField";
 import { NumberInput } from "#ui/kit/fields/NumberInput";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
+import { useTypedOver } from "#ui/kit/fields/useTypedOver";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
 import { formatNumber, formatPnlUsd, formatUsd, isPositive } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
@@ -39,12 +39,10 @@ export function EdgePresetCard({
   const toast = useToast();
   const [confirm, dialog] = useConfirm();
   const { isBusy, run } = useAction();
-  // Until they are changed here they follow the script, whose newest code may come after the card.
-  const [typedBankroll, setTypedBankroll] = useState<string | null>(null);
-  const [chosenRisk, setChosenRisk] = useState<ScriptRisk | null>(null);
   const code = installed?.code ?? "";
-  const bankrollText = typedBankroll ?? String(readScriptBankroll(code) ?? defaultBankrollUsd);
-  const risk = chosenRisk ?? readScriptRisk(code) ?? "medium";
+  const savedBankroll = String(readScriptBankroll(code) ?? defaultBankrollUsd);
+  const [bankrollText, setBankrollText] = useTypedOver(savedBankroll);
+  const [risk, setRisk] = useTypedOver(readScriptRisk(code) ?? "medium");
 
   const bankrollUsd = Math.max(0, readNumberField(bankrollText) ?? 0);
   const minUsd = preset.bankrollMin ?? 0;
@@ -90,16 +88,10 @@ export function EdgePresetCard({
       </div>
       <div className="edge-preset-controls">
         <FormField label="Bankroll to allocate" error={shortfall}>
-          <NumberInput
-            text={bankrollText}
-            onTextChange={setTypedBankroll}
-            prefix="$"
-            min={minUsd}
-            step={10}
-          />
+          <NumberInput text={bankrollText} onTextChange={setBankrollText} prefix="$" min={minUsd} step={10} />
         </FormField>
         <FormField label="Risk" isGroup>
-          <Choices choices={riskChoices} chosen={risk} onChoose={setChosenRisk} isSmall />
+          <Choices choices={riskChoices} chosen={risk} onChoose={setRisk} isSmall />
         </FormField>
         <div className="edge-preset-actions" {...ignoreRepeats}>
           {installed && (

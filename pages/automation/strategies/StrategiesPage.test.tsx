@@ -216,6 +216,10 @@ it("offers the bankroll and the risk that the installed script has by now, until
   typeBankroll("90");
   await edit(withKnobs(60, "low"));
   expect(bankrollField().value).toBe("90");
+
+  await edit(withKnobs(90, "low"));
+  await edit(withKnobs(50, "low"));
+  expect(bankrollField().value).toBe("50");
 });
 
 it("asks before replacing code that the user has edited", async () => {

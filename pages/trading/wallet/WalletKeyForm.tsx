@@ -1,9 +1,10 @@
-import { type FormEvent, type Ref, useEffect, useRef, useState } from "react";
+import { type FormEvent, type Ref, useRef, useState } from "react";
 import type { CredentialStatus } from "#model/engine/credentials";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { FormField } from "#ui/kit/fields/FormField";
+import { useTypedOver } from "#ui/kit/fields/useTypedOver";
 import { Pill } from "#ui/kit/Pill";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { Section } from "#ui/kit/Section";
@@ -26,18 +27,10 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
   const toast = useToast();
   const { isBusy, region, save, test, remove } = useWalletActions(onSaved);
   const keyInput = useRef<HTMLInputElement>(null);
-  /** Null while the field shows the saved one. */
-  const [typedDepositWallet, setTypedDepositWallet] = useState<string | null>(null);
+  const [depositWallet, setDepositWallet] = useTypedOver(wallet?.funder ?? "");
   const [confirm, confirmDialog] = useConfirm();
   const hasKey = Boolean(wallet?.hasWalletKey);
   const isLocked = isBusy || !isEngineRunning;
-
-  const savedDepositWallet = wallet?.funder ?? "";
-  const depositWallet = typedDepositWallet ?? savedDepositWallet;
-  // An engine that answers late must not put the saved one in place of what was typed; what gets saved is followed.
-  useEffect(() => {
-    setTypedDepositWallet((typed) => (typed?.trim() === savedDepositWallet ? null : typed));
-  }, [savedDepositWallet]);
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -72,7 +65,7 @@ export function WalletKeyForm({ wallet, isEngineRunning, onSaved }: WalletKeyFor
           {wallet?.hasWalletKey && <SavedWallet wallet={wallet} region={region} />}
           <PracticeNote>Don't paste a real key.</PracticeNote>
           <PrivateKeyField ref={keyInput} isReplacing={hasKey} />
-          <DepositWalletField value={depositWallet} onChange={setTypedDepositWallet} />
+          <DepositWalletField value={depositWallet} onChange={setDepositWallet} />
           <div className="tavrek-actions">
             <GlassButton type="submit" variant="primary" disabled={isLocked} isBusy={isBusy}>
               Save & connect
@@ -164,7 +157,7 @@ function DepositWalletField({ value, onChange }: DepositWalletFieldProps) {
         placeholder="0x… your Polymarket deposit wallet"
         autoComplete="off"
         spellCheck={false}
-        onChange={(event) => onChange(event.target.value)}
+        onChange={(event) => onChange(event.target.value.trim())}
       />
     </FormField>
   );

@@ -63,6 +63,7 @@ it("saves the deposit wallet that was typed, however late the engine names the l
   expect(credentials.save).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ funder: next }));
 
   await tellSaved(next);
+  for (const value of [last, next]) fireEvent.change(field, { target: { value } });
   await tellSaved("");
   expect(field.value).toBe("");
 });
