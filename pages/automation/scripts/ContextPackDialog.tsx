@@ -40,7 +40,8 @@ export function ContextPackDialog({ store, isOpen, onClose }: ContextPackDialogP
   const importAiReply = async () => {
     const code = extractCode(reply);
     if (!code || !(await store.createScript(`${code}\n`))) return;
-    setReply("");
+    // The next one may have been pasted meanwhile.
+    setReply((newest) => (newest === reply ? "" : newest));
     onClose();
     store.openTab("backtest");
   };

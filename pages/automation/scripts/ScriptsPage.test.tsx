@@ -631,7 +631,7 @@ it("fetches the context pack until it has one, and keeps an AI's reply until it 
     .fn()
     .mockRejectedValueOnce(new Error("No pack."))
     .mockResolvedValue({ text: "p".repeat(2500) });
-  const { engine } = await openPage({ contextPack });
+  const { engine, holdSave } = await openPage({ contextPack });
   const openDialog = () =>
     click(within(screen.getByRole("tablist").parentElement as HTMLElement).getByText("AI Context Pack"));
   const close = () => click(within(screen.getByRole("dialog")).getByRole("button", { name: "Close" }));
@@ -647,6 +647,11 @@ it("fetches the context pack until it has one, and keeps an AI's reply until it 
 
   engine.save.mockRejectedValueOnce(new Error("Not saved."));
   await press("Import as script");
+  const answer = holdSave();
   await press("Import as script");
+  fill(screen.getByLabelText("Paste the AI's reply"), "the next one");
+  await answer();
   expect([screen.queryByRole("dialog"), editor().value]).toEqual([null, "x = 1\n"]);
+  await openDialog();
+  screen.getByDisplayValue("the next one");
 });
