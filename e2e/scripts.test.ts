@@ -66,9 +66,7 @@ test("a script is written with completion and lint marks, backtested, shadowed, 
   expect((await stored())?.dryRun).toBe(true);
   await button("Arm for real orders").click();
   await listed.getByText("BLOCKED").waitFor();
-  // What lay below the question can be pressed a second after it has gone.
-  await expect.poll(() => page.getByRole("switch", { name: "Scripts live" }).isEnabled()).toBe(true);
-  await page.getByText("Scripts live", { exact: true }).click();
+  await page.getByRole("switch", { name: "Scripts live" }).click();
   await listed.getByText("RUNNING").waitFor();
   expect((await stored())?.dryRun).toBe(false);
 
