@@ -5,6 +5,7 @@ import { filterConfigPatch } from "./filterConfigPatch";
 import type { PatchChannel } from "./patchChannel";
 import { sanitizeConfigPatch } from "./sanitizeConfigPatch";
 
+const withChat = { ...defaultConfig, remoteEnabled: true, remoteTelegramEnabled: true };
 const paperKeys = ["network", "terminalPaperMode", "terminalPaperBankrollUsd"];
 
 test.each([
@@ -81,7 +82,7 @@ test.each<[PatchChannel, object, string | null, powers?: boolean]>([
   ["script", { copyEnabled: null }, "expected boolean, got object"],
 ])("%s %j: %s", (channel, patch, reason, powers = false) => {
   const dropped: string[] = [];
-  const current = { ...defaultConfig, remoteEnabled: true, mcpAllowLiveSwitches: powers };
+  const current = { ...withChat, mcpAllowLiveSwitches: powers };
   const allowed = filterConfigPatch(channel, patch, current, (_, why) => dropped.push(why));
   expect(dropped).toEqual(reason === null ? [] : [reason]);
   expect(allowed).toEqual(reason === null ? patch : {});
@@ -135,18 +136,20 @@ test.each<[PatchChannel, on: string[], off: string[], other: string[]]>([
   ["remote", stopSwitches, [...stopSwitches, "autopilotEnabled"], [...cryptoGates, "mcpTradeMode"]],
   ["script", scriptSwitches, [...stopSwitches, "autopilotEnabled"], [...cryptoGates, "mcpTradeMode"]],
 ])("%s may change nothing else", (channel, on, off, other) => {
-  const current = { ...defaultConfig, remoteEnabled: true };
   const settable = (...values: unknown[]) =>
     Object.keys(defaultConfig).filter((key) =>
-      values.some((value) => key in filterConfigPatch(channel, { [key]: value }, current, () => {})),
+      values.some((value) => key in filterConfigPatch(channel, { [key]: value }, withChat, () => {})),
     );
   expect(settable(true).sort()).toEqual([...on].sort());
   expect(settable(false).sort()).toEqual([...off].sort());
   expect(settable(null, 7, "paper", "live", "model", [], {}).sort()).toEqual([...other].sort());
 });
 
-test("a message from chat that arrives after remote control was switched off only stops things", () => {
-  const current = { ...defaultConfig, remoteEnabled: false, crypto15mEnabled: true };
+test.each([
+  ["remote control", { remoteEnabled: false }],
+  ["its bot", { remoteTelegramEnabled: false }],
+])("a message from chat that arrives after %s was switched off only stops things", (_, change) => {
+  const current = { ...withChat, ...change, crypto15mEnabled: true };
   const patch = {
     enableTrading: true,
     scriptsLiveEnabled: true,

@@ -1,6 +1,7 @@
 import type { AppConfig, ConfigPatch } from "./appConfig";
 import { filterAgentConfigPatch } from "./filterAgentConfigPatch";
 import { filterChannelConfigPatch } from "./filterChannelConfigPatch";
+import { isChatOn } from "./isChatOn";
 import type { DropReport, PatchChannel } from "./patchChannel";
 import { stopsIn } from "./stopsIn";
 
@@ -14,8 +15,8 @@ export function filterConfigPatch(
 ): ConfigPatch {
   if (channel === "mcp") return filterAgentConfigPatch(patch, current.mcpAllowLiveSwitches === true, report);
   const allowed = filterChannelConfigPatch(channel, patch, report);
-  // A message can still be on its way when remote control is switched off. Then it may only stop things.
-  const isLate = channel === "remote" && !current.remoteEnabled;
+  // A message can still be on its way when its bot is switched off. Then it may only stop things.
+  const isLate = channel === "remote" && !isChatOn(current);
   return isLate ? stopsIn({ ...current, ...allowed }, current) : allowed;
 }
 

@@ -1,5 +1,6 @@
 import { isAccountLive } from "../../config/accountMode";
 import type { AppConfig, ConfigPatch } from "../../config/appConfig";
+import { isChatOn } from "../../config/isChatOn";
 import { liveAgents } from "./agentSelections";
 
 export const agentsPaperPatch = { mcpTradeMode: "paper" } as const satisfies ConfigPatch;
@@ -30,6 +31,5 @@ export function agentAccessOff(config: AppConfig): boolean {
 
 /** Orders can come in from a chat. */
 export function remoteTradingArmed(config: AppConfig): boolean {
-  const hasChat = config.remoteDiscordEnabled || config.remoteTelegramEnabled;
-  return config.remoteEnabled && config.remoteTradingEnabled && hasChat;
+  return config.remoteTradingEnabled && isChatOn(config);
 }
