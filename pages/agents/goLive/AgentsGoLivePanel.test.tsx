@@ -6,7 +6,7 @@ import { defaultAgent } from "#model/agents/agentRecord";
 import { type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
 import type { CredentialStatus } from "#model/engine/credentials";
 import type { StandingInstruction } from "#model/engine/terminalOrders";
-import { press } from "#ui/kit/testing/userActions";
+import { button, press, wait } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "#ui/shell/store/appStoreValue";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { AgentsGoLivePanel } from "./AgentsGoLivePanel";
@@ -47,6 +47,7 @@ async function review() {
 
 afterEach(() => {
   cleanup();
+  vi.useRealTimers();
   vi.restoreAllMocks();
 });
 
@@ -120,6 +121,21 @@ it("asks for a new review when the picked agent was switched off meanwhile", asy
   await act(() => window.tavrek.config.update({ mcpAgents: [{ ...defaultAgent(), enabled: false }, other] }));
   fireEvent.click(screen.getByRole("checkbox", { name: /Other/ }));
   expect(screen.queryByRole("button", { name: "Go live" })).toBeNull();
+});
+
+it("can be confirmed only a second after something else has been armed", async () => {
+  vi.useFakeTimers();
+  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
+  await openPanel();
+  await wait(1000);
+  await review();
+  const isReady = () => button("Go live").getAttribute("aria-disabled") !== "true";
+  await wait(1000);
+  expect(isReady()).toBe(true);
+  await act(() => window.tavrek.config.update({ enableTrading: true }));
+  expect(isReady()).toBe(false);
+  await wait(1000);
+  expect(isReady()).toBe(true);
 });
 
 it("keeps the review while the engine is slow, and announces no switch that was undone meanwhile", async () => {

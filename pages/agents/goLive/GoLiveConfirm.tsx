@@ -44,6 +44,7 @@ export function GoLiveConfirm({
           </GlassButton>
           <SpendingButton
             variant="danger"
+            effect={switchText ?? ""}
             disabled={isApplying || !ready}
             isBusy={isApplying}
             onClick={onApply}

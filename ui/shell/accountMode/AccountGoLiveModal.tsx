@@ -109,7 +109,13 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
           </p>
         )}
         <GlassButton onClick={onClose}>Stay on Paper</GlassButton>
-        <SpendingButton variant="danger" disabled={!ready || isApplying} isBusy={isApplying} onClick={goLive}>
+        <SpendingButton
+          variant="danger"
+          effect={armedLines.join()}
+          disabled={!ready || isApplying}
+          isBusy={isApplying}
+          onClick={goLive}
+        >
           Switch to Live
         </SpendingButton>
       </footer>

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
-import { afterEach, describe, expect, it } from "vitest";
+import { afterEach, describe, expect, it, vi } from "vitest";
 import { defaultAgent } from "#model/agents/agentRecord";
-import { withDefaultConfig } from "#model/config/appConfig";
+import { type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
 import type { BackendInfo, BackendStatus } from "#model/engine/backendInfo";
 import type { CredentialStatus } from "#model/engine/credentials";
 import type { BotPosition } from "#model/engine/ledger";
@@ -12,6 +12,7 @@ import type {
   WorkingOrder,
   WorkingOrders,
 } from "#model/engine/terminalOrders";
+import { wait } from "#ui/kit/testing/userActions";
 import { defaultBackendInfo } from "../store/appStoreValue";
 import type { Answers } from "../testing/fakeBridge";
 import { startApp } from "../testing/startApp";
@@ -31,7 +32,11 @@ const pressPill = (name: string) =>
     fireEvent.click(pill);
   });
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 it.each([
   [[], "keys warn, engines ok, ack ok", true],
@@ -51,14 +56,37 @@ it.each([
   expect(ready).toBe(isReady);
 });
 
-it("goes live after the wallet's test and the tick, and back to paper with a warning", async () => {
-  const { host } = await startApp({ config: { enableTrading: true, mcpTradeMode: "paper" } });
-  host.answers.credentials = {
+async function startWithWallet(config: ConfigPatch) {
+  const app = await startApp({ config });
+  app.host.answers.credentials = {
     status: async () => wallet,
     statusAll: async () => credentials,
     test: async () => ({ ok: true, data: tested }),
   };
-  await act(async () => host.push("credentials", "onChanged", undefined as never));
+  await act(async () => app.host.push("credentials", "onChanged", undefined as never));
+  return app;
+}
+
+it("goes live only a second after something else has been armed", async () => {
+  vi.useFakeTimers();
+  vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
+  const { changeState } = await startWithWallet({});
+  await wait(1000);
+  await pressPill("Paper");
+  await press(/^Test wallet/);
+  fireEvent.click(dialog().getByRole("checkbox"));
+  const isReady = () =>
+    dialog().getByRole("button", { name: "Switch to Live" }).getAttribute("aria-disabled") !== "true";
+  await wait(1000);
+  expect(isReady()).toBe(true);
+  changeState({ config: withDefaultConfig({ enableTrading: true }) });
+  expect(isReady()).toBe(false);
+  await wait(1000);
+  expect(isReady()).toBe(true);
+});
+
+it("goes live after the wallet's test and the tick, and back to paper with a warning", async () => {
+  const { host } = await startWithWallet({ enableTrading: true, mcpTradeMode: "paper" });
   const switchButton = () => dialog().getByRole<HTMLButtonElement>("button", { name: "Switch to Live" });
 
   await pressPill("Paper");
