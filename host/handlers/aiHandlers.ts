@@ -3,6 +3,7 @@ import { emptyAnalysis } from "#model/engine/emptyReplies";
 import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
+import { startAwakeTimer } from "../supervisor/startAwakeTimer";
 import { engineCall } from "./engineCall";
 import { engineErrorText } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
@@ -10,8 +11,12 @@ import { logFromApp } from "./logFromApp";
 import { readLimit } from "./readLimit";
 
 const UNKNOWN_PROVIDER = "Unknown AI provider.";
+const SLOW_RUN_TEXT = "The engine hasn't answered yet. The run may still start.";
 const CHECK_TIMEOUT_MS = 45_000;
 const STATUS_TIMEOUT_MS = 20_000;
+
+/** Requests for a run that the engine hasn't answered: each may still start one, also when nobody waits any more. */
+let unansweredRuns = 0;
 
 const keyedProviders: readonly AiProviderId[] = ["anthropic", "openai", "openrouter", "gemini"];
 
@@ -91,17 +96,31 @@ export const aiHandlers = {
       method: "autopilotStatus",
       timeoutMs: STATUS_TIMEOUT_MS,
       whenDown: () => null,
+      // Whoever goes Live must know that a run may start by itself.
+      answer: (status) => (unansweredRuns > 0 ? { ...status, running: true } : status),
       onError: () => null,
     }),
-    runNow: engineCall({
-      method: "autopilotRunNow",
-      timeoutMs: STATUS_TIMEOUT_MS,
-      whenDown: () => failResult(backendDownText("Autopilot")),
+
+    async runNow(host) {
+      const { engine } = host;
+      if (!engine.isRunning()) return failResult(backendDownText("Autopilot"));
       // Whether it may order without asking follows from settings of other kinds, too.
-      refuse: (host) => (host.isConfigOnItsWay() ? failResult(CONFIG_PENDING_TEXT) : null),
-      onError: (error) =>
-        failResult(engineErrorText(error, "This version of the engine has no Autopilot yet.")),
-    }),
+      if (host.isConfigOnItsWay()) return failResult(CONFIG_PENDING_TEXT);
+      unansweredRuns += 1;
+      return new Promise((resolve) => {
+        const stopWaiting = startAwakeTimer(STATUS_TIMEOUT_MS, () => resolve(failResult(SLOW_RUN_TEXT)));
+        engine
+          .request("autopilotRunNow", {}, Number.POSITIVE_INFINITY)
+          .catch((error) =>
+            failResult(engineErrorText(error, "This version of the engine has no Autopilot yet.")),
+          )
+          .then(resolve)
+          .finally(() => {
+            unansweredRuns -= 1;
+            stopWaiting();
+          });
+      });
+    },
   },
 } satisfies { ai: GroupHandlers<"ai">; autopilot: GroupHandlers<"autopilot"> };
 

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { clipboard, shell } from "electron";
-import { beforeEach, expect, it, vi } from "vitest";
+import { beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { defaultAgent } from "#model/agents/agentRecord";
 import { defaultConfig } from "#model/config/appConfig";
 import { backendDownText } from "#model/texts/backendDownText";
@@ -152,6 +152,22 @@ it.each<[member: string, accountMode: "paper" | "live", isSent: boolean]>([
     if (!isSent) expect(answer).toMatchObject({ ok: false, message: CONFIG_PENDING_TEXT });
   },
 );
+
+it("calls Autopilot running as long as an unanswered request may start a run, also after its time-out", async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  let answer = (_reply: object) => {};
+  host.reply = new Promise<object>((resolve) => (answer = resolve));
+  const asked = host.ask("autopilot.runNow");
+  host.reply = { running: false };
+  expect(await host.ask("autopilot.status")).toEqual({ running: true });
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(await asked).toMatchObject({ ok: false, message: expect.stringContaining("may still start") });
+  expect(await host.ask("autopilot.status")).toEqual({ running: true });
+  answer({ ok: true, message: "" });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(await host.ask("autopilot.status")).toEqual({ running: false });
+});
 
 it("lets an engine's error fail a reading", async () => {
   host.reply = new Error("backend exited");
