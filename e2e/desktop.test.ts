@@ -32,6 +32,33 @@ test("a recording is saved where the user says", async ({ app, page }) => {
   expect([...readFileSync(path)]).toEqual([0, 127, 255]);
 });
 
+test("a press in the tray menu never meets an entry that has just come there", async ({ page, tray }) => {
+  await tray.evaluate(() => window.tavrek.config.update({ enableTrading: true }));
+  await tray.getByRole("button", { name: "Pause main engine" }).waitFor();
+  const placeOfStop = () => tray.getByRole("button", { name: "Stop AI agents" }).boundingBox();
+  const before = await placeOfStop();
+  await page.evaluate(() => void new Notification("Filled"));
+  await tray.getByText("Filled").waitFor();
+
+  const pressed = await tray.evaluate(async () => {
+    const menu = document.getElementById("system-ui")?.shadowRoot as ShadowRoot;
+    const pressOfNewEntry = new Promise<string | null>((resolve) => {
+      new MutationObserver((changes) => {
+        for (const entry of changes.flatMap(({ addedNodes }) => [...addedNodes])) {
+          if (!(entry instanceof HTMLButtonElement)) continue;
+          entry.click();
+          resolve(entry.textContent);
+        }
+      }).observe(menu, { childList: true });
+    });
+    await window.tavrek.config.update({ enableTrading: false });
+    return pressOfNewEntry;
+  });
+  expect(pressed).toBe("Resume main engine");
+  expect(await placeOfStop()).toEqual(before);
+  expect(await tray.evaluate(async () => (await window.tavrek.config.get()).enableTrading)).toBe(false);
+});
+
 test("links lead out of the pages into the user's browser", async ({ page, tray }) => {
   const address = page.url();
   await page.evaluate(() => {

@@ -2,6 +2,8 @@ import type { SystemUiItem } from "../ipc/messages";
 
 type Press = (id: string, text: string | null) => void;
 
+const SETTLING_MS = 1000;
+
 /** Close to the pages' own look, but without their theme: it also stands on a page that has none. */
 const STYLE = `
   :host { display: flex; flex-direction: column; align-items: flex-start; gap: 8px;
@@ -23,8 +25,14 @@ const STYLE = `
 
 /** An item never changes: it is removed and another one is added. */
 const renderers: Record<SystemUiItem["type"], (item: SystemUiItem, press: Press) => HTMLElement> = {
-  tray: ({ id, title, isDisabled = false }, press) =>
-    make("button", { textContent: title, disabled: isDisabled, onclick: () => press(id, "") }),
+  tray({ id, title, isDisabled = false }, press) {
+    const entry = make("button", { textContent: title, disabled: true, onclick: () => press(id, "") });
+    // A press of this moment was meant for the entry that was there: to pause, where it now says to resume.
+    setTimeout(() => {
+      entry.disabled = isDisabled;
+    }, SETTLING_MS);
+    return entry;
+  },
 
   notification: ({ id, title, detail }, press) =>
     make("button", { textContent: `${title}: ${detail}`, onclick: () => press(id, "") }),
@@ -64,7 +72,8 @@ export function renderSystemUi(items: SystemUiItem[], press: Press): void {
   root ??= openRoot();
   for (const [order, item] of items.entries()) {
     const element = shown.get(item.id) ?? renderers[item.type](item, press);
-    element.style.order = String(order);
+    // What comes and goes stands below the menu, which must not move under the pointer.
+    element.style.order = String(item.type === "tray" ? order - items.length : order);
     if (shown.has(item.id)) continue;
     shown.set(item.id, element);
     root.append(element);
