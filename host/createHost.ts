@@ -67,7 +67,9 @@ function createTrayActions(host: HostServices, mainWindow: MainWindow): TrayActi
     isTrading: () => host.settings.getState().config.enableTrading,
     openWindow: () => mainWindow.show(),
     setTrading: (enableTrading) => tryToChangeConfig(host, { enableTrading }),
-    stopAgents: () => tryToChangeConfig(host, { mcpTradeMode: "off", autopilotEnabled: false }),
+    // With its powers over the account, an agent that places no orders could still start the engines.
+    stopAgents: () =>
+      tryToChangeConfig(host, { mcpTradeMode: "off", autopilotEnabled: false, mcpAllowLiveSwitches: false }),
     quit: () => app.quit(),
   };
 }

@@ -5,6 +5,7 @@ import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import type { AppState } from "#model/state/appState";
 import { createHost, type DesktopHost } from "./createHost";
+import { routeEngineEvent } from "./events/routeEngineEvent";
 import { holdQuitForEngine, quitWithLauncher, startApp, stopApp } from "./startApp";
 import { app, ask, BaseWindow, BrowserWindow, desktop, session, shell, Tray } from "./testing/fakeElectron";
 
@@ -240,10 +241,15 @@ describe("the tray", () => {
   });
 
   it("switches every way off through which agents trade", () => {
-    host.settings.patchConfig({ mcpTradeMode: "live", autopilotEnabled: true });
+    host.settings.patchConfig({ mcpTradeMode: "live", autopilotEnabled: true, mcpAllowLiveSwitches: true });
     startApp(host);
     clickTray("Stop AI agents");
-    expect(savedState().config).toMatchObject({ mcpTradeMode: "off", autopilotEnabled: false });
+    routeEngineEvent(host, "mcp:configPatch", { patch: { enableTrading: true } });
+    expect(savedState().config).toMatchObject({
+      mcpTradeMode: "off",
+      autopilotEnabled: false,
+      enableTrading: false,
+    });
   });
 });
 

@@ -14,6 +14,7 @@ const stopValues: { [Key in ConfigKey]?: readonly AppConfig[Key][] } = {
   mcpEnabled: [false],
   mcpTradeMode: ["paper", "off"],
   mcpLiveApproval: [true],
+  mcpAllowLiveSwitches: [false],
   autopilotEnabled: [false],
 };
 
