@@ -1,6 +1,7 @@
 import { removedAgentIds } from "#model/agents/removedAgentIds";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
 import type { AppState } from "#model/state/appState";
+import { NOT_TAKEN_TEXT } from "#model/texts/notTakenText";
 import { UNSAVED_STOP_TEXT } from "#model/texts/unsavedStopText";
 import { errorText } from "#model/values/errorText";
 import type { HostServices, SettingsStore } from "./hostServices";
@@ -42,16 +43,15 @@ export function storeConfig(
 }
 
 /** As `changeConfig` where no page could show a failure: a notice tells whoever counts on the change. */
-export function tryToChangeConfig(host: HostServices, patch: ConfigPatch): void {
+export async function tryToChangeConfig(host: HostServices, patch: ConfigPatch): Promise<void> {
+  const warn = (problem: string, body: string) =>
+    host.showNotice({ title: `Tavrek Wendrel — settings not ${problem}`, body, isCritical: true });
   try {
-    void changeConfig(host, patch);
+    await changeConfig(host, patch);
   } catch (error) {
-    host.showNotice({
-      title: "Tavrek Wendrel — settings not saved",
-      body: errorText(error),
-      isCritical: true,
-    });
+    return warn("saved", errorText(error));
   }
+  if (host.engine.info().configError) warn("applied", NOT_TAKEN_TEXT);
 }
 
 async function announceConfig(

@@ -66,10 +66,14 @@ function createTrayActions(host: HostServices, mainWindow: MainWindow): TrayActi
   return {
     isTrading: () => host.settings.getState().config.enableTrading,
     openWindow: () => mainWindow.show(),
-    setTrading: (enableTrading) => tryToChangeConfig(host, { enableTrading }),
+    setTrading: (enableTrading) => void tryToChangeConfig(host, { enableTrading }),
     // With its powers over the account, an agent that places no orders could still start the engines.
     stopAgents: () =>
-      tryToChangeConfig(host, { mcpTradeMode: "off", autopilotEnabled: false, mcpAllowLiveSwitches: false }),
+      void tryToChangeConfig(host, {
+        mcpTradeMode: "off",
+        autopilotEnabled: false,
+        mcpAllowLiveSwitches: false,
+      }),
     quit: () => app.quit(),
   };
 }

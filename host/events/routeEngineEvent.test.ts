@@ -9,6 +9,7 @@ import { routeEngineEvent } from "./routeEngineEvent";
 let done: unknown[][];
 let config: typeof defaultConfig;
 let saveFails: boolean;
+let configError: string | undefined;
 
 const host = {
   settings: {
@@ -19,6 +20,7 @@ const host = {
       return host.settings.getState();
     },
   },
+  engine: { info: () => ({ configError }) },
   broadcastState: (state: AppState) => done.push(["state", state.config]),
   pushConfigToBackend: async () => void done.push(["engine"]),
   showNotice: (notice: DesktopNotice | null) => notice && done.push(["notice", notice.title]),
@@ -29,6 +31,7 @@ beforeEach(() => {
   done = [];
   config = { ...defaultConfig, enableTrading: true, crypto15mEnabled: true };
   saveFails = false;
+  configError = undefined;
   vi.spyOn(console, "error").mockImplementation(() => {});
 });
 afterEach(() => {
@@ -70,6 +73,12 @@ it("switches the crypto engine off before the pages get the event, which they al
     ["notice", "Tavrek Wendrel — settings not saved"],
     ["crypto15m:autoOff", event],
   ]);
+});
+
+it("tells of a stop that the engine doesn't take, as no page may be open", async () => {
+  configError = "No answer yet.";
+  routeEngineEvent(host, "crypto15m:autoOff", {});
+  await vi.waitFor(() => expect(done.at(-1)).toEqual(["notice", "Tavrek Wendrel — settings not applied"]));
 });
 
 it("shows at most one notice for an agent's order", () => {

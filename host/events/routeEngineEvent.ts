@@ -35,7 +35,7 @@ const routes: { [Name in EngineEventName]: EventRoute<Name> } = {
   "credentials:changed": { push: "credentials:changed" },
   "data:reset": { push: "app:dataReset" },
   "crypto15m:autoOff": {
-    react: (host) => tryToChangeConfig(host, { crypto15mEnabled: false }),
+    react: (host) => void tryToChangeConfig(host, { crypto15mEnabled: false }),
     push: "crypto15m:autoOff",
   },
   "script:status": { push: "scripts:status" },

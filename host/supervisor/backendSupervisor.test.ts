@@ -255,6 +255,13 @@ describe("the configuration", () => {
     expect(configError()).toBeUndefined();
   });
 
+  test("is known to be late by the time at which nobody waits for it any more", async () => {
+    await answer(lastEngine().takeRequests()[0], { ok: true });
+    const reported = delivery.send().then(configError);
+    await vi.advanceTimersByTimeAsync(3 * SECOND);
+    expect(await reported).toBe("No answer yet.");
+  });
+
   test("is sent once more when the engine takes an older one last", async () => {
     void delivery.send();
     const [older, newest] = lastEngine().takeRequests();

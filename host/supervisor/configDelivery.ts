@@ -39,14 +39,15 @@ export class ConfigDelivery {
     });
   }
 
-  /** Ends with the first attempt, or once that is known to be slow, and never fails. */
+  /** Ends with the first attempt, or once the engine's info says that it is slow, and never fails. */
   async send({ pruneAgentTokens = false } = {}): Promise<void> {
     this.#pruneAgentTokens ||= pruneAgentTokens;
     if (!this.#engine.isRunning()) return;
     this.#failures = 0;
     await new Promise<void>((resolve) => {
+      const attempt = this.#attempt();
       const patience = setTimeout(resolve, SLOW_REPLY_MS);
-      void this.#attempt().then(() => {
+      void attempt.then(() => {
         clearTimeout(patience);
         resolve();
       });

@@ -2,13 +2,13 @@ import { type AgentCaps, agentCapsOf } from "#model/agents/goLive/agentCaps";
 import { liveAgents } from "#model/agents/goLive/agentSelections";
 import { agentsTradingLive } from "#model/agents/goLive/tradingModes";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import { NOT_TAKEN_TEXT } from "#model/texts/notTakenText";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Banner } from "#ui/kit/Banner";
 import { formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { useApp } from "#ui/shell/store/useApp";
-import { notTakenText } from "#ui/shell/store/useChangeAnnouncement";
 import { GoLiveFrame } from "./GoLiveFrame";
 
 export interface GoLiveDoneProps {
@@ -45,7 +45,7 @@ export function GoLiveDone({
       }
     >
       {(isTakenByEngine || !applied) && <LiveState config={config} />}
-      {!isTakenByEngine && <NoticeBox tone="bad">{notTakenText}</NoticeBox>}
+      {!isTakenByEngine && <NoticeBox tone="bad">{NOT_TAKEN_TEXT}</NoticeBox>}
       <p>
         {describeCaps(agentCapsOf(config))} Approvals are{" "}
         {config.mcpLiveApproval === false ? <b className="tavrek-loss">OFF</b> : <b>ON</b>}.

@@ -1,5 +1,6 @@
 import type { AppConfig } from "#model/config/appConfig";
 import { isConfigPending } from "#model/engine/isConfigPending";
+import { NOT_TAKEN_TEXT } from "#model/texts/notTakenText";
 import { type ToastKind, useToast } from "#ui/kit/toasts/useToast";
 import { useAppSource } from "./useApp";
 
@@ -10,9 +11,6 @@ export interface ChangeAnnouncement {
   /** False once the user has changed it again. */
   holds: (config: AppConfig) => boolean;
 }
-
-export const notTakenText =
-  "Saved, but the engine has not taken the change yet: it may still trade as before.";
 
 /** Announces a stored change of the settings, but not before the engine has taken it. */
 export function useChangeAnnouncement(): (announcement: ChangeAnnouncement) => Promise<void> {
@@ -26,7 +24,7 @@ export function useChangeAnnouncement(): (announcement: ChangeAnnouncement) => P
     if (answered.config && !holds(answered.config)) return;
     if (!isConfigPending(answered.backend)) return toast.push(text, kind, ttlMs);
 
-    if (answered.backend.configError) toast.error(notTakenText);
+    if (answered.backend.configError) toast.error(NOT_TAKEN_TEXT);
     const unsubscribe = store.subscribe(() => {
       const { backend, config } = store.getSnapshot();
       if (config && !holds(config)) return unsubscribe();

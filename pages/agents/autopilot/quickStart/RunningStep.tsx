@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { AutopilotRun, AutopilotRunStatus, AutopilotStatus } from "#model/engine/autopilot";
+import { NOT_TAKEN_TEXT } from "#model/texts/notTakenText";
 import { FieldRow } from "#ui/kit/fields/FormField";
 import { formatShortDateTime, formatTime } from "#ui/kit/formatters";
 import { Pill, type PillTone } from "#ui/kit/Pill";
@@ -8,7 +9,6 @@ import { WizardNotice } from "#ui/kit/wizard/WizardNotice";
 import { readAutopilotStatus } from "#ui/shell/ai/readAutopilotStatus";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useApp } from "#ui/shell/store/useApp";
-import { notTakenText } from "#ui/shell/store/useChangeAnnouncement";
 import { useEngineData } from "#ui/shell/store/useEngineData";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { RunNowButton, type RunNowResult } from "../RunNowButton";
@@ -81,7 +81,7 @@ function useHindrance(): string | null {
   const isEngineRunning = useEngineRunning();
   const hasSettings = useApp(({ backend }) => !backend.configError);
   if (!isEngineRunning) return "The trading engine is not running. Start it from the top bar.";
-  return hasSettings ? null : notTakenText;
+  return hasSettings ? null : NOT_TAKEN_TEXT;
 }
 
 function describeProgress(status: AutopilotStatus | null): string {
