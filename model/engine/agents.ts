@@ -21,7 +21,7 @@ export interface AgentMethods {
   mcpPaper: { params: { agentId: string; reset: boolean; limit: number }; reply: AgentPaperAccount };
   /**
    * An approved order is checked once more against the price, the caps and today's loss before it is sent. One that
-   * has waited for 10 minutes is not sent any more.
+   * has waited for 10 minutes is not sent any more, and one that two windows approve at once is sent once.
    */
   mcpDecide: { params: { id: number; approve: boolean }; reply: ActionReply };
   mcpSettleUnknown: { params: { id: number }; reply: ActionReply };
