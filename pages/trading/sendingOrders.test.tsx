@@ -571,6 +571,26 @@ it("renews the estimate of a flatten with the list below it, and lets the user s
   expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
 });
 
+it("flattens nothing that was bought since the positions were listed", async () => {
+  const positions = [{ conditionId: "fed", side: "yes", size: 80 }];
+  engine.flattenPreview.mockResolvedValue({ ...flattenPreview, positions });
+  engine.flattenWallet.mockResolvedValue({ ok: true, message: "Sold.", results: [] });
+  await open("track");
+  for (const bought of [
+    { conditionId: "rain", side: "yes", size: 5 },
+    { conditionId: "fed", side: "yes", size: 90 },
+  ]) {
+    await flows.flatten.prepare();
+    engine.flattenPreview.mockResolvedValueOnce({ ...flattenPreview, positions: [bought, ...positions] });
+    await press(flows.flatten.send);
+    expect(engine.flattenWallet).not.toHaveBeenCalled();
+    expect(toasts().at(-1)).toMatch(/^Nothing was sold/);
+  }
+  await flows.flatten.prepare();
+  await press(flows.flatten.send);
+  expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
+});
+
 it("says at once why a stop that was armed waits", async () => {
   const armed = { ...stop, armed: true, note: "Paused: a resting order offers these contracts." };
   engine.changeStanding.mockResolvedValue({ instructions: [stop, armed] });

@@ -31,6 +31,9 @@ export interface Flatten {
   close(): void;
 }
 
+const WALLET_HAS_GROWN =
+  "Nothing was sold: the wallet holds more by now than was listed. Press “Flatten all” again to see all of it.";
+
 /** Selling everything that the wallet holds. `isBlocked` withdraws a preview that is open. */
 export function useFlatten(
   positions: readonly WalletPosition[],
@@ -67,7 +70,7 @@ export function useFlatten(
     amountUsd: ({ proceedsUsd }) => proceedsUsd,
     blockers: listBlockers,
     summarize: (_request, { count }) => `Selling ${countPositions(count)}.`,
-    send: () => flattenWallet(offered),
+    send: (_request, shown) => flattenWallet(offered, shown),
     onSettled: () => {
       setIsOpen(false);
       onSettled();
@@ -77,7 +80,6 @@ export function useFlatten(
   useEffect(() => {
     if (isBlocked) setIsOpen(false);
   }, [isBlocked]);
-  // The request names no positions: what an engine bought since the preview would be sold with them, unseen.
   const isOutdated = isOpen && !flow.isSending && listHoldings(positions) !== listHoldings(offered);
   useEffect(() => {
     if (isOutdated) setOffered(positions);
@@ -109,11 +111,24 @@ function listBlockers({ ok, count, message }: FlattenPreview): string[] {
   return ok === true && isPositive(count) ? [] : [message || "Nothing can be sold."];
 }
 
+/** The request names no positions, so what was bought since they were listed would be sold with them, unseen. */
+function hasGrown(shown: FlattenPreview, newest: FlattenPreview): boolean {
+  return newest.positions.some(({ conditionId, side, size }) => {
+    const listed = shown.positions.find((held) => held.conditionId === conditionId && held.side === side);
+    return !listed || (size ?? 0) > (listed.size ?? 0);
+  });
+}
+
 export function countPositions(count: Maybe<number>): string {
   return formatCount(count, "position");
 }
 
-async function flattenWallet(holdings: readonly WalletPosition[]): Promise<Outcome<FlattenReport>> {
+async function flattenWallet(
+  holdings: readonly WalletPosition[],
+  shown: FlattenPreview,
+): Promise<Outcome<FlattenReport>> {
+  const newest = await tavrek.terminal.flattenPreview().catch(() => shown);
+  if (hasGrown(shown, newest)) return { status: "refused", message: WALLET_HAS_GROWN };
   const { status, message, detail } = outcomeOfReply(await tavrek.terminal.flattenWallet());
   if (!Array.isArray(detail?.results)) return unreadableOutcome;
   return { status, message, detail: { result: { ...detail, message }, holdings } };
