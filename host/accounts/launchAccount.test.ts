@@ -25,12 +25,20 @@ it("starts this application again with the account as its only argument", async 
     `require("fs").writeFileSync(${JSON.stringify(args)}, JSON.stringify(process.argv.slice(2)))`,
   );
   Object.assign(process, { defaultApp: true });
-  expect(await launchAccount("--hidden !")).toEqual({ ok: true });
+  expect(await launchAccount("--hidden")).toEqual({ ok: true });
   await vi.waitFor(
     () => expect(JSON.parse(readFileSync(args, "utf8"))).toEqual(["--account=--hidden"]),
     10_000,
   );
 });
+
+it.each(["Спорт", "Bot!", "Bot (copy)", " Bot"])(
+  "opens no other account in place of the folder %j, whose name no account can have",
+  async (name) => {
+    process.execPath = join(folder, "missing");
+    expect(await launchAccount(name)).toMatchObject({ ok: false, message: expect.stringContaining(name) });
+  },
+);
 
 it("tells why no process could be started", async () => {
   process.execPath = join(folder, "missing");
