@@ -1,5 +1,5 @@
 import { X } from "lucide-react";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { liveAgents } from "#model/agents/goLive/agentSelections";
 import { armedEngines, listArmedLines } from "#model/agents/goLive/armedEngines";
 import { accountLivePatch, isAccountLive } from "#model/config/accountMode";
@@ -35,7 +35,12 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
   const region = useApp(({ account }) => account?.tradingRegion);
   const walletTest = useWalletCheck();
   const [ack, setAck] = useState(false);
-  const { goLive, isApplying } = useGoLive(onClose);
+  const { goLive, isApplying } = useGoLive();
+  const isLive = isAccountLive(config) && !isApplying;
+  // Also when another window has gone live: this one could no longer keep the app on Paper.
+  useEffect(() => {
+    if (isLive) onClose();
+  }, [isLive, onClose]);
 
   const armed = armedEngines(config);
   const armedStops = useArmedStopCount();
@@ -108,7 +113,9 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
             still needs you.
           </p>
         )}
-        <GlassButton onClick={onClose}>Stay on Paper</GlassButton>
+        <GlassButton disabled={isApplying} onClick={onClose}>
+          Stay on Paper
+        </GlassButton>
         <SpendingButton
           variant="danger"
           effect={armedLines.join()}
@@ -152,7 +159,7 @@ function WalletStepButton({ walletTest, onConnect }: WalletStepButtonProps) {
 }
 
 /** Switches the whole application to real money. */
-function useGoLive(onLive: () => void): { goLive: () => Promise<boolean>; isApplying: boolean } {
+function useGoLive(): { goLive: () => Promise<boolean>; isApplying: boolean } {
   const refresh = useApp(({ refresh }) => refresh);
   const announce = useChangeAnnouncement();
   const { isBusy, run } = useAction();
@@ -167,7 +174,6 @@ function useGoLive(onLive: () => void): { goLive: () => Promise<boolean>; isAppl
           text: "The app is LIVE: orders now spend the real USDC in your wallet.",
           holds: isAccountLive,
         });
-        onLive();
       },
       { errorPrefix: "Go live failed: " },
     );

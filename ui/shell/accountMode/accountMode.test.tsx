@@ -97,7 +97,16 @@ it("goes live after the wallet's test and the tick, and back to paper with a war
   expect(dialog().getByText("Tested with Polymarket · balance $12.50.")).toBeTruthy();
   expect(switchButton().disabled).toBe(true);
   fireEvent.click(dialog().getByRole("checkbox"));
+  const { config } = host.answers;
+  let answer = () => {};
+  const engineAnswer = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  host.answers.config = { update: (patch) => engineAnswer.then(() => config?.update?.(patch) as never) };
   await press("Switch to Live");
+  expect(dialog().getByRole<HTMLButtonElement>("button", { name: "Stay on Paper" }).disabled).toBe(true);
+  await act(async () => answer());
+  host.answers.config = config;
   expect(screen.queryByRole("dialog")).toBeNull();
   expect(document.activeElement?.textContent).toBe("Live");
   expect(screen.getByText("The app is LIVE: orders now spend the real USDC in your wallet.")).toBeTruthy();
@@ -117,6 +126,13 @@ it("goes live after the wallet's test and the tick, and back to paper with a war
   await press("Switch to Paper");
   expect(screen.getByText(/^Back on Paper/)).toBeTruthy();
   expect(document.activeElement?.textContent).toBe("Paper");
+});
+
+it("no longer offers to stay on Paper once another window has gone live", async () => {
+  const { changeState } = await startApp({});
+  await pressPill("Paper");
+  await changeState({ config: withDefaultConfig({ accountMode: "live" }) });
+  expect(screen.queryByRole("dialog")).toBeNull();
 });
 
 const origins = ["manual", "main", "external", "crypto15m", undefined] as OrderOrigin[];
