@@ -8,6 +8,7 @@ import { engineCall } from "./engineCall";
 import { engineErrorText } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
 import { logFromApp } from "./logFromApp";
+import { isOtherMode, OTHER_MODE_TEXT } from "./otherMode";
 import { readLimit } from "./readLimit";
 
 const UNKNOWN_PROVIDER = "Unknown AI provider.";
@@ -101,9 +102,10 @@ export const aiHandlers = {
       onError: () => null,
     }),
 
-    async runNow(host) {
+    async runNow(host, isPaper) {
       const { engine } = host;
       if (!engine.isRunning()) return failResult(backendDownText("Autopilot"));
+      if (isOtherMode(host, isPaper)) return failResult(OTHER_MODE_TEXT);
       // Whether it may order without asking follows from settings of other kinds, too.
       if (host.isConfigOnItsWay()) return failResult(CONFIG_PENDING_TEXT);
       unansweredRuns += 1;

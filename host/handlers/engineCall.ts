@@ -6,7 +6,7 @@ import type { Handler } from "./handlerTable";
 type Settled<Args extends unknown[]> = [Args][Args extends unknown ? 0 : never];
 
 /** One bridge request that the engine answers: a row of the handler tables. */
-interface EngineCall<Method extends EngineMethod, Answer> {
+interface EngineCall<Method extends EngineMethod, Args extends unknown[], Answer> {
   method: Method;
   timeoutMs?: number;
   /**
@@ -18,7 +18,7 @@ interface EngineCall<Method extends EngineMethod, Answer> {
    * For what would spend in whatever mode the engine is in: the refusal while that may not be the one that pages show.
    * They hold it back, too, but a question may have been open when the mode changed.
    */
-  refuse?(host: HostServices): NoInfer<Answer> | null;
+  refuse?(host: HostServices, ...sent: Settled<Args>): NoInfer<Answer> | null;
   /** Turns the engine's reply into the answer; without it the reply passes unchanged. */
   answer?(reply: EngineResult<Method>, host: HostServices): NoInfer<Answer> | Promise<NoInfer<Answer>>;
   /** Stands for the reply of an engine that fails or stays silent; without it the request fails. */
@@ -32,10 +32,10 @@ interface WithParams<Method extends EngineMethod, Args extends unknown[]> {
 
 /** Makes the handler that a row describes; the table it stands in says what is sent and answered. */
 export function engineCall<Method extends EngineMethod, Args extends unknown[], Answer>(
-  row: EngineCall<Method, Answer> & WithParams<Method, Args>,
+  row: EngineCall<Method, Args, Answer> & WithParams<Method, Args>,
 ): Handler<Args, Answer>;
 export function engineCall<Method extends EngineMethod, Answer>(
-  row: EngineCall<Method, Answer>,
+  row: EngineCall<Method, [asked?: EngineParams<Method>], Answer>,
 ): Handler<[asked?: EngineParams<Method>], Answer>;
 export function engineCall<Method extends EngineMethod, Args extends unknown[], Answer>({
   method,
@@ -45,12 +45,12 @@ export function engineCall<Method extends EngineMethod, Args extends unknown[], 
   refuse,
   answer,
   onError,
-}: EngineCall<Method, Answer> & Partial<WithParams<Method, Args>>): Handler<Args, Answer> {
+}: EngineCall<Method, Args, Answer> & Partial<WithParams<Method, Args>>): Handler<Args, Answer> {
   return async (host, ...sent) => {
     const { engine } = host;
     const asked = params(...sent);
     if (!engine.isRunning()) return whenDown(new Date().toISOString(), asked);
-    const refusal = refuse?.(host);
+    const refusal = refuse?.(host, ...sent);
     if (refusal) return refusal;
     try {
       const reply = await engine.request(method, asked, timeoutMs);

@@ -169,6 +169,21 @@ it("calls Autopilot running as long as an unanswered request may start a run, al
   expect(await host.ask("autopilot.status")).toEqual({ running: false });
 });
 
+it.each<[member: string, order: unknown[]]>([
+  ["autopilot.runNow", []],
+  ["terminal.sellPosition", [{ size: 5 }]],
+  ["terminal.standing", [{ action: "add" }]],
+])("%s is sent only in the mode that its window shows", async (member, order) => {
+  for (const accountMode of ["paper", "live"] as const) {
+    host.config = { ...defaultConfig, accountMode };
+    const late = await host.ask(member, ...order, accountMode === "live");
+    expect(JSON.stringify(late)).toContain("Nothing was sent");
+    expect(host.sent.splice(0)).toEqual([]);
+    await host.ask(member, ...order, accountMode === "paper");
+    expect(host.sent.splice(0)).toHaveLength(1);
+  }
+});
+
 it("lets an engine's error fail a reading", async () => {
   host.reply = new Error("backend exited");
   await expect(host.ask("data.positions")).rejects.toThrow("backend exited");

@@ -5,6 +5,7 @@ import { backendDownText } from "#model/texts/backendDownText";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers } from "./handlerTable";
+import { isOtherMode, OTHER_MODE_TEXT } from "./otherMode";
 
 /** Trading by hand with the wallet. */
 export const terminalOrderHandlers = {
@@ -60,7 +61,10 @@ export const terminalOrderHandlers = {
   }),
   standing: engineCall({
     method: "terminalStanding",
+    params: (request) => request,
     whenDown: () => ({ instructions: [], error: backendDownText("your standing instructions") }),
+    refuse: (host, _request, isPaper) =>
+      isOtherMode(host, isPaper) ? { instructions: [], error: OTHER_MODE_TEXT } : null,
   }),
   flattenPreview: engineCall({
     method: "terminalFlattenWallet",
@@ -133,10 +137,12 @@ export const terminalOrderHandlers = {
     params: (order) => ({ order }),
     whenDown: () => refuseSell(backendDownText("this sell")),
     // Its preview names the mode, but Live may have been chosen and left since, and reach the engine first.
-    refuse: ({ engine, settings }) =>
-      engine.info().isModePending && !isAccountLive(settings.getState().config)
-        ? refuseSell(CONFIG_PENDING_TEXT)
-        : null,
+    refuse(host, _order, isPaper) {
+      if (isOtherMode(host, isPaper)) return refuseSell(OTHER_MODE_TEXT);
+      const { engine, settings } = host;
+      const isPending = engine.info().isModePending && !isAccountLive(settings.getState().config);
+      return isPending ? refuseSell(CONFIG_PENDING_TEXT) : null;
+    },
   }),
 } satisfies Partial<GroupHandlers<"terminal">>;
 

@@ -165,11 +165,15 @@ export interface DesktopBridge {
     place(order: EngineParams<"terminalPlace">["order"]): EngineAnswer<"terminalPlace">;
     cancel(orderId: string): EngineAnswer<"terminalCancel">;
     orders(conditionId?: string): EngineAnswer<"terminalOrders">;
-    standing(params: EngineParams<"terminalStanding">): EngineAnswer<"terminalStanding">;
+    /** `isPaper` is the mode that the window shows; it goes with what would belong to whatever mode the engine is in. */
+    standing(params: EngineParams<"terminalStanding">, isPaper?: boolean): EngineAnswer<"terminalStanding">;
     flattenPreview(): Promise<FlattenPreview>;
     flattenWallet(): Promise<FlattenResult>;
     sellPreview(order: EngineParams<"terminalSellPreview">["order"]): EngineAnswer<"terminalSellPreview">;
-    sellPosition(order: EngineParams<"terminalSellPosition">["order"]): EngineAnswer<"terminalSellPosition">;
+    sellPosition(
+      order: EngineParams<"terminalSellPosition">["order"],
+      isPaper: boolean,
+    ): EngineAnswer<"terminalSellPosition">;
     portfolio(): EngineAnswer<"terminalPortfolio">;
     settled(): EngineAnswer<"terminalSettled">;
     fills(limit: number): EngineAnswer<"terminalFills">;
@@ -192,7 +196,7 @@ export interface DesktopBridge {
   };
   autopilot: {
     status(): EngineAnswer<"autopilotStatus", null>;
-    runNow(): EngineAnswer<"autopilotRunNow">;
+    runNow(isPaper: boolean): EngineAnswer<"autopilotRunNow">;
   };
   paper: {
     status(): EngineAnswer<"paperStatus", null>;

@@ -31,8 +31,12 @@ export async function cancelOrder({ orderId }: WorkingOrder): Promise<CancelOutc
  * The reply has no `ok`: it holds either an `error` or the instructions as they are now. A new one may have a note
  * at once, such as why it waits.
  */
-export async function changeStanding(request: StandingRequest, successMessage = ""): Promise<Outcome> {
-  const reply = await tavrek.terminal.standing(request);
+export async function changeStanding(
+  request: StandingRequest,
+  successMessage = "",
+  isPaper?: boolean,
+): Promise<Outcome> {
+  const reply = await tavrek.terminal.standing(request, isPaper);
   if (reply?.error) return outcomeOfReply({ ok: false, message: reply.error });
   if (!Array.isArray(reply?.instructions)) return unreadableOutcome;
   const added = request.action === "add" ? findArmed(reply.instructions, request.item) : null;

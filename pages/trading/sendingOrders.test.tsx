@@ -493,7 +493,7 @@ it("sells the typed size", async () => {
   await flows.sell.prepare();
   await type("Size (contracts)", "30");
   await press(flows.sell.send);
-  expect(engine.sellPosition).toHaveBeenCalledWith(expect.objectContaining({ size: 30 }));
+  expect(engine.sellPosition).toHaveBeenCalledWith(expect.objectContaining({ size: 30 }), false);
 });
 
 it("sells what was on the screen, also when a newer estimate is there but not drawn yet", async () => {
@@ -508,7 +508,7 @@ it("sells what was on the screen, also when a newer estimate is there but not dr
   // Long enough for the answer to arrive, but not for React to draw it.
   for (let turn = 0; turn < 20; turn++) await Promise.resolve();
   await press("Sell 80");
-  expect(engine.sellPosition.mock.calls).toMatchObject([[{ size: 80, confirmUsd: 40 }]]);
+  expect(engine.sellPosition.mock.calls).toMatchObject([[{ size: 80, confirmUsd: 40 }, false]]);
 });
 
 it("shows the result of a flatten in its place without a toast, also when the wallet is empty now", async () => {

@@ -4,7 +4,7 @@ import { tavrek } from "#ui/bridge";
 import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useAction } from "#ui/kit/useAction";
-import { useIsConfigPending } from "#ui/shell/store/useConfig";
+import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
 import { useUnaskedOrdersQuestion } from "../useUnaskedOrdersQuestion";
 
 export interface RunNowResult {
@@ -24,10 +24,11 @@ export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowBu
   const { mayRun, question } = useUnaskedOrdersQuestion();
   // Until the engine has the settings, a run could spend real money although the window shows Paper.
   const isConfigPending = useIsConfigPending();
+  const isPaper = useIsPaper();
   const isWorking = isBusy || isRunning;
   const send = async () => {
     onSend?.();
-    onResult(await requestRun());
+    onResult(await requestRun(isPaper));
   };
   const start = async () => {
     if (await mayRun()) await run(send);
@@ -48,9 +49,9 @@ export function RunNowButton({ isRunning, disabled, onSend, onResult }: RunNowBu
   );
 }
 
-async function requestRun(): Promise<RunNowResult> {
+async function requestRun(isPaper: boolean): Promise<RunNowResult> {
   try {
-    const { ok, message } = await tavrek.autopilot.runNow();
+    const { ok, message } = await tavrek.autopilot.runNow(isPaper);
     return ok
       ? { outcome: "started", message: message || "A run has started." }
       : { outcome: "refused", message: message || "The run did not start." };

@@ -85,7 +85,7 @@ it("sells what the book takes, once, at the proceeds that were shown", async () 
   });
   await wait();
   expect(host.sellPosition.mock.calls).toEqual([
-    [{ conditionId: "fed", side: "yes", size: 50, maxSlippageCents: 10, confirmUsd: 25 }],
+    [{ conditionId: "fed", side: "yes", size: 50, maxSlippageCents: 10, confirmUsd: 25 }, false],
   ]);
   expect(button("Sell · real money")).toBeTruthy();
 });

@@ -146,6 +146,7 @@ function useStandingDraft(
   const triggerCents = readNumberField(triggerText);
   const priceCents = side === "yes" ? market?.probability : complement(market?.probability);
   const size = isClosing ? readNumberField(sizeText) : null;
+  const isPaper = useIsPaper();
   const isBlocked = useIsConfigPending() && isClosing;
   const canArm = !isBlocked && triggerCents !== null && (!isClosing || size !== null);
 
@@ -165,7 +166,7 @@ function useStandingDraft(
     const item: StandingItem = { conditionId, title: market.title, side, kind, triggerCents, size };
     const label = standingKindLabels[kind];
     return send(`${label} on ${side.toUpperCase()} at ${triggerCents}¢.`, async () => ({
-      ...(await changeStanding({ action: "add", item }, `${label} armed at ${triggerCents}¢.`)),
+      ...(await changeStanding({ action: "add", item }, `${label} armed at ${triggerCents}¢.`, isPaper)),
       detail: typed,
     }));
   };

@@ -46,7 +46,8 @@ export function useSellOrder(
     summarize: (_request, { fillableSize }) =>
       `Selling ${formatContracts(fillableSize ?? 0)} ${side.toUpperCase()}.`,
     send: async (request, reviewed) => {
-      const outcome = outcomeOfReply(await tavrek.terminal.sellPosition(confirmSell(request, reviewed)));
+      const order = confirmSell(request, reviewed);
+      const outcome = outcomeOfReply(await tavrek.terminal.sellPosition(order, route.isPaper));
       const { detail, message } = outcome;
       // All of it in the toast too: the row that shows it goes with the last contract.
       return detail ? { ...outcome, message: describeSale({ ...detail, message }) } : outcome;
