@@ -50,11 +50,13 @@ export function EdgePresetCard({
 
   const install = async () => {
     let confirmed: ScriptRecord | undefined;
-    // It may have been armed, edited or renamed since the card was drawn, or while the question was open.
+    // It may have been armed, stopped, edited or renamed since the card was drawn, or while the question was open.
     while (true) {
       const { scripts } = await tavrek.scripts.list();
       const current = scripts.find(({ name }) => name === preset.name);
-      const isConfirmed = confirmed?.code === current?.code && confirmed?.dryRun === current?.dryRun;
+      const isConfirmed = (["code", "dryRun", "enabled"] as const).every(
+        (field) => confirmed?.[field] === current?.[field],
+      );
       const change = { preset, installed: current, bankrollUsd, risk };
       const question = current && !isConfirmed && replaceQuestion({ ...change, installed: current });
       if (!question) return installPreset(change);

@@ -195,11 +195,26 @@ it("asks about the script as it is now, also when it changes while the question 
   scripts.list.mockResolvedValue({ scripts: [{ ...edited, dryRun: false }] });
   await press("Replace the code");
   screen.getByRole("dialog", { name: "Replace the code of an ARMED script?" });
+  scripts.list.mockResolvedValue({ scripts: [{ ...edited, dryRun: false, enabled: false }] });
+  await press("Replace the armed code");
+  screen.getByText(/will be re-enabled by this install/);
   expect(scripts.save).not.toHaveBeenCalled();
 
   scripts.list.mockResolvedValue({ scripts: [{ ...edited, name: "My own" }] });
   await press("Replace the armed code");
   expect(scripts.save).toHaveBeenCalledWith({ name: "Fade", code: expect.any(String) });
+});
+
+it.each<[change: string, before: Partial<ScriptRecord>, since: Partial<ScriptRecord>]>([
+  ["stopped", { dryRun: false }, { enabled: false }],
+  ["armed", { enabled: false }, { dryRun: false }],
+])("doesn't start a script that was %s while the engine was slow to save it", async (_, before, since) => {
+  const { scripts } = await renderPage({}, script({ code: preset.code, ...before }));
+  scripts.save.mockResolvedValue({ script: script({ ...before, ...since }) } as ScriptSaveResult);
+  await press("Update settings");
+  if (screen.queryByRole("dialog")) await press("Replace the armed code");
+  screen.getByText(/^Fade: code replaced, but not enabled/);
+  expect(scripts.setEnabled).not.toHaveBeenCalled();
 });
 
 it("offers the bankroll and the risk that the installed script has by now, until they are changed", async () => {

@@ -52,6 +52,13 @@ export async function installPreset({
   if (!script)
     return { kind: "error", message: `Could not install: ${errors?.join("; ") || "unknown error"}` };
   if (!script.enabled) {
+    // The engine may be slow to save. To start what was stopped or armed since would spend unasked.
+    if (installed?.enabled || isArmed(script) !== isArmed(installed)) {
+      return {
+        kind: "warn",
+        message: `${name}: code replaced, but not enabled. The script was stopped or armed meanwhile.`,
+      };
+    }
     if (isArmed(script) && isConfigPending(await tavrek.backend.info())) {
       return {
         kind: "warn",
