@@ -386,7 +386,7 @@ it("neither enables nor arms code that was replaced under unsaved edits, until t
   expect(engine.setDryRun).toHaveBeenCalledWith("Alpha", false);
 });
 
-it("doesn't arm after a Cancel that comes while the engine is slow", async () => {
+it("doesn't arm after a Cancel that comes while the engine is slow, nor once the question is open again", async () => {
   const listed = { scripts: [script("Alpha")] };
   const list = vi.fn(async () => listed);
   const { engine } = await openPage({ list });
@@ -399,8 +399,11 @@ it("doesn't arm after a Cancel that comes while the engine is slow", async () =>
   );
   await press("Arm for real orders");
   await press("Cancel");
+  await press("Shadow");
   await act(async () => answer());
   expect(engine.setDryRun).not.toHaveBeenCalled();
+  await press("Arm for real orders");
+  expect(engine.setDryRun).toHaveBeenCalledOnce();
 });
 
 it("shows a script as armed when only the answer to its arming was lost", async () => {

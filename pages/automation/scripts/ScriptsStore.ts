@@ -222,10 +222,11 @@ export class ScriptsStore extends Store<ScriptsState> {
   /** Arms only the code that the user had before them. */
   armScript(id: string): Promise<boolean> {
     return this.#run(`arm ${id}`, async () => {
-      const isReplaced = await this.#isReplacedElsewhere(id, ...(this.#selectionWith(id)?.codesToArm ?? []));
+      const codes = this.#selectionWith(id)?.codesToArm;
+      const isReplaced = await this.#isReplacedElsewhere(id, ...(codes ?? []));
       if (await this.#isHeldBack()) return;
-      // The user may have canceled meanwhile.
-      if (!this.#selectionWith(id)?.codesToArm) return;
+      // The user may have canceled meanwhile, and be reading the question once more.
+      if (!codes || this.#selectionWith(id)?.codesToArm !== codes) return;
       if (!isReplaced) return void (await this.setScriptMode(id, false));
       this.closeArmDialog(id);
       this.#toast.warn(
