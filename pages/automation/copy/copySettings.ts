@@ -85,6 +85,7 @@ export const copyEntrySettings: readonly Setting[] = [
   {
     key: "copyAllowReentries",
     label: "Copy repeat buys",
+    spends: true,
     hint: "Place another copy at your normal size when a followed wallet adds at least the minimum trade to a position you already copied. Off = one copy per market.",
     control: "toggle",
   },

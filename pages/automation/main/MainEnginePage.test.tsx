@@ -116,6 +116,21 @@ it("sends a second pause while the first is unanswered", async () => {
   await answerAll();
 });
 
+it.each(["Trade whale signals", "Unlimited daily new positions"])(
+  "doesn't switch %j on by a press that was to switch off what somebody has just switched off",
+  async (name) => {
+    const layout = vi.spyOn(Element.prototype, "getBoundingClientRect");
+    layout.mockReturnValue(new DOMRect(0, 0, 100, 30));
+    await renderInApp(<MainEnginePage />, { config: { unlimitedDailyNewPositions: true } });
+    const control = screen.getByRole<HTMLInputElement>("switch", { name });
+    await act(() => window.tavrek.config.update({ tradeWhales: false, unlimitedDailyNewPositions: false }));
+    await act(async () => control.click());
+    expect(control.checked).toBe(false);
+    await vi.waitFor(() => expect(control.disabled).toBe(false), 3000);
+    layout.mockRestore();
+  },
+);
+
 it("reads Paused only once the engine has reported that it stands still", async () => {
   const report = (state: TradingCondition["state"]) => async () =>
     ({ main: [{ id: "engine", label: "Engine switched on", state }], c15: {} }) as TradingStatus;

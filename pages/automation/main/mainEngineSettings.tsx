@@ -48,12 +48,14 @@ export const signalSources: SettingsGroup = {
       control: "toggle",
       key: "tradeWhales",
       label: "Trade whale signals",
+      spends: true,
       hint: "Follow $2.5k+ taker orders into the same side.",
     },
     {
       control: "toggle",
       key: "tradeMomentum",
       label: "Trade momentum signals",
+      spends: true,
       hint: "Fade clusters of trades against the underdog.",
     },
   ],
@@ -226,6 +228,7 @@ export const riskLimits: SettingsGroup = {
       control: "toggle",
       key: "unlimitedDailyNewPositions",
       label: "Unlimited daily new positions",
+      spends: true,
       hint: "Off = enforce the daily cap above. On = the only entry limit is Max open positions.",
     },
     {
