@@ -79,6 +79,7 @@ export const copyEntrySettings: readonly Setting[] = [
   {
     key: "copyOnlyNewEntries",
     label: "Only copy new entries",
+    spends: false,
     hint: "Copy a position only when a followed wallet opens it after you started following; what they already held is skipped. Off = mirror everything they currently hold.",
     control: "toggle",
   },

@@ -4,6 +4,7 @@ import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { chipsPatch } from "#ui/kit/settings/settingValues";
+import { SpendingChip } from "#ui/kit/spending/SpendingChip";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { categoryFilter, marketCategories } from "./categorySettings";
 
@@ -13,7 +14,8 @@ export function CategoryFilterGrid() {
   const listText = useConfig(({ allowedCategories }) => JSON.stringify(allowedCategories));
   const allowed: string[] | null = JSON.parse(listText);
   const change = useConfigChange();
-  const toggle = (id: string | null) => change((newest) => chipsPatch(categoryFilter, id, newest));
+  const toggle = (id: string | null, isOn = true) =>
+    change((newest) => chipsPatch(categoryFilter, id, newest, isOn));
 
   return (
     <Card>
@@ -27,16 +29,15 @@ export function CategoryFilterGrid() {
           {marketCategories.map(({ id, label, icon: Icon }) => {
             const isAllowed = allowed?.includes(id) ?? true;
             return (
-              <button
+              <SpendingChip
                 key={id}
-                type="button"
                 aria-pressed={isAllowed}
                 className={joinClasses("tavrek-chip main-category", isAllowed && "is-on")}
-                onClick={() => toggle(id)}
+                onClick={() => toggle(id, !isAllowed)}
               >
                 <Icon className="tavrek-icon" aria-hidden />
                 {label}
-              </button>
+              </SpendingChip>
             );
           })}
         </div>

@@ -116,17 +116,30 @@ it("sends a second pause while the first is unanswered", async () => {
   await answerAll();
 });
 
-it.each(["Trade whale signals", "Unlimited daily new positions"])(
-  "doesn't switch %j on by a press that was to switch off what somebody has just switched off",
-  async (name) => {
+it.each<[control: string, before: ConfigPatch, since: ConfigPatch]>([
+  [
+    "Unlimited daily new positions",
+    { unlimitedDailyNewPositions: true },
+    { unlimitedDailyNewPositions: false },
+  ],
+  ["Sell out on daily loss", { flattenOnDailyStop: false }, { flattenOnDailyStop: true }],
+  ["Restrict trading to a weekly window", { tradingHoursEnabled: false }, { tradingHoursEnabled: true }],
+  ["Sports", { allowedCategories: ["sports"] }, { allowedCategories: [] }],
+])(
+  "%j isn't switched back by a press that was to do what somebody has just done",
+  async (name, before, since) => {
     const layout = vi.spyOn(Element.prototype, "getBoundingClientRect");
     layout.mockReturnValue(new DOMRect(0, 0, 100, 30));
-    await renderInApp(<MainEnginePage />, { config: { unlimitedDailyNewPositions: true } });
-    const control = screen.getByRole<HTMLInputElement>("switch", { name });
-    await act(() => window.tavrek.config.update({ tradeWhales: false, unlimitedDailyNewPositions: false }));
+    const { patches } = await renderInApp(<MainEnginePage />, { config: before });
+    const [control] = ["switch", "button"].flatMap((role) => screen.queryAllByRole(role, { name })) as [
+      HTMLElement,
+    ];
+    const isHeldBack = () => control.matches(":disabled, [aria-disabled=true]");
+    await vi.waitFor(() => expect(isHeldBack()).toBe(false), 3000);
+    await act(() => window.tavrek.config.update(since));
     await act(async () => control.click());
-    expect(control.checked).toBe(false);
-    await vi.waitFor(() => expect(control.disabled).toBe(false), 3000);
+    expect(patches).toEqual([since]);
+    await vi.waitFor(() => expect(isHeldBack()).toBe(false), 3000);
     layout.mockRestore();
   },
 );

@@ -98,6 +98,7 @@ export const signalGates: SettingsGroup = {
       control: "toggle",
       key: "contrarianOnly",
       label: "Contrarian only (momentum)",
+      spends: false,
       hint: "Only fade markets where the cluster runs against current price",
     },
   ],
@@ -243,6 +244,7 @@ export const riskLimits: SettingsGroup = {
       control: "toggle",
       key: "flattenOnDailyStop",
       label: "Sell out on daily loss",
+      spends: "either",
       hint: "Off = only halt new entries (open positions ride to settlement). On = also market-sell every open position when the daily loss limit trips, hard-capping the day's loss.",
     },
     {
@@ -292,7 +294,12 @@ export const tradingHours: SettingsGroup = {
   description:
     "Optionally restrict the bot to only trade during certain hours and days. Polling, resolution, and signal scanning still run 24/7 — only new entries are gated.",
   settings: [
-    { control: "toggle", key: "tradingHoursEnabled", label: "Restrict trading to a weekly window" },
+    {
+      control: "toggle",
+      key: "tradingHoursEnabled",
+      label: "Restrict trading to a weekly window",
+      spends: false,
+    },
     {
       ...partOfWindow,
       control: "time",

@@ -8,6 +8,7 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { lazyComponent } from "#ui/kit/lazyComponent";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { QuietButton } from "#ui/kit/QuietButton";
+import { SpendingChip } from "#ui/kit/spending/SpendingChip";
 import { useStore } from "#ui/state/store";
 import { ArmDialog } from "./ArmDialog";
 import type { CompletionField } from "./editor/scriptCompletions";
@@ -46,6 +47,7 @@ export function ScriptCard({ store, script, ctxFields }: ScriptCardProps) {
 function ScriptCoinScope({ store, script }: SelectedScriptProps) {
   const { id, assets, status } = script;
   const [isOpen, setIsOpen] = useState(false);
+  const offered: readonly string[] = assets ?? cryptoCoins;
   if (!status) return null;
   const { label, tone } = stateLabelOf(status);
   return (
@@ -66,9 +68,10 @@ function ScriptCoinScope({ store, script }: SelectedScriptProps) {
         <div>
           <Chips<string>
             options={coinOptions}
-            chosen={assets ?? cryptoCoins}
+            chosen={offered}
             isSmall
-            onToggle={(coin) => store.setScriptScope(id, coin)}
+            onToggle={(coin) => store.setScriptScope(id, coin, !offered.includes(coin))}
+            Chip={SpendingChip}
           />
           <span className="tavrek-hint">This script only. Independent of the 15m Crypto engine.</span>
         </div>

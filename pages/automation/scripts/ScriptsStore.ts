@@ -12,7 +12,7 @@ import type { ToastApi } from "#ui/kit/toasts/useToast";
 import { Store } from "#ui/state/store";
 import type { LintMarker } from "./editor/ScriptEditor";
 import { keptDrafts } from "./keptDrafts";
-import { toggleCoin, toLintMarkers } from "./scriptRules";
+import { switchCoin, toLintMarkers } from "./scriptRules";
 import {
   editorCode,
   hasDraft,
@@ -248,12 +248,12 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   /** Queued, so that each of several quick clicks starts from the scope that the one before left. */
-  setScriptScope(id: string, clickedCoin: string): void {
+  setScriptScope(id: string, coin: string, isOn: boolean): void {
     this.#scopeChanges = this.#scopeChanges.then(() =>
       this.#run("scope", async () => {
         const current = this.#state.scripts?.find((script) => script.id === id);
         if (!current) return;
-        await this.#changeScript(tavrek.scripts.setAssets(id, toggleCoin(current.assets, clickedCoin)));
+        await this.#changeScript(tavrek.scripts.setAssets(id, switchCoin(current.assets, coin, isOn)));
       }),
     );
   }

@@ -1,7 +1,7 @@
 import type { LucideIcon } from "lucide-react";
-import type { ReactNode } from "react";
+import type { ComponentType, ReactNode } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { PlainButton } from "#ui/glass/PlainButton";
+import { PlainButton, type PlainButtonProps } from "#ui/glass/PlainButton";
 
 export interface ChipOption<Id> {
   id: Id;
@@ -19,6 +19,8 @@ export interface ChipsProps<Id> {
   tone?: "win" | "loss";
   isSmall?: boolean;
   disabled?: boolean;
+  /** `SpendingChip` where a chosen one lets something trade. */
+  Chip?: ComponentType<PlainButtonProps>;
 }
 
 /** Options of which any number can be chosen. */
@@ -29,11 +31,12 @@ export function Chips<Id extends string | null>({
   tone,
   isSmall,
   disabled,
+  Chip = PlainButton,
 }: ChipsProps<Id>) {
   return (
     <div className="tavrek-chips">
       {options.map(({ id, label, icon: Icon, hint }) => (
-        <PlainButton
+        <Chip
           key={String(id)}
           aria-pressed={chosen.includes(id)}
           className={joinClasses(
@@ -48,7 +51,7 @@ export function Chips<Id extends string | null>({
         >
           {Icon && <Icon className="tavrek-icon" aria-hidden />}
           {label}
-        </PlainButton>
+        </Chip>
       ))}
     </div>
   );

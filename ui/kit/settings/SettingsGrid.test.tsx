@@ -187,6 +187,19 @@ it.each<[string[] | null, string, string[] | null, Setting]>([
   expect(written()).toEqual([{ [setting.key]: after }]);
 });
 
+it("leaves out what was clicked out, also where another window did so unseen", async () => {
+  const stored = withDefaultConfig({ tradingDays: ["b"] });
+  const update = vi.fn(async () => stored);
+  vi.stubGlobal("tavrek", { config: { get: async () => stored, update } });
+  render(
+    <ToastProvider>
+      <SettingsGrid settings={[days]} config={withDefaultConfig({ tradingDays: ["a", "b"] })} />
+    </ToastProvider>,
+  );
+  await click("a");
+  expect(update.mock.calls).toEqual([[{ tradingDays: ["b"] }]]);
+});
+
 it("writes through the queue by default, so that two quick clicks both count", async () => {
   let stored = withDefaultConfig({ tradingDays: [] });
   const update = async (patch: ConfigPatch) => {

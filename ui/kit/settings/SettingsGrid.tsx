@@ -9,10 +9,11 @@ import { LabeledControl } from "../fields/FormField";
 import { NumberField } from "../fields/NumberField";
 import { Select } from "../fields/Select";
 import { TimeInput } from "../fields/TimeInput";
-import { ToggleRow } from "../fields/ToggleRow";
+import { ToggleRow, type ToggleRowProps } from "../fields/ToggleRow";
+import { SpendingChip } from "../spending/SpendingChip";
 import { SpendingToggleRow } from "../spending/SpendingToggleRow";
-import type { Setting, ToggleSetting } from "./setting";
-import { chipsPatch, ignoresSign, maxOf, numberPatch, shownNumber } from "./settingValues";
+import type { ChipsSetting, Setting, ToggleSetting } from "./setting";
+import { chipsPatch, chosenChips, ignoresSign, maxOf, numberPatch, shownNumber } from "./settingValues";
 
 export interface SettingsGridProps {
   /** Keep the table outside the component: a row that is made anew renders at every change. */
@@ -116,15 +117,17 @@ function hintOf({ hint }: Setting, config: AppConfig) {
 const SettingRow = memo(function SettingRow({ setting, config, isCompact, onChange }: RowProps) {
   const hint = hintOf(setting, config);
   if (setting.control === "toggle") {
-    const Row = setting.spends ? SpendingToggleRow : ToggleRow;
-    return (
-      <Row
-        label={setting.label}
-        description={hint}
-        checked={config[setting.key]}
-        disabled={setting.disabledWhen?.(config)}
-        onChange={(isOn) => onChange(setting, { [setting.key]: isOn })}
-      />
+    const row: ToggleRowProps = {
+      label: setting.label,
+      description: hint,
+      checked: config[setting.key],
+      disabled: setting.disabledWhen?.(config),
+      onChange: (isOn) => onChange(setting, { [setting.key]: isOn }),
+    };
+    return setting.spends === undefined ? (
+      <ToggleRow {...row} />
+    ) : (
+      <SpendingToggleRow {...row} spends={setting.spends} />
     );
   }
   const isButtons = setting.control === "choices" || setting.control === "chips";
@@ -180,15 +183,21 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
     case "time":
       return <TimeInput value={config[setting.key]} disabled={disabled} onChange={set} />;
     case "chips":
-      return (
-        <Chips<string | null>
-          options={
-            setting.anyLabel ? [{ id: null, label: setting.anyLabel }, ...setting.options] : setting.options
-          }
-          chosen={config[setting.key] ?? [null]}
-          disabled={disabled}
-          onToggle={(id) => onChange(setting, (newest) => chipsPatch(setting, id, newest))}
-        />
-      );
+      return <ChipsControl setting={setting} config={config} onChange={onChange} />;
   }
+}
+
+function ChipsControl({ setting, config, onChange }: RowProps<ChipsSetting>) {
+  const shown: readonly (string | null)[] = chosenChips(setting, config);
+  return (
+    <Chips<string | null>
+      options={
+        setting.anyLabel ? [{ id: null, label: setting.anyLabel }, ...setting.options] : setting.options
+      }
+      chosen={config[setting.key] ?? [null]}
+      disabled={setting.disabledWhen?.(config)}
+      onToggle={(id) => onChange(setting, (newest) => chipsPatch(setting, id, newest, !shown.includes(id)))}
+      Chip={SpendingChip}
+    />
+  );
 }

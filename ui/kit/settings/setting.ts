@@ -52,8 +52,8 @@ export type NumberSetting = BaseSetting<never> & {
 export interface ToggleSetting extends BaseSetting<boolean> {
   control: "toggle";
   key: ConfigKeyOf<boolean>;
-  /** Switched on, it spends at once and without a question. */
-  spends?: boolean;
+  /** The value that may spend more, at once and without a question; `either` where both may. */
+  spends?: boolean | "either";
 }
 
 /** `choices` are buttons side by side, `select` is a drop-down list. */

@@ -4,6 +4,7 @@ import { toggleItem } from "#model/values/toggleItem";
 import type { ConfigChange } from "#ui/kit/config/changeConfig";
 import { Chips } from "#ui/kit/fields/Chips";
 import { Choices } from "#ui/kit/fields/Choices";
+import { SpendingChip } from "#ui/kit/spending/SpendingChip";
 import { cryptoIntervalOf, cryptoWindows } from "../cryptoWindows";
 import "./markets.css";
 
@@ -43,8 +44,11 @@ export function WindowAndCoinBar({ config, isBusy, onPatch }: WindowAndCoinBarPr
           chosen={traded}
           disabled={isBusy}
           onToggle={(coin) =>
-            onPatch((newest) => ({ crypto15mAssets: toggleItem(tradedCoins(newest), coin) }))
+            onPatch((newest) => ({
+              crypto15mAssets: toggleItem(tradedCoins(newest), coin, !traded.includes(coin)),
+            }))
           }
+          Chip={SpendingChip}
         />
       </fieldset>
     </div>

@@ -8,6 +8,7 @@ import { type ChipOption, Chips } from "#ui/kit/fields/Chips";
 import { Choices } from "#ui/kit/fields/Choices";
 import { NumberField } from "#ui/kit/fields/NumberField";
 import { wordOptions } from "#ui/kit/settings/wordOptions";
+import { SpendingChip } from "#ui/kit/spending/SpendingChip";
 import "./perpsSettings.css";
 
 const MAX_MARKETS = 30;
@@ -33,8 +34,11 @@ const perpsCategoryOptions: readonly ChipOption<PerpsCategory>[] = [
 
 export const PerpsMarketSelection = memo(function PerpsMarketSelection({ config }: { config: AppConfig }) {
   const change = useConfigChange();
+  const chosen: readonly string[] = config.perpsCategories;
   const toggleCategory = (id: string) =>
-    change((newest) => ({ perpsCategories: toggleItem(newest.perpsCategories, id) }));
+    change((newest) => ({
+      perpsCategories: toggleItem(newest.perpsCategories, id, !chosen.includes(id)),
+    }));
 
   return (
     <Card className="perps-panel">
@@ -61,8 +65,9 @@ export const PerpsMarketSelection = memo(function PerpsMarketSelection({ config 
               <Chips<string>
                 isSmall
                 options={perpsCategoryOptions}
-                chosen={config.perpsCategories}
+                chosen={chosen}
                 onToggle={toggleCategory}
+                Chip={SpendingChip}
               />
             </div>
           </>
