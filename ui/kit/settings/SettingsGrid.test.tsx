@@ -187,6 +187,17 @@ it.each<[string[] | null, string, string[] | null, Setting]>([
   expect(written()).toEqual([{ [setting.key]: after }]);
 });
 
+it("writes nothing for the choice that is lit: it may undo what is stored by now, and without its question", async () => {
+  const modes = (["paper", "live"] as const).map((id) => ({ id, label: id }));
+  const confirm = { when: "live", title: "Spend?" } as const;
+  const { written } = show([{ control: "choices", label, key: "mcpTradeMode", options: modes, confirm }], {
+    mcpTradeMode: "live",
+  });
+  await click("live");
+  await click("paper");
+  expect(written()).toEqual([{ mcpTradeMode: "paper" }]);
+});
+
 it("leaves out what was clicked out, also where another window did so unseen", async () => {
   const stored = withDefaultConfig({ tradingDays: ["b"] });
   const update = vi.fn(async () => stored);

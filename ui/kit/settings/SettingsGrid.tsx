@@ -177,7 +177,8 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
           choices={setting.options}
           chosen={config[setting.key]}
           disabled={disabled}
-          onChoose={set}
+          // The lit one changes nothing, not even where another window has just chosen another that isn't shown yet.
+          onChoose={(value) => value !== config[setting.key] && set(value)}
         />
       );
     case "time":
