@@ -53,7 +53,8 @@ test("two wallets followed by quick presses are copied until the engine is switc
 
   app.setScenario({ methods: { setConfig: { delayMs: 1000 } } });
   const followButtons = page.getByRole("table").getByRole("button");
-  await followButtons.first().waitFor();
+  // Until they can be pressed.
+  await followButtons.nth(1).click({ trial: true });
   await followButtons.evaluateAll((buttons: HTMLElement[]) => {
     for (const button of buttons.slice(0, 2)) button.click();
   });

@@ -1,7 +1,6 @@
 import { memo, useState } from "react";
 import type { BiggestWinner, WinnersPeriod } from "#model/engine/venueData";
 import { tavrek } from "#ui/bridge";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { joinClasses } from "#ui/glass/joinClasses";
 import { SegmentedControl, type SegmentOption } from "#ui/glass/SegmentedControl";
 import { AsOf } from "#ui/kit/AsOf";
@@ -11,6 +10,7 @@ import { LoadingNote } from "#ui/kit/LoadingNote";
 import { MarketName } from "#ui/kit/market/MarketName";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { shortAddress } from "#ui/kit/shortFormatters";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useEngineRecords } from "#ui/shell/store/useEngineData";
 import { isFollowed } from "./useCopyEngine";
@@ -72,13 +72,13 @@ export const BiggestWinnersPanel = memo(function BiggestWinnersPanel({
         {isFollowed(followed, winner.wallet) ? (
           <span className="tavrek-accent">following</span>
         ) : (
-          <GlassButton
+          <SpendingButton
             isSmall
             aria-label={`Follow ${nameOf(winner)}`}
             onClick={() => onFollow(winner.wallet)}
           >
             Follow
-          </GlassButton>
+          </SpendingButton>
         )}
       </span>
     ),
