@@ -1,12 +1,14 @@
 import { useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
 import type { PerpsBoard, PerpsBoardMarket } from "#model/engine/perps";
+import { useKeptFocus } from "#ui/glass/useKeptFocus";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { formatFixed, formatUsd, isMissing } from "#ui/kit/formatters";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { useTableSort } from "#ui/kit/records/useTableSort";
+import { useSettledPress } from "#ui/kit/spending/useSettledPress";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { formatLargeUsd, formatSignedNumber, lossClass, withUnit } from "../perpsFormatters";
@@ -117,9 +119,12 @@ export function PerpsMarketBoard({ board, isAdvanced }: { board: PerpsBoard; isA
   );
 }
 
+/** A ticked market is quoted at once, and its card moves the board: the next press may have been meant for another row. */
 function MarketTickBox({ market: { symbol, displaySymbol } }: { market: PerpsBoardMarket }) {
   const isThisMarket = (stored: string) => stored.toUpperCase() === String(symbol).toUpperCase();
   const isTicked = useConfig(({ perpsMarkets }) => perpsMarkets.some(isThisMarket));
+  const { ref, disabled } = useSettledPress<HTMLInputElement>({ effect: String(isTicked) });
+  const isHeldBack = disabled && !isTicked;
   const change = useConfigChange();
   const toggle = () =>
     change(({ perpsMarkets }) => ({
@@ -133,7 +138,9 @@ function MarketTickBox({ market: { symbol, displaySymbol } }: { market: PerpsBoa
       className="tavrek-check"
       aria-label={`Quote ${displaySymbol ?? symbol}`}
       checked={isTicked}
-      onChange={toggle}
+      {...useKeptFocus(isHeldBack)}
+      ref={ref}
+      onChange={() => isHeldBack || toggle()}
     />
   );
 }
