@@ -1,5 +1,5 @@
 import { type FormEvent, type RefObject, useRef, useState } from "react";
-import { isTriggered, standingTraits } from "#model/engine/standingTraits";
+import { standingTraits } from "#model/engine/standingTraits";
 import type { ContractSide, MarketDetail } from "#model/engine/terminalMarkets";
 import type { StandingItem, StandingKind } from "#model/engine/terminalOrders";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
@@ -7,7 +7,6 @@ import { standingKindLabels, standingKinds } from "#model/texts/standingKinds";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Choices } from "#ui/kit/fields/Choices";
 import { readNumberField } from "#ui/kit/fields/numberFieldText";
-import { formatCents1, isMissing } from "#ui/kit/formatters";
 import { ignoreHeldEnter } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { QuietButton } from "#ui/kit/QuietButton";
@@ -21,6 +20,7 @@ import { useApp } from "#ui/shell/store/useApp";
 import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
 import { complement } from "../market/quoteSide";
 import { changeStanding } from "../orderRequests";
+import { warnIfDue } from "../warnIfDue";
 import { TicketField } from "./TicketField";
 
 export interface StandingInstructionFormProps {
@@ -100,12 +100,7 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
       {draft.isClosing && (
         <TicketField label="Contracts to close" min={1} text={draft.sizeText} onChange={draft.setSizeText} />
       )}
-      {draft.isDue && (
-        <NoticeBox tone="warn">
-          The price is already {formatCents1(draft.priceCents)}, so this{" "}
-          {draft.isClosing ? "sells" : "alerts you"} as soon as it is armed.
-        </NoticeBox>
-      )}
+      <NoticeBox tone="warn">{draft.dueWarning}</NoticeBox>
       {!isPaper && <PracticeNote />}
       {draft.isBlocked && configError && <BlockerNotices blockers={[CONFIG_PENDING_TEXT]} />}
       <div className="tavrek-actions">
@@ -178,9 +173,7 @@ function useStandingDraft(
     setTriggerText,
     sizeText,
     setSizeText,
-    priceCents,
-    /** The price has reached the trigger before the instruction is armed. */
-    isDue: !isMissing(priceCents) && triggerCents !== null && isTriggered(kind, triggerCents, priceCents),
+    dueWarning: warnIfDue({ kind, triggerCents }, priceCents),
     /** Needs to know how many contracts to sell. */
     isClosing,
     /** A stop has no preview that could tell which account it would guard. */

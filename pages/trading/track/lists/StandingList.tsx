@@ -7,9 +7,11 @@ import { formatCentsExact, formatContracts, formatDateTime, isMissing } from "#u
 import { useInFlight } from "#ui/kit/spending/inFlight";
 import { SpendingButton, SpendingIconButton } from "#ui/kit/spending/SpendingButton";
 import { useStableOrder } from "#ui/kit/useStableOrder";
-import { useIsConfigPending } from "#ui/shell/store/useConfig";
+import { useIsConfigPending, useIsPaper } from "#ui/shell/store/useConfig";
 import { useEngineRunning } from "#ui/shell/store/useEngineRunning";
 import { changeStanding } from "../../orderRequests";
+import { usePortfolio } from "../../usePortfolio";
+import { warnIfDue } from "../../warnIfDue";
 import { EmptyList } from "../EmptyList";
 import { MarketTitle } from "../MarketTitle";
 import type { Reading } from "../useTrackData";
@@ -48,12 +50,22 @@ interface InstructionRowsProps extends Pick<StandingListProps, "onOpen" | "onRef
 
 function InstructionRows({ instructions, ...actions }: InstructionRowsProps) {
   const { rows, isGone, pointerProps } = useStableOrder(instructions, ({ id }) => id);
+  const isPaper = useIsPaper();
+  const { data: portfolio } = usePortfolio(isPaper ? "paper" : "wallet");
+  /** One of the other mode sells nothing yet. */
+  const warn = (instruction: StandingInstruction) => {
+    const { conditionId, side, armed, firedAt, paper = isPaper } = instruction;
+    if (armed || firedAt || paper !== isPaper) return null;
+    const held = portfolio?.positions?.find((held) => held.conditionId === conditionId && held.side === side);
+    return warnIfDue(instruction, held?.markCents);
+  };
   return (
     <ul className="tavrek-entries" {...pointerProps}>
       {rows.map((instruction) => (
         <InstructionRow
           key={instruction.id}
           instruction={instruction}
+          dueWarning={warn(instruction)}
           isGone={isGone(instruction)}
           {...actions}
         />
@@ -64,10 +76,11 @@ function InstructionRows({ instructions, ...actions }: InstructionRowsProps) {
 
 interface InstructionRowProps extends Pick<StandingListProps, "onOpen" | "onRefresh"> {
   instruction: StandingInstruction;
+  dueWarning: string | null;
   isGone: boolean;
 }
 
-function InstructionRow({ instruction, isGone, onOpen, onRefresh }: InstructionRowProps) {
+function InstructionRow({ instruction, dueWarning, isGone, onOpen, onRefresh }: InstructionRowProps) {
   const { id, armed, firedAt, note } = instruction;
   const { pending, send } = useInFlight(`standing ${id}`, { onSettled: onRefresh });
   const isDisabled = !useEngineRunning() || isGone || pending !== null;
@@ -85,11 +98,13 @@ function InstructionRow({ instruction, isGone, onOpen, onRefresh }: InstructionR
         <MarketTitle market={instruction} onOpen={onOpen} />
         <p>{describeInstruction(instruction)}</p>
         {note && <p className="tavrek-warn">{note}</p>}
+        {dueWarning && <p className="tavrek-warn">{dueWarning}</p>}
       </div>
       {!firedAt && (
         <SpendingButton
           isSmall
           title={isBlocked ? CONFIG_PENDING_TEXT : undefined}
+          effect={dueWarning ?? undefined}
           disabled={isDisabled || isBlocked}
           onClick={() => change({ action: "arm", id, armed: !armed })}
         >

@@ -1,0 +1,18 @@
+import type { Maybe } from "#model/engine/maybe";
+import { isTriggered, standingTraits } from "#model/engine/standingTraits";
+import type { StandingKind } from "#model/engine/terminalOrders";
+import { formatCents1, isMissing } from "#ui/kit/formatters";
+
+interface Trigger {
+  kind: StandingKind;
+  triggerCents: Maybe<number>;
+}
+
+/** For an instruction that is not armed yet, while the price of its side has already reached the trigger. */
+export function warnIfDue({ kind, triggerCents }: Trigger, priceCents: Maybe<number>): string | null {
+  const isDue =
+    !isMissing(priceCents) && !isMissing(triggerCents) && isTriggered(kind, triggerCents, priceCents);
+  if (!isDue) return null;
+  const act = standingTraits[kind].sells ? "sells" : "alerts you";
+  return `The price is already ${formatCents1(priceCents)}, so this ${act} as soon as it is armed.`;
+}
