@@ -130,6 +130,24 @@ test("a stop needs contracts, and waits for those that are still being bought", 
   expect(events("terminal:standing")).toEqual([]);
 });
 
+test("a stop also sells what a large resting order buys while the price falls past both", async () => {
+  const { advance, advanceUntil, call, world, conditionId } = await startGuarding();
+  const paper = world.ledger.account("paper");
+  paper.deposit(50_000);
+  const wanted = { conditionId, side: "yes" } as const;
+  const { priceCents = 0, size: bidSize = 0 } = world.exchange.book(conditionId, "yes")?.bids[0] ?? {};
+  const size = 3 * bidSize;
+  const order = { ...wanted, action: "buy", priceCents, size, orderType: "GTC" } as const;
+  world.exchange.place({ ...order, account: "paper", origin: "manual" });
+  const item = { ...wanted, title: null, kind: "stopLoss", triggerCents: priceCents - 1, size } as const;
+  await call("terminalStanding", { action: "add", item });
+  await advanceUntil(() => world.exchange.working("paper").length === 0);
+  advance(1000);
+  expect(paper.holding(conditionId, "yes")).toBeNull();
+  const { instructions } = await call("terminalStanding", { action: "list" });
+  expect(instructions).toMatchObject([{ armed: false, firedAt: expect.any(String) }]);
+});
+
 test("what a resting order offers is no stop's to sell: it says so, stays armed and sells once it can", async () => {
   const { add, advance, events, call, world, conditionId, sizeIn } = await startGuarding();
   const offer = (size: number) => {

@@ -114,7 +114,7 @@ export function createStandingInstructions(world: World) {
 
   function sell(instruction: StandingRecord): Outcome {
     const { id, conditionId, side, size, soldSize = 0 } = instruction;
-    const { restSize, freeSize } = countRest(world, instruction);
+    const { restSize, freeSize, wantedSize } = countRest(world, instruction);
     if (restSize > 0 && freeSize === 0) {
       const result = "A resting order offers these contracts, so nothing was sold. Cancel it to free them.";
       return { isBlocked: true, result, soldSize };
@@ -129,10 +129,10 @@ export function createStandingInstructions(world: World) {
         soldSize > 0 ? `Sold ${soldSize} of ${size} contracts, but not the rest: ${reason}` : sale.message;
       return { isBlocked: true, result };
     }
-    if (filledSize < restSize) {
+    if (filledSize < wantedSize) {
       return {
         isBlocked: false,
-        result: `sold ${filledSize} of ${restSize} contracts at ${price}; it stays armed for the rest`,
+        result: `sold ${filledSize} of ${wantedSize} contracts at ${price}; it stays armed for the rest`,
         soldSize: dropFloatError(soldSize + filledSize),
       };
     }
@@ -254,13 +254,27 @@ function explainOffer(world: World, instruction: StandingRecord): string | null 
 }
 
 /** Contracts that an instruction still has to sell, and how many of that side can be sold now. */
-function countRest({ ledger, exchange }: World, instruction: StandingRecord) {
+function countRest(world: World, instruction: StandingRecord) {
   const { account, conditionId, side, size, soldSize = 0 } = instruction;
-  const heldSize = ledger.account(account).holding(conditionId, side)?.size ?? 0;
+  const heldSize = world.ledger.account(account).holding(conditionId, side)?.size ?? 0;
+  const unsoldSize = size === null ? heldSize : subtractContracts(size, soldSize);
+  const restSize = Math.min(unsoldSize, heldSize);
   return {
-    restSize: Math.min(size === null ? heldSize : subtractContracts(size, soldSize), heldSize),
-    freeSize: exchange.freeSize(account, conditionId, side),
+    restSize,
+    /** With those that are about to be there. */
+    wantedSize: isBuying(world, instruction) ? unsoldSize : restSize,
+    freeSize: world.exchange.freeSize(account, conditionId, side),
   };
+}
+
+/** Whether a resting order buys the same contracts above the trigger: it fills while the price falls past both. */
+function isBuying({ exchange }: World, { account, triggerCents, ...wanted }: StandingRecord): boolean {
+  return exchange
+    .working(account)
+    .some(
+      ({ action, priceCents, ...order }) =>
+        action === "buy" && priceCents > triggerCents && sideKey(order) === sideKey(wanted),
+    );
 }
 
 /** Contracts that an instruction can sell now, or once the orders that buy them have filled. */
