@@ -39,20 +39,23 @@ export async function changeStanding(
   const reply = await tavrek.terminal.standing(request, isPaper);
   if (reply?.error) return outcomeOfReply({ ok: false, message: reply.error });
   if (!Array.isArray(reply?.instructions)) return unreadableOutcome;
-  const added = request.action === "add" ? findArmed(reply.instructions, request.item) : null;
+  const added = request.action === "add" ? findAdded(reply.instructions, request.item) : null;
+  // The engine may have acted on it at once, and not have been able to sell.
+  if (added?.armed === false && !added.firedAt) return outcomeOfReply({ ok: false, message: added.note });
   return { status: "ok", message: [successMessage, added?.note].filter(Boolean).join(" ") };
 }
 
-function findArmed(
+/** There may be an older one like it. */
+function findAdded(
   instructions: StandingInstruction[],
   wanted: StandingItem,
 ): StandingInstruction | undefined {
-  return instructions.find(
-    ({ armed, conditionId, side, kind, triggerCents }) =>
-      armed &&
+  const alike = instructions.filter(
+    ({ conditionId, side, kind, triggerCents }) =>
       conditionId === wanted.conditionId &&
       side === wanted.side &&
       kind === wanted.kind &&
       triggerCents === wanted.triggerCents,
   );
+  return alike.find(({ armed }) => armed) ?? alike[0];
 }

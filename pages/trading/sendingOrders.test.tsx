@@ -598,6 +598,14 @@ it("says at once why a stop that was armed waits", async () => {
   expect(toasts()).toEqual([`Stop loss armed at 40¢. ${armed.note}`]);
 });
 
+it("never calls a stop armed that the engine could not sell at once, and keeps what was typed", async () => {
+  const note = "The exchange refused the sale.";
+  engine.changeStanding.mockResolvedValue({ instructions: [{ ...stop, note }] });
+  await go("arm");
+  expect(toasts()).toEqual([note]);
+  expect(screen.getByLabelText<HTMLInputElement>("Contracts to close").value).toBe("10");
+});
+
 it("keeps the next instruction, which was typed while the last one was on its way", async () => {
   const fields = () =>
     ["Trigger (probability points)", "Contracts to close"].map(
@@ -607,11 +615,11 @@ it("keeps the next instruction, which was typed while the last one was on its wa
   await go("arm");
   await press("Take profit");
   await type("Trigger (probability points)", "90");
-  await reply({ instructions: [stop] });
+  await reply({ instructions: [{ ...stop, armed: true }] });
   expect(toasts()).toEqual(["Stop loss armed at 40¢."]);
   expect(fields()).toEqual(["90", "10"]);
 
-  engine.changeStanding.mockResolvedValue({ instructions: [stop] });
+  engine.changeStanding.mockResolvedValue({ instructions: [{ ...stop, armed: true }] });
   await press("Arm");
   expect(fields()).toEqual([undefined, undefined]);
 });
