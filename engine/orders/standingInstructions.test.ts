@@ -207,6 +207,19 @@ test.each<[OrderType, limitCents: (midCents: number) => number]>([
   expect(events("terminal:standing")).toEqual([]);
 });
 
+test.each([
+  ["ends with its contracts where the user buys again below it", 29, false],
+  ["waits for what a resting order still buys above it", 31, true],
+])("a stop at 30¢ %s", async (_, priceCents, isArmed) => {
+  const { add, call, world, conditionId } = await startGuarding();
+  await add("stopLoss", 30, 20);
+  const order = { conditionId, side: "no", account: "paper", origin: "manual", size: 20 } as const;
+  world.exchange.place({ ...order, action: "buy", priceCents, orderType: "GTC" });
+  world.exchange.place({ ...order, action: "sell", priceCents: 1, orderType: "FAK" });
+  const { instructions } = await call("terminalStanding", { action: "list" });
+  expect(instructions).toMatchObject([{ armed: isArmed }]);
+});
+
 test("of two stops for the same contracts one sells them, and the other ends without an alarm", async () => {
   const { add, advance, events, call } = await startGuarding();
   await add("stopLoss", 99, 20);

@@ -196,10 +196,10 @@ export function createStandingInstructions(world: World) {
   // A stop without contracts would raise a false alarm, or sell what the user buys there later.
   world.ledger.onFill((name, fill) => {
     if (fill.action !== "sell") return;
-    for (const { id, account, ...side } of listGuards(name, fill)) {
-      const { heldSize, awaitedSize } = countGuarded(world, account, side);
-      if (heldSize + awaitedSize > 0) continue;
-      change(id, { armed: false, note: "These contracts have been sold." });
+    if (world.ledger.account(name).holding(fill.conditionId, fill.side)) return;
+    for (const instruction of listGuards(name, fill)) {
+      if (isBuying(world, instruction)) continue;
+      change(instruction.id, { armed: false, note: "These contracts have been sold." });
     }
   });
 
@@ -255,25 +255,32 @@ function explainOffer(world: World, instruction: StandingRecord): string | null 
 
 /** Contracts that an instruction still has to sell, and how many of that side can be sold now. */
 function countRest(world: World, instruction: StandingRecord) {
-  const { account, conditionId, side, size, soldSize = 0 } = instruction;
+  const { account, conditionId, side, kind, size, soldSize = 0 } = instruction;
   const heldSize = world.ledger.account(account).holding(conditionId, side)?.size ?? 0;
   const unsoldSize = size === null ? heldSize : subtractContracts(size, soldSize);
   const restSize = Math.min(unsoldSize, heldSize);
+  // Such an order fills while the price falls past both.
+  const isFilling = kind === "stopLoss" && isBuying(world, instruction);
   return {
     restSize,
     /** With those that are about to be there. */
-    wantedSize: isBuying(world, instruction) ? unsoldSize : restSize,
+    wantedSize: isFilling ? unsoldSize : restSize,
     freeSize: world.exchange.freeSize(account, conditionId, side),
   };
 }
 
-/** Whether a resting order buys the same contracts above the trigger: it fills while the price falls past both. */
-function isBuying({ exchange }: World, { account, triggerCents, ...wanted }: StandingRecord): boolean {
+/**
+ * Whether a resting order buys more of what an instruction guards. At a price at which it sells, the user buys again
+ * for later.
+ */
+function isBuying({ exchange }: World, { account, kind, triggerCents, ...wanted }: StandingRecord): boolean {
   return exchange
     .working(account)
     .some(
       ({ action, priceCents, ...order }) =>
-        action === "buy" && priceCents > triggerCents && sideKey(order) === sideKey(wanted),
+        action === "buy" &&
+        sideKey(order) === sideKey(wanted) &&
+        !isTriggered(kind, triggerCents, priceCents),
     );
 }
 
