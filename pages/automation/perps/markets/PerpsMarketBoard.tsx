@@ -127,11 +127,10 @@ function MarketTickBox({ market: { symbol, displaySymbol } }: { market: PerpsBoa
   const isHeldBack = disabled && !isTicked;
   const change = useConfigChange();
   const toggle = () =>
-    change(({ perpsMarkets }) => ({
-      perpsMarkets: perpsMarkets.some(isThisMarket)
-        ? perpsMarkets.filter((stored) => !isThisMarket(stored))
-        : [...perpsMarkets, symbol],
-    }));
+    change(({ perpsMarkets }) => {
+      const others = perpsMarkets.filter((stored) => !isThisMarket(stored));
+      return { perpsMarkets: isTicked ? others : [...others, symbol] };
+    });
   return (
     <input
       type="checkbox"
