@@ -11,6 +11,7 @@ import { formatUsd } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Pill } from "#ui/kit/Pill";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useChangeAnnouncement } from "#ui/shell/store/useChangeAnnouncement";
@@ -95,9 +96,9 @@ function QuickStartCard({ preset, config, mode }: QuickStartCardProps) {
         70%+ favorite · last {preset.patch.crypto15mTimeDelayMin} min · 5 contracts ·{" "}
         <span className="strategy-amount">−$10/day stop</span>
       </p>
-      <GlassButton isWide isBusy={isBusy} disabled={isBusy} onClick={loadQuickStart}>
+      <SpendingButton isWide isBusy={isBusy} disabled={isBusy} onClick={loadQuickStart}>
         {isBusy ? "Loading…" : isLoaded ? "Reload defaults" : "Load settings"}
-      </GlassButton>
+      </SpendingButton>
     </article>
   );
 }

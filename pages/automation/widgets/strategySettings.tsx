@@ -1,11 +1,11 @@
 import { RotateCcw, SlidersHorizontal } from "lucide-react";
 import type { ReactNode } from "react";
 import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { SaveProfileButton, type SaveProfileButtonProps } from "../profiles/SaveProfileButton";
 import "./strategySettings.css";
@@ -65,15 +65,15 @@ export function PresetBar({ presets, resetPatch, saveProfile }: PresetBarProps) 
   return (
     <div className="engine-presets">
       {presets.map(({ id, name, hint, patch }) => (
-        <GlassButton key={id} isSmall title={hint} {...applying(patch)}>
+        <SpendingButton key={id} isSmall title={hint} {...applying(patch)}>
           {name}
-        </GlassButton>
+        </SpendingButton>
       ))}
       <div className="tavrek-actions">
         <SaveProfileButton isSmall {...saveProfile} />
-        <GlassButton isSmall icon={RotateCcw} {...applying(resetPatch)}>
+        <SpendingButton isSmall icon={RotateCcw} {...applying(resetPatch)}>
           Reset
-        </GlassButton>
+        </SpendingButton>
       </div>
     </div>
   );

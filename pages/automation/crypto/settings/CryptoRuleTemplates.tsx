@@ -1,9 +1,9 @@
 import { memo } from "react";
 import type { AppConfig } from "#model/config/appConfig";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { RuleConditionsEditor } from "#ui/kit/rules/RuleConditionsEditor";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { cryptoRuleFields, cryptoRuleSetExamples, type RuleSetExample } from "./cryptoRules";
 import "./settings.css";
@@ -53,14 +53,14 @@ function ExampleRow({ name, blurb, rules }: RuleSetExample) {
         <b>{name}</b>
         <p className="tavrek-hint">{blurb}</p>
       </div>
-      <GlassButton
+      <SpendingButton
         isSmall
         title={`Load “${name}”`}
         disabled={isBusy}
         onClick={() => run(() => changeConfig({ crypto15mUseRules: true, crypto15mRules: rules }))}
       >
         {isBusy ? "Loading…" : "Load"}
-      </GlassButton>
+      </SpendingButton>
     </div>
   );
 }
