@@ -118,6 +118,22 @@ it("isn't pressed by a pointer that was already down when it appeared, however l
   expect(press()).toBe(true);
 });
 
+it.each(["pointerdown", "keydown"])(
+  "isn't pressed by a %s from before that a hanging window gets late",
+  (type) => {
+    const { wait, press } = open();
+    wait(900);
+    const late = new Event(type, { bubbles: true });
+    wait(100);
+    fireEvent(screen.getByRole("button"), late);
+    expect(press()).toBe(false);
+    // On a device whose events always look that old.
+    wait(2000);
+    fireEvent(screen.getByRole("button"), late);
+    expect(press()).toBe(true);
+  },
+);
+
 it("stays ready while the market drifts, until that adds up to more than a tenth", () => {
   const { say, wait, press } = open();
   wait(1000);

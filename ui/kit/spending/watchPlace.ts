@@ -52,6 +52,8 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
   let place = readPlace();
   /** It has stood for its second, and only moved since. */
   let isKnown = false;
+  /** When it had stood for its second, and 0 once presses from before can't come any more. */
+  let readyAtMs = 0;
   let stopWaiting = () => {};
 
   const covers = (x: number, y: number) =>
@@ -82,7 +84,9 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
       if (!isStill) place = readPlace();
       looks = isStill ? looks + 1 : 0;
       // A press that is still held down began before, and would count when it ends.
-      if (looks >= LOOKS && !element.matches(":active")) settle();
+      if (looks < LOOKS || element.matches(":active")) return;
+      flushSync(settle);
+      readyAtMs = performance.now();
     }, LOOK_PERIOD_MS);
     stopWaiting = () => clearInterval(timer);
     onChange(false);
@@ -96,6 +100,8 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
       if (hasMoved()) return holdBack();
       // After a small move, too, the second has to pass.
       place = readPlace();
+      // The clock of some devices is behind for good, and their presses have to count as well.
+      readyAtMs = 0;
     }, LOOKS * LOOK_PERIOD_MS);
     const stopObserving = onceMoved(element, () => {
       if (hasMoved()) return holdBack();
@@ -115,6 +121,10 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
   const settleForKeyboard = () => {
     if (isKnown && element.matches(":focus-visible")) settle();
   };
+  /** A window that hangs gets a press late: it was made while the element still had to wait. */
+  const refuseEarlier = ({ timeStamp }: Event) => {
+    if (timeStamp < readyAtMs) restart();
+  };
   const lookAfterJump = () => {
     if (liesElsewhere(readPlace())) holdBack();
   };
@@ -125,8 +135,11 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
   restart();
   looksAfterJump.add(lookAfterJump);
   looksBelowCover.add(lookBelow);
-  document.addEventListener("visibilitychange", restart);
-  element.addEventListener("focus", settleForKeyboard);
+  const listening = new AbortController();
+  document.addEventListener("visibilitychange", restart, listening);
+  element.addEventListener("focus", settleForKeyboard, listening);
+  element.addEventListener("pointerdown", refuseEarlier, listening);
+  element.addEventListener("keydown", refuseEarlier, listening);
   return {
     restart,
     coversSince(x, y) {
@@ -137,8 +150,7 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
       stopWaiting();
       looksAfterJump.delete(lookAfterJump);
       looksBelowCover.delete(lookBelow);
-      document.removeEventListener("visibilitychange", restart);
-      element.removeEventListener("focus", settleForKeyboard);
+      listening.abort();
     },
   };
 }
