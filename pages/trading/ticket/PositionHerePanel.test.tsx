@@ -90,6 +90,23 @@ it("sells what the book takes, once, at the proceeds that were shown", async () 
   expect(button("Sell · real money")).toBeTruthy();
 });
 
+it.each(["pointerDown", "keyDown"] as const)(
+  "sells nothing at a price from before a sleep: the first %s has it priced anew",
+  async (press) => {
+    show("fed");
+    await wait();
+    fireEvent.click(button("Sell · real money"));
+    await wait(1000);
+    vi.setSystemTime(Date.now() + 8 * 3_600_000);
+    const sell = button("Sell 50");
+    fireEvent[press](sell);
+    fireEvent.click(sell);
+    await wait();
+    expect(host.sellPosition).not.toHaveBeenCalled();
+    expect(host.sellPreview).toHaveBeenCalledTimes(2);
+  },
+);
+
 it("sells everything for an empty size only", async () => {
   show("fed");
   await wait();
