@@ -155,6 +155,22 @@ it.each([
   expect(host.place.mock.calls.map(([order]) => order.confirmUsd)).toEqual(placed ? [2.76] : []);
 });
 
+it("sends no replacement when the computer slept while the cancel was on its way", async () => {
+  host.orders.mockResolvedValue({ orders: [resting] });
+  host.cancel.mockImplementation(async () => {
+    vi.setSystemTime(Date.now() + 8 * 3_600_000);
+    return { ok: true, message: "Cancelled." };
+  });
+  show("fed");
+  await wait();
+  fireEvent.click(button("Reprice to fill"));
+  await wait();
+  fireEvent.click(button("Confirm reprice"));
+  await wait();
+  expect(screen.getAllByText(/the computer slept meanwhile, so no replacement was sent/)).toBeTruthy();
+  expect(host.place).not.toHaveBeenCalled();
+});
+
 it.each([
   ["won", { resolvedOutcome: "yes" }, /in your favour.* is redeemed, not sold/],
   ["lost", { resolvedOutcome: "no" }, /nothing to sell/],

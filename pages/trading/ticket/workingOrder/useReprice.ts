@@ -29,6 +29,8 @@ export interface Reprice {
   close: () => void;
 }
 
+/** Both requests before the replacement have ended sooner, unless the computer slept. */
+const LONGEST_WAIT_MS = 60_000;
 const PRICE_GONE = "Nobody takes this price any more, so your order would be cancelled for nothing.";
 
 /** Cancels a resting order and sends what is left of it again, at a price that fills now. */
@@ -105,17 +107,25 @@ async function replaceOrder(
   replacement: OrderRequest,
   app: AppSource,
 ): Promise<Outcome<Note>> {
+  const confirmedAt = Date.now();
   let hasLeftLive = false;
   const unsubscribe = app.subscribe(() => {
     const { config } = app.getSnapshot();
     hasLeftLive ||= config !== null && !isAccountLive(config);
   });
+  const findObstacle = () => {
+    if (hasLeftLive) return "the app switched to Paper meanwhile";
+    return Date.now() - confirmedAt > LONGEST_WAIT_MS ? "the computer slept meanwhile" : null;
+  };
   const change = await findChangeSince(order, replacement);
-  const problem = hasLeftLive ? "the app switched to Paper meanwhile." : change;
-  const cancel: CancelOutcome | null = problem ? null : await cancelOrder(order).catch(outcomeOfError);
-  unsubscribe();
-  if (!cancel) return { status: "refused", message: `Nothing was repriced — ${problem}` };
+  const problem = findObstacle() ?? change;
+  if (problem) {
+    unsubscribe();
+    return { status: "refused", message: `Nothing was repriced — ${endSentence(problem)}` };
+  }
 
+  const cancel: CancelOutcome = await cancelOrder(order).catch(outcomeOfError);
+  unsubscribe();
   if (cancel.status === "refused") {
     return { ...cancel, detail: `Nothing was repriced — the cancel failed: ${cancel.message}` };
   }
@@ -130,9 +140,9 @@ async function replaceOrder(
     const message = "Your order filled completely before it could be cancelled, so no replacement was sent.";
     return { status: "ok", message };
   }
-  if (hasLeftLive) {
-    const message =
-      "Your resting order was cancelled, but the app switched to Paper meanwhile, so no replacement was sent. Nothing is on the book now.";
+  const obstacle = findObstacle();
+  if (obstacle) {
+    const message = `Your resting order was cancelled, but ${obstacle}, so no replacement was sent. Nothing is on the book now.`;
     return { status: "refused", message };
   }
 
