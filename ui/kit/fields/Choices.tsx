@@ -19,7 +19,10 @@ export interface ChoicesProps<Id> {
   disabled?: boolean;
 }
 
-/** A few buttons side by side, one of them chosen. To switch between views, use `SegmentedControl`. */
+/**
+ * A few buttons side by side, one of them chosen. To press that one changes nothing: somebody else may just have chosen
+ * another, which isn't shown yet. To switch between views, use `SegmentedControl`.
+ */
 export function Choices<Id extends string | number | boolean>({
   choices,
   chosen,
@@ -41,7 +44,7 @@ export function Choices<Id extends string | number | boolean>({
           )}
           title={hint}
           disabled={disabled}
-          onClick={() => onChoose(id)}
+          onClick={() => id !== chosen && onChoose(id)}
         >
           {label}
         </PlainButton>

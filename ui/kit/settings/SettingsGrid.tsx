@@ -177,8 +177,7 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
           choices={setting.options}
           chosen={config[setting.key]}
           disabled={disabled}
-          // The lit one changes nothing, not even where another window has just chosen another that isn't shown yet.
-          onChoose={(value) => value !== config[setting.key] && set(value)}
+          onChoose={set}
         />
       );
     case "time":

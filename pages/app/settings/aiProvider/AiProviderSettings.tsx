@@ -31,9 +31,8 @@ export function AiProviderSettings({ config, update }: AiProviderSettingsProps) 
   const change = useConfigChange();
   const provider = describeProvider(status, config.aiProvider);
 
-  const chooseProvider = (id: AiProviderId) => {
-    if (id !== provider.id) void change({ aiProvider: id, aiModel: "" }).then(reloadStatus);
-  };
+  const chooseProvider = (id: AiProviderId) =>
+    void change({ aiProvider: id, aiModel: "" }).then(reloadStatus);
   const providerChoices = aiProviderOptions.map(({ id, name }) => ({
     id,
     label: <ProviderName name={name} provider={describeProvider(status, id)} />,
