@@ -124,13 +124,13 @@ test("a bot is set up and paired, and its token stays nowhere", async ({ start, 
   page.on("websocket", (socket) => socket.on("framesent", ({ payload }) => sent.push(String(payload))));
   await page.reload();
 
-  await page.getByText("Enable remote control").click();
+  await page.getByRole("switch", { name: "Enable remote control" }).click();
   await page.getByText("Don't paste a real token.").first().waitFor();
   await page.getByLabel("Telegram bot token").fill(`123456789:${secret}`);
   expect(findText(await readPage(page), secret)).toEqual(["fields"]);
   await page.keyboard.press("Enter");
   await button(page, "Remove the stored token").waitFor();
-  await page.getByText("Connect the Telegram bot").click();
+  await page.getByRole("switch", { name: "Connect the Telegram bot" }).click();
   await page.getByText("connected", { exact: true }).waitFor();
 
   await button(page, "Generate pairing code").first().click();

@@ -8,7 +8,7 @@ import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
-import { ToggleRow } from "#ui/kit/fields/ToggleRow";
+import { SpendingToggleRow } from "#ui/kit/spending/SpendingToggleRow";
 import { useAction } from "#ui/kit/useAction";
 import { AgentPicker } from "../AgentPicker";
 import { useServerName } from "../connect/useServerName";
@@ -58,7 +58,8 @@ export function HttpApiCard({ config, status, patch }: HttpApiCardProps) {
             token in the examples decides which of your agents the caller is — its rules, its caps, its paper
             book.
           </p>
-          <ToggleRow
+          <SpendingToggleRow
+            spends
             label="Enable the HTTP API"
             description={
               config.mcpEnabled

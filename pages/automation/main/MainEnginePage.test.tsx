@@ -6,11 +6,16 @@ import type { TradingCondition, TradingStatus } from "#model/engine/tradingStatu
 import { builtinStrategies } from "#model/profiles/builtinStrategies";
 import { defaultAppState } from "#model/state/appState";
 import { setGlassQuality } from "#ui/glass/glassState";
+import { wait } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { MainEnginePage } from "./MainEnginePage";
 
 beforeAll(() => setGlassQuality("frost"));
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 const click = (text: string, area: HTMLElement = document.body) =>
   act(async () => within(area).getByText(text).click());
@@ -124,23 +129,25 @@ it.each<[control: string, before: ConfigPatch, since: ConfigPatch]>([
   ],
   ["Sell out on daily loss", { flattenOnDailyStop: false }, { flattenOnDailyStop: true }],
   ["Restrict trading to a weekly window", { tradingHoursEnabled: false }, { tradingHoursEnabled: true }],
+  ["Use custom entry rules", { useRules: false }, { useRules: true }],
   ["Sports", { allowedCategories: ["sports"] }, { allowedCategories: [] }],
 ])(
   "%j isn't switched back by a press that was to do what somebody has just done",
   async (name, before, since) => {
-    const layout = vi.spyOn(Element.prototype, "getBoundingClientRect");
-    layout.mockReturnValue(new DOMRect(0, 0, 100, 30));
+    vi.useFakeTimers();
+    vi.spyOn(Element.prototype, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 100, 30));
     const { patches } = await renderInApp(<MainEnginePage />, { config: before });
     const [control] = ["switch", "button"].flatMap((role) => screen.queryAllByRole(role, { name })) as [
       HTMLElement,
     ];
     const isHeldBack = () => control.matches(":disabled, [aria-disabled=true]");
-    await vi.waitFor(() => expect(isHeldBack()).toBe(false), 3000);
+    await wait(1000);
+    expect(isHeldBack()).toBe(false);
     await act(() => window.tavrek.config.update(since));
     await act(async () => control.click());
     expect(patches).toEqual([since]);
-    await vi.waitFor(() => expect(isHeldBack()).toBe(false), 3000);
-    layout.mockRestore();
+    await wait(1000);
+    expect(isHeldBack()).toBe(false);
   },
 );
 

@@ -6,9 +6,9 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { useConfigChange } from "../config/useConfigChange";
 import { InlineNumberInput } from "../fields/NumberField";
 import { Select } from "../fields/Select";
-import { ToggleRow } from "../fields/ToggleRow";
 import { NoticeBox } from "../NoticeBox";
 import { SpendingIconButton } from "../spending/SpendingButton";
+import { SpendingToggleRow } from "../spending/SpendingToggleRow";
 import { useCoverInList } from "../spending/useCover";
 import { applyRuleChange } from "./applyRuleChange";
 
@@ -55,7 +55,8 @@ export function RuleConditionsEditor({
 
   return (
     <div className="tavrek-card">
-      <ToggleRow
+      <SpendingToggleRow
+        spends="either"
         checked={isOn}
         onChange={(on) => changeConfig({ [useRulesKey]: on })}
         label={label}
