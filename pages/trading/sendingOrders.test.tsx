@@ -591,6 +591,21 @@ it("flattens nothing that was bought since the positions were listed", async () 
   expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
 });
 
+it("flattens soon also while the engine doesn't say what the wallet holds by now, or holds more that can't be sold", async () => {
+  await open("track");
+  await flows.flatten.prepare();
+  delay(engine.flattenPreview);
+  await press(flows.flatten.send);
+  await wait(5000);
+  expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
+
+  await flows.flatten.prepare();
+  const unsellable = { conditionId: "rain", side: "yes", size: 1, blocked: "Too few contracts." };
+  engine.flattenPreview.mockResolvedValueOnce({ ...flattenPreview, positions: [unsellable] });
+  await press(flows.flatten.send);
+  expect(engine.flattenWallet).toHaveBeenCalledTimes(2);
+});
+
 it("says at once why a stop that was armed waits", async () => {
   const armed = { ...stop, armed: true, note: "Paused: a resting order offers these contracts." };
   engine.changeStanding.mockResolvedValue({ instructions: [stop, armed] });

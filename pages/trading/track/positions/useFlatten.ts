@@ -31,6 +31,8 @@ export interface Flatten {
   close(): void;
 }
 
+/** The sale isn't held up for longer to learn what was bought meanwhile: whoever flattens wants out. */
+const LONGEST_CHECK_MS = 5000;
 const WALLET_HAS_GROWN =
   "Nothing was sold: the wallet holds more by now than was listed. Press “Flatten all” again to see all of it.";
 
@@ -113,7 +115,8 @@ function listBlockers({ ok, count, message }: FlattenPreview): string[] {
 
 /** The request names no positions, so what was bought since they were listed would be sold with them, unseen. */
 function hasGrown(shown: FlattenPreview, newest: FlattenPreview): boolean {
-  return newest.positions.some(({ conditionId, side, size }) => {
+  return newest.positions.some(({ conditionId, side, size, blocked }) => {
+    if (blocked) return false;
     const listed = shown.positions.find((held) => held.conditionId === conditionId && held.side === side);
     return !listed || (size ?? 0) > (listed.size ?? 0);
   });
@@ -127,7 +130,10 @@ async function flattenWallet(
   holdings: readonly WalletPosition[],
   shown: FlattenPreview,
 ): Promise<Outcome<FlattenReport>> {
-  const newest = await tavrek.terminal.flattenPreview().catch(() => shown);
+  const newest = await Promise.race([
+    tavrek.terminal.flattenPreview().catch(() => shown),
+    new Promise<FlattenPreview>((resolve) => setTimeout(resolve, LONGEST_CHECK_MS, shown)),
+  ]);
   if (hasGrown(shown, newest)) return { status: "refused", message: WALLET_HAS_GROWN };
   const { status, message, detail } = outcomeOfReply(await tavrek.terminal.flattenWallet());
   if (!Array.isArray(detail?.results)) return unreadableOutcome;
