@@ -32,7 +32,7 @@ it("starts this application again with the account as its only argument", async 
   );
 });
 
-it.each(["Спорт", "Bot!", "Bot (copy)", " Bot"])(
+it.each(["Спорт", "Bot!", "Bot (copy)", " Bot", "default"])(
   "opens no other account in place of the folder %j, whose name no account can have",
   async (name) => {
     process.execPath = join(folder, "missing");
