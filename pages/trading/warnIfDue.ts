@@ -10,9 +10,9 @@ interface Trigger {
 
 /** For an instruction that is not armed yet, while the price of its side has already reached the trigger. */
 export function warnIfDue({ kind, triggerCents }: Trigger, priceCents: Maybe<number>): string | null {
-  const isDue =
-    !isMissing(priceCents) && !isMissing(triggerCents) && isTriggered(kind, triggerCents, priceCents);
-  if (!isDue) return null;
+  // An engine may have kinds of its own.
+  if (!Object.hasOwn(standingTraits, kind) || isMissing(priceCents) || isMissing(triggerCents)) return null;
+  if (!isTriggered(kind, triggerCents, priceCents)) return null;
   const act = standingTraits[kind].sells ? "sells" : "alerts you";
   return `The price is already ${formatCents1(priceCents)}, so this ${act} as soon as it is armed.`;
 }

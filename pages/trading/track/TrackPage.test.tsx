@@ -4,7 +4,7 @@ import { act, cleanup, fireEvent, render, screen } from "@testing-library/react"
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { BackendStatus } from "#model/engine/backendInfo";
 import type { StandingEvent } from "#model/engine/events";
-import type { StandingInstruction } from "#model/engine/terminalOrders";
+import type { StandingInstruction, StandingKind } from "#model/engine/terminalOrders";
 import type { SettledRecord, WalletPortfolio } from "#model/engine/terminalPortfolio";
 import { button, wait } from "#ui/kit/testing/userActions";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
@@ -156,12 +156,14 @@ it.each<[string, Partial<StandingInstruction>, isDue: boolean]>([
   ["one for the other side", { side: "no" }, false],
   ["one that is armed", { armed: true }, false],
   ["one of the other mode, which waits for that", { paper: true }, false],
+  ["one of a kind that only the engine knows", { kind: "trailingStop" as StandingKind }, false],
 ])("warns before it arms again what sells at once: %s", async (_, instruction, isDue) => {
   const stop = { id: "1", conditionId: "fed", side: "yes", kind: "stopLoss", triggerCents: 45, armed: false };
   engine.portfolio.mockResolvedValue(walletOf({ positions: [{ ...held, markCents: 40 }] }));
   engine.standing.mockResolvedValue({ instructions: [{ ...stop, ...instruction }] });
   await openTrack();
   await choose(/^Standing instructions/);
+  button(/^(Re-arm|Disarm)$/);
   expect(screen.queryByText(/^The price is already 40.0¢, so this sells/) !== null).toBe(isDue);
 });
 
