@@ -134,6 +134,7 @@ export type StandingRequest =
   | { action: "arm"; id: string; armed: boolean };
 
 export interface StandingInstructions {
+  /** Newest first. */
   instructions: StandingInstruction[];
   error?: string | null;
 }

@@ -39,23 +39,25 @@ export async function changeStanding(
   const reply = await tavrek.terminal.standing(request, isPaper);
   if (reply?.error) return outcomeOfReply({ ok: false, message: reply.error });
   if (!Array.isArray(reply?.instructions)) return unreadableOutcome;
-  const added = request.action === "add" ? findAdded(reply.instructions, request.item) : null;
+  const added = request.action === "add" ? findAdded(reply.instructions, request.item, isPaper) : null;
   // The engine may have acted on it at once, and not have been able to sell.
   if (added?.armed === false && !added.firedAt) return outcomeOfReply({ ok: false, message: added.note });
   return { status: "ok", message: [successMessage, added?.note].filter(Boolean).join(" ") };
 }
 
-/** There may be an older one like it. */
+/** There may be older ones like it, also of the other mode. */
 function findAdded(
   instructions: StandingInstruction[],
   wanted: StandingItem,
+  isPaper: boolean | undefined,
 ): StandingInstruction | undefined {
   const alike = instructions.filter(
-    ({ conditionId, side, kind, triggerCents }) =>
+    ({ conditionId, side, kind, triggerCents, paper = isPaper }) =>
       conditionId === wanted.conditionId &&
       side === wanted.side &&
       kind === wanted.kind &&
-      triggerCents === wanted.triggerCents,
+      triggerCents === wanted.triggerCents &&
+      paper === isPaper,
   );
   return alike.find(({ armed }) => armed) ?? alike[0];
 }

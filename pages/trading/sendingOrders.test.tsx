@@ -615,7 +615,8 @@ it("says at once why a stop that was armed waits", async () => {
 
 it("never calls a stop armed that the engine could not sell at once, and keeps what was typed", async () => {
   const note = "The exchange refused the sale.";
-  engine.changeStanding.mockResolvedValue({ instructions: [{ ...stop, note }] });
+  const onPaper = { ...stop, id: "b", armed: true, paper: true };
+  engine.changeStanding.mockResolvedValue({ instructions: [{ ...stop, note, paper: false }, onPaper] });
   await go("arm");
   expect(toasts()).toEqual([note]);
   expect(screen.getByLabelText<HTMLInputElement>("Contracts to close").value).toBe("10");
