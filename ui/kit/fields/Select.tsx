@@ -1,4 +1,8 @@
+import { type KeyboardEvent, useRef } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
+
+/** What chooses another option while the list is closed. */
+const CHOOSING_KEY = /^(Arrow.+|Page.+|Home|End|.)$/;
 
 export interface SelectOption<Id> {
   id: Id;
@@ -44,6 +48,7 @@ export function Select<Id extends string | number | boolean>({
       aria-label={ariaLabel}
       disabled={disabled}
       value={String(value)}
+      {...useLeaveByKey()}
       onChange={({ target }) => {
         const chosen = entries.find(({ id }) => String(id) === target.value);
         if (chosen) onChange(chosen.id);
@@ -57,4 +62,25 @@ export function Select<Id extends string | number | boolean>({
       ))}
     </select>
   );
+}
+
+/**
+ * A list that was used with the pointer keeps the focus, unseen. Page Down, meant to scroll, would choose another option:
+ * it leaves the list instead, and the next one scrolls.
+ */
+function useLeaveByKey() {
+  const isByPointer = useRef(false);
+  return {
+    onPointerDown: () => {
+      isByPointer.current = true;
+    },
+    onBlur: () => {
+      isByPointer.current = false;
+    },
+    onKeyDown: (event: KeyboardEvent<HTMLSelectElement>) => {
+      if (!isByPointer.current || event.ctrlKey || event.metaKey || !CHOOSING_KEY.test(event.key)) return;
+      event.preventDefault();
+      event.currentTarget.blur();
+    },
+  };
 }
