@@ -1,5 +1,6 @@
-import { type KeyboardEvent, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { leaveByKey } from "../leaveByKey";
 
 /** What chooses another option while the list is closed. */
 const CHOOSING_KEY = /^(Arrow.+|Page.+|Home|End|.)$/;
@@ -31,6 +32,12 @@ export function Select<Id extends string | number | boolean>({
   className,
   ariaLabel,
 }: SelectProps<Id>) {
+  const list = useRef<HTMLSelectElement>(null);
+  useLayoutEffect(() => {
+    const listening = new AbortController();
+    if (list.current) leaveByKey(list.current, CHOOSING_KEY, listening);
+    return () => listening.abort();
+  }, []);
   const isListed = options.some(({ id }) => id === value);
   const entries: typeof options = isListed ? options : [{ id: value, label: String(value) }, ...options];
   const groups = new Set(entries.flatMap(({ group }) => group ?? []));
@@ -48,7 +55,7 @@ export function Select<Id extends string | number | boolean>({
       aria-label={ariaLabel}
       disabled={disabled}
       value={String(value)}
-      {...useLeaveByKey()}
+      ref={list}
       onChange={({ target }) => {
         const chosen = entries.find(({ id }) => String(id) === target.value);
         if (chosen) onChange(chosen.id);
@@ -62,25 +69,4 @@ export function Select<Id extends string | number | boolean>({
       ))}
     </select>
   );
-}
-
-/**
- * A list that was used with the pointer keeps the focus, unseen. Page Down, meant to scroll, would choose another option:
- * it leaves the list instead, and the next one scrolls.
- */
-function useLeaveByKey() {
-  const isByPointer = useRef(false);
-  return {
-    onPointerDown: () => {
-      isByPointer.current = true;
-    },
-    onBlur: () => {
-      isByPointer.current = false;
-    },
-    onKeyDown: (event: KeyboardEvent<HTMLSelectElement>) => {
-      if (!isByPointer.current || event.ctrlKey || event.metaKey || !CHOOSING_KEY.test(event.key)) return;
-      event.preventDefault();
-      event.currentTarget.blur();
-    },
-  };
 }

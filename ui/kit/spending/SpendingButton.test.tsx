@@ -134,6 +134,33 @@ it.each(["pointerdown", "keydown"])(
   },
 );
 
+it("isn't pressed by the pointer that has just brought the window to the front", () => {
+  const { wait, press } = open();
+  wait(5000);
+  fireEvent.focus(window);
+  for (const [pauseMs, isPressed] of [
+    [50, false],
+    [1000, true],
+  ] as const) {
+    wait(pauseMs);
+    fireEvent.pointerDown(screen.getByRole("button"));
+    expect(press()).toBe(isPressed);
+  }
+});
+
+it("leaves Space to the page once it was pressed by pointer, but not to whoever comes back by keyboard", () => {
+  const { wait } = open();
+  wait(1000);
+  const button = screen.getByRole("button");
+  const isTaken = () => !fireEvent.keyDown(button, { key: " " });
+  fireEvent.pointerDown(button);
+  act(() => button.focus());
+  expect(isTaken()).toBe(true);
+  expect(document.activeElement).toBe(document.body);
+  act(() => button.focus());
+  expect(isTaken()).toBe(false);
+});
+
 it("stays ready while the market drifts, until that adds up to more than a tenth", () => {
   const { say, wait, press } = open();
   wait(1000);

@@ -1,4 +1,5 @@
 import { flushSync } from "react-dom";
+import { leaveByKey } from "../leaveByKey";
 import { isOnlyScrolled, listScrollers, type Place, placeOf } from "./place";
 
 export interface PlaceWatch {
@@ -54,6 +55,8 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
   let isKnown = false;
   /** When it had stood for its second, and 0 once presses from before can't come any more. */
   let readyAtMs = 0;
+  /** When the window last got the focus. */
+  let focusedAtMs = Number.NEGATIVE_INFINITY;
   let stopWaiting = () => {};
 
   const covers = (x: number, y: number) =>
@@ -125,6 +128,13 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
   const refuseEarlier = ({ timeStamp }: Event) => {
     if (timeStamp < readyAtMs) restart();
   };
+  const noteFocus = () => {
+    focusedAtMs = performance.now();
+  };
+  /** It was to bring the window to the front, or was meant for another program's window that lay over this one. */
+  const refuseForWindow = () => {
+    if (performance.now() - focusedAtMs < LOOKS * LOOK_PERIOD_MS) restart();
+  };
   const lookAfterJump = () => {
     if (liesElsewhere(readPlace())) holdBack();
   };
@@ -140,6 +150,9 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
   element.addEventListener("focus", settleForKeyboard, listening);
   element.addEventListener("pointerdown", refuseEarlier, listening);
   element.addEventListener("keydown", refuseEarlier, listening);
+  window.addEventListener("focus", noteFocus, listening);
+  element.addEventListener("pointerdown", refuseForWindow, listening);
+  leaveByKey(element, / /, listening);
   return {
     restart,
     coversSince(x, y) {
