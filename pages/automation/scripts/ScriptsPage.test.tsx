@@ -150,6 +150,24 @@ describe("saving", () => {
     expect([editor().value, button("Save").disabled]).toEqual(["sent and more", true]);
   });
 
+  it("saves what stood there when Save was pressed, however slow the engine is to list the scripts", async () => {
+    const listed = { scripts: [script("Alpha")] };
+    const list = vi.fn(async () => listed);
+    const { engine } = await openPage({ list });
+    let answer = () => {};
+    list.mockReturnValueOnce(
+      new Promise((resolve) => {
+        answer = () => resolve(listed);
+      }),
+    );
+    fill(editor(), "MAX = 5");
+    await press("Save");
+    fill(editor(), "MAX = 50");
+    await act(async () => answer());
+    expect(engine.save.mock.calls).toMatchObject([[{ code: "MAX = 5" }]]);
+    expect([editor().value, button("Save").disabled]).toEqual(["MAX = 50", false]);
+  });
+
   it("keeps the old code that an undo brings back during a save, also when the list is read meanwhile", async () => {
     const answer = (await openPage()).holdSave();
     fill(editor(), "sent");

@@ -123,6 +123,8 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   saveScript(id: string): Promise<boolean> {
     return this.#run("save", async () => {
+      // What is typed while the engine is slow hasn't been saved.
+      const code = editorCode(this.#state, id);
       const edits = this.#state.drafts[id];
       const replaceable = edits && [...knownCodes(this.#state, id), edits.code, edits.unread ?? edits.base];
       if (replaceable && (await this.#isReplacedElsewhere(id, ...replaceable))) {
@@ -131,8 +133,7 @@ export class ScriptsStore extends Store<ScriptsState> {
           "Not saved — this script's saved code was changed elsewhere after you began to edit. Save again to replace it, or discard your changes to see it.",
         );
       }
-      const code = editorCode(this.#state, id);
-      this.set(withSentDraft(this.#state, id));
+      this.set(withSentDraft(this.#state, id, code));
       const result = await this.#changeScript(tavrek.scripts.save({ id, code }));
       const { script, errors, warnings, audit } = result;
       this.set(withSavedDraft(this.#state, id, code));

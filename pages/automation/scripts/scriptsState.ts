@@ -140,8 +140,8 @@ export function withDraft(state: ScriptsState, id: string, code: string): Script
   return { ...state, drafts: { ...state.drafts, [id]: draft } };
 }
 
-export function withSentDraft(state: ScriptsState, id: string): ScriptsState {
-  return changeDraft(state, id, ({ code, sent = [] }) => ({
+export function withSentDraft(state: ScriptsState, id: string, code: string): ScriptsState {
+  return changeDraft(state, id, ({ sent = [] }) => ({
     sent: [...sent.filter((other) => other !== code), code],
   }));
 }
