@@ -112,6 +112,7 @@ function StandingFields({ draft, side, returnFocusTo, onClose }: StandingFieldsP
           variant="active"
           isSmall
           title={draft.isBlocked ? CONFIG_PENDING_TEXT : undefined}
+          effect={draft.dueWarning ?? undefined}
           disabled={isArming || !draft.canArm}
           isBusy={isArming}
         >
