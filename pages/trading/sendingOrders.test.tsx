@@ -606,6 +606,18 @@ it("flattens soon also while the engine doesn't say what the wallet holds by now
   expect(engine.flattenWallet).toHaveBeenCalledTimes(2);
 });
 
+it("flattens nothing once the computer has slept between the press and the sale", async () => {
+  await open("track");
+  await flows.flatten.prepare();
+  engine.flattenPreview.mockImplementationOnce(async () => {
+    vi.setSystemTime(Date.now() + 8 * 3_600_000);
+    return flattenPreview;
+  });
+  await press(flows.flatten.send);
+  expect(engine.flattenWallet).not.toHaveBeenCalled();
+  expect(toasts().at(-1)).toMatch(/^Nothing was sold: the computer slept/);
+});
+
 it("says at once why a stop that was armed waits", async () => {
   const armed = { ...stop, armed: true, note: "Paused: a resting order offers these contracts." };
   engine.changeStanding.mockResolvedValue({ instructions: [stop, armed] });

@@ -11,6 +11,7 @@ import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpending
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import type { AppSource } from "#ui/shell/store/appContexts";
 import { useAppSource } from "#ui/shell/store/useApp";
+import { hasSleptSince } from "../../hasSleptSince";
 import { type CancelOutcome, cancelOrder, restingOrderKey } from "../../orderRequests";
 import { useOrderRoute } from "../../useOrderRoute";
 import { crossToWholeCent } from "../crossToWholeCent";
@@ -29,8 +30,6 @@ export interface Reprice {
   close: () => void;
 }
 
-/** Both requests before the replacement have ended sooner, unless the computer slept. */
-const LONGEST_WAIT_MS = 60_000;
 const PRICE_GONE = "Nobody takes this price any more, so your order would be cancelled for nothing.";
 
 /** Cancels a resting order and sends what is left of it again, at a price that fills now. */
@@ -115,7 +114,7 @@ async function replaceOrder(
   });
   const findObstacle = () => {
     if (hasLeftLive) return "the app switched to Paper meanwhile";
-    return Date.now() - confirmedAt > LONGEST_WAIT_MS ? "the computer slept meanwhile" : null;
+    return hasSleptSince(confirmedAt) ? "the computer slept meanwhile" : null;
   };
   const change = await findChangeSince(order, replacement);
   const problem = findObstacle() ?? change;

@@ -9,6 +9,7 @@ import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spendin
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
+import { hasSleptSince } from "../../hasSleptSince";
 import { useOrderRoute } from "../../useOrderRoute";
 
 interface FlattenReport {
@@ -33,6 +34,8 @@ export interface Flatten {
 
 /** The sale isn't held up for longer to learn what was bought meanwhile: whoever flattens wants out. */
 const LONGEST_CHECK_MS = 5000;
+const SLEPT_MEANWHILE =
+  "Nothing was sold: the computer slept before the sale was sent. Press “Flatten all” again to see what it would bring now.";
 const WALLET_HAS_GROWN =
   "Nothing was sold: the wallet holds more by now than was listed. Press “Flatten all” again to see all of it.";
 
@@ -130,10 +133,12 @@ async function flattenWallet(
   holdings: readonly WalletPosition[],
   shown: FlattenPreview,
 ): Promise<Outcome<FlattenReport>> {
+  const pressedAt = Date.now();
   const newest = await Promise.race([
     tavrek.terminal.flattenPreview().catch(() => shown),
     new Promise<FlattenPreview>((resolve) => setTimeout(resolve, LONGEST_CHECK_MS, shown)),
   ]);
+  if (hasSleptSince(pressedAt)) return { status: "refused", message: SLEPT_MEANWHILE };
   if (hasGrown(shown, newest)) return { status: "refused", message: WALLET_HAS_GROWN };
   const { status, message, detail } = outcomeOfReply(await tavrek.terminal.flattenWallet());
   if (!Array.isArray(detail?.results)) return unreadableOutcome;
