@@ -187,6 +187,13 @@ export function StartStep({ isLive, isBusy, onBack, onWallet, onPaper }: StartSt
       >
         Polymarket's real markets and order books with imaginary money — ${formatNumber(bankrollUsd)} to
         start. The terminal, your phone and your AI agents all work, and none of them can spend real money.
+        {isLive && (
+          <span className="tavrek-warn">
+            {" "}
+            The app leaves Live: the exits guarding your REAL positions (standing stop-losses and take-profits
+            and the engines' own exits) pause until you are Live again.
+          </span>
+        )}
       </ChoiceCard>
       <ChoiceCard
         title="I have a Polymarket account — connect my wallet"
