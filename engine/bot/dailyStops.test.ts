@@ -14,7 +14,7 @@ import { startTestWorld, type TestWorld } from "../testing/startTestWorld";
 import { DAY_MS } from "../world/time";
 import type { World } from "../world/world";
 import { draftPosition } from "./draftPosition";
-import { fillPosition, sellContracts } from "./positionRecord";
+import { fillPosition, isUnsettled, sellContracts } from "./positionRecord";
 
 interface Engine {
   limit: keyof AppConfig;
@@ -124,4 +124,37 @@ test("main: what others have won doesn't hide from its lifetime limit what it lo
   expect(world.ledger.account("wallet").lifetimePnlUsd()).toBe(0);
   const { main } = await call("tradingStatus", {});
   expect(main.find(({ id }) => id === "lifetimeStop")).toMatchObject({ state: "blocked" });
+});
+
+type Step = Partial<AppConfig> | "lose 20";
+
+test.each<[what: string, isSold: boolean, steps: Step[]]>([
+  ["trips while the switch is on", true, [{ flattenOnDailyStop: true }, "lose 20"]],
+  ["had tripped before the switch was set", false, ["lose 20", { flattenOnDailyStop: true }]],
+  [
+    "is tightened to what is lost already",
+    true,
+    [{ flattenOnDailyStop: true, stopLossOnDay: -50 }, "lose 20", { stopLossOnDay: -15 }],
+  ],
+  [
+    "trips anew after it had tripped before the switch was set",
+    true,
+    ["lose 20", { flattenOnDailyStop: true }, { stopLossOnDay: -30 }, "lose 20"],
+  ],
+])("main: with “Sell out on daily loss”, a limit that %s: sold is %s", (_, isSold, steps) => {
+  const config = { accountMode: "live", stopLossOnDay: -10, enableTrading: true } as const;
+  const { world, advance } = startTestWorld({
+    config: { ...config, tradeWhales: false, tradeMomentum: false },
+    pastDays: 0,
+  });
+  const [, market] = world.markets.listOpen();
+  if (!market) throw new Error("no market is open");
+  world.positions.open({ source: "whale", market, side: "yes", contracts: 10, limitCents: 99 });
+  advance(6000);
+  for (const step of steps) {
+    if (step === "lose 20") bookPosition("whale")(world, -20);
+    else world.applyConfig({ ...world.config, ...step });
+    advance(10_000);
+  }
+  expect(world.positions.listCurrent("whale").some(isUnsettled)).toBe(!isSold);
 });

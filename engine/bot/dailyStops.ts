@@ -2,9 +2,10 @@ import type { AppConfig } from "#model/config/appConfig";
 import type { Shape } from "../world/shape";
 import type { World } from "../world/world";
 
-/** The settings that end an engine's day. */
+/** The settings that end an engine's day, and the switch that also sells out then. */
 type DayLimit =
   | "stopLossOnDay"
+  | "flattenOnDailyStop"
   | "crypto15mDailyLossLimit"
   | "copyDailyLossLimit"
   | "perpsDailyLossLimit"
@@ -21,7 +22,7 @@ interface TrippedStop {
   day: string;
 }
 
-const stopShape: Shape = { limit: "string", value: "number", part: "string", day: "string" };
+const stopShape: Shape = { limit: "string", value: "any", part: "string", day: "string" };
 
 /**
  * Remembers which stops have tripped today. They hold until midnight UTC, whatever is won back by then, unless the user

@@ -165,9 +165,14 @@ export function createMainEngine(world: World) {
   }
 
   function hasLostDay(): boolean {
-    const { accountMode, stopLossOnDay } = world.config;
+    const { accountMode, stopLossOnDay, flattenOnDailyStop } = world.config;
+    if (accountMode !== "live") return false;
+    const stops = world.part(createDailyStops);
     const isReached = stopLossOnDay < 0 && readTodayPnlUsd() <= stopLossOnDay;
-    return accountMode === "live" && world.part(createDailyStops).holds("stopLossOnDay", isReached);
+    // Switched on later, it waits for the next time that the limit trips.
+    if (isReached && !stops.holds("stopLossOnDay", false))
+      stops.holds("flattenOnDailyStop", flattenOnDailyStop);
+    return stops.holds("stopLossOnDay", isReached);
   }
 
   /** Whether the hours or a limit keep out every entry, also one that rests. */
@@ -204,8 +209,8 @@ export function createMainEngine(world: World) {
 
   /** Takes profits and stops the day's losses, where the settings ask for it. */
   function applyExits(): void {
-    const { takeProfitPct, flattenOnDailyStop } = world.config;
-    const isStopped = hasLostDay() && flattenOnDailyStop;
+    const { takeProfitPct } = world.config;
+    const isStopped = hasLostDay() && world.part(createDailyStops).holds("flattenOnDailyStop", false);
     if (!isStopped && takeProfitPct <= 0) return;
     for (const { id, conditionId, direction, avgFillPriceCents } of listOpen().filter(holdsContracts)) {
       const market = world.markets.find(conditionId);

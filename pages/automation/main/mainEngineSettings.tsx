@@ -211,6 +211,16 @@ export const orderPlacement: SettingsGroup = {
   ],
 };
 
+const dailyLossHint = "Halts new entries once today's loss reaches this. 0 = off";
+const sellOutHint = (
+  <>
+    {dailyLossHint}.{" "}
+    <span className="tavrek-warn">
+      A limit that today's loss has reached already sells every open position at once.
+    </span>
+  </>
+);
+
 export const riskLimits: SettingsGroup = {
   title: "Concurrency & risk",
   description: "Hard caps that prevent runaway exposure when many signals fire at once.",
@@ -238,14 +248,14 @@ export const riskLimits: SettingsGroup = {
       label: "Max daily loss",
       storedAs: "negative",
       min: 0,
-      hint: "Halts new entries once today's loss reaches this. 0 = off",
+      hint: ({ flattenOnDailyStop }) => (flattenOnDailyStop ? sellOutHint : dailyLossHint),
     },
     {
       control: "toggle",
       key: "flattenOnDailyStop",
       label: "Sell out on daily loss",
       spends: "either",
-      hint: "Off = only halt new entries (open positions ride to settlement). On = also market-sell every open position when the daily loss limit trips, hard-capping the day's loss.",
+      hint: "Off = only halt new entries (open positions ride to settlement). On = also market-sell every open position when the daily loss limit trips, hard-capping the day's loss. Switched on after that, it sells nothing until the limit trips again.",
     },
     {
       ...dollars,
