@@ -23,6 +23,36 @@ it("toggles once, wherever it is pressed", () => {
   expect(onChange).toHaveBeenCalledTimes(2);
 });
 
+it.each(["at once", "late", "while it is held back"])(
+  "is left as it was by a double or triple click on its text, where the first click shows %s",
+  (shown) => {
+    let checked = false;
+    const onChange = vi.fn((next: boolean) => {
+      checked = next;
+    });
+    const row = () => (
+      <ToggleRow
+        checked={shown !== "late" && checked}
+        disabled={shown === "while it is held back" && checked}
+        onChange={onChange}
+        label="Whales"
+      />
+    );
+    const { rerender } = render(row());
+    const click = (detail: number) => {
+      const text = screen.getByText("Whales");
+      fireEvent.pointerDown(text);
+      fireEvent.mouseDown(text, { detail });
+      fireEvent.click(text, { detail });
+      rerender(row());
+    };
+    for (const detail of [1, 2, 3]) click(detail);
+    expect(onChange.mock.calls).toEqual([[true], [false]]);
+    click(1);
+    expect(onChange).toHaveBeenLastCalledWith(true);
+  },
+);
+
 it("ignores presses while disabled", () => {
   const onChange = vi.fn();
   render(<ToggleRow checked={false} onChange={onChange} label="Whales" disabled />);

@@ -19,7 +19,8 @@ export function ToggleRow({ checked, onChange, label, description, disabled, ref
   const isSwitchGesture = useRef(false);
   const textMarkedBefore = useRef("");
 
-  const isOnSwitch = (event: MouseEvent) => switchBox.current?.contains(event.target as Node) ?? false;
+  const isOnSwitch = ({ target }: Pick<Event, "target">) =>
+    switchBox.current?.contains(target as Node) ?? false;
   // A drag of the switch that ends beside it clicks the row as well, and must not toggle a second time.
   const recordPress = (event: PointerEvent) => {
     isSwitchGesture.current = isOnSwitch(event);
@@ -28,7 +29,14 @@ export function ToggleRow({ checked, onChange, label, description, disabled, ref
   const toggle = (event: MouseEvent) => {
     // Whoever marks the text with the pointer ends with a click too.
     const hasMarkedText = markedText() !== "" && markedText() !== textMarkedBefore.current;
-    if (!disabled && !isSwitchGesture.current && !isOnSwitch(event) && !hasMarkedText) onChange(!checked);
+    const isRepeat = event.detail > 1;
+    if (disabled || isSwitchGesture.current || isOnSwitch(event) || hasMarkedText || isRepeat) return;
+    onChange(!checked);
+    // A double click marks a word. Its second press gives back the value from before, whatever the row shows by then.
+    const giveBack = (press: globalThis.MouseEvent) => {
+      if (press.detail > 1 && !isOnSwitch(press)) onChange(checked);
+    };
+    addEventListener("mousedown", giveBack, { capture: true, once: true });
   };
 
   return (
