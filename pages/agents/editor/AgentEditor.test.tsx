@@ -64,6 +64,21 @@ it("closes without a question unless something was typed", async () => {
   expect(onClose).toHaveBeenCalledTimes(2);
 });
 
+it("ends a field with Enter, and leaves the line break and the save button theirs", async () => {
+  await open();
+  const pressEnter = (element: HTMLElement) => {
+    element.focus();
+    return fireEvent.keyDown(element, { key: "Enter" });
+  };
+  for (const name of ["Name", "Max per order ($)"]) {
+    // Its default action would submit the form.
+    expect(pressEnter(field(name))).toBe(false);
+    expect(document.activeElement).not.toBe(field(name));
+  }
+  expect(pressEnter(screen.getByLabelText("Guide", { selector: "textarea" }))).toBe(true);
+  expect(pressEnter(screen.getByRole("button", { name: "Save" }))).toBe(true);
+});
+
 it("saves once at a time, and keeps the form after a failure", async () => {
   const onSave = await open();
   let fail = (_: Error) => {};

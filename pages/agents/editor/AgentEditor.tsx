@@ -1,5 +1,5 @@
 import { Coins, type LucideIcon, Scale, TriangleAlert, UserRound, X } from "lucide-react";
-import { type FormEvent, type ReactNode, useState } from "react";
+import { type FormEvent, type KeyboardEvent, type ReactNode, useState } from "react";
 import { flushSync } from "react-dom";
 import type { AgentMode, AgentRecord } from "#model/agents/agentRecord";
 import { effectiveAgentRails } from "#model/agents/effectiveAgentRails";
@@ -83,7 +83,7 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
 
   return (
     <Modal open label={title} maxWidth={1280} onClose={close}>
-      <form className="tavrek-dialog-frame" onSubmit={save}>
+      <form className="tavrek-dialog-frame" onSubmit={save} onKeyDown={endFieldOnEnter}>
         <header className="tavrek-dialog-head">
           <AgentAvatar emoji={form.emoji} color={form.color} />
           <div>
@@ -166,6 +166,13 @@ function AgentEditorSection({ icon: Icon, title, note, children }: AgentEditorSe
       {children}
     </section>
   );
+}
+
+/** As in every number field. A form would be saved by it, half filled in. */
+function endFieldOnEnter(event: KeyboardEvent): void {
+  if (event.key !== "Enter" || !(event.target instanceof HTMLInputElement)) return;
+  event.preventDefault();
+  event.target.blur();
 }
 
 /** The field may lie outside the part of the form that is scrolled into view. */
