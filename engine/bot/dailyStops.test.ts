@@ -88,8 +88,10 @@ test.each(Object.entries(engines))(
       first.world.saved.flush();
 
       const next = start(first.world.now());
-      next.world.applyConfig({ ...next.world.config });
-      expect(await isHalted(next)).toBe(true);
+      for (const change of [{}, { [limit]: -40 }]) {
+        next.world.applyConfig({ ...next.world.config, ...change });
+        expect(await isHalted(next)).toBe(true);
+      }
       next.world.applyConfig({ ...next.world.config, [limit]: -60 });
       expect(await isHalted(next)).toBe(false);
 

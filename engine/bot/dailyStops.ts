@@ -26,7 +26,7 @@ const stopShape: Shape = { limit: "string", value: "any", part: "string", day: "
 
 /**
  * Remembers which stops have tripped today. They hold until midnight UTC, whatever is won back by then, unless the user
- * changes the limit or deletes the records.
+ * raises the limit, switches it off or deletes the records.
  */
 export function createDailyStops(world: World) {
   const section = world.saved.section(
@@ -36,8 +36,10 @@ export function createDailyStops(world: World) {
   );
 
   world.onConfig((config) => {
-    const tripped = section.value.tripped.filter(({ limit, value }) => config[limit] === value);
-    if (tripped.length < section.value.tripped.length) section.save({ tripped });
+    const { tripped } = section.value;
+    if (tripped.every(({ limit, value }) => config[limit] === value)) return;
+    const held = tripped.filter(({ limit, value }) => !allowsMore(config[limit], value));
+    section.save({ tripped: held.map((stop) => ({ ...stop, value: config[stop.limit] })) });
   });
   world.onDelete(() => {
     section.save({ tripped: [] });
@@ -56,4 +58,10 @@ export function createDailyStops(world: World) {
       return isReached;
     },
   };
+}
+
+/** Losses are stored with either sign, and 0 is no limit. */
+function allowsMore(now: AppConfig[DayLimit], before: AppConfig[DayLimit]): boolean {
+  if (typeof now !== "number" || typeof before !== "number") return now !== before;
+  return now === 0 || Math.abs(now) > Math.abs(before);
 }

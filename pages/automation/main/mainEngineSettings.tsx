@@ -255,7 +255,7 @@ export const riskLimits: SettingsGroup = {
       key: "flattenOnDailyStop",
       label: "Sell out on daily loss",
       spends: "either",
-      hint: "Off = only halt new entries (open positions ride to settlement). On = also market-sell every open position when the daily loss limit trips, hard-capping the day's loss. Switched on after that, it sells nothing until the limit trips again.",
+      hint: "Off = only halt new entries (open positions ride to settlement). On = also market-sell every open position when the daily loss limit trips, hard-capping the day's loss.",
     },
     {
       ...dollars,
