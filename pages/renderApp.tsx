@@ -35,6 +35,7 @@ const DATA_WAIT_MS = 100;
  * would also be held back by React for 300 ms after its fallback has shown.
  */
 export async function renderApp(root: HTMLElement): Promise<void> {
+  document.addEventListener("beforeinput", keepUndoInField, true);
   const { component, prefetch } = pageTable[readFirstPage()];
   const code = component.preload?.();
   const store = new AppStore();
@@ -49,4 +50,13 @@ export async function renderApp(root: HTMLElement): Promise<void> {
       <AppRoot pages={pageTable} OnboardingWizard={OnboardingWizard} store={store} />
     ),
   );
+}
+
+/**
+ * Browsers keep one history of all that was typed in a window. An undo too many would bring an old limit back into a field
+ * that was left long ago, and the next press would store it.
+ */
+function keepUndoInField(event: InputEvent): void {
+  if (event.inputType.startsWith("history") && event.target !== document.activeElement)
+    event.preventDefault();
 }

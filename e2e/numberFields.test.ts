@@ -1,0 +1,28 @@
+import type { Page } from "playwright-core";
+import { expect } from "vitest";
+import { knob } from "./harness/controls";
+import { test } from "./harness/test";
+import { prepareAccount, showPage } from "./harness/walkPages";
+
+/** Two numbers of the main engine that lie side by side, the first of which has just been changed to 10. */
+async function openNumbers(page: Page) {
+  await prepareAccount(page);
+  await page.reload();
+  await showPage(page, "Main Engine");
+  const cap = knob(page, "Hard cap per trade");
+  await cap.fill("10");
+  await cap.press("Enter");
+  const reserve = knob(page, "Min cash reserve");
+  return { cap, reserve, reserveBefore: await reserve.inputValue() };
+}
+
+test("an undo too many leaves a number alone that was typed before in another field", async ({ page }) => {
+  const { cap, reserve, reserveBefore } = await openNumbers(page);
+  await reserve.click({ clickCount: 3 });
+  await page.keyboard.type("7");
+  for (const _press of [1, 2, 3]) await page.keyboard.press("ControlOrMeta+z");
+  expect([await cap.inputValue(), await reserve.inputValue()]).toEqual(["10", reserveBefore]);
+  await page.keyboard.press("Enter");
+  await page.keyboard.press("ControlOrMeta+z");
+  expect(await cap.inputValue()).toBe("10");
+});
