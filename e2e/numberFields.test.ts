@@ -26,3 +26,11 @@ test("an undo too many leaves a number alone that was typed before in another fi
   await page.keyboard.press("ControlOrMeta+z");
   expect(await cap.inputValue()).toBe("10");
 });
+
+test("a number that is dragged by mistake doesn't land in another", async ({ page }) => {
+  const { cap, reserve, reserveBefore } = await openNumbers(page);
+  const onDigits = { x: 30, y: 15 };
+  await cap.dblclick({ position: onDigits });
+  await cap.dragTo(reserve, { sourcePosition: onDigits });
+  expect([await cap.inputValue(), await reserve.inputValue()]).toEqual(["10", reserveBefore]);
+});

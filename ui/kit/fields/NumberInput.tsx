@@ -66,6 +66,8 @@ export function NumberInput({
         value={text}
         onChange={(event) => onTextChange(event.target.value)}
         onKeyDown={stepByArrow}
+        // A number marked in another field and dragged by mistake would land between the digits of this one.
+        onDrop={(event) => event.preventDefault()}
       />
       {suffix && <span>{suffix}</span>}
       {isRefused && (
