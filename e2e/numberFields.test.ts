@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect } from "vitest";
-import { knob } from "./harness/controls";
+import { knob, readConfig } from "./harness/controls";
 import { test } from "./harness/test";
 import { prepareAccount, showPage } from "./harness/walkPages";
 
@@ -33,4 +33,29 @@ test("a number that is dragged by mistake doesn't land in another", async ({ pag
   await cap.dblclick({ position: onDigits });
   await cap.dragTo(reserve, { sourcePosition: onDigits });
   expect([await cap.inputValue(), await reserve.inputValue()]).toEqual(["10", reserveBefore]);
+});
+
+test("arrow keys step a number, but scroll once it is out of sight; a press on its hint gives it no keys", async ({
+  page,
+}) => {
+  const { cap } = await openNumbers(page);
+  await cap.click();
+  await page.keyboard.press("ArrowUp");
+  const stepped = await cap.inputValue();
+  expect(Number(stepped)).toBeGreaterThan(10);
+
+  const readTop = async () => (await cap.boundingBox())?.y ?? 0;
+  await page.mouse.wheel(0, 1500);
+  await expect.poll(readTop).toBeLessThan(0);
+  const top = await readTop();
+  await page.keyboard.press("ArrowUp");
+  await expect.poll(readTop).toBeGreaterThan(top);
+  expect(await cap.inputValue()).toBe(stepped);
+  await expect.poll(async () => (await readConfig(page)).hardMaxPositionUsd).toBe(Number(stepped));
+
+  const hasFocus = () => cap.evaluate((input) => input === document.activeElement);
+  await page.getByText("$ ceiling — applies in both modes").click();
+  expect(await hasFocus()).toBe(false);
+  await page.getByText("Hard cap per trade", { exact: true }).click();
+  expect(await hasFocus()).toBe(true);
 });

@@ -74,6 +74,7 @@ it("reads a comma as the decimal sign, and refuses one that may separate thousan
 
 it("steps by the arrow keys, within its bounds", () => {
   render(<NumberField value={0.2} onChange={() => {}} step={0.1} max={0.35} />);
+  vi.spyOn(document, "elementFromPoint").mockReturnValue(input());
   const press = (key: string) => {
     fireEvent.keyDown(input(), { key });
     return input().value;

@@ -43,7 +43,10 @@ export function NumberInput({
   const stepByArrow = (event: KeyboardEvent<HTMLInputElement>) => {
     onKeyDown?.(event);
     const direction = arrowDirections[event.key];
-    if (!direction || Number.isNaN(value)) return;
+    if (!direction) return;
+    // Whoever has scrolled on presses an arrow key to scroll.
+    if (!isInSight(event.currentTarget)) return event.currentTarget.blur();
+    if (Number.isNaN(value)) return;
     event.preventDefault();
     onTextChange(String(clamp(dropFloatError((value ?? 0) + direction * step), min, max)));
   };
@@ -77,4 +80,9 @@ export function NumberInput({
       )}
     </span>
   );
+}
+
+function isInSight(element: Element): boolean {
+  const { x, y, width, height } = element.getBoundingClientRect();
+  return document.elementFromPoint(x + width / 2, y + height / 2) === element;
 }

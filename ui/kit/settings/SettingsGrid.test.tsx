@@ -85,6 +85,7 @@ it.each<[Setting, number | null, string, string, number | null]>([
 
 it("steps a loss limit down to off, and no further", async () => {
   const { written } = show([{ ...loss, step: 5 }], { stopLossOnDay: -5 });
+  vi.spyOn(document, "elementFromPoint").mockReturnValue(field());
   field().focus();
   for (const _press of [1, 2, 3]) fireEvent.keyDown(field(), { key: "ArrowDown" });
   await act(async () => field().blur());
