@@ -97,6 +97,32 @@ it("keeps a mission that is being typed until the stored one changes", async () 
   expect(field(/^Mission/).value).toBe("From the quick start");
 });
 
+it("saves a mission when the user leaves its field or closes the window, not while another program is in front", async () => {
+  const { host, patches } = await open({}, { autopilotMission: "Never buy." });
+  const mission = field(/^Mission/);
+  const type = (value: string) => fireEvent.change(mission, { target: { value } });
+  const closings = [
+    () => void dispatchEvent(new Event("pagehide")),
+    () => host.push("app", "onVisibility", false),
+  ];
+  mission.focus();
+  for (const close of closings) {
+    patches.length = 0;
+    type("");
+    // The window has lost the focus, not the field.
+    await act(async () => void fireEvent.blur(mission));
+    await act(async () => close());
+    type(`Half ${closings.indexOf(close)}`);
+    await act(async () => void fireEvent.blur(mission));
+    expect(patches).toEqual([]);
+    await act(async () => close());
+    expect(patches).toEqual([{ autopilotMission: mission.value }]);
+  }
+  type("");
+  await act(async () => mission.blur());
+  expect(patches.at(-1)).toEqual({ autopilotMission: "" });
+});
+
 it("tells why a run is refused or has failed, and why the next won't start only while it is on", async () => {
   await open({ blockedReason: "No key.", lastError: "Timed out." });
   screen.getByText("Last run failed: Timed out.");

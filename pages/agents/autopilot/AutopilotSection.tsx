@@ -1,9 +1,10 @@
 import { WandSparkles } from "lucide-react";
-import { memo, useState } from "react";
+import { memo, useEffect, useEffectEvent, useState } from "react";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { missionMaxChars } from "#model/ai/autopilotCadences";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { AutopilotStatus } from "#model/engine/autopilot";
+import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
@@ -180,6 +181,19 @@ function StatusLines({ status, onOpenSettings }: AutopilotSectionProps & { statu
 function MissionField({ stored, onChange }: { stored: string; onChange: (patch: ConfigPatch) => void }) {
   const [draft, setDraft] = useState({ stored, text: stored });
   if (draft.stored !== stored) setDraft({ stored, text: stored });
+
+  const save = () => draft.text !== stored && onChange({ autopilotMission: draft.text });
+  // A window that is closed or hidden to the tray leaves no field. An emptied one may only wait for its new text.
+  const saveUnlessEmptied = useEffectEvent(() => draft.text.trim() !== "" && save());
+  useEffect(() => {
+    const endVisibility = tavrek.app.onVisibility((isShown) => isShown || saveUnlessEmptied());
+    addEventListener("pagehide", saveUnlessEmptied);
+    return () => {
+      endVisibility();
+      removeEventListener("pagehide", saveUnlessEmptied);
+    };
+  }, []);
+
   return (
     <FormField
       label="Mission"
@@ -191,7 +205,8 @@ function MissionField({ stored, onChange }: { stored: string; onChange: (patch: 
         placeholder={missionPlaceholder}
         value={draft.text}
         onChange={(text) => setDraft({ stored, text: text.slice(0, missionMaxChars) })}
-        onBlur={() => draft.text !== stored && onChange({ autopilotMission: draft.text })}
+        // While the whole window has lost the focus, the user may be reworking the text in another program.
+        onBlur={({ currentTarget }) => document.activeElement === currentTarget || save()}
       />
     </FormField>
   );
