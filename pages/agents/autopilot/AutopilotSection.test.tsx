@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, screen, within } from "@testing-library/react";
-import { afterEach, beforeAll, expect, it } from "vitest";
+import { afterEach, beforeAll, expect, it, vi } from "vitest";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { AutopilotRun, AutopilotStatus } from "#model/engine/autopilot";
 import { setGlassQuality } from "#ui/glass/glassState";
@@ -98,12 +98,18 @@ it("keeps a mission that is being typed until the stored one changes", async () 
 });
 
 it("saves a mission when the user leaves its field or closes the window, not while another program is in front", async () => {
-  const { host, patches } = await open({}, { autopilotMission: "Never buy." });
+  const { patches } = await open({}, { autopilotMission: "Never buy." });
   const mission = field(/^Mission/);
   const type = (value: string) => fireEvent.change(mission, { target: { value } });
+  const hidden = vi.spyOn(document, "hidden", "get");
   const closings = [
     () => void dispatchEvent(new Event("pagehide")),
-    () => host.push("app", "onVisibility", false),
+    () => {
+      for (const isHidden of [false, true]) {
+        hidden.mockReturnValue(isHidden);
+        document.dispatchEvent(new Event("visibilitychange"));
+      }
+    },
   ];
   mission.focus();
   for (const close of closings) {
@@ -118,6 +124,8 @@ it("saves a mission when the user leaves its field or closes the window, not whi
     await act(async () => close());
     expect(patches).toEqual([{ autopilotMission: mission.value }]);
   }
+  hidden.mockRestore();
+  document.dispatchEvent(new Event("visibilitychange"));
   type("");
   await act(async () => mission.blur());
   expect(patches.at(-1)).toEqual({ autopilotMission: "" });

@@ -1,16 +1,16 @@
 import { WandSparkles } from "lucide-react";
-import { memo, useEffect, useEffectEvent, useState } from "react";
+import { memo, useState } from "react";
 import { agentsOfConfig } from "#model/agents/normalizeAgentList";
 import { missionMaxChars } from "#model/ai/autopilotCadences";
 import type { ConfigPatch } from "#model/config/appConfig";
 import type { AutopilotStatus } from "#model/engine/autopilot";
-import { tavrek } from "#ui/bridge";
 import { GlassButton } from "#ui/glass/GlassButton";
 import { Card } from "#ui/kit/Card";
 import { type ConfigChange, changeConfig } from "#ui/kit/config/changeConfig";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { FormField } from "#ui/kit/fields/FormField";
 import { TextArea } from "#ui/kit/fields/TextArea";
+import { useLeave } from "#ui/kit/fields/useLeave";
 import { formatTime, isMissing, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { Section } from "#ui/kit/Section";
@@ -182,17 +182,11 @@ function MissionField({ stored, onChange }: { stored: string; onChange: (patch: 
   const [draft, setDraft] = useState({ stored, text: stored });
   if (draft.stored !== stored) setDraft({ stored, text: stored });
 
-  const save = () => draft.text !== stored && onChange({ autopilotMission: draft.text });
-  // A window that is closed or hidden to the tray leaves no field. An emptied one may only wait for its new text.
-  const saveUnlessEmptied = useEffectEvent(() => draft.text.trim() !== "" && save());
-  useEffect(() => {
-    const endVisibility = tavrek.app.onVisibility((isShown) => isShown || saveUnlessEmptied());
-    addEventListener("pagehide", saveUnlessEmptied);
-    return () => {
-      endVisibility();
-      removeEventListener("pagehide", saveUnlessEmptied);
-    };
-  }, []);
+  const save = useLeave((isHidden) => {
+    // An emptied mission may only wait for its new text.
+    const isCut = isHidden && draft.text.trim() === "";
+    if (draft.text !== stored && !isCut) onChange({ autopilotMission: draft.text });
+  });
 
   return (
     <FormField
@@ -205,8 +199,7 @@ function MissionField({ stored, onChange }: { stored: string; onChange: (patch: 
         placeholder={missionPlaceholder}
         value={draft.text}
         onChange={(text) => setDraft({ stored, text: text.slice(0, missionMaxChars) })}
-        // While the whole window has lost the focus, the user may be reworking the text in another program.
-        onBlur={({ currentTarget }) => document.activeElement === currentTarget || save()}
+        onBlur={save}
       />
     </FormField>
   );

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { CommitInput, type CommitInputProps } from "./CommitInput";
 
@@ -35,6 +35,9 @@ it("follows the value, except while something is being typed", () => {
   fireEvent.change(input(), { target: { value: "typed" } });
   rerender(field("three"));
   expect(input().value).toBe("typed");
+  // Another window has come to the front.
   fireEvent.blur(input());
+  expect(input().value).toBe("typed");
+  act(() => input().blur());
   expect(input().value).toBe("three");
 });

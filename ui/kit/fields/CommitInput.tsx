@@ -3,6 +3,7 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { blurOnEnter } from "./NumberField";
 import { NumberInput } from "./NumberInput";
 import { numberText, readNumberField } from "./numberFieldText";
+import { useLeave } from "./useLeave";
 
 export interface CommitInputProps {
   value: string | number;
@@ -46,7 +47,7 @@ export function CommitInput({
     title,
     style,
     "aria-label": ariaLabel,
-    onBlur: commit,
+    onBlur: useLeave(commit),
     onKeyDown: blurOnEnter,
   };
   return isNumber ? (

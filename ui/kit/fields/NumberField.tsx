@@ -2,6 +2,7 @@ import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
 import { clamp } from "#model/values/clamp";
 import { NumberInput, type NumberInputProps } from "./NumberInput";
 import { readNumberField } from "./numberFieldText";
+import { useLeave } from "./useLeave";
 
 export interface NumberFieldProps
   extends Pick<NumberInputProps, "min" | "max" | "step" | "prefix" | "suffix" | "disabled" | "className"> {
@@ -66,7 +67,7 @@ export function NumberField({
       onFocus={() => {
         hasFocus.current = true;
       }}
-      onBlur={commit}
+      onBlur={useLeave(commit)}
       onKeyDown={blurOnEnter}
     />
   );

@@ -2,6 +2,7 @@ import type { ComponentProps, KeyboardEvent, ReactNode } from "react";
 import { clamp } from "#model/values/clamp";
 import { dropFloatError } from "#model/values/dropFloatError";
 import { joinClasses } from "#ui/glass/joinClasses";
+import { isInSight } from "./isInSight";
 import { parseNumberField, readNumberField } from "./numberFieldText";
 import "./fields.css";
 
@@ -80,9 +81,4 @@ export function NumberInput({
       )}
     </span>
   );
-}
-
-function isInSight(element: Element): boolean {
-  const { x, y, width, height } = element.getBoundingClientRect();
-  return document.elementFromPoint(x + width / 2, y + height / 2) === element;
 }

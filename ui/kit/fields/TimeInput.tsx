@@ -1,4 +1,5 @@
-import { useState } from "react";
+import { type KeyboardEvent, useState } from "react";
+import { isInSight } from "./isInSight";
 
 export interface TimeInputProps {
   /** "HH:MM" on the 24-hour clock. */
@@ -22,6 +23,14 @@ export function TimeInput({ value, onChange, disabled }: TimeInputProps) {
         if (target.value !== "" && (await onChange(target.value)) === false) setTyped(null);
       }}
       onBlur={() => setTyped(null)}
+      onKeyDown={leaveUnseen}
     />
   );
+}
+
+/** Whoever has scrolled on presses an arrow key to scroll, not to change the time. */
+function leaveUnseen(event: KeyboardEvent<HTMLInputElement>): void {
+  if (!event.key.startsWith("Arrow") || isInSight(event.currentTarget)) return;
+  event.preventDefault();
+  event.currentTarget.blur();
 }
