@@ -81,6 +81,14 @@ describe("GlassSwitch", () => {
     expect(user.readThumbX()).toBe((expected.at(-1) ?? checked) ? 24 : 0);
   });
 
+  it("is left as it was by whoever leaves it before letting go", () => {
+    const { control, press } = renderSwitch();
+    press();
+    fireEvent.pointerUp(control, { pointerId: 1, clientY: 120 });
+    fireEvent.click(control);
+    expect(onCheckedChange).not.toHaveBeenCalled();
+  });
+
   it("shows its lens for a moment after a tap, and as long as it is held", () => {
     const user = renderSwitch();
     user.press();

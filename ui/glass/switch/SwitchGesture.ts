@@ -80,6 +80,8 @@ export class SwitchGesture {
     if (!press) return;
     if (press.isHeld) lens.collapse();
     else this.#pop();
+    // As with a button, whoever leaves it before letting go takes the press back.
+    if (!press.isDrag && hasLeft(event)) return;
     const isOn = press.isDrag ? lens.thumbX.get() > geometry.travel / 2 : !checked;
     if (isOn !== checked) this.#commit(isOn);
   };
@@ -134,6 +136,12 @@ export class SwitchGesture {
     });
     return press;
   }
+}
+
+/** A finger may slip a little. */
+function hasLeft({ currentTarget, clientY }: PointerEvent<HTMLElement>): boolean {
+  const { top, bottom, height } = currentTarget.getBoundingClientRect();
+  return clientY < top - height || clientY > bottom + height;
 }
 
 /** Past its ends the thumb follows with growing resistance. */
