@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
 import { setGlassQuality } from "#ui/glass/glassState";
+import { SpendingToggleRow } from "../spending/SpendingToggleRow";
 import { ToggleRow } from "./ToggleRow";
 
 beforeAll(() => setGlassQuality("frost"));
@@ -52,6 +53,17 @@ it.each(["at once", "late", "while it is held back"])(
     expect(onChange).toHaveBeenLastCalledWith(true);
   },
 );
+
+it("stays off when what it lets trade is stopped with a double click", () => {
+  const onChange = vi.fn();
+  render(<SpendingToggleRow spends checked onChange={onChange} label="Whales" />);
+  const text = screen.getByText("Whales");
+  for (const detail of [1, 2]) {
+    fireEvent.mouseDown(text, { detail });
+    fireEvent.click(text, { detail });
+  }
+  expect(onChange.mock.calls).toEqual([[false]]);
+});
 
 it("ignores presses while disabled", () => {
   const onChange = vi.fn();

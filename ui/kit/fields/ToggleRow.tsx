@@ -10,10 +10,20 @@ export interface ToggleRowProps {
   label: string;
   description?: ReactNode;
   disabled?: boolean;
+  /** Whether a double click on the text leaves the change of its first press, since the value from before may spend. */
+  keepsChange?: boolean;
   ref?: Ref<HTMLDivElement>;
 }
 
-export function ToggleRow({ checked, onChange, label, description, disabled, ref }: ToggleRowProps) {
+export function ToggleRow({
+  checked,
+  onChange,
+  label,
+  description,
+  disabled,
+  keepsChange,
+  ref,
+}: ToggleRowProps) {
   const isGlassLive = useGlassLive();
   const switchBox = useRef<HTMLSpanElement>(null);
   const isSwitchGesture = useRef(false);
@@ -32,6 +42,7 @@ export function ToggleRow({ checked, onChange, label, description, disabled, ref
     const isRepeat = event.detail > 1;
     if (disabled || isSwitchGesture.current || isOnSwitch(event) || hasMarkedText || isRepeat) return;
     onChange(!checked);
+    if (keepsChange) return;
     // A double click marks a word. Its second press gives back the value from before, whatever the row shows by then.
     const giveBack = (press: globalThis.MouseEvent) => {
       if (press.detail > 1 && !isOnSwitch(press)) onChange(checked);

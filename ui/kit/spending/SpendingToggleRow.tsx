@@ -13,5 +13,14 @@ export interface SpendingToggleRowProps extends ToggleRowProps {
 export function SpendingToggleRow({ checked, disabled = false, spends, ...row }: SpendingToggleRowProps) {
   const { ref, disabled: isHeldBack } = useSettledPress<HTMLDivElement>({ effect: String(checked) });
   const mustWait = isHeldBack && spends !== checked;
-  return <ToggleRow {...row} ref={ref} checked={checked} disabled={disabled || mustWait} />;
+  return (
+    <ToggleRow
+      {...row}
+      ref={ref}
+      checked={checked}
+      disabled={disabled || mustWait}
+      // Whoever stops something in haste may press twice.
+      keepsChange={spends === checked}
+    />
+  );
 }
