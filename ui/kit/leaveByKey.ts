@@ -4,11 +4,20 @@
  */
 export function leaveByKey(element: HTMLElement, keys: RegExp, options: { signal: AbortSignal }): void {
   let isByPointer = false;
-  const follow = ({ type }: Event) => {
-    isByPointer = type === "pointerdown";
+  const use = () => {
+    isByPointer = true;
   };
-  element.addEventListener("pointerdown", follow, options);
-  element.addEventListener("focusout", follow, options);
+  /** A window behind another one has left nothing. */
+  const leaveFocus = ({ target }: Event) => {
+    isByPointer &&= target === document.activeElement;
+  };
+  /** Tab has just brought the focus here, after a press that gave none. */
+  const reachByTab = ({ key }: KeyboardEvent) => {
+    isByPointer &&= key !== "Tab";
+  };
+  element.addEventListener("pointerdown", use, options);
+  element.addEventListener("focusout", leaveFocus, options);
+  element.addEventListener("keyup", reachByTab, options);
   const leave = (event: KeyboardEvent) => {
     if (!isByPointer || event.ctrlKey || event.metaKey || !keys.test(event.key)) return;
     event.preventDefault();

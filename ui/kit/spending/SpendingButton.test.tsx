@@ -155,9 +155,17 @@ it("leaves Space to the page once it was pressed by pointer, but not to whoever 
   const isTaken = () => !fireEvent.keyDown(button, { key: " " });
   fireEvent.pointerDown(button);
   act(() => button.focus());
+  // Another window has come to the front for a while.
+  fireEvent.focusOut(button);
   expect(isTaken()).toBe(true);
   expect(document.activeElement).toBe(document.body);
   act(() => button.focus());
+  expect(isTaken()).toBe(false);
+
+  act(() => button.blur());
+  fireEvent.pointerDown(button);
+  act(() => button.focus());
+  fireEvent.keyUp(button, { key: "Tab" });
   expect(isTaken()).toBe(false);
 });
 
