@@ -53,6 +53,32 @@ it("doesn't undo a value that arrived while the field was only visited", async (
   expect(onChange).not.toHaveBeenCalled();
 });
 
+it("follows new values behind another window, unless something was typed", () => {
+  const { rerender } = render(<NumberField value={5} onChange={() => {}} />);
+  input().focus();
+  // The window has lost the focus, not the field.
+  fireEvent.blur(input());
+  rerender(<NumberField value={6} onChange={() => {}} />);
+  expect(input().value).toBe("6");
+  fireEvent.focus(input());
+  type("7");
+  fireEvent.blur(input());
+  rerender(<NumberField value={8} onChange={() => {}} />);
+  expect(input().value).toBe("7");
+});
+
+it("stores what was typed when the window closes, but not a field that was emptied for its new number", async () => {
+  const onChange = vi.fn();
+  render(<NumberField value={5} onChange={onChange} whenEmptied={0} />);
+  const close = () => act(async () => void dispatchEvent(new Event("pagehide")));
+  type("");
+  await close();
+  expect(onChange).not.toHaveBeenCalled();
+  type("7");
+  await close();
+  expect(onChange.mock.calls).toEqual([[7]]);
+});
+
 it("shows the stored value again when a change was refused", async () => {
   render(<NumberField value={5} onChange={async () => false} />);
   type("50");

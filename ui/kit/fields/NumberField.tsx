@@ -54,6 +54,10 @@ export function NumberField({
     const stored = onChange(committed);
     if (stored instanceof Promise) stored.then(showValue, showValue);
   };
+  const leave = useLeave((isHidden) => {
+    // An emptied field may only wait for its new number, and would lift a limit.
+    if (!isHidden || text.trim() !== "") commit();
+  });
 
   return (
     <NumberInput
@@ -67,7 +71,8 @@ export function NumberField({
       onFocus={() => {
         hasFocus.current = true;
       }}
-      onBlur={useLeave(commit)}
+      // While another program is in front, a number that was only visited follows the stored one.
+      onBlur={(event) => (isEdited.current ? leave(event) : commit())}
       onKeyDown={blurOnEnter}
     />
   );
