@@ -7,6 +7,7 @@ import { FieldRow, SettingField } from "#ui/kit/fields/FormField";
 import { blurOnEnter } from "#ui/kit/fields/NumberField";
 import { SecretForm } from "#ui/kit/fields/SecretForm";
 import { Select } from "#ui/kit/fields/Select";
+import { useLeave } from "#ui/kit/fields/useLeave";
 import { missingMark } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { NoticeBox } from "#ui/kit/NoticeBox";
@@ -152,7 +153,7 @@ function ModelInput({ stored, onCommit, ...attributes }: ModelInputProps) {
       spellCheck={false}
       value={text}
       onChange={({ target }) => setText(target.value)}
-      onBlur={() => text.trim() !== stored && onCommit(text.trim())}
+      onBlur={useLeave(() => text.trim() !== stored && onCommit(text.trim()))}
       onKeyDown={blurOnEnter}
     />
   );
