@@ -46,8 +46,14 @@ test("arrow keys step a number, but scroll once it is out of sight; a press on i
 
   const readTop = async () => (await cap.boundingBox())?.y ?? 0;
   await page.mouse.wheel(0, 1500);
-  await expect.poll(readTop).toBeLessThan(0);
-  const top = await readTop();
+  let top = 0;
+  // The page glides on for a moment.
+  const hasLeft = async () => {
+    const before = top;
+    top = await readTop();
+    return top < 0 && top === before;
+  };
+  await expect.poll(hasLeft).toBe(true);
   await page.keyboard.press("ArrowUp");
   await expect.poll(readTop).toBeGreaterThan(top);
   expect(await cap.inputValue()).toBe(stepped);
