@@ -77,6 +77,10 @@ it("ends a field with Enter, and leaves the line break and the save button their
   }
   expect(pressEnter(screen.getByLabelText("Guide", { selector: "textarea" }))).toBe(true);
   expect(pressEnter(screen.getByRole("button", { name: "Save" }))).toBe(true);
+
+  field("Name").focus();
+  fireEvent.keyDown(field("Name"), { key: "Enter", isComposing: true });
+  expect(document.activeElement).toBe(field("Name"));
 });
 
 it("saves once at a time, and keeps the form after a failure", async () => {

@@ -168,9 +168,10 @@ function AgentEditorSection({ icon: Icon, title, note, children }: AgentEditorSe
   );
 }
 
-/** As in every number field. A form would be saved by it, half filled in. */
+/** As in every number field; the form would be saved by it, half filled in. Within a word it only chooses its characters. */
 function endFieldOnEnter(event: KeyboardEvent): void {
-  if (event.key !== "Enter" || !(event.target instanceof HTMLInputElement)) return;
+  const isEnter = event.key === "Enter" && !event.nativeEvent.isComposing;
+  if (!isEnter || !(event.target instanceof HTMLInputElement)) return;
   event.preventDefault();
   event.target.blur();
 }
