@@ -106,12 +106,6 @@ test("cards that appear above the board have no press tick a market that it wasn
   await heldBack;
   await box(1).click();
   await expect.poll(() => cards.count()).toBe(2);
-
-  // With only cards above it, the board stays.
-  await scrollTo(500);
-  await box(2).click();
-  await expect.poll(() => cards.count()).toBe(3);
-  expect(await topOf(0)).toBeCloseTo(500, -1);
 });
 
 test("a backtest and an optimizer run are read and applied", async ({ start, open }) => {

@@ -11,7 +11,10 @@ export interface SpendingToggleRowProps extends ToggleRowProps {
  * the press of a moment before was to stop what somebody else has stopped by now.
  */
 export function SpendingToggleRow({ checked, disabled = false, spends, ...row }: SpendingToggleRowProps) {
-  const { ref, disabled: isHeldBack } = useSettledPress<HTMLDivElement>({ effect: String(checked) });
+  const { ref, disabled: isHeldBack } = useSettledPress<HTMLDivElement>({
+    effect: String(checked),
+    isReadyAtFirst: true,
+  });
   const mustWait = isHeldBack && spends !== checked;
   return (
     <ToggleRow

@@ -10,12 +10,15 @@ export interface SpendingPress {
   amountUsd?: Maybe<number>;
   /** What it would do, where others can change that below the same label. */
   effect?: string;
+  /** It waits only once it has changed or moved: for what a page opens with. */
+  isReadyAtFirst?: boolean;
 }
 
 export function useSettledPress<Button extends HTMLElement = HTMLButtonElement>({
   disabled = false,
   amountUsd,
   effect,
+  isReadyAtFirst = false,
 }: SpendingPress) {
   const button = useRef<Button>(null);
   const watch = useRef<PlaceWatch>(null);
@@ -24,14 +27,15 @@ export function useSettledPress<Button extends HTMLElement = HTMLButtonElement>(
 
   useLayoutEffect(() => {
     if (!button.current) return;
-    watch.current = watchPlace(button.current, setHasSettled);
+    watch.current = watchPlace(button.current, setHasSettled, isReadyAtFirst);
     return watch.current.stop;
-  }, []);
+  }, [isReadyAtFirst]);
   useLayoutEffect(() => {
     const text = `${button.current?.textContent} ${amountUsd} ${effect}`;
     if (saysTheSame(settledText.current, text)) return;
+    const isFirst = settledText.current === "";
     settledText.current = text;
-    watch.current?.restart();
+    if (!isFirst || !isReadyAtFirst) watch.current?.restart();
   });
 
   const refuseIfMoved = (event: MouseEvent) => {

@@ -47,7 +47,11 @@ export function uncover(cover: Element): void {
  * browser reports a frame in which it has moved. The keyboard presses what has the focus, wherever that lies, so moves
  * don't matter to it.
  */
-export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean) => void): PlaceWatch {
+export function watchPlace(
+  element: HTMLElement,
+  onChange: (hasSettled: boolean) => void,
+  isReadyAtFirst = false,
+): PlaceWatch {
   const scrollers = listScrollers(element);
   const readPlace = () => placeOf(element, scrollers);
   let place = readPlace();
@@ -142,7 +146,8 @@ export function watchPlace(element: HTMLElement, onChange: (hasSettled: boolean)
     if (overlap(cover, element.getBoundingClientRect())) waitForSecond();
   };
 
-  restart();
+  if (isReadyAtFirst) settle();
+  else restart();
   looksAfterJump.add(lookAfterJump);
   looksBelowCover.add(lookBelow);
   const listening = new AbortController();
