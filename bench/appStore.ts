@@ -16,7 +16,10 @@ export async function benchAppStore(): Promise<BenchResult[]> {
   const lines = updates.map((update) => JSON.stringify(update));
   const host = new FakeBridge({ data: { positions: async () => updates.slice(0, POSITIONS) } });
   const page = Object.assign(new EventTarget(), { visibilityState: "visible" });
-  Object.assign(globalThis, { window: { tavrek: host.tavrek }, document: page });
+  Object.assign(globalThis, {
+    window: Object.assign(new EventTarget(), { tavrek: host.tavrek }),
+    document: page,
+  });
   mock.timers.enable({ apis: ["setTimeout", "setInterval"] });
   const store = new AppStore();
   try {
