@@ -10,6 +10,9 @@ export interface SpendingPress {
   amountUsd?: Maybe<number>;
   /** What it would do, where others can change that below the same label. */
   effect?: string;
+}
+
+interface SettlingOptions extends SpendingPress {
   /** It waits only once it has changed or moved: for what a page opens with. */
   isReadyAtFirst?: boolean;
 }
@@ -19,7 +22,7 @@ export function useSettledPress<Button extends HTMLElement = HTMLButtonElement>(
   amountUsd,
   effect,
   isReadyAtFirst = false,
-}: SpendingPress) {
+}: SettlingOptions) {
   const button = useRef<Button>(null);
   const watch = useRef<PlaceWatch>(null);
   const settledText = useRef("");
