@@ -95,6 +95,12 @@ test("cards that appear above the board have no press tick a market that it wasn
     await page.mouse.wheel(0, (await topOf(0)) - top);
     await expect.poll(() => topOf(0)).toBeCloseTo(top, -1);
   };
+  /** Playwright's own wait would scroll, and a card that still grows moves the board once more. */
+  const tickOnceReady = async (row: number) => {
+    await expect.poll(() => page.getByText("preview", { exact: true }).count()).toBe(0);
+    await expect.poll(() => box(row).isEnabled()).toBe(true);
+    await box(row).click();
+  };
 
   await page.getByText("No markets selected yet").waitFor();
   await scrollTo(700);
@@ -104,8 +110,15 @@ test("cards that appear above the board have no press tick a market that it wasn
   );
   await box(0).click();
   await heldBack;
-  await box(1).click();
+  await tickOnceReady(1);
   await expect.poll(() => cards.count()).toBe(2);
+
+  // With only cards above it, the board stays.
+  await page.setViewportSize({ width: 1380, height: 900 });
+  await scrollTo(300);
+  await tickOnceReady(2);
+  await expect.poll(() => cards.count()).toBe(3);
+  expect(await topOf(0)).toBeCloseTo(300, -1);
 });
 
 test("a backtest and an optimizer run are read and applied", async ({ start, open }) => {
