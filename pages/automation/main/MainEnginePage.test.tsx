@@ -58,7 +58,7 @@ it.each([
 
 it("tells before a daily limit is typed that it may sell everything, while it sells out", async () => {
   await renderInApp(<MainEnginePage />);
-  const warning = /reached already sells every open position at once/;
+  const warning = /reached can sell every open position at once/;
   expect(screen.queryByText(warning)).toBeNull();
   await act(() => window.tavrek.config.update({ flattenOnDailyStop: true }));
   screen.getByText(warning);

@@ -216,7 +216,7 @@ const sellOutHint = (
   <>
     {dailyLossHint}.{" "}
     <span className="tavrek-warn">
-      A limit that today's loss has reached already sells every open position at once.
+      A limit that today's loss has reached can sell every open position at once.
     </span>
   </>
 );
