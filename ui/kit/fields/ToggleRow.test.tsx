@@ -24,6 +24,20 @@ it("toggles once, wherever it is pressed", () => {
   expect(onChange).toHaveBeenCalledTimes(2);
 });
 
+it.each([
+  ["Wh", true],
+  ["Whales", false],
+])("that a press on its text marks “%s” meanwhile leaves it a press: %s", (marked, isPress) => {
+  const onChange = vi.fn();
+  render(<ToggleRow checked={false} onChange={onChange} label="Whales" />);
+  const text = screen.getByText("Whales");
+  fireEvent.pointerDown(text);
+  getSelection()?.setBaseAndExtent(text.firstChild as Node, 0, text.firstChild as Node, marked.length);
+  fireEvent.click(text);
+  getSelection()?.removeAllRanges();
+  expect(onChange.mock.calls.length === 1).toBe(isPress);
+});
+
 it.each(["at once", "late", "while it is held back"])(
   "is left as it was by a double or triple click on its text, where the first click shows %s",
   (shown) => {

@@ -37,8 +37,8 @@ export function ToggleRow({
     textMarkedBefore.current = markedText();
   };
   const toggle = (event: MouseEvent) => {
-    // Whoever marks the text with the pointer ends with a click too.
-    const hasMarkedText = markedText() !== "" && markedText() !== textMarkedBefore.current;
+    // Whoever marks the text with the pointer ends with a click too. A letter or two are marked by any hand in haste.
+    const hasMarkedText = markedText().length > 2 && markedText() !== textMarkedBefore.current;
     const isRepeat = event.detail > 1;
     if (disabled || isSwitchGesture.current || isOnSwitch(event) || hasMarkedText || isRepeat) return;
     onChange(!checked);
