@@ -5,7 +5,7 @@ import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
-import { useSettledPress } from "#ui/kit/spending/useSettledPress";
+import { useSettledSwitch } from "#ui/kit/spending/useSettledSwitch";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useStore } from "#ui/state/store";
 import type { SelectedScriptProps } from "./ScriptsStore";
@@ -65,13 +65,13 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
 function EnabledSwitch({ store, script }: SelectedScriptProps) {
   const { enabled, dryRun } = script;
   const isMasterOn = useConfig(({ scriptsLiveEnabled }) => scriptsLiveEnabled);
-  const { ref, disabled } = useSettledPress<HTMLLabelElement>({ effect: `${dryRun} ${enabled}` });
+  const { ref, disabled } = useSettledSwitch<HTMLLabelElement>({ isOn: enabled || dryRun });
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the switch is its input
     <label ref={ref}>
       <PlainSwitch
         checked={enabled === true}
-        disabled={disabled && !enabled && !dryRun}
+        disabled={disabled}
         onChange={(isOn) => store.setScriptEnabled(script, isOn, isMasterOn)}
       />
       Enabled

@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { afterEach, beforeEach, expect, it, type Mock, vi } from "vitest";
 import { DialogLayer } from "../dialogs/DialogLayer";
+import { PageFrame } from "../PageFrame";
 import { ToastCard } from "../toasts/ToastCard";
 import { SpendingButton } from "./SpendingButton";
+import { SpendingChip } from "./SpendingChip";
 import { bringIntoView } from "./watchPlace";
 
 /** What tests move. */
@@ -42,6 +44,15 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
+const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+
+/** Whether a press by pointer gets through. */
+function pressFor(onClick: Mock): boolean {
+  onClick.mockClear();
+  fireEvent.click(screen.getByRole("button"), { detail: 1, clientX: 50, clientY: top + 15 });
+  return onClick.mock.calls.length === 1;
+}
+
 function open() {
   scroller = document.createElement("div");
   scroller.style.overflow = "auto";
@@ -52,14 +63,11 @@ function open() {
     </SpendingButton>
   );
   const { rerender } = render(show("Sell 20", 13), { container: document.body.appendChild(scroller) });
-  const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
-  /** Whether a press by pointer gets through. */
-  const press = () => {
-    onClick.mockClear();
-    fireEvent.click(screen.getByRole("button"), { detail: 1, clientX: 50, clientY: top + 15 });
-    return onClick.mock.calls.length === 1;
+  return {
+    say: (label: string, amountUsd: number) => rerender(show(label, amountUsd)),
+    wait,
+    press: () => pressFor(onClick),
   };
-  return { say: (label: string, amountUsd: number) => rerender(show(label, amountUsd)), wait, press };
 }
 
 it.each<[string, (button: ReturnType<typeof open>) => void]>([
@@ -243,4 +251,25 @@ it("waits for a second after a move with a window that grows, which no frame rep
   expect(screen.getByRole("button").getAttribute("aria-disabled")).toBe("true");
   wait(1000);
   expect(press()).toBe(true);
+});
+
+it("has a chip that its page opens with wait only to be lit again, and a later one to be lit at all", () => {
+  const onClick = vi.fn();
+  const show = (isLit: boolean, key = "first") => (
+    <PageFrame>
+      <SpendingChip key={key} aria-pressed={isLit} onClick={onClick} />
+    </PageFrame>
+  );
+  const { rerender } = render(show(false));
+  expect(pressFor(onClick)).toBe(true);
+  rerender(show(true));
+  top = 31;
+  expect(pressFor(onClick)).toBe(true);
+
+  for (const unlit of [show(false), show(false, "later")]) {
+    rerender(unlit);
+    expect(pressFor(onClick)).toBe(false);
+    wait(1000);
+    expect(pressFor(onClick)).toBe(true);
+  }
 });

@@ -1,9 +1,9 @@
 import { PlainButton, type PlainButtonProps } from "#ui/glass/PlainButton";
-import { useSettledPress } from "./useSettledPress";
+import { useSettledSwitch } from "./useSettledSwitch";
 
-/** For a chip that lets something trade: like `SpendingToggleRow`, it can be lit only after it has been off for a second. */
-export function SpendingChip({ disabled = false, ...button }: PlainButtonProps) {
-  const isOn = button["aria-pressed"] === true;
-  const { disabled: isHeldBack, ...press } = useSettledPress({ disabled, effect: String(isOn) });
-  return <PlainButton {...button} {...press} disabled={disabled || (isHeldBack && !isOn)} />;
+/** For a chip that lets something trade while it is lit. */
+export function SpendingChip({ disabled, ...button }: PlainButtonProps) {
+  return (
+    <PlainButton {...button} {...useSettledSwitch({ isOn: button["aria-pressed"] === true, disabled })} />
+  );
 }

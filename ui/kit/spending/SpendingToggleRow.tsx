@@ -1,29 +1,12 @@
 import { ToggleRow, type ToggleRowProps } from "../fields/ToggleRow";
-import { useSettledPress } from "./useSettledPress";
+import { type SpendingSwitch, useSettledSwitch } from "./useSettledSwitch";
 
-export interface SpendingToggleRowProps extends ToggleRowProps {
-  /** The value that may spend more; `either` where both may. */
-  spends: boolean | "either";
-}
+export type SpendingToggleRowProps = ToggleRowProps & Required<Pick<SpendingSwitch, "spends">>;
 
-/**
- * For a switch that spends without a question. It can be switched so only after it has stood the other way for a second:
- * the press of a moment before was to stop what somebody else has stopped by now.
- */
-export function SpendingToggleRow({ checked, disabled = false, spends, ...row }: SpendingToggleRowProps) {
-  const { ref, disabled: isHeldBack } = useSettledPress<HTMLDivElement>({
-    effect: String(checked),
-    isReadyAtFirst: true,
-  });
-  const mustWait = isHeldBack && spends !== checked;
-  return (
-    <ToggleRow
-      {...row}
-      ref={ref}
-      checked={checked}
-      disabled={disabled || mustWait}
-      // Whoever stops something in haste may press twice.
-      keepsChange={spends === checked}
-    />
-  );
+/** For a switch that spends without a question. */
+export function SpendingToggleRow({ spends, ...row }: SpendingToggleRowProps) {
+  const { checked: isOn, disabled } = row;
+  const press = useSettledSwitch<HTMLDivElement>({ isOn, disabled, spends });
+  // Whoever stops something in haste may press twice.
+  return <ToggleRow {...row} ref={press.ref} disabled={press.disabled} keepsChange={spends === isOn} />;
 }

@@ -1,4 +1,4 @@
-import { type MouseEvent, useLayoutEffect, useRef, useState } from "react";
+import { type MouseEvent, type RefObject, useLayoutEffect, useRef, useState } from "react";
 import type { Maybe } from "#model/engine/maybe";
 import { ignoreRepeats } from "../ignoreRepeats";
 import { saysTheSame } from "./saysTheSame";
@@ -13,15 +13,15 @@ export interface SpendingPress {
 }
 
 interface SettlingOptions extends SpendingPress {
-  /** It waits only once it has changed or moved: for what a page opens with. */
-  isReadyAtFirst?: boolean;
+  /** Whether what appears now waits only once it has changed or moved. */
+  readyAtFirst?: RefObject<boolean>;
 }
 
 export function useSettledPress<Button extends HTMLElement = HTMLButtonElement>({
   disabled = false,
   amountUsd,
   effect,
-  isReadyAtFirst = false,
+  readyAtFirst,
 }: SettlingOptions) {
   const button = useRef<Button>(null);
   const watch = useRef<PlaceWatch>(null);
@@ -30,15 +30,15 @@ export function useSettledPress<Button extends HTMLElement = HTMLButtonElement>(
 
   useLayoutEffect(() => {
     if (!button.current) return;
-    watch.current = watchPlace(button.current, setHasSettled, isReadyAtFirst);
+    watch.current = watchPlace(button.current, setHasSettled, readyAtFirst?.current);
     return watch.current.stop;
-  }, [isReadyAtFirst]);
+  }, [readyAtFirst]);
   useLayoutEffect(() => {
     const text = `${button.current?.textContent} ${amountUsd} ${effect}`;
     if (saysTheSame(settledText.current, text)) return;
-    const isFirst = settledText.current === "";
+    const hasJustAppeared = settledText.current === "";
     settledText.current = text;
-    if (!isFirst || !isReadyAtFirst) watch.current?.restart();
+    if (!hasJustAppeared) watch.current?.restart();
   });
 
   const refuseIfMoved = (event: MouseEvent) => {
