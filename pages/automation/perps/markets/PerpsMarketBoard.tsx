@@ -8,7 +8,7 @@ import { formatFixed, formatUsd, isMissing } from "#ui/kit/formatters";
 import { QuietButton } from "#ui/kit/QuietButton";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { useTableSort } from "#ui/kit/records/useTableSort";
-import { useSettledPress } from "#ui/kit/spending/useSettledPress";
+import { useSettledSwitch } from "#ui/kit/spending/useSettledSwitch";
 import { useStableOrder } from "#ui/kit/useStableOrder";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { formatLargeUsd, formatSignedNumber, lossClass, withUnit } from "../perpsFormatters";
@@ -123,8 +123,7 @@ export function PerpsMarketBoard({ board, isAdvanced }: { board: PerpsBoard; isA
 function MarketTickBox({ market: { symbol, displaySymbol } }: { market: PerpsBoardMarket }) {
   const isThisMarket = (stored: string) => stored.toUpperCase() === String(symbol).toUpperCase();
   const isTicked = useConfig(({ perpsMarkets }) => perpsMarkets.some(isThisMarket));
-  const { ref, disabled } = useSettledPress<HTMLInputElement>({ effect: String(isTicked) });
-  const isHeldBack = disabled && !isTicked;
+  const { disabled, staysReachable, ...press } = useSettledSwitch<HTMLInputElement>({ isOn: isTicked });
   const change = useConfigChange();
   const toggle = () =>
     change(({ perpsMarkets }) => {
@@ -137,9 +136,9 @@ function MarketTickBox({ market: { symbol, displaySymbol } }: { market: PerpsBoa
       className="tavrek-check"
       aria-label={`Quote ${displaySymbol ?? symbol}`}
       checked={isTicked}
-      {...useKeptFocus(isHeldBack)}
-      ref={ref}
-      onChange={() => isHeldBack || toggle()}
+      {...useKeptFocus(disabled, staysReachable)}
+      {...press}
+      onChange={() => disabled || toggle()}
     />
   );
 }
