@@ -112,11 +112,17 @@ test("a key that is to scroll the page chooses nothing in a list that the pointe
   await openCrypto(page);
   const sizing = page.getByRole("combobox", { name: "Bet size by" });
   const chosen = await sizing.inputValue();
-  await sizing.click();
-  await page.keyboard.press("Escape");
-  await page.keyboard.press("PageDown");
-  expect(await sizing.evaluate((list) => list === document.activeElement)).toBe(false);
-  expect(await sizing.inputValue()).toBe(chosen);
+  const pressList = async () => {
+    await sizing.click();
+    await page.keyboard.press("Escape");
+  };
+  const pressLabel = () => page.getByText("Bet size by").click();
+  for (const press of [pressList, pressLabel]) {
+    await press();
+    await page.keyboard.press("PageDown");
+    expect(await sizing.evaluate((list) => list === document.activeElement)).toBe(false);
+    expect(await sizing.inputValue()).toBe(chosen);
+  }
 
   await sizing.press("PageDown");
   await expect.poll(() => sizing.inputValue()).not.toBe(chosen);

@@ -7,6 +7,10 @@ export function leaveByKey(element: HTMLElement, keys: RegExp, options: { signal
   const use = () => {
     isByPointer = true;
   };
+  /** What a press on its label brings. Keys bring clicks, too, which count no presses. */
+  const pressLabel = ({ detail }: MouseEvent) => {
+    isByPointer ||= detail > 0;
+  };
   /** A window behind another one has left nothing. */
   const leaveFocus = ({ target }: Event) => {
     isByPointer &&= target === document.activeElement;
@@ -16,6 +20,7 @@ export function leaveByKey(element: HTMLElement, keys: RegExp, options: { signal
     isByPointer &&= key !== "Tab";
   };
   element.addEventListener("pointerdown", use, options);
+  element.addEventListener("click", pressLabel, options);
   element.addEventListener("focusout", leaveFocus, options);
   element.addEventListener("keyup", reachByTab, options);
   const leave = (event: KeyboardEvent) => {
