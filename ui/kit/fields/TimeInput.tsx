@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useState } from "react";
 import { isInSight } from "./isInSight";
+import { useLeave } from "./useLeave";
 
 export interface TimeInputProps {
   /** "HH:MM" on the 24-hour clock. */
@@ -12,6 +13,8 @@ export interface TimeInputProps {
 export function TimeInput({ value, onChange, disabled }: TimeInputProps) {
   // A stored value comes back later than the next key, and would undo it.
   const [typed, setTyped] = useState<string | null>(null);
+  const showStored = () => setTyped(null);
+  const leave = useLeave(showStored);
   return (
     <input
       type="time"
@@ -20,9 +23,10 @@ export function TimeInput({ value, onChange, disabled }: TimeInputProps) {
       disabled={disabled}
       onChange={async ({ target }) => {
         setTyped(target.value);
-        if (target.value !== "" && (await onChange(target.value)) === false) setTyped(null);
+        if (target.value !== "" && (await onChange(target.value)) === false) showStored();
       }}
-      onBlur={() => setTyped(null)}
+      // While another program is in front, only half a time waits for the rest.
+      onBlur={typed === "" ? leave : showStored}
       onKeyDown={leaveUnseen}
     />
   );
