@@ -3,8 +3,8 @@ interface PageMessages {
   /** Awaits an answer with the same id. */
   invoke: { id: number; channel: string; args: unknown[] };
   send: { channel: string; args: unknown[] };
-  /** Sent when the page opens and after every change. */
-  visibility: { isHidden: boolean };
+  /** The page has come into view. One that is covered still shows the window, as Electron's do. */
+  seen: object;
   resized: object;
   /** The user followed a link that leads out of the pages. */
   openLink: { url: string };

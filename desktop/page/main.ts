@@ -50,10 +50,10 @@ function send(message: PageMessage): boolean {
 }
 
 function reportWindowState(): void {
-  const reportVisibility = () => send({ kind: "visibility", isHidden: document.hidden });
-  document.addEventListener("visibilitychange", reportVisibility);
+  const reportSight = () => document.hidden || send({ kind: "seen" });
+  document.addEventListener("visibilitychange", reportSight);
   addEventListener("resize", () => send({ kind: "resized" }));
-  reportVisibility();
+  reportSight();
 }
 
 /** The host decides where links that lead out of the pages open. */

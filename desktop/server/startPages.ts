@@ -8,8 +8,8 @@ import { servePageFile } from "./pageFiles";
 import { type PageAddresses, PageServer } from "./pageServer";
 import { storeForPages } from "./storedForPages";
 
-/** The connected pages that the user can see. */
-const visiblePages = new Set<ConnectedPage>();
+/** The connected pages that show the window, in front of others or behind them. */
+const windowPages = new Set<ConnectedPage>();
 
 /** Serves the application's pages and returns the addresses that let browsers in. */
 export async function startPages(preferredPort: number): Promise<PageAddresses> {
@@ -24,7 +24,8 @@ export async function startPages(preferredPort: number): Promise<PageAddresses> 
         onClose() {
           connectedPages.delete(page);
           // A browser that is killed doesn't say so.
-          if (visiblePages.has(page)) handleVisibility(page, true);
+          if (windowPages.delete(page) && windowPages.size === 0)
+            BrowserWindow.getAllWindows()[0]?.handlePages(false);
         },
       };
     },
@@ -47,8 +48,9 @@ function handlePageMessage(page: ConnectedPage, message: PageMessage): void {
     case "send":
       ipcMain.dispatchSend(event, message);
       break;
-    case "visibility":
-      handleVisibility(page, message.isHidden);
+    case "seen":
+      windowPages.add(page);
+      window.handlePages(true);
       break;
     case "resized":
       void window.handlePageResize();
@@ -60,11 +62,4 @@ function handlePageMessage(page: ConnectedPage, message: PageMessage): void {
       new Notification({ title: message.title, body: message.body }).show();
       break;
   }
-}
-
-/** The window is hidden while none of its pages can be seen. */
-function handleVisibility(page: ConnectedPage, isHidden: boolean): void {
-  if (isHidden) visiblePages.delete(page);
-  else visiblePages.add(page);
-  BrowserWindow.getAllWindows()[0]?.handlePageVisibility(visiblePages.size === 0);
 }

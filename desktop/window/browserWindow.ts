@@ -116,9 +116,9 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
   isFullScreen = () => false;
   getBounds = () => this.#bounds;
 
-  /** A page was opened, covered or uncovered. */
-  handlePageVisibility(isHidden: boolean): void {
-    this.#change(isHidden ? { isMinimized: true } : { isMinimized: false, isVisible: true });
+  /** A page has come into view, or the last one was closed. */
+  handlePages(areShown: boolean): void {
+    this.#change(areShown ? { isMinimized: false, isVisible: true } : { isMinimized: true });
   }
 
   /** Only our own window has bounds to remember; other browsers are as large as their users like. */

@@ -98,34 +98,31 @@ it("keeps a mission that is being typed until the stored one changes", async () 
 });
 
 it("saves a mission when the user leaves its field or closes the window, not while another program is in front", async () => {
-  const { patches } = await open({}, { autopilotMission: "Never buy." });
+  const { patches, host } = await open({}, { autopilotMission: "Never buy." });
   const mission = field(/^Mission/);
   const type = (value: string) => fireEvent.change(mission, { target: { value } });
-  const hidden = vi.spyOn(document, "hidden", "get");
   const closings = [
     () => void dispatchEvent(new Event("pagehide")),
-    () => {
-      for (const isHidden of [false, true]) {
-        hidden.mockReturnValue(isHidden);
-        document.dispatchEvent(new Event("visibilitychange"));
-      }
-    },
+    () => host.push("app", "onVisibility", false),
   ];
+  // That program covers the window.
+  vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+  const loseSight = () => {
+    fireEvent.blur(mission);
+    fireEvent(document, new Event("visibilitychange"));
+  };
   mission.focus();
   for (const close of closings) {
     patches.length = 0;
     type("");
-    // The window has lost the focus, not the field.
-    await act(async () => void fireEvent.blur(mission));
+    await act(async () => loseSight());
     await act(async () => close());
     type(`Half ${closings.indexOf(close)}`);
-    await act(async () => void fireEvent.blur(mission));
+    await act(async () => loseSight());
     expect(patches).toEqual([]);
     await act(async () => close());
     expect(patches).toEqual([{ autopilotMission: mission.value }]);
   }
-  hidden.mockRestore();
-  document.dispatchEvent(new Event("visibilitychange"));
   type("");
   await act(async () => mission.blur());
   expect(patches.at(-1)).toEqual({ autopilotMission: "" });
