@@ -43,11 +43,12 @@ class App extends EventEmitter implements Pick<Electron.App, Members> {
     return true;
   }
 
-  quit(): void {
+  async quit(): Promise<void> {
     // The host quits before it is ready only when the account runs in another process.
     if (!this.#ready) printRunningInstance();
     this.emit("before-quit");
     for (const window of BrowserWindow.getAllWindows()) window.close();
+    await closeBrowsers();
     if (BrowserWindow.getAllWindows().length > 0) return;
     const event = new Event("will-quit", { cancelable: true });
     this.emit("will-quit", event);

@@ -80,7 +80,8 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
     const event = new Event("close", { cancelable: true });
     this.emit("close", event);
     if (event.defaultPrevented) return;
-    this.#chromium?.close();
+    // Its page still stores what was typed. The browser's end leads back here.
+    if (this.#chromium) return void this.#chromium.close();
     openWindows.delete(this);
     this.emit("closed");
   }

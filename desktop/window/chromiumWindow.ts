@@ -81,7 +81,10 @@ export class ChromiumWindow {
     this.#pipe = new BrowserPipe(input as Writable, output as Readable, (event, { targetInfo, targetId }) => {
       if (event === "Target.targetCreated")
         this.#adoptTarget(targetInfo as { type: string; targetId: string });
-      if (event === "Target.targetDestroyed" && targetId === this.#targetId) this.close();
+      if (event === "Target.targetDestroyed" && targetId === this.#targetId) {
+        void this.close();
+        this.#closeBrowser();
+      }
     });
     this.#command("Target.setDiscoverTargets", { discover: true });
   }
@@ -103,16 +106,23 @@ export class ChromiumWindow {
     void this.#command("Target.activateTarget", { targetId: this.#targetId });
   }
 
-  /** Has the browser write what it holds and tidy up after itself, which it doesn't on a signal. */
   async close(): Promise<void> {
     if (!this.isClosing) {
       this.isClosing = true;
-      void this.#command("Browser.close");
+      // A page that goes with its browser doesn't get to store what was typed.
+      void this.#command("Target.closeTarget", { targetId: this.#targetId }).then(
+        ({ success }) => success || this.#closeBrowser(),
+      );
       const insist = setTimeout(() => this.#process.kill(), CLOSING_MAX_MS);
       const kill = setTimeout(() => this.#process.kill("SIGKILL"), CLOSING_MAX_MS + TERMINATION_MAX_MS);
       void this.#end.then(() => [insist, kill].forEach(clearTimeout));
     }
     await this.#end;
+  }
+
+  /** Has it write what it holds and tidy up after itself, which it doesn't on a signal. */
+  #closeBrowser(): void {
+    void this.#command("Browser.close");
   }
 
   /** The first page is the window's. */
