@@ -106,7 +106,7 @@ test("cards that appear above the board have no press tick a market that it wasn
   await scrollTo(700);
   await expect.poll(() => box(1).isEnabled()).toBe(true);
   const heldBack = page.waitForFunction(() =>
-    document.querySelector("tr:nth-child(2) > td > input:disabled"),
+    document.querySelector("tr:nth-child(2) > td > input:is(:disabled, [aria-disabled])"),
   );
   await box(0).click();
   await heldBack;

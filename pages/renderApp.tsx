@@ -1,6 +1,6 @@
 import { lazy } from "react";
 import { createRoot } from "react-dom/client";
-import { letSpaceScroll } from "#ui/kit/letSpaceScroll";
+import { leaveByKey } from "#ui/kit/leaveByKey";
 import { AppRoot } from "#ui/shell/AppRoot";
 import { readFirstPage } from "#ui/shell/pages/usePageState";
 import { AppStore } from "#ui/shell/store/appStore";
@@ -37,7 +37,7 @@ const DATA_WAIT_MS = 100;
  */
 export async function renderApp(root: HTMLElement): Promise<void> {
   document.addEventListener("beforeinput", keepUndoInField, true);
-  letSpaceScroll();
+  leaveByKey();
   const { component, prefetch } = pageTable[readFirstPage()];
   const code = component.preload?.();
   const store = new AppStore();

@@ -1,32 +1,38 @@
+import { focusPageIfLost } from "./focusPageIfLost";
+
+/** Which keys use a control once more. A closed list chooses another option by them. */
+const usingKeys: readonly (readonly [selector: string, keys: RegExp])[] = [
+  ["button, [type=checkbox]", /^ $/],
+  ["select", /^(Arrow.+|Page.+|Home|End|.)$/],
+];
+
 /**
- * What was used with the pointer keeps the focus, unseen, so a key that is to scroll the page would use it once more: it
- * leaves the element instead, and the next one scrolls.
+ * What was used with the pointer keeps the focus, unseen, or gets it back after a question. A key that is to scroll the
+ * page would use it once more: it leaves the control instead, and the next one scrolls.
  */
-export function leaveByKey(element: HTMLElement, keys: RegExp, options: { signal: AbortSignal }): void {
-  let isByPointer = false;
-  const use = () => {
-    isByPointer = true;
+export function leaveByKey(): void {
+  let unseen: Element | null = null;
+  const noteFocus = ({ target }: Event) => {
+    // Any key shows the focus, which a window that comes back to the front only gets again.
+    if (target !== unseen) unseen = document.querySelector(":focus:not(:focus-visible)");
   };
-  /** What a press on its label brings. Keys bring clicks, too, which count no presses. */
-  const pressLabel = ({ detail }: MouseEvent) => {
-    isByPointer ||= detail > 0;
+  /** The keyboard may have brought the focus here before. Keys bring clicks, too, which count no presses. */
+  const notePress = ({ detail }: MouseEvent) => {
+    if (detail > 0) unseen = document.activeElement;
   };
-  /** A window behind another one has left nothing. */
-  const leaveFocus = ({ target }: Event) => {
-    isByPointer &&= target === document.activeElement;
+  const forget = () => {
+    if (document.activeElement !== unseen) unseen = null;
   };
-  /** Tab has just brought the focus here, after a press that gave none. */
-  const reachByTab = ({ key }: KeyboardEvent) => {
-    isByPointer &&= key !== "Tab";
-  };
-  element.addEventListener("pointerdown", use, options);
-  element.addEventListener("click", pressLabel, options);
-  element.addEventListener("focusout", leaveFocus, options);
-  element.addEventListener("keyup", reachByTab, options);
   const leave = (event: KeyboardEvent) => {
-    if (!isByPointer || event.ctrlKey || event.metaKey || !keys.test(event.key)) return;
+    const { target, key, ctrlKey, metaKey } = event;
+    if (!(target instanceof HTMLElement) || target !== unseen || ctrlKey || metaKey) return;
+    if (!usingKeys.some(([selector, keys]) => target.matches(selector) && keys.test(key))) return;
     event.preventDefault();
-    (event.target as HTMLElement).blur();
+    target.blur();
+    focusPageIfLost();
   };
-  element.addEventListener("keydown", leave, options);
+  document.addEventListener("focusin", noteFocus);
+  document.addEventListener("click", notePress, true);
+  document.addEventListener("focusout", forget);
+  document.addEventListener("keydown", leave, true);
 }

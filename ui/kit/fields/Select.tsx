@@ -1,9 +1,4 @@
-import { useLayoutEffect, useRef } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { leaveByKey } from "../leaveByKey";
-
-/** What chooses another option while the list is closed. */
-const CHOOSING_KEY = /^(Arrow.+|Page.+|Home|End|.)$/;
 
 export interface SelectOption<Id> {
   id: Id;
@@ -32,12 +27,6 @@ export function Select<Id extends string | number | boolean>({
   className,
   ariaLabel,
 }: SelectProps<Id>) {
-  const list = useRef<HTMLSelectElement>(null);
-  useLayoutEffect(() => {
-    const listening = new AbortController();
-    if (list.current) leaveByKey(list.current, CHOOSING_KEY, listening);
-    return () => listening.abort();
-  }, []);
   const isListed = options.some(({ id }) => id === value);
   const entries: typeof options = isListed ? options : [{ id: value, label: String(value) }, ...options];
   const groups = new Set(entries.flatMap(({ group }) => group ?? []));
@@ -55,7 +44,6 @@ export function Select<Id extends string | number | boolean>({
       aria-label={ariaLabel}
       disabled={disabled}
       value={String(value)}
-      ref={list}
       onChange={({ target }) => {
         const chosen = entries.find(({ id }) => String(id) === target.value);
         if (chosen) onChange(chosen.id);

@@ -156,27 +156,6 @@ it("isn't pressed by the pointer that has just brought the window to the front",
   }
 });
 
-it("leaves Space to the page once it was pressed by pointer, but not to whoever comes back by keyboard", () => {
-  const { wait } = open();
-  wait(1000);
-  const button = screen.getByRole("button");
-  const isTaken = () => !fireEvent.keyDown(button, { key: " " });
-  fireEvent.pointerDown(button);
-  act(() => button.focus());
-  // Another window has come to the front for a while.
-  fireEvent.focusOut(button);
-  expect(isTaken()).toBe(true);
-  expect(document.activeElement).toBe(document.body);
-  act(() => button.focus());
-  expect(isTaken()).toBe(false);
-
-  act(() => button.blur());
-  fireEvent.pointerDown(button);
-  act(() => button.focus());
-  fireEvent.keyUp(button, { key: "Tab" });
-  expect(isTaken()).toBe(false);
-});
-
 it("stays ready while the market drifts, until that adds up to more than a tenth", () => {
   const { say, wait, press } = open();
   wait(1000);

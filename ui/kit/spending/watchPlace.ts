@@ -1,5 +1,4 @@
 import { flushSync } from "react-dom";
-import { leaveByKey } from "../leaveByKey";
 import { isOnlyScrolled, listScrollers, type Place, placeOf } from "./place";
 
 export interface PlaceWatch {
@@ -157,7 +156,6 @@ export function watchPlace(
   element.addEventListener("keydown", refuseEarlier, listening);
   window.addEventListener("focus", noteFocus, listening);
   element.addEventListener("pointerdown", refuseForWindow, listening);
-  leaveByKey(element, / /, listening);
   return {
     restart,
     coversSince(x, y) {
