@@ -81,12 +81,18 @@ describe("GlassSwitch", () => {
     expect(user.readThumbX()).toBe((expected.at(-1) ?? checked) ? 24 : 0);
   });
 
-  it("is left as it was by whoever leaves it before letting go", () => {
-    const { control, press } = renderSwitch();
-    press();
-    fireEvent.pointerUp(control, { pointerId: 1, clientY: 120 });
-    fireEvent.click(control);
+  it.each([
+    ["straight", []],
+    ["aslant", [3, 40]],
+  ])("is left as it was by whoever leaves it %s before letting go", (_way, path) => {
+    const user = renderSwitch();
+    user.press();
+    for (const x of path) user.moveTo(x);
+    fireEvent.pointerUp(user.control, { pointerId: 1, clientY: 120 });
+    fireEvent.click(user.control);
     expect(onCheckedChange).not.toHaveBeenCalled();
+    user.rest(2000);
+    expect(user.readThumbX()).toBe(0);
   });
 
   it("shows its lens for a moment after a tap, and as long as it is held", () => {

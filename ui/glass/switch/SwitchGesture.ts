@@ -81,7 +81,7 @@ export class SwitchGesture {
     if (press.isHeld) lens.collapse();
     else this.#pop();
     // As with a button, whoever leaves it before letting go takes the press back.
-    if (!press.isDrag && hasLeft(event)) return;
+    if (hasLeft(event)) return;
     const isOn = press.isDrag ? lens.thumbX.get() > geometry.travel / 2 : !checked;
     if (isOn !== checked) this.#commit(isOn);
   };
