@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
-import { afterEach, expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { TimeInput } from "./TimeInput";
 
 afterEach(cleanup);
@@ -22,4 +22,25 @@ it("keeps half a time while another program is in front, and shows the stored on
   expect(input.value).toBe("");
   act(() => input.blur());
   expect(input.value).toBe("21:00");
+});
+
+it("gives typed digits once it is left, since the first one of 11 makes a whole time, too", async () => {
+  const onChange = vi.fn();
+  render(<TimeInput value="22:30" onChange={onChange} />);
+  const input = screen.getByDisplayValue<HTMLInputElement>("22:30");
+  const type = (key: string, value: string) => {
+    fireEvent.keyDown(input, { key });
+    fireEvent.change(input, { target: { value } });
+  };
+  input.focus();
+  type("1", "13:30");
+  type("1", "23:30");
+  expect(onChange).not.toHaveBeenCalled();
+  await act(async () => fireEvent.keyDown(input, { key: "Enter" }));
+  expect(onChange.mock.calls).toEqual([["23:30"]]);
+
+  input.focus();
+  type("ArrowUp", "23:31");
+  act(() => input.blur());
+  expect(onChange.mock.calls.slice(1)).toEqual([["23:31"]]);
 });

@@ -1,33 +1,45 @@
-import { type KeyboardEvent, useState } from "react";
+import { type KeyboardEvent, useRef, useState } from "react";
 import { isInSight } from "./isInSight";
+import { blurOnEnter } from "./NumberField";
 import { useLeave } from "./useLeave";
 
 export interface TimeInputProps {
   /** "HH:MM" on the 24-hour clock. */
   value: string;
-  /** Called at every change that leaves a whole time. Resolving to false shows the stored time again. */
+  /** Called at every change to a whole time, and for typed digits once they are left. False shows the stored time again. */
   onChange: (time: string) => unknown;
   disabled?: boolean;
 }
 
 export function TimeInput({ value, onChange, disabled }: TimeInputProps) {
   // A stored value comes back later than the next key, and would undo it.
-  const [typed, setTyped] = useState<string | null>(null);
+  const [typed, setTyped] = useState<{ time: string; isUnfinished: boolean } | null>(null);
+  const lastKey = useRef("");
   const showStored = () => setTyped(null);
-  const leave = useLeave(showStored);
+  const leave = useLeave(async () => {
+    if (typed?.isUnfinished && typed.time) await onChange(typed.time);
+    setTyped((newest) => (newest === typed ? null : newest));
+  });
+  const change = async (time: string) => {
+    // The first digit of 11 makes a whole time, too, and trading would begin at once.
+    const isUnfinished = time === "" || /^\d$/.test(lastKey.current);
+    setTyped({ time, isUnfinished });
+    if (!isUnfinished && (await onChange(time)) === false) showStored();
+  };
   return (
     <input
       type="time"
       className="tavrek-input tavrek-num"
-      value={typed ?? value}
+      value={typed?.time ?? value}
       disabled={disabled}
-      onChange={async ({ target }) => {
-        setTyped(target.value);
-        if (target.value !== "" && (await onChange(target.value)) === false) showStored();
+      onChange={({ target }) => change(target.value)}
+      // While another program is in front, only an unfinished time waits for the rest.
+      onBlur={typed?.isUnfinished ? leave : showStored}
+      onKeyDown={(event) => {
+        lastKey.current = event.key;
+        leaveUnseen(event);
+        blurOnEnter(event);
       }}
-      // While another program is in front, only half a time waits for the rest.
-      onBlur={typed === "" ? leave : showStored}
-      onKeyDown={leaveUnseen}
     />
   );
 }
