@@ -27,12 +27,16 @@ test("an undo too many leaves a number alone that was typed before in another fi
   expect(await cap.inputValue()).toBe("10");
 });
 
-test("a number that is dragged by mistake doesn't land in another", async ({ page }) => {
+test("a number that is marked doesn't land in another, dragged or pasted by a wheel pressed while scrolling", async ({
+  page,
+}) => {
   const { cap, reserve, reserveBefore } = await openNumbers(page);
   const onDigits = { x: 30, y: 15 };
   await cap.dblclick({ position: onDigits });
   await cap.dragTo(reserve, { sourcePosition: onDigits });
   expect([await cap.inputValue(), await reserve.inputValue()]).toEqual(["10", reserveBefore]);
+  await reserve.click({ button: "middle" });
+  expect(await reserve.inputValue()).toBe(reserveBefore);
 });
 
 test("arrow keys step a number, but scroll once it is out of sight; a press on its hint gives it no keys", async ({

@@ -72,6 +72,8 @@ export function NumberInput({
         onKeyDown={stepByArrow}
         // A number marked in another field and dragged by mistake would land between the digits of this one.
         onDrop={(event) => event.preventDefault()}
+        // On Linux, a wheel pressed while scrolling pastes there what was marked last.
+        onMouseUp={(event) => event.button === 1 && text !== "" && event.preventDefault()}
       />
       {suffix && <span>{suffix}</span>}
       {isRefused && (
