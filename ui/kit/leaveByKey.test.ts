@@ -5,7 +5,7 @@ import { leaveByKey } from "./leaveByKey";
 leaveByKey();
 
 it.each([
-  ["<button>Stop</button>", [" "], ["Enter", "PageDown"]],
+  ["<button>Stop</button>", [" ", "Enter"], ["PageDown"]],
   ["<select><option>5 minutes</option></select>", ["PageDown", "ArrowUp", "5"], ["Tab"]],
   ["<input>", [], [" ", "PageDown"]],
 ])("%s that the pointer has used is left by %j, not by %j", (html, leaving, staying) => {

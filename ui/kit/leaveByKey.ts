@@ -2,13 +2,13 @@ import { focusPageIfLost } from "./focusPageIfLost";
 
 /** Which keys use a control once more. A closed list chooses another option by them. */
 const usingKeys: readonly (readonly [selector: string, keys: RegExp])[] = [
-  ["button, [type=checkbox]", /^ $/],
+  ["button, [type=checkbox]", /^( |Enter)$/],
   ["select", /^(Arrow.+|Page.+|Home|End|.)$/],
 ];
 
 /**
  * What was used with the pointer keeps the focus, unseen, or gets it back after a question. A key that is to scroll the
- * page would use it once more: it leaves the control instead, and the next one scrolls.
+ * page, or was typed for another program, would use it once more: it leaves the control instead, and the next one scrolls.
  */
 export function leaveByKey(): void {
   let unseen: Element | null = null;
@@ -28,6 +28,7 @@ export function leaveByKey(): void {
     if (!(target instanceof HTMLElement) || target !== unseen || ctrlKey || metaKey) return;
     if (!usingKeys.some(([selector, keys]) => target.matches(selector) && keys.test(key))) return;
     event.preventDefault();
+    event.stopPropagation();
     target.blur();
     focusPageIfLost();
   };
