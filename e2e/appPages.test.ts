@@ -35,9 +35,8 @@ test("each preference survives a restart", async ({ start, open }) => {
   const first = await start({ scenario });
   const page = await openAt("Settings", first, open);
   for (const [name, checked] of Object.entries(flipped)) {
-    // A press on its text would be lost while the switch is held back.
-    await page.getByRole("switch", { name }).click();
-    await page.getByRole("switch", { name, checked }).waitFor();
+    await page.getByText(name, { exact: true }).click();
+    await page.getByRole("switch", { name, checked }).waitFor({ state: "attached" });
   }
   await page.getByRole("tab", { name: "Frost" }).click();
   await page.close();
