@@ -1,16 +1,22 @@
 // @vitest-environment happy-dom
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { leaveByKey } from "./leaveByKey";
 
 leaveByKey();
 
 it.each([
-  ["<button>Stop</button>", [" ", "Enter"], ["PageDown"]],
+  ["<button>Stop</button>", [" "], ["Enter", "PageDown"]],
+  ["<button data-spends>Sell</button>", [" ", "Enter"], ["PageDown"]],
   ["<select><option>5 minutes</option></select>", ["PageDown", "ArrowUp", "5"], ["Tab"]],
   ["<input>", [], [" ", "PageDown"]],
 ])("%s that the pointer has used is left by %j, not by %j", (html, leaving, staying) => {
   document.body.innerHTML = html;
   const control = document.body.firstElementChild as HTMLElement;
+  // The tests' DOM doesn't know it of lists.
+  const matches = control.matches.bind(control);
+  vi.spyOn(control, "matches").mockImplementation(
+    (selector) => selector === ":focus-visible" || matches(selector),
+  );
   /** Whether the key gets no further than to leave the control. */
   const isTaken = (key: string) =>
     !control.dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true }));

@@ -1,8 +1,9 @@
 import { focusPageIfLost } from "./focusPageIfLost";
 
-/** Which keys use a control once more. A closed list chooses another option by them. */
+/** Which keys use a control once more. Those that spend are marked, and a closed list chooses another option. */
 const usingKeys: readonly (readonly [selector: string, keys: RegExp])[] = [
-  ["button, [type=checkbox]", /^( |Enter)$/],
+  ["button, [type=checkbox]", /^ $/],
+  ["[data-spends], [data-spends] *", /^Enter$/],
   ["select", /^(Arrow.+|Page.+|Home|End|.)$/],
 ];
 
@@ -11,21 +12,28 @@ const usingKeys: readonly (readonly [selector: string, keys: RegExp])[] = [
  * page, or was typed for another program, would use it once more: it leaves the control instead, and the next one scrolls.
  */
 export function leaveByKey(): void {
-  let unseen: Element | null = null;
-  const noteFocus = ({ target }: Event) => {
-    // Any key shows the focus, which a window that comes back to the front only gets again.
-    if (target !== unseen) unseen = document.querySelector(":focus:not(:focus-visible)");
+  const usedByPointer = new WeakSet<EventTarget>();
+  /** Keeps the focus while another window is in front. */
+  let focused: EventTarget | null = null;
+  const noteFocus = ({ target }: FocusEvent) => {
+    const isReachedByKey = target !== focused && (target as Element).matches(":focus-visible");
+    if (target && isReachedByKey) usedByPointer.delete(target);
+    focused = target;
   };
-  /** The keyboard may have brought the focus here before. Keys bring clicks, too, which count no presses. */
-  const notePress = ({ detail }: MouseEvent) => {
-    if (detail > 0) unseen = document.activeElement;
+  const noteBlur = () => {
+    if (document.activeElement !== focused) focused = null;
   };
-  const forget = () => {
-    if (document.activeElement !== unseen) unseen = null;
+  const notePress = ({ target }: MouseEvent) => {
+    const control = (target as Element).closest("button, input, select");
+    if (control) usedByPointer.add(control);
+  };
+  /** A label passes the focus on, and what a press brings may take it. Keys bring clicks, too, which count no presses. */
+  const noteClick = ({ detail }: MouseEvent) => {
+    if (detail > 0 && document.activeElement) usedByPointer.add(document.activeElement);
   };
   const leave = (event: KeyboardEvent) => {
     const { target, key, ctrlKey, metaKey } = event;
-    if (!(target instanceof HTMLElement) || target !== unseen || ctrlKey || metaKey) return;
+    if (!(target instanceof HTMLElement) || !usedByPointer.has(target) || ctrlKey || metaKey) return;
     if (!usingKeys.some(([selector, keys]) => target.matches(selector) && keys.test(key))) return;
     event.preventDefault();
     event.stopPropagation();
@@ -33,7 +41,8 @@ export function leaveByKey(): void {
     focusPageIfLost();
   };
   document.addEventListener("focusin", noteFocus);
-  document.addEventListener("click", notePress, true);
-  document.addEventListener("focusout", forget);
+  document.addEventListener("focusout", noteBlur);
+  document.addEventListener("mousedown", notePress, true);
+  document.addEventListener("click", noteClick);
   document.addEventListener("keydown", leave, true);
 }

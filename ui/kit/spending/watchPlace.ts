@@ -145,6 +145,7 @@ export function watchPlace(
     if (overlap(cover, element.getBoundingClientRect())) waitForSecond();
   };
 
+  element.dataset.spends = "";
   if (isReadyAtFirst) settle();
   else restart();
   looksAfterJump.add(lookAfterJump);
