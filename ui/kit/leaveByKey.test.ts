@@ -20,13 +20,17 @@ it.each([
   /** Whether the key gets no further than to leave the control. */
   const isTaken = (key: string) =>
     !control.dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true }));
-  const press = () => {
+  const press = (buttonDetail = 1) => {
     control.focus();
+    control.dispatchEvent(new MouseEvent("mousedown", { detail: buttonDetail, bubbles: true }));
     control.dispatchEvent(new MouseEvent("click", { detail: 1, bubbles: true }));
     // Another window has come to the front for a while.
     control.dispatchEvent(new FocusEvent("focusout", { bubbles: true }));
     control.dispatchEvent(new FocusEvent("focusin", { bubbles: true }));
   };
+  // As browsers press for screen readers.
+  press(0);
+  expect([...leaving, ...staying].filter(isTaken)).toEqual([]);
   for (const key of leaving) {
     press();
     expect(isTaken(key), key).toBe(true);

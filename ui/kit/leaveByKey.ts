@@ -23,13 +23,16 @@ export function leaveByKey(): void {
   const noteBlur = () => {
     if (document.activeElement !== focused) focused = null;
   };
-  const notePress = ({ target }: MouseEvent) => {
+  /** What browsers do for a screen reader looks the same, but for a first event that counts no press. */
+  let isByPointer = false;
+  const notePress = ({ target, detail }: MouseEvent) => {
+    isByPointer = detail > 0;
     const control = (target as Element).closest("button, input, select");
-    if (control) usedByPointer.add(control);
+    if (control && isByPointer) usedByPointer.add(control);
   };
   /** A label passes the focus on, and what a press brings may take it. Keys bring clicks, too, which count no presses. */
   const noteClick = ({ detail }: MouseEvent) => {
-    if (detail > 0 && document.activeElement) usedByPointer.add(document.activeElement);
+    if (isByPointer && detail > 0 && document.activeElement) usedByPointer.add(document.activeElement);
   };
   const leave = (event: KeyboardEvent) => {
     const { target, key, ctrlKey, metaKey } = event;
