@@ -252,3 +252,23 @@ it("has a chip that its page opens with wait only to be lit again, and a later o
     expect(pressFor(onClick)).toBe(true);
   }
 });
+
+it("has a chip that its page opens with refuse a press that was made before anybody saw that page", () => {
+  const onClick = vi.fn();
+  const early = new Event("pointerdown", { bubbles: true });
+  for (const [pressAt, isPressed] of [
+    [() => early, false],
+    [() => new Event("pointerdown", { bubbles: true }), true],
+  ] as const) {
+    wait(100);
+    const { unmount } = render(
+      <PageFrame>
+        <SpendingChip onClick={onClick} />
+      </PageFrame>,
+    );
+    wait(50);
+    fireEvent(screen.getByRole("button"), pressAt());
+    expect(pressFor(onClick)).toBe(isPressed);
+    unmount();
+  }
+});

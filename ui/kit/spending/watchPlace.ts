@@ -146,8 +146,15 @@ export function watchPlace(
   };
 
   element.dataset.spends = "";
-  if (isReadyAtFirst) settle();
-  else restart();
+  if (isReadyAtFirst) {
+    settle();
+    // Whoever presses before its first frame is on the screen sees the page that this one replaces.
+    readyAtMs = Number.POSITIVE_INFINITY;
+    const noteFrame = () => {
+      readyAtMs = performance.now();
+    };
+    requestAnimationFrame(() => requestAnimationFrame(noteFrame));
+  } else restart();
   looksAfterJump.add(lookAfterJump);
   looksBelowCover.add(lookBelow);
   const listening = new AbortController();
