@@ -2,6 +2,7 @@
 import { expect, it, vi } from "vitest";
 import { leaveByKey } from "./leaveByKey";
 
+vi.useFakeTimers();
 leaveByKey();
 
 it.each([
@@ -10,16 +11,13 @@ it.each([
   ["<select><option>5 minutes</option></select>", ["PageDown", "ArrowUp", "5"], ["Tab"]],
   ["<input>", [], [" ", "PageDown"]],
 ])("%s that the pointer has used is left by %j, not by %j", (html, leaving, staying) => {
+  vi.advanceTimersByTime(1000);
   document.body.innerHTML = html;
   const control = document.body.firstElementChild as HTMLElement;
-  // The tests' DOM doesn't know it of lists.
-  const matches = control.matches.bind(control);
-  vi.spyOn(control, "matches").mockImplementation(
-    (selector) => selector === ":focus-visible" || matches(selector),
-  );
+  const sendKey = (type: string, key: string) =>
+    control.dispatchEvent(new KeyboardEvent(type, { key, bubbles: true, cancelable: true }));
   /** Whether the key gets no further than to leave the control. */
-  const isTaken = (key: string) =>
-    !control.dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true }));
+  const isTaken = (key: string) => !sendKey("keydown", key);
   const press = (buttonDetail = 1) => {
     control.focus();
     control.dispatchEvent(new MouseEvent("mousedown", { detail: buttonDetail, bubbles: true }));
@@ -35,9 +33,23 @@ it.each([
     press();
     expect(isTaken(key), key).toBe(true);
     expect(document.activeElement).toBe(document.body);
-    // The keyboard has brought the focus back.
+
+    for (const [lastKey, isMeant] of [
+      // It has closed a question, which gives the focus back.
+      ["Escape", false],
+      ["Tab", true],
+    ] as const) {
+      press();
+      control.blur();
+      control.focus();
+      sendKey("keyup", lastKey);
+      expect(isTaken(key), `${lastKey} ${key}`).toBe(!isMeant);
+    }
+    control.blur();
+    // The browser's own search has found it.
+    window.dispatchEvent(new Event("focus"));
     control.focus();
-    expect(isTaken(key), key).toBe(false);
+    expect(isTaken(key), key).toBe(true);
   }
   press();
   expect(staying.filter(isTaken)).toEqual([]);
