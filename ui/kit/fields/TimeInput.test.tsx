@@ -24,7 +24,7 @@ it("keeps half a time while another program is in front, and shows the stored on
   expect(input.value).toBe("21:00");
 });
 
-it("gives typed digits once it is left, since the first one of 11 makes a whole time, too", async () => {
+it("gives what a hand sets once it is left, since each part on the way makes a whole time, too", async () => {
   const onChange = vi.fn();
   render(<TimeInput value="22:30" onChange={onChange} />);
   const input = screen.getByDisplayValue<HTMLInputElement>("22:30");
@@ -35,12 +35,9 @@ it("gives typed digits once it is left, since the first one of 11 makes a whole 
   input.focus();
   type("1", "13:30");
   type("1", "23:30");
+  fireEvent.mouseDown(input);
+  fireEvent.change(input, { target: { value: "23:00" } });
   expect(onChange).not.toHaveBeenCalled();
   await act(async () => fireEvent.keyDown(input, { key: "Enter" }));
-  expect(onChange.mock.calls).toEqual([["23:30"]]);
-
-  input.focus();
-  type("ArrowUp", "23:31");
-  act(() => input.blur());
-  expect(onChange.mock.calls.slice(1)).toEqual([["23:31"]]);
+  expect(onChange.mock.calls).toEqual([["23:00"]]);
 });

@@ -6,7 +6,7 @@ import { useLeave } from "./useLeave";
 export interface TimeInputProps {
   /** "HH:MM" on the 24-hour clock. */
   value: string;
-  /** Called at every change to a whole time, and for typed digits once they are left. False shows the stored time again. */
+  /** Called once the field is left, and at once when a tool has set it whole. False shows the stored time again. */
   onChange: (time: string) => unknown;
   disabled?: boolean;
 }
@@ -14,15 +14,18 @@ export interface TimeInputProps {
 export function TimeInput({ value, onChange, disabled }: TimeInputProps) {
   // A stored value comes back later than the next key, and would undo it.
   const [typed, setTyped] = useState<{ time: string; isUnfinished: boolean } | null>(null);
-  const lastKey = useRef("");
+  const isByHand = useRef(false);
+  const noteHand = () => {
+    isByHand.current = true;
+  };
   const showStored = () => setTyped(null);
   const leave = useLeave(async () => {
     if (typed?.isUnfinished && typed.time) await onChange(typed.time);
     setTyped((newest) => (newest === typed ? null : newest));
   });
   const change = async (time: string) => {
-    // The first digit of 11 makes a whole time, too, and trading would begin at once.
-    const isUnfinished = time === "" || /^\d$/.test(lastKey.current);
+    // A hand sets it part by part, and on its way from 9 PM to 3 PM trading would begin at 3 AM.
+    const isUnfinished = time === "" || isByHand.current;
     setTyped({ time, isUnfinished });
     if (!isUnfinished && (await onChange(time)) === false) showStored();
   };
@@ -35,8 +38,9 @@ export function TimeInput({ value, onChange, disabled }: TimeInputProps) {
       onChange={({ target }) => change(target.value)}
       // While another program is in front, only an unfinished time waits for the rest.
       onBlur={typed?.isUnfinished ? leave : showStored}
+      onMouseDown={noteHand}
       onKeyDown={(event) => {
-        lastKey.current = event.key;
+        noteHand();
         leaveUnseen(event);
         blurOnEnter(event);
       }}

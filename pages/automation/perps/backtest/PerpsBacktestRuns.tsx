@@ -7,7 +7,6 @@ import type {
 } from "#model/engine/backtests";
 import type { Maybe } from "#model/engine/maybe";
 import { isEmptyObject } from "#model/values/isEmptyObject";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { Sparkline } from "#ui/kit/charts/Sparkline";
 import { changeConfig } from "#ui/kit/config/changeConfig";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
@@ -23,6 +22,7 @@ import {
 } from "#ui/kit/formatters";
 import { RecordTable, type TableColumn } from "#ui/kit/records/RecordTable";
 import { formatCount } from "#ui/kit/shortFormatters";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
 import { StackedStat } from "../../widgets/stats";
@@ -128,9 +128,9 @@ function ApplyButton({ run }: { run: PerpsBacktestRun }) {
       });
   };
   return (
-    <GlassButton isSmall disabled={action.isBusy} onClick={apply}>
+    <SpendingButton isSmall disabled={action.isBusy} effect={run.name} onClick={apply}>
       Apply
-    </GlassButton>
+    </SpendingButton>
   );
 }
 
