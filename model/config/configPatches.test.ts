@@ -1,11 +1,16 @@
 import { expect, onTestFinished, test, vi } from "vitest";
-import { defaultConfig } from "./appConfig";
+import { type ConfigPatch, defaultConfig } from "./appConfig";
 import { isAgentForbiddenKey, isProtectedConfigKey } from "./configKeyGroups";
 import { filterConfigPatch } from "./filterConfigPatch";
 import type { PatchChannel } from "./patchChannel";
 import { sanitizeConfigPatch } from "./sanitizeConfigPatch";
 
-const withChat = { ...defaultConfig, remoteEnabled: true, remoteTelegramEnabled: true };
+const withChannels = {
+  ...defaultConfig,
+  remoteEnabled: true,
+  remoteTelegramEnabled: true,
+  scriptsLiveEnabled: true,
+};
 const paperKeys = ["network", "terminalPaperMode", "terminalPaperBankrollUsd"];
 
 test.each([
@@ -82,7 +87,7 @@ test.each<[PatchChannel, object, string | null, powers?: boolean]>([
   ["script", { copyEnabled: null }, "expected boolean, got object"],
 ])("%s %j: %s", (channel, patch, reason, powers = false) => {
   const dropped: string[] = [];
-  const current = { ...withChat, mcpAllowLiveSwitches: powers };
+  const current = { ...withChannels, mcpAllowLiveSwitches: powers };
   const allowed = filterConfigPatch(channel, patch, current, (_, why) => dropped.push(why));
   expect(dropped).toEqual(reason === null ? [] : [reason]);
   expect(allowed).toEqual(reason === null ? patch : {});
@@ -138,26 +143,28 @@ test.each<[PatchChannel, on: string[], off: string[], other: string[]]>([
 ])("%s may change nothing else", (channel, on, off, other) => {
   const settable = (...values: unknown[]) =>
     Object.keys(defaultConfig).filter((key) =>
-      values.some((value) => key in filterConfigPatch(channel, { [key]: value }, withChat, () => {})),
+      values.some((value) => key in filterConfigPatch(channel, { [key]: value }, withChannels, () => {})),
     );
   expect(settable(true).sort()).toEqual([...on].sort());
   expect(settable(false).sort()).toEqual([...off].sort());
   expect(settable(null, 7, "paper", "live", "model", [], {}).sort()).toEqual([...other].sort());
 });
 
-test.each([
-  ["remote control", { remoteEnabled: false }],
-  ["its bot", { remoteTelegramEnabled: false }],
-])("a message from chat that arrives after %s was switched off only stops things", (_, change) => {
-  const current = { ...withChat, ...change, crypto15mEnabled: true };
+test.each<[PatchChannel, ConfigPatch]>([
+  ["remote", { remoteEnabled: false }],
+  ["remote", { remoteTelegramEnabled: false }],
+  ["script", { scriptsLiveEnabled: false }],
+])("a %s patch that arrives after %j only stops things", (channel, change) => {
+  const current = { ...withChannels, ...change, crypto15mEnabled: true };
   const patch = {
     enableTrading: true,
     scriptsLiveEnabled: true,
+    copyEnabled: true,
     crypto15mEntryMax: 1,
     crypto15mEnabled: false,
   };
   const stops = { crypto15mEnabled: false, mcpTradeMode: "off" };
-  expect(filterConfigPatch("remote", { ...patch, mcpTradeMode: "off" }, current)).toEqual(stops);
+  expect(filterConfigPatch(channel, { ...patch, mcpTradeMode: "off" }, current, () => {})).toEqual(stops);
 });
 
 test("a dropped setting is named on the terminal, and its name can't steer that", () => {

@@ -15,9 +15,9 @@ export function filterConfigPatch(
 ): ConfigPatch {
   if (channel === "mcp") return filterAgentConfigPatch(patch, current.mcpAllowLiveSwitches === true, report);
   const allowed = filterChannelConfigPatch(channel, patch, report);
-  // A message can still be on its way when its bot is switched off. Then it may only stop things.
-  const isLate = channel === "remote" && !isChatOn(current);
-  return isLate ? stopsIn({ ...current, ...allowed }, current) : allowed;
+  // A patch can still be on its way when its bot, or the scripts, are switched off. Then it may only stop things.
+  const isOn = channel === "remote" ? isChatOn(current) : current.scriptsLiveEnabled;
+  return isOn ? allowed : stopsIn({ ...current, ...allowed }, current);
 }
 
 /** An agent or a script chose the name, which must not steer the terminal that it is printed on. */
