@@ -1,3 +1,4 @@
+import { useEffect } from "react";
 import type { ScriptAudit, ScriptStats } from "#model/engine/scripts";
 import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { pnlToneClass } from "#ui/kit/figures/figureTones";
@@ -10,10 +11,15 @@ import type { SelectedScriptProps } from "./ScriptsStore";
 import { hasDraft } from "./scriptsState";
 
 /** The last look before a script may spend real money. */
-export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: SelectedScriptProps) {
+export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audit } }: SelectedScriptProps) {
   const isOpen = useStore(store, ({ selection }) => Array.isArray(selection?.codesToArm));
   const isChanged = useStore(store, (state) => hasDraft(state, id));
   const isArming = useStore(store, ({ pending }) => pending.includes(`arm ${id}`));
+  const isSent = useStore(store, ({ pending }) => pending.includes(`start ordering ${id}`));
+  // The answer may come late or never, and an armed script must stay within reach.
+  useEffect(() => {
+    if (isOpen && !dryRun) store.closeArmDialog(id);
+  }, [store, id, isOpen, dryRun]);
   const armLabel = isChanged ? "Arm the saved version" : "Arm for real orders";
   return (
     <ConfirmDialog
@@ -21,6 +27,7 @@ export function ArmDialog({ store, script: { id, name, shadowStats, audit } }: S
       title={`Arm “${name}” for real orders?`}
       confirmLabel={isArming ? "Arming…" : armLabel}
       danger
+      isSent={isSent}
       onConfirm={() => store.armScript(id)}
       onClose={() => store.closeArmDialog(id)}
       note={<PracticeNote />}

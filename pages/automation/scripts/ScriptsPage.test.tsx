@@ -435,7 +435,7 @@ it("shows a script as armed when only the answer to its arming was lost", async 
   screen.getByText("LIVE");
 });
 
-it("disables and disarms a script while the answer to its start and its arming is still awaited", async () => {
+it("keeps the question until a script is known to be armed, then disables and disarms it though answers are still awaited", async () => {
   const sent: string[] = [];
   const { host, engine, change } = await openPage({
     setEnabled: (id, enabled) => {
@@ -454,7 +454,10 @@ it("disables and disarms a script while the answer to its start and its arming i
   await press("Shadow");
   await press("Arm for real orders");
   await press("Cancel");
+  fireEvent.mouseDown(screen.getByRole("dialog"));
+  screen.getByRole("dialog");
   await listAgain();
+  expect(screen.queryByRole("dialog")).toBeNull();
   await click(enabledSwitch);
   await press("Live");
   expect(sent).toEqual(["enable", "arm", "disable", "disarm"]);
