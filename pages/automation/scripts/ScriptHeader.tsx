@@ -9,7 +9,7 @@ import { useSettledSwitch } from "#ui/kit/spending/useSettledSwitch";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useStore } from "#ui/state/store";
 import type { SelectedScriptProps } from "./ScriptsStore";
-import { hasDraft, isBusy, shownAudit } from "./scriptsState";
+import { hasDraft, isBusy, isStarting, shownAudit } from "./scriptsState";
 import { UnsavedMark } from "./UnsavedMark";
 
 /** The selected script's name, and all that can be done with it. */
@@ -63,16 +63,17 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
  * that has been deleted elsewhere, or was to stop this one, which the engine has just done.
  */
 function EnabledSwitch({ store, script }: SelectedScriptProps) {
-  const { enabled, dryRun } = script;
+  const isStartSent = useStore(store, (state) => isStarting(state, script.id));
+  const isOn = script.enabled === true || isStartSent;
   const isMasterOn = useConfig(({ scriptsLiveEnabled }) => scriptsLiveEnabled);
-  const { ref, disabled } = useSettledSwitch<HTMLLabelElement>({ isOn: enabled || dryRun });
+  const { ref, disabled } = useSettledSwitch<HTMLLabelElement>({ isOn: isOn || script.dryRun });
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the switch is its input
     <label ref={ref}>
       <PlainSwitch
-        checked={enabled === true}
+        checked={isOn}
         disabled={disabled}
-        onChange={(isOn) => store.setScriptEnabled(script, isOn, isMasterOn)}
+        onChange={(enabled) => store.setScriptEnabled(script, enabled, isMasterOn)}
       />
       Enabled
     </label>

@@ -463,6 +463,32 @@ it("keeps the question until a script is known to be armed, then disables and di
   expect(sent).toEqual(["enable", "arm", "disable", "disarm"]);
 });
 
+it("shows a start as on before it is answered, and keeps the script off when it is taken back", async () => {
+  const sent: boolean[] = [];
+  let answer = () => {};
+  const { change } = await openPage(
+    {
+      setEnabled: async (id, enabled) => {
+        sent.push(enabled);
+        if (enabled) {
+          await new Promise<void>((resolve) => {
+            answer = resolve;
+          });
+        }
+        return change(id, { enabled });
+      },
+    },
+    { dryRun: false },
+  );
+  const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
+  await click(enabledSwitch);
+  expect(enabledSwitch.checked).toBe(true);
+  await click(enabledSwitch);
+  expect([enabledSwitch.checked, sent]).toEqual([false, [true, false]]);
+  await act(async () => answer());
+  expect([enabledSwitch.checked, sent]).toEqual([false, [true, false, false]]);
+});
+
 it("asks before arming, stays in shadow when refused, and disarms at once", async () => {
   const { engine, change } = await openPage();
   await change("Alpha", { audit: flagged, shadowStats: { n: 3, wins: 2, losses: 1, pnlUsd: 1.5 } });

@@ -17,6 +17,7 @@ import {
   editorCode,
   hasDraft,
   initialScriptsState,
+  isStarting,
   knownCodes,
   type ScriptSelection,
   type ScriptsState,
@@ -187,6 +188,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   setScriptEnabled({ id, dryRun }: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
+    this.#update({ switched: { ...this.#state.switched, [id]: enabled } });
     return this.#run(`${enabled ? "enable" : "disable"} ${id}`, async () => {
       if (enabled && !dryRun) {
         if (await this.#isReplacedElsewhere(id, ...knownCodes(this.#state, id))) {
@@ -194,9 +196,13 @@ export class ScriptsStore extends Store<ScriptsState> {
             `Not enabled — this armed script's saved code was changed elsewhere. ${this.#howToReadIt(id)}`,
           );
         }
-        if (await this.#isHeldBack()) return;
+        if ((await this.#isHeldBack()) || !isStarting(this.#state, id)) return;
       }
       const { script } = await this.#changeScript(tavrek.scripts.setEnabled(id, enabled));
+      // The engine may have taken up the start after the press that took it back.
+      if (enabled && !isStarting(this.#state, id)) {
+        return void (await this.#changeScript(tavrek.scripts.setEnabled(id, false)));
+      }
       if (!enabled || !script.enabled) return;
       if (dryRun) this.#toast.success("Script enabled — it starts recording shadow orders on the next tick.");
       else if (!isMasterOn) {

@@ -44,6 +44,8 @@ export interface ScriptsState {
   drafts: ScriptDrafts;
   /** The operations that wait for an answer */
   pending: readonly string[];
+  /** How the user last set each script's switch, by script id */
+  switched: Readonly<Record<string, boolean>>;
   tab: ScriptTab;
   /** Counts the requests for a tab, each of which brings it into view. */
   tabRequests: number;
@@ -60,6 +62,7 @@ export const initialScriptsState: ScriptsState = {
   selection: null,
   drafts: {},
   pending: [],
+  switched: {},
   tab: "backtest",
   tabRequests: 0,
   backtestDays: 30,
@@ -113,6 +116,11 @@ export function shownAudit(state: ScriptsState): ScriptAudit | null {
   const scan = state.selection?.scan;
   const isCurrent = isDraftScanned(state) || scan?.code === script?.code;
   return (isCurrent ? scan?.audit : null) ?? script?.audit ?? null;
+}
+
+/** Whether a start is on its way that the user has not taken back. */
+export function isStarting({ pending, switched }: ScriptsState, id: string): boolean {
+  return switched[id] === true && pending.includes(`enable ${id}`);
 }
 
 export function isBusy({ pending }: ScriptsState): boolean {
