@@ -47,7 +47,9 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
       const { config: newest } = app.getSnapshot();
       return newest && realTradingQuestion(name, scope, newest, applyTo);
     };
-    if (changesScriptLimits && !askForRealTrading() && !(await confirm(scriptLimitsQuestion(name)))) return;
+    // The question about an engine that is on names them itself.
+    const isNamed = app.getSnapshot().config?.enableTrading && askForRealTrading();
+    if (changesScriptLimits && !isNamed && !(await confirm(scriptLimitsQuestion(name)))) return;
     // The engine may have been started while that question was open.
     const question = askForRealTrading();
     if (question && !(await confirm(question))) return;

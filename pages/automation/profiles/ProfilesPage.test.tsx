@@ -101,6 +101,20 @@ it.each<[ProfileScope, ConfigPatch, asks: boolean]>([
   expect(apply).toHaveBeenCalledOnce();
 });
 
+it("asks for the limits of scripts and for the exits of an engine that is off", async () => {
+  const apply = vi.fn(async () => ({ ok: true as const, data: withDefaultConfig({}) }));
+  await showProfile(
+    "main",
+    { scriptMaxContracts: 50, takeProfitPct: 0.05 },
+    { apply },
+    { accountMode: "live" },
+  );
+  await click("Apply");
+  await click("Apply all");
+  expect(apply).not.toHaveBeenCalled();
+  within(screen.getByRole("dialog")).getByText(/^The main engine is off, but its exits still sell/);
+});
+
 it("asks once more when the engine has begun to spend while the limits of scripts were in question", async () => {
   const apply = vi.fn(async () => ({ ok: true as const, data: withDefaultConfig({}) }));
   const { host } = await showProfile("main", { scriptMaxContracts: 50, hardMaxPositionUsd: 5000 }, { apply });
@@ -134,6 +148,24 @@ it.each<[ProfileScope, current: ConfigPatch, saved: ConfigPatch, question: strin
   ],
   ["crypto", { accountMode: "live", crypto15mEnabled: true }, { crypto15mPollSec: 9 }, null],
   ["perps", { accountMode: "live" }, { perpsSizeUsd: 900 }, null],
+  [
+    "main",
+    { accountMode: "live" },
+    { takeProfitPct: 0.05, hardMaxPositionUsd: 5000 },
+    ["Per-position take-profit %0% → 5%"],
+  ],
+  ["main", { accountMode: "live" }, { stopLossOnDay: -10, hardMaxPositionUsd: 5000 }, null],
+  [
+    "crypto",
+    { accountMode: "live" },
+    {
+      crypto15mExitThreshold: 0,
+      crypto15mOrderSize: 50,
+      crypto15mDirectionMode: "model",
+      crypto15mPairedMode: true,
+    },
+    ["Stop-loss40¢ → off"],
+  ],
   ["perps", { perpsEnabled: true }, { perpsSizeUsd: 900 }, null],
 ])("names what a %s profile changes for real money with %j", async (scope, current, saved, question) => {
   const apply = vi.fn(async () => ({ ok: true as const, data: withDefaultConfig({}) }));

@@ -1,5 +1,6 @@
 import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
+import { isExit } from "#model/config/engineExits";
 import { profileScopes } from "#model/profiles/profileScopes";
 import type { ProfileScope } from "#model/profiles/strategyProfile";
 import type { ConfirmQuestion } from "#ui/kit/dialogs/useConfirm";
@@ -68,8 +69,8 @@ const scopeTexts: Record<ProfileScope, ScopeTexts> = {
 };
 
 /**
- * What to ask before the engine of `scope` gets other settings; null unless it trades with real money now, and could
- * spend or lose another amount with them.
+ * What to ask before the engine of `scope` gets other settings; null unless the application is live, and the engine
+ * could spend or lose another amount with them. One that is off can still sell what it holds.
  */
 export function realTradingQuestion(
   name: string,
@@ -77,8 +78,7 @@ export function realTradingQuestion(
   config: AppConfig,
   apply: (current: AppConfig) => AppConfig,
 ): ConfirmQuestion | null {
-  const isTrading = isAccountLive(config) && config[profileScopes[scope].switchKey];
-  if (!isTrading || listChanges(scope, config, apply(config)).length === 0) return null;
+  if (!isAccountLive(config) || listChanges(scope, config, apply(config)).length === 0) return null;
   return {
     title: `Apply "${name}"?`,
     body: <ChangeList scope={scope} apply={apply} />,
@@ -91,9 +91,14 @@ export function realTradingQuestion(
 /** Reads the settings itself: another window may change them while the question is open. */
 function ChangeList({ scope, apply }: { scope: ProfileScope; apply: (current: AppConfig) => AppConfig }) {
   const config = useConfig();
+  const state = config[profileScopes[scope].switchKey]
+    ? "is on and spends real money"
+    : "is off, but its exits still sell what it holds";
   return (
     <div className="tavrek-stack">
-      <p>{scopeTexts[scope].engine} is on and spends real money. This changes at once:</p>
+      <p>
+        {scopeTexts[scope].engine} {state}. This changes at once:
+      </p>
       <dl className="tavrek-figures">
         {listChanges(scope, config, apply(config)).map(({ label, before, after }) => (
           <TicketRow key={label} label={label}>
@@ -107,7 +112,9 @@ function ChangeList({ scope, apply }: { scope: ProfileScope; apply: (current: Ap
 
 function listChanges(scope: ProfileScope, before: AppConfig, after: AppConfig): SettingsChange[] {
   const { settings, listOthers } = scopeTexts[scope];
+  const isOn = before[profileScopes[scope].switchKey];
   const changes = settings
+    .filter(({ key }) => isOn || isExit(scope, key, before) || isExit(scope, key, after))
     .filter((setting) => holds(setting, after))
     .map((setting) => ({
       label: setting.label,
@@ -115,9 +122,8 @@ function listChanges(scope: ProfileScope, before: AppConfig, after: AppConfig): 
       before: holds(setting, before) ? describeValue(setting, before) : "—",
       after: describeValue(setting, after),
     }));
-  return [...(listOthers?.(before, after) ?? []), ...changes].filter(
-    (change) => change.before !== change.after,
-  );
+  const others = (isOn && listOthers?.(before, after)) || [];
+  return [...others, ...changes].filter((change) => change.before !== change.after);
 }
 
 /** A pair buys a multiple of the order size. */
