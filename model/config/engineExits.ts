@@ -26,3 +26,7 @@ const engineExits: Partial<Record<ProfileScope, Exits>> = {
 export function isExit(scope: ProfileScope, key: ConfigKey, config: AppConfig): boolean {
   return engineExits[scope]?.[key]?.(config) ?? false;
 }
+
+export function hasExits(scope: ProfileScope, config: AppConfig): boolean {
+  return Object.values(engineExits[scope] ?? {}).some((counts) => counts(config));
+}

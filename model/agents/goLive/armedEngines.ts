@@ -1,3 +1,5 @@
+import type { AppConfig } from "../../config/appConfig";
+import { hasExits } from "../../config/engineExits";
 import { liveAgentsInReach } from "./agentSelections";
 import { type ActingConfig, remoteTradingArmed } from "./tradingModes";
 
@@ -26,15 +28,32 @@ export function armedEngines(config: ActingConfig): string[] {
   return lines.filter((line) => typeof line === "string");
 }
 
+/** A line for each engine that is off, but sells by its exits what it still holds. */
+export function listExits(config: AppConfig, hasCryptoBets: boolean): string[] {
+  const engines = [
+    !config.enableTrading && hasExits("main", config) && "Main engine",
+    !config.crypto15mEnabled && hasCryptoBets && hasExits("crypto", config) && "Crypto",
+  ];
+  return engines.filter(Boolean).map((engine) => `${engine}: off, but its exits sell what it still holds`);
+}
+
 /** A line for everything that trades by itself in Live. */
-export function listArmedLines(armed: readonly string[], armedStops: number | null): readonly string[] {
-  if (!armedStops) return armed;
-  return [...armed, `Standing stop-losses and take-profits: ${armedStops} (they sell on their own)`];
+export function listArmedLines(
+  armed: readonly string[],
+  armedStops: number | null,
+  exits: readonly string[],
+): readonly string[] {
+  const stops = `Standing stop-losses and take-profits: ${armedStops} (they sell on their own)`;
+  return [...armed, ...(armedStops ? [stops] : []), ...exits];
 }
 
 /** The question before the application goes Live. `armedStops` is null when they could not be counted. */
-export function switchToLiveText(config: ActingConfig, armedStops: number | null = 0): string {
-  const lines = listArmedLines(armedEngines(config), armedStops);
+export function switchToLiveText(
+  config: ActingConfig,
+  armedStops: number | null = 0,
+  exits: readonly string[] = [],
+): string {
+  const lines = listArmedLines(armedEngines(config), armedStops, exits);
   const isArmed = lines.length > 0;
   const bullets = lines.map((line) => `\n  • ${line}`).join("");
   const paragraphs = [

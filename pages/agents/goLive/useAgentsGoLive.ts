@@ -8,6 +8,7 @@ import { agentsRecordVerdict } from "#model/agents/goLive/recordVerdict";
 import type { ActingConfig } from "#model/agents/goLive/tradingModes";
 import type { AgentScoreboard } from "#model/engine/ai";
 import { useArmedStopCount } from "#ui/shell/accountMode/useArmedInstructions";
+import { useExits } from "#ui/shell/accountMode/useExits";
 import { useSavedCredentials } from "#ui/shell/accountMode/useSavedCredentials";
 import { useWalletCheck } from "#ui/shell/accountMode/useWalletCheck";
 import { useApp } from "#ui/shell/store/useApp";
@@ -24,6 +25,7 @@ export function useAgentsGoLive(config: ActingConfig, scoreboard: AgentScoreboar
   const region = useApp(({ account }) => account?.tradingRegion);
   const walletTest = useWalletCheck();
   const armedStops = useArmedStopCount();
+  const exits = useExits(config);
   const [choices, setChoices] = useState<PanelChoices>(() => ({
     caps: agentCapsOf(config),
     approval: true,
@@ -41,6 +43,6 @@ export function useAgentsGoLive(config: ActingConfig, scoreboard: AgentScoreboar
   const verify = walletTest.check;
   const checklist = agentsGoLiveChecklist({ ...choices, config, creds, verify, record, region });
   const patch = agentsGoLivePatch(config, choices);
-  const switchText = patch?.accountMode ? switchToLiveText({ ...config, ...patch }, armedStops) : null;
+  const switchText = patch?.accountMode ? switchToLiveText({ ...config, ...patch }, armedStops, exits) : null;
   return { ...checklist, agents, papers, record, walletTest, choices, choose, patch, switchText };
 }

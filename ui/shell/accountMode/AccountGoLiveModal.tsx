@@ -19,6 +19,7 @@ import { useApp } from "../store/useApp";
 import { useChangeAnnouncement } from "../store/useChangeAnnouncement";
 import { accountGoLiveChecklist } from "./accountGoLiveChecklist";
 import { useArmedStopCount } from "./useArmedInstructions";
+import { useExits } from "./useExits";
 import { useSavedCredentials } from "./useSavedCredentials";
 import { useWalletCheck, type WalletTest } from "./useWalletCheck";
 import "./accountGoLiveModal.css";
@@ -44,12 +45,14 @@ export function AccountGoLiveModal({ onClose, onNav }: AccountGoLiveModalProps) 
 
   const armed = armedEngines(config);
   const armedStops = useArmedStopCount();
-  const armedLines = listArmedLines(armed, armedStops);
+  const exits = useExits(config);
+  const armedLines = listArmedLines(armed, armedStops, exits);
   const { steps, ready } = accountGoLiveChecklist({
     creds,
     verify: walletTest.check,
     armed,
     armedStops,
+    exits,
     ack,
     region,
   });

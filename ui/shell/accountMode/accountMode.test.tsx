@@ -5,6 +5,7 @@ import { defaultAgent } from "#model/agents/agentRecord";
 import { type ConfigPatch, withDefaultConfig } from "#model/config/appConfig";
 import type { BackendInfo, BackendStatus } from "#model/engine/backendInfo";
 import type { CredentialStatus } from "#model/engine/credentials";
+import type { Crypto15mStatus, CryptoPositionRecord } from "#model/engine/crypto";
 import type { BotPosition } from "#model/engine/ledger";
 import type {
   OrderOrigin,
@@ -182,6 +183,28 @@ it.each<[string, Partial<StandingInstruction>[] | null, RegExp]>([
       standing: async () => ({ instructions: instructions as StandingInstruction[] }),
     };
   }
+  await pressPill("Paper");
+  dialog().getByText(detail);
+});
+
+const bet = { status: "filled", filledContracts: 5 } as CryptoPositionRecord;
+
+it.each<[ConfigPatch, CryptoPositionRecord[], RegExp]>([
+  [{ takeProfitPct: 0.05 }, [], /^1 armed: Main engine: off, but its exits sell/],
+  [{ flattenOnDailyStop: true, stopLossOnDay: 0 }, [bet], /^1 armed: Crypto: off, but its exits sell/],
+  [{ crypto15mExitThreshold: 0 }, [bet], /^Nothing is armed/],
+  [
+    {},
+    [
+      { ...bet, status: "dry_run" },
+      { ...bet, filledContracts: 0 },
+    ],
+    /^Nothing is armed/,
+  ],
+])("names the exits of engines that are off before going live: %j", async (config, open, detail) => {
+  const { host } = await startApp({ config });
+  host.answers.terminal = { standing: async () => ({ instructions: [] }) };
+  host.answers.crypto15m = { status: async () => ({ open }) as Crypto15mStatus };
   await pressPill("Paper");
   dialog().getByText(detail);
 });

@@ -1,0 +1,20 @@
+import { listExits } from "#model/agents/goLive/armedEngines";
+import type { AppConfig } from "#model/config/appConfig";
+import { isPaperPosition } from "#model/engine/isOpenPosition";
+import { tavrek } from "#ui/bridge";
+import { isPositive } from "#ui/kit/formatters";
+import { useEngineData } from "../store/useEngineData";
+
+const REFRESH_MS = 5000;
+
+/** What engines that are off would still sell in Live. */
+export function useExits(config: AppConfig): string[] {
+  const { data } = useEngineData(["hasCryptoBets"], hasCryptoBets, { everyMs: REFRESH_MS });
+  return listExits(config, data ?? false);
+}
+
+/** The crypto engine has a stop-loss from the start: without a bet to sell, it isn't worth a word. */
+async function hasCryptoBets(): Promise<boolean> {
+  const { open } = await tavrek.crypto15m.status();
+  return open.some((bet) => !isPaperPosition(bet) && isPositive(bet.filledContracts));
+}
