@@ -111,7 +111,7 @@ function describeLoad(name: string, mode: EngineMode): string {
     : `${loaded}. The engine is on, but not trading yet: the reason stands below.`;
 }
 
-const offText = `Loading settings changes nothing until you start it. Starting places real orders with real USDC. ${paperSentence}`;
+const offText = `Loading settings changes nothing until you start it, but for the exits of open bets. Starting places real orders with real USDC. ${paperSentence}`;
 
 /** The crypto engine's state, read from the engine. */
 function useCryptoEngine({ crypto15mEnabled, crypto15mInterval }: AppConfig) {
