@@ -64,6 +64,15 @@ test("old positions are copied only when asked for, up to the limit and in the p
   }
 });
 
+test("old positions are copied once that is asked for, not at the next start", () => {
+  const { world, advance, listCopies } = startCopying();
+  advance(20_000);
+  const before = listCopies().length;
+  world.applyConfig({ ...world.config, copyOnlyNewEntries: false });
+  advance(20_000);
+  expect(listCopies().length).toBeGreaterThan(before + 3);
+});
+
 test("a copy costs no more than the settings say, also where the best offer doesn't suffice", () => {
   const { world, advance, listCopies } = startCopying({ copyOnlyNewEntries: false, copyFixedUsd: 20_000 });
   world.ledger.account("wallet").deposit(1e6);

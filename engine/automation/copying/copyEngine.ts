@@ -23,6 +23,7 @@ export function createCopyEngine(world: World) {
   const { positions, markets } = world;
   /** Up to when each wallet's entries have been looked at; empty while copying is off. */
   let seenUntil = new Map<string, number>();
+  let wasOnlyNew = true;
 
   const isLive = () => world.config.accountMode === "live";
 
@@ -30,7 +31,9 @@ export function createCopyEngine(world: World) {
 
   function look(): void {
     const { config, wallet } = world;
-    const seenBefore = seenUntil;
+    // What they hold is asked for now, not at the next start.
+    const seenBefore = wasOnlyNew && !config.copyOnlyNewEntries ? new Map<string, number>() : seenUntil;
+    wasOnlyNew = config.copyOnlyNewEntries;
     seenUntil = new Map();
     if (!config.copyEnabled || (isLive() && !wallet.isConnected())) return;
     leaveWithOthers();

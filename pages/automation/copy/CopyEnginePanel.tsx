@@ -18,6 +18,8 @@ export interface CopyEnginePanelProps {
   onSwitch: (isEnabled: boolean) => void;
 }
 
+const enableText = `It will place REAL orders with your Polymarket balance whenever a followed wallet enters a position — and sell when they exit — as soon as your wallet is connected. This runs independently of the main bot. ${paperSentence}`;
+
 const texts: EngineSwitchTexts = {
   label: "Enable copy trading",
   live: { title: "LIVE — placing real orders that mirror your followed wallets." },
@@ -25,9 +27,16 @@ const texts: EngineSwitchTexts = {
   off: { title: "Off — not following anyone." },
   enableQuestion: {
     title: "Enable copy trading?",
-    body: `It will place REAL orders with your Polymarket balance whenever a followed wallet enters a position — and sell when they exit — as soon as your wallet is connected. This runs independently of the main bot. ${paperSentence}`,
+    body: enableText,
     confirmLabel: "Enable copy trading",
     danger: true,
+  },
+};
+const textsWithOldPositions: EngineSwitchTexts = {
+  ...texts,
+  enableQuestion: {
+    ...texts.enableQuestion,
+    body: `${enableText}\n\n“Only copy new entries” is off: what they hold already is copied at once.`,
   },
 };
 
@@ -45,7 +54,7 @@ export function CopyEnginePanel({
   return (
     <>
       <EngineSwitch
-        texts={texts}
+        texts={config.copyOnlyNewEntries ? texts : textsWithOldPositions}
         isEnabled={isEnabled}
         reading={reading}
         readReport={engineReports.copy}
