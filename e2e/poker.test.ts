@@ -110,6 +110,7 @@ test("the tour closes in on a hand, a player is followed, and a walker finds the
   const app = await start({ scenario: quiet });
   const page = await open(app);
   const table = await openLiveView(page, poker);
+  await table.advanceUntil("DEALER PELKO");
   const dealer = await table.placeOf("DEALER PELKO");
   /** Infinite once a close-up has left the dealer out. */
   const dealerShift = () =>
