@@ -116,6 +116,7 @@ test("the camera follows a clicked racer, tours, fills the window, and Esc leads
   const tour = button(page, "Cinematic");
   const back = button(page, /^Back · following lakers win/);
   const isTouring = async () => (await tour.last().getAttribute("aria-pressed")) === "true";
+  await track.advanceUntil("STARTING GATE");
   const overview = await track.placeOf("STARTING GATE");
   const distanceFromOverview = async () => {
     const { x, y } = await track.placeOf("STARTING GATE").catch(() => ({ x: 0, y: 0 }));
