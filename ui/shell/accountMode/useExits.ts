@@ -1,4 +1,5 @@
 import { listExits } from "#model/agents/goLive/armedEngines";
+import { isAccountLive } from "#model/config/accountMode";
 import type { AppConfig } from "#model/config/appConfig";
 import { isPaperPosition } from "#model/engine/isOpenPosition";
 import { tavrek } from "#ui/bridge";
@@ -9,7 +10,10 @@ const REFRESH_MS = 5000;
 
 /** What engines that are off would still sell in Live. */
 export function useExits(config: AppConfig): string[] {
-  const { data } = useEngineData(["hasCryptoBets"], hasCryptoBets, { everyMs: REFRESH_MS });
+  const { data } = useEngineData(["hasCryptoBets"], hasCryptoBets, {
+    everyMs: REFRESH_MS,
+    isEnabled: !isAccountLive(config) && !config.crypto15mEnabled,
+  });
   return listExits(config, data ?? false);
 }
 
