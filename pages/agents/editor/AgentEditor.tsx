@@ -1,5 +1,5 @@
 import { Coins, type LucideIcon, Scale, TriangleAlert, UserRound, X } from "lucide-react";
-import { type FormEvent, type KeyboardEvent, type ReactNode, useState } from "react";
+import { type FormEvent, type ReactNode, useState } from "react";
 import { flushSync } from "react-dom";
 import type { AgentMode, AgentRecord } from "#model/agents/agentRecord";
 import { effectiveAgentRails } from "#model/agents/effectiveAgentRails";
@@ -8,6 +8,7 @@ import { GlassButton } from "#ui/glass/GlassButton";
 import { ConfirmDialog } from "#ui/kit/dialogs/ConfirmDialog";
 import { Modal } from "#ui/kit/dialogs/Modal";
 import { useDiscardQuestion } from "#ui/kit/dialogs/useDiscardQuestion";
+import { blurOnEnter } from "#ui/kit/fields/blurOnEnter";
 import { IconButton } from "#ui/kit/IconButton";
 import { useAction } from "#ui/kit/useAction";
 import { AgentAvatar } from "../AgentAvatar";
@@ -83,7 +84,7 @@ export function AgentEditor({ agent, isNew, config, otherNames, onSave, onClose 
 
   return (
     <Modal open label={title} maxWidth={1280} onClose={close}>
-      <form className="tavrek-dialog-frame" onSubmit={save} onKeyDown={endFieldOnEnter}>
+      <form className="tavrek-dialog-frame" onSubmit={save} onKeyDown={blurOnEnter}>
         <header className="tavrek-dialog-head">
           <AgentAvatar emoji={form.emoji} color={form.color} />
           <div>
@@ -166,14 +167,6 @@ function AgentEditorSection({ icon: Icon, title, note, children }: AgentEditorSe
       {children}
     </section>
   );
-}
-
-/** As in every number field; the form would be saved by it, half filled in. Within a word it only chooses its characters. */
-function endFieldOnEnter(event: KeyboardEvent): void {
-  const isEnter = event.key === "Enter" && !event.nativeEvent.isComposing;
-  if (!isEnter || !(event.target instanceof HTMLInputElement)) return;
-  event.preventDefault();
-  event.target.blur();
 }
 
 /** The field may lie outside the part of the form that is scrolled into view. */

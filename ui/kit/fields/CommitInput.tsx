@@ -1,6 +1,6 @@
 import { type CSSProperties, useState } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { blurOnEnter } from "./NumberField";
+import { blurOnEnter } from "./blurOnEnter";
 import { NumberInput } from "./NumberInput";
 import { numberText, readNumberField } from "./numberFieldText";
 import { useLeave } from "./useLeave";

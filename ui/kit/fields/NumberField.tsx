@@ -1,5 +1,6 @@
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import { clamp } from "#model/values/clamp";
+import { blurOnEnter } from "./blurOnEnter";
 import { NumberInput, type NumberInputProps } from "./NumberInput";
 import { readNumberField } from "./numberFieldText";
 import { useLeave } from "./useLeave";
@@ -85,12 +86,6 @@ export function InlineNumberInput({ onCommit, ...field }: InlineNumberInputProps
 
 interface InlineNumberInputProps extends Pick<NumberFieldProps, "value" | "ariaLabel"> {
   onCommit: NumberFieldProps["onChange"];
-}
-
-export function blurOnEnter(event: KeyboardEvent<HTMLInputElement>): void {
-  if (event.key !== "Enter") return;
-  event.preventDefault();
-  event.currentTarget.blur();
 }
 
 function decimalText(value: number): string {

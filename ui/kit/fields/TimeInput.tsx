@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useRef, useState } from "react";
+import { blurOnEnter } from "./blurOnEnter";
 import { isInSight } from "./isInSight";
-import { blurOnEnter } from "./NumberField";
 import { useLeave } from "./useLeave";
 
 export interface TimeInputProps {
