@@ -195,6 +195,20 @@ describe("settings", () => {
     expect(config()).toMatchObject({ ...spared, perpsSizeUsd: 100, perpsRealtime: true });
   });
 
+  it.each([
+    ["Cautious", 50],
+    ["Reset", 100],
+  ])("%s asks before it raises what a live engine spends", async (button, perpsSizeUsd) => {
+    const { patches } = await renderPerpsPage({
+      config: { accountMode: "live", perpsEnabled: true, perpsSizeUsd: 20 },
+    });
+    await click(button);
+    expect(patches).toEqual([]);
+    expect(screen.getByRole("dialog").textContent).toContain(`$20 → $${perpsSizeUsd}`);
+    await click("Apply");
+    expect(patches).toEqual([expect.objectContaining({ perpsSizeUsd })]);
+  });
+
   it("estimates the margin of the ticked markets in manual selection", async () => {
     const perpsMarkets = ["A", "B", "C", "D", "E", "F"];
     await renderPerpsPage({ config: { perpsSelectMode: "manual", perpsMarkets, perpsMarketCount: 2 } });

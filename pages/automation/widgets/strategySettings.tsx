@@ -1,22 +1,10 @@
-import { RotateCcw, SlidersHorizontal } from "lucide-react";
+import { SlidersHorizontal } from "lucide-react";
 import type { ReactNode } from "react";
-import type { AppConfig, ConfigPatch } from "#model/config/appConfig";
+import type { AppConfig } from "#model/config/appConfig";
 import { Card } from "#ui/kit/Card";
-import { changeConfig } from "#ui/kit/config/changeConfig";
 import { SettingsGrid } from "#ui/kit/settings/SettingsGrid";
 import type { Setting } from "#ui/kit/settings/setting";
-import { SpendingButton } from "#ui/kit/spending/SpendingButton";
-import { useAction } from "#ui/kit/useAction";
-import { SaveProfileButton, type SaveProfileButtonProps } from "../profiles/SaveProfileButton";
 import "./strategySettings.css";
-
-/** Keys that a patch doesn't name keep their values. No patch switches an engine on. */
-export interface EnginePreset {
-  id: string;
-  name: string;
-  hint: string;
-  patch: ConfigPatch;
-}
 
 export interface KnobGroup {
   title?: string;
@@ -30,12 +18,6 @@ interface StrategySettingsCardProps {
   /** At the right end of the head. */
   summary: ReactNode;
   children: ReactNode;
-}
-
-interface PresetBarProps {
-  presets: readonly EnginePreset[];
-  resetPatch: ConfigPatch;
-  saveProfile: SaveProfileButtonProps;
 }
 
 export function StrategySettingsCard({ className, summary, children }: StrategySettingsCardProps) {
@@ -53,29 +35,6 @@ export function StrategySettingsCard({ className, summary, children }: StrategyS
     >
       {children}
     </Card>
-  );
-}
-
-export function PresetBar({ presets, resetPatch, saveProfile }: PresetBarProps) {
-  const { isBusy, run } = useAction();
-  const applying = (patch: ConfigPatch) => ({
-    disabled: isBusy,
-    onClick: () => run(() => changeConfig(patch)),
-  });
-  return (
-    <div className="engine-presets">
-      {presets.map(({ id, name, hint, patch }) => (
-        <SpendingButton key={id} isSmall title={hint} {...applying(patch)}>
-          {name}
-        </SpendingButton>
-      ))}
-      <div className="tavrek-actions">
-        <SaveProfileButton isSmall {...saveProfile} />
-        <SpendingButton isSmall icon={RotateCcw} {...applying(resetPatch)}>
-          Reset
-        </SpendingButton>
-      </div>
-    </div>
   );
 }
 

@@ -1,4 +1,4 @@
-import type { EnginePreset } from "../../widgets/strategySettings";
+import type { EnginePreset } from "../../widgets/PresetBar";
 import { cryptoPresetBases } from "../cryptoPresetBases";
 
 export const cryptoPresets: readonly EnginePreset[] = [

@@ -1,6 +1,6 @@
 import type { ConfigPatch } from "#model/config/appConfig";
 import { perpsEngineDefaults } from "#model/config/otherEngineDefaults";
-import type { EnginePreset } from "../../widgets/strategySettings";
+import type { EnginePreset } from "../../widgets/PresetBar";
 
 export const perpsPresets: readonly EnginePreset[] = [
   {
