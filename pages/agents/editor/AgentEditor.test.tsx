@@ -18,6 +18,8 @@ afterEach(cleanup);
 
 const onClose = vi.fn();
 
+const pressEscape = () => act(async () => void fireEvent.keyDown(document.body, { key: "Escape" }));
+
 async function open({ rules, config = {}, otherNames = [] }: Setup = {}) {
   const onSave = vi.fn<AgentEditorProps["onSave"]>();
   const agent = { ...defaultAgent(), name: "Sam", rules: { ...emptyAgentRules, ...rules } };
@@ -51,7 +53,6 @@ it("shows a message once its field has changed or a save was tried, and saves no
 
 it("closes without a question unless something was typed", async () => {
   await open();
-  const pressEscape = () => act(async () => void fireEvent.keyDown(document.body, { key: "Escape" }));
   await pressEscape();
   expect(onClose).toHaveBeenCalledOnce();
   type("Name", "Samira");
@@ -83,7 +84,7 @@ it("ends a field with Enter, and leaves the line break and the save button their
   expect(document.activeElement).toBe(field("Name"));
 });
 
-it("saves once at a time, and keeps the form after a failure", async () => {
+it("saves once at a time, offers to discard nothing that is sent, and keeps the form after a failure", async () => {
   const onSave = await open();
   let fail = (_: Error) => {};
   onSave.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
@@ -91,6 +92,9 @@ it("saves once at a time, and keeps the form after a failure", async () => {
   await click("button", "Save");
   fireEvent.submit(field("Name"));
   expect(onSave).toHaveBeenCalledOnce();
+  await pressEscape();
+  await click("button", "Cancel");
+  expect(screen.queryByRole("button", { name: "Discard" })).toBeNull();
 
   await act(async () => fail(new Error("The disk is full.")));
   expect(screen.getByText("The disk is full.")).toBeTruthy();

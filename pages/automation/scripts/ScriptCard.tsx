@@ -107,6 +107,7 @@ function CodeArea({ store, script: { id }, ctxFields }: ScriptCardProps) {
 /** Stands below the editor, so that the first keystroke doesn't move the text. */
 function DraftNote({ store, script: { id, name, dryRun } }: SelectedScriptProps) {
   const isChanged = useStore(store, (state) => hasDraft(state, id));
+  const isSaving = useStore(store, ({ pending }) => pending.includes("save"));
   const [isAsking, setIsAsking] = useState(false);
   if (!isChanged) return null;
   return (
@@ -116,7 +117,9 @@ function DraftNote({ store, script: { id, name, dryRun } }: SelectedScriptProps)
           ? "Unsaved changes. The script uses its saved version until you save or run a backtest."
           : "Unsaved changes to an ARMED script. Save and Run backtest both put them live."}
       </p>
-      <QuietButton onClick={() => setIsAsking(true)}>Discard changes</QuietButton>
+      <QuietButton disabled={isSaving} onClick={() => setIsAsking(true)}>
+        Discard changes
+      </QuietButton>
       <ConfirmDialog
         open={isAsking}
         title={`Discard the changes to “${name}”?`}

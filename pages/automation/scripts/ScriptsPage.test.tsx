@@ -20,6 +20,7 @@ import { renderInApp } from "#ui/shell/testing/renderInApp";
 import type { ScriptEditorProps } from "./editor/ScriptEditor";
 import { keptDrafts, readStoredDrafts } from "./keptDrafts";
 import { ScriptsPage } from "./ScriptsPage";
+import { scriptRequests } from "./ScriptsStore";
 
 vi.mock("./editor/ScriptEditor", () => ({
   ScriptEditor: ({ value, onChange }: ScriptEditorProps) => (
@@ -30,6 +31,7 @@ vi.mock("./editor/ScriptEditor", () => ({
 afterEach(() => {
   cleanup();
   keptDrafts.set({});
+  scriptRequests.set({ pending: [], switched: {} });
 });
 
 const flagged: ScriptAudit = {
@@ -144,6 +146,7 @@ describe("saving", () => {
     fill(editor(), "sent");
     await press("Save");
     fill(editor(), "sent and more");
+    expect(button("Discard changes").disabled).toBe(true);
     await answer();
     expect([editor().value, button("Save").disabled]).toEqual(["sent and more", false]);
     await press("Save");
@@ -180,11 +183,12 @@ describe("saving", () => {
 
   it("recognises its own save whose answer came after the page was left", async () => {
     const { unmount, holdSave, engine } = await openPage();
-    holdSave();
+    const answer = holdSave();
     fill(editor(), "sent");
     await press("Save");
     fill(editor(), "sent and more");
     unmount();
+    await answer();
     engine.save.mockClear();
     await openPage({ save: engine.save }, { code: "sent" });
     await press("Save");
@@ -264,10 +268,11 @@ describe("unsaved edits", () => {
 
   it("count as saved when their save went through after the page was left", async () => {
     const { unmount, holdSave } = await openPage();
-    holdSave();
+    const answer = holdSave();
     fill(editor(), "sent");
     await press("Save");
     unmount();
+    await answer();
     await openPage({}, { code: "sent" });
     expect([editor().value, button("Save").disabled]).toEqual(["sent", true]);
   });
@@ -463,7 +468,7 @@ it("keeps the question until a script is known to be armed, then disables and di
   expect(sent).toEqual(["enable", "arm", "disable", "disarm"]);
 });
 
-it("shows a start as on before it is answered, and keeps the script off when it is taken back", async () => {
+it("shows a start as on before it is answered, and keeps the script off when it is taken back, also on the next visit", async () => {
   const sent: boolean[] = [];
   let answer = () => {};
   const { change } = await openPage(
@@ -479,14 +484,18 @@ it("shows a start as on before it is answered, and keeps the script off when it 
       },
     },
     { dryRun: false },
+    <Visits />,
   );
-  const enabledSwitch = screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
-  await click(enabledSwitch);
-  expect(enabledSwitch.checked).toBe(true);
-  await click(enabledSwitch);
-  expect([enabledSwitch.checked, sent]).toEqual([false, [true, false]]);
+  const enabledSwitch = () => screen.getByRole<HTMLInputElement>("switch", { name: "Enabled" });
+  await click(enabledSwitch());
+  expect(enabledSwitch().checked).toBe(true);
+  await press("Leave or return");
+  await press("Leave or return");
+  expect(enabledSwitch().checked).toBe(true);
+  await click(enabledSwitch());
+  expect([enabledSwitch().checked, sent]).toEqual([false, [true, false]]);
   await act(async () => answer());
-  expect([enabledSwitch.checked, sent]).toEqual([false, [true, false, false]]);
+  expect([enabledSwitch().checked, sent]).toEqual([false, [true, false, false]]);
 });
 
 it("asks before arming, stays in shadow when refused, and disarms at once", async () => {

@@ -19,6 +19,7 @@ import {
   initialScriptsState,
   isStarting,
   knownCodes,
+  type ScriptRequests,
   type ScriptSelection,
   type ScriptsState,
   type ScriptTab,
@@ -43,6 +44,11 @@ export interface SelectedScriptProps {
 
 const MAX_NOTICE_ERROR_LENGTH = 140;
 
+function changeRequests(change: (current: ScriptRequests) => Partial<ScriptRequests>): void {
+  const current = scriptRequests.getSnapshot();
+  scriptRequests.set({ ...current, ...change(current) });
+}
+
 function describeArming(config: AppConfig): string {
   if (!config.scriptsLiveEnabled) return 'ARMED. This script places real orders once "Scripts live" is on.';
   return isAccountLive(config)
@@ -50,10 +56,14 @@ function describeArming(config: AppConfig): string {
     : "ARMED. The app is in Paper, so this script sends nothing until you switch to Live.";
 }
 
+/** Requests outlast the visit to the page that sent them. */
+export const scriptRequests = new Store<ScriptRequests>({ pending: [], switched: {} });
+
 /** The state of one visit to the Scripts page, and the operations on it. None of them rejects: failures are toasts. */
 export class ScriptsStore extends Store<ScriptsState> {
+  /** For the visit that is open: it shows also what an earlier one asked for. */
+  static #reloadScripts: () => Promise<void> = async () => {};
   readonly #toast: ToastApi;
-  #reloadScripts: () => Promise<void> = async () => {};
   #changeCount = 0;
   #scopeChanges: Promise<unknown> = Promise.resolve();
 
@@ -64,12 +74,16 @@ export class ScriptsStore extends Store<ScriptsState> {
 
   /** Takes up the last visit's drafts and follows the engine's pushes, until the returned function is called. */
   connect(reloadScripts: () => Promise<void>): () => void {
-    this.#reloadScripts = reloadScripts;
+    ScriptsStore.#reloadScripts = reloadScripts;
+    const showRequests = () => this.#update(scriptRequests.getSnapshot());
     this.#update({ drafts: keptDrafts.getSnapshot() });
+    showRequests();
+    const stopRequests = scriptRequests.subscribe(showRequests);
     const stopStatus = tavrek.scripts.onStatus((event) => this.#applyStatus(event));
     const stopKeeping = this.subscribe(() => keptDrafts.set(this.#state.drafts));
     const stopLog = tavrek.scripts.onLog(({ id, lines }) => this.set(withLogLines(this.#state, id, lines)));
     return () => {
+      stopRequests();
       stopStatus();
       stopLog();
       stopKeeping();
@@ -188,7 +202,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   setScriptEnabled({ id, dryRun }: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
-    this.#update({ switched: { ...this.#state.switched, [id]: enabled } });
+    changeRequests(({ switched }) => ({ switched: { ...switched, [id]: enabled } }));
     return this.#run(`${enabled ? "enable" : "disable"} ${id}`, async () => {
       if (enabled && !dryRun) {
         if (await this.#isReplacedElsewhere(id, ...knownCodes(this.#state, id))) {
@@ -196,11 +210,11 @@ export class ScriptsStore extends Store<ScriptsState> {
             `Not enabled — this armed script's saved code was changed elsewhere. ${this.#howToReadIt(id)}`,
           );
         }
-        if ((await this.#isHeldBack()) || !isStarting(this.#state, id)) return;
+        if ((await this.#isHeldBack()) || !isStarting(scriptRequests.getSnapshot(), id)) return;
       }
       const { script } = await this.#changeScript(tavrek.scripts.setEnabled(id, enabled));
       // The engine may have taken up the start after the press that took it back.
-      if (enabled && !isStarting(this.#state, id)) {
+      if (enabled && !isStarting(scriptRequests.getSnapshot(), id)) {
         return void (await this.#changeScript(tavrek.scripts.setEnabled(id, false)));
       }
       if (!enabled || !script.enabled) return;
@@ -217,7 +231,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   openArmDialog(id: string): Promise<boolean> {
     return this.#run(`review ${id}`, async () => {
       const codesToArm = knownCodes(this.#state, id);
-      await this.#reloadScripts();
+      await ScriptsStore.#reloadScripts();
       this.#updateSelection(id, { codesToArm });
     });
   }
@@ -315,7 +329,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   #showChange(changed: ScriptsState): void {
     this.#changeCount += 1;
     this.set(changed);
-    void this.#reloadScripts();
+    void ScriptsStore.#reloadScripts();
   }
 
   async #changeScript<Reply extends { script: ScriptRecord }>(request: Promise<Reply>): Promise<Reply> {
@@ -329,7 +343,7 @@ export class ScriptsStore extends Store<ScriptsState> {
     try {
       return await request;
     } catch (error) {
-      void this.#reloadScripts();
+      void ScriptsStore.#reloadScripts();
       throw error;
     }
   }
@@ -368,8 +382,8 @@ export class ScriptsStore extends Store<ScriptsState> {
    * what stops a script has a name of its own: the answer to its start may come late or never.
    */
   async #run(operation: string, task: () => Promise<void>): Promise<boolean> {
-    if (this.#state.pending.includes(operation)) return false;
-    this.#update({ pending: [...this.#state.pending, operation] });
+    if (scriptRequests.getSnapshot().pending.includes(operation)) return false;
+    changeRequests(({ pending }) => ({ pending: [...pending, operation] }));
     try {
       await task();
       return true;
@@ -377,14 +391,14 @@ export class ScriptsStore extends Store<ScriptsState> {
       this.#toast.error(friendlyError(error));
       return false;
     } finally {
-      this.#update({ pending: this.#state.pending.filter((other) => other !== operation) });
+      changeRequests(({ pending }) => ({ pending: pending.filter((other) => other !== operation) }));
     }
   }
 
   #applyStatus(event: ScriptStatusEvent): void {
     this.set(withStatus(this.#state, event));
     // The push lacks the run state, and a stopped script must not go on reading "RUNNING".
-    void this.#reloadScripts();
+    void ScriptsStore.#reloadScripts();
     if (event.enabled === false && event.lastError) {
       this.#toast.warn(`Script disabled: ${event.lastError.slice(0, MAX_NOTICE_ERROR_LENGTH)}`);
     }

@@ -37,15 +37,18 @@ interface UnsavedEdits {
 /** By script id */
 export type ScriptDrafts = Readonly<Record<string, UnsavedEdits>>;
 
-export interface ScriptsState {
-  /** Null until the first answer */
-  scripts: ScriptRecord[] | null;
-  selection: ScriptSelection | null;
-  drafts: ScriptDrafts;
+export interface ScriptRequests {
   /** The operations that wait for an answer */
   pending: readonly string[];
   /** How the user last set each script's switch, by script id */
   switched: Readonly<Record<string, boolean>>;
+}
+
+export interface ScriptsState extends ScriptRequests {
+  /** Null until the first answer */
+  scripts: ScriptRecord[] | null;
+  selection: ScriptSelection | null;
+  drafts: ScriptDrafts;
   tab: ScriptTab;
   /** Counts the requests for a tab, each of which brings it into view. */
   tabRequests: number;
@@ -119,7 +122,7 @@ export function shownAudit(state: ScriptsState): ScriptAudit | null {
 }
 
 /** Whether a start is on its way that the user has not taken back. */
-export function isStarting({ pending, switched }: ScriptsState, id: string): boolean {
+export function isStarting({ pending, switched }: ScriptRequests, id: string): boolean {
   return switched[id] === true && pending.includes(`enable ${id}`);
 }
 
