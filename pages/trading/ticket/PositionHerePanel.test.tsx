@@ -4,6 +4,7 @@ import { act, cleanup, fireEvent, render, screen } from "@testing-library/react"
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { SellPreviewRequest, WorkingOrder } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
+import { noteWithdrawal } from "#ui/kit/spending/withdrawals";
 import { button, wait } from "#ui/kit/testing/userActions";
 import { ToastProvider } from "#ui/kit/toasts/ToastProvider";
 import { AppContext } from "#ui/shell/store/appContexts";
@@ -155,10 +156,13 @@ it.each([
   expect(host.place.mock.calls.map(([order]) => order.confirmUsd)).toEqual(placed ? [2.76] : []);
 });
 
-it("sends no replacement when the computer slept while the cancel was on its way", async () => {
+it.each([
+  ["the computer slept", () => vi.setSystemTime(Date.now() + 8 * 3_600_000)],
+  ["you asked to cancel or sell everything", noteWithdrawal],
+])("sends no replacement when, during the cancel, %s", async (event, interrupt) => {
   host.orders.mockResolvedValue({ orders: [resting] });
   host.cancel.mockImplementation(async () => {
-    vi.setSystemTime(Date.now() + 8 * 3_600_000);
+    interrupt();
     return { ok: true, message: "Cancelled." };
   });
   show("fed");
@@ -167,7 +171,7 @@ it("sends no replacement when the computer slept while the cancel was on its way
   await wait();
   fireEvent.click(button("Confirm reprice"));
   await wait();
-  expect(screen.getAllByText(/the computer slept meanwhile, so no replacement was sent/)).toBeTruthy();
+  expect(screen.getAllByText(new RegExp(`but ${event} meanwhile, so no replacement was sent`))).toBeTruthy();
   expect(host.place).not.toHaveBeenCalled();
 });
 

@@ -7,6 +7,7 @@ import { isMissing, isPositive } from "#ui/kit/formatters";
 import { formatCount } from "#ui/kit/shortFormatters";
 import { type Outcome, outcomeOfReply, unreadableOutcome } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
+import { noteWithdrawal } from "#ui/kit/spending/withdrawals";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { hasSleptSince } from "../../hasSleptSince";
@@ -133,6 +134,7 @@ async function flattenWallet(
   holdings: readonly WalletPosition[],
   shown: FlattenPreview,
 ): Promise<Outcome<FlattenReport>> {
+  noteWithdrawal();
   const pressedAt = Date.now();
   const newest = await Promise.race([
     tavrek.terminal.flattenPreview().catch(() => shown),
