@@ -599,6 +599,35 @@ it("applies each of two quick clicks on coins", async () => {
   button("Coins: ETH, SOL, XRP, DOGE, HYPE, BNB");
 });
 
+it("takes a coin away on the next visit, too, and gives none back that another window has taken", async () => {
+  let answer = () => {};
+  const { change } = await openPage(
+    {
+      setAssets: async (id, assets) => {
+        if (assets?.length === 7) {
+          await new Promise<void>((resolve) => {
+            answer = resolve;
+          });
+        }
+        return change(id, { assets });
+      },
+    },
+    {},
+    <Visits />,
+  );
+  await press("Coins: all");
+  await press("BTC");
+  await press("Leave or return");
+  await press("Leave or return");
+  await press("Coins: all");
+  await press("ZEC");
+  await act(async () => answer());
+  button("Coins: ETH, SOL, XRP, DOGE, HYPE, BNB");
+  await change("Alpha", { assets: ["BTC", "ETH", "SOL"] });
+  await press("ETH");
+  button("Coins: BTC, SOL");
+});
+
 it("follows pushes until the page is left", async () => {
   const { host, change, unmount } = await openPage({}, { enabled: true });
   const lastError = "e".repeat(300);

@@ -63,9 +63,9 @@ export const scriptRequests = new Store<ScriptRequests>({ pending: [], switched:
 export class ScriptsStore extends Store<ScriptsState> {
   /** For the visit that is open: it shows also what an earlier one asked for. */
   static #reloadScripts: () => Promise<void> = async () => {};
+  static #scopeChanges: Promise<unknown> = Promise.resolve();
   readonly #toast: ToastApi;
   #changeCount = 0;
-  #scopeChanges: Promise<unknown> = Promise.resolve();
 
   constructor(toast: ToastApi, firstScriptId?: string) {
     super({ ...initialScriptsState, selection: firstScriptId ? selectionOf({ id: firstScriptId }) : null });
@@ -268,11 +268,16 @@ export class ScriptsStore extends Store<ScriptsState> {
     });
   }
 
-  /** Queued, so that each of several quick clicks starts from the scope that the one before left. */
+  /**
+   * Queued, so that each of several quick clicks starts from the scope that the one before left. The engine is asked for
+   * it: another window may have taken away coins that this one still shows.
+   */
   setScriptScope(id: string, coin: string, isOn: boolean): void {
-    this.#scopeChanges = this.#scopeChanges.then(() =>
+    ScriptsStore.#scopeChanges = ScriptsStore.#scopeChanges.then(() =>
       this.#run("scope", async () => {
-        const current = this.#state.scripts?.find((script) => script.id === id);
+        const { scripts } = await tavrek.scripts.list();
+        // The engine itself refuses a script that it doesn't list, and says why.
+        const current = [...scripts, ...(this.#state.scripts ?? [])].find((script) => script.id === id);
         if (!current) return;
         await this.#changeScript(tavrek.scripts.setAssets(id, switchCoin(current.assets, coin, isOn)));
       }),
