@@ -409,10 +409,13 @@ it("neither enables nor arms code that was replaced under unsaved edits, until t
   expect(engine.setDryRun).toHaveBeenCalledWith("Alpha", false);
 });
 
-it("doesn't arm after a Cancel that comes while the engine is slow, nor once the question is open again", async () => {
+it.each([
+  ["after a Cancel", ["Cancel"]],
+  ["after a Cancel on the next visit", ["Leave or return", "Leave or return", "Shadow", "Cancel"]],
+])("doesn't arm %s while the engine is slow, nor once the question is open again", async (_, way) => {
   const listed = { scripts: [script("Alpha")] };
   const list = vi.fn(async () => listed);
-  const { engine } = await openPage({ list });
+  const { engine } = await openPage({ list }, {}, <Visits />);
   await press("Shadow");
   let answer = () => {};
   list.mockReturnValueOnce(
@@ -421,7 +424,7 @@ it("doesn't arm after a Cancel that comes while the engine is slow, nor once the
     }),
   );
   await press("Arm for real orders");
-  await press("Cancel");
+  for (const name of way) await press(name);
   await press("Shadow");
   await act(async () => answer());
   expect(engine.setDryRun).not.toHaveBeenCalled();

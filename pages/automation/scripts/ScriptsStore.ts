@@ -87,6 +87,8 @@ export class ScriptsStore extends Store<ScriptsState> {
       stopStatus();
       stopLog();
       stopKeeping();
+      // The next visit's "Cancel" couldn't call off what this one has yet to arm.
+      if (this.#state.selection) this.closeArmDialog(this.#state.selection.id);
     };
   }
 
