@@ -12,7 +12,11 @@ import { hasDraft } from "./scriptsState";
 
 /** The last look before a script may spend real money. */
 export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audit } }: SelectedScriptProps) {
-  const isOpen = useStore(store, ({ selection }) => Array.isArray(selection?.codesToArm));
+  // The question says which version it arms, and nobody knows that while a save is on its way.
+  const isOpen = useStore(
+    store,
+    ({ selection, pending }) => Array.isArray(selection?.codesToArm) && !pending.includes("save"),
+  );
   const isChanged = useStore(store, (state) => hasDraft(state, id));
   const isArming = useStore(store, ({ pending }) => pending.includes(`arm ${id}`));
   const isSent = useStore(store, ({ pending }) => pending.includes(`start ordering ${id}`));

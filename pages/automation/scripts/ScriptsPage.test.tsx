@@ -302,6 +302,17 @@ describe("unsaved edits", () => {
     screen.getByText(/Unsaved changes to an ARMED script/);
     expect([engine.save.mock.calls, editor().value]).toEqual([[], "draft"]);
   });
+
+  it("are not called unsaved by the arming question while their save is on its way", async () => {
+    const { holdSave } = await openPage();
+    const releaseSave = holdSave();
+    fill(editor(), "draft");
+    await press("Save");
+    await press("Shadow");
+    expect(screen.queryByRole("dialog")).toBeNull();
+    await releaseSave();
+    button("Arm for real orders");
+  });
 });
 
 it.each(["before", "after"])("doesn't arm code that was replaced %s the dialog opened", async (when) => {
