@@ -12,10 +12,10 @@ import type { AppConfig } from "#model/config/appConfig";
 import { applyBuiltinStrategy } from "#model/profiles/applyBuiltinStrategy";
 import type { BuiltinStrategy } from "#model/profiles/strategyProfile";
 import { tavrek } from "#ui/bridge";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { formatPct, formatUsd } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { useApp } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
@@ -92,7 +92,7 @@ function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; 
       isActive={isLoaded}
       figures={exampleFigures(config)}
       actions={
-        <GlassButton
+        <SpendingButton
           isWide
           variant={isLoaded ? "active" : "default"}
           icon={isLoaded ? Check : ArrowRight}
@@ -100,7 +100,7 @@ function ExampleSettingsCard({ example, isLoaded }: { example: BuiltinStrategy; 
           onClick={load}
         >
           {isLoaded ? "Loaded" : "Load example"}
-        </GlassButton>
+        </SpendingButton>
       }
     >
       <i className="tavrek-soft">{tagline}</i>

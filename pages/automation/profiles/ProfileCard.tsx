@@ -6,7 +6,6 @@ import { normalizeScope } from "#model/profiles/profileScopes";
 import { scopeConfigSlice } from "#model/profiles/scopeConfigSlice";
 import type { StrategyProfile } from "#model/profiles/strategyProfile";
 import { tavrek } from "#ui/bridge";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { PromptDialog } from "#ui/kit/dialogs/PromptDialog";
 import { type ConfirmQuestion, useConfirm } from "#ui/kit/dialogs/useConfirm";
 import { downloadFile } from "#ui/kit/files";
@@ -15,6 +14,7 @@ import { formatDateTime } from "#ui/kit/formatters";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
 import { Pill } from "#ui/kit/Pill";
 import { QuietButton } from "#ui/kit/QuietButton";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useAction } from "#ui/kit/useAction";
 import { useApp, useAppSource } from "#ui/shell/store/useApp";
 import { useConfig } from "#ui/shell/store/useConfig";
@@ -101,9 +101,9 @@ export function ProfileCard({ profile, isActive }: { profile: StrategyProfile; i
                 Active
               </Pill>
             ) : (
-              <GlassButton isSmall variant="primary" onClick={apply}>
+              <SpendingButton isSmall variant="primary" onClick={apply}>
                 Apply
-              </GlassButton>
+              </SpendingButton>
             )}
             <div>
               <QuietButton onClick={() => setIsRenaming(true)}>Rename</QuietButton>

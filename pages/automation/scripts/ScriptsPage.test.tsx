@@ -20,7 +20,7 @@ import { renderInApp } from "#ui/shell/testing/renderInApp";
 import type { ScriptEditorProps } from "./editor/ScriptEditor";
 import { keptDrafts, readStoredDrafts } from "./keptDrafts";
 import { ScriptsPage } from "./ScriptsPage";
-import { scriptRequests } from "./ScriptsStore";
+import { scriptRequests } from "./scriptRequests";
 
 vi.mock("./editor/ScriptEditor", () => ({
   ScriptEditor: ({ value, onChange }: ScriptEditorProps) => (

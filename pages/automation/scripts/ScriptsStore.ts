@@ -12,6 +12,7 @@ import type { ToastApi } from "#ui/kit/toasts/useToast";
 import { Store } from "#ui/state/store";
 import type { LintMarker } from "./editor/ScriptEditor";
 import { keptDrafts } from "./keptDrafts";
+import { noteSwitch, scriptRequests, sendStart, trackRequest } from "./scriptRequests";
 import { switchCoin, toLintMarkers } from "./scriptRules";
 import {
   editorCode,
@@ -19,7 +20,6 @@ import {
   initialScriptsState,
   isStarting,
   knownCodes,
-  type ScriptRequests,
   type ScriptSelection,
   type ScriptsState,
   type ScriptTab,
@@ -44,20 +44,12 @@ export interface SelectedScriptProps {
 
 const MAX_NOTICE_ERROR_LENGTH = 140;
 
-function changeRequests(change: (current: ScriptRequests) => Partial<ScriptRequests>): void {
-  const current = scriptRequests.getSnapshot();
-  scriptRequests.set({ ...current, ...change(current) });
-}
-
 function describeArming(config: AppConfig): string {
   if (!config.scriptsLiveEnabled) return 'ARMED. This script places real orders once "Scripts live" is on.';
   return isAccountLive(config)
     ? "ARMED. This script now places real orders when it fires."
     : "ARMED. The app is in Paper, so this script sends nothing until you switch to Live.";
 }
-
-/** Requests outlast the visit to the page that sent them. */
-export const scriptRequests = new Store<ScriptRequests>({ pending: [], switched: {} });
 
 /** The state of one visit to the Scripts page, and the operations on it. None of them rejects: failures are toasts. */
 export class ScriptsStore extends Store<ScriptsState> {
@@ -204,7 +196,7 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   setScriptEnabled({ id, dryRun }: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
-    changeRequests(({ switched }) => ({ switched: { ...switched, [id]: enabled } }));
+    noteSwitch(id, enabled);
     return this.#run(`${enabled ? "enable" : "disable"} ${id}`, async () => {
       if (enabled && !dryRun) {
         if (await this.#isReplacedElsewhere(id, ...knownCodes(this.#state, id))) {
@@ -214,11 +206,9 @@ export class ScriptsStore extends Store<ScriptsState> {
         }
         if ((await this.#isHeldBack()) || !isStarting(scriptRequests.getSnapshot(), id)) return;
       }
-      const { script } = await this.#changeScript(tavrek.scripts.setEnabled(id, enabled));
-      // The engine may have taken up the start after the press that took it back.
-      if (enabled && !isStarting(scriptRequests.getSnapshot(), id)) {
-        return void (await this.#changeScript(tavrek.scripts.setEnabled(id, false)));
-      }
+      const { script } = await this.#changeScript(
+        enabled ? sendStart(id) : tavrek.scripts.setEnabled(id, false),
+      );
       if (!enabled || !script.enabled) return;
       if (dryRun) this.#toast.success("Script enabled — it starts recording shadow orders on the next tick.");
       else if (!isMasterOn) {
@@ -390,15 +380,12 @@ export class ScriptsStore extends Store<ScriptsState> {
    */
   async #run(operation: string, task: () => Promise<void>): Promise<boolean> {
     if (scriptRequests.getSnapshot().pending.includes(operation)) return false;
-    changeRequests(({ pending }) => ({ pending: [...pending, operation] }));
     try {
-      await task();
+      await trackRequest(operation, task);
       return true;
     } catch (error) {
       this.#toast.error(friendlyError(error));
       return false;
-    } finally {
-      changeRequests(({ pending }) => ({ pending: pending.filter((other) => other !== operation) }));
     }
   }
 

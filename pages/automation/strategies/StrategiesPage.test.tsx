@@ -10,6 +10,8 @@ import type { ScriptStatusEvent } from "#model/engine/events";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
 import { button } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
+import { noteSwitch, scriptRequests } from "../scripts/scriptRequests";
+import { isStarting } from "../scripts/scriptsState";
 import { StrategiesPage } from "./StrategiesPage";
 
 type Scripts = DesktopBridge["scripts"];
@@ -215,6 +217,20 @@ it.each<[change: string, before: Partial<ScriptRecord>, since: Partial<ScriptRec
   if (screen.queryByRole("dialog")) await press("Replace the armed code");
   screen.getByText(/^Fade: code replaced, but not enabled/);
   expect(scripts.setEnabled).not.toHaveBeenCalled();
+});
+
+it("leaves a script off whose start was taken back on the Scripts page while the engine was slow", async () => {
+  const { scripts } = await renderPage();
+  let answer = () => {};
+  scripts.setEnabled.mockReturnValueOnce(
+    new Promise((resolve) => (answer = () => resolve({ script: script({}) }))),
+  );
+  await press("Install (shadow)");
+  expect(isStarting(scriptRequests.getSnapshot(), "s1")).toBe(true);
+  noteSwitch("s1", false);
+  await act(async () => answer());
+  screen.getByText(/^Fade: code replaced, but not enabled/);
+  expect(scripts.setEnabled).toHaveBeenLastCalledWith("s1", false);
 });
 
 it("offers the bankroll and the risk that the installed script has by now, until they are changed", async () => {

@@ -4,6 +4,7 @@ import { type ScriptRisk, setScriptKnobs } from "#model/scripts/scriptKnobs";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
 import type { ToastKind } from "#ui/kit/toasts/useToast";
+import { startScript, trackRequest } from "../scripts/scriptRequests";
 
 export interface PresetInstall {
   preset: EdgePreset;
@@ -44,28 +45,25 @@ export async function installPreset({
 }: PresetInstall): Promise<{ kind: ToastKind; message: string }> {
   const { name } = preset;
   const code = setScriptKnobs(preset.code, bankrollUsd, risk);
-  const { script, errors } = await tavrek.scripts.save({
-    ...(installed && { id: installed.id }),
-    code,
-    name,
-  });
+  const { script, errors } = await trackRequest("save", () =>
+    tavrek.scripts.save({ ...(installed && { id: installed.id }), code, name }),
+  );
   if (!script)
     return { kind: "error", message: `Could not install: ${errors?.join("; ") || "unknown error"}` };
   if (!script.enabled) {
+    const stopped = {
+      kind: "warn",
+      message: `${name}: code replaced, but not enabled. The script was stopped or armed meanwhile.`,
+    } as const;
     // The engine may be slow to save. To start what was stopped or armed since would spend unasked.
-    if (installed?.enabled || isArmed(script) !== isArmed(installed)) {
-      return {
-        kind: "warn",
-        message: `${name}: code replaced, but not enabled. The script was stopped or armed meanwhile.`,
-      };
-    }
+    if (installed?.enabled || isArmed(script) !== isArmed(installed)) return stopped;
     if (isArmed(script) && isConfigPending(await tavrek.backend.info())) {
       return {
         kind: "warn",
         message: `${name}: ARMED code replaced, but not enabled. ${CONFIG_PENDING_TEXT}`,
       };
     }
-    await tavrek.scripts.setEnabled(script.id, true);
+    if (!(await startScript(script.id))) return stopped;
   }
 
   // By the engine's answer: the script may have been armed since the card was drawn.

@@ -1,10 +1,13 @@
-let count = 0;
+import { pageStorage } from "#ui/state/pageStorage";
 
-/** The user wants all orders withdrawn, or everything sold: what this window has yet to send is out of date. */
+const STORAGE_KEY = "tavrek.withdrawal";
+
+/** The user wants all orders withdrawn, or everything sold: what any window has yet to send is out of date. */
 export function noteWithdrawal(): void {
-  count += 1;
+  pageStorage.write(STORAGE_KEY, crypto.randomUUID());
 }
 
-export function countWithdrawals(): number {
-  return count;
+/** Differs from before once another was noted, in whichever window. */
+export function lastWithdrawal(): string | null {
+  return pageStorage.read(STORAGE_KEY);
 }

@@ -8,7 +8,7 @@ import { tavrek } from "#ui/bridge";
 import { formatCentsExact, formatContracts, isMissing } from "#ui/kit/formatters";
 import { endSentence, type Outcome, outcomeOfError, outcomeOfReply } from "#ui/kit/spending/outcome";
 import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpendingFlow";
-import { countWithdrawals } from "#ui/kit/spending/withdrawals";
+import { lastWithdrawal } from "#ui/kit/spending/withdrawals";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import type { AppSource } from "#ui/shell/store/appContexts";
 import { useAppSource } from "#ui/shell/store/useApp";
@@ -108,7 +108,7 @@ async function replaceOrder(
   app: AppSource,
 ): Promise<Outcome<Note>> {
   const confirmedAt = Date.now();
-  const withdrawals = countWithdrawals();
+  const withdrawal = lastWithdrawal();
   let hasLeftLive = false;
   const unsubscribe = app.subscribe(() => {
     const { config } = app.getSnapshot();
@@ -116,7 +116,7 @@ async function replaceOrder(
   });
   const findObstacle = () => {
     if (hasLeftLive) return "the app switched to Paper meanwhile";
-    if (countWithdrawals() > withdrawals) return "you asked to cancel or sell everything meanwhile";
+    if (lastWithdrawal() !== withdrawal) return "you asked to cancel or sell everything meanwhile";
     return hasSleptSince(confirmedAt) ? "the computer slept meanwhile" : null;
   };
   const change = await findChangeSince(order, replacement);
