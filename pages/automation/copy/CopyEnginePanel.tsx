@@ -4,7 +4,7 @@ import { engineReports } from "#model/engine/engineState";
 import { formatPnlUsd, missingMark } from "#ui/kit/formatters";
 import { NoticeBox } from "#ui/kit/NoticeBox";
 import { EngineDownBanner } from "#ui/shell/services/EngineDownBanner";
-import { useIsPaper } from "#ui/shell/store/useConfig";
+import { useConfig, useIsPaper } from "#ui/shell/store/useConfig";
 import type { EngineData } from "#ui/shell/store/useEngineData";
 import { EngineSwitch, type EngineSwitchTexts } from "../widgets/EngineSwitch";
 import { paperSentence } from "../widgets/paperSentence";
@@ -27,18 +27,22 @@ const texts: EngineSwitchTexts = {
   off: { title: "Off — not following anyone." },
   enableQuestion: {
     title: "Enable copy trading?",
-    body: enableText,
+    body: <EnableText />,
     confirmLabel: "Enable copy trading",
     danger: true,
   },
 };
-const textsWithOldPositions: EngineSwitchTexts = {
-  ...texts,
-  enableQuestion: {
-    ...texts.enableQuestion,
-    body: `${enableText}\n\n“Only copy new entries” is off: what they hold already is copied at once.`,
-  },
-};
+
+/** Reads the settings itself: another window may change them while the question is open. */
+function EnableText() {
+  const copiesOldPositions = useConfig(({ copyOnlyNewEntries }) => !copyOnlyNewEntries);
+  return (
+    <>
+      <p>{enableText}</p>
+      {copiesOldPositions && <p>“Only copy new entries” is off: what they hold already is copied at once.</p>}
+    </>
+  );
+}
 
 export function CopyEnginePanel({
   config,
@@ -54,7 +58,7 @@ export function CopyEnginePanel({
   return (
     <>
       <EngineSwitch
-        texts={config.copyOnlyNewEntries ? texts : textsWithOldPositions}
+        texts={texts}
         isEnabled={isEnabled}
         reading={reading}
         readReport={engineReports.copy}
