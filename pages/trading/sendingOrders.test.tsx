@@ -591,6 +591,17 @@ it("flattens nothing that was bought since the positions were listed", async () 
   expect(engine.flattenWallet).toHaveBeenCalledTimes(1);
 });
 
+it("flattens nothing once the app is in Paper, however late the wallet is read again", async () => {
+  await open("track");
+  await flows.flatten.prepare();
+  const reply = delay(engine.flattenPreview);
+  await press(flows.flatten.send);
+  await switchMode(true);
+  await reply(flattenPreview);
+  expect(engine.flattenWallet).not.toHaveBeenCalled();
+  expect(toasts()).toEqual([expect.stringContaining("switched to Paper before the sale was sent")]);
+});
+
 it("flattens soon also while the engine doesn't say what the wallet holds by now, or holds more that can't be sold", async () => {
   await open("track");
   await flows.flatten.prepare();

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { isAccountLive } from "#model/config/accountMode";
 import type { Maybe } from "#model/engine/maybe";
 import type { FlattenPreview, FlattenResult } from "#model/engine/terminalOrders";
 import type { WalletPosition } from "#model/engine/terminalPortfolio";
@@ -10,6 +11,8 @@ import { type SpendingFlow, useSpendingFlow } from "#ui/kit/spending/useSpending
 import { noteWithdrawal } from "#ui/kit/spending/withdrawals";
 import { friendlyError } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
+import type { AppSource } from "#ui/shell/store/appContexts";
+import { useAppSource } from "#ui/shell/store/useApp";
 import { hasSleptSince } from "../../hasSleptSince";
 import { useOrderRoute } from "../../useOrderRoute";
 
@@ -37,6 +40,7 @@ export interface Flatten {
 const LONGEST_CHECK_MS = 5000;
 const SLEPT_MEANWHILE =
   "Nothing was sold: the computer slept before the sale was sent. Press “Flatten all” again to see what it would bring now.";
+const PAPER_MEANWHILE = "Nothing was sold: the app switched to Paper before the sale was sent.";
 const WALLET_HAS_GROWN =
   "Nothing was sold: the wallet holds more by now than was listed. Press “Flatten all” again to see all of it.";
 
@@ -47,6 +51,7 @@ export function useFlatten(
   onSettled: () => void,
 ): Flatten {
   const toast = useToast();
+  const app = useAppSource();
   const [isOpen, setIsOpen] = useState(false);
   const [offered, setOffered] = useState(positions);
   const latest = useRef<{ request: string; estimate: FlattenEstimate } | null>(null);
@@ -76,7 +81,7 @@ export function useFlatten(
     amountUsd: ({ proceedsUsd }) => proceedsUsd,
     blockers: listBlockers,
     summarize: (_request, { count }) => `Selling ${countPositions(count)}.`,
-    send: (_request, shown) => flattenWallet(offered, shown),
+    send: (_request, shown) => flattenWallet(offered, shown, app),
     onSettled: () => {
       setIsOpen(false);
       onSettled();
@@ -133,6 +138,7 @@ export function countPositions(count: Maybe<number>): string {
 async function flattenWallet(
   holdings: readonly WalletPosition[],
   shown: FlattenPreview,
+  app: AppSource,
 ): Promise<Outcome<FlattenReport>> {
   noteWithdrawal();
   const pressedAt = Date.now();
@@ -141,6 +147,9 @@ async function flattenWallet(
     new Promise<FlattenPreview>((resolve) => setTimeout(resolve, LONGEST_CHECK_MS, shown)),
   ]);
   if (hasSleptSince(pressedAt)) return { status: "refused", message: SLEPT_MEANWHILE };
+  const { config } = app.getSnapshot();
+  // An engine that is slow to take the settings would still sell.
+  if (config && !isAccountLive(config)) return { status: "refused", message: PAPER_MEANWHILE };
   if (hasGrown(shown, newest)) return { status: "refused", message: WALLET_HAS_GROWN };
   const { status, message, detail } = outcomeOfReply(await tavrek.terminal.flattenWallet());
   if (!Array.isArray(detail?.results)) return unreadableOutcome;
