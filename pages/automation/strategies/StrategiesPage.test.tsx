@@ -8,6 +8,7 @@ import type { BackendInfo } from "#model/engine/backendInfo";
 import type { Crypto15mStatus } from "#model/engine/crypto";
 import type { ScriptStatusEvent } from "#model/engine/events";
 import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "#model/engine/scripts";
+import { isEmptyObject } from "#model/values/isEmptyObject";
 import { button } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
 import { noteSwitch, scriptRequests } from "../scripts/scriptRequests";
@@ -210,9 +211,14 @@ it("asks about the script as it is now, also when it changes while the question 
 it.each<[change: string, before: Partial<ScriptRecord>, since: Partial<ScriptRecord>]>([
   ["stopped", { dryRun: false }, { enabled: false }],
   ["armed", { enabled: false }, { dryRun: false }],
-])("doesn't start a script that was %s while the engine was slow to save it", async (_, before, since) => {
+  ["switched on and off again", { enabled: false, dryRun: false }, {}],
+])("doesn't start a script that was %s while its save was on its way", async (_, before, since) => {
   const { scripts } = await renderPage({}, script({ code: preset.code, ...before }));
-  scripts.save.mockResolvedValue({ script: script({ ...before, ...since }) } as ScriptSaveResult);
+  scripts.save.mockImplementation(async () => {
+    scripts.list.mockResolvedValue({ scripts: [script({ ...before, ...since })] });
+    if (isEmptyObject(since)) scriptRequests.set({ pending: [], switched: { s1: false } });
+    return { script: script(before) } as ScriptSaveResult;
+  });
   await press("Update settings");
   if (screen.queryByRole("dialog")) await press("Replace the armed code");
   screen.getByText(/^Fade: code replaced, but not enabled/);

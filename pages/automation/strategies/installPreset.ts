@@ -4,7 +4,7 @@ import { type ScriptRisk, setScriptKnobs } from "#model/scripts/scriptKnobs";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
 import type { ToastKind } from "#ui/kit/toasts/useToast";
-import { startScript, trackRequest } from "../scripts/scriptRequests";
+import { scriptRequests, startScript, trackRequest } from "../scripts/scriptRequests";
 
 export interface PresetInstall {
   preset: EdgePreset;
@@ -45,18 +45,23 @@ export async function installPreset({
 }: PresetInstall): Promise<{ kind: ToastKind; message: string }> {
   const { name } = preset;
   const code = setScriptKnobs(preset.code, bankrollUsd, risk);
-  const { script, errors } = await trackRequest("save", () =>
+  const before = scriptRequests.getSnapshot();
+  const { script: saved, errors } = await trackRequest("save", () =>
     tavrek.scripts.save({ ...(installed && { id: installed.id }), code, name }),
   );
-  if (!script)
+  if (!saved)
     return { kind: "error", message: `Could not install: ${errors?.join("; ") || "unknown error"}` };
+  // The answer may be late, and then it tells what the script was.
+  const { scripts } = await tavrek.scripts.list();
+  const script = scripts.find(({ id }) => id === saved.id) ?? saved;
   if (!script.enabled) {
     const stopped = {
       kind: "warn",
       message: `${name}: code replaced, but not enabled. The script was stopped or armed meanwhile.`,
     } as const;
-    // The engine may be slow to save. To start what was stopped or armed since would spend unasked.
-    if (installed?.enabled || isArmed(script) !== isArmed(installed)) return stopped;
+    const isSwitchedSince = scriptRequests.getSnapshot().switched !== before.switched;
+    // To start what was stopped or armed since would spend unasked.
+    if (installed?.enabled || isSwitchedSince || isArmed(script) !== isArmed(installed)) return stopped;
     if (isArmed(script) && isConfigPending(await tavrek.backend.info())) {
       return {
         kind: "warn",
@@ -66,7 +71,7 @@ export async function installPreset({
     if (!(await startScript(script.id))) return stopped;
   }
 
-  // By the engine's answer: the script may have been armed since the card was drawn.
+  // By the engine's word: the script may have been armed since the card was drawn.
   if (isArmed(script)) {
     const reEnabled = script.enabled ? "" : " and re-enabled";
     return {
