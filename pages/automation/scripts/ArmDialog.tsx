@@ -8,7 +8,7 @@ import { PracticeNote } from "#ui/shell/practice/PracticeNote";
 import { useStore } from "#ui/state/store";
 import { paperSentence } from "../widgets/paperSentence";
 import type { SelectedScriptProps } from "./ScriptsStore";
-import { hasDraft } from "./scriptsState";
+import { armingOf, hasDraft } from "./scriptsState";
 
 /** The last look before a script may spend real money. */
 export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audit } }: SelectedScriptProps) {
@@ -19,7 +19,7 @@ export function ArmDialog({ store, script: { id, name, dryRun, shadowStats, audi
   );
   const isChanged = useStore(store, (state) => hasDraft(state, id));
   const isArming = useStore(store, ({ pending }) => pending.includes(`arm ${id}`));
-  const isSent = useStore(store, ({ pending }) => pending.includes(`start ordering ${id}`));
+  const isSent = useStore(store, ({ pending }) => pending.includes(armingOf(id)));
   // The answer may come late or never, and an armed script must stay within reach.
   useEffect(() => {
     if (isOpen && !dryRun) store.closeArmDialog(id);

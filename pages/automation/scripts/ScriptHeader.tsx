@@ -9,7 +9,7 @@ import { useSettledSwitch } from "#ui/kit/spending/useSettledSwitch";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useStore } from "#ui/state/store";
 import type { SelectedScriptProps } from "./ScriptsStore";
-import { hasDraft, isBusy, isStarting, shownAudit } from "./scriptsState";
+import { armingOf, hasDraft, isBusy, isUnderWay, shownAudit, startOf } from "./scriptsState";
 import { UnsavedMark } from "./UnsavedMark";
 
 /** The selected script's name, and all that can be done with it. */
@@ -18,6 +18,9 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
   const isChanged = useStore(store, (state) => hasDraft(state, id));
   const isBlocked = useStore(store, isBusy);
   const isSaving = useStore(store, ({ pending }) => pending.includes("save"));
+  // An earlier visit may have armed it, and the engine may be slow.
+  const isArmingSent = useStore(store, (state) => isUnderWay(state, armingOf(id)));
+  const shown = isArmingSent ? { ...script, dryRun: false } : script;
   return (
     <header className="script-header">
       <div className="script-title">
@@ -32,8 +35,8 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
         )}
       </div>
       <div className="script-controls">
-        <EnabledSwitch store={store} script={script} />
-        <ModeButton store={store} script={script} />
+        <EnabledSwitch store={store} script={shown} />
+        <ModeButton store={store} script={shown} />
         <RiskButton store={store} />
         <IconButton
           icon={Download}
@@ -63,7 +66,7 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
  * that has been deleted elsewhere, or was to stop this one, which the engine has just done.
  */
 function EnabledSwitch({ store, script }: SelectedScriptProps) {
-  const isStartSent = useStore(store, (state) => isStarting(state, script.id));
+  const isStartSent = useStore(store, (state) => isUnderWay(state, startOf(script.id)));
   const isOn = script.enabled === true || isStartSent;
   const isMasterOn = useConfig(({ scriptsLiveEnabled }) => scriptsLiveEnabled);
   const { ref, disabled } = useSettledSwitch<HTMLLabelElement>({ isOn: isOn || script.dryRun });

@@ -31,7 +31,7 @@ vi.mock("./editor/ScriptEditor", () => ({
 afterEach(() => {
   cleanup();
   keptDrafts.set({});
-  scriptRequests.set({ pending: [], switched: {} });
+  scriptRequests.set({ pending: [], wanted: {} });
 });
 
 const flagged: ScriptAudit = {
@@ -510,6 +510,26 @@ it("shows a start as on before it is answered, and keeps the script off when it 
   expect([enabledSwitch().checked, sent]).toEqual([false, [true, false]]);
   await act(async () => answer());
   expect([enabledSwitch().checked, sent]).toEqual([false, [true, false, false]]);
+});
+
+it("shows a script as armed on the next visit while the engine is slow to arm it, and disarms it again when that is taken back", async () => {
+  const { engine, change } = await openPage({}, {}, <Visits />);
+  let answer = () => {};
+  engine.setDryRun.mockImplementationOnce(async (id, dryRun) => {
+    await new Promise<void>((resolve) => {
+      answer = resolve;
+    });
+    return change(id, { dryRun });
+  });
+  await press("Shadow");
+  await press("Arm for real orders");
+  await press("Leave or return");
+  await press("Leave or return");
+  await press("Live");
+  button("Shadow");
+  await act(async () => answer());
+  button("Shadow");
+  expect(engine.setDryRun.mock.calls.map(([, dryRun]) => dryRun)).toEqual([false, true, true]);
 });
 
 it("asks before arming, stays in shadow when refused, and disarms at once", async () => {

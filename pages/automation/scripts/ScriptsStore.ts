@@ -12,19 +12,21 @@ import type { ToastApi } from "#ui/kit/toasts/useToast";
 import { Store } from "#ui/state/store";
 import type { LintMarker } from "./editor/ScriptEditor";
 import { keptDrafts } from "./keptDrafts";
-import { noteSwitch, scriptRequests, sendStart, trackRequest } from "./scriptRequests";
+import { noteWish, scriptRequests, sendUnlessTakenBack, trackRequest } from "./scriptRequests";
 import { switchCoin, toLintMarkers } from "./scriptRules";
 import {
+  armingOf,
   editorCode,
   hasDraft,
   initialScriptsState,
-  isStarting,
+  isUnderWay,
   knownCodes,
   type ScriptSelection,
   type ScriptsState,
   type ScriptTab,
   savedCode,
   selectionOf,
+  startOf,
   withDraft,
   withEngineDown,
   withLogLines,
@@ -196,18 +198,19 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   setScriptEnabled({ id, dryRun }: ScriptRecord, enabled: boolean, isMasterOn: boolean): Promise<boolean> {
-    noteSwitch(id, enabled);
-    return this.#run(`${enabled ? "enable" : "disable"} ${id}`, async () => {
+    const set = (isOn: boolean) => tavrek.scripts.setEnabled(id, isOn);
+    noteWish(startOf(id), enabled);
+    return this.#run(enabled ? startOf(id) : `disable ${id}`, async () => {
       if (enabled && !dryRun) {
         if (await this.#isReplacedElsewhere(id, ...knownCodes(this.#state, id))) {
           return this.#toast.warn(
             `Not enabled — this armed script's saved code was changed elsewhere. ${this.#howToReadIt(id)}`,
           );
         }
-        if ((await this.#isHeldBack()) || !isStarting(scriptRequests.getSnapshot(), id)) return;
+        if ((await this.#isHeldBack()) || !isUnderWay(scriptRequests.getSnapshot(), startOf(id))) return;
       }
       const { script } = await this.#changeScript(
-        enabled ? sendStart(id) : tavrek.scripts.setEnabled(id, false),
+        enabled ? sendUnlessTakenBack(startOf(id), set) : set(false),
       );
       if (!enabled || !script.enabled) return;
       if (dryRun) this.#toast.success("Script enabled — it starts recording shadow orders on the next tick.");
@@ -249,8 +252,12 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   setScriptMode(id: string, dryRun: boolean): Promise<boolean> {
-    return this.#run(`${dryRun ? "disarm" : "start ordering"} ${id}`, async () => {
-      const { script } = await this.#changeScript(tavrek.scripts.setDryRun(id, dryRun));
+    const arm = (isArmed: boolean) => tavrek.scripts.setDryRun(id, !isArmed);
+    noteWish(armingOf(id), !dryRun);
+    return this.#run(dryRun ? `disarm ${id}` : armingOf(id), async () => {
+      const { script } = await this.#changeScript(
+        dryRun ? arm(false) : sendUnlessTakenBack(armingOf(id), arm),
+      );
       this.closeArmDialog(id);
       this.#toast.info(
         script.dryRun

@@ -1,10 +1,8 @@
-import type { ScriptRecord } from "#model/engine/scripts";
-import { tavrek } from "#ui/bridge";
 import { Store } from "#ui/state/store";
-import { isStarting, type ScriptRequests } from "./scriptsState";
+import { isUnderWay, type ScriptRequests } from "./scriptsState";
 
 /** They outlast the visit to the page that sent them. */
-export const scriptRequests = new Store<ScriptRequests>({ pending: [], switched: {} });
+export const scriptRequests = new Store<ScriptRequests>({ pending: [], wanted: {} });
 
 /** Keeps `operation` among the pending ones until the task has ended. */
 export async function trackRequest<Reply>(operation: string, task: () => Promise<Reply>): Promise<Reply> {
@@ -16,29 +14,17 @@ export async function trackRequest<Reply>(operation: string, task: () => Promise
   }
 }
 
-export function noteSwitch(id: string, isOn: boolean): void {
-  changeRequests(({ switched }) => ({ switched: { ...switched, [id]: isOn } }));
+export function noteWish(operation: string, isWanted: boolean): void {
+  changeRequests(({ wanted }) => ({ wanted: { ...wanted, [operation]: isWanted } }));
 }
 
-/** Resolves to false when the user has taken it back meanwhile. */
-export function startScript(id: string): Promise<boolean> {
-  noteSwitch(id, true);
-  return trackRequest(`enable ${id}`, async () => {
-    await sendStart(id);
-    return isStarting(scriptRequests.getSnapshot(), id);
-  });
-}
-
-/** Within a tracked "enable": however late the engine takes it up, a script that shows as off ends off. */
-export async function sendStart(id: string): Promise<{ script: ScriptRecord }> {
-  const stop = () => tavrek.scripts.setEnabled(id, false);
-  try {
-    const reply = await tavrek.scripts.setEnabled(id, true);
-    return isStarting(scriptRequests.getSnapshot(), id) ? reply : await stop();
-  } catch (error) {
-    void stop().catch(() => {});
-    throw error;
-  }
+/** Within the tracked operation. The engine may take it up after the request that takes it back. */
+export async function sendUnlessTakenBack<Reply>(
+  operation: string,
+  send: (isWanted: boolean) => Promise<Reply>,
+): Promise<Reply> {
+  const reply = await send(true);
+  return isUnderWay(scriptRequests.getSnapshot(), operation) ? reply : send(false);
 }
 
 function changeRequests(change: (current: ScriptRequests) => Partial<ScriptRequests>): void {

@@ -40,8 +40,8 @@ export type ScriptDrafts = Readonly<Record<string, UnsavedEdits>>;
 export interface ScriptRequests {
   /** The operations that wait for an answer */
   pending: readonly string[];
-  /** How the user last set each script's switch, by script id */
-  switched: Readonly<Record<string, boolean>>;
+  /** Whether the user still wants what an operation brings about: a start or an arming can be taken back */
+  wanted: Readonly<Record<string, boolean>>;
 }
 
 export interface ScriptsState extends ScriptRequests {
@@ -65,7 +65,7 @@ export const initialScriptsState: ScriptsState = {
   selection: null,
   drafts: {},
   pending: [],
-  switched: {},
+  wanted: {},
   tab: "backtest",
   tabRequests: 0,
   backtestDays: 30,
@@ -121,9 +121,12 @@ export function shownAudit(state: ScriptsState): ScriptAudit | null {
   return (isCurrent ? scan?.audit : null) ?? script?.audit ?? null;
 }
 
-/** Whether a start is on its way that the user has not taken back. */
-export function isStarting({ pending, switched }: ScriptRequests, id: string): boolean {
-  return switched[id] === true && pending.includes(`enable ${id}`);
+export const startOf = (id: string) => `enable ${id}`;
+export const armingOf = (id: string) => `start ordering ${id}`;
+
+/** Whether it is on its way, and the user has not taken it back. */
+export function isUnderWay({ pending, wanted }: ScriptRequests, operation: string): boolean {
+  return wanted[operation] === true && pending.includes(operation);
 }
 
 export function isBusy({ pending }: ScriptsState): boolean {

@@ -11,8 +11,8 @@ import type { EdgePreset, ScriptApiDocs, ScriptRecord, ScriptSaveResult } from "
 import { isEmptyObject } from "#model/values/isEmptyObject";
 import { button } from "#ui/kit/testing/userActions";
 import { renderInApp } from "#ui/shell/testing/renderInApp";
-import { noteSwitch, scriptRequests } from "../scripts/scriptRequests";
-import { isStarting } from "../scripts/scriptsState";
+import { noteWish, scriptRequests } from "../scripts/scriptRequests";
+import { isUnderWay, startOf } from "../scripts/scriptsState";
 import { StrategiesPage } from "./StrategiesPage";
 
 type Scripts = DesktopBridge["scripts"];
@@ -216,7 +216,7 @@ it.each<[change: string, before: Partial<ScriptRecord>, since: Partial<ScriptRec
   const { scripts } = await renderPage({}, script({ code: preset.code, ...before }));
   scripts.save.mockImplementation(async () => {
     scripts.list.mockResolvedValue({ scripts: [script({ ...before, ...since })] });
-    if (isEmptyObject(since)) scriptRequests.set({ pending: [], switched: { s1: false } });
+    if (isEmptyObject(since)) scriptRequests.set({ pending: [], wanted: {} });
     return { script: script(before) } as ScriptSaveResult;
   });
   await press("Update settings");
@@ -232,8 +232,8 @@ it("leaves a script off whose start was taken back on the Scripts page while the
     new Promise((resolve) => (answer = () => resolve({ script: script({}) }))),
   );
   await press("Install (shadow)");
-  expect(isStarting(scriptRequests.getSnapshot(), "s1")).toBe(true);
-  noteSwitch("s1", false);
+  expect(isUnderWay(scriptRequests.getSnapshot(), startOf("s1"))).toBe(true);
+  noteWish(startOf("s1"), false);
   await act(async () => answer());
   screen.getByText(/^Fade: code replaced, but not enabled/);
   expect(scripts.setEnabled).toHaveBeenLastCalledWith("s1", false);

@@ -4,7 +4,8 @@ import { type ScriptRisk, setScriptKnobs } from "#model/scripts/scriptKnobs";
 import { CONFIG_PENDING_TEXT } from "#model/texts/configPendingText";
 import { tavrek } from "#ui/bridge";
 import type { ToastKind } from "#ui/kit/toasts/useToast";
-import { scriptRequests, startScript, trackRequest } from "../scripts/scriptRequests";
+import { noteWish, scriptRequests, sendUnlessTakenBack, trackRequest } from "../scripts/scriptRequests";
+import { startOf } from "../scripts/scriptsState";
 
 export interface PresetInstall {
   preset: EdgePreset;
@@ -59,7 +60,7 @@ export async function installPreset({
       kind: "warn",
       message: `${name}: code replaced, but not enabled. The script was stopped or armed meanwhile.`,
     } as const;
-    const isSwitchedSince = scriptRequests.getSnapshot().switched !== before.switched;
+    const isSwitchedSince = scriptRequests.getSnapshot().wanted !== before.wanted;
     // To start what was stopped or armed since would spend unasked.
     if (installed?.enabled || isSwitchedSince || isArmed(script) !== isArmed(installed)) return stopped;
     if (isArmed(script) && isConfigPending(await tavrek.backend.info())) {
@@ -68,7 +69,12 @@ export async function installPreset({
         message: `${name}: ARMED code replaced, but not enabled. ${CONFIG_PENDING_TEXT}`,
       };
     }
-    if (!(await startScript(script.id))) return stopped;
+    const start = startOf(script.id);
+    noteWish(start, true);
+    await trackRequest(start, () =>
+      sendUnlessTakenBack(start, (isOn) => tavrek.scripts.setEnabled(script.id, isOn)),
+    );
+    if (!scriptRequests.getSnapshot().wanted[start]) return stopped;
   }
 
   // By the engine's word: the script may have been armed since the card was drawn.
