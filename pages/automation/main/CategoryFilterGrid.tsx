@@ -2,9 +2,9 @@ import { joinClasses } from "#ui/glass/joinClasses";
 import { Card } from "#ui/kit/Card";
 import { useConfigChange } from "#ui/kit/config/useConfigChange";
 import { NoticeBox } from "#ui/kit/NoticeBox";
-import { QuietButton } from "#ui/kit/QuietButton";
 import { chipsPatch } from "#ui/kit/settings/settingValues";
 import { SpendingChip } from "#ui/kit/spending/SpendingChip";
+import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { categoryFilter, marketCategories } from "./categorySettings";
 
@@ -22,7 +22,11 @@ export function CategoryFilterGrid() {
       <div className="tavrek-card-body tavrek-stack">
         <div className="main-categories-head">
           <p role="status">{describeFilter(allowed)}</p>
-          {allowed && <QuietButton onClick={() => toggle(null)}>{categoryFilter.anyLabel}</QuietButton>}
+          {allowed && (
+            <SpendingChoice className="tavrek-btn-quiet" onClick={() => toggle(null)}>
+              {categoryFilter.anyLabel}
+            </SpendingChoice>
+          )}
         </div>
         {/* biome-ignore lint/a11y/useSemanticElements: a fieldset brings a layout of its own */}
         <div role="group" aria-label={categoryFilter.label} className="main-categories">

@@ -5,6 +5,7 @@ import { PlainSwitch } from "#ui/kit/fields/PlainSwitch";
 import { formatNumber } from "#ui/kit/formatters";
 import { IconButton } from "#ui/kit/IconButton";
 import { ignoreRepeats } from "#ui/kit/ignoreRepeats";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { useSettledSwitch } from "#ui/kit/spending/useSettledSwitch";
 import { useConfig } from "#ui/shell/store/useConfig";
 import { useStore } from "#ui/state/store";
@@ -47,14 +48,15 @@ export function ScriptHeader({ store, script }: SelectedScriptProps) {
         <GlassButton isSmall disabled={isBlocked} {...ignoreRepeats} onClick={() => store.validateScript(id)}>
           Validate
         </GlassButton>
-        <GlassButton
+        <SpendingButton
           isSmall
           variant={isChanged ? "active" : "default"}
           disabled={isBlocked || !isChanged}
+          effect={id}
           onClick={() => store.saveScript(id)}
         >
           {isSaving ? "Saving…" : "Save"}
-        </GlassButton>
+        </SpendingButton>
         <DeleteButton onDelete={() => store.deleteScript(id)} />
       </div>
     </header>

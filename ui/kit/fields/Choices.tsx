@@ -1,6 +1,6 @@
-import type { ReactNode } from "react";
+import type { ComponentType, ReactNode } from "react";
 import { joinClasses } from "#ui/glass/joinClasses";
-import { PlainButton } from "#ui/glass/PlainButton";
+import { PlainButton, type PlainButtonProps } from "#ui/glass/PlainButton";
 
 export interface Choice<Id> {
   id: Id;
@@ -17,6 +17,8 @@ export interface ChoicesProps<Id> {
   onChoose: (id: Id) => void;
   isSmall?: boolean;
   disabled?: boolean;
+  /** `SpendingChoice` where it decides what is traded, or for how much. */
+  Button?: ComponentType<PlainButtonProps>;
 }
 
 /**
@@ -29,11 +31,12 @@ export function Choices<Id extends string | number | boolean>({
   onChoose,
   isSmall,
   disabled,
+  Button = PlainButton,
 }: ChoicesProps<Id>) {
   return (
     <div className="tavrek-choices">
       {choices.map(({ id, label, hint, tone }) => (
-        <PlainButton
+        <Button
           key={String(id)}
           aria-pressed={id === chosen}
           className={joinClasses(
@@ -47,7 +50,7 @@ export function Choices<Id extends string | number | boolean>({
           onClick={() => id !== chosen && onChoose(id)}
         >
           {label}
-        </PlainButton>
+        </Button>
       ))}
     </div>
   );

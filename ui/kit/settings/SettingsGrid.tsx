@@ -11,6 +11,7 @@ import { Select } from "../fields/Select";
 import { TimeInput } from "../fields/TimeInput";
 import { ToggleRow, type ToggleRowProps } from "../fields/ToggleRow";
 import { SpendingChip } from "../spending/SpendingChip";
+import { SpendingChoice } from "../spending/SpendingChoice";
 import { SpendingToggleRow } from "../spending/SpendingToggleRow";
 import type { ChipsSetting, Setting, ToggleSetting } from "./setting";
 import { chipsPatch, chosenChips, ignoresSign, maxOf, numberPatch, shownNumber } from "./settingValues";
@@ -178,6 +179,7 @@ function SettingControl({ setting, config, onChange }: RowProps<Exclude<Setting,
           chosen={config[setting.key]}
           disabled={disabled}
           onChoose={set}
+          Button={SpendingChoice}
         />
       );
     case "time":

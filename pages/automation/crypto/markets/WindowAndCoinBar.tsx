@@ -5,6 +5,7 @@ import type { ConfigChange } from "#ui/kit/config/changeConfig";
 import { Chips } from "#ui/kit/fields/Chips";
 import { Choices } from "#ui/kit/fields/Choices";
 import { SpendingChip } from "#ui/kit/spending/SpendingChip";
+import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
 import { cryptoIntervalOf, cryptoWindows } from "../cryptoWindows";
 import "./markets.css";
 
@@ -34,6 +35,7 @@ export function WindowAndCoinBar({ config, isBusy, onPatch }: WindowAndCoinBarPr
           chosen={cryptoIntervalOf(config)}
           disabled={isBusy}
           onChoose={(interval) => onPatch({ crypto15mInterval: interval })}
+          Button={SpendingChoice}
         />
       </fieldset>
       <fieldset aria-label="Trade">

@@ -9,6 +9,7 @@ import { Choices } from "#ui/kit/fields/Choices";
 import { NumberField } from "#ui/kit/fields/NumberField";
 import { wordOptions } from "#ui/kit/settings/wordOptions";
 import { SpendingChip } from "#ui/kit/spending/SpendingChip";
+import { SpendingChoice } from "#ui/kit/spending/SpendingChoice";
 import "./perpsSettings.css";
 
 const MAX_MARKETS = 30;
@@ -49,6 +50,7 @@ export const PerpsMarketSelection = memo(function PerpsMarketSelection({ config 
           choices={selectModes}
           chosen={config.perpsSelectMode}
           onChoose={(perpsSelectMode) => change({ perpsSelectMode })}
+          Button={SpendingChoice}
         />
         {config.perpsSelectMode === "manual" ? (
           <span className="tavrek-muted">

@@ -1,8 +1,8 @@
 import { Play, Sparkles } from "lucide-react";
 import { type ReactNode, useEffect, useRef } from "react";
 import type { ScriptApiDocs } from "#model/engine/scripts";
-import { GlassButton } from "#ui/glass/GlassButton";
 import { Choices } from "#ui/kit/fields/Choices";
+import { SpendingButton } from "#ui/kit/spending/SpendingButton";
 import { TabButton } from "#ui/kit/TabButton";
 import { TabStrip } from "#ui/kit/TabStrip";
 import type { EngineData } from "#ui/shell/store/useEngineData";
@@ -102,15 +102,16 @@ function BacktestControls({ store, script }: SelectedScriptProps) {
         isSmall
         onChoose={(chosen) => store.setBacktestDays(chosen)}
       />
-      <GlassButton
+      <SpendingButton
         isSmall
         icon={isRunning ? undefined : Play}
         isBusy={isRunning}
         disabled={isBlocked}
+        effect={script.id}
         onClick={() => store.runScriptBacktest(script.id)}
       >
         {isRunning ? "Replaying…" : "Run backtest"}
-      </GlassButton>
+      </SpendingButton>
     </div>
   );
 }
