@@ -266,3 +266,30 @@ it("copies the HTTP examples past the page, which never sees their token", async
   host.reply = { text: "" };
   expect(await host.ask("mcp.copyHttpSnippet", "default")).toMatchObject({ ok: false });
 });
+
+it.each<[member: string, args: unknown[]]>([
+  ["scripts.setEnabled", ["s1", true]],
+  ["scripts.save", [{ id: "s1", code: "" }]],
+])(
+  "arms no script while an unanswered %s may change what trades, nor the other way round",
+  async (...change) => {
+    const arm = ["scripts.setDryRun", ["s1", false]] as const;
+    for (const [first, second] of [
+      [change, arm],
+      [arm, change],
+    ] as const) {
+      let answer = (_reply: object) => {};
+      host.reply = new Promise<object>((resolve) => (answer = resolve));
+      const asked = host.ask(first[0], ...first[1]);
+      await expect(host.ask(second[0], ...second[1])).rejects.toThrow("still busy");
+      // What stops it never waits.
+      void host.ask("scripts.setEnabled", "s1", false);
+      void host.ask("scripts.setDryRun", "s1", true);
+      expect(host.sent.splice(0)).toHaveLength(3);
+      answer({});
+      await asked;
+      await host.ask(second[0], ...second[1]);
+      expect(host.sent.splice(0)).toHaveLength(1);
+    }
+  },
+);

@@ -4,17 +4,45 @@ import { scriptFileHandlers } from "./scriptFileHandlers";
 
 const DOCS_TIMEOUT_MS = 60_000;
 const BACKTEST_TIMEOUT_MS = 120_000;
+const STILL_CHANGING_TEXT =
+  "Nothing was changed: the engine is still busy with another change of this script. Look at the script again, then retry.";
+
+/** Starts, new code and armings that the engine has yet to answer. */
+const changes = new Set<{ id?: string; arms: boolean }>();
+
+/**
+ * Whoever arms a script goes by its code and by whether it is on, and who saves or starts one by whether it is armed.
+ * Another window shows none of that before the engine has answered.
+ */
+async function changeScript<Reply>(change: { id?: string; arms: boolean }, send: () => Promise<Reply>) {
+  if ([...changes].some(({ id, arms }) => id === change.id && arms !== change.arms)) {
+    throw new Error(STILL_CHANGING_TEXT);
+  }
+  changes.add(change);
+  try {
+    return await send();
+  } finally {
+    changes.delete(change);
+  }
+}
 
 /** The user's scripts; what the engine must do for one fails without an engine. */
 export const scriptHandlers = {
   scripts: {
     ...scriptFileHandlers,
     list: engineCall({ method: "scriptsList", whenDown: () => ({ scripts: [] }) }),
-    save: ({ engine }, script) => engine.request("scriptSave", script ?? {}),
+    save: ({ engine }, script) =>
+      changeScript({ id: script?.id, arms: false }, () => engine.request("scriptSave", script ?? {})),
     delete: ({ engine }, id) => engine.request("scriptDelete", { id }),
-    setEnabled: ({ engine }, id, enabled) => engine.request("scriptSetEnabled", { id, enabled }),
+    setEnabled({ engine }, id, enabled) {
+      const send = () => engine.request("scriptSetEnabled", { id, enabled });
+      return enabled ? changeScript({ id, arms: false }, send) : send();
+    },
     setAssets: ({ engine }, id, assets) => engine.request("scriptSetAssets", { id, assets }),
-    setDryRun: ({ engine }, id, dryRun) => engine.request("scriptSetDryRun", { id, dryRun }),
+    setDryRun({ engine }, id, dryRun) {
+      const send = () => engine.request("scriptSetDryRun", { id, dryRun });
+      return dryRun ? send() : changeScript({ id, arms: true }, send);
+    },
     shadowOrders: ({ engine }, id, limit) => engine.request("scriptShadowOrders", { id, limit }),
     validate: ({ engine }, code) => engine.request("scriptValidate", { code }),
     backtest: engineCall({ method: "scriptBacktest", timeoutMs: BACKTEST_TIMEOUT_MS, whenDown: () => null }),
