@@ -134,7 +134,7 @@ function DeleteButton({ onDelete }: { onDelete: () => void }) {
     );
   }
   return (
-    <GlassButton
+    <SpendingButton
       isSmall
       variant="danger"
       autoFocus
@@ -146,6 +146,6 @@ function DeleteButton({ onDelete }: { onDelete: () => void }) {
       onKeyDown={({ key }) => key === "Escape" && setIsConfirming(false)}
     >
       Confirm delete
-    </GlassButton>
+    </SpendingButton>
   );
 }

@@ -482,6 +482,23 @@ it("keeps the question until a script is known to be armed, then disables and di
   expect(sent).toEqual(["enable", "arm", "disable", "disarm"]);
 });
 
+it("sends each press that stops a script, also while the answer to the last one is awaited", async () => {
+  const sent: string[] = [];
+  const takeSilently = (stop: string) => () => {
+    sent.push(stop);
+    return new Promise<never>(() => {});
+  };
+  await openPage(
+    { setEnabled: takeSilently("disable"), setDryRun: takeSilently("disarm") },
+    { enabled: true, dryRun: false },
+  );
+  for (let round = 0; round < 2; round++) {
+    await click(screen.getByRole("switch", { name: "Enabled" }));
+    await press("Live");
+  }
+  expect(sent).toEqual(["disable", "disarm", "disable", "disarm"]);
+});
+
 it("shows a start as on before it is answered, and keeps the script off when it is taken back, also on the next visit", async () => {
   const sent: boolean[] = [];
   let answer = () => {};

@@ -46,6 +46,9 @@ export interface SelectedScriptProps {
 
 const MAX_NOTICE_ERROR_LENGTH = 140;
 
+/** The operations that stop a script from trading. */
+const stops = /^(disable|disarm) /;
+
 function describeArming(config: AppConfig): string {
   if (!config.scriptsLiveEnabled) return 'ARMED. This script places real orders once "Scripts live" is on.';
   return isAccountLive(config)
@@ -382,11 +385,12 @@ export class ScriptsStore extends Store<ScriptsState> {
   }
 
   /**
-   * Resolves to whether the task ran to its end. A second one of the same name is ignored while the first waits, so
-   * what stops a script has a name of its own: the answer to its start may come late or never.
+   * Resolves to whether the task ran to its end. A second one of the same name is ignored while the first waits, but for
+   * a stop: the script may have been started again since. What stops it has a name of its own, too: the answer to its
+   * start may come late or never.
    */
   async #run(operation: string, task: () => Promise<void>): Promise<boolean> {
-    if (scriptRequests.getSnapshot().pending.includes(operation)) return false;
+    if (!stops.test(operation) && scriptRequests.getSnapshot().pending.includes(operation)) return false;
     try {
       await trackRequest(operation, task);
       return true;

@@ -6,19 +6,14 @@ import { isMissing, missingMark } from "#ui/kit/formatters";
 import { friendlyError, parseErrorCode } from "#ui/kit/toasts/friendlyError";
 import { useToast } from "#ui/kit/toasts/useToast";
 import { useAction } from "#ui/kit/useAction";
-import { Store, useStore } from "#ui/state/store";
 import type { WalletSave } from "./planWalletSave";
 
 const NETWORK = "mainnet";
 
-/** Outlasts a visit to the page: a slow save would connect again what is deleted meanwhile. */
-const isUnderWay = new Store(false);
-
 /** What can be done with the wallet, one thing at a time. `onChanged` reads the wallet's status again. */
 export function useWalletActions(onChanged: () => Promise<void>) {
   const toast = useToast();
-  const action = useAction();
-  const isBusy = useStore(isUnderWay);
+  const { isBusy, run } = useAction("wallet");
   /** As the last test found it. */
   const [region, setRegion] = useState<RegionStatus | null>(null);
 
@@ -52,12 +47,6 @@ export function useWalletActions(onChanged: () => Promise<void>) {
     await onChanged();
   };
 
-  const run = async (task: () => Promise<void>) => {
-    if (isUnderWay.getSnapshot()) return;
-    isUnderWay.set(true);
-    await action.run(task);
-    isUnderWay.set(false);
-  };
   return {
     isBusy,
     region,
