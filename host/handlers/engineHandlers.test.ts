@@ -293,3 +293,17 @@ it.each<[member: string, args: unknown[]]>([
     }
   },
 );
+
+it.each<[member: string, args: unknown[], later: string, laterArgs: unknown[]]>([
+  ["credentials.save", [{}], "credentials.clear", []],
+  ["remote.setToken", ["telegram", "new"], "remote.setToken", ["telegram", ""]],
+])("a slow %s of %j doesn't undo what was deleted after it", async (member, args, later, laterArgs) => {
+  let answer = (_reply: object) => {};
+  host.reply = new Promise<object>((resolve) => (answer = resolve));
+  const answers = [host.ask(member, ...args), host.ask(later, ...laterArgs)];
+  await new Promise(setImmediate);
+  expect(host.sent).toHaveLength(1);
+  answer({ ok: true });
+  expect(await Promise.all(answers)).toMatchObject([{ ok: true }, { ok: true }]);
+  expect(host.sent).toHaveLength(2);
+});

@@ -10,6 +10,7 @@ export const remoteHandlers = {
     status: engineCall({ method: "remoteStatus", whenDown: describeNoBots }),
     setToken: engineCall({
       method: "remoteSetToken",
+      queue: "bot tokens",
       whenDown: () => failResult(backendDownText("the bot token")),
     }),
     pairCode: engineCall({

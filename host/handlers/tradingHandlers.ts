@@ -74,6 +74,7 @@ export const tradingHandlers = {
     }),
     save: engineCall({
       method: "setCredentials",
+      queue: "wallet",
       whenDown: refuse,
       answer: () => okResult(),
       onError: explain,
@@ -87,6 +88,7 @@ export const tradingHandlers = {
     }),
     clear: engineCall({
       method: "clearCredentials",
+      queue: "wallet",
       params: (env) => (env ? { env } : {}),
       whenDown: refuse,
       answer: () => okResult(),
