@@ -28,9 +28,9 @@ export function PairedAccounts({
   paired,
   onChanged,
 }: PairedAccountsProps) {
-  const { isBusy, run } = useAction();
+  const { run } = useAction();
   const unpair = (id: string) =>
-    run(() => tavrek.remote.unpair(platform, id), { onSettled: () => void onChanged() });
+    run(() => tavrek.remote.unpair(platform, id), { isUrgent: true, onSettled: () => void onChanged() });
 
   return (
     <div {...ignoreRepeats}>
@@ -57,7 +57,6 @@ export function PairedAccounts({
                 label={`Remove ${id}`}
                 title="Remove — this account can no longer command the app"
                 isSmall
-                disabled={isBusy}
                 onClick={() => unpair(id)}
               />
             </li>

@@ -144,6 +144,18 @@ it.each([
   expect(await saveWhileTyping("2")).toBe("");
 });
 
+it("removes a paired account also while the engine has yet to answer for another", async () => {
+  const unpair = vi.fn(() => new Promise<never>(() => {}));
+  const paired = ["1", "2"].map((id) => ({ id, label: "", pairedAt: "" }));
+  await open({ unpair, status: async () => statusWith({ paired }) });
+  await wait(1000);
+  for (const { id } of paired) await click(screen.getByRole("button", { name: `Remove ${id}` }));
+  expect(unpair.mock.calls).toEqual([
+    ["telegram", "1"],
+    ["telegram", "2"],
+  ]);
+});
+
 describe("a pairing code", () => {
   const generate = () => click(card("Telegram").getByText("Generate pairing code"));
   const readLine = () => screen.queryByText(/^send .*to your bot/)?.textContent;
