@@ -7,6 +7,7 @@ import { startAwakeTimer } from "../supervisor/startAwakeTimer";
 import { engineCall } from "./engineCall";
 import { engineErrorText } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
+import { inTurn } from "./inTurn";
 import { logFromApp } from "./logFromApp";
 import { isOtherMode, OTHER_MODE_TEXT } from "./otherMode";
 import { readLimit } from "./readLimit";
@@ -49,7 +50,7 @@ export const aiHandlers = {
       }),
     }),
 
-    async setKey({ engine, logs }, sent) {
+    setKey: inTurn("AI keys", async ({ engine, logs }, sent) => {
       if (!engine.isRunning()) {
         return failResult("The trading backend is not running, so the key could not be verified.");
       }
@@ -60,7 +61,7 @@ export const aiHandlers = {
       const reply = await engine.request("aiSetKey", { provider, key });
       if (reply.ok) logFromApp(logs, "INFO", `${provider} API key ${key ? "saved" : "cleared"}`);
       return reply;
-    },
+    }),
 
     listModels({ engine }, sent) {
       const provider = normalizeAiProvider(sent.provider);

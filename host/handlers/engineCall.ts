@@ -9,8 +9,6 @@ type Settled<Args extends unknown[]> = [Args][Args extends unknown ? 0 : never];
 interface EngineCall<Method extends EngineMethod, Args extends unknown[], Answer> {
   method: Method;
   timeoutMs?: number;
-  /** Requests that name the same queue are sent one at a time: a slow one would undo what was asked for after it. */
-  queue?: string;
   /**
    * Stands for the engine's reply while the engine is down; it may throw. Nobody has checked what the page asked
    * for, so any value may be missing.
@@ -43,13 +41,12 @@ export function engineCall<Method extends EngineMethod, Args extends unknown[], 
   method,
   params = passRecord,
   timeoutMs,
-  queue,
   whenDown,
   refuse,
   answer,
   onError,
 }: EngineCall<Method, Args, Answer> & Partial<WithParams<Method, Args>>): Handler<Args, Answer> {
-  const ask: Handler<Args, Answer> = async (host, ...sent) => {
+  return async (host, ...sent) => {
     const { engine } = host;
     const asked = params(...sent);
     if (!engine.isRunning()) return whenDown(new Date().toISOString(), asked);
@@ -63,15 +60,6 @@ export function engineCall<Method extends EngineMethod, Args extends unknown[], 
       throw error;
     }
   };
-  return queue ? (...call) => waitForTurn(queue, () => ask(...call)) : ask;
-}
-
-const lastInQueue = new Map<string, Promise<unknown>>();
-
-function waitForTurn<Answer>(queue: string, ask: () => Answer | Promise<Answer>): Promise<Answer> {
-  const turn = Promise.resolve(lastInQueue.get(queue)).then(ask, ask);
-  lastInQueue.set(queue, turn);
-  return turn;
 }
 
 function passRecord<Params>(...[record]: unknown[]): Params {

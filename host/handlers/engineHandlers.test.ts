@@ -297,6 +297,7 @@ it.each<[member: string, args: unknown[]]>([
 it.each<[member: string, args: unknown[], later: string, laterArgs: unknown[]]>([
   ["credentials.save", [{}], "credentials.clear", []],
   ["remote.setToken", ["telegram", "new"], "remote.setToken", ["telegram", ""]],
+  ["ai.setKey", ["openai", "sk-new"], "ai.setKey", ["openai", ""]],
 ])("a slow %s of %j doesn't undo what was deleted after it", async (member, args, later, laterArgs) => {
   let answer = (_reply: object) => {};
   host.reply = new Promise<object>((resolve) => (answer = resolve));

@@ -3,16 +3,19 @@ import { failResult } from "#model/results/resultEnvelope";
 import { backendDownText } from "#model/texts/backendDownText";
 import { engineCall } from "./engineCall";
 import type { GroupHandlers } from "./handlerTable";
+import { inTurn } from "./inTurn";
 
 /** The chat bots that control the engine from afar. */
 export const remoteHandlers = {
   remote: {
     status: engineCall({ method: "remoteStatus", whenDown: describeNoBots }),
-    setToken: engineCall({
-      method: "remoteSetToken",
-      queue: "bot tokens",
-      whenDown: () => failResult(backendDownText("the bot token")),
-    }),
+    setToken: inTurn(
+      "bot tokens",
+      engineCall({
+        method: "remoteSetToken",
+        whenDown: () => failResult(backendDownText("the bot token")),
+      }),
+    ),
     pairCode: engineCall({
       method: "remotePairCode",
       whenDown: () => ({ code: "", expiresAt: "", ttlSec: 0 }),

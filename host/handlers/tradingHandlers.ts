@@ -7,6 +7,7 @@ import { changeConfig } from "../changeSettings";
 import { engineCall } from "./engineCall";
 import { engineErrorText, throwIfUnreadable } from "./engineErrorText";
 import type { GroupHandlers } from "./handlerTable";
+import { inTurn } from "./inTurn";
 
 type TradingGroup = "trading" | "credentials" | "paper";
 
@@ -72,13 +73,10 @@ export const tradingHandlers = {
       method: "credentialStatus",
       whenDown: () => ({ current: "mainnet", mainnet: NO_CREDENTIALS }),
     }),
-    save: engineCall({
-      method: "setCredentials",
-      queue: "wallet",
-      whenDown: refuse,
-      answer: () => okResult(),
-      onError: explain,
-    }),
+    save: inTurn(
+      "wallet",
+      engineCall({ method: "setCredentials", whenDown: refuse, answer: () => okResult(), onError: explain }),
+    ),
     test: engineCall({
       method: "testCredentials",
       params: (env) => (env ? { env } : {}),
@@ -86,14 +84,16 @@ export const tradingHandlers = {
       answer: (reply) => okResult(reply, "Connected to Polymarket"),
       onError: explain,
     }),
-    clear: engineCall({
-      method: "clearCredentials",
-      queue: "wallet",
-      params: (env) => (env ? { env } : {}),
-      whenDown: refuse,
-      answer: () => okResult(),
-      onError: explain,
-    }),
+    clear: inTurn(
+      "wallet",
+      engineCall({
+        method: "clearCredentials",
+        params: (env) => (env ? { env } : {}),
+        whenDown: refuse,
+        answer: () => okResult(),
+        onError: explain,
+      }),
+    ),
   },
 
   paper: {

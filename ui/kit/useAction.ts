@@ -1,6 +1,5 @@
-import { useCallback, useId } from "react";
+import { useCallback, useRef, useState } from "react";
 import { UNSAVED_STOP_TEXT } from "#model/texts/unsavedStopText";
-import { Store, useStore } from "#ui/state/store";
 import { friendlyError } from "./toasts/friendlyError";
 import { useToast } from "./toasts/useToast";
 
@@ -30,25 +29,20 @@ export interface Action<Key> {
   run<Reply>(task: () => Promise<Reply>, options?: ActionOptions<Reply, Key>): Promise<boolean>;
 }
 
-/** One entry for each running task, with the place that it belongs to. */
-const running = new Store<readonly { place: string; key?: unknown }[]>([]);
-
 /**
  * Runs what the user asked for, one task at a time. A rejection, or a reply whose `ok` is not exactly true, shows as
  * an error toast: `run(() => tavrek.profiles.delete(id), { success: "Deleted", refusal: "Failed" })`.
- * A task with a `name` still counts when the user leaves the page and comes back: else what it is slow to store would
- * replace what is stored meanwhile.
  */
-export function useAction<Key = string>(name?: string): Action<Key> {
+export function useAction<Key = string>(): Action<Key> {
   const toast = useToast();
-  const id = useId();
-  const place = name ?? id;
-  const last = useStore(running, (tasks) => tasks.findLast((task) => task.place === place));
+  const [running, setRunning] = useState<{ key?: Key } | null>(null);
+  // State alone would let a second call of the same tick through.
+  const runningCount = useRef(0);
 
   const run = useCallback(
     async <Reply>(task: () => Promise<Reply>, options: ActionOptions<Reply, Key> = {}) => {
       const { key, onSuccess, success, refusal, isUrgent, errorPrefix = "", onSettled } = options;
-      if (!isUrgent && running.getSnapshot().some((other) => other.place === place)) return false;
+      if (runningCount.current > 0 && !isUrgent) return false;
       const attempt = async (step: () => unknown) => {
         try {
           await step();
@@ -61,8 +55,8 @@ export function useAction<Key = string>(name?: string): Action<Key> {
         }
       };
 
-      const entry = { place, key };
-      running.set([...running.getSnapshot(), entry]);
+      runningCount.current += 1;
+      setRunning({ key });
       const succeeded = await attempt(async () => {
         const reply = requireAccepted(await task(), refusal !== undefined);
         await onSuccess?.(reply);
@@ -70,12 +64,13 @@ export function useAction<Key = string>(name?: string): Action<Key> {
         if (text) toast.success(text);
       });
       if (onSettled) await attempt(onSettled);
-      running.set(running.getSnapshot().filter((other) => other !== entry));
+      runningCount.current -= 1;
+      if (runningCount.current === 0) setRunning(null);
       return succeeded;
     },
-    [toast, place],
+    [toast],
   );
-  return { isBusy: last !== undefined, busyKey: (last?.key as Key | undefined) ?? null, run };
+  return { isBusy: running !== null, busyKey: running?.key ?? null, run };
 }
 
 /** Throws a refusal as it is: `friendlyError` reads its `message` or `error`. */

@@ -65,7 +65,7 @@ interface BotTokenProps extends Pick<ChatBotCardProps, "platform" | "title" | "o
 
 function BotToken({ platform, title, bot, onChanged }: BotTokenProps) {
   const toast = useToast();
-  const { isBusy, busyKey, run } = useAction<"save" | "remove">(`${platform} token`);
+  const { isBusy, busyKey, run } = useAction<"save" | "remove">();
 
   const save = (token: string, clear: () => void) =>
     run(() => tavrek.remote.setToken(platform, token), {

@@ -47,20 +47,6 @@ it("the key leaves the field as it leaves for the host, whatever the host makes 
   expect(keyField().value).toBe("");
 });
 
-it("can't be deleted while the save of an earlier visit is on its way", async () => {
-  const credentials = await openWallet(wallet);
-  let answer = (_: ResultEnvelope) => {};
-  credentials.save = vi.fn(() => new Promise<ResultEnvelope>((resolve) => (answer = resolve)));
-  fireEvent.change(keyField(), { target: { value: key } });
-  await press("Save & connect");
-  cleanup();
-  await openWallet(wallet);
-  const isLocked = () => screen.getByRole<HTMLButtonElement>("button", { name: "Delete" }).disabled;
-  expect(isLocked()).toBe(true);
-  await act(async () => answer(failResult("Busy")));
-  expect(isLocked()).toBe(false);
-});
-
 it("saves the deposit wallet that was typed, however late the engine names the last one", async () => {
   const [last, next] = [`0x${"5afe".repeat(10)}`, `0x${"beef".repeat(10)}`];
   const credentials = await openWallet(new Promise(() => {}));

@@ -13,7 +13,7 @@ const NETWORK = "mainnet";
 /** What can be done with the wallet, one thing at a time. `onChanged` reads the wallet's status again. */
 export function useWalletActions(onChanged: () => Promise<void>) {
   const toast = useToast();
-  const { isBusy, run } = useAction("wallet");
+  const { isBusy, run } = useAction();
   /** As the last test found it. */
   const [region, setRegion] = useState<RegionStatus | null>(null);
 

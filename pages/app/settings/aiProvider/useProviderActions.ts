@@ -13,7 +13,7 @@ export function useProviderActions({ id, label }: ProviderDescription, reloadSta
   const [check, setCheck] = useState<ProviderCheck | null>(null);
   const [isChecking, setIsChecking] = useState(false);
   const [receivedModels, setReceivedModels] = useState<string[]>([]);
-  const { isBusy, busyKey, run } = useAction<"save" | "remove" | "load">(`${id} key`);
+  const { isBusy, busyKey, run } = useAction<"save" | "remove" | "load">();
 
   const runCheck = useCallback(async () => {
     setIsChecking(true);
